@@ -110,6 +110,7 @@ export function showNotice(message: Notice): void {
   }
 }
 
+/** Shows the text of a notice: to everybody in the middle, or next to the seat of a player. */
 function showNoticeText(message: Notice): void {
   const { playersite, type } = message;
   const isWildWindForCoins = type === WILD_WIND_NOTICE && !globalData.isAmongFriends();
@@ -121,10 +122,11 @@ function showNoticeText(message: Notice): void {
     return;
   }
 
-  const view = notice.to === 'own' ? 0 : mjTools.site_2_index(playersite);
   // If the players play on after a win, the extra payment is due at once. Otherwise it is due at the end of the hand.
   const isPaidAtEnd = type === EXTRA_PAYMENT_NOTICE && !tableData(mjDataBase).playsOn;
-  showNoticeTip(view, notice, isPaidAtEnd ? '，打完结算' : '');
+  const addition = isPaidAtEnd ? '，打完结算' : '';
+  const view = notice.to === 'own' ? 0 : mjTools.site_2_index(playersite);
+  showNoticeTip(view, notice, addition);
 }
 
 /** Text of a warning, with the name of its rule. */

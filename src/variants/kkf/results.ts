@@ -12,10 +12,10 @@ type Worth = MessageOf<typeof kkf.PIAOFEN>;
  */
 const WILD_KIND_MARKS = [undefined, 'fenglai', 'baolai', 'jianglai'];
 /**
- * Values of `lianjin_fanjin`: a player has won with the highest possible value for the second time in a row, or right
- * after another player did.
+ * Values of `lianjin_fanjin`, which compares a win with the previous one. If both had the highest possible value, either
+ * the same player has won both of them, or another player has won the previous one.
  */
-const [SAME_PLAYER, OTHER_PLAYER] = [1, 2];
+const [NO_SERIES, SAME_PLAYER, OTHER_PLAYER] = [0, 1, 2];
 
 /**
  * Returns the marks shown after the patterns of a hand. They stand for a win with the highest possible value, for a
@@ -23,16 +23,23 @@ const [SAME_PLAYER, OTHER_PLAYER] = [1, 2];
  * winners.
  */
 export function marksOf(worth: Partial<Worth> | null, seat: Seat, key: TableKey = 'kkf'): string[] {
-  const hasWon = !!worth?.scoreArr?.[seat]?.strContent.split(':')[0];
+  // Only winners have patterns. They are the part of the text before the colon.
+  const [patterns] = (worth?.scoreArr?.[seat]?.strContent ?? '').split(':');
+  const hasWon = !!patterns;
   const showsAllMarks = hasWon || key === 'fkkkf';
   const marks: string[] = [];
 
-  // A win with the highest possible value. The second one in a row has a mark of its own.
   const hasMaximumValue = !!worth?.scoreArr1?.[seat]?.hu_name;
-  const maximumSeries = worth?.lianjin_fanjin?.[seat] ?? 0;
-  if (!maximumSeries && hasMaximumValue && showsAllMarks) marks.push('jin');
-  if (maximumSeries === SAME_PLAYER && hasWon) marks.push('lianjin');
-  if (maximumSeries === OTHER_PLAYER) marks.push('fanjin');
+  switch (worth?.lianjin_fanjin?.[seat] ?? NO_SERIES) {
+    case NO_SERIES:
+      if (hasMaximumValue && showsAllMarks) marks.push('jin');
+      break;
+    case SAME_PLAYER:
+      if (hasWon) marks.push('lianjin');
+      break;
+    case OTHER_PLAYER:
+      marks.push('fanjin');
+  }
 
   const { IsFengLai: wildKind = 0, baopai = 0, fakuan = 0 } = worth?.scoreArr2?.[seat] ?? {};
   const wildKindMark = WILD_KIND_MARKS[wildKind];
@@ -51,14 +58,13 @@ export function marksOf(worth: Partial<Worth> | null, seat: Seat, key: TableKey 
  */
 export function textOf({ currSuanfen302 }: kkfData, site: Seat): string {
   const { scoreArr, scoreArr1, scoreArr2 } = (currSuanfen302 ?? {}) as Partial<Worth>;
-  const [patterns = '', worth = ''] = (scoreArr?.[site]?.strContent ?? '').split(':');
+  const [patterns = '', multiplier = ''] = (scoreArr?.[site]?.strContent ?? '').split(':');
   const extraPayment = scoreArr2?.[site]?.hu_name;
 
-  const fans = scoreArr1?.[site]?.fanshu ?? 0;
   const hasWon = patterns !== '';
-  let fansText = '';
-  if (fans > 0) fansText = hasWon ? `（${fans}番出门）` : `（合计${fans}番）`;
+  const fans = scoreArr1?.[site]?.fanshu ?? 0;
+  const fansText = hasWon ? `（${fans}番出门）` : `（合计${fans}番）`;
 
-  const description = [patterns, extraPayment, fansText].filter(Boolean).join(' ');
-  return `${description}:${worth}`;
+  const description = [patterns, extraPayment, fans > 0 ? fansText : ''].filter(Boolean).join(' ');
+  return `${description}:${multiplier}`;
 }

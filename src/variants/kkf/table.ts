@@ -42,40 +42,40 @@ type WildMessage = Partial<MessageOf<typeof messages.OPT_FAN_LAIZI> & MessageOf<
 const [PLAIN_FLAG, WILD_LOOK_FLAG] = [0, 1];
 
 /**
- * Returns the wild tile with its kind, and the skin tiles (bonus tiles). `OPT_FAN_LAIZI`, which turns up the wild tile,
- * and `Reconect_SELF`, which restores the table, have different field names for them.
+ * Returns the wild tile with its kind, and the skin tiles (bonus tiles). Most values have one field name in
+ * `OPT_FAN_LAIZI`, which turns up the wild tile, and another in `Reconect_SELF`, which restores the table.
  */
 function readWild(message: WildMessage) {
   const wildTile = message.laiz ?? message.LaiziPi2 ?? 0;
   const wildKind = message.IsFengLai ?? readWildKind(message);
-
   const turnedTile = message.laizp ?? message.LaiziPi ?? 0;
   const fixedSkin = message.GudingGang ?? message.GuDIngGang ?? RED_DRAGON;
-  // If the red dragon, which is always a skin tile (a bonus tile), was turned up, another tile takes its place.
-  const turnedSkin = turnedTile === RED_DRAGON ? (message.GudingGang2 ?? WHITE_DRAGON) : turnedTile;
-  const markedSkins = (message.piziArr ?? []).filter(({ flag }) => flag !== PLAIN_FLAG);
-  const allSkins = [turnedSkin, fixedSkin, ...markedSkins.map(({ pizival }) => pizival)];
 
-  return {
-    paiVal: wildTile,
-    piziVal: [...new Set(allSkins)].filter((value) => value !== 0),
-    kind: WILD_KINDS[wildKind],
-  };
+  // The turned tile becomes a skin tile. The red dragon always is one, so another tile replaces it if it is turned up.
+  const replacement = message.GudingGang2 ?? WHITE_DRAGON;
+  const turnedSkin = turnedTile === RED_DRAGON ? replacement : turnedTile;
+
+  const markedSkins = (message.piziArr ?? []).filter(({ flag }) => flag !== PLAIN_FLAG);
+  const skins = new Set([turnedSkin, fixedSkin, ...markedSkins.map(({ pizival }) => pizival)]);
+  // 0 stands for a missing tile.
+  skins.delete(0);
+
+  return { paiVal: wildTile, piziVal: [...skins], kind: WILD_KINDS[wildKind] };
 }
 
 /**
- * Stores the skin tiles (bonus tiles). If there is a wild tile, the red dragon is one of them, even if the server
- * doesn't list it.
+ * Stores the skin tiles (bonus tiles) that have a mark. If there is a wild tile, the red dragon is one of them, even if
+ * the server doesn't list it.
  */
 function storeSkins(client: mjClientBase, message: WildMessage): void {
   const data = dataOf(client);
   const { paiVal: wildTile, piziVal: listedSkins } = readWild(message);
-  const allSkins = wildTile ? [...new Set([...listedSkins, RED_DRAGON])] : [];
+  const skins = wildTile ? [...new Set([...listedSkins, RED_DRAGON])] : [];
 
-  // The server can say for some of them how they are marked.
-  const flags = new Map(message.piziArr?.map(({ pizival, flag }) => [pizival, flag]));
-  data.skins = allSkins.filter((value) => flags.get(value) !== PLAIN_FLAG);
-  data.wildSkins = data.skins.filter((value) => flags.get(value) === WILD_LOOK_FLAG);
+  // Skin tiles without a flag have the usual mark.
+  const flagBySkin = new Map(message.piziArr?.map(({ pizival, flag }) => [pizival, flag]));
+  data.skins = skins.filter((skin) => flagBySkin.get(skin) !== PLAIN_FLAG);
+  data.wildSkins = data.skins.filter((skin) => flagBySkin.get(skin) === WILD_LOOK_FLAG);
 }
 
 const asideStep = (code: number): Step<mjClientBase> => ({
@@ -113,24 +113,26 @@ async function drawSlowly(client: mjClientBase, message: MessageOf<typeof messag
  * Shows the rest of the wall among the player's discards for a while, tile by tile, before the settlement covers them.
  */
 function showWallRest(client: mjClientBase): Promise<void> | undefined {
-  const { leavelPais, board } = dataOf(client);
+  const { leavelPais: wallRest, board } = dataOf(client);
   const ownSeat = board.seats[globalData.mySite];
-  if (!ownSeat || !leavelPais.length) return undefined;
+  if (!ownSeat || !wallRest.length) return undefined;
 
   const { discards } = ownSeat;
-  const wallTiles = leavelPais.map(({ paiVal }) => ({ value: paiVal, flag: COPIED_FLAG }));
+  const wallTiles = wallRest.map(({ paiVal }) => ({ value: paiVal, flag: COPIED_FLAG }));
   const showWallTiles = (count: number) => {
     ownSeat.discards = [...discards, ...wallTiles.slice(0, count)];
     client.align();
   };
 
+  // Adds the tiles one after another, and finally removes all of them.
+  const { gameDesk } = client;
   const secondsPerTile = APPEAR_TIME / wallTiles.length;
   for (const index of wallTiles.keys()) {
-    client.gameDesk.scheduleOnce(() => showWallTiles(index + 1), index * secondsPerTile);
+    gameDesk.scheduleOnce(() => showWallTiles(index + 1), index * secondsPerTile);
   }
-  client.gameDesk.scheduleOnce(() => showWallTiles(0), WALL_TIME);
+  gameDesk.scheduleOnce(() => showWallTiles(0), WALL_TIME);
 
-  return client.gameDesk.wait(WALL_TIME);
+  return gameDesk.wait(WALL_TIME);
 }
 
 function announceLastDraws(client: mjClientBase): void {

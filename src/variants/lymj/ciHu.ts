@@ -25,13 +25,15 @@ export const isKongWinTile = ({ paiflg }: { paiflg: number }): boolean =>
  */
 export function winWithKong(board: Board, message: MessageOf<typeof messages.KONG_WIN>): void {
   const { pSite, optId: meldCode, paiArr, PaiArr: meldTiles = [] } = message;
-  if (meldTiles.length) changes[meldCode]!(board, { ...message, paiArr: meldTiles });
+  const isMeldIncluded = meldTiles.length > 0;
+  if (isMeldIncluded) changes[meldCode]!(board, { ...message, paiArr: meldTiles });
 
   const seat = seatOf(board, pSite);
-  const sentTile = paiArr[0]!;
-  // After a chow or pung, the hand already contains the winning tile and is one tile too long, so the tile is taken
-  // from it. After a kong, the tile is new.
-  const winningTile = mayDiscard(seat) ? takeFromHand(seat, sentTile) : tileOf(sentTile);
+  const wildTile = paiArr[0]!;
+  // After a chow or pung, the hand is one tile too long, because it already contains the winning tile. After a kong,
+  // the player gets a new tile.
+  const isInHand = mayDiscard(seat);
+  const winningTile = isInHand ? takeFromHand(seat, wildTile) : tileOf(wildTile);
 
   seat.hand = handOf(seat);
   seat.drawn = [{ ...winningTile, facing: 'up' }];

@@ -1,6 +1,7 @@
 import type { CardBoard } from '../../cards/board/CardBoard.ts';
 import type { CardTableView, DeskPart } from '../../cards/view/CardTableView.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
+import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { roomOf } from '../../table/client/roomOf.ts';
 import { image, text } from '../../ui/kit/elements/basic.ts';
@@ -36,25 +37,25 @@ export class Stake implements DeskPart {
     const panel = jbnum.node.parent!;
     const areTilesDealt = seats.some(({ count }) => count > 0);
     const isCapped = cap > 0 && multiple === cap;
-
     panel.active = areTilesDealt;
     fengding.active = isCapped;
 
+    // Tournaments, which have no room, are played for points instead of coins.
     const room = roomOf();
-    // Tournaments are played for points instead of coins.
     coin.active = !!room;
-
     const sum = Math.max(1, multiple) * (room?.stake ?? 1);
-    jbnum.text = `× ${sum > MAX_PLAIN_SUM ? dovTools.format(sum) : sum}`;
+    const isLong = sum > MAX_PLAIN_SUM;
+    jbnum.text = `× ${isLong ? dovTools.format(sum) : sum}`;
 
-    // The panel briefly grows when the multiplier is raised, but not when it is shown for the first time.
-    const isRaised = this.multiple !== 0 && multiple > this.multiple;
-    if (isRaised) {
-      stopTweens(panel);
-      panel.setScale(1.4);
-      tween(panel).to(0.4, { scale: 1 }, { ease: 'backOut' }).start();
-    }
-
+    const isFirstMultiple = this.multiple === 0;
+    const isRaised = multiple > this.multiple;
     this.multiple = multiple;
+    if (isRaised && !isFirstMultiple) growBriefly(panel);
   }
+}
+
+function growBriefly(panel: Node): void {
+  stopTweens(panel);
+  panel.setScale(1.4);
+  tween(panel).to(0.4, { scale: 1 }, { ease: 'backOut' }).start();
 }

@@ -17,6 +17,7 @@ import { DeskDress } from '../../table/desk/DeskDress.ts';
 import { addCameras, addCompass } from '../../table/desk/fillDesk.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { View } from '../../table/protocol/seats.ts';
+import type { TilePose } from '../../table/tiles/places.ts';
 import { type Motion, TilePictures } from '../../table/tiles/TilePictures.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { image } from '../../ui/kit/elements/basic.ts';
@@ -63,28 +64,35 @@ export class TileTable extends CardTableView {
   /** Number of tiles dealt to each hand so far; infinite once dealing has ended. */
   private dealt = Number.POSITIVE_INFINITY;
   private stopDealing: Stop = () => {};
-  private raisedIds: ReadonlySet<CardId> = new Set();
+  /** Tiles that are raised for a moment so that the player notices them. */
+  private noticedIds: ReadonlySet<CardId> = new Set();
 
   override open(client: CardClient): void {
     super.open(client);
 
     const { hand } = this;
     const choosePattern = hand.choose!;
-    hand.choose = (dragged) => {
-      // Dragging over a tile raises it, or lowers it if it was raised.
-      const stillRaised = [...hand.raised].filter((id) => !dragged.includes(id));
-      const newlyRaised = dragged.filter((id) => !hand.raised.has(id));
-      const selected = [...stillRaised, ...newlyRaised];
+    hand.choose = (dragged) => this.selectDragged(dragged, choosePattern);
+  }
 
-      // When choosing tiles to give away, a fourth one replaces the oldest.
-      const isGivingAway = client.board.turn?.kind === 'give';
-      if (isGivingAway) return new Set(selected.slice(-GIVEN_COUNT));
+  /** Returns the tiles that are raised after the player has dragged the finger over some of them. */
+  private selectDragged(
+    dragged: CardId[],
+    choosePattern: (dragged: CardId[]) => ReadonlySet<CardId>,
+  ): ReadonlySet<CardId> {
+    const { raised } = this.hand;
+    const isGivingAway = this.client.board.turn?.kind === 'give';
 
-      // A drag can only select a whole pattern, such as a straight, if no tile is raised yet. Otherwise it raises and
-      // lowers single tiles.
-      const wasAnyRaised = hand.raised.size > 0;
-      return wasAnyRaised ? new Set(selected) : choosePattern(dragged);
-    };
+    // If no tile is raised yet, a drag can select a whole pattern, such as a straight.
+    if (!isGivingAway && raised.size === 0) return choosePattern(dragged);
+
+    // Otherwise it raises each tile, or lowers it if it was raised.
+    const stillRaised = [...raised].filter((id) => !dragged.includes(id));
+    const newlyRaised = dragged.filter((id) => !raised.has(id));
+    const selected = [...stillRaised, ...newlyRaised];
+
+    // When choosing the three tiles to give away, a fourth one replaces the oldest.
+    return new Set(isGivingAway ? selected.slice(-GIVEN_COUNT) : selected);
   }
 
   /**
@@ -112,11 +120,14 @@ export class TileTable extends CardTableView {
 
   protected override makeHand(): HandView {
     const camera = this.desk.child('Hand Camera')!.component(Camera)!;
-    const idOf = (tile: Tile): CardId | undefined => {
-      const cards = this.board.seats[this.board.own]?.cards ?? [];
-      return cards.find((id) => this.shown.get(ownTileKey(id)) === tile);
-    };
+    const idOf = (tile: Tile) => this.idOfOwnTile(tile);
     return new TileHand({ camera, pictures: this.pictures, idOf, lay: () => this.layTiles() });
+  }
+
+  /** Returns the id of a displayed tile. Undefined if it isn't in the player's hand. */
+  private idOfOwnTile(tile: Tile): CardId | undefined {
+    const ownIds = this.board.seats[this.board.own]?.cards ?? [];
+    return ownIds.find((id) => this.shown.get(ownTileKey(id)) === tile);
   }
 
   override onDestroy(): void {
@@ -167,6 +178,10 @@ export class TileTable extends CardTableView {
     else this.compass.stopTimer();
   }
 
+  /**
+   * Returns how many seconds a player has left. The end of the user's own turn is known. For other players, the time is
+   * computed from when their turn began.
+   */
   private secondsLeft(turn: Turn): number {
     const now = globalData.getServerTime();
     const isOwnTurn = turn.seat === this.board.own;
@@ -178,22 +193,22 @@ export class TileTable extends CardTableView {
 
   /** Moves the pictures of all tiles to their places. */
   private layTiles(): void {
-    const laidTiles = new Map<Tile, LaidTile>();
+    const places = new Map<Tile, TilePose>();
+    const dropHeights = new Map<Tile, number>();
     for (const site of this.board.seats.keys()) {
-      for (const laidTile of this.tilesOf(site)) {
-        const tile = this.updateTile(laidTile.key, laidTile.face);
-        laidTiles.set(tile, laidTile);
+      for (const { key, face, place, from: dropHeight } of this.tilesOf(site)) {
+        const tile = this.updateTile(key, face);
+        places.set(tile, place);
+        dropHeights.set(tile, dropHeight);
       }
     }
 
-    const places = new Map([...laidTiles].map(([tile, { place }]) => [tile, place]));
-    const look = (tile: Tile) => ({ tint: '#ffffff', mark: isFlower(tile.value) ? ('lai' as const) : null });
-
     const areTilesExchanged = this.board.arriving.length > 0;
     const seconds = areTilesExchanged ? CROSSING_TIME : MOVE_TIME;
-    const motion = (tile: Tile): Motion => ({ seconds, dropHeight: laidTiles.get(tile)!.from, ease: 'cubicOut' });
 
-    this.pictures.align(places, look, motion);
+    const lookOf = ({ value }: Tile) => ({ tint: '#ffffff', mark: isFlower(value) ? ('lai' as const) : null });
+    const motionOf = (tile: Tile): Motion => ({ seconds, dropHeight: dropHeights.get(tile)!, ease: 'cubicOut' });
+    this.pictures.align(places, lookOf, motionOf);
   }
 
   /**
@@ -223,8 +238,8 @@ export class TileTable extends CardTableView {
     const sortedIds = sortForHand(this.client.game, board, board.seats[board.own]!.cards);
     // Tiles that are being exchanged lie on the table.
     const ids = sortedIds.filter((id) => !board.given.includes(id) && !board.arriving.includes(id));
-    const raisedIds = ids.filter((id) => hand.isRaised(id) || this.raisedIds.has(id));
 
+    const raisedIds = ids.filter((id) => hand.isRaised(id) || this.noticedIds.has(id));
     return ownPlaces(ids, new Set(raisedIds), hand.faces);
   }
 
@@ -274,7 +289,7 @@ export class TileTable extends CardTableView {
    */
   raiseBriefly(ids: readonly CardId[]): void {
     const setRaised = (tileIds: readonly CardId[]) => {
-      this.raisedIds = new Set(tileIds);
+      this.noticedIds = new Set(tileIds);
       this.layTiles();
     };
     setRaised(ids);

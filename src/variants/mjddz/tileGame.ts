@@ -133,17 +133,17 @@ const LEAD_PATTERNS = [
 /** Chooses what a bot leads. Prefers plays that have many tiles, are low, and don't break up pairs or triples. */
 export function chooseLead(allTiles: readonly pokerCardRecord[]): pokerPlay {
   const naturalTiles = allTiles.filter(({ lai }) => !lai);
-  const plays = LEAD_PATTERNS.flatMap(({ code, tileCount }) =>
-    tileAnalyser.beginCue(code, tileCount, 0, naturalTiles).filter(({ res }) => res === code),
-  );
+  const plays = LEAD_PATTERNS.flatMap(({ code, tileCount }) => {
+    const foundPlays = tileAnalyser.beginCue(code, tileCount, 0, naturalTiles);
+    return foundPlays.filter(({ res }) => res === code);
+  });
 
   // Only wild tiles are left, so the last one is played.
   if (!plays.length) return tileAnalyser.checkPokerHands(allTiles.slice(-1))[0]!;
 
-  const scores = new Map(plays.map((play) => [play, scoreLead(play, naturalTiles)]));
-  const [bestPlay] = plays.sort((a, b) => scores.get(b)! - scores.get(a)!);
-
-  return bestPlay!;
+  const ratedPlays = plays.map((play) => ({ play, score: scoreLead(play, naturalTiles) }));
+  const [best] = ratedPlays.sort((a, b) => b.score - a.score);
+  return best!.play;
 }
 
 /** Rates a lead for a bot; higher is better. */
@@ -162,28 +162,29 @@ const FIRST_HONOUR = 30;
 
 /** Returns the three tiles that a hand needs least: preferably low single tiles that aren't part of a straight. */
 export function leastNeeded<Tile extends Pick<pokerCardRecord, 'realval' | 'lai'>>(hand: readonly Tile[]): Tile[] {
-  const countOf = (value: number) => hand.filter(({ realval }) => realval === value).length;
+  const values = hand.map(({ realval }) => realval);
 
-  /** Length of the run of consecutive values that contains this one. */
-  const runLength = (value: number) => {
-    if (value >= FIRST_HONOUR) return 0;
-    let first = value;
-    let last = value;
-    while (countOf(first - 1)) first--;
-    while (countOf(last + 1)) last++;
-    return last - first + 1;
-  };
-
-  /** Rates how much the hand needs a tile. What counts most comes first: wild tiles, then equal tiles and straights. */
-  const needFor = ({ realval, lai }: Tile) => {
-    const length = runLength(realval);
+  // What counts most comes first: wild tiles, then equal tiles and straights.
+  const ratedTiles = hand.map((tile) => {
+    const equalTiles = values.filter((value) => value === tile.realval);
+    const length = runLength(tile.realval, values);
     const isPartOfStraight = length >= 5;
     const needForRun = isPartOfStraight ? 16 : 2 * length;
-    return 100 * lai + 8 * countOf(realval) + needForRun + realval / 5;
-  };
+    return { tile, need: 100 * tile.lai + 8 * equalTiles.length + needForRun + tile.realval / 5 };
+  });
 
-  const needs = new Map(hand.map((tile) => [tile, needFor(tile)]));
-  const leastNeededFirst = [...hand].sort((a, b) => needs.get(a)! - needs.get(b)!);
+  const leastNeededFirst = ratedTiles.sort((a, b) => a.need - b.need);
+  return leastNeededFirst.slice(0, 3).map(({ tile }) => tile);
+}
 
-  return leastNeededFirst.slice(0, 3);
+/** Returns the length of the run of consecutive values in the hand that contains this one. */
+function runLength(value: number, values: readonly number[]): number {
+  if (value >= FIRST_HONOUR) return 0;
+
+  let first = value;
+  while (values.includes(first - 1)) first--;
+  let last = value;
+  while (values.includes(last + 1)) last++;
+
+  return last - first + 1;
 }

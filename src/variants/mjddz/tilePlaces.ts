@@ -69,10 +69,14 @@ function placeTile(
   view: View,
   { key, face, at, scale, isHand, rotation = STANDING, dropHeight = SOFT_DROP }: TileOptions,
 ): LaidTile {
-  const places = new Map<0, TilePose>();
   const [x, y, z] = at;
-  createTilePlacer(view, places)(0, { x, y, z, turn: rotation, scale, ...(isHand && { isHand }) });
-  return { key, face, place: places.get(0)!, from: dropHeight };
+  const positionOnOwnSide = { x, y, z, turn: rotation, scale, ...(isHand && { isHand }) };
+
+  // Turns the position to the other side, and stores the result in `places`.
+  const places = new Map<'tile', TilePose>();
+  createTilePlacer(view, places)('tile', positionOnOwnSide);
+
+  return { key, face, place: places.get('tile')!, from: dropHeight };
 }
 
 /**
