@@ -85,6 +85,7 @@ window(
 )(
   class extends uigamescore {
     override setpiaofen(scores: Parameters<uigamescore['setpiaofen']>[0], seconds?: number): void {
+      // Scores that are shown for this time belong to a kong, after which the hand continues.
       const isAmidHand = seconds === KONG_DURATION;
       if (!isAmidHand) {
         super.setpiaofen(scores, seconds);
@@ -93,7 +94,7 @@ window(
 
       const changedScores = scores.filter(({ change }) => change);
       const sumsOnly = changedScores.map((score) => ({ ...score, parts: [] }));
-      super.setpiaofen(sumsOnly, seconds, true);
+      super.setpiaofen(sumsOnly, seconds, isAmidHand);
     }
   },
 );
@@ -110,6 +111,7 @@ function resultText(data: mjDataBase, site: Seat): string | undefined {
   if (!score) return undefined;
 
   const [patterns = '', multiple = ''] = score.strContent.split(':');
+  // The other parts of the score are sent as a list of numbers, always in this order.
   const [raise = -1, kongCount = 0, honours, isAlone, level] = score.fenArr.map(({ count }) => count);
   const isBanker = site === data.currZhuangSite;
   const raiseTexts = isBanker ? BANKER_TEXTS : RAISE_TEXTS;

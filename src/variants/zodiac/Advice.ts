@@ -72,14 +72,18 @@ export class Advice extends closesAfterHand(formOf(adviceLayout)) {
     const file: RuleFile | null = url ? await hub.remoteAssetsHelper.load_res(url, '.json') : null;
     if (!isCurrent()) return;
 
-    const { advice } = tableData(zodiacData);
-    const examples = (advice?.kinds ?? []).map((kind) => exampleFor(file?.demo, kind));
-    const examplesWithTiles = examples.filter((entry) => entry !== undefined && !isText(entry)) as RuleEntry[];
-    if (!examplesWithTiles.length) this.hide();
+    // The rules may describe a kind of hand only in words, without an example.
+    const kinds = tableData(zodiacData).advice?.kinds ?? [];
+    const examples: RuleEntry[] = [];
+    for (const kind of kinds) {
+      const entry = exampleFor(file?.demo, kind);
+      if (entry && !isText(entry)) examples.push(entry);
+    }
+    if (!examples.length) this.hide();
 
-    this.hands.setAdapterV2(examplesWithTiles, (row, index, example) => {
+    this.hands.setAdapterV2(examples, (row, index, example) => {
       // The list begins with the kind of hand that the server recommends most.
-      const isHighlighted = index === 0 && examplesWithTiles.length > 1;
+      const isHighlighted = index === 0 && examples.length > 1;
       row.component(Sprite)!.picture = listRow(isHighlighted ? 'chosen' : 'plain');
       this.show_hand(row, example);
     });

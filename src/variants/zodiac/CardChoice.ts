@@ -143,14 +143,16 @@ export class CardChoice extends closesAfterHand(formOf(cardLayout)) {
 
   /** Lets the player choose a card, or shows that another player is choosing if `onPick` is null. */
   protected startChoice(onPick: ((index: number) => void) | null, name = ''): void {
-    const [ownTip, othersTip] = this.tips;
+    const isOwnChoice = onPick !== null;
     this.onPick = onPick;
-    this.isOwnChoice = onPick !== null;
-    this.tip.text = onPick ? ownTip : `${name} ${othersTip}`.trim();
+    this.isOwnChoice = isOwnChoice;
+    const [ownTip, othersTip] = this.tips;
+    this.tip.text = isOwnChoice ? ownTip : `${name} ${othersTip}`.trim();
 
+    // A random card is chosen for a player who doesn't choose in time.
     const cardCount = this.cards.children.length;
     const chooseRandom = () => this.choose(Math.floor(Math.random() * cardCount));
-    this.countdown.start(CHOICE_TIME, onPick && chooseRandom);
+    this.countdown.start(CHOICE_TIME, isOwnChoice ? chooseRandom : null);
 
     // Closes the window if no result arrives.
     const isCurrent = this.trackOpening('cards');
@@ -250,11 +252,16 @@ export class TileChoice extends CardChoice {
     await this.wait(2 * MIX_TIME);
     if (!isCurrent()) return;
 
-    const pickTileAt = (index: number) => {
+    const isOtherPlayerChoosing = onPick === null;
+    if (isOtherPlayerChoosing) {
+      this.startChoice(null, name);
+      return;
+    }
+
+    this.startChoice((index) => {
       this.tappedIndex = index;
-      onPick!(this.hiddenValues[index]!);
-    };
-    this.startChoice(onPick && pickTileAt, name);
+      onPick(this.hiddenValues[index]!);
+    });
   }
 
   /**

@@ -52,12 +52,12 @@ export class Payments extends uigamehzxlHuType {
     }
 
     const payments = scores.players2?.length ? scores.players2 : [scores.players];
-    const linesByPlayer = new Map<number, Line[]>();
+    const linesByPlayer = new Map<number, readonly Line[]>();
     for (const payment of payments) {
       for (const player of payment) {
-        const lines = linesByPlayer.get(player.user_id) ?? [];
-        linesByPlayer.set(player.user_id, lines);
-        this.showPayment(player, payment, lines);
+        const earlierLines = linesByPlayer.get(player.user_id) ?? [];
+        const newLines = this.showPayment(player, payment, earlierLines.length);
+        linesByPlayer.set(player.user_id, [...earlierLines, ...newLines]);
       }
     }
 
@@ -67,13 +67,16 @@ export class Payments extends uigamehzxlHuType {
     }
   }
 
-  /** Shows what a player gains or loses in a payment, in addition to the `lines` that they already have. */
-  private showPayment(player: PlayerPayment, payment: readonly PlayerPayment[], lines: Line[]): void {
+  /** Shows what a player gains or loses in a payment, after the lines that they already have. Returns the new lines. */
+  private showPayment(player: PlayerPayment, payment: readonly PlayerPayment[], earlierLineCount: number): Line[] {
     const isGuarded = player.real_score < 0 && useBell(player);
+    const lines: Line[] = [];
     for (const part of splitPayment(player, payment)) {
-      const sumNode = this.showPart(part, lines.length);
+      const sumNode = this.showPart(part, earlierLineCount + lines.length);
       if (sumNode) lines.push({ part, sumNode, isGuarded });
     }
+
+    return lines;
   }
 
   /** Shows one amount of a payment in its own line. */
@@ -98,12 +101,15 @@ export class Payments extends uigamehzxlHuType {
   private turnIntoGains(lines: readonly Line[]): void {
     for (const [index, line] of lines.entries()) {
       if (!line.isGuarded) continue;
+
       line.sumNode.active = false;
       const gain = { ...line.part, real_score: -line.part.real_score, is_double: 0 };
-      line.sumNode = this.showSum(gain, index) ?? line.sumNode;
+      const gainNode = this.showSum(gain, index);
+      if (gainNode) line.sumNode = gainNode;
     }
 
-    // At the bottom of the screen, the lines go up. Those of the other players go down.
+    // For the player at the bottom of the screen, each further line is above the previous one. For the other players, it
+    // is below.
     const site = mjTools.getUidToSiteInGame(lines[0]!.part.user_id);
     const isAtBottom = mjTools.site_2_index(site) === 0;
     const lowestLine = isAtBottom ? lines[0]! : lines.at(-1)!;

@@ -32,9 +32,10 @@ function handleAdvice(client: mjClientBase, advice: AdvisedHands): void {
   // Advice about the last discard may arrive after the hand has ended.
   if (!isPlayingHere() || data.isOver) return;
 
+  // After a reconnect, the server sends the same advice again.
   const isAlreadySeen = data.isBack;
-  data.advice = advice;
   data.isBack = false;
+  data.advice = advice;
   hub.uiManager.get_loaded_ui('uigame12xzBtns')?.refresh();
 
   const isNew = !isAlreadySeen && advice.kinds.length > 0;

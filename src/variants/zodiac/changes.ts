@@ -52,13 +52,15 @@ function giveToWinners(board: Board, tile: Tile, winnerSites: readonly number[])
 function flipTiles(board: Board, message: Parameters<typeof readFlip>[0]): void {
   const { pJsskSite: flipperSite, paiJsskArr: flippedTiles } = readFlip(message);
   const flipper = seatOf(board, flipperSite);
-  const drawnTiles = flipper.drawn.splice(0);
+  let drawnTiles = flipper.drawn;
+  flipper.drawn = [];
   const unclaimedTiles: Tile[] = [];
 
   for (const sentTile of flippedTiles) {
     // Other players' drawn tiles have no value until they are turned over.
-    const index = drawnTiles.findIndex(({ value }) => value === sentTile.paiVal || value === 0);
-    const tile = index >= 0 ? drawnTiles.splice(index, 1)[0]! : takeFromHand(flipper, sentTile);
+    const drawnTile = drawnTiles.find(({ value }) => value === sentTile.paiVal || value === 0);
+    const tile = drawnTile ?? takeFromHand(flipper, sentTile);
+    drawnTiles = drawnTiles.filter((other) => other !== tile);
     Object.assign(tile, tileOf(sentTile));
     delete tile.facing;
 

@@ -29,15 +29,17 @@ export const recordFlip = ({ pJsskSite: pSite, paiJsskArr }: Flip): RecordedFlip
 
 /** Reads turned-over tiles, either from the server's message or from a recorded hand. */
 export function readFlip(message: Flip | RecordedFlip): Flip {
-  if ('paiJsskArr' in message) {
-    const { pJsskSite, paiJsskArr: entries } = message;
-    // Players turn over at most three tiles. If there are more entries, the first one isn't a tile.
-    const isFirstTile = entries.length <= MAX_DRAWN_TILES;
-    return { pJsskSite, paiJsskArr: isFirstTile ? [...entries] : entries.slice(1) };
-  }
+  const isRecorded = !('paiJsskArr' in message);
+  if (isRecorded) return readRecordedFlip(message);
 
-  const { pSite: pJsskSite, paiArr } = message;
-  // Starts with the player who turned over the tiles, so that the winner nearest to them in turn comes first.
+  // Players turn over at most three tiles. If there are more entries, the first one isn't a tile.
+  const { pJsskSite, paiJsskArr: entries } = message;
+  const isFirstTile = entries.length <= MAX_DRAWN_TILES;
+  return { pJsskSite, paiJsskArr: isFirstTile ? [...entries] : entries.slice(1) };
+}
+
+/** Lists the winners of each tile in turn, starting with the player who turned over the tiles. */
+function readRecordedFlip({ pSite: pJsskSite, paiArr }: RecordedFlip): Flip {
   const turnOrder = [0, 1, 2, 3].map((turn) => (pJsskSite + turn) % 4);
   const paiJsskArr = paiArr.map(({ paiIndex: winnerBits, ...tile }) => {
     const winners = turnOrder.filter((site) => (winnerBits & bitOf(site)) !== 0);

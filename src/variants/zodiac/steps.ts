@@ -65,14 +65,15 @@ async function showFlip(client: mjClientBase, message: FlipMessage): Promise<voi
   const { gameDesk, board } = client;
   const winnerSite = winnerOf(message);
   const isClaimable = !!board.latest?.tiles.length;
-  const operation = { paiNum: 0, paiArr: [], flgReconn: 0 };
+  // The board already contains the tiles in their new places, so the animations get none.
+  const withoutTiles = { paiNum: 0, paiArr: [], flgReconn: 0 };
 
   if (winnerSite !== undefined) {
     hub.AudioHelper.Self?.playClip(AudioName.eff_lightning_hu);
-    await gameDesk.play_HuAni({ ...operation, pSite: winnerSite });
+    await gameDesk.play_HuAni({ ...withoutTiles, pSite: winnerSite });
   } else if (isClaimable) {
     const flipperSite = readFlip(message).pJsskSite;
-    await gameDesk.ask_oper_chupai({ ...operation, pSite: flipperSite });
+    await gameDesk.ask_oper_chupai({ ...withoutTiles, pSite: flipperSite });
   }
 
   coverWinners(board);

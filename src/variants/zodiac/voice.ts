@@ -11,9 +11,10 @@ const WIN_CLIP = 500;
 /** Returns a voice that announces the pattern of a win, or just the win if the pattern has no name. */
 export function voiceFor(kinds: WinKinds): typeof xuezddMjSoundBase {
   const namedKinds: WinKinds = { 0: { name: '封顶' }, ...kinds };
+  const clipOfPattern = (id: number) => FIRST_PATTERN_CLIP + id;
 
   const clipTexts: Record<number, string | undefined> = { [TREASURE_WORD]: '宝牌' };
-  for (const [id, kind] of Object.entries(namedKinds)) clipTexts[FIRST_PATTERN_CLIP + Number(id)] = kind?.name;
+  for (const [id, kind] of Object.entries(namedKinds)) clipTexts[clipOfPattern(Number(id))] = kind?.name;
 
   return class extends xuezddMjSoundBase {
     override readonly words = clipTexts;
@@ -25,8 +26,8 @@ export function voiceFor(kinds: WinKinds): typeof xuezddMjSoundBase {
 
     override playHutypeSound(site: Seat, text: string): void {
       const [id] = winKindIds([text], namedKinds);
-      const clipNumber = id === undefined ? WIN_CLIP : FIRST_PATTERN_CLIP + id;
-      void this.speak(site, clipNumber);
+      const isNamed = id !== undefined;
+      void this.speak(site, isNamed ? clipOfPattern(id) : WIN_CLIP);
     }
   };
 }

@@ -154,6 +154,7 @@ export class zodiacData extends withPerHandFields(
     return operCode !== CODE.FLIP_FIRST && paiArr.some(({ paiVal }) => awaitedValues.includes(paiVal));
   }
 
+  /** Describes an offered win above its button: whether it is the first one of the hand, and what it is worth. */
   override buttonNoteOf({ operCode, paiArr }: Option): string | undefined {
     // If the player wins in anger, the note is left out, because a card that they turn over afterwards decides the
     // multiple.
@@ -170,7 +171,8 @@ export class zodiacData extends withPerHandFields(
     // In the last phase of a hand, players who have already won don't decide whether to win again. Most tables
     // therefore don't show what another win is worth.
     const isLaterWin = this.isLastPhase && this.hasWon(globalData.mySite);
-    if (!isLaterWin || this.shownNotes.later) notes.push(...this.valueNotes());
+    const isWorthShown = isLaterWin ? this.shownNotes.later : true;
+    if (isWorthShown) notes.push(...this.valueNotes());
 
     return notes.join(' ');
   }
