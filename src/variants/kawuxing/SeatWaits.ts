@@ -91,6 +91,7 @@ function rowLayoutOf(tileCount: number, view: View): { cells: Cells; width: numb
 /** Returns the center of the plate behind a row, relative to the center of the player's panel. */
 function plateCentre(view: View, width: number, height: number): readonly [x: number, y: number] {
   const { outerX: usualOuterX, bottomY } = ROW_EDGES[view]!;
+  // Above the panel of the player on the right, there may already be a red envelope or a connection indicator.
   const isSpaceTaken = view === 1 && (!globalData.isAmongFriends() || isOnPhone());
   const outerX = isSpaceTaken ? SHIFTED_OUTER_X : usualOuterX;
 

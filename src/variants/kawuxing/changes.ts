@@ -34,17 +34,23 @@ export function revealHand(board: Board, { pSite, liangDaopaiArr }: RevealedHand
   const seat = board.seats[pSite]!;
   const sentTiles = liangDaopaiArr.filter(({ paiflg }) => placementOf(paiflg) !== DRAWN_FLAG);
 
-  const unmatchedTiles = [...seat.hand];
-  const takeTile = (isMatch: (tile: Tile) => boolean) => {
-    const index = unmatchedTiles.findIndex(isMatch);
-    return index < 0 ? undefined : unmatchedTiles.splice(index, 1)[0];
-  };
+  // First turns the tiles whose values are both on the board and in the message.
+  let remainingTiles = [...seat.hand];
+  const unmatchedTiles: typeof sentTiles = [];
+  for (const sent of sentTiles) {
+    const tile = remainingTiles.find(({ value }) => value === sent.paiVal);
+    if (!tile) {
+      unmatchedTiles.push(sent);
+      continue;
+    }
 
-  // First matches the sent tiles whose values are in the hand. The other sent tiles are then matched with the remaining
-  // tiles, whose values are still hidden.
-  const matches = sentTiles.map((sent) => ({ sent, knownTile: takeTile(({ value }) => value === sent.paiVal) }));
-  for (const { sent, knownTile } of matches) {
-    const tile = knownTile ?? takeTile(() => true);
+    turnTile(tile, sent);
+    remainingTiles = remainingTiles.filter((other) => other !== tile);
+  }
+
+  // For the others, the value is hidden on one of the two sides, so they are matched in their order.
+  for (const [index, sent] of unmatchedTiles.entries()) {
+    const tile = remainingTiles[index];
     if (!tile) throw new Error(`no tile ${sent.paiVal} in the revealed hand`);
     turnTile(tile, sent);
   }

@@ -92,10 +92,10 @@ function chestOf({ operateinfo = '', base = 0, players }: HandScores) {
 
   // `operateinfo` begins with a factor for the stake and the number of doublings, for example '1,6'.
   const [winInfo = ''] = operateinfo.split('|');
-  const [stakeFactor = 1, doublings = 0] = winInfo.split(',').map(Number);
+  const [factor = 1, doublings = 0] = winInfo.split(',').map(Number);
   if (doublings < MIN_DOUBLINGS) return null;
 
-  return { stake: base * stakeFactor, doublings, won: wonAmount };
+  return { stake: base * factor, doublings, won: wonAmount };
 }
 
 /** Shows the payments, after a great win first with a chest that opens. */
@@ -104,6 +104,7 @@ async function payOut(client: Client, scores: HandScores): Promise<void> {
   if (chest) {
     const form = await hub.uiManager.getUiFrmPromise('uigameshiykwxbaofen');
     form?.show();
+    // The server sends the stake multiplied by `stakeFactor`.
     await form?.open({ ...chest, stake: chest.stake / client.data.stakeFactor });
   }
 

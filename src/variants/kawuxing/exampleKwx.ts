@@ -1,7 +1,7 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
-import { type Board, emptyBoard, type Tile } from '../../table/board/Board.ts';
+import { type Board, emptyBoard, type SeatTiles, type Tile } from '../../table/board/Board.ts';
 import { tiles } from '../../table/board/notation.ts';
 import { showBoard } from '../../table/exampleTable.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
@@ -16,25 +16,23 @@ const kong = (text: string) => ({ code: Opt_Enum_MJ.OPT_MGANG, tiles: tiles(text
 /** Returns a board with two revealed hands. In one of them, a triplet stays face down. */
 export function exampleBoard(): Board {
   const board = emptyBoard(3);
-  const [ownSeat, right, left] = board.seats as [Board['seats'][0], Board['seats'][0], Board['seats'][0]];
-
-  Object.assign(ownSeat, {
-    hand: tiles('333467条 77条'),
-    drawn: tiles('2筒'),
-    discards: tiles('8筒 9条 1筒'),
-    melds: [kong('888888条')],
-    rows: { flowers: tiles('中发') },
-  });
-
-  Object.assign(right, {
-    hand: [...faceUp('68条 123筒 33567筒'), ...faceDown(3)],
-    declared: 0,
-    discards: tiles('2条 白 5筒'),
-  });
-
-  Object.assign(left, { hand: faceUp('2345678条'), declared: 0, melds: [kong('999999筒'), kong('1111筒')] });
-  left.discards = tiles('4筒 9条 发');
+  const [ownSeat, right, left] = board.seats as [SeatTiles, SeatTiles, SeatTiles];
   board.wall = 48;
+
+  ownSeat.hand = tiles('333467条 77条');
+  ownSeat.drawn = tiles('2筒');
+  ownSeat.discards = tiles('8筒 9条 1筒');
+  ownSeat.melds = [kong('888888条')];
+  ownSeat.rows = { flowers: tiles('中发') };
+
+  right.hand = [...faceUp('68条 123筒 33567筒'), ...faceDown(3)];
+  right.declared = 0;
+  right.discards = tiles('2条 白 5筒');
+
+  left.hand = faceUp('2345678条');
+  left.declared = 0;
+  left.discards = tiles('4筒 9条 发');
+  left.melds = [kong('999999筒'), kong('1111筒')];
 
   return board;
 }
@@ -48,32 +46,37 @@ export async function showKwx<Data extends kwxData>(
   prepare: (data: Data) => void = () => {},
   board = exampleBoard(),
 ): Promise<void> {
+  enterExampleRoom(game, table);
+
+  const fillData = (data: Data) => {
+    data.waits = [exampleWaits('25筒'), exampleWaits('7条'), exampleWaits('147条 23568筒')];
+    data.raises = [1, 0, 2];
+    data.userHuNum = [4, 2, 5];
+    prepare(data);
+  };
+  await showBoard(board, fillData, table.makeData() as Data);
+  globalData.gameClient = table.makeClient();
+
+  for (const name of ['UiGameMain', 'UiGameUser'] as const) (await hub.uiManager.getUiFrmPromise(name))?.show();
+  hub.uiManager.get_loaded_ui('UiGameUser')!.showMarks();
+  hub.uiManager.getUiFrm('uigamecjwfkwxhupai', (form) => form.show());
+  hub.uiManager.getUiFrm('uigameshiykwxbupai' as 'uigamecjwfkwxhupai', (tick) => tick.show());
+}
+
+/** Seats three players in a coin room of this game. */
+function enterExampleRoom(game: number, table: Table): void {
   const deskPlayers = ['清风明月', '老茶客', '月牙儿'].map((nick, site) => ({
     uid: 600_000 + site,
     site,
     score: 12_000,
     nick,
   }));
-
   Object.assign(globalData, { deskPlayers, myUid: 600_000, goldSiteID: 1, gameID: game });
   D.roomRule = { 1: { rulename: '卡五星', roomname: '新手场', ruletype: 0, golddeposit: 50 } } as never;
 
   const config = globalData.getMjconfig(game)!;
   config.table = table;
   config.Overload();
-
-  const fields = {
-    waits: [exampleWaits('25筒'), exampleWaits('7条'), exampleWaits('147条 23568筒')],
-    raises: [1, 0, 2],
-    userHuNum: [4, 2, 5],
-  };
-
-  await showBoard(board, (data: Data) => prepare(Object.assign(data, fields)), table.makeData() as Data);
-  globalData.gameClient = table.makeClient();
-  for (const name of ['UiGameMain', 'UiGameUser'] as const) (await hub.uiManager.getUiFrmPromise(name))?.show();
-  hub.uiManager.get_loaded_ui('UiGameUser')!.showMarks();
-  hub.uiManager.getUiFrm('uigamecjwfkwxhupai', (form) => form.show());
-  hub.uiManager.getUiFrm('uigameshiykwxbupai' as 'uigamecjwfkwxhupai', (tick) => tick.show());
 }
 
 export const createOption = (operCode: number, text: string) => ({

@@ -171,8 +171,10 @@ export class kwxData extends withPerHandFields(
    */
   beginShowing(options: readonly Option[]): Selection {
     const revealOptions = options.filter(isRevealOption);
+    // Each option lists its discard, in some games followed by the triplets that stay face down.
+    const coveredSets = revealOptions.map((option) => valuesOf(option).slice(1));
+    this.can_koupai = coveredSets.filter((covered) => covered.length > 0);
     this.koupai_arr = [];
-    this.can_koupai = revealOptions.map((option) => valuesOf(option).slice(1)).filter(({ length }) => length);
 
     const selectDiscard = () => this.selectDiscard(revealOptions);
     const coverableTriplets = this.findCoverableTriplets(options);
@@ -198,20 +200,20 @@ export class kwxData extends withPerHandFields(
    * Asks the player for the discard. Only allows discards that are possible while the chosen triplets stay face down.
    */
   protected selectDiscard(revealOptions: readonly Option[]): Selection {
-    const covered = this.koupai_arr;
-    const discardsInWays = this.waysWith(covered).map(({ discard }) => discard);
-
-    const isPossible = ([discard, ...coveredInOption]: readonly number[]) => {
-      if (!covered.length) return true;
-      // In some games, each option lists its triplets that stay face down after the discard. In the other games, only
-      // `ways` contains them.
-      return haveSameValues(coveredInOption, covered) || discardsInWays.includes(discard!);
-    };
-
-    const possibleOptions = revealOptions.map(valuesOf).filter(isPossible);
-    const allowedDiscards = possibleOptions.map(([discard]) => discard!);
-
+    const possibleOptions = revealOptions.filter((option) => this.allowsChosenTriplets(option));
+    const allowedDiscards = possibleOptions.map((option) => valuesOf(option)[0]!);
     return { code: LIANG_DAO, tip: '请选择出牌完成亮倒', allowed: allowedDiscards };
+  }
+
+  /** Returns whether the triplets that the player has chosen can stay face down with the discard of this option. */
+  private allowsChosenTriplets(option: Option): boolean {
+    const chosenTriplets = this.koupai_arr;
+    if (!chosenTriplets.length) return true;
+
+    // In some games, each option lists its triplets after the discard. In the other games, only `ways` contains them.
+    const [discard, ...tripletsOfOption] = valuesOf(option);
+    const isInWays = this.waysWith(chosenTriplets).some((way) => way.discard === discard);
+    return isInWays || haveSameValues(tripletsOfOption, chosenTriplets);
   }
 
   /**
@@ -249,13 +251,12 @@ export class kwxData extends withPerHandFields(
     const canDiscard = tileOptions.some(({ operCode }) => operCode === OPT_CHU_PAI);
     const asideOption = tileOptions.find(({ operCode }) => ASIDE_CODES.includes(operCode));
 
-    if (asideOption) {
-      // If the tile can also be discarded, it is only set aside if it is a dragon and the checkbox for that is on.
-      const isAsidePreferred = asideOption.operCode === BU_PAI && isAutoAsideOn();
-      if (!canDiscard || isAsidePreferred) return asideOption;
-    }
+    // If the tile can also be discarded, it is only set aside if it is a dragon and the checkbox for that is on.
+    const isAsidePreferred = asideOption?.operCode === BU_PAI && isAutoAsideOn();
+    if (asideOption && (isAsidePreferred || !canDiscard)) return asideOption;
 
-    if (!canDiscard && this.isAwaited(tile.value)) hub.UiToast.showToast('不可打出亮倒炮牌');
+    const isBarred = !canDiscard && this.isAwaited(tile.value);
+    if (isBarred) hub.UiToast.showToast('不可打出亮倒炮牌');
 
     return super.choose(tile, options);
   }
@@ -293,13 +294,13 @@ export class kwxData extends withPerHandFields(
       if (asideOption) return asideOption;
     }
 
-    // If a tile can automatically be either set aside or discarded, a dragon is only set aside if the checkbox is on,
-    // and a flag (another special tile) is discarded. The first suitable option is chosen, so sort them accordingly.
-    const orderOf = ({ operCode }: Option) => {
-      if (operCode === BU_PAI && isAutoAside) return -1;
-      return ASIDE_CODES.includes(operCode) ? 1 : 0;
-    };
-
-    return super.autoAnswer(options.toSorted((a, b) => orderOf(a) - orderOf(b)));
+    // The first suitable option is chosen. Setting a dragon aside comes first if the checkbox is on. All other options
+    // that set a tile aside come last, after the discards.
+    const isPreferred = ({ operCode }: Option) => operCode === BU_PAI && isAutoAside;
+    const isAvoided = (option: Option) => ASIDE_CODES.includes(option.operCode) && !isPreferred(option);
+    const preferred = options.filter(isPreferred);
+    const avoided = options.filter(isAvoided);
+    const others = options.filter((option) => !isPreferred(option) && !isAvoided(option));
+    return super.autoAnswer([...preferred, ...others, ...avoided]);
   }
 }

@@ -6,6 +6,7 @@ import { type kwxData, RAISE_TEXTS } from './kwxData.ts';
  * the raise, and the value.
  */
 export function resultOf({ results, raises }: kwxData, site: Seat): string {
+  // `playArr` and `liangbao` list the players in the same order.
   const playerIndex = results?.playArr.findIndex((player) => player.site === site) ?? -1;
   const player = results?.playArr[playerIndex];
   const { txt_1: patterns = '', txt_0: otherPatterns = '', txt_2: valueText = '', piao: raise = 0 } = player ?? {};

@@ -84,8 +84,11 @@ export class bountyData extends withPerHandFields(
 
     const allTiles = [...handOf(ownSeat), ...ownSeat.melds.flatMap((meld) => meld.tiles)];
     const knownTiles = allTiles.filter(({ value }) => value > 0);
+
+    // Red fives have a multiplier of their own, which isn't a bounty.
     const withoutRed = true;
-    return this.getPaiguangTxt(knownTiles.map(toSentTile), withoutRed) || 1;
+    const multiplier = this.getPaiguangTxt(knownTiles.map(toSentTile), withoutRed);
+    return Math.max(1, multiplier);
   }
 
   /** Only considers options for the tapped tile, because a red five and an ordinary one have separate options. */
@@ -119,16 +122,17 @@ export class bountyData extends withPerHandFields(
    */
   private multiplierOn(tile: Tile): number {
     const multiplierOf = (candidate: Tile) => this.getPaiguangTxt([toSentTile(candidate)]);
-    if (this.isOver) return Math.min(1, multiplierOf(tile));
+    const ownMultiplier = multiplierOf(tile);
+    if (this.isOver) return Math.min(1, ownMultiplier);
 
     const melds = this.board.seats.flatMap((seat) => seat.melds);
-    const meldTiles = melds.find((meld) => meld.tiles.includes(tile))?.tiles ?? [];
-    const doesWholeMeldCount = meldTiles.length > 0 && meldTiles.every(multiplierOf);
-    if (!doesWholeMeldCount) return multiplierOf(tile);
+    const meld = melds.find(({ tiles }) => tiles.includes(tile));
+    const doesWholeMeldCount = !!meld && meld.tiles.every((meldTile) => multiplierOf(meldTile) > 0);
+    if (!doesWholeMeldCount) return ownMultiplier;
 
     // The fourth tile of a kong, or the middle one of three.
-    const labelledTile = meldTiles[3] ?? meldTiles[1];
-    return tile === labelledTile ? this.getPaiguangTxt(meldTiles.map(toSentTile)) : 1;
+    const labelledTile = meld.tiles[3] ?? meld.tiles[1];
+    return tile === labelledTile ? this.getPaiguangTxt(meld.tiles.map(toSentTile)) : 1;
   }
 
   override seatMarks(seat: Seat): SeatMarks {

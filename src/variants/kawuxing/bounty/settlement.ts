@@ -31,15 +31,16 @@ function addBounties(parent: Node, y: number): void {
   const rowLayout = autoLayout({ at: [-500, 0], anchor: [0, 0.5], layout: { spacingX: 6, align: 'middle' } }, {});
   const row = buildNode(rowLayout, 'row', box);
 
-  const addGroup = (title: string, tiles: typeof bounties) => {
-    if (!tiles.length) return;
-    buildNode(text(title, { fontSize: 22, weight: 700, color: INK.second }), title, row);
-    for (const { paiVal } of tiles) showFlatTile(buildNode(flatTile(TILE_WIDTH), 'tile', row), paiVal);
-  };
-
   const initialCount = bounties.length - addedCount;
-  addGroup('悬赏牌 ', bounties.slice(0, initialCount));
-  addGroup('   额外悬赏 ', bounties.slice(initialCount));
+  addTiles(row, '悬赏牌 ', bounties.slice(0, initialCount));
+  addTiles(row, '   额外悬赏 ', bounties.slice(initialCount));
+}
+
+/** Adds tiles with a title to the row. Adds nothing if there are no tiles. */
+function addTiles(row: Node, title: string, tiles: readonly { paiVal: number }[]): void {
+  if (!tiles.length) return;
+  buildNode(text(title, { fontSize: 22, weight: 700, color: INK.second }), title, row);
+  for (const { paiVal } of tiles) showFlatTile(buildNode(flatTile(TILE_WIDTH), 'tile', row), paiVal);
 }
 
 /** Settlement of this game. Players who haven't lost also see the bounty tiles of the hand. */
@@ -48,10 +49,12 @@ export class BountySettlement extends uiGamediss {
     super.reload(done, result);
 
     const ownResult = result.players.find(({ user_id }) => user_id === globalData.myUid);
-    this.root.child('bounties')?.destroy();
-
     const hasLost = !ownResult || ownResult.real_score < 0;
-    if (hasLost) return;
+    if (hasLost) {
+      // The window may still show the list of an earlier hand.
+      this.root.child('bounties')?.destroy();
+      return;
+    }
 
     this.rows.y = ROWS_Y;
     addBounties(this.root, BOUNTIES_Y);

@@ -76,6 +76,7 @@ function addMissingFlags(board: Board, seat: number, flags: readonly number[]): 
   const { rows } = board.seats[seat]!;
   const tilesAside = rows.flowers ?? [];
 
+  // Flags can be equal, so each tile that is already there only stands for one of them.
   let missingFlags = flags;
   for (const { value } of tilesAside) missingFlags = withoutTile(missingFlags, value);
   if (!missingFlags.length) return;

@@ -91,11 +91,15 @@ export class GuideDialog extends formOf(guideLayout) {
     const { x, y } = buttonNode.worldPosition;
     this.says.setPosition(x + BUBBLE_OFFSET.x, y + BUBBLE_OFFSET.y);
 
-    // The finger moves away from the button and back, again and again.
-    this.secondsSincePress = (this.secondsSincePress + seconds) % PRESS_INTERVAL;
-    const fingerDistance = PRESS_DISTANCE * Math.sin((Math.PI * this.secondsSincePress) / PRESS_INTERVAL);
-    const handOffset = FINGERTIP + fingerDistance;
+    const handOffset = FINGERTIP + this.nextFingerDistance(seconds);
     this.hand.setPosition(x + handOffset, y - handOffset);
+  }
+
+  /** Returns how far the finger is from the button now. It moves away from the button and back, again and again. */
+  private nextFingerDistance(seconds: number): number {
+    this.secondsSincePress = (this.secondsSincePress + seconds) % PRESS_INTERVAL;
+    const progress = this.secondsSincePress / PRESS_INTERVAL;
+    return PRESS_DISTANCE * Math.sin(Math.PI * progress);
   }
 
   private showParts(isShown: boolean): void {

@@ -38,11 +38,13 @@ export class LessonClient extends mjClientBase {
 
   /** Offers the player a single button and waits until it is pressed, without a time limit. */
   async offerOnly(option: Omit<Option, 'flgAuto' | 'paiNum'>): Promise<void> {
+    // `sendAnswer` calls `onAnswered` when the player presses the button.
     const answered = new Promise<void>((resolve) => {
       this.onAnswered = resolve;
     });
-    const optArr = [{ flgAuto: 0, paiNum: option.paiArr.length, ...option }];
-    this.offer.ask({ pSite: globalData.mySite, operIndex: 1, operNum: 1, optArr }, false);
+
+    const onlyOption = { flgAuto: 0, paiNum: option.paiArr.length, ...option };
+    this.offer.ask({ pSite: globalData.mySite, operIndex: 1, operNum: 1, optArr: [onlyOption] }, false);
     await answered;
   }
 }
