@@ -2,6 +2,7 @@ import { listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableClient, tableData } from '../../core/state/openTable.ts';
+import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { closesAfterHand } from '../../table/families/closesAfterHand.ts';
@@ -76,6 +77,14 @@ const createCell = ({ tile, size }: Cells) =>
     },
   );
 
+/** Adds a tile that a hand waits for, with its note. */
+function addCell(row: Node, cells: Cells, { value, note, isGone }: Wait): void {
+  const cell = buildNode(createCell(cells), String(value), row);
+  cell.opacity = isGone ? GONE_OPACITY : 255;
+  showFlatTile(cell.child('tile')!, value);
+  cell.child('note')!.component(Label)!.text = note;
+}
+
 /** Returns the kind of cells and the size of the row for this number of tiles. */
 function rowLayoutOf(tileCount: number, view: View): { cells: Cells; width: number; height: number } {
   const cells = tileCount > MAX_LARGE_CELLS ? SMALL_CELLS : LARGE_CELLS;
@@ -117,21 +126,17 @@ export class SeatWaits extends closesAfterHand(formOf(waitsLayout)) {
     }
   }
 
+  /** Adds a plate with these tiles next to the player's panel. */
   private addRow(view: View, tiles: readonly Wait[], name: string): void {
     const { cells, width, height } = rowLayoutOf(tiles.length, view);
 
     const plateSize = [width + 2 * MARGIN, height + MARGIN] as const;
     const plate = darkPanel({ at: plateCentre(view, ...plateSize), size: plateSize }, {});
     const seatNode = buildNode(atSeat(view, { plate }), name, this.root);
-    const plateNode = seatNode.child('plate')!;
-    const row = buildNode(autoLayout({ size: [width, height], layout: { kind: 'grid' } }, {}), 'tiles', plateNode);
 
-    for (const { value, note, isGone } of tiles) {
-      const cell = buildNode(createCell(cells), String(value), row);
-      cell.opacity = isGone ? GONE_OPACITY : 255;
-      showFlatTile(cell.child('tile')!, value);
-      cell.child('note')!.component(Label)!.text = note;
-    }
+    const row = autoLayout({ size: [width, height], layout: { kind: 'grid' } }, {});
+    const rowNode = buildNode(row, 'tiles', seatNode.child('plate')!);
+    for (const tile of tiles) addCell(rowNode, cells, tile);
   }
 
   /** Another player who has run out of coins no longer waits for any tile, so their row is removed. */

@@ -35,6 +35,7 @@ export const endSteps: Steps<Client> = defineSteps(plain, {
   },
 });
 
+/** Turns over the horses, which are tiles drawn after a win, and shows which of them hit. */
 async function showHorses({ data }: Client, message: MessageOf<typeof plain.HORSES>): Promise<void> {
   if (!message.maima_data.length) return;
 
@@ -45,22 +46,28 @@ async function showHorses({ data }: Client, message: MessageOf<typeof plain.HORS
     mark: isWild({ value, flag }, []) ? data.wildMark : undefined,
   }));
 
-  const form = await hub.uiManager.getUiFrmPromise(doHorsesAddDoublings() ? 'uigamefkkwxmaima' : 'uigameshiykwxmaima');
+  const formName = doHorsesAddDoublings() ? 'uigamefkkwxmaima' : 'uigameshiykwxmaima';
+  const form = await hub.uiManager.getUiFrmPromise(formName);
   if (!form) return;
 
   form.show();
   form.owner = message.maima_site;
   await form.reveal(horses);
+  if (!doAllHorsesCount(message)) return;
 
-  // If none of `ALL_HORSES` has hit, they are shown again, now all as hits.
-  const areAllDrawn = horses.length === ALL_HORSES && message.hufen === ALL_HORSES;
-  const hasNoHit = horses.every(({ isHit }) => !isHit);
-  const doAllCount = !doHorsesAddDoublings() && areAllDrawn && hasNoHit;
-  if (!doAllCount) return;
-
+  // Shows them again, now all as hits.
   form.show();
   form.owner = undefined;
   await form.reveal(horses.map((horse) => ({ ...horse, isHit: true })));
+}
+
+/** In most of these games, all horses count if the maximum number of them was drawn and none has hit. */
+function doAllHorsesCount({ maima_data: horses, hufen }: MessageOf<typeof plain.HORSES>): boolean {
+  if (doHorsesAddDoublings()) return false;
+
+  const areAllDrawn = horses.length === ALL_HORSES && hufen === ALL_HORSES;
+  const hasHit = horses.some(({ iszhongma }) => iszhongma > 0);
+  return areAllDrawn && !hasHit;
 }
 
 async function announceNames(_client: Client, { huname }: MessageOf<typeof plain.PATTERN_NAMES>): Promise<void> {

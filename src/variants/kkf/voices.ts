@@ -49,9 +49,10 @@ export class kkfMjSoundBase extends fkkkfMjSoundBase {
       return;
     }
 
-    // The streamer leaves out the usual clips for events on which they have already commented.
-    const hasComment = !!DIALECT_CLIPS[code] || tableData(kkfData).skins.includes(tile);
-    const isReplaced = isStreamer && hasComment;
-    if (!isReplaced) await super.playOper(site, code, tile);
+    // The streamer has already commented on some events, so the usual clip is left out.
+    const isAlreadyCommented = !!DIALECT_CLIPS[code] || tableData(kkfData).skins.includes(tile);
+    if (isStreamer && isAlreadyCommented) return;
+
+    await super.playOper(site, code, tile);
   }
 }

@@ -153,11 +153,11 @@ export function restoreTileState(
   board: TileBoard,
   { curr_opercode, playerData }: MessageOf<typeof messages.HAND_STATE>,
 ): void {
-  // The server doesn't send which tiles the player has chosen to give away, so these stay in their hand until the
-  // exchange.
   const isExchanging = curr_opercode === messages.GIVE_TILES_REQUEST;
   if (isExchanging) {
-    board.chosen = playerData.map(({ HuanSate }, site) => site !== board.own && HuanSate === 1);
+    // The server doesn't send which tiles the player has chosen to give away, so these stay in their hand until the
+    // exchange.
+    board.chosen = playerData.map(({ HuanSate: hasChosen }, site) => site !== board.own && hasChosen === 1);
   }
 
   for (const [site, { rank, isMingPai, Hou }] of playerData.entries()) {

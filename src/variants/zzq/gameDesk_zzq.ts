@@ -75,14 +75,16 @@ export class gameDesk_zzq extends Component {
     this.signs = new MarketSigns(this.parts, (move) => this.move(move));
     this.stop = combineStops(
       touches.free.on((event, touch) => this.handleTouch(event, touch)),
-      // The next game starts with an empty table.
-      eventMananger.AddListener(EventName.gold_re_start_match, () => {
-        this.client.data.init();
-        this.on_init();
-        this.align();
-      }),
+      eventMananger.AddListener(EventName.gold_re_start_match, () => this.clearTable()),
     );
     this.schedule(() => this.signs.tick(this.client.board), 0.25);
+  }
+
+  /** Shows an empty table before the next game. */
+  private clearTable(): void {
+    this.client.data.init();
+    this.on_init();
+    this.align();
   }
 
   override onDestroy(): void {

@@ -129,8 +129,9 @@ async function showRound(client: zzqClient, scores: HandScores): Promise<void> {
   const totalSeconds = isSomebodyBroke ? RESULT_SECONDS_IF_BROKE : RESULT_SECONDS;
   await client.market.wait(OFFER_DELAY);
 
-  const hasLostLastCoins = players.some(({ user_id, is_kick }) => is_kick && user_id === globalData.myUid);
-  if (hasLostLastCoins) await offerCoins();
+  // `is_kick` is set for players who have no coins left. They can buy new ones to take part again.
+  const ownResult = players.find(({ user_id }) => user_id === globalData.myUid);
+  if (ownResult?.is_kick) await offerCoins();
   await client.market.wait(totalSeconds - OFFER_DELAY);
 }
 

@@ -64,21 +64,22 @@ const createFlagCounts = ({ zhanQidataArr }: SeatFlags) =>
   });
 
 /** Creates the line of a bond (set of flags): its name, its multiplier, and which of its flags have been planted. */
-function createBondLine({ trammelsid, trammelsbei, trammelspaiArr }: SeatFlags['trammelsArr'][number], y: number) {
-  const bond = BONDS.find(({ id }) => id === trammelsid);
-  const isCompleted = trammelsbei !== 0;
-  const multiplier = isCompleted && bond ? bond.times : 0;
+function createBondLine(sentBond: SeatFlags['trammelsArr'][number], y: number) {
+  const { trammelsid: bondId, trammelsbei: currentMultiplier, trammelspaiArr: sentFlags } = sentBond;
+  const bond = BONDS.find(({ id }) => id === bondId);
+  const isCompleted = currentMultiplier !== 0;
+  const shownMultiplier = isCompleted && bond ? bond.times : 0;
   const color = isCompleted ? INK.sum : INK.cream;
 
-  const flags = trammelspaiArr.map(({ zqVal, zqflg: isPlanted }) =>
-    image(flagArt(zqVal), { size: FLAG_SIZE, opacity: isPlanted ? 255 : MISSING_OPACITY }),
+  const flags = sentFlags.map(({ zqVal: value, zqflg: isPlanted }) =>
+    image(flagArt(value), { size: FLAG_SIZE, opacity: isPlanted ? 255 : MISSING_OPACITY }),
   );
 
   return group(
     { at: [0, y], size: [PANEL_WIDTH - 40, LINE_HEIGHT] },
     {
       name: text(bond?.name ?? '', { at: [-210, 11], anchor: [0, 0.5], fontSize: 22, weight: 700, color }),
-      times: text(`羁绊 x${multiplier}`, { at: [-210, -15], anchor: [0, 0.5], fontSize: 18, color }),
+      times: text(`羁绊 x${shownMultiplier}`, { at: [-210, -15], anchor: [0, 0.5], fontSize: 18, color }),
       flags: autoLayout({ at: [210, 0], anchor: [1, 0.5], layout: { spacingX: 6 } }, nameByIndex(flags)),
     },
   );

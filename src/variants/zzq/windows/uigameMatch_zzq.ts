@@ -108,7 +108,7 @@ export class uigameMatch_zzq extends UiGameMatching {
     this.unscheduleAll();
     super.on_match_suss();
 
-    // The player's seat isn't known yet, so their position in the list is used.
+    // Starts with the player and continues in the order of the list. The player's seat isn't known yet.
     const uids = globalData.deskPlayers.map(({ uid }) => uid);
     const ownIndex = uids.indexOf(globalData.myUid);
     const ownFirst = uids.map((_uid, step) => uids[(ownIndex + step) % uids.length]!);

@@ -86,10 +86,13 @@ export class zzqGameTuiJian extends formOf(layout) {
   }
 
   /** Shows the names of the hands, each with its description from the game's rules. */
-  private async describe(...names: string[]): Promise<void> {
-    const labels = [this.cardTypedes1, this.cardTypedes2];
-    const captions = names.map((name) => (name ? `【${name}】` : ''));
-    for (const [index, label] of labels.entries()) label.text = captions[index]!;
+  private async describe(firstName: string, secondName: string): Promise<void> {
+    const hands = [
+      { label: this.cardTypedes1, name: firstName },
+      { label: this.cardTypedes2, name: secondName },
+    ];
+    const captionOf = (name: string) => (name ? `【${name}】` : '');
+    for (const { label, name } of hands) label.text = captionOf(name);
 
     // The descriptions are added once the rules have loaded.
     const isCurrent = this.trackOpening();
@@ -97,10 +100,12 @@ export class zzqGameTuiJian extends formOf(layout) {
     const file: RuleFile | null = url ? await hub.remoteAssetsHelper.load_res(url, '.json') : null;
     if (!file || !isCurrent()) return;
 
-    const descriptionOf = (name: string) => {
-      const entries = entriesOf(file.demo).filter(({ title }) => title === name);
-      return entries.map(({ des }) => des ?? '').join('');
-    };
-    for (const [index, label] of labels.entries()) label.text = captions[index]! + descriptionOf(names[index]!);
+    for (const { label, name } of hands) label.text = captionOf(name) + descriptionOf(name, file);
   }
+}
+
+/** Returns what the rules say about the kind of hand with this name. */
+function descriptionOf(name: string, { demo }: RuleFile): string {
+  const entries = entriesOf(demo).filter(({ title }) => title === name);
+  return entries.map(({ des }) => des ?? '').join('');
 }
