@@ -36,11 +36,11 @@ export function revealHand(board: Board, { pSite, liangDaopaiArr }: RevealedHand
 
   // First turns the tiles whose values are both on the board and in the message.
   let remainingTiles = [...seat.hand];
-  const unmatchedTiles: typeof sentTiles = [];
+  const unmatchedEntries: typeof sentTiles = [];
   for (const sent of sentTiles) {
     const tile = remainingTiles.find(({ value }) => value === sent.paiVal);
     if (!tile) {
-      unmatchedTiles.push(sent);
+      unmatchedEntries.push(sent);
       continue;
     }
 
@@ -49,7 +49,7 @@ export function revealHand(board: Board, { pSite, liangDaopaiArr }: RevealedHand
   }
 
   // For the others, the value is hidden on one of the two sides, so they are matched in their order.
-  for (const [index, sent] of unmatchedTiles.entries()) {
+  for (const [index, sent] of unmatchedEntries.entries()) {
     const tile = remainingTiles[index];
     if (!tile) throw new Error(`no tile ${sent.paiVal} in the revealed hand`);
     turnTile(tile, sent);

@@ -75,7 +75,7 @@ export class TileClient extends CardClient {
   override give(ids: readonly CardId[] | null): void {
     const { board } = this;
     const hasTimeRunOut = ids === null;
-    const given = ids ?? this.tilesToGive();
+    const given = hasTimeRunOut ? this.tilesToGive() : ids;
     const [pai1, pai2, pai3] = given.map(cardValue);
     this.sendOwnRequest(requests.GIVEN_TILES, { site: board.own, pai1, pai2, pai3 });
 

@@ -101,6 +101,7 @@ export class Advice extends closesAfterHand(formOf(adviceLayout)) {
 
     row.tiles.removeChildren();
     for (const tiles of tileGroups) {
+      // An invisible tile separates each group from the previous one.
       const needsGap = row.tiles.children.length > 0;
       if (needsGap) buildNode(flatTile(GROUP_GAP, { opacity: 0 }), 'gap', row.tiles);
       for (const value of tiles) showFlatTile(buildNode(flatTile(TILE_WIDTH), `${value}`, row.tiles), value);

@@ -273,6 +273,7 @@ export class TileChoice extends CardChoice {
     const wasTapped = this.tappedIndex >= 0;
     const chosenIndex = wasTapped ? this.tappedIndex : Math.max(0, this.hiddenValues.indexOf(value));
 
+    // Puts the value at the position of the chosen tile, and the others around it.
     const otherValues = withoutTile(this.hiddenValues, value);
     const shownValues = otherValues.toSpliced(chosenIndex, 0, value);
     await this.reveal(chosenIndex, shownValues);

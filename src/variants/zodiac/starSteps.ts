@@ -29,8 +29,10 @@ async function showNewStar(
 
   // Only the player's own new stars are animated.
   const isOwnNewStar = type === NEW_STARS && site === globalData.mySite;
+  if (!isOwnNewStar) return;
+
   const newStar = litStars.find((star) => !previousStars.includes(star));
-  if (!isOwnNewStar || !newStar) return;
+  if (!newStar) return;
 
   const form = await hub.uiManager.getUiFrmPromise('uigame12xzStarSign');
   form?.show(site);

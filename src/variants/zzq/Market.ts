@@ -357,9 +357,9 @@ export class Moves {
     let marketBefore = this.confirmed ?? serverMarket;
     let marketAfter = copyMarket(marketBefore);
 
-    // A refused move changes nothing.
-    const isApplied = !isDone || applyMove(marketAfter, move, prices, mergedPosition);
-    if (!isApplied) {
+    // A refused move changes nothing, so only a successful one is applied.
+    const areTilesMissing = isDone && !applyMove(marketAfter, move, prices, mergedPosition);
+    if (areTilesMissing) {
       // The move needs tiles that the server has sent since the last response, such as those of a refreshed shop.
       marketBefore = serverMarket;
       marketAfter = copyMarket(serverMarket);
