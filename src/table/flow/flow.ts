@@ -74,15 +74,18 @@ function lossLines(
   // The winner's item says what the player pays for.
   const lossItem = (winner: Seat) => ({ ...items[winner]!, detail: lossText(items[winner]!.detail) });
 
+  // The line shows the payer's own score, because other players may pay the same winner, too.
   const isSharedPenalty = winners.some((winner) => SHARED_TYPES.includes(items[winner]!.hu_type));
-  if (isSharedPenalty) return [{ ...lossItem(winners[0]!), score, from: [...winners] }];
+  const hasSingleLine = isSharedPenalty || winners.length === 1;
+  if (hasSingleLine) return [{ ...lossItem(winners[0]!), score, from: [...winners] }];
 
-  // Other players may pay the same winner, so the winner's score can be higher than what this player pays.
-  if (winners.length === 1) return [{ ...lossItem(winners[0]!), score, from: [...winners] }];
+  // Several winners are all paid by this player alone, so each line shows what that winner has won, as a loss.
+  const lines = winners.map((winner) => {
+    const paidScore = -scores[winner]!;
+    return { ...lossItem(winner), score: paidScore, from: [winner] };
+  });
 
-  // Several winners are all paid by this player alone, so each winner's score is one payment. The newest line comes
-  // first.
-  const lines = winners.map((winner) => ({ ...lossItem(winner), score: -scores[winner]!, from: [winner] }));
+  // The newest line comes first.
   return lines.reverse();
 }
 

@@ -43,21 +43,23 @@ function specialWinName({ isPoFeng, isZhan }: Effects): string {
 /** Announces what a player has won with, and later shows the coins for it, in the middle of a running hand. */
 @window('ui_hzxl://uigamehzxlHuType', scoreLayout)
 export class uigamehzxlHuType extends uigamegoldscore {
+  /** Announces who has won and with what. If several players have won at once, only marks them. */
   async showEffects(effects: Effects): Promise<void> {
     const { texiao: effectsBySeat, site: discarderNumber, isPoFeng: hasReachedCap } = effects;
     const winners = [...effectsBySeat.keys()].filter((seat) => effectsBySeat[seat]!.idxArr.length);
 
-    const haveSeveralWonOnDiscard = discarderNumber > 0;
-    const haveSeveralWon = winners.length > 1 || haveSeveralWonOnDiscard;
+    // The server only names a discarder if several players have won on the same discard.
+    const discarder = discarderNumber > 0 ? discarderNumber - 1 : null;
+    const haveSeveralWon = winners.length > 1 || discarder !== null;
     if (haveSeveralWon && !hasReachedCap) {
-      const discarder = haveSeveralWonOnDiscard ? discarderNumber - 1 : null;
       await this.announceSeveralWins(winners, discarder);
       return;
     }
 
     const isCurrent = this.trackOpening('call');
-    const [winner] = winners;
     const specialName = specialWinName(effects);
+    // Undefined if the server has sent no patterns for any player.
+    const [winner] = winners;
     if (specialName) {
       if (winner !== undefined) gameSound()?.playHutypeSound(winner, specialName);
       await this.announceName(specialName, true);
@@ -101,12 +103,15 @@ export class uigamehzxlHuType extends uigamegoldscore {
    */
   private showKind(winner: Seat, { name, level }: WinKind): Promise<unknown> {
     const isOwn = winner === globalData.mySite;
-    const isLarge = isOwn || level === AnnouncementLevel.largeForAll;
-    this.placeAnnouncement(isLarge ? undefined : winner, NAME_OFFSET);
+    const isInMiddle = isOwn || level === AnnouncementLevel.largeForAll;
+    this.placeAnnouncement(isInMiddle ? undefined : winner, NAME_OFFSET);
+
+    // Ordinary names, such as 自摸, are only shown for a moment at the winner's seat, even for the player's own win.
+    const isOrdinary = !level && isPlainName(name);
+    if (isOrdinary) return this.showNameAtSeats([winner], name);
 
     if (level === AnnouncementLevel.brief) return this.announceName(name, false, BRIEF_SECONDS);
-    if (!level && isPlainName(name)) return this.showNameAtSeats([winner], name);
-    return this.announceName(name, isLarge);
+    return this.announceName(name, isInMiddle);
   }
 
   /** Shows the coins for a win. If the win is still being announced, the announcement ends. */

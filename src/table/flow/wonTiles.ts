@@ -20,24 +20,27 @@ function revealDrawnTile(seat: SeatTiles, sentTile: Operation['paiArr'][number])
  * first one get a copy of it.
  */
 function moveWonTile(board: Board, message: Operation): void {
-  const { pSite: winnerSite, paiArr: sentTiles } = message;
-  const winner = board.seats[winnerSite]!;
-  const sentTile = sentTiles[0]!;
-  const isSelfDrawn = sentTile.paiOwner === winnerSite;
+  const winner = board.seats[message.pSite]!;
+  const sentTile = message.paiArr[0]!;
+  const isSelfDrawn = sentTile.paiOwner === message.pSite;
   if (isSelfDrawn) revealDrawnTile(winner, sentTile);
-
-  // The first player who wins on another player's tile gets the tile itself, so it is in their row of won tiles.
-  const isLatestTile = (tile: Tile) => tile.value === sentTile.paiVal && !!board.latest?.tiles.includes(tile);
-  const hasOtherWinner = board.seats.some((seat) => wonTilesOf(seat).some(isLatestTile));
-  const isCopy = hasOtherWinner && !isSelfDrawn;
+  const isCopy = !isSelfDrawn && hasOtherWinner(board, sentTile.paiVal);
 
   // As in other games, the winning tile first becomes the winner's drawn tile.
   changes[messages.OPT_HU]!(board, message);
-  const wonTile = winner.drawn.splice(0)[0]!;
+  const wonTile = winner.drawn[0]!;
+  winner.drawn = [];
 
+  // Here, it then moves on to the row of won tiles.
   delete wonTile.facing;
   if (isCopy) wonTile.flag = COPIED_FLAG;
   winner.rows.won = [...wonTilesOf(winner), wonTile];
+}
+
+/** Whether a player has already won on the tile that was just put out. The first winner's row contains that tile. */
+function hasOtherWinner({ latest, seats }: Board, value: number): boolean {
+  const wonTiles = seats.flatMap(wonTilesOf);
+  return wonTiles.some((tile) => tile.value === value && !!latest?.tiles.includes(tile));
 }
 
 /** Changes of the board when a player wins and plays on, and when a table with winners is restored. */
