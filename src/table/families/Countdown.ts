@@ -61,34 +61,36 @@ export class Countdown {
 
     const { data } = client;
     const seconds = Math.max(1, data.takeThinkTime() - 1);
-    const startedOnAutoPlay = data.trusteeshipState;
+    const wasAutoPlayOn = data.trusteeshipState;
 
-    const onTimeUp = () => {
-      const wasTurnedOff = startedOnAutoPlay && !data.trusteeshipState;
-      if (wasTurnedOff) {
-        onAutoPlayOff();
-        return;
-      }
-
-      if (data.isServerTimed) return;
-      if (!startedOnAutoPlay) client.cmd_506(AUTO_PLAY_ON);
-      choose();
-    };
-    this.start(startedOnAutoPlay ? 1 : seconds, onTimeUp);
+    if (wasAutoPlayOn) {
+      this.start(1, () => {
+        const isStillOn = data.trusteeshipState;
+        if (!isStillOn) onAutoPlayOff();
+        else if (!data.isServerTimed) choose();
+      });
+    } else {
+      this.start(seconds, () => {
+        if (data.isServerTimed) return;
+        client.cmd_506(AUTO_PLAY_ON);
+        choose();
+      });
+    }
 
     // If auto-play is turned on during the countdown, the choice is made at once.
     const chooseNow = () => {
       this.stop();
       choose();
     };
+    // The server may ask for the choice first and report only afterwards that auto-play is on.
+    const onReportedByServer = () => {
+      if (!wasAutoPlayOn && !data.isServerTimed) chooseNow();
+    };
 
     this.stopTicking = combineStops(
       this.stopTicking,
       eventMananger.AddListener(EventName.CLICK_TUOGUAN, chooseNow),
-      // The server may ask for the choice first and report only afterwards that auto-play is on.
-      eventMananger.AddListener(EventName.on_played_for, () => {
-        if (!startedOnAutoPlay && !data.isServerTimed) chooseNow();
-      }),
+      eventMananger.AddListener(EventName.on_played_for, onReportedByServer),
     );
   }
 

@@ -194,23 +194,28 @@ export class OperPanel extends formOf(operLayout) {
 
     // There is no button for discards, so a player who can only discard sees no panel.
     const hasButtons = this.options.buttons.some((button) => this.optionsOf(button).length);
-    // The sound isn't played in `reload`, because `reload` also runs when a player cancels the choice of tiles and sees
-    // the same buttons again.
-    if (hasButtons || this.options.playsSoundEachTurn) hub.AudioHelper.Self?.playClip(AudioName.oper_show);
+
+    // Not played in `reload`, which also shows the same buttons again when a player cancels the choice of tiles.
+    const playsSound = hasButtons || this.options.playsSoundEachTurn;
+    if (playsSound) hub.AudioHelper.Self?.playClip(AudioName.oper_show);
 
     if (hasButtons) (this as OperPanel).show();
     else this.hide();
   }
 
+  /** Replaces all buttons by those for the offered moves. */
   override reload(): void {
     this.removeButtons();
     this.winButton = null;
 
-    // `buttons` lists them from right to left, but the first button that is added appears on the left.
-    for (const button of [...this.options.buttons].reverse()) this.addButtonsFor(button);
+    // The first button that is added appears on the left.
+    const buttonsFromLeft = [...this.options.buttons].reverse();
+    for (const button of buttonsFromLeft) this.addButtonsFor(button);
 
     const canPass = this.optionsOf(PASS_BUTTON).length > 0;
-    if (this.options.canAlwaysClose && !canPass) this.addRoundButton('guo', () => this.hide());
+    const needsCloseButton = this.options.canAlwaysClose && !canPass;
+    if (needsCloseButton) this.addRoundButton('guo', () => this.hide());
+
     this.showNotes();
 
     // Arranged now, because otherwise the buttons would overlap until the next frame, and a quick tap could hit the
@@ -233,9 +238,11 @@ export class OperPanel extends formOf(operLayout) {
   /** Adds a button for one or more possible moves of the same kind. */
   private addButton(button: OperButton, options: Option[]): void {
     const [option] = options as [Option];
+    const [tile] = option.paiArr;
     const art = typeof button.art === 'string' ? button.art : button.art(option);
-    // If the move names no tiles, the player has none to choose.
-    const selectionFor = option.paiArr.length ? button.selectionFor : undefined;
+
+    // For some moves, the player first chooses tiles in the hand. If the move names no tiles, there are none to choose.
+    const selectionFor = tile ? button.selectionFor : undefined;
     const onPress = () => {
       if (selectionFor) this.selectInHand(selectionFor(options));
       else this.pressButton(options);
@@ -245,13 +252,12 @@ export class OperPanel extends formOf(operLayout) {
     if (option.operCode === Code.OPT_HU) this.winButton = node;
 
     // An empty text above the button, which `showNotes` fills. It is higher if there is a tile on the button.
-    const hasTile = !!button.hasButtonPerOption;
-    const noteLayout = text('', { ...NOTE_STYLE, at: [0, hasTile ? TILE_NOTE_Y : NOTE_Y] });
-    const noteNode = buildNode(noteLayout, 'note', node);
+    const showsTile = !!button.hasButtonPerOption;
+    const noteY = showsTile ? TILE_NOTE_Y : NOTE_Y;
+    const noteNode = buildNode(text('', { ...NOTE_STYLE, at: [0, noteY] }), 'note', node);
     this.notes.set(option, noteNode.component(Label)!);
 
-    const [tile] = option.paiArr;
-    if (hasTile && tile) addTileTo(node, tile.paiVal);
+    if (showsTile && tile) addTileTo(node, tile.paiVal);
   }
 
   /** Updates the text above the buttons. The value of a win may arrive after the win was offered. */
@@ -271,22 +277,23 @@ export class OperPanel extends formOf(operLayout) {
    * that they appear behind all buttons.
    */
   private addWinRays(): void {
-    const buttons = this.root.children;
-    const [firstButton] = buttons;
-    const winIndex = this.winButton ? buttons.indexOf(this.winButton) : -1;
-    if (!firstButton || winIndex < 0 || !globalData.isForCoins()) return;
+    const { winButton } = this;
+    if (!winButton || !globalData.isForCoins()) return;
 
-    // The distance from the first button to the one for the win. The buttons are still growing, so it is computed from
-    // their full widths.
-    const widthOf = (index: number) => transformOf(buttons[index]!).width;
+    const buttons = this.root.children;
+    const winIndex = buttons.indexOf(winButton);
+
+    // The distance from the middle of the first button to the middle of the one for the win. The buttons are still
+    // growing, so it is computed from their full widths.
+    const widths = buttons.map((button) => transformOf(button).width);
     let distance = 0;
-    for (let index = 1; index <= winIndex; index++) {
-      const distanceToPrevious = (widthOf(index - 1) + widthOf(index)) / 2 + BUTTON_GAP;
-      distance += distanceToPrevious;
+    for (let index = 0; index < winIndex; index++) {
+      const distanceToNext = widths[index]! / 2 + BUTTON_GAP + widths[index + 1]! / 2;
+      distance += distanceToNext;
     }
 
     const rays = buildNode(image('art://light-rays', { at: [distance, 0], size: [300, 300], glow: true }), 'rays');
-    firstButton.add(rays, 0);
+    buttons[0]!.add(rays, 0);
     tween(rays).by(12, { angle: -144 }).forever().start();
   }
 
@@ -379,11 +386,10 @@ export class OperPanel extends formOf(operLayout) {
     if (!options) return;
 
     const isGrouped = options.length > MAX_DETAILED;
-    let tileCount = 0;
-    for (const [index, option] of options.entries()) {
-      const tiles = tilesOf(option, isGrouped);
-      tileCount += tiles.length;
+    const tilesByOption = options.map((option) => tilesOf(option, isGrouped));
 
+    for (const [index, option] of options.entries()) {
+      const tiles = tilesByOption[index]!;
       const optionNode = buildNode(optionLayout(tiles, claimedValueOf(option)), String(index), this.bgselect);
       for (const [tileIndex, { value }] of tiles.entries()) {
         const tileNode = optionNode.child(String(tileIndex))!;
@@ -393,6 +399,7 @@ export class OperPanel extends formOf(operLayout) {
     }
 
     // The row is laid out only in the next frame, so its width is computed here.
+    const tileCount = tilesByOption.flat().length;
     const rowWidth = tileCount * TILE_WIDTH + (options.length - 1) * OPTION_GAP;
     transformOf(this.selectBox).width = rowWidth + BACK_BUTTON_SPACE;
   }
@@ -439,7 +446,9 @@ function tilesOf({ operCode, paiArr }: Option, isGrouped: boolean): OptionTile[]
 
   const isConcealedKong = operCode === Code.OPT_AGANG;
   return values.map((value, index) => {
-    const isFaceDown = isConcealedKong && index !== 3;
+    const isFourthTile = index === 3;
+    const isFaceDown = isConcealedKong && !isFourthTile;
+    // The value 0 shows the back of a tile.
     return { value: isFaceDown ? 0 : value, count: 1 };
   });
 }

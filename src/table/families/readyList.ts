@@ -154,21 +154,27 @@ export function showWaits(
   if (!tiles?.length) return;
 
   const { bottom = defaultBottom(), countWidth = 0, isHighestValue, isShownAside = () => false } = options;
-
-  // If nearly every tile would complete the hand, a text says so, and no tiles are listed.
   const { Tingcount: maxListed, JianziHu: waitsForAnyText } = data.gameConfig;
   const waitsForAny = tiles.length > maxListed;
   parts.jianzihu.node.active = waitsForAny;
   parts.jianzihu.text = waitsForAnyText;
 
-  const { listed, aside } = waitsForAny ? { listed: [], aside: [] } : splitTiles(tiles, isShownAside);
+  // If nearly every tile would complete the hand, only the text says so, and no tiles are listed.
+  if (waitsForAny) {
+    parts.tingparent.removeChildren();
+    parts.aside.removeChildren();
+    arrangeWaits(parts, 0, { bottom, countWidth: 0 });
+    return;
+  }
+
+  const { listed, aside } = splitTiles(tiles, isShownAside);
   addWaitCells(parts.tingparent, listed, data, isHighestValue);
   addWaitCells(parts.aside, aside, data, isHighestValue);
 
   const totalCount = tiles.reduce((sum, { leavenum: tilesLeft }) => sum + tilesLeft, 0);
   parts.count.text = `共${totalCount}张`;
 
-  arrangeWaits(parts, listed.length, { bottom, countWidth: waitsForAny ? 0 : countWidth });
+  arrangeWaits(parts, listed.length, { bottom, countWidth });
 }
 
 /**
@@ -211,18 +217,22 @@ function arrangeWaits(
   transformOf(panel).setSize(panelWidth, listHeight + 2 * MARGIN);
   panel.y = bottom + listHeight / 2;
 
-  // The list, or the text instead of it, is on the right.
+  // Positions in the panel are measured from its middle. The list, or the text instead of it, is on the right.
+  const listX = countWidth / 2;
   transformOf(list).width = listWidth;
-  list.x = jianzihu.node.x = countWidth / 2;
+  list.x = listX;
+  jianzihu.node.x = listX;
 
-  // The total number is on the left, below the tiles that are shown next to the list, if there are any.
-  const leftX = (countWidth + MARGIN - panelWidth) / 2;
+  // To the left of the list are the tiles that are shown next to it, if there are any, and below them the total number.
+  const leftEdge = -panelWidth / 2;
+  const leftX = leftEdge + (MARGIN + countWidth) / 2;
+  aside.x = leftX;
+  aside.y = CELL.height / 4;
+
   const hasTilesAside = aside.children.length > 0;
   count.node.active = countWidth > 0;
   count.node.x = leftX;
   count.node.y = hasTilesAside ? -CELL.height / 2 : 0;
-  aside.x = leftX;
-  aside.y = CELL.height / 4;
 }
 
 /** Returns how many columns and lines the list has. The tiles are distributed evenly over the lines. */

@@ -28,10 +28,14 @@ export function resumeStakeChoice(
   pending: readonly (boolean | number)[],
 ): void {
   const mustPlayerChoose = !!pending[globalData.mySite];
+  if (mustPlayerChoose) {
+    void askForStake(client, windowName);
+    return;
+  }
+
+  // Without a function for the answer, the window only shows that the other players are still choosing.
   const mustOthersChoose = pending.some(Boolean);
-  if (mustPlayerChoose) void askForStake(client, windowName);
-  // Without a function for the answer, the window only shows its waiting text.
-  else if (mustOthersChoose) hub.uiManager.getUiFrm(windowName, (form) => form.show(null));
+  if (mustOthersChoose) hub.uiManager.getUiFrm(windowName, (form) => form.show(null));
 }
 
 /**

@@ -26,10 +26,13 @@ export function choiceLayout(answers: readonly string[]) {
   const answerButton = (words: string) => btn(words, { size: [BUTTON_SIZE.width, 60], fontSize: 24 });
   const buttons = Object.fromEntries(answers.map((words, index) => [index, answerButton(words)]));
 
-  // The panel contains, from left to right, the question, the buttons and the time. It is centered if it fits.
+  // The panel contains, from left to right, the question, the buttons and the time.
   const buttonsWidth = answers.length * (BUTTON_SIZE.width + BUTTON_SIZE.gap) - BUTTON_SIZE.gap;
   const width = Math.max(MIN_WIDTH, QUESTION_WIDTH + buttonsWidth + TIME_WIDTH);
-  const centerX = Math.max(0, MIN_LEFT + width / 2);
+
+  // It is in the middle of the screen, where x is 0, or further right if it would otherwise extend too far to the left.
+  const leftmostCenterX = MIN_LEFT + width / 2;
+  const centerX = Math.max(0, leftmostCenterX);
 
   // Positions in the panel are measured from its middle.
   const [leftEdge, rightEdge] = [-width / 2, width / 2];
@@ -95,9 +98,10 @@ export class TimedChoice extends closesAfterHand(formOf(choiceLayout([]))) {
     for (const [value, button] of this.btns.children.entries()) button.active = value < answerCount;
 
     const { defaultAnswer = 0 } = this.words;
-    const onTimeUp = () => this.choose(defaultAnswer);
-    const onAutoPlayOff = () => this.reload(onAnswer, answerCount, question);
-    this.countdown.startFor(tableClient(mjClientBase), onTimeUp, onAutoPlayOff);
+    const chooseDefault = () => this.choose(defaultAnswer);
+    // Called if the player has just turned auto-play off, and therefore wants to choose.
+    const askAgain = () => this.reload(onAnswer, answerCount, question);
+    this.countdown.startFor(tableClient(mjClientBase), chooseDefault, askAgain);
   }
 
   private choose(value: number): void {

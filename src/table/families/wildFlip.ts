@@ -47,28 +47,31 @@ export const wildFlipSteps = (panelName: WindowsOf<WildPanel>, readWildTile = re
     },
   });
 
-/** Shows how the wild tile is determined, and stores it. */
+/**
+ * Shows how the wild tile is determined, stores it, and then reports to the server that the player has seen it.
+ * `isWaiting` returns false once the hand has continued without waiting for the animation.
+ */
 async function showFlip(
   client: mjClientBase,
   panelName: WindowsOf<WildPanel>,
   wildTile: WildTile,
-  isCurrent?: () => boolean,
+  isWaiting = () => false,
 ): Promise<void> {
   const { board } = client;
-  // Not called before the animation shows the wild tile. If the board knew the tile earlier, the marks on the player's
-  // own tiles would give it away.
   const storeWildTile = () => {
     board.wild = [wildTile.paiVal];
   };
 
+  // The panel stores the tile at the moment when the animation shows it. If the board knew it earlier, the marks on the
+  // player's own tiles would give it away.
   const panel = await openPanel(panelName);
   await panel?.showLaizi(wildTile, storeWildTile);
-  // Also stored here, because there is no animation if the window couldn't be opened.
+
+  // If the window couldn't be opened, there was no animation, and the tile hasn't been stored yet.
   storeWildTile();
 
-  // On a slow device, the hand may have continued before the wild tile was stored, so the display has to be updated
-  // here.
-  if (!isCurrent?.()) client.align();
+  // If the hand has continued before the wild tile was stored, the tiles have to be displayed again.
+  if (!isWaiting()) client.align();
 
   const isPlayer = globalData.mySite >= 0;
   if (isPlayer) client.sendRequest(requests.OPT_FAN_LAIZI, { over: 1 });
