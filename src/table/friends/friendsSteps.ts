@@ -134,17 +134,8 @@ function offerNextHand(): void {
 /** Handles `friendRoomSettled`: the room has ended, after at least one hand. */
 function showResult({ gameDesk }: mjClientBase, result: FriendRoomResult): void {
   globalData.bfStatus = BfStatus.over;
-
-  // There is no next hand.
   gameDesk.unschedule(offerNextHand);
-  closeProfile();
-  hideWindows('uiBfdismiss', 'uibfgpsinfo');
-  // The menu would overlap the button that opens the result.
-  void hub.uiManager.get_loaded_ui('UiGameMain')?.set_menuVisible(false);
-  hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => {
-    bar.setcloseTime();
-    bar.SetNextBtnActive(false);
-  });
+  hideRoomControls();
 
   // The players can end the room before the last hand.
   const { jushu: playedHands, max_jushu: maxHands } = result;
@@ -159,6 +150,18 @@ function showResult({ gameDesk }: mjClientBase, result: FriendRoomResult): void 
     // After a vote, there is no last hand to look at, so the result opens at once.
     if (isVotedOut) form.showResult();
     else form.setbtn_showrecord(true);
+  });
+}
+
+/** Closes the windows and hides the buttons that players only need while the friend room is running. */
+function hideRoomControls(): void {
+  closeProfile();
+  hideWindows('uiBfdismiss', 'uibfgpsinfo');
+  // The menu would overlap the button that opens the result.
+  void hub.uiManager.get_loaded_ui('UiGameMain')?.set_menuVisible(false);
+  hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => {
+    bar.setcloseTime();
+    bar.SetNextBtnActive(false);
   });
 }
 

@@ -33,18 +33,18 @@ export function showLevel(parts: LevelBarParts, hands: number, gain: FriendRoomR
 
   const startLevel = preciseLevelAt(totalExp - gainedExp);
   showProgress(parts, startLevel);
-  if (!gainedExp) return;
+  if (gainedExp) fillBar(parts, startLevel, preciseLevelAt(totalExp));
+}
 
-  // Each level takes a second to fill.
-  const endLevel = preciseLevelAt(totalExp);
+/** Fills the bar from one level to another, which takes a second for each level. The next popup opens afterwards. */
+function fillBar(parts: LevelBarParts, startLevel: number, endLevel: number): void {
   const seconds = Math.max(1, endLevel - startLevel);
-  const animated = { level: startLevel };
+  const shown = { level: startLevel };
   const showStep = () => {
-    if (parts.bar.isValid) showProgress(parts, animated.level);
+    if (parts.bar.isValid) showProgress(parts, shown.level);
   };
 
-  // The next popup opens after the animation.
-  tween(animated)
+  tween(shown)
     .to(seconds, { level: endLevel }, { step: showStep })
     .call(() => hub.userManager.showNextFun())
     .start();

@@ -52,9 +52,11 @@ function offerSettings(): void {
     tip.setCancelClickListener(hide);
     tip.setBtnText('去设置', '取消');
     tip.setMessage('您暂未开启定位功能权限，是否前往设置进行授权？');
-    // Only a button of the platform can open the platform's settings. Such a button is placed over the button of the
-    // dialog once the dialog has opened.
+
+    // Only a button of the platform can open the platform's settings. The dialog's own button therefore does nothing,
+    // and is covered by the platform's button once the dialog has opened.
     tip.setOkClickListener(() => {});
-    tip.scheduleOnce(() => hub.miniGame.createOpenSettingButton(hide, screenRectOf(tip.getOkbtn())), OPEN_TIME);
+    const coverButton = () => hub.miniGame.createOpenSettingButton(hide, screenRectOf(tip.getOkbtn()));
+    tip.scheduleOnce(coverButton, OPEN_TIME);
   });
 }

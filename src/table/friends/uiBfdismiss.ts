@@ -124,21 +124,21 @@ export class uiBfdismiss extends formOf(layout) {
     void showPlayer(applicant, { name: this.applicant });
     for (const [index, slotNode] of this.slots.children.entries()) showVoter(slotNode, voters[index]);
 
-    const refuser = voters.find(({ state }) => state === REFUSED);
-    // Only players who haven't voted yet are asked. Onlookers are never asked.
-    const mustPlayerVote = voters.some(({ uid, state }) => uid === globalData.myUid && !state);
-    this.answers.active = !refuser && mustPlayerVote;
-
     // A single refusal ends the vote.
+    const refuser = voters.find(({ state }) => state === REFUSED);
     if (refuser) {
+      this.answers.active = false;
       void this.closeAfterRefusal(refuser.uid);
       return;
     }
 
-    const haveAllAgreed = voters.every(({ uid, state }) => {
-      const isEmptySeat = !uid;
-      return isEmptySeat || state === AGREED;
-    });
+    // Only players who haven't voted yet are asked. Onlookers are never asked.
+    const mustPlayerVote = voters.some(({ uid, state }) => uid === globalData.myUid && !state);
+    this.answers.active = mustPlayerVote;
+
+    // Empty seats are in the list, too.
+    const players = voters.filter(({ uid }) => uid);
+    const haveAllAgreed = players.every(({ state }) => state === AGREED);
     if (haveAllAgreed) this.scheduleOnce(() => this.hide(), 1);
   }
 

@@ -186,10 +186,15 @@ export class uiGameIndesk extends formOf(layout) {
     const ownSeat = seats.find(({ uid }) => uid === globalData.myUid);
     this.storeOwnSeat(ownSeat?.site ?? -1);
     this.showButtons(ownSeat);
-    for (const view of VIEWS) this.showSeat(view, seats[mjTools.index_2_site(view)], !ownSeat);
+
+    const canSitDown = !ownSeat;
+    for (const view of VIEWS) {
+      const site = mjTools.index_2_site(view);
+      this.showSeat(view, seats[site], canSitDown);
+    }
 
     // The room's owner sits down automatically.
-    if (!ownSeat && this.isOwner) void this.sitDown(VIEWS);
+    if (canSitDown && this.isOwner) void this.sitDown(VIEWS);
 
     const isAnybodySeated = seats.some(({ uid }) => uid > 0);
     if (isAnybodySeated) openFriendList();
@@ -255,12 +260,15 @@ export class uiGameIndesk extends formOf(layout) {
     const ownIp = mustCheckIp ? await hub.stateRoomService.getIP() : null;
     const seats = (await seatsRequest)?.room_user;
 
-    const freeSite = views.map(mjTools.index_2_site).find((site) => seats?.[site]?.uid === 0);
     const isWindowOpen = this.node.active;
-    if (!seats || freeSite === undefined || !isWindowOpen) return;
+    if (!seats || !isWindowOpen) return;
+
+    const freeSite = views.map(mjTools.index_2_site).find((site) => seats[site]?.uid === 0);
+    if (freeSite === undefined) return;
 
     // Players with the same IP address may sit together and cheat, so the room's owner can forbid it.
-    const hasSameIpAsOther = ownIp !== null && seats.some(({ uid, ip }) => uid && uid !== myUid && ip === ownIp);
+    const otherPlayers = seats.filter(({ uid }) => uid && uid !== myUid);
+    const hasSameIpAsOther = ownIp !== null && otherPlayers.some(({ ip }) => ip === ownIp);
     if (hasSameIpAsOther) {
       showQuestion({ title: 'IP检测', message: '检测到您与其他玩家IP相同，无法入座', ok: '确定' }, () => {});
       return;
@@ -291,13 +299,14 @@ const setReady = (opt: number) => hub.stateRoomService.operateReadyState({ bf_id
 /** Number of the web service's function that creates the card with which a friend room is shared. */
 const CREATE_INVITATION = 11;
 
+/** Sends an invitation to the room as a card, which only mini-game platforms can do. Elsewhere, copies it as text. */
 async function shareInvitation(): Promise<void> {
   const { bfID: bf_id } = globalData;
-  if (!env.miniGame) void copyInvitation();
+  const canSendCard = env.miniGame;
+  if (!canSendCard) void copyInvitation();
   void request(Hall.reportFriendRoomShared, { bf_id });
 
   const card = await callApi(AppConfig.HTTPOTHER, CREATE_INVITATION, { bf_id: `${bf_id}` });
-  const canSendCard = env.miniGame;
   if (card && canSendCard) void hub.stateRoomManger.shareStateRoom(card.act_id);
 }
 

@@ -164,11 +164,13 @@ export class uibfRoomInfo extends formOf(layout) {
 
     this.rules.removeChildren();
 
+    // Positions are measured from the panel's upper right corner, so its left edge is at a negative one.
+    const leftEdge = -panelWidth;
+    const style = { anchor: [0.5, 1], fontSize: 22, lineHeight: 1.5, color: INK.cream } as const;
     for (let column = 0; column < columnCount; column++) {
-      const columnLines = lines.slice(column * rowCount, (column + 1) * rowCount);
-      // Positions start at the panel's upper right corner, so they are negative.
-      const centerX = (column + 0.5) * RULE_SIZE.width - panelWidth;
-      const style = { anchor: [0.5, 1], fontSize: 22, lineHeight: 1.5, color: INK.cream } as const;
+      const firstRow = column * rowCount;
+      const columnLines = lines.slice(firstRow, firstRow + rowCount);
+      const centerX = leftEdge + (column + 0.5) * RULE_SIZE.width;
       buildNode(text(columnLines.join('\n'), { at: [centerX, -RULES_PADDING], ...style }), '', this.rules);
     }
   }

@@ -79,20 +79,23 @@ function fillSlot(slotNode: Node, score: ScoreChange): number {
   const { amount, words } = fieldsOf(slotNode, scoreSlot);
   const patternLine = score.txt && `[${score.txt}]`;
   const lines = [patternLine, ...(score.parts ?? [])].filter(Boolean);
-  const linesHeight = lines.length * LINE_HEIGHT;
 
   // The box is as wide as its longest line, within limits.
   const lineWidths = lines.map((line) => lineWidthOf(line) + 4 * PADDING);
   const width = Math.min(MAX_WIDTH, Math.max(MIN_WIDTH, ...lineWidths));
+  const height = BOX_HEIGHT + lines.length * LINE_HEIGHT;
   const box = transformOf(slotNode);
   box.width = width;
-  box.height = BOX_HEIGHT + linesHeight;
+  box.height = height;
 
+  // Positions are measured from the middle of the box. The points are at the top.
+  const topEdge = height / 2;
   showPoints(amount, score.change);
-  amount.node.y = linesHeight / 2;
+  amount.node.y = topEdge - BOX_HEIGHT / 2;
 
+  // The lines follow below, slightly closer to the points than to the lower edge.
   words.removeChildren();
-  const firstLineY = (linesHeight - BOX_HEIGHT) / 2 - 0.3 * LINE_HEIGHT;
+  const firstLineY = topEdge - BOX_HEIGHT - 0.3 * LINE_HEIGHT;
   for (const [index, line] of lines.entries()) {
     const lineY = firstLineY - index * LINE_HEIGHT;
     buildNode(text(line, { ...TEXT_STYLE, at: [0, lineY], size: [width - 2 * PADDING, 26] }), line, words);

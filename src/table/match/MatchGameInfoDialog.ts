@@ -57,6 +57,12 @@ const layout = screen({
   ),
 });
 
+function gameTypeOf(room: RoomRow): number {
+  const gameType = room.gameType ?? CARDS_TYPE;
+  const isKnown = !!RANK_COLORS[gameType];
+  return isKnown ? gameType : CARDS_TYPE;
+}
+
 /** Bar above a tournament's table with the player's rank and the number of the current hand. */
 @window('table_match://MatchGameInfoDialog', layout)
 export class MatchGameInfoDialog extends formOf(layout) {
@@ -78,11 +84,7 @@ export class MatchGameInfoDialog extends formOf(layout) {
 
   override reload(gameId = 0): void {
     const room = rowsOf(D.roomRule as Record<number, RoomRow>).find(({ gameid }) => gameid === gameId);
-    if (room) {
-      const gameType = room.gameType ?? CARDS_TYPE;
-      const isKnownType = !!RANK_COLORS[gameType];
-      this.gameType = isKnownType ? gameType : CARDS_TYPE;
-    }
+    if (room) this.gameType = gameTypeOf(room);
 
     this.ranking = 0;
     this.txtRank.text = '';
@@ -125,10 +127,10 @@ export class MatchGameInfoDialog extends formOf(layout) {
 
     this.showRank(myRank, playerNum);
 
-    // The old rank is 0 if it is unknown.
+    // The old rank is 0 if it is unknown. The best rank is 1.
     const hasRankChanged = oldRank > 0 && oldRank !== myRank;
-    const isBetterRank = myRank < oldRank;
-    if (hasRankChanged) this.rankAni(isBetterRank);
+    const hasMovedUp = myRank < oldRank;
+    if (hasRankChanged) this.rankAni(hasMovedUp);
 
     // Players below this score may be eliminated.
     const minimumScore = round.out_line ?? 0;
