@@ -44,14 +44,14 @@ export class uiGameUserCharm extends formOf(layout) {
 
     // Each seat shows at most one gain and one loss. A new gain replaces the last one, and so does a new loss.
     const isGain = charm > 0;
-    const name = isGain ? 'gain' : 'loss';
+    const [name, otherName] = isGain ? ['gain', 'loss'] : ['loss', 'gain'];
     seatNode.child(name)?.destroy();
 
-    // A gain and a loss are placed next to each other.
+    // If the other text is still in the usual place, the new one appears next to it.
     const [x, y] = positionInFreeArea(view, TEXT_WIDTH);
-    const otherText = seatNode.child(isGain ? 'loss' : 'gain');
-    const isPlaceTaken = otherText?.x === x;
-    const freeX = isPlaceTaken ? x + inwardDirection(seatPlace(view)) * TEXT_WIDTH : x;
+    const isPlaceTaken = seatNode.child(otherName)?.x === x;
+    const nextX = x + inwardDirection(seatPlace(view)) * TEXT_WIDTH;
+    const freeX = isPlaceTaken ? nextX : x;
 
     const textNode = buildNode(charmText(charm, [freeX, y - 15]), name, seatNode);
     tween(textNode)

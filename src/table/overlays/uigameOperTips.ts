@@ -20,7 +20,7 @@ const SHOW_SECONDS = 4;
 const BOX_HEIGHT = 74;
 /** How much higher the box with a tip becomes if it has a title. */
 const TITLE_HEIGHT = 30;
-/** Value of `view` that stands for the middle of the table. Some games announce the name of a winning hand there. */
+/** Value of `view` that stands for the middle of the table. */
 const MIDDLE_VIEW = 4;
 /** Positions of the tip for each player, starting with the player at the bottom of the screen. */
 const TIP_POSITIONS = [
@@ -50,11 +50,17 @@ export const tipLayout = screen({
 @window('ui_game_base://uigameOperTips', tipLayout)
 export class uigameOperTips extends formOf(tipLayout) {
   override reload(view: View, message: string, title = ''): void {
+    // In the middle of the table, some games announce the name of a winning hand. Another window shows it.
+    const isWinName = view === MIDDLE_VIEW && globalData.getMjconfig()?.isSettlement_Ani;
+    if (isWinName) {
+      this.hide();
+      void announceWin(message);
+      return;
+    }
+
     const position = TIP_POSITIONS[view];
     if (!position || !message) {
       this.hide();
-      const isWinName = view === MIDDLE_VIEW && globalData.getMjconfig()?.isSettlement_Ani;
-      if (isWinName) void announceWin(message);
       return;
     }
 

@@ -152,7 +152,7 @@ export class UiGameUserInfo extends formOf(layout) {
     if (uid <= 0) return;
 
     this.cur_uid = uid;
-    const isOther = uid !== globalData.myUid;
+    const isOwn = uid === globalData.myUid;
     const canThrow = canThrowItems();
 
     // In friend rooms, a figure is shown instead of the player's results.
@@ -161,20 +161,24 @@ export class UiGameUserInfo extends formOf(layout) {
     this.role.node.active = isFriendRoom;
 
     // Below, other players' profiles have items to throw. The player's own profile has a button instead.
-    this.interaction.active = isOther;
-    this.btn_vip.active = !isOther && allowPay();
+    this.interaction.active = !isOwn;
+    this.btn_vip.active = isOwn && allowPay();
     this.bg_mask.active = !canThrow;
     this.face_content.active = canThrow;
 
     this.showPlayer(hub.userManager.getLocalUserData(uid));
     void this.loadDetails(uid);
 
-    const rules = isFriendRoom ? [] : rulesOfGame();
-    this.showRuleTabs(rules);
-    if (!isFriendRoom) void this.showRecord(rules[0]?.ruleid);
+    if (isFriendRoom) {
+      this.showRuleTabs([]);
+    } else {
+      const rules = rulesOfGame();
+      this.showRuleTabs(rules);
+      void this.showRecord(rules[0]?.ruleid);
+    }
 
     void showDanOf(this.danInfo, uid, this.trackOpening());
-    if (isOther && canThrow) void this.showThrowableItems(uid);
+    if (!isOwn && canThrow) void this.showThrowableItems(uid);
   }
 
   /**
@@ -226,17 +230,19 @@ export class UiGameUserInfo extends formOf(layout) {
   private showRuleTabs(rules: readonly { rulename: string }[]): void {
     const { node } = this.game_group;
     const hasTabs = rules.length > 1;
+    const rulesWithTab = hasTabs ? rules : [];
     const [tabWidth] = TAB_SIZE;
     const tabSpacing = tabWidth + TAB_GAP;
 
     node.removeChildren();
-    const rulesWithTab = hasTabs ? rules : [];
     for (const [index, { rulename }] of rulesWithTab.entries()) {
-      const at = [index * tabSpacing + tabWidth / 2, 0] as const;
-      buildNode(tab(rulename, { at, size: TAB_SIZE, isChosen: index === 0, fontSize: 20 }), `${index}`, node);
+      const centerX = index * tabSpacing + tabWidth / 2;
+      const isChosen = index === 0;
+      buildNode(tab(rulename, { at: [centerX, 0], size: TAB_SIZE, isChosen, fontSize: 20 }), `${index}`, node);
     }
 
-    const neededWidth = rules.length * tabSpacing;
+    // If the tabs are too wide together, all of them become smaller.
+    const neededWidth = rulesWithTab.length * tabSpacing;
     node.setScale(Math.min(1, MAX_TABS_WIDTH / neededWidth));
     this.game_group.refresh();
 

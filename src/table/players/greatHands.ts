@@ -40,7 +40,8 @@ export function getHaveDahuData(result: GreatResult): boolean {
     log.warn('decode_dahu error:', error);
   }
 
-  const isShown = !!result.dahuData && !!result.danFanData?.txt;
-  if (isShown) result.isShowDaHu = 1;
-  return isShown;
+  // The player's own great hand is only shown if it has a name.
+  const hasOwnGreatHand = !!result.dahuData && !!result.danFanData?.txt;
+  if (hasOwnGreatHand) result.isShowDaHu = 1;
+  return hasOwnGreatHand;
 }

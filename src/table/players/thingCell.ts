@@ -137,10 +137,11 @@ function addItemCell(parent: Node, item: ThrowableItem, target: ThrowTarget): vo
   const lock = lockText(dress_id);
   const { wait } = showItem(node, item, lock);
 
-  // Locked items need no button, because their price label already says what is missing. The button of an exclusive
-  // item stays, because a tap on it tells the player what they have to own.
+  // Most locked items can't be tapped, because their price label already says what is missing. Exclusive ones can: a tap
+  // tells the player what they have to own.
   const isLockedExclusive = lock === EXCLUSIVE_TEXT;
-  if (lock && !isLockedExclusive) return;
+  const canBeTapped = !lock || isLockedExclusive;
+  if (!canBeTapped) return;
 
   const secondsLeft = secondsUntilAvailable(goods_id);
   if (secondsLeft > 0) startCountdown(wait, secondsLeft);
