@@ -33,7 +33,7 @@ export interface FreeOffer {
   isEndless: boolean;
 }
 
-interface StartConditions {
+export interface StartConditions {
   /** Whether double cards can be used in the room. */
   isAllowed: boolean;
   /** Id of the player's card that doubles every hand for some days; 0 if there is none. */

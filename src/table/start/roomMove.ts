@@ -27,16 +27,23 @@ const DIRECTIONS = {
   [RoomChange.NONE_FITS]: 'hall',
 } as const;
 
+/** Returns the highest room above this one that the player can move to. */
+function findHigherRoom(room: number): number | undefined {
+  // The rooms are listed from the lowest to the highest.
+  const rooms = ruleRow(roomRow(room)?.playId ?? 0)?.roomid ?? [];
+  const roomsAbove = rooms.slice(rooms.indexOf(room) + 1);
+  const highestRoom = roomsAbove.findLast(isAutoSelectable);
+  return highestRoom && highestRoom > room ? highestRoom : undefined;
+}
+
 /** Returns the move that the player may or must make after a hand. Null if they can only stay in the current room. */
 export function findRoomMove(): RoomMove | null {
   const room = currentRoom();
-  const rooms = ruleRow(roomRow(room)?.playId ?? 0)?.roomid ?? [];
 
-  // The player may move up, but doesn't have to. The rooms are listed from the lowest to the highest.
-  const higherRooms = rooms.slice(rooms.indexOf(room) + 1);
-  const highestRoom = higherRooms.findLast(isAutoSelectable);
+  // A player who can stay may move up, but doesn't have to.
+  const higherRoom = findHigherRoom(room);
   const canStay = isCanJoinByRoomId(room);
-  if (highestRoom && highestRoom > room && canStay) return { to: 'up', room: highestRoom, isDue: false };
+  if (higherRoom && canStay) return { to: 'up', room: higherRoom, isDue: false };
 
   // The player must move if they can't stay.
   const [change, nextRoom] = againCheckNextSessions(room);
@@ -46,7 +53,7 @@ export function findRoomMove(): RoomMove | null {
 }
 
 /** An offer that would allow the player to stay in the room. */
-interface StayOffer {
+export interface StayOffer {
   /** Text that says what the player gets and for what price. Empty for refills, which have a button of their own. */
   words: string;
   /** Opens the offer. Resolves to false if it has ended. */
@@ -62,22 +69,24 @@ interface OfferedGoods {
 /** Looks for a running activity that tops up the player's balance, so that they can stay in the room. */
 export async function findStayOffer(): Promise<StayOffer | null> {
   const room = currentRoom();
-  const { item, balance } = currencyOf(room);
-  const { mincoins = 0, roomlve: level = 0 } = roomRow(room) ?? {};
-  const missing = mincoins - balance;
+  const { item: currency, balance } = currencyOf(room);
+  const { mincoins: neededBalance = 0, roomlve: level = 0 } = roomRow(room) ?? {};
+  const missing = neededBalance - balance;
 
   const { activityManager } = hub;
   const findActivity = (kind: number) =>
-    activityManager.checkNextSessionsActList_airddropGift(level, missing, item, kind).catch(() => null);
-  const [comeback, refill] = await Promise.all([
+    activityManager.checkNextSessionsActList_airddropGift(level, missing, currency, kind).catch(() => null);
+  const [sale, refill] = await Promise.all([
     findActivity(ActiveType.ActTypeStagecomebackGift),
     findActivity(ActiveType.ActTypeLimitlessGift),
   ]);
 
-  const ask = () => activityManager.checkNextSessionsActList(level, missing, item);
-  const comebackOffer = readJsonText<{ goods_list?: OfferedGoods[] }>(comeback?.act_data ?? '');
-  const goods = comebackOffer?.goods_list?.[0];
-  if (goods) return { words: offerText(goods), ask };
+  const ask = () => activityManager.checkNextSessionsActList(level, missing, currency);
+
+  // If both activities are running, the one that sells goods comes first.
+  const saleDetails = readJsonText<{ goods_list?: OfferedGoods[] }>(sale?.act_data ?? '');
+  const soldGoods = saleDetails?.goods_list?.[0];
+  if (soldGoods) return { words: offerText(soldGoods), ask };
   if (refill) return { words: '', ask };
   return null;
 }

@@ -20,8 +20,15 @@ import { setText } from '../../ui/kit/elements/basic.ts';
 import { badge } from '../../ui/kit/elements/rewards.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import { loadDoublingState } from './doublingState.ts';
-import { cardToOffer, chooseStartOption, type FreeOffer, MONTH_CARDS, type StartOption } from './nextHand.ts';
-import { findRoomMove, findStayOffer } from './roomMove.ts';
+import {
+  cardToOffer,
+  chooseStartOption,
+  type FreeOffer,
+  MONTH_CARDS,
+  type StartConditions,
+  type StartOption,
+} from './nextHand.ts';
+import { findRoomMove, findStayOffer, type StayOffer } from './roomMove.ts';
 import { startLayout } from './startLayout.ts';
 import { formatTimeLeft } from './timeLeft.ts';
 import { toNextsessions } from './toNextsessions.ts';
@@ -54,10 +61,11 @@ function doublingPrice(room: number) {
 
 const ownedCount = (item: number): number => hub.userBagManager.getValidItemCountById(item);
 
-const NO_FREE_DOUBLINGS = { freeDoublings: null, endlessDoublings: null };
+type Doublings = Pick<StartConditions, 'freeDoublings' | 'endlessDoublings'>;
+const NO_FREE_DOUBLINGS: Doublings = { freeDoublings: null, endlessDoublings: null };
 
 /** Returns the player's free doublings. If these are still locked, unlocks them first. */
-async function loadFreeDoublings(level: number) {
+async function loadFreeDoublings(level: number): Promise<Doublings> {
   const { doubleCardHelper } = hub;
   const [freeDoublings, endlessDoublings] = await Promise.all([
     doubleCardHelper.getDoubleUnLockInfo(),
@@ -149,15 +157,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
     const doublings = isAllowed ? await loadFreeDoublings(level) : NO_FREE_DOUBLINGS;
     if (!isCurrent()) return;
 
-    const price = doublingPrice(this.room);
-    const startOption = chooseStartOption({
-      isAllowed,
-      ...doublings,
-      daysCard: findDaysCard(level),
-      hasCards: ownedCount(price.card) >= price.count,
-      isTicked: storage.get(CHECKED_KEY) !== 'false',
-      now: globalData.getServerTime() / 1000,
-    });
+    const startOption = this.findStartOption(isAllowed, level, doublings);
     if (!isAllowed) storage.set(CHECKED_KEY, 'false');
 
     this.hideAll();
@@ -167,6 +167,19 @@ export class uigameDoubleStart extends formOf(startLayout) {
     if (offersFreeDoublings && doublings.freeDoublings) notifyUnlocked(doublings.freeDoublings);
 
     if (this.isSettlement) await this.offerRooms(isCurrent);
+  }
+
+  /** Returns how the player can double the next hand, which depends on their cards and free doublings. */
+  private findStartOption(isAllowed: boolean, level: number, doublings: Doublings): StartOption {
+    const price = doublingPrice(this.room);
+    return chooseStartOption({
+      isAllowed,
+      ...doublings,
+      daysCard: findDaysCard(level),
+      hasCards: ownedCount(price.card) >= price.count,
+      isTicked: storage.get(CHECKED_KEY) !== 'false',
+      now: globalData.getServerTime() / 1000,
+    });
   }
 
   private hideAll(): void {
@@ -185,15 +198,17 @@ export class uigameDoubleStart extends formOf(startLayout) {
   private showChoice(doubles: boolean): void {
     storage.set(CHECKED_KEY, String(doubles));
     this.checkBtn.setSilently(doubles);
-    this.checkNote.active = true;
     this.checkBtn.node.active = true;
 
+    // The note next to the checkbox says how many double cards the player has.
     const price = doublingPrice(this.room);
     const count = ownedCount(price.card);
+    this.checkNote.active = true;
     this.checkTxt.text = this.isSettlement ? `剩余${count}张` : `使用加倍卡(剩余${count}张)`;
 
-    this.btn_doublestart.active = doubles;
+    // The button that starts a doubled hand is only shown while the checkbox is ticked.
     const priceText = `${D.itemList[price.card]?.itemName ?? ''} x${price.count}`;
+    this.btn_doublestart.active = doubles;
     setSubText(this.btn_doublestart, this.isForAdvert ? '看广告' : priceText);
   }
 
@@ -293,13 +308,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
     button.active = true;
     if (!isRefill) setSubText(button, offer.words);
 
-    UIEventListener.Get(button).Click(async () => {
-      report('c_dongshanzaiqi_click', {});
-      const currency = currencyOf(currentRoom());
-      const hasOpened = await offer.ask();
-      // If the offer has ended, the player returns to the hall, where the shop opens.
-      if (!hasOpened) eventMananger.sendEvent(EventName.on_gamebf__closeroom, () => offerShop(currency));
-    });
+    UIEventListener.Get(button).Click(() => openStayOffer(offer));
   }
 
   // ---- starting the hand
@@ -376,6 +385,14 @@ export class uigameDoubleStart extends formOf(startLayout) {
 function offerRoom(button: Node, room: number): void {
   button.active = true;
   UIEventListener.Get(button).Click(() => toNextsessions(room));
+}
+
+/** Opens an offer that tops up the player's balance. If it has ended, opens the shop in the hall instead. */
+async function openStayOffer(offer: StayOffer): Promise<void> {
+  report('c_dongshanzaiqi_click', {});
+  const currency = currencyOf(currentRoom());
+  const hasOpened = await offer.ask();
+  if (!hasOpened) eventMananger.sendEvent(EventName.on_gamebf__closeroom, () => offerShop(currency));
 }
 
 function setSubText(button: Node, words: string): void {

@@ -86,13 +86,13 @@ export class uigameDoubleStartBuyTip extends questionFormOf(layout) {
       .catch(() => null);
     if (!activity || !isCurrent()) return;
 
-    // The gift packs come first, followed by cards that are valid for some days.
+    // The gift packs come first, followed by cards that are valid for some days. The last gift pack and the first of
+    // these cards are shown.
     const offers = readJsonText<Offers>(activity.act_data)?.double_cards ?? [];
-    const daysCardIndex = offers.findIndex(({ item_id }) => MONTH_CARDS.includes(item_id));
-    const daysCard = offers[daysCardIndex];
-    const giftPacks = daysCard ? offers.slice(0, daysCardIndex) : offers;
+    const daysCard = offers.find(({ item_id }) => MONTH_CARDS.includes(item_id));
+    const giftPack = daysCard ? offers[offers.indexOf(daysCard) - 1] : offers.at(-1);
 
-    this.showOffer(this.leftInfo0, activity, giftPacks.at(-1)?.shop_id);
+    this.showOffer(this.leftInfo0, activity, giftPack?.shop_id);
     this.showOffer(this.leftInfo1, activity, daysCard?.shop_id);
   }
 
