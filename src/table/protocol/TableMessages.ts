@@ -70,11 +70,16 @@ export class TableMessages<Set> extends MsgDecoder {
   ): TableMessages<Merged<Set, Changed>> & MessageIds<Merged<Set, Changed>> {
     const newDefinitions: Record<string, readonly [id: number, layout: Layout]> = {};
     for (const [name, definition] of Object.entries(changed)) newDefinitions[name] = this.withId(name, definition);
-
-    // Leave out the messages whose ids are used by the changed or added ones.
     const newIds = Object.values(newDefinitions).map(([id]) => id);
-    const keptDefinitions = Object.entries(this.definitions).filter(([, [id]]) => !newIds.includes(id));
-    return new TableMessages({ ...Object.fromEntries(keptDefinitions), ...newDefinitions }) as any;
+
+    // Keep the other messages, except for those whose ids are used by the changed or added ones.
+    const keptDefinitions: typeof newDefinitions = {};
+    for (const [name, definition] of Object.entries(this.definitions)) {
+      const [id] = definition;
+      if (!newIds.includes(id)) keptDefinitions[name] = definition;
+    }
+
+    return new TableMessages({ ...keptDefinitions, ...newDefinitions }) as any;
   }
 
   /** Returns a definition that includes the message's id. If it contains only new fields, the id stays the same. */

@@ -114,16 +114,16 @@ function writeBody<L extends Layout>(layout: L, draft: Draft<L>, to: ByteBuffer)
 
   for (const name in layout) {
     const part = layout[name]!;
-    if (!isField(part)) {
-      writeItems(part.item, values[name] ?? [], to);
-      continue;
-    }
-
-    // If the field contains the length of a list, it is filled in automatically.
-    const listName = findListCountedBy(layout, name);
-    const value = listName ? (values[listName]?.length ?? 0) : (values[name] ?? part.none);
-    part.write(to, value);
+    if (isField(part)) part.write(to, fieldValue(layout, values, name, part.none));
+    else writeItems(part.item, values[name] ?? [], to);
   }
+}
+
+/** Returns the value to send in a field. If the field contains the length of a list, it is filled in automatically. */
+function fieldValue(layout: Layout, values: Record<string, any>, fieldName: string, valueIfMissing: unknown): unknown {
+  const listName = findListCountedBy(layout, fieldName);
+  if (listName) return values[listName]?.length ?? 0;
+  return values[fieldName] ?? valueIfMissing;
 }
 
 function writeItems(item: Field<any> | Layout, values: Iterable<any>, to: ByteBuffer): void {
@@ -137,12 +137,13 @@ function writeItems(item: Field<any> | Layout, values: Iterable<any>, to: ByteBu
 function findListCountedBy(layout: Layout, fieldName: string): string | undefined {
   const names = Object.keys(layout);
 
-  // A list that doesn't name the field with its length follows right after that field.
-  const followingName = names[names.indexOf(fieldName) + 1];
-  const followingPart = followingName ? layout[followingName]! : null;
-  const isFollowedByItsList = !!followingPart && !isField(followingPart) && !followingPart.count;
-  if (isFollowedByItsList) return followingName;
+  // Usually, the list follows right after the field with its length.
+  const nextName = names[names.indexOf(fieldName) + 1];
+  const nextPart = nextName ? layout[nextName]! : null;
+  const isFollowedByItsList = !!nextPart && !isField(nextPart) && !nextPart.count;
+  if (isFollowedByItsList) return nextName;
 
+  // Other lists name that field in `count`.
   return names.find((name) => (layout[name] as List<unknown>).count === fieldName);
 }
 

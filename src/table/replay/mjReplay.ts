@@ -144,15 +144,11 @@ export class mjReplay extends Component {
     const isCurrent = trackLatest(this);
     await this.seatPlayers(data);
 
-    // Recordings don't contain how many tiles are left. In replays, all hands lie open.
     const wall = new WallCount();
-    const completeBoard = () => {
-      wall.update(client.board);
-      client.board.wall = Math.max(-1, wall.tilesLeft);
-      this.turnUpOtherHands();
-    };
+    const completeBoard = () => this.completeBoard(client.board, wall);
 
     for (const replayed of replayMessages(data, client.steps)) {
+      // While the player has paused the replay, the next message has to wait.
       while (globalData.isReplayPause && isCurrent()) await this.wait(0.1);
       if (!isCurrent()) return;
 
@@ -167,6 +163,13 @@ export class mjReplay extends Component {
 
     const [isPaused, hasEnded] = [true, true];
     hub.uiManager.getUiFrm('uibfPause', (panel) => panel.SetState(isPaused, hasEnded));
+  }
+
+  /** Updates the number of tiles left, which recordings don't contain, and turns the other players' hands face up. */
+  private completeBoard(board: Board, wall: WallCount): void {
+    wall.update(board);
+    board.wall = Math.max(-1, wall.tilesLeft);
+    this.turnUpOtherHands();
   }
 
   /**
@@ -191,9 +194,13 @@ export class mjReplay extends Component {
     // the first seat.
     const assistant = globalData.entergame?.a_id;
     const viewerUid = assistant || globalData.myUid;
-    const viewerSite = users.findIndex(({ uid }) => uid === viewerUid);
-    const mySite = Math.max(0, viewerSite);
-    Object.assign(globalData, { deskPlayers: players, mySite, pNumMax: playerNum, deskStateType: DeskState.none });
+    const foundSite = users.findIndex(({ uid }) => uid === viewerUid);
+    const viewerSite = Math.max(0, foundSite);
+
+    globalData.deskPlayers = players;
+    globalData.mySite = viewerSite;
+    globalData.pNumMax = playerNum;
+    globalData.deskStateType = DeskState.none;
 
     clearTable(client, playerNum);
     closeOldWindows();
@@ -207,7 +214,7 @@ export class mjReplay extends Component {
     for (const { site, score } of playersIn(data)) players[site]!.score = score;
 
     hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
-    await client.gameDesk.setCameraSite(mySite);
+    await client.gameDesk.setCameraSite(viewerSite);
   }
 
   private openWindows(data: ReplayData): void {

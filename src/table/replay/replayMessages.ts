@@ -29,26 +29,32 @@ export const lastScores = ({ operList }: ReplayData): ReplayOper | undefined =>
  * if their step changes the board.
  */
 export function replayMessages(data: ReplayData, steps: Steps): ReplayedMessage[] {
-  const { operList: events, zhuangSite, touzArr } = data;
+  const { operList: events } = data;
 
-  // The recording begins with an event for each seat, which contains the tiles that were dealt there. The table gets
-  // all of them in one message.
+  // The recording begins with the deal, which has an event for each seat.
   const firstMove = events.findIndex(({ operCode }) => operCode !== common.OPT_FA_PAI);
   const dealLength = firstMove < 0 ? events.length : firstMove;
-  const dealtTiles = events
-    .slice(0, dealLength)
-    .flatMap(({ pSite: seat, paiArr: seatTiles = [] }) => seatTiles.map((tile) => ({ ...tile, paiOwner: seat })));
-  const deal = { id: common.OPT_FA_PAI, message: { zhuangSite, touzArr, paiArr: dealtTiles } };
+  const deal = dealMessage(data, events.slice(0, dealLength));
 
-  // The scores at the end of the hand are shown after the replay.
-  const finalScores = lastScores(data);
   const moves: ReplayedMessage[] = [];
+  const finalScores = lastScores(data);
   for (const event of events.slice(dealLength)) {
-    const message = event === finalScores ? null : messageOf(event, steps);
+    // The scores at the end of the hand are shown after the replay.
+    if (event === finalScores) continue;
+
+    const message = messageOf(event, steps);
     if (message) moves.push(message);
   }
 
   return [deal, ...messagesBeforePlay(data), ...moves];
+}
+
+/** Combines the recorded events of the deal, each of which contains the tiles of one seat, into a single message. */
+function dealMessage({ zhuangSite, touzArr }: ReplayData, events: readonly ReplayOper[]): ReplayedMessage {
+  const dealtTiles = events.flatMap(({ pSite: seat, paiArr: seatTiles = [] }) =>
+    seatTiles.map((tile) => ({ ...tile, paiOwner: seat })),
+  );
+  return { id: common.OPT_FA_PAI, message: { zhuangSite, touzArr, paiArr: dealtTiles } };
 }
 
 /**
@@ -68,9 +74,9 @@ function messagesBeforePlay(data: ReplayData): ReplayedMessage[] {
   const { given = [], suits = [], huanszTouzi: die = 0, playerNum } = data;
   const messages: ReplayedMessage[] = [];
 
-  // The values of a player who stayed out of the exchange are 0.
+  // Each player gives three tiles away. For a player who stayed out of the exchange, their values are 0.
   const tilesGivenBySeat = given.map(({ chuPai1, chuPai2, chuPai3 }) => [chuPai1, chuPai2, chuPai3]);
-  const exchangingSites = [...tilesGivenBySeat.keys()].filter((site) => tilesGivenBySeat[site]![0]! > 0);
+  const exchangingSites = [...given.keys()].filter((site) => given[site]!.chuPai1 > 0);
   if (exchangingSites.length > 1) {
     const exchange = { siteArr: exchangingSites, saiZi: die, out: tilesGivenBySeat };
     messages.push({ id: bloodMessages.HUAN_SAN_Z_ANI, message: exchange });
@@ -112,23 +118,28 @@ export function countTiles({ seats }: Board): number {
 
 /** Converts a recorded event to a message of the table. Returns null for moves that don't change the board. */
 function messageOf(oper: ReplayOper, steps: Steps): ReplayedMessage | null {
-  const { operCode: id, pSite, paiArr = [], operlist, scores } = oper;
+  const { operCode: id, pSite, paiArr: tiles = [], operlist, scores } = oper;
+
+  // Moves that were offered to a player or chosen by the players.
   if (operlist) return { id, message: { pSite, operlist } };
   if (scores) return { id, message: { scores } };
+  if (id === common.OPT_FAN_LAIZI) return wildFlipMessage(tiles);
 
-  if (id === common.OPT_FAN_LAIZI) {
-    // If the recording contains only one tile, the tile that was turned up is wild itself.
-    const [flippedTile, wildTile = flippedTile] = paiArr;
-    return { id, message: { laizp: flippedTile?.paiVal ?? 0, laiz: wildTile?.paiVal ?? 0, paiArr } };
-  }
-
-  const move = { pSite, paiNum: paiArr.length, paiArr: paiArr.map(withOwner) };
+  const move = { pSite, paiNum: tiles.length, paiArr: tiles.map(withOwner) };
 
   // The last tile of the wall (海底) is drawn like any other.
   const isDraw = id === common.OPT_MO_PAI || id === common.OPT_HAIDI_LAO;
   if (isDraw) return { id: common.OPT_MO_PAI, message: { ...move, showAni: 0 } };
 
-  const isMove = id >= OPT_CHU_PAI && paiArr.length > 0;
-  const changesBoard = isMove && !!steps[id]?.change;
+  const isMoveWithTiles = id >= OPT_CHU_PAI && tiles.length > 0;
+  const changesBoard = isMoveWithTiles && !!steps[id]?.change;
   return changesBoard ? { id, message: { ...move, flgReconn: 0 } } : null;
+}
+
+/** Returns the message about the tile that was turned up to determine the wild tile. */
+function wildFlipMessage(tiles: readonly ReplayPai[]): ReplayedMessage {
+  // If the recording contains only one tile, the tile that was turned up is wild itself.
+  const [flippedTile, wildTile = flippedTile] = tiles;
+  const message = { laizp: flippedTile?.paiVal ?? 0, laiz: wildTile?.paiVal ?? 0, paiArr: tiles };
+  return { id: common.OPT_FAN_LAIZI, message };
 }

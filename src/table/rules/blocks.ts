@@ -158,9 +158,9 @@ function computeSplits(tilesLeft: Uint8Array, rules: SplitRules): Split[] {
     if (isForbiddenPair || !containsGroup(tilesLeft, firstTile, tiles)) continue;
 
     // Take the group out while the remaining tiles are split, and put it back for the next pattern.
-    for (const tile of tiles) tilesLeft[firstTile + tile]!--;
+    for (const offset of tiles) tilesLeft[firstTile + offset]!--;
     for (const rest of splitsOf(tilesLeft, rules)) candidates.push(sum(rest, gain));
-    for (const tile of tiles) tilesLeft[firstTile + tile]!++;
+    for (const offset of tiles) tilesLeft[firstTile + offset]!++;
   }
 
   return keepBest(candidates);
@@ -179,26 +179,31 @@ function containsGroup(tilesLeft: Uint8Array, firstTile: number, offsets: readon
  * number of wild tiles, which replace any other and aren't included in `counts`.
  */
 export function missingTileCount(counts: Counts, sets: number, wild = 0, pillars = false): number {
-  // Split the tiles of each kind separately, and combine each way to split one kind with each way to split the others.
+  // Split the tiles of each kind, such as a suit, separately.
   let splits: Split[] = [EMPTY_SPLIT];
   for (const { first, length, hasRuns } of ALL_TILE_KINDS) {
     const kindCounts = counts.slice(first, first + length);
     const hasTiles = kindCounts.some((count) => count > 0);
     if (!hasTiles) continue;
 
+    // Combine each way to split these tiles with each way to split those of the earlier kinds.
     const kindSplits = splitsOf(kindCounts, { hasRuns, pillars });
-    splits = keepBest(splits.flatMap((split) => kindSplits.map((kindSplit) => sum(split, kindSplit))));
+    const combinations = splits.flatMap((split) => kindSplits.map((kindSplit) => sum(split, kindSplit)));
+    splits = keepBest(combinations);
   }
 
-  // A missing set can start with any tile of the hand and then lacks two. If it has begun, it lacks one, like the pair.
-  const missingCounts = splits.map((split) => {
-    const missingSets = Math.max(0, sets - split.sets);
-    const missingInSets = 2 * missingSets - Math.min(split.begunSets, missingSets);
-    const missingInPair = split.pairs ? 0 : 1;
-    return missingInSets + missingInPair;
-  });
-
+  const missingCounts = splits.map((split) => missingInSplit(split, sets));
   return Math.max(0, Math.min(...missingCounts) - wild);
+}
+
+/** Returns how many tiles a hand lacks to win with `sets` sets and a pair if its tiles are split in this way. */
+function missingInSplit(split: Split, sets: number): number {
+  const incompleteSets = Math.max(0, sets - split.sets);
+  // A begun set lacks one tile. The others can start with any tile of the hand, and then lack two.
+  const begunSets = Math.min(split.begunSets, incompleteSets);
+  const otherSets = incompleteSets - begunSets;
+  const missingInPair = split.pairs ? 0 : 1;
+  return begunSets + 2 * otherSets + missingInPair;
 }
 
 /** Returns how many pairs a hand lacks for seven pairs. Four equal tiles count as two pairs. */

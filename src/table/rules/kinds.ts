@@ -42,18 +42,21 @@ export function dragonSuit(hand: readonly number[], wild: readonly number[] = []
   if (hand.length < DRAGON_LENGTH + PAIR_LENGTH) return 0;
 
   const plainTiles = hand.filter((value) => !wild.includes(value));
+
+  // The dragon takes the place of three sets. The other tiles must form the remaining ones and the pair.
   const otherSets = Math.floor(hand.length / 3) - DRAGON_LENGTH / 3;
 
   const hasDragon = (first: number) => {
     // Take the tiles of the dragon out of the hand. Wild tiles replace those that are missing.
     const remainingCounts = countsOf(plainTiles);
-    let jokersLeft = hand.length - plainTiles.length;
+    let wildTilesLeft = hand.length - plainTiles.length;
     for (let value = first; value < first + DRAGON_LENGTH; value++) {
       if (remainingCounts[value]) remainingCounts[value]!--;
-      else jokersLeft--;
+      else wildTilesLeft--;
     }
 
-    return jokersLeft >= 0 && missingTileCount(remainingCounts, otherSets, jokersLeft) === 0;
+    if (wildTilesLeft < 0) return false;
+    return missingTileCount(remainingCounts, otherSets, wildTilesLeft) === 0;
   };
 
   return FIRST_OF_SUITS.find(hasDragon) ?? 0;
