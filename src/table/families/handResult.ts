@@ -60,9 +60,10 @@ export const handResult = <Data extends mjDataBase>({
       fitAmounts(rows);
     }
 
+    /** Shows a player's tiles, the patterns that they have won with, and the value of these. */
     addRow(rowNode: Node, site: Seat): PlayerRow {
       const data = tableData(mjDataBase) as Data;
-      // For example "清一色 自摸:24".
+      // The text contains the patterns and their value, for example "清一色 自摸:24".
       const [patternText, valueText = ''] = (textOf(data, site) ?? '').split(':');
       const row = addPlayerRow(rowNode, site, patternText);
       row.lb_score.text = valueText;

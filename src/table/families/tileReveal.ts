@@ -68,6 +68,7 @@ function turnOver(tileNode: Node, { value, mark }: RevealedTile): void {
 export class TileReveal extends closesAfterHand(formOf(revealLayout)) {
   protected readonly options: RevealOptions = {};
 
+  /** Turns over one tile after the other. Each hit gets a mark and updates the caption. */
   async reveal(tiles: readonly RevealedTile[]): Promise<void> {
     const { interval = 0.3, lastTileSeconds = 1, staysOpen = false, caption = () => '' } = this.options;
     const tileNodes = this.addCoveredTiles(tiles.length);

@@ -59,6 +59,7 @@ async function showEffects(
   message: MessageOf<typeof messages.WIN_EFFECTS>,
   isCurrent = () => true,
 ): Promise<void> {
+  // The server only names a discarder if several players have won on the same discard.
   const { site: discarderNumber, texiao: effectsBySeat } = message;
   const haveSeveralWonOnDiscard = !!discarderNumber;
   const hasEffects = haveSeveralWonOnDiscard || effectsBySeat.some(({ idxArr }) => idxArr.length > 0);
@@ -70,7 +71,8 @@ async function showEffects(
     await form?.showEffects(message);
   }
 
-  client.sendRequest(requests.WIN_EFFECTS_INDEX, { idx: dataOf(client).data_318 });
+  const { data_318: winNumber } = dataOf(client);
+  client.sendRequest(requests.WIN_EFFECTS_INDEX, { idx: winNumber });
 }
 
 /** Restores who has won, and the exchange of tiles at the start of the hand, after a reconnect. */

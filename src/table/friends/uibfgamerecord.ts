@@ -59,6 +59,7 @@ export class uibfgamerecord extends formOf(layout) {
     this.aniType = UI_ANI_TYPE.ani_from_mini;
   }
 
+  /** Shows a column for each player and a row for each hand. */
   override reload({ list: players }: RoomRecord): void {
     for (const [index, nameNode] of this.players.children.entries()) {
       const uid = players[index]?.user_id;

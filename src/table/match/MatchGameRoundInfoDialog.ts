@@ -123,6 +123,7 @@ export class MatchGameRoundInfoDialog extends formOf(layout) {
     else void this.showNotice(type, delay || NOTICE_TIME);
   }
 
+  /** Shows an announcement about the tournament for some seconds, such as the rules of a round. `type` selects it. */
   private async showNotice(type: number, seconds: number): Promise<void> {
     const isCurrent = this.trackOpening();
     const content = await noticeLoaders[type]?.();

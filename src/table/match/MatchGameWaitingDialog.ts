@@ -101,6 +101,7 @@ export class MatchGameWaitingDialog extends formOf(layout) {
   private dots = 0;
   private stopWatching: Stop = () => {};
 
+  /** Lists the tournament's rounds, and starts to load the player's rank regularly. */
   override reload({ matchInfo, action_type }: DialogOptions): void {
     // Ends what may still be running from the last time that the window was open.
     this.unscheduleAll();

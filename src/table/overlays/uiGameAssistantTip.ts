@@ -28,6 +28,7 @@ const layout = screen({
 export class uiGameAssistantTip extends formOf(layout) {
   private shownId = 0;
 
+  /** Shows the assistant's name and portrait, unless they are already shown. */
   override reload({ assistantId }: { assistantId: number }): void {
     this.unscheduleAll();
 

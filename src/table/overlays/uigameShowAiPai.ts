@@ -48,6 +48,7 @@ export class uigameShowAiPai extends formOf(layout) {
     else (this as uigameShowAiPai).show();
   }
 
+  /** Shows the tiles of each other player at their seat. Unknown tiles, which have the value 0, are left out. */
   override reload(hands?: MessageOf<typeof common.OTHER_HANDS>): void {
     if (!hands) return;
 

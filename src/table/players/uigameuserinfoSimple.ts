@@ -86,9 +86,11 @@ export class uigameuserinfoSimple extends formOf(layout) {
     this.lb_record.text = '';
     this.face_list.removeChildren();
     this.things.scrollToTop();
+    this.showCharm();
+
+    // The player's own profile has emotes. Other players' profiles have items to throw, which are loaded below.
     const isOwn = uid === globalData.myUid;
     this.bqScv.active = isOwn;
-    this.showCharm();
 
     const isCurrent = this.trackOpening();
     void this.showRecord(uid);
