@@ -139,8 +139,8 @@ export class Tween<T extends object = object> {
     const values = Object.entries(fieldsOf(this.target, goals));
     const target = this.target as Record<string, number>;
 
-    return this.add(() => {
-      // The current values are only read when this step begins, because earlier steps may change them.
+    // The current values are only read when the step begins, because earlier steps may change them.
+    const begin: Step = () => {
       const ranges = values.map(([field, value]) => {
         const from = target[field]!;
         return { field, from, to: computeGoal(from, value) };
@@ -151,7 +151,9 @@ export class Tween<T extends object = object> {
       };
 
       return runTimed(seconds, show, options);
-    });
+    };
+
+    return this.add(begin);
   }
 }
 

@@ -9,6 +9,8 @@ import type { TweenOptions } from './tween.ts';
  */
 type Advance = (seconds: number) => number;
 export type Step = (run: Run) => Advance;
+/** Returned by steps that go on in the next frame. */
+const UNFINISHED = -1;
 
 export interface Run {
   target: object;
@@ -29,7 +31,8 @@ export function isOver(run: Run): boolean {
 
 /**
  * Combines the steps of a tween into a single step that runs them one after another. Calling a step begins it, and
- * returns the function that advances it in each frame.
+ * returns the function that advances it in each frame. That function returns the seconds left over after the end of the
+ * step, or a negative number while the step is unfinished.
  */
 export function sequenceStep(steps: readonly Step[]): Step {
   return (run) => {
@@ -41,7 +44,7 @@ export function sequenceStep(steps: readonly Step[]): Step {
       let secondsLeft = seconds;
       while (stepIndex < steps.length) {
         // The previous step may have stopped the tween or destroyed its target.
-        if (isOver(run)) return -1;
+        if (isOver(run)) return UNFINISHED;
 
         advanceStep ??= steps[stepIndex]!(run);
         secondsLeft = advanceStep(secondsLeft);
@@ -59,8 +62,9 @@ export function sequenceStep(steps: readonly Step[]): Step {
 }
 
 /**
- * Returns a tween step that repeats another step the given number of times. Calling a step begins it, and returns the
- * function that advances it in each frame.
+ * Returns a tween step that plays another step the given number of times. Calling a step begins it, and returns the
+ * function that advances it in each frame. That function returns the seconds left over after the end of the step, or a
+ * negative number while the step is unfinished.
  */
 export function repeatStep(step: Step, times: number): Step {
   return (run) => {
@@ -78,10 +82,11 @@ export function repeatStep(step: Step, times: number): Step {
         playCount++;
         advanceStep = step(run);
 
-        // A repeated step that takes no time runs only once per frame. Otherwise an endless repetition would never
-        // return.
+        // The next repetition gets the time that this one has left over. If that is all of it, the repetition has to
+        // wait for the next frame, because an endless one would never return.
         const tookNoTime = secondsLeft >= secondsBefore;
-        if (tookNoTime && playCount < times) return -1;
+        const isRepeatedAgain = playCount < times;
+        if (tookNoTime && isRepeatedAgain) return UNFINISHED;
       }
 
       return secondsLeft;
@@ -91,7 +96,7 @@ export function repeatStep(step: Step, times: number): Step {
 
 /**
  * Begins a step that takes some time. The returned function advances it, and calls `show` in each frame with the eased
- * progress, until the time is up.
+ * progress. It returns the seconds left over after the end of the step, or a negative number before the end.
  */
 export function runTimed(
   seconds: number,
@@ -104,10 +109,9 @@ export function runTimed(
   return (elapsed) => {
     time += elapsed;
 
-    // Negative until the time is up.
-    const secondsLeft = time - seconds;
+    const secondsAfterEnd = time - seconds;
     // Allows for rounding errors: sixty times a sixtieth of a second has to count as a second.
-    const isDone = secondsLeft > -1e-9;
+    const isDone = secondsAfterEnd > -1e-9;
     const progress = isDone ? 1 : curve(time / seconds);
 
     runSafely(() => {
@@ -115,7 +119,7 @@ export function runTimed(
       step?.(progress);
     });
 
-    return isDone ? Math.max(secondsLeft, 0) : secondsLeft;
+    return isDone ? Math.max(secondsAfterEnd, 0) : secondsAfterEnd;
   };
 }
 

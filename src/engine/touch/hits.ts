@@ -13,10 +13,11 @@ function* nodesBelowAt(node: Node, point: Vec2): Generator<Node> {
   // A copy, because a node that receives the touch may close windows before the loop goes on.
   const children = [...node.children].reverse();
 
-  // If a button is hit exactly, the extended touch areas of its neighbors don't count.
-  const isOnButton = children.some((child) => hasReach(child) && covers(child, point, 0));
+  // Some nodes, such as buttons, can also be touched slightly outside. If the finger is exactly on one of them, a touch
+  // outside the others doesn't count.
+  const isOnButton = children.some((child) => hasWideTouchArea(child) && covers(child, point, 0));
   for (const child of children) {
-    const isOnlyNearby = isOnButton && hasReach(child) && !covers(child, point, 0);
+    const isOnlyNearby = isOnButton && hasWideTouchArea(child) && !covers(child, point, 0);
     if (!isOnlyNearby) yield* nodesBelowAt(child, point);
   }
 
@@ -48,7 +49,7 @@ function hasHole(node: Node, point: Vec2): boolean {
 }
 
 /** Whether touches slightly outside the node count, too. */
-const hasReach = (node: Node) => node.active && !!node.component(UITransform)?.reach;
+const hasWideTouchArea = (node: Node) => node.active && !!node.component(UITransform)?.reach;
 
 /**
  * Whether a node covers a point as it appears on the screen: a node that turns away gets narrower, and one seen from

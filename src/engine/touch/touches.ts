@@ -28,7 +28,10 @@ class Touches {
   readonly free = new Signal<[event: TouchEvent, touch: Touch]>();
   private readonly active = new Map<number, ActiveTouch>();
 
-  /** Begins a touch. x and y are in screen pixels, measured from the upper left corner. */
+  /**
+   * Begins a touch. The nodes under the finger receive it one after another, the topmost first, until one of them keeps
+   * it. x and y are in screen pixels, measured from the upper left corner.
+   */
   start(id: number, x: number, y: number): void {
     this.cancel(id);
 
@@ -38,16 +41,20 @@ class Touches {
     this.active.set(id, active);
 
     for (const node of nodesAt(touch.point)) {
-      // Another finger is already on this node.
-      const isPressed = otherTouches.some(({ keeper }) => keeper === node);
-      if (isPressed) return;
+      // A node follows only one finger at a time.
+      const isPressedByOther = otherTouches.some(({ keeper }) => keeper === node);
+      if (isPressedByOther) return;
 
       this.offer(node, active);
       if (active.keeper) return;
     }
 
-    active.free = !otherTouches.some(({ free }) => free);
-    if (active.free) this.free.emit('start', touch);
+    // No node has kept the touch, so it goes to the listeners of `free`, which also follow only one finger at a time.
+    const isFreeTaken = otherTouches.some(({ free }) => free);
+    if (isFreeTaken) return;
+
+    active.free = true;
+    this.free.emit('start', touch);
   }
 
   /** Sends the movement of a finger to the nodes that receive its touch. */
@@ -83,34 +90,36 @@ class Touches {
   }
 
   /**
-   * Sends the start of a touch to a node and to the nodes that watch it. The node keeps the touch unless it passes it
-   * on.
+   * Sends the start of a touch to a node under the finger, and before that to its watchers: the nodes around it that
+   * follow touches inside them, such as a list that can be scrolled. The node becomes the touch's keeper unless it
+   * passes the touch on.
    */
   private offer(node: Node, active: ActiveTouch): void {
     const { touch, receivers } = active;
-    // The node has already received this touch as a watcher, because the finger is on a node inside it. That inner node
-    // has passed the touch on.
+    // The node has already received this touch as the watcher of a node inside it.
     if (receivers.includes(node)) {
       active.keeper = node;
       return;
     }
 
-    // The watchers come first, because one of them may claim the touch.
     const watchers = watchersAround(node, receivers);
     for (const watcher of watchers) sendTouch(watcher, 'start', touch);
 
+    // A watcher has claimed the touch, so the node doesn't receive it. For example, a touch that stops a gliding list
+    // doesn't press anything in it.
     if (touch.owner) {
-      // A touch that stops a gliding list doesn't press anything in it.
       receivers.push(...watchers);
-    } else {
-      receivers.push(node, ...watchers);
-
-      touch.passed = false;
-      sendTouch(node, 'start', touch);
-      const keepsTouch = !touch.passed || blocksInput(node);
-      if (keepsTouch) active.keeper = node;
+      this.giveToOwner(active);
+      return;
     }
 
+    receivers.push(node, ...watchers);
+    touch.passed = false;
+    sendTouch(node, 'start', touch);
+    const keepsTouch = !touch.passed || blocksInput(node);
+    if (keepsTouch) active.keeper = node;
+
+    // The node may have claimed the touch, too.
     this.giveToOwner(active);
   }
 
