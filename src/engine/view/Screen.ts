@@ -162,18 +162,29 @@ export class Screen {
     const firstVisible = topOccluder(children);
     this.flat.skipCovered(children, firstVisible);
 
-    const isSceneCovered = firstVisible >= 0;
-    // A 3D scene that the interface covers completely isn't drawn. Cameras that draw into a picture are still needed,
-    // because the interface may show that picture.
-    const hasScene = this.space && [...shownCameras].some(({ look }) => !isSceneCovered || look.target);
-    if (this.space && hasScene) {
-      this.space.draw(this.canvas.width, this.canvas.height);
-      this.renderer.resetState();
+    const hasDrawnSpace = this.drawSpace(firstVisible >= 0);
+    // The interface is drawn over the 3D scene, which must not be cleared.
+    this.renderer.render({ container: this.root, clear: !hasDrawnSpace });
+  }
+
+  /** Draws what the cameras of 3D scenes see. Returns false if nothing had to be drawn. */
+  private drawSpace(isCovered: boolean): boolean {
+    const { space } = this;
+    if (!space) return false;
+
+    if (!shownCameras.size) {
+      space.rest();
+      return false;
     }
 
-    if (!shownCameras.size) this.space?.rest();
-    // The interface is drawn over the 3D scene, which must not be cleared.
-    this.renderer.render({ container: this.root, clear: !hasScene });
+    // Under an interface that covers the screen, only cameras that draw into a picture are needed, because the interface
+    // may show that picture.
+    const isNeeded = !isCovered || [...shownCameras].some(({ look }) => look.target);
+    if (!isNeeded) return false;
+
+    space.draw(this.canvas.width, this.canvas.height);
+    this.renderer.resetState();
+    return true;
   }
 
   /**

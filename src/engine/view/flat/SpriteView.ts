@@ -65,8 +65,10 @@ class SpriteView implements View {
     const border = kind === 'nine' ? picture?.border : undefined;
     const needsNineSlices = !!border;
     const hasNineSlices = this.shape instanceof NineSliceSprite;
-    if (needsNineSlices && !hasNineSlices) this.replaceShape(new NineSliceSprite({ texture: Texture.EMPTY }));
-    if (!needsNineSlices && hasNineSlices) this.replaceShape(new Quad(Texture.EMPTY));
+    if (needsNineSlices !== hasNineSlices) {
+      const emptyShape = needsNineSlices ? new NineSliceSprite({ texture: Texture.EMPTY }) : new Quad(Texture.EMPTY);
+      this.replaceShape(emptyShape);
+    }
 
     this.show(texture);
 
@@ -85,10 +87,13 @@ class SpriteView implements View {
     if (parent === this.frame?.holder) this.frame?.holder.addChildAt(shape, 0);
   }
 
-  /** Shows only the filled part of a progress bar or pie. */
+  /** Shows only the filled part of a progress bar or pie. All other sprites are shown as a whole. */
   private cut(look: SpriteLook, size: UITransform): void {
     const isWhole = look.kind === 'simple' || look.kind === 'nine';
-    if (isWhole && !this.frame) return;
+    if (isWhole) {
+      this.showWhole();
+      return;
+    }
 
     if (!this.frame) {
       const holder = new Container();
@@ -98,10 +103,17 @@ class SpriteView implements View {
     }
 
     const { holder, part } = this.frame;
-    holder.mask = isWhole ? null : part;
-    part.visible = !isWhole;
+    holder.mask = part;
+    part.visible = true;
     if (look.kind === 'bar') showBar(part, look, size.box);
-    if (look.kind === 'round') showPie(part, look, size.box);
+    else showPie(part, look, size.box);
+  }
+
+  /** Removes the mask of a sprite that used to show only a part of its picture. */
+  private showWhole(): void {
+    if (!this.frame) return;
+    this.frame.holder.mask = null;
+    this.frame.part.visible = false;
   }
 }
 

@@ -193,7 +193,8 @@ function removeColour(canvas: HTMLCanvasElement): void {
   // Each pixel has four values: red, green, blue and opacity.
   for (let i = 0; i < data.length; i += 4) {
     const [red, green, blue] = [data[i]!, data[i + 1]!, data[i + 2]!];
-    // How bright the color appears. Each channel keeps only 6 % of its difference from that.
+    // How bright the color appears. Each channel keeps only 6 % of its difference from that. Then the color gets darker
+    // and slightly blue, except that black becomes a dark grey.
     const light = 0.2 * red + 0.72 * green + 0.07 * blue;
     data[i] = 0.62 * (light + 0.06 * (red - light)) + 18;
     data[i + 1] = 0.61 * (light + 0.06 * (green - light)) + 18;

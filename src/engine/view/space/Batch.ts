@@ -48,10 +48,13 @@ export class Batch {
       instanceMatrix.array.set(node.worldMatrix, index * 16);
       cells.array[index] = look.cell;
 
-      if (this.colors[index] === look.color) continue;
-      this.colors[index] = look.color;
-      color.set(look.color).toArray(instanceColor!.array, index * 3);
-      instanceColor!.needsUpdate = true;
+      // Each color has three numbers.
+      const hasNewColor = this.colors[index] !== look.color;
+      if (hasNewColor) {
+        this.colors[index] = look.color;
+        color.set(look.color).toArray(instanceColor!.array, index * 3);
+        instanceColor!.needsUpdate = true;
+      }
     }
 
     instanceMatrix.needsUpdate = true;

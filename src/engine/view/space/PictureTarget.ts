@@ -39,16 +39,17 @@ export class PictureTarget {
     (renderer as any).setRenderTargetFramebuffer(this.target, this.frames[0]);
   }
 
-  /** Calls `drawScene`, and puts into the picture what it draws. */
+  /** Calls `drawScene`, and shows in the picture what it draws. */
   draw(drawScene: () => void): void {
     const { context: gl, width, height } = this;
     this.renderer.setRenderTarget(this.target);
     drawScene();
     this.renderer.setRenderTarget(null);
 
-    // Copies the first frame buffer to the second one, which also merges the samples of each pixel.
-    gl.bindFramebuffer(gl.READ_FRAMEBUFFER, this.frames[0]);
-    gl.bindFramebuffer(gl.DRAW_FRAMEBUFFER, this.frames[1]);
+    // The scene was drawn with several samples per pixel. Copying it to the picture also merges these samples.
+    const [drawnFrame, shownFrame] = this.frames;
+    gl.bindFramebuffer(gl.READ_FRAMEBUFFER, drawnFrame);
+    gl.bindFramebuffer(gl.DRAW_FRAMEBUFFER, shownFrame);
     gl.blitFramebuffer(0, 0, width, height, 0, 0, width, height, gl.COLOR_BUFFER_BIT, gl.NEAREST);
     this.renderer.resetState();
   }

@@ -149,9 +149,11 @@ export function placeEye(eye: ThreeCamera, camera: Camera): void {
   eye.matrixWorld.fromArray(camera.node.worldMatrix);
   eye.projectionMatrix.fromArray(camera.projection);
 
+  // Moves the camera back for an even light. The projection is moved by the same distance, so the picture stays the same.
   if (camera.look.kind === 'orthographic') {
-    eye.matrixWorld.multiply(new Matrix4().makeTranslation(0, 0, STEP_BACK));
-    eye.projectionMatrix.multiply(new Matrix4().makeTranslation(0, 0, STEP_BACK));
+    const stepBack = new Matrix4().makeTranslation(0, 0, STEP_BACK);
+    eye.matrixWorld.multiply(stepBack);
+    eye.projectionMatrix.multiply(stepBack);
   }
 
   eye.matrixWorldInverse.copy(eye.matrixWorld).invert();

@@ -100,6 +100,9 @@ const BALLS: Record<Light, Ball> = {
 /** Index of the color in a `Spot`. */
 const SPOT_COLOR = 5;
 const NO_RIM = [0, '#000000'] as const;
+/** How much of a pixel's own color a highlight, or the light at the rim, covers at full strength, from 0 to 1. */
+const SPOT_COVERAGE = 0.6;
+const RIM_COVERAGE = 0.5;
 const BALL_SIZE = 256;
 const ballTextures = new Map<Light, CanvasTexture>();
 
@@ -169,8 +172,9 @@ function createShader({ colors, split, from, spots, rim }: Ball) {
     const endColor = isLit ? light : middle;
     for (let i = 0; i < 3; i++) data[offset + i] = startColor[i]! + (endColor[i]! - startColor[i]!) * progress;
 
-    for (const { spot, color } of highlights) addLight(data, offset, color, strengthAt(spot, x, y), 0.6);
-    addLight(data, offset, rimLight, (1 - z) ** 3 * rimStrength, 0.5);
+    for (const { spot, color } of highlights) addLight(data, offset, color, strengthAt(spot, x, y), SPOT_COVERAGE);
+    const strengthOfRim = (1 - z) ** 3 * rimStrength;
+    addLight(data, offset, rimLight, strengthOfRim, RIM_COVERAGE);
     data[offset + 3] = 255;
   };
 }

@@ -89,7 +89,7 @@ export class Surfaces {
     surface.side = look.inside ? BackSide : FrontSide;
     surface.map = look.picture ? this.textureOf(look.picture) : null;
 
-    // Makes the 3D library choose another shader program.
+    // If anything has changed that the shader program depends on, the 3D library has to choose another program.
     surface.needsUpdate = programKey(surface) !== oldProgramKey;
   }
 

@@ -19,6 +19,8 @@ const BLANK_UV = [0.016, 0.988] as const;
 /** Groups of a mesh: the first one gets the face material, the second one the back material. */
 const [FACE_GROUP, BACK_GROUP] = [0, 1];
 
+const NO_SHADE = [1, 1, 1] as const;
+
 type Axis = 0 | 1 | 2;
 interface Corners {
   position: number[];
@@ -34,30 +36,21 @@ interface Corners {
 export function tileBody(steps: number, outset = 0): BufferGeometry {
   const corners: Corners = { position: [], normal: [], uv: [], color: [] };
   const index: number[] = [];
+
+  // The tile is divided along the x axis, so each part only has the grid positions on its own side of the joint.
+  const [xLine, yLine, zLine] = SIZE.map((size) => gridLine(size / 2, steps)) as [number[], number[], number[]];
+  const ivoryLine = [JOINT_X, ...xLine.filter((x) => x > JOINT_X)];
+  const jadeLine = [...xLine.filter((x) => x <= JOINT_X), JOINT_X];
+
+  // The parts touch each other at the joint, so the ivory needs no back and the jade no front. An outline, which has an
+  // outset, isn't shaded.
+  addPart(corners, index, { lines: [ivoryLine, yLine, zLine], openSide: -1, isShaded: !outset, outset });
+  const jadeStart = index.length;
+  addPart(corners, index, { lines: [jadeLine, yLine, zLine], openSide: 1, isShaded: false, outset });
+
   const geometry = new BufferGeometry();
-  for (const part of ['ivory', 'jade'] as const) {
-    const isIvory = part === 'ivory';
-    const firstIndex = index.length;
-
-    // Along the x axis, each part only has the grid positions on its own side of the joint.
-    const lines = SIZE.map((size) => gridLine(size / 2, steps));
-    const linesOfPart = lines[0]!.filter((x) => (isIvory ? x > JOINT_X : x <= JOINT_X));
-    lines[0] = [JOINT_X, ...linesOfPart].sort((a, b) => a - b);
-
-    // An outline, which has an outset, isn't shaded.
-    const isShaded = isIvory && !outset;
-    // The ivory and the jade part touch each other, so the ivory needs no back and the jade no front.
-    const openSide = isIvory ? -1 : 1;
-    for (const axis of [0, 1, 2] as const) {
-      for (const side of [1, -1]) {
-        const isOpenSide = axis === 0 && side === openSide;
-        if (!isOpenSide) addSide(corners, index, { lines, axis, side, isShaded, outset });
-      }
-    }
-
-    geometry.addGroup(firstIndex, index.length - firstIndex, isIvory ? FACE_GROUP : BACK_GROUP);
-  }
-
+  geometry.addGroup(0, jadeStart, FACE_GROUP);
+  geometry.addGroup(jadeStart, index.length - jadeStart, BACK_GROUP);
   for (const [name, values] of Object.entries(corners)) {
     geometry.setAttribute(name, new Float32BufferAttribute(values, name === 'uv' ? 2 : 3));
   }
@@ -65,13 +58,24 @@ export function tileBody(steps: number, outset = 0): BufferGeometry {
   return geometry.setIndex(index);
 }
 
-interface SideShape {
+/** The ivory or the jade part of a tile. */
+interface PartShape {
   /** The grid positions along each axis. */
-  lines: number[][];
-  axis: Axis;
-  side: number;
+  lines: [x: number[], y: number[], z: number[]];
+  /** The side without a surface: 1 is the front, and -1 the back. */
+  openSide: 1 | -1;
   isShaded: boolean;
   outset: number;
+}
+
+/** Adds the surfaces of a part on all sides but the open one. */
+function addPart(corners: Corners, index: number[], part: PartShape): void {
+  for (const axis of [0, 1, 2] as const) {
+    for (const side of [1, -1]) {
+      const isOpenSide = axis === 0 && side === part.openSide;
+      if (!isOpenSide) addSide(corners, index, part, axis, side);
+    }
+  }
 }
 
 /** Returns the grid positions along one axis: close together at the rounded edges, with a single step in between. */
@@ -88,16 +92,16 @@ function gridLine(half: number, steps: number): number[] {
 }
 
 /**
- * Adds one side of the ivory or the jade part: a grid of corners, and two triangles for each cell of the grid. If
- * `side` is 1, the surface faces the positive direction of `axis`, and if it is -1, the negative one.
+ * Adds the surface on one side of a part, as a grid of corners. If `side` is 1, the surface faces the positive direction
+ * of `axis`, and if it is -1, the negative one.
  */
-function addSide(corners: Corners, index: number[], { lines, axis, side, isShaded, outset }: SideShape): void {
+function addSide(corners: Corners, index: number[], part: PartShape, axis: Axis, side: number): void {
   // The surface extends along the other two axes, which have the columns and the rows of the grid.
   const columnAxis = (axis + 1) % 3;
   const rowAxis = (axis + 2) % 3;
-  const columns = lines[columnAxis]!;
-  const rows = lines[rowAxis]!;
-  const firstIndex = corners.position.length / 3;
+  const columns = part.lines[columnAxis]!;
+  const rows = part.lines[rowAxis]!;
+  const firstCorner = corners.position.length / 3;
 
   for (const row of rows) {
     for (const column of columns) {
@@ -105,24 +109,33 @@ function addSide(corners: Corners, index: number[], { lines, axis, side, isShade
       outside[axis] = (side * SIZE[axis]) / 2;
       outside[columnAxis] = column;
       outside[rowAxis] = row;
-      const [x, y, z] = addCorner(corners, outside, outset);
+      const [x, y, z] = addCorner(corners, outside, part.outset);
 
       // Only the face and the back of the tile show their whole picture.
       const isLargeSide = axis === 0;
       corners.uv.push(...(isLargeSide ? [(side * y) / SIZE[1] + 0.5, z / SIZE[2] + 0.5] : BLANK_UV));
-
-      // How close the corner is to the joint: 1 at the joint, 0 beyond the reach of the shade.
-      const closeness = isShaded ? Math.max(0, 1 - Math.abs(x - JOINT_X) / JOINT_SHADE.reach) ** 2 : 0;
-      corners.color.push(...JOINT_SHADE.color.map((dark) => 1 - dark * closeness));
+      corners.color.push(...(part.isShaded ? shadeAt(x) : NO_SHADE));
     }
   }
 
-  for (let row = 0; row < rows.length - 1; row++) {
-    for (let column = 0; column < columns.length - 1; column++) {
-      // The four corners of a cell of the grid.
-      const a = firstIndex + row * columns.length + column;
+  addTriangles(index, firstCorner, columns.length, rows.length, side);
+}
+
+/** Returns how much of the red, green and blue light is left at this position on the x axis, from 0 to 1. */
+function shadeAt(x: number): number[] {
+  // 1 at the joint, 0 beyond the reach of the shade.
+  const closeness = Math.max(0, 1 - Math.abs(x - JOINT_X) / JOINT_SHADE.reach) ** 2;
+  return JOINT_SHADE.color.map((dark) => 1 - dark * closeness);
+}
+
+/** Adds two triangles for each cell between the corners of a grid, which were added row by row from `firstCorner` on. */
+function addTriangles(index: number[], firstCorner: number, columns: number, rows: number, side: number): void {
+  for (let row = 0; row < rows - 1; row++) {
+    for (let column = 0; column < columns - 1; column++) {
+      // The four corners of the cell: a and b in this row, c and d in the next one.
+      const a = firstCorner + row * columns + column;
       const b = a + 1;
-      const c = a + columns.length;
+      const c = a + columns;
       const d = c + 1;
       // The order of the corners tells the graphics card which side of a triangle is the outer one.
       index.push(...(side > 0 ? [a, b, d, a, d, c] : [a, d, b, a, c, d]));
