@@ -125,31 +125,32 @@ function placeParts(look: LabelLook, block: TextBlock, width: number, height: nu
  */
 function placeGlyphs({ parts }: Line): { glyphs: Glyph[][]; width: number } {
   /** The width of all characters so far. */
-  let end = 0;
+  let lineWidth = 0;
 
   const glyphs = parts.map(({ text, face }) => {
     const placedGlyphs: Glyph[] = [];
     for (const char of characters(text)) {
+      // Chinese characters in titles are moved a little closer together.
       const isAscii = char <= '~';
       const tightening = isAscii ? 0 : face.size * TIGHTENING[face.font];
-      const advance = charWidth(char, face) - tightening;
+      const width = charWidth(char, face) - tightening;
 
+      // Dashes in a row form one continuous line, so they are painted together.
       const previousGlyph = placedGlyphs.at(-1);
       if (char === '—' && previousGlyph?.text.endsWith(char)) {
-        // Two dashes form one continuous line, so they are painted together.
         previousGlyph.text += char;
-        previousGlyph.x += advance / 2;
+        previousGlyph.x += width / 2;
       } else {
-        placedGlyphs.push({ text: char, x: end + advance / 2 });
+        placedGlyphs.push({ text: char, x: lineWidth + width / 2 });
       }
 
-      end += advance;
+      lineWidth += width;
     }
 
     return placedGlyphs;
   });
 
-  return { glyphs, width: end };
+  return { glyphs, width: lineWidth };
 }
 
 /** Creates a gradient from the top of the characters to their baseline, separately for each line. */

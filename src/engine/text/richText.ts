@@ -30,19 +30,18 @@ export function parseRich(text: string, face: Face): Run[] {
   // The first entry stands for text outside of all tags.
   const openTags: Open[] = [{ tag: '', face, color: null }];
   const runs: Run[] = [];
-  let textStart = 0;
-
-  /** Adds the text from `textStart` to `textEnd`, which contains no tags. */
-  const addRun = (textEnd: number) => {
-    if (textEnd <= textStart) return;
+  /** Adds a piece of the text that contains no tags, with the look that the open tags give it. */
+  const addRun = (piece: string) => {
+    if (!piece) return;
     const { face: currentFace, color } = openTags.at(-1)!;
-    runs.push({ text: unescapeRich(text.slice(textStart, textEnd)), face: currentFace, color });
+    runs.push({ text: unescapeRich(piece), face: currentFace, color });
   };
 
+  let lastTagEnd = 0;
   for (const match of text.matchAll(TAG)) {
     const [wholeTag, slash, name = '', value = ''] = match;
-    addRun(match.index);
-    textStart = match.index + wholeTag.length;
+    addRun(text.slice(lastTagEnd, match.index));
+    lastTagEnd = match.index + wholeTag.length;
 
     // "c" is short for "color".
     const tag = name.toLowerCase().replace(/^c$/, 'color');
@@ -52,7 +51,7 @@ export function parseRich(text: string, face: Face): Run[] {
     else openTags.push({ ...applyTag(innermostTag, tag, value.trim()), tag });
   }
 
-  addRun(text.length);
+  addRun(text.slice(lastTagEnd));
 
   return runs.length ? runs : [{ text: '', face, color: null }];
 }

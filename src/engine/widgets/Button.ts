@@ -23,36 +23,46 @@ export class Button extends Component {
 
   override onEnable(): void {
     this.stopListening = listenTouch(this.node, {
-      start: () => this.press(true),
-      end: () => this.press(false),
-      cancel: () => this.press(false),
+      start: () => this.press(),
+      end: () => this.springBack(0.12),
+      cancel: () => this.springBack(0.12),
     });
   }
 
   override onDisable(): void {
     this.stopListening();
-    this.press(false, 0);
+    this.springBack(0);
   }
 
-  /** Shows that the button is pressed (`isDown`) or released, with an animation of this many seconds. */
-  private press(isDown: boolean, seconds = isDown ? 0.08 : 0.12): void {
-    const target = this.target ?? this.node;
-    const hasReaction = isDown ? this.interactable : !!this.restingLook;
-    if (!hasReaction) return;
+  /** Shows that the button is pressed: darkens it and lets it shrink. */
+  private press(): void {
+    if (!this.interactable) return;
 
+    const target = this.target ?? this.node;
     // If the button is pressed again while it is springing back, the values from before the first press still count.
     this.restingLook ??= { scaleX: target.scaleX, scaleY: target.scaleY, tint: target.tint };
     const { scaleX, scaleY, tint } = this.restingLook;
-    const pressScale = isDown ? PRESSED_SCALE : 1;
-    const goals = { scaleX: scaleX * pressScale, scaleY: scaleY * pressScale };
-    target.tint = isDown ? darken(tint) : tint;
+    target.tint = darken(tint);
 
     // Stops only this animation; all others on the button go on.
     this.movement?.stop();
+    const goals = { scaleX: scaleX * PRESSED_SCALE, scaleY: scaleY * PRESSED_SCALE };
+    this.movement = tween(target).to(0.08, goals).start();
+  }
+
+  /** Gives a pressed button its old color, and its old size over some seconds. */
+  private springBack(seconds: number): void {
+    if (!this.restingLook) return;
+
+    const target = this.target ?? this.node;
+    const { scaleX, scaleY, tint } = this.restingLook;
+    target.tint = tint;
+
+    this.movement?.stop();
     this.movement = tween(target)
-      .to(seconds, goals, { ease: isDown ? 'linear' : 'backOut' })
+      .to(seconds, { scaleX, scaleY }, { ease: 'backOut' })
       .call(() => {
-        if (!isDown) this.restingLook = null;
+        this.restingLook = null;
       })
       .start();
   }

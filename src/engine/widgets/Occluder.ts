@@ -46,17 +46,21 @@ export class Occluder extends Component {
 }
 
 /**
- * Returns the index of the topmost of these nodes that covers the whole screen with an opaque picture, or -1 if there
- * is none. The nodes are in the order in which they are drawn.
+ * Returns the index of the topmost of these nodes that covers the whole screen with an opaque picture (a curtain), or
+ * -1 if there is none. The nodes are in the order in which they are drawn.
  */
 export function topOccluder(nodes: readonly Node[]): number {
   const closedCurtains = [...shownOccluders].filter((curtain) => curtain.isClosed);
-  const indexes = closedCurtains.map((curtain) => {
-    // Finds the node that contains the curtain.
-    let ancestor: Node | null = curtain.node;
-    while (ancestor && !nodes.includes(ancestor)) ancestor = ancestor.parent;
-    return ancestor ? nodes.indexOf(ancestor) : -1;
-  });
-
+  const indexes = closedCurtains.map((curtain) => indexOfNodeAround(curtain.node, nodes));
   return Math.max(-1, ...indexes);
+}
+
+/** Returns the index of the node that contains the given one, or is the same. Returns -1 if none of the nodes does. */
+function indexOfNodeAround(inner: Node, nodes: readonly Node[]): number {
+  for (let ancestor: Node | null = inner; ancestor; ancestor = ancestor.parent) {
+    const index = nodes.indexOf(ancestor);
+    if (index >= 0) return index;
+  }
+
+  return -1;
 }

@@ -17,10 +17,7 @@ const GLIDE_FACTOR = 0.1;
  * The same fraction for content that glides beyond its end. It is much smaller, so that the content soon stops there.
  */
 const OVERSCROLL_GLIDE_FACTOR = GLIDE_FACTOR ** 12;
-/**
- * Length of a gliding step, in seconds. Long frames are divided into several steps, because a single one would carry
- * the content far beyond its end.
- */
+/** Maximum length of a gliding step, in seconds. */
 const GLIDE_STEP = 1 / 60;
 const MIN_SPEED = 20;
 /** In design units per second. A touch on content that glides faster than this only stops it and presses nothing. */
@@ -117,8 +114,9 @@ export class ScrollView extends Component {
     const end = this.maxOffset;
     // If the wheel turns again while the content is still moving, the new distance is added to the previous goal.
     const start = this.state === 'animated' ? this.restingOffset : this.offset;
-    // Most mouse wheels only turn up and down, so these turns also scroll views that only scroll horizontally.
-    const distanceX = this.vertical ? distance.x : distance.x || distance.y;
+    // Most mouse wheels only turn up and down. In a view that only scrolls horizontally, such a turn scrolls sideways.
+    const scrollsSideways = !this.vertical && !distance.x;
+    const distanceX = scrollsSideways ? distance.y : distance.x;
     const goal = {
       x: this.horizontal && end.x ? clamp(start.x + distanceX, 0, end.x) : start.x,
       y: this.vertical && end.y ? clamp(start.y + distance.y, 0, end.y) : start.y,
@@ -200,8 +198,10 @@ export class ScrollView extends Component {
     // The offset grows when the content moves to the left or up.
     const distance = { x: this.horizontal ? -touch.delta.x : 0, y: this.vertical ? touch.delta.y : 0 };
     for (const axis of AXES) {
+      // From this, `lateUpdate` computes the speed.
       this.frameDistance[axis] += distance[axis];
 
+      // Content that was pulled beyond its end follows the finger more slowly.
       const [low, high] = this.offsetRange(axis);
       const isBeyond = next[axis] < low || next[axis] > high;
       next[axis] += distance[axis] * (isBeyond ? OVERSCROLL_FACTOR : 1);
@@ -247,6 +247,7 @@ export class ScrollView extends Component {
     const next = { ...this.currentOffset };
     for (const axis of AXES) {
       const [low, high] = this.offsetRange(axis);
+      // A long frame is divided into several steps, because a single one would carry the content far beyond its end.
       for (let secondsLeft = seconds; secondsLeft > 0; secondsLeft -= GLIDE_STEP) {
         const step = Math.min(secondsLeft, GLIDE_STEP);
         next[axis] += this.speed[axis] * step;
