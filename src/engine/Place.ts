@@ -138,10 +138,14 @@ export abstract class Place {
     return transformPoint(invert(this.worldMatrix), point);
   }
 
-  /** Moves the node to this place in the world, without changing its parent. Overwrites the matrix. */
+  /**
+   * Moves the node to a place in the world, with the rotation and scale that the matrix contains. Keeps the parent, and
+   * overwrites the matrix.
+   */
   protected moveTo(matrix: Matrix): void {
-    // Converts the place in the world to a place in the parent.
-    if (this.above) multiplyInto(matrix, invert(this.above.worldMatrix), matrix);
+    // The node stores its place relative to its parent, so the matrix is converted to that first.
+    const parent = this.above;
+    if (parent) multiplyInto(matrix, invert(parent.worldMatrix), matrix);
 
     const { position, rotation, scale } = decompose(matrix);
     this.local.set([position.x, position.y, position.z], POSITION);

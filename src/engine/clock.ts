@@ -54,22 +54,16 @@ export class VirtualClock implements Clock {
   /** Calls `run` for each frame, with the seconds since the last one. */
   frames(run: (seconds: number) => void): Stop {
     let lastTime = this.time;
-    let stop: Stop = () => {};
-
     const frame = () => {
       const seconds = (this.time - lastTime) / 1000;
       lastTime = this.time;
-      // The next frame is set first, so that `run` can also stop the frames.
-      setNextFrame();
+      // Set before `run` is called, so that `run` can also cancel it.
+      cancelNextFrame = this.after(1000 / this.frameRate, frame);
       run(seconds);
     };
 
-    const setNextFrame = () => {
-      stop = this.after(1000 / this.frameRate, frame);
-    };
-    setNextFrame();
-
-    return () => stop();
+    let cancelNextFrame = this.after(1000 / this.frameRate, frame);
+    return () => cancelNextFrame();
   }
 
   /** Advances the time and runs everything that is due by then, in order. Promises only settle after the call. */
@@ -164,22 +158,24 @@ export class RealClock implements Clock {
       if (time - lastTime < minInterval) return;
 
       const passedSeconds = Math.min((time - lastTime) / 1000, MAX_FRAME_SECONDS);
+      lastTime = time;
       // Spreads the time over several frames: a single slow one causes no jump, and if all of them are slow, no time is
       // lost.
       smoothedSeconds += (passedSeconds - smoothedSeconds) / 4;
-      lastTime = time;
       run(smoothedSeconds);
     };
 
     // Where nothing is drawn, a timer takes the place of the screen's frames.
     if (typeof requestAnimationFrame === 'undefined') return this.every(1000 / 60, frame);
 
-    let id = requestAnimationFrame(function next() {
-      id = requestAnimationFrame(next);
+    const onScreenFrame = () => {
+      // Requested before `frame` is called, so that it can also cancel the request.
+      requestId = requestAnimationFrame(onScreenFrame);
       frame();
-    });
+    };
 
-    return () => cancelAnimationFrame(id);
+    let requestId = requestAnimationFrame(onScreenFrame);
+    return () => cancelAnimationFrame(requestId);
   }
 }
 

@@ -40,14 +40,12 @@ function writeLine(level: Level, parts: unknown[]): void {
   log.write(level, safeParts);
 }
 
-/** Returns a copy of a logged value in which secrets are hidden. `depth` is how deep the value is nested. */
+/**
+ * Returns a copy of a logged value in which secrets are hidden. `depth` is how deep the value is nested; what is nested
+ * too deep is shortened.
+ */
 export function withoutSecrets(value: unknown, depth = 0): unknown {
-  if (typeof value === 'string') {
-    // `$1` contains the quotation mark of a JSON text, with the backslashes before it.
-    const withoutSecretFields = value.replace(SECRET_IN_JSON, `$1$2$3$1${MASK_TEXT}$1`);
-    return withoutSecretFields.replace(SECRET_IN_QUERY, `$1$2=${MASK_TEXT}`);
-  }
-
+  if (typeof value === 'string') return maskText(value);
   if (typeof value !== 'object' || value === null || value instanceof Error) return value;
 
   const isTooDeep = depth > MAX_DEPTH;
@@ -64,4 +62,12 @@ export function withoutSecrets(value: unknown, depth = 0): unknown {
     return [key, isSecret ? MASK_TEXT : withoutSecrets(item, depth + 1)];
   });
   return Object.fromEntries(entries);
+}
+
+/** Hides secrets in a text that contains JSON or a URL. */
+function maskText(text: string): string {
+  // `$1` is the quotation mark with any backslashes before it, `$2` the name, and `$3` everything up to the value.
+  const withoutSecretFields = text.replace(SECRET_IN_JSON, `$1$2$3$1${MASK_TEXT}$1`);
+  // Here, `$1` is the character before the name.
+  return withoutSecretFields.replace(SECRET_IN_QUERY, `$1$2=${MASK_TEXT}`);
 }

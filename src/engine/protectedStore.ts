@@ -69,16 +69,17 @@ class ProtectedStore extends MemoryStore {
   }
 
   /**
-   * Deletes the text on disk only if it is the one this page knows, because another page may have stored a newer one.
+   * Removes a text, and deletes it from the disk in the background. Another page may have stored a newer text on the
+   * disk, which stays there.
    */
   override remove(name: string): void {
     super.remove(name);
     this.changedNames.add(name);
     this.write(async ({ base }) => {
       const store = textStore(base, 'readwrite');
-      const sealed = await requestResult<EncryptedText | undefined>(store.get(name));
-      // `start` is random, so it is different for each stored text.
-      const isKnown = sealed && `${sealed.start}` === this.known.get(name);
+      const textOnDisk = await requestResult<EncryptedText | undefined>(store.get(name));
+      // Each text on the disk has another random `start`, which shows whether this page knows the text.
+      const isKnown = textOnDisk && `${textOnDisk.start}` === this.known.get(name);
       if (isKnown) await requestResult(store.delete(name));
     });
   }

@@ -12,21 +12,21 @@ const MAX_TIMER = 1000;
  */
 export function withTimeout<T>(work: Promise<T>, timeout: number, onTimeout: () => void = () => {}): Promise<T> {
   return new Promise((done, fail) => {
-    let stop: Stop = () => {};
-    const startTimer = (remaining: number) => {
-      const onTimer = () => {
-        if (remaining > MAX_TIMER) {
-          startTimer(remaining - MAX_TIMER);
-          return;
-        }
+    let stopTimer: Stop = () => {};
+    /** Waits for the remaining time, in several timers if it is long; `MAX_TIMER` says why. */
+    const wait = (remaining: number) => {
+      if (remaining > MAX_TIMER) {
+        stopTimer = clock.after(MAX_TIMER, () => wait(remaining - MAX_TIMER));
+        return;
+      }
 
+      stopTimer = clock.after(remaining, () => {
         onTimeout();
         fail(new Error('took too long'));
-      };
-      stop = clock.after(Math.min(remaining, MAX_TIMER), onTimer);
+      });
     };
 
-    startTimer(timeout);
-    work.then(done, fail).finally(() => stop());
+    wait(timeout);
+    work.then(done, fail).finally(() => stopTimer());
   });
 }

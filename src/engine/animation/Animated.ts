@@ -119,11 +119,13 @@ export abstract class Animated extends Component {
     // Allows for rounding errors: sixty sixtieths of a second are one second.
     const isOver = current.time > current.seconds - 1e-9;
 
-    const isCoveredLoop = current.loop && isPaused(this.node);
-    const isVisible = this.node.activeInTree && !isCoveredLoop;
-    if (isVisible) this.show(current);
+    // Nodes are paused while something else covers them. Their loops aren't drawn, but their time goes on.
+    const isPausedLoop = current.loop && isPaused(this.node);
+    const mustDraw = this.node.activeInTree && !isPausedLoop;
+    if (mustDraw) this.show(current);
 
     for (const name of this.eventSignals.keys()) {
+      // An event for which the animation has no time is sent at its end.
       const eventTime = current.events[name] ?? current.seconds;
       const isDue = isOver || current.time >= eventTime;
       if (isDue) this.sendEvent(current, name);
@@ -146,14 +148,14 @@ export abstract class Animated extends Component {
     const { seconds = 1, events = {}, motion, parts = {} } = this.rowOf(name, loop);
     this.resetPose?.();
 
-    const motions = Object.entries(parts);
-    // An empty name stands for the node as a whole.
-    if (motion) motions.unshift(['', motion]);
-
-    const tracks = motions.flatMap(([partName, partMotion]) => {
+    const tracks: Track[] = [];
+    const addTracks = (partName: string, partMotion: MotionName | Motion) => {
       const node = this.partNode(partName);
-      return node ? tracksOf(node, partMotion) : [];
-    });
+      if (node) tracks.push(...tracksOf(node, partMotion));
+    };
+    // An empty name stands for the node as a whole.
+    if (motion) addTracks('', motion);
+    for (const [partName, partMotion] of Object.entries(parts)) addTracks(partName, partMotion);
 
     this.current = { name, loop, seconds, events, tracks, time, sentEvents };
     playingAnimations.add(this);

@@ -53,6 +53,8 @@ export class Particles extends Animated {
     const slowedProgress = 1 - (1 - progress) ** 2;
     const fallenDistance = fall * progress ** 2;
 
+    // `scatter` returns a number from 0 to 1 that looks random, but stays the same in all frames. The numbers added to
+    // the index give each picture different values for its direction, distance and rotation.
     for (const [index, node] of this.flying.entries()) {
       // Spreads the pictures evenly, but not as regularly as the spokes of a wheel.
       const direction = ((index + scatter(index)) / count) * Math.PI * 2;

@@ -63,7 +63,10 @@ export class Figure {
     return Object.keys(rows.get(this.address)?.animations ?? {});
   }
 
-  /** Returns an animation of the figure. If it defines no motion, the figure pulses, flashes or breathes. */
+  /**
+   * Returns an animation of the figure. If it defines no motion, the figure breathes in a loop, and otherwise pulses
+   * once. The light that stands for a figure without pictures flashes instead of pulsing.
+   */
   animation(name: string, loop: boolean): AnimationRow {
     const row = rows.get(this.address)?.animations?.[name];
     if (!row) noteMissing('animation', `${this.address} ${name}`);
@@ -71,8 +74,8 @@ export class Figure {
     const hasMotion = row?.motion || row?.parts;
     if (hasMotion) return row;
 
-    const motionOfSingleRun = this.isDrawn ? 'pulse' : 'flash';
-    return { ...row, motion: loop ? 'breathe' : motionOfSingleRun };
+    if (loop) return { ...row, motion: 'breathe' };
+    return { ...row, motion: this.isDrawn ? 'pulse' : 'flash' };
   }
 
   /** Whether the figure has pictures of its own, instead of the light that stands for a missing one. */

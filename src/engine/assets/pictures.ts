@@ -46,16 +46,15 @@ export function findPicture(address: string): Picture | null {
   const cachedPicture = pictureCache.get(name);
   if (cachedPicture) return cachedPicture;
 
-  const [drawing, prefix] = drawingAt(name);
-  if (drawing === null) return null;
+  const registration = findDrawing(name);
+  if (!registration) return null;
 
-  // If the drawing is given as the address of another picture, this picture gets the same address, so that both share a
-  // texture.
-  const isOtherPicture = typeof drawing === 'string';
-  const original = isOtherPicture ? findPicture(drawing) : { ...drawing, address: name };
+  // If the drawing is the address of another picture, this picture gets that address, too, so that both share a texture.
+  const { drawing, atlasPrefix } = registration;
+  const original = typeof drawing === 'string' ? findPicture(drawing) : { ...drawing, address: name };
   if (!original) return null;
 
-  const picture = { ...original, atlas: atlasOf(prefix) };
+  const picture = { ...original, atlas: atlasOf(atlasPrefix) };
   pictureCache.set(name, picture);
 
   return picture;
@@ -70,22 +69,25 @@ export function findAtlas(address: string): Atlas | null {
 }
 
 /**
- * Returns how the picture at an address is drawn, and the beginning of the address that all pictures of its atlas
- * share.
+ * Finds out how the picture at an address is drawn. `atlasPrefix` is the beginning of the address that all pictures of
+ * its atlas share.
  */
-function drawingAt(address: string): [Drawing | null, prefix: string] {
+function findDrawing(address: string): { drawing: Drawing; atlasPrefix: string } | null {
   const ownDrawing = drawings.get(address);
-  const folder = address.slice(0, address.lastIndexOf('/') + 1);
-  if (ownDrawing) return [ownDrawing, folder];
+  if (ownDrawing) {
+    const folder = address.slice(0, address.lastIndexOf('/') + 1);
+    return { drawing: ownDrawing, atlasPrefix: folder };
+  }
 
-  // Otherwise, it may belong to a family. The one with the longest prefix comes first.
+  // The address may belong to a family, which is registered for all addresses with the same beginning. If there are
+  // several, the longest beginning counts.
   for (let end = address.length - 1; end > 0; end--) {
     const prefix = address.slice(0, end);
     const drawing = families.get(prefix)?.(address.slice(end));
-    if (drawing) return [drawing, prefix];
+    if (drawing) return { drawing, atlasPrefix: prefix };
   }
 
-  return [null, folder];
+  return null;
 }
 
 /** Returns the atlas of all pictures whose address begins with the prefix. */

@@ -13,8 +13,8 @@ export interface PageFrame {
 }
 
 /**
- * Opens a frame with a web page over a web view. Only `http` and `https` addresses are allowed. Messages only count if
- * they come from this frame's own window and from the origin of the page that it was given.
+ * Opens a frame with a web page over a web view. Only `http` and `https` addresses are allowed; any other address is
+ * reported as failed.
  */
 export function openFrame(view: WebView): PageFrame {
   const origin = webOrigin(view.url);
@@ -34,10 +34,12 @@ export function openFrame(view: WebView): PageFrame {
   });
 
   const onMessage = ({ source, origin: senderOrigin, data }: MessageEvent) => {
+    // Other windows may send messages, too, and the frame may have left the page that it was opened with.
     const isFromPage = source === frame.contentWindow && senderOrigin === origin;
     if (isFromPage) view.commands.emit(data);
   };
 
+  /** Shows or hides the page. Messages of a hidden page are ignored. */
   const show = (isShown: boolean) => {
     frame.style.display = isShown ? '' : 'none';
     if (isShown) window.addEventListener('message', onMessage);

@@ -64,12 +64,13 @@ export function openInput(box: EditBox): Stop {
   const stopFitting = app.resized.on(updateFontSize);
   connectField(input, box);
 
-  // On a phone, the browser leaves the field only after the tap. The tapped button would miss the word that the
-  // keyboard is still composing, so the field is left here, before the tap.
+  // On a phone, the browser leaves the field only after a tap outside it. The tapped button would miss the word that
+  // the keyboard is still composing, so the field is left here, before the tap.
   const leaveField = ({ target, pointerType }: PointerEvent) => {
-    // A click with the mouse outside the field has already closed it when the mouse button went down. If it is still
-    // open, the player is selecting text and has moved the mouse beyond the field.
-    if (target !== input && pointerType !== 'mouse') input.blur();
+    // A mouse closes the field when its button goes down outside. If it only goes up there, the player was selecting
+    // text in the field.
+    const isTapOutside = target !== input && pointerType !== 'mouse';
+    if (isTapOutside) input.blur();
   };
   window.addEventListener('pointerup', leaveField, { capture: true });
 

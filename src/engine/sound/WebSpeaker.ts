@@ -56,41 +56,43 @@ export class WebSpeaker implements Speaker {
     const voice = new WebVoice(options, music);
 
     const isLasting = !!music || options.loop;
-    const requestedAt = clock.now();
-    const isTooLate = () => !isLasting && clock.now() - requestedAt >= MAX_EFFECT_DELAY;
-    const start = () => void this.loadAndStart(file, voice, isTooLate, ended);
-
     if (isLasting) {
+      const start = () => void this.loadAndStart(file, voice, Number.POSITIVE_INFINITY, ended);
       // Without an output yet, the sound starts with the first touch.
       if (this.output) start();
       else this.waiting.add(start);
-    } else if (this.output?.context.state === 'running') {
-      start();
-    } else {
-      clock.after(0, ended);
+      return voice;
     }
 
+    const isAudible = this.output?.context.state === 'running';
+    if (isAudible) void this.loadAndStart(file, voice, clock.now() + MAX_EFFECT_DELAY, ended);
+    else clock.after(0, ended);
     return voice;
   }
 
-  /** Starts a sound once its file has loaded. If music can't be loaded, tries again after `retryDelay` milliseconds. */
+  /**
+   * Starts a sound once its file has loaded, unless that is only at `latestStart` or later. If music can't be loaded,
+   * tries again after `retryDelay` milliseconds.
+   */
   private async loadAndStart(
     file: string,
     voice: WebVoice,
-    isTooLate: () => boolean,
+    latestStart: number,
     ended: () => void,
     retryDelay = RETRY_DELAY,
   ): Promise<void> {
-    const buffer = voice.stopped ? null : await this.buffer(file, TIMEOUT_FACTOR * retryDelay);
+    if (voice.stopped) return;
+    const buffer = await this.buffer(file, TIMEOUT_FACTOR * retryDelay);
     if (voice.stopped) return;
 
     const mustRetry = MUSIC[file] && !buffer;
     if (mustRetry) {
       await onlineOrTimeout(retryDelay);
-      return this.loadAndStart(file, voice, isTooLate, ended, 2 * retryDelay);
+      return this.loadAndStart(file, voice, latestStart, ended, 2 * retryDelay);
     }
 
-    if (buffer && this.output && !isTooLate()) voice.start(this.output, buffer, ended);
+    const isInTime = clock.now() < latestStart;
+    if (buffer && this.output && isInTime) voice.start(this.output, buffer, ended);
     else ended();
   }
 

@@ -36,12 +36,14 @@ export class WebVoice implements Voice {
   }
 
   /** Starts to play the loaded sound. `ended` is called when it ends on its own, not after `stop`. */
-  start({ context, music }: Output, buffer: AudioBuffer, ended: () => void): void {
+  start(output: Output, buffer: AudioBuffer, ended: () => void): void {
+    const { context } = output;
     const { speed, loop } = this.options;
 
-    // Music begins silently and is faded in.
-    this.gain = new GainNode(context, { gain: this.music ? 0 : this.loudness });
-    this.gain.connect(this.music ? music : context.destination);
+    // Music begins silently and is faded in. It has an output of its own, which some effects make quieter.
+    const startVolume = this.music ? 0 : this.loudness;
+    this.gain = new GainNode(context, { gain: startVolume });
+    this.gain.connect(this.music ? output.music : context.destination);
     this.fadeTo(this.loudness, this.fadeSeconds);
 
     const loopRange = this.music && { loopStart: this.music.from, loopEnd: this.music.to };

@@ -19,7 +19,7 @@ export class BoxCollider extends Component {
     colliders.delete(this);
   }
 
-  /** Returns how far along the ray the box is hit, in world units; null if the ray misses it. */
+  /** Returns how far the box is from the start of the ray, in world units. Returns null if the ray misses the box. */
   distance({ from, direction }: Ray): number | null {
     // In the node's own coordinates the box isn't rotated, so each axis can be checked on its own. `nextPoint` is one
     // world unit further along the ray.
@@ -33,10 +33,12 @@ export class BoxCollider extends Component {
     // A box that is scaled to zero can't be hit.
     if (start.x === nextPoint.x && start.y === nextPoint.y && start.z === nextPoint.z) return null;
 
-    // Where the ray enters and leaves the box. Each axis limits this range to the part between two sides of the box.
+    // The distances at which the ray enters and leaves the box. It is inside while it is between the two sides of the
+    // box on all three axes, so each axis can only shorten this range.
     let enter = 0;
     let leave = Number.POSITIVE_INFINITY;
     for (const axis of ['x', 'y', 'z'] as const) {
+      // How far the ray gets on this axis with each world unit, and where it starts, measured from the box's center.
       const step = nextPoint[axis] - start[axis];
       const offset = start[axis] - this.center[axis];
       const halfSize = this.size[axis] / 2;
@@ -48,10 +50,10 @@ export class BoxCollider extends Component {
         continue;
       }
 
-      const lowSide = (-halfSize - offset) / step;
-      const highSide = (halfSize - offset) / step;
-      enter = Math.max(enter, Math.min(lowSide, highSide));
-      leave = Math.min(leave, Math.max(lowSide, highSide));
+      const distanceToLowSide = (-halfSize - offset) / step;
+      const distanceToHighSide = (halfSize - offset) / step;
+      enter = Math.max(enter, Math.min(distanceToLowSide, distanceToHighSide));
+      leave = Math.min(leave, Math.max(distanceToLowSide, distanceToHighSide));
     }
 
     const isHit = enter <= leave;

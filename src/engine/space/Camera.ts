@@ -112,6 +112,7 @@ export class Camera extends visual<CameraLook>({
     const w = m[3]! * world.x + m[7]! * world.y + m[11]! * world.z + m[15]!;
     if (w <= 0) return null;
 
+    // From -1 at the left and bottom edges of the screen to 1 at the right and top edges.
     const x = (m[0]! * world.x + m[4]! * world.y + m[8]! * world.z + m[12]!) / w;
     const y = (m[1]! * world.x + m[5]! * world.y + m[9]! * world.z + m[13]!) / w;
 
