@@ -34,7 +34,7 @@ export function openFrame(view: WebView): PageFrame {
   });
 
   const onMessage = ({ source, origin: senderOrigin, data }: MessageEvent) => {
-    // Other windows may send messages, too, and the frame may have left the page that it was opened with.
+    // Messages only count if they come from this frame's own window and from the origin of the page that it was given.
     const isFromPage = source === frame.contentWindow && senderOrigin === origin;
     if (isFromPage) view.commands.emit(data);
   };

@@ -76,7 +76,7 @@ export function soundAt(address: string): Sound | null {
   for (const [prefix, family] of families) {
     if (!address.startsWith(prefix)) continue;
     const row = family(address.slice(prefix.length));
-    // Not added to `sounds`, because some addresses end with a number that stands for another spoken text in each game.
+    // Not added to `sounds`, because some addresses contain a number that stands for another spoken text in each game.
     if (row) return createSound(address, row);
   }
 

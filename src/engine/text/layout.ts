@@ -69,7 +69,7 @@ export function layoutText(
 
     const wordWidth = word.reduce((sum, glyph) => sum + glyph.width, 0);
     if (!fitsInLine(wordWidth)) {
-      // Spaces disappear at the start of a line.
+      // The word moves to the next line, without the spaces before it.
       while (word[0]?.char === ' ') word.shift();
       if (word[0]) startLine(word[0].run);
     }
@@ -147,20 +147,21 @@ function isUnbreakable(previousChar: string, char: string): boolean {
 function cutLine(line: Line, width: number, lineHeight: number): Line {
   const shortLine = emptyLine(line.parts[0], lineHeight);
   /** An ellipsis that looks like the last character that was added. */
-  let ellipsis: Glyph | null = null;
+  let lastEllipsis: Glyph | null = null;
 
   for (const run of line.parts) {
-    const runEllipsis = { char: '…', run, width: charWidth('…', run.face) };
+    const ellipsis = { char: '…', run, width: charWidth('…', run.face) };
     for (const char of characters(run.text)) {
       const glyph = { char, run, width: charWidth(char, run.face) };
-      const isFull = shortLine.width + glyph.width + runEllipsis.width > width + TOLERANCE;
+      // There must still be room for the ellipsis after the character.
+      const isFull = shortLine.width + glyph.width + ellipsis.width > width + TOLERANCE;
       if (isFull) {
-        append(shortLine, ellipsis ?? runEllipsis, lineHeight);
+        append(shortLine, lastEllipsis ?? ellipsis, lineHeight);
         return shortLine;
       }
 
       append(shortLine, glyph, lineHeight);
-      ellipsis = runEllipsis;
+      lastEllipsis = ellipsis;
     }
   }
 

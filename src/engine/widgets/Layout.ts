@@ -69,9 +69,11 @@ export class Layout extends visual<LayoutLook>({
     if (this.room) this.node.setScale(Math.min(1, this.room / (left + contentWidth + right || 1)));
 
     const { x, width } = transform.box;
-    let offset = left + this.alignedOffset(width - left - contentWidth - right);
+    const freeWidth = width - left - contentWidth - right;
+    let offset = left + this.alignedOffset(freeWidth);
     for (const [index, child] of visibleChildren.entries()) {
       const size = sizes[index]!;
+      // The position of a child is that of its anchor.
       child.x = x + offset + size.width * size.anchorX;
       offset += size.width + this.spacingX;
     }
@@ -87,9 +89,12 @@ export class Layout extends visual<LayoutLook>({
     if (this.fit) transform.height = top + Math.max(0, contentHeight) + bottom;
 
     const { y, height } = transform.box;
-    let offset = top + this.alignedOffset(height - top - contentHeight - bottom);
+    const freeHeight = height - top - contentHeight - bottom;
+    // Measured from the top down, while y points up.
+    let offset = top + this.alignedOffset(freeHeight);
     for (const [index, child] of visibleChildren.entries()) {
       const size = sizes[index]!;
+      // The position of a child is that of its anchor.
       child.y = y + height - offset - size.height * (1 - size.anchorY);
       offset += size.height + this.spacingY;
     }

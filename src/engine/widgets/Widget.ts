@@ -29,16 +29,19 @@ export class Widget extends ScreenFitted {
 
     // Two opposite distances determine the size.
     const parentBox = transformOf(parent).box;
+    const parentRight = parentBox.x + parentBox.width;
+    const parentTop = parentBox.y + parentBox.height;
     const size = transformOf(this.node);
     if (left !== null && right !== null) size.width = parentBox.width - left - right;
     if (top !== null && bottom !== null) size.height = parentBox.height - top - bottom;
 
-    // The position is that of the node's anchor.
+    // The position is that of the node's anchor, which is 0 0 at its lower left and 1 1 at its upper right.
     const { width, height, anchorX, anchorY } = size;
     if (left !== null) this.node.x = parentBox.x + left + width * anchorX;
-    else if (right !== null) this.node.x = parentBox.x + parentBox.width - right - width * (1 - anchorX);
+    else if (right !== null) this.node.x = parentRight - right - width * (1 - anchorX);
+
     if (bottom !== null) this.node.y = parentBox.y + bottom + height * anchorY;
-    else if (top !== null) this.node.y = parentBox.y + parentBox.height - top - height * (1 - anchorY);
+    else if (top !== null) this.node.y = parentTop - top - height * (1 - anchorY);
   }
 
   /** Whether the node reaches from one end of its parent to the other. */

@@ -133,12 +133,15 @@ export class FlatPainter {
     if (!views.size) return;
 
     const size = transformOf(node);
+    // A view may have just created its picture, or replace it in an update.
     let hasNewPicture = false;
     for (const [component, view] of views) {
       view.update(size);
       if (!view.picture) continue;
+
       view.picture.visible = component.enabled;
-      hasNewPicture ||= view.picture.parent !== container;
+      const isNew = view.picture.parent !== container;
+      if (isNew) hasNewPicture = true;
     }
 
     if (hasNewPicture) this.arrangeChildren(node, container, views);

@@ -24,10 +24,10 @@ class LabelView implements View {
 
     this.requestFonts();
 
-    // The texture is larger than the label's box.
+    // The texture is larger than the label's box: it has a margin for the outline and the shadow, and a text that is too
+    // wide extends beyond the box on both sides.
     const { x, y, width, height } = size.box;
     const margin = textMargin(look);
-    // How far a text that is too wide extends beyond its box on each side. It isn't cut off there.
     const overhang = Math.max(0, (lines.width - width) / 2);
     const fullWidth = width + 2 * (margin + overhang);
     const fullHeight = height + 2 * margin;
