@@ -112,23 +112,23 @@ export class ActivityBtnEnter extends Component {
       if (!isListed) button.active = false;
     }
 
-    const loadedButtons: (Node | undefined)[] = [];
-    const loadAndShowButton = async (entry: ActBtnData, order: number) => {
+    // `order` is the activity's index in the list. The buttons load in any order, so each one is inserted behind those
+    // that precede it in the list and have already loaded.
+    const loadedOrders: number[] = [];
+    const loadButton = async (entry: ActBtnData, order: number) => {
       const button = await this.getActBtn(entry, isCurrent);
       if (!button || !isCurrent()) return;
 
-      loadedButtons[order] = button;
-      // The buttons load in any order, so some of those that belong in front of this one may still be missing.
-      const precedingCount = loadedButtons.slice(0, order).filter(Boolean).length;
+      const precedingCount = loadedOrders.filter((loadedOrder) => loadedOrder < order).length;
+      loadedOrders.push(order);
       button.index = this.staticChildCount + precedingCount;
+
       this.placeButton(button, order);
       this.setActivityBtnShow(entry, button);
     };
 
-    const loadingButtons = [...entries.values()].map((entry, order) =>
-      loadAndShowButton(entry, order).catch((error) => log.error(error)),
-    );
-    await Promise.all(loadingButtons);
+    const activities = [...entries.values()];
+    await Promise.all(activities.map((entry, order) => loadButton(entry, order).catch((error) => log.error(error))));
   }
 
   protected get buttons(): Node[] {

@@ -64,7 +64,8 @@ class ActivityManager extends ManagerHelper {
   hideCount = 0;
   /** Counts the requests for activity buttons, so that a late response never replaces a newer one. */
   private refreshCount = 0;
-  private readonly latestRefreshIds = new Map<number, number>();
+  /** The number of the request whose activities each scene shows. */
+  private readonly shownRefreshIds = new Map<number, number>();
   /**
    * The latest request parameters for the activities of each scene. They are kept because callers that only refresh the
    * buttons don't know all of them.
@@ -94,10 +95,10 @@ class ActivityManager extends ManagerHelper {
     const response = await this.getActiveTriggerList(scene, parms);
     if (!response) return null;
 
-    const latestShownId = this.latestRefreshIds.get(scene) ?? 0;
-    const isOutdated = refreshId < latestShownId;
-    if (!isOutdated) {
-      this.latestRefreshIds.set(scene, refreshId);
+    // Responses can arrive in another order than they were requested.
+    const shownRefreshId = this.shownRefreshIds.get(scene) ?? 0;
+    if (refreshId > shownRefreshId) {
+      this.shownRefreshIds.set(scene, refreshId);
       this.updateButtons(scene, response.act_list);
     }
 

@@ -8,6 +8,7 @@ import { successOrNull } from '../../core/tools/replies.ts';
 import { formatStr } from '../../core/tools/texts.ts';
 import { isToday } from '../../core/tools/today.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
+import type { Component } from '../../engine/Component.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -50,6 +51,9 @@ interface ShareRow {
   /** Row of `SharePoint` with the title and text for sharing the picture. */
   ShareNum: number;
 }
+
+/** The component that shows a tip in a bubble. */
+type SmallTip = Component & { init?(row: TipRow): void };
 
 interface CounterReply {
   ret: number;
@@ -147,18 +151,18 @@ export class StrengHelper extends DataHelper {
     const row = D.Tips[tipId];
     if (!row) return;
 
-    const timesShown = this.wxtipRecordV1[tipId - 1];
-    // Only the first four tips have a daily limit.
-    if (timesShown !== undefined) {
-      if (timesShown >= row.trigger_num) return;
-      this.wxtipRecordV1 = this.wxtipRecordV1.with(tipId - 1, timesShown + 1);
-    }
+    // Only the first four tips are counted and have a daily limit. Their ids start at 1.
+    const counterIndex = tipId - 1;
+    const timesShown = this.wxtipRecordV1[counterIndex];
+    const hasLimit = timesShown !== undefined;
+    if (hasLimit && timesShown >= row.trigger_num) return;
+    if (hasLimit) this.wxtipRecordV1 = this.wxtipRecordV1.with(counterIndex, timesShown + 1);
 
     const layout = await hub.assetHelper.load_res('ui_common://prefab/uismalltip', 'prefab');
     if (!layout || !parent.isValid) return;
 
-    const tip = buildNode(layout, 'uismalltip', parent).component('uiSmallTip');
-    (tip as { init?(row: TipRow): void } | null)?.init?.(row);
+    const tip = buildNode(layout, 'uismalltip', parent).component<SmallTip>('uiSmallTip');
+    tip?.init?.(row);
   }
 
   /** Reminds a player who has played for a while to replace the default name. */

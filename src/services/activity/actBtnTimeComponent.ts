@@ -50,25 +50,29 @@ export class actBtnTimeComponent extends Component {
     this.reset();
 
     const { cutTime } = this;
-    const isCurrent = trackLatest(this);
     if (!cutTime) return;
 
+    const isCurrent = trackLatest(this);
     const detail = await hub.activityService.getActiveDetail(actId);
     if (!isCurrent()) return;
 
     const activityData = readJsonText(detail?.act_data);
-    const endTime = activityData ? endTimeOf(type, activityData, endOverride) : 0;
+    if (!activityData) {
+      this.node.active = false;
+      return;
+    }
+
+    const endTime = endTimeOf(type, activityData, endOverride);
     const isRunning = secondsUntil(endTime) > 0;
     if (isRunning) {
       const startNextOffer = () => void this.startActTime(type, actId);
       cutTime.node.active = true;
       this.countDown(type, endTime, onEnd ?? startNextOffer);
-      return;
+    } else if (onEnd) {
+      onEnd();
+    } else {
+      this.node.active = false;
     }
-
-    const hasEnded = !!activityData;
-    if (hasEnded && onEnd) onEnd();
-    else this.node.active = false;
   }
 
   /** Updates the text every second until the offer ends. */

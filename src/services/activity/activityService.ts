@@ -138,26 +138,24 @@ export const activityService = {
  */
 function reportIfUnanswered<Reply>(pendingReply: Promise<Reply | null>): Promise<Reply | null> {
   return new Promise((resolve) => {
-    const finish = (response: Reply | null) => {
-      stopChecking();
-      resolve(response);
-    };
-
     // `connections` counts how many times the client has connected. If the number hasn't changed since the last check,
     // the same connection has been up all the time.
     let previousConnections = hub.msgHelper.connections;
-    const checkConnection = () => {
+    const stopChecking = clock.every(1000 * SPENDING_TIMEOUT, () => {
       const { connections } = hub.msgHelper;
       const hasStayedConnected = globalData.loginState && connections === previousConnections;
       previousConnections = connections;
       if (!hasStayedConnected) return;
 
       showNoReply();
-      finish(null);
-    };
+      stopChecking();
+      resolve(null);
+    });
 
-    const stopChecking = clock.every(1000 * SPENDING_TIMEOUT, checkConnection);
-    void pendingReply.then(finish);
+    void pendingReply.then((response) => {
+      stopChecking();
+      resolve(response);
+    });
   });
 }
 
@@ -171,13 +169,16 @@ export function requestUntilAnswered<Message extends HallRequest>(
 ): Promise<Message['content'] | null> {
   return new Promise((resolve) => {
     const finish = (response: Message['content'] | null) => {
-      stopWaiting();
+      stopListening();
       resolve(response);
     };
+    const stopListening = eventMananger.AddListener(EventName.on_account_change, () => finish(null));
 
-    const stopWaiting = eventMananger.AddListener(EventName.on_account_change, () => finish(null));
-    // An empty response counts as a refusal without a reason.
-    const onReply = (reply: any) => finish(reply?.__retErr ? { ret: 0 } : reply);
+    const onReply = (reply: any) => {
+      // The client itself sets `__retErr` if the response is empty. That counts as a refusal without a reason.
+      const isEmpty = !!reply?.__retErr;
+      finish(isEmpty ? { ret: 0 } : reply);
+    };
 
     const module = 0;
     // The request is kept until a response arrives, so its timeout doesn't matter.

@@ -27,41 +27,47 @@ export async function updateButton(entry: ActBtnData, button: Node): Promise<voi
 
   if (kind.countsDown && button.active) void button.component(actBtnTimeComponent)?.startActTime(type, act_id);
 
-  const needsData = kind.texts || kind.countsHands;
-  if (!needsData) return;
+  // All other buttons always show the same text and picture.
+  const dependsOnData = kind.texts || kind.countsHands;
+  if (!dependsOnData) return;
 
   // Hide the text about the previous hand while the data about the latest one loads.
-  if (kind.describesHand) showVariant(button, kind, undefined);
+  if (kind.describesHand) showVariant(button, kind);
 
   const isCurrent = trackLatest(button);
   const response = await hub.activityService.getActiveDetail(act_id, kind.detail?.());
   const activityData = readJsonText(response?.act_data);
   if (!activityData || !isCurrent()) return;
 
-  showVariant(button, kind, kind.chooseVariant?.(activityData));
-  if (kind.countsHands) showEnvelope(button, activityData, kind.showsPrize ? entry : undefined);
+  const variant = kind.chooseVariant?.(activityData);
+  showVariant(button, kind, variant);
+
+  const prizeEntry = kind.showsPrize ? entry : undefined;
+  if (kind.countsHands) showEnvelope(button, activityData, prizeEntry);
 }
 
 /**
- * Shows one of the alternative texts and pictures of an activity's button. Without a variant, all alternative texts are
- * hidden.
+ * Shows one of the alternative texts of an activity's button, and the picture that belongs to it. Without a variant,
+ * all alternative texts are hidden.
  */
-function showVariant(button: Node, { texts = {}, icons, icon }: ActivityKind, variant: string | undefined): void {
+function showVariant(button: Node, { texts = {}, icons, icon }: ActivityKind, variant = ''): void {
   for (const name of Object.keys(texts)) {
     const textNode = button.child(name);
     if (textNode) textNode.active = name === variant;
   }
 
   const sprite = icons && button.child('icon')?.component(Sprite);
-  if (!sprite) return;
+  if (sprite) replaceIcon(sprite, icons[variant] ?? icon);
+}
 
-  // The icon's box is a square. A picture that isn't square fills it in one direction only.
+/** Shows another drawing from `art/` in the square box of a button's icon. */
+function replaceIcon(sprite: Sprite, drawing: string): void {
+  // The previous drawing fills the box in at least one direction, so its longer side is as long as that of the box.
   const { width, height } = transformOf(sprite.node);
-  const iconSize = Math.max(width, height);
+  const boxSide = Math.max(width, height);
 
-  const drawing = icons[variant ?? ''] ?? icon;
   sprite.picture = pictureAt(`art://${drawing}`);
-  fitPicture(sprite, [iconSize, iconSize]);
+  fitPicture(sprite, [boxSide, boxSide]);
 }
 
 /**
@@ -114,11 +120,12 @@ async function showPrize(button: Node, { step = 0, reward_list = [] }: Envelope)
   const sprite = button.child('sprite1')?.component(Sprite);
   if (!sprite) return;
 
-  // Called even if there is no new picture, so that an earlier one that is still loading doesn't appear.
+  // From now on, the picture of an earlier prize that is still loading no longer appears, even if this prize has none.
   const isCurrent = trackLatest(sprite);
-  const url = reward_list[step]?.url;
-  if (!url) return;
+  const nextPrize = reward_list[step];
+  if (!nextPrize?.url) return;
 
-  const picture = await hub.assetHelper.load_remote_img(url, { ext: '.png' }, sprite.node).catch(() => null);
+  const loadingPicture = hub.assetHelper.load_remote_img(nextPrize.url, { ext: '.png' }, sprite.node);
+  const picture = await loadingPicture.catch(() => null);
   if (picture && isCurrent()) sprite.picture = picture;
 }

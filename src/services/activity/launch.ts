@@ -76,14 +76,15 @@ export function checkFreeHongbao(activities: ActivityEntry[], onClosed?: () => v
   if (!entry || !isEnvelopeLink) return void onClosed?.();
 
   // Only envelopes that were shared in a group can be opened.
-  if (GROUP_CARD_SCENES.includes(scene)) {
-    const hasDate = Number.parseInt(query.time ?? '', 10) > 0;
-    if (hasDate) return void openEnvelope(entry, onClosed);
-
-    hub.UiToast.showToast('红包链接已失效');
-  } else if (scene === FRIEND_CARD_SCENE) {
-    hub.UiToast.showToast('通过群链接进游戏才能领红包哦~');
+  const isFromGroup = GROUP_CARD_SCENES.includes(scene);
+  const hasDate = Number.parseInt(query.time ?? '', 10) > 0;
+  if (isFromGroup && hasDate) {
+    void openEnvelope(entry, onClosed);
+    return;
   }
+
+  if (isFromGroup) hub.UiToast.showToast('红包链接已失效');
+  else if (scene === FRIEND_CARD_SCENE) hub.UiToast.showToast('通过群链接进游戏才能领红包哦~');
 
   onClosed?.();
 }

@@ -7,13 +7,16 @@ import { hub } from '../../hub.ts';
 export async function checkLoginActShow(): Promise<void> {
   const manager = hub.activityManager;
   const previousTime = manager.lastCheckActShowTime;
-  const now = globalData.getServerTime();
-  // A player who starts with the tutorial sees no activity popups until the next day or the next start of the client.
-  if (!previousTime) manager.lastCheckActShowTime = now;
+  const isFirstLogin = !previousTime;
+  if (!isFirstLogin && isToday(previousTime)) return;
 
+  const now = globalData.getServerTime();
   const isInTutorial = globalData.isFirstGuide || hub.storyGuideHelper.isGuideIng;
-  const wasDueToday = !!previousTime && isToday(previousTime);
-  if (isInTutorial || wasDueToday) return;
+  if (isInTutorial) {
+    // A player who starts with the tutorial sees no activity popups until the next day or the next start of the client.
+    if (isFirstLogin) manager.lastCheckActShowTime = now;
+    return;
+  }
 
   manager.lastCheckActShowTime = now;
   // Yesterday's activities may have ended, and today's are missing from the stored lists of the activity center.

@@ -76,7 +76,7 @@ async function findDetails(entry: ActBtnData, extraFields: object) {
 
 type Open = (window: WindowName, fields: object) => Promise<boolean>;
 
-/** Opens the activity's own window. Returns whether it has opened. */
+/** Opens the activity's own window. Returns whether it has opened. `open` can replace the function that opens it. */
 export async function openActivity(
   entry: ActBtnData,
   open: Open = (window, fields) => checkAndShowActUi(window, entry, fields),
@@ -87,16 +87,17 @@ export async function openActivity(
     return false;
   }
 
-  const fields = kind.detail?.() ?? {};
+  const detailFields = kind.detail?.() ?? {};
   if (kind.parms) entry.parms = kind.parms();
 
-  if (typeof kind.window === 'function') {
-    // The activity's current details determine which window opens.
-    entry.detail_data = await withWaitingOverlay(hub.activityService.getActiveDetail(entry.act_id, fields));
+  // If this type of activity has several windows, its current details determine which one opens.
+  const hasSeveralWindows = typeof kind.window === 'function';
+  if (hasSeveralWindows) {
+    entry.detail_data = await withWaitingOverlay(hub.activityService.getActiveDetail(entry.act_id, detailFields));
     if (!hasDetailsOrShowWhy(entry)) return false;
   }
 
   const activityData = readJsonText(entry.detail_data?.act_data) ?? {};
-  const name = windowOf(entry.type, activityData);
-  return name ? open(name, fields) : false;
+  const window = windowOf(entry.type, activityData);
+  return window ? open(window, detailFields) : false;
 }

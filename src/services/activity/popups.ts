@@ -61,16 +61,14 @@ export function getActiveTask(data: ActBtnData): Task | null {
  * are closed.
  */
 export function doTask(list: Task[], scene_id: number): Promise<boolean> {
-  return new Promise((resolveShown) => {
-    let isShown = false;
-    const onShown = () => {
-      isShown = true;
-      resolveShown(true);
-    };
-
+  return new Promise((resolve) => {
     const showAll = async () => {
-      const hasBought = await showInTurn(list, onShown);
-      if (!isShown) return resolveShown(false);
+      const onShown = () => resolve(true);
+      const { isAnyShown, hasBought } = await showInTurn(list, onShown);
+      if (!isAnyShown) {
+        resolve(false);
+        return;
+      }
 
       // Send only one of the events. After a purchase, `on_act_scene_all_close` would give up the hand that the player
       // has just paid for.
@@ -81,30 +79,37 @@ export function doTask(list: Task[], scene_id: number): Promise<boolean> {
   });
 }
 
-/** Opens the activities one after another. Returns whether the player bought something in one of them. */
-async function showInTurn(list: Task[], onShown: () => void): Promise<boolean> {
-  let hasBoughtAny = false;
-  // `clearTaskShowList` empties the list to cancel the popups that are still to be shown.
-  for (let task = list.shift(); task; task = list.shift()) {
-    const { data } = task;
+/**
+ * Opens the activities one after another, and waits until the last one has closed. `onShown` runs for each one that has
+ * opened. Returns whether any has opened, and whether the player bought something.
+ */
+async function showInTurn(list: Task[], onShown: () => void): Promise<{ isAnyShown: boolean; hasBought: boolean }> {
+  let isAnyShown = false;
+  let hasBought = false;
+
+  // `clearTaskShowList` can empty the list at any time to cancel the popups that are still to be shown.
+  while (list.length > 0) {
+    const task = list.shift()!;
     const openedPopup = await showTask(task).catch((error) => {
-      log.error('popup of an activity', data.act_id, error);
+      log.error('popup of an activity', task.data.act_id, error);
       return null;
     });
-    if (openedPopup) onShown();
-    const hasClaimed = !!(await openedPopup?.closed);
+
+    if (openedPopup) {
+      isAnyShown = true;
+      onShown();
+    }
 
     // Claiming a daily reward doesn't count as a purchase.
-    const isDaily = ACTIVITY_KINDS[data.type]?.popup === 'daily';
-    const hasBought = hasClaimed && !isDaily;
-    if (hasBought) hasBoughtAny = true;
+    const hasClaimed = !!(await openedPopup?.closed);
+    const isDaily = ACTIVITY_KINDS[task.data.type]?.popup === 'daily';
+    const isPurchase = hasClaimed && !isDaily;
+    if (isPurchase) hasBought = true;
 
-    const endsPopups = hasBought || isLast(data, !!openedPopup);
-    if (endsPopups && !data.doNext) break;
+    if (endsPopups(task.data, !!openedPopup, isPurchase)) list.length = 0;
   }
 
-  list.length = 0;
-  return hasBoughtAny;
+  return { isAnyShown, hasBought };
 }
 
 /** Opens the activity's popup. If it opens automatically, it waits until no other window is in front. */
@@ -116,11 +121,11 @@ async function showTask({ func: loadPopup, data }: Task): Promise<OpenPopup | nu
   return showPopup?.() ?? null;
 }
 
-/**
- * Returns whether this popup ends the sequence of activity popups. A popup of the kind `last` only ends it if it was
- * shown.
- */
-function isLast({ type }: ActBtnData, isShown: boolean): boolean {
+/** Returns whether the popups that would follow this one are canceled. */
+function endsPopups({ type, doNext }: ActBtnData, isShown: boolean, isPurchase: boolean): boolean {
+  if (doNext) return false;
+  if (isPurchase) return true;
+
   const popup = ACTIVITY_KINDS[type]?.popup;
   return popup === 'last' ? isShown : popup === 'centre';
 }
@@ -167,12 +172,13 @@ type ActivityForm = UiFrmBase & ActivityWindow & { show(view: object): void };
 async function loadWindow(name: WindowName | undefined, entry: ActBtnData, view: object = entry): ReturnType<Popup> {
   if (!name || !UI_CONFIG[name]) return null;
 
-  const { hideCount } = hub.activityManager;
+  // `hideCount` changes when all activities are hidden. A window that was still loading then doesn't open.
+  const previousHideCount = hub.activityManager.hideCount;
   const form = (await hub.uiManager.getUiFrmPromise(name)) as unknown as ActivityForm | null;
-  const wasHiddenMeanwhile = hideCount !== hub.activityManager.hideCount;
-  if (!form || wasHiddenMeanwhile) return null;
+  const wasHidden = hub.activityManager.hideCount !== previousHideCount;
+  if (!form || wasHidden) return null;
 
-  return () => {
+  const showPopup: ShowPopup = () => {
     form.isGotReward = false;
     form.ShushuData = entry.shushuActData ?? null;
     form.hideTarget = getSpecialHide(entry);
@@ -181,6 +187,7 @@ async function loadWindow(name: WindowName | undefined, entry: ActBtnData, view:
     const isOpen = form.isValid && form.node.active;
     return isOpen ? { closed: whenClosed(form) } : null;
   };
+  return showPopup;
 }
 
 /**

@@ -18,14 +18,16 @@ export async function buildActivityRequest(
   scene_id: number,
   parms: Parms,
 ): Promise<RequestFields<'getSceneActivities'>> {
-  const { gold_bean } = me();
+  const { gold_bean: coins } = me();
   const { room_id: requestedRoom } = parms as { room_id?: unknown };
-  const secondCoins = requestedRoom === undefined ? {} : await getSecondCoins(Number(requestedRoom) || 0);
-  const requestedParms = { current_gold_num: gold_bean, hall: 0, ...secondCoins, ...parms };
+  const isAboutRoom = requestedRoom !== undefined;
+  const secondCoins = isAboutRoom ? await getSecondCoins(Number(requestedRoom) || 0) : {};
+  const requestedParms = { current_gold_num: coins, hall: 0, ...secondCoins, ...parms };
 
   // If the player is at a table, the table's parameters replace those of the caller.
-  const parameters = { ...requestedParms, ...(await describeTable()) };
-  return { apk_id: AppConfig.ApkID, scene_id, parameters: numbersToStrings(listsToStrings(parameters)) };
+  const tableParms = await describeTable();
+  const parameters = listsToStrings({ ...requestedParms, ...tableParms });
+  return { apk_id: AppConfig.ApkID, scene_id, parameters: numbersToStrings(parameters) };
 }
 
 /**
