@@ -26,19 +26,20 @@ export function danView(danId = 0, score = 0, sort = 0) {
     return null;
   }
 
-  // On the top level, the points of all stars are added up. The progress bar only shows those towards the next star.
-  const isTop = danManager.isMaxDan(danId);
-  const maxPoints = isTop ? danManager.maxNeedScore : row.needScore;
-  const currentPoints = isTop ? score % maxPoints : score;
+  const stars = danManager.danIdToStarNum(danId, score);
+  if (!danManager.isMaxDan(danId)) return { row, stars, ...progressOf(score, row.needScore), place: '' };
 
-  return {
-    row,
-    stars: danManager.danIdToStarNum(danId, score),
-    part: Math.min(1, currentPoints / maxPoints),
-    progress: `${currentPoints}/${maxPoints}`,
-    place: isTop && sort ? `第${sort}名` : '',
-  };
+  // On the top level, `score` contains the points of all stars. The progress bar only shows those towards the next one.
+  const pointsPerStar = danManager.maxNeedScore;
+  const progress = progressOf(score % pointsPerStar, pointsPerStar);
+  return { row, stars, ...progress, place: sort ? `第${sort}名` : '' };
 }
+
+/** Returns which part of the progress bar is filled, from 0 to 1, and the text on it. */
+const progressOf = (points: number, maxPoints: number) => ({
+  part: Math.min(1, points / maxPoints),
+  progress: `${points}/${maxPoints}`,
+});
 
 export type DanView = NonNullable<ReturnType<typeof danView>>;
 

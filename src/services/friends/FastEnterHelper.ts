@@ -52,11 +52,14 @@ export class FastEnterHelper {
 
     this.lastQuery = query;
     const roomNumber = roomNumberOf(query);
-    const isReplay = isSet(query.code);
-    if (roomNumber) void this.join(roomNumber);
-    else if (isReplay) hub.uiManager.getUiFrm('UiBfMain', (form) => form.show());
+    if (roomNumber) {
+      void this.join(roomNumber);
+      return true;
+    }
 
-    return !!roomNumber;
+    const isReplay = isSet(query.code);
+    if (isReplay) hub.uiManager.getUiFrm('UiBfMain', (form) => form.show());
+    return false;
   }
 
   private async join(roomNumber: string): Promise<void> {

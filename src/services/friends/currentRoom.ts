@@ -77,8 +77,8 @@ export function onRoomInfo(room: FriendsRoom | null, requestedId = room?.bf_id):
  * Saves the friend room that the player is in, if any, and returns a function that restores it. Needed if the player
  * can't enter another room.
  */
-export function saveCurrentRoom(): () => void {
-  const { bfID, deskID, bfStatus, entergame } = globalData;
+export function saveCurrentRoom(deskID = globalData.deskID): () => void {
+  const { bfID, bfStatus, entergame } = globalData;
   const room = bfData;
   return () => {
     Object.assign(globalData, { bfID, deskID, bfStatus, entergame });

@@ -30,11 +30,10 @@ export async function joinRoom(roomNumber: string, id = 0): Promise<boolean | nu
   );
   if (!joinedRoom) return null;
 
+  // From now on, this is the player's current room, which `getbfData` fetches.
   const restoreRoom = saveCurrentRoom();
   const { bf_id: bfID, game_id, rule, user_state } = joinedRoom;
   globalData.bfID = bfID;
-
-  // `getbfData` returns the room whose ID has just been stored.
   const room = await getbfData();
   if (!room) {
     restoreRoom();
@@ -46,19 +45,19 @@ export async function joinRoom(roomNumber: string, id = 0): Promise<boolean | nu
   return enterGame(roomToEnter, restoreRoom);
 }
 
-/** Takes the player back to their friend room after a login. */
+/** Takes the player back to their friend room after a login. A friend room and its desk have the same ID. */
 export async function stateReConnected({ desk_id }: { desk_id: number }): Promise<void> {
-  // The login has already overwritten `deskID`. Set it back to the previous friend room, whose desk has the same ID, so
-  // that `restoreRoom` can restore that room.
-  globalData.deskID = globalData.bfID;
-
-  const restoreRoom = saveCurrentRoom();
+  // The login has already overwritten `deskID`, but not `bfID`.
+  const previousDesk = globalData.bfID;
+  const restoreRoom = saveCurrentRoom(previousDesk);
   globalData.bfID = desk_id;
   globalData.deskID = desk_id;
 
   const room = await retryUntilReply(() => stateRoomService.getStateRoomInfo({ bf_id: desk_id }));
   if (!room) return restoreRoom();
-  if (!successOrNull(room)) return leaveTable();
+
+  const hasEnded = !successOrNull(room);
+  if (hasEnded) return leaveTable();
 
   const { game_id, rule, user_num } = room;
   const isEntering = enterGame({ isNormal: false, bfID: desk_id, game_id, rule, user_num }, restoreRoom);

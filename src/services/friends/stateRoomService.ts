@@ -59,10 +59,9 @@ export const stateRoomService = {
    */
   async getStateRoomInfo({ bf_id }: Room): Promise<FriendsRoom | null> {
     const response = await request(Hall.getFriendRoom, { bf_id });
-
-    const notify = (room: FriendsRoom | null) => eventMananger.sendEvent(EventName.on_desk_info_change, room, bf_id);
-    if (successOrNull(response)) notify(response);
-    else if (response?.err_id) notify(null);
+    const room = successOrNull(response);
+    const isGone = !room && !!response?.err_id;
+    if (room || isGone) eventMananger.sendEvent(EventName.on_desk_info_change, room, bf_id);
 
     showRefusal(response);
     return response;

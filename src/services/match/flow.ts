@@ -4,7 +4,12 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import type { MatchStandings, TurnPush } from '../../core/wire/hall/tournaments.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
-import { E_MATCH_STATE_TYPE, E_MATCH_USER_STATE, type RunningMatch } from '../../core/wire/matchTypes.ts';
+import {
+  type Competitor,
+  E_MATCH_STATE_TYPE,
+  E_MATCH_USER_STATE,
+  type RunningMatch,
+} from '../../core/wire/matchTypes.ts';
 import { handlePush, type PushHandlers } from '../../core/wire/pushes.ts';
 import { hub } from '../../hub.ts';
 import { showQuestion } from '../../net/questions.ts';
@@ -135,16 +140,22 @@ async function settleDesk({ match_id, app_user_list }: MatchStandings): Promise<
 
   const ownEntry = getMyUserInfo(app_user_list);
   if (ownEntry) {
-    const playerNum = match.app_user_list.length;
-    // The push message may leave out the score.
-    const myscore = ownEntry.score ?? getMyUserInfo(match.app_user_list)?.score ?? 0;
-    emit(EventName.MATCH_SIMPLERANKINFO, [{ matchId: match_id, myRank: ownEntry.rank, playerNum, match, myscore }]);
+    showOwnRank(match_id, match, ownEntry);
 
     // Let the player read the table's result before the dialog that waits for the other players covers it.
-    if (!isLast(match)) await sleep(SCORES_DURATION);
+    const isLastRound = isLast(match);
+    if (!isLastRound) await sleep(SCORES_DURATION);
   }
 
   if (isCurrent()) showState(match);
+}
+
+/** Shows the player's rank and score in the tournament. `ownEntry` is their entry in the push message. */
+function showOwnRank(matchId: number, match: RunningMatch, ownEntry: Competitor): void {
+  const playerNum = match.app_user_list.length;
+  // The push message may leave out the score.
+  const myscore = ownEntry.score ?? getMyUserInfo(match.app_user_list)?.score ?? 0;
+  emit(EventName.MATCH_SIMPLERANKINFO, [{ matchId, myRank: ownEntry.rank, playerNum, match, myscore }]);
 }
 
 /** Updates the screen for the player's current state in the tournament. Between two rounds, also clears the desk. */

@@ -28,20 +28,29 @@ async function requestCached<Reply extends { ret: number }>(
   send: () => Promise<Reply | null>,
 ): Promise<Reply | null> {
   const key = `${requestKey}_${globalData.matchID}`;
-  const cached = cachedReplies.get(key);
-  const isFresh = cached && (clock.now() - cached.time) / 1000 <= maxAgeSeconds;
-  if (isFresh && successOrNull(cached.reply)) return cached.reply as Reply;
+  const cachedReply = findCachedReply(key, maxAgeSeconds);
+  if (cachedReply) return cachedReply as Reply;
 
-  const sharedRequest = maxAgeSeconds > 0 ? pendingRequests.get(key) : undefined;
+  const mayShareRequest = maxAgeSeconds > 0;
+  const sharedRequest = mayShareRequest ? pendingRequests.get(key) : undefined;
   const pendingRequest = (sharedRequest as Promise<Reply | null> | undefined) ?? send();
   pendingRequests.set(key, pendingRequest);
 
   const reply = await pendingRequest;
+  cachedReplies.set(key, { reply, time: clock.now() });
   // Keep the entry if a newer request has replaced this one.
   if (pendingRequests.get(key) === pendingRequest) pendingRequests.delete(key);
-  cachedReplies.set(key, { reply, time: clock.now() });
 
   return reply;
+}
+
+/** Returns the latest response to a request, or null if it is too old or wasn't successful. */
+function findCachedReply(key: string, maxAgeSeconds: number): { ret: number } | null {
+  const cached = cachedReplies.get(key);
+  if (!cached) return null;
+
+  const ageSeconds = (clock.now() - cached.time) / 1000;
+  return ageSeconds <= maxAgeSeconds ? successOrNull(cached.reply) : null;
 }
 
 /**

@@ -30,22 +30,26 @@ export class OpenOrders {
    * second order.
    */
   async begin(question: RevocableQuestion, goods_id: number, act_id = 0): Promise<boolean> {
-    const now = clock.now();
-    const payableOrders = [...this.orders.values()].filter(({ at }) => now < at + PAYMENT_TIMEOUT);
-    const similarOrders = payableOrders.filter(
-      (order) => order.goods_id === goods_id || (act_id !== 0 && order.act_id === act_id),
-    );
-
-    const isRepeatedTap = similarOrders.some(({ at }) => now < at + REPEAT_TAP_TIME);
+    const similarOrders = this.findSimilar(goods_id, act_id);
+    const isRepeatedTap = similarOrders.some(({ at }) => clock.now() < at + REPEAT_TAP_TIME);
     if (isRepeatedTap) return false;
 
-    if (similarOrders.length) {
+    if (similarOrders.length > 0) {
       const isConfirmed = await confirmReorder(question, similarOrders);
       if (!isConfirmed) return false;
     }
 
     this.orders.set(goods_id, { goods_id, act_id, at: clock.now() });
     return true;
+  }
+
+  /** Returns the orders for the same goods or the same activity that may still be paid. */
+  private findSimilar(goodsId: number, actId: number): Order[] {
+    return [...this.orders.values()].filter(({ goods_id, act_id, at }) => {
+      const isPayable = clock.now() < at + PAYMENT_TIMEOUT;
+      const isForSameActivity = actId !== 0 && act_id === actId;
+      return isPayable && (goods_id === goodsId || isForSameActivity);
+    });
   }
 
   /** Called when an order was paid or has failed. */

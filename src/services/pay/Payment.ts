@@ -1,5 +1,5 @@
 import { successOrNull, successOrShowFailure } from '../../core/tools/replies.ts';
-import { Hall } from '../../core/wire/hallMessages.ts';
+import { Hall, type HallReply } from '../../core/wire/hallMessages.ts';
 import { isPush } from '../../core/wire/pushes.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
@@ -40,7 +40,7 @@ export class Payment {
   /** Creates the order on the server and, if that succeeds, starts the payment. */
   private async order(order: PaymentOrder, pay_type: ChannelPayType): Promise<void> {
     const { goods_id, act_id = 0, act_type = 0, target_id = 0, param } = order;
-    const { patience, staysCovered, isPaidByServer, fields } = this.channel;
+    const { patience, staysCovered, fields } = this.channel;
     if (patience) this.hideWaiting = hub.UiWaiting.showWaiting('充值中...', patience);
 
     const other_data = JSON.stringify({ ...param, ...fields(order) });
@@ -49,15 +49,21 @@ export class Payment {
     uploadAnalysis_v2('c_reqorder_end', { goodid: goods_id, err_id: response?.err_id });
 
     const placedOrder = successOrNull(response);
-    if (placedOrder) {
-      if (!staysCovered) this.hideWaiting();
-      return this.payOrder(order, placedOrder.data, pay_type);
+    if (!placedOrder) {
+      this.hideWaiting();
+      this.handleMissingOrder(order, response);
+      return;
     }
 
-    this.hideWaiting();
+    if (!staysCovered) this.hideWaiting();
+    return this.payOrder(order, placedOrder.data, pay_type);
+  }
+
+  /** Called if the server has refused the order or hasn't responded. */
+  private handleMissingOrder(order: PaymentOrder, response: HallReply<'placeOrder'> | null): void {
     // Without a response, the order may still exist. If the platform can charge the player without the client, the
     // order may still be paid, so don't report it as ended.
-    const mayBePaid = !response && isPaidByServer;
+    const mayBePaid = !response && this.channel.isPaidByServer;
     if (!mayBePaid) order.ended?.();
     if (response?.err_id !== ALREADY_SHOWN) successOrShowFailure(response);
   }
@@ -65,18 +71,21 @@ export class Payment {
   /** Starts the payment. `data` is what the platform needs to know about the order. */
   async payOrder(order: PaymentOrder, data: string, payType = this.channel.payType): Promise<void> {
     const { sdk, pay } = this.channel;
+    const usesSdk = !!sdk;
     const details = { paytype: sdk?.(payType), goodid: order.goods_id };
-    if (sdk) uploadAnalysis_v2('c_callPaySdk_start', details);
+    if (usesSdk) uploadAnalysis_v2('c_callPaySdk_start', details);
 
     try {
       const outcome = await pay(order, data, payType);
-      if (!sdk || !outcome) return;
+      // Other platforms don't report the outcome here.
+      if (!usesSdk || !outcome) return;
 
       const { code, error } = outcome;
       const errorDetails = error === undefined ? {} : { errinfo: error };
       uploadAnalysis_v2('c_callPaySdk_end', { ...details, code, ...errorDetails });
 
-      if (code !== SUCCESS) order.ended?.();
+      const hasFailed = code !== SUCCESS;
+      if (hasFailed) order.ended?.();
       this.handleOutcome(outcome, payType);
     } catch (error) {
       this.hideWaiting();

@@ -2,7 +2,7 @@ import { combineStops } from '../../core/events/combineStops.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { clock } from '../../engine/clock.ts';
+import { clock, type Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { RevocableQuestion } from '../../net/RevocableQuestion.ts';
 import { PAYMENT_TIMEOUT } from './OpenOrders.ts';
@@ -19,7 +19,8 @@ interface Goods {
  * or long after the wait was given up.
  */
 export class PendingTopUp {
-  private settle: (isPaid: boolean) => void = () => {};
+  /** Ends the wait for the latest payment. */
+  private stopWaiting: Stop = () => {};
   /** Asks whether to pay again. The question closes when the payment is no longer needed. */
   private readonly question = new RevocableQuestion();
 
@@ -41,12 +42,13 @@ export class PendingTopUp {
     // Stop waiting for an earlier payment.
     this.forget();
     const mark = `${this.purpose} ${globalData.myUid} ${clock.now()}`;
-    const { isPaid, settle } = awaitPayment(mark);
-    this.settle = settle;
+    const { isPaid, stopWaiting } = awaitPayment(mark);
+    this.stopWaiting = stopWaiting;
 
+    // Called if the order was refused, was canceled or has failed.
     const ended = () => {
       openOrders.end(goods_id);
-      settle(false);
+      stopWaiting();
     };
     const other_data = { real_price: goods_price };
     hub.shopPayHelper.callPay({ goods_id, other_data, act_id, act_type, param: { ...param, mark }, ended });
@@ -56,27 +58,29 @@ export class PendingTopUp {
 
   forget(): void {
     this.question.close();
-    this.settle(false);
+    this.stopWaiting();
   }
 }
 
-/** Waits until the payment with this mark is reported. `settle` ends the wait early, with the given result. */
-function awaitPayment(mark: string): { isPaid: Promise<boolean>; settle: (isPaid: boolean) => void } {
-  let resolvePayment: (isPaid: boolean) => void = () => {};
+/**
+ * Waits until the payment with this mark is reported. `isPaid` resolves to false if that takes too long, or if
+ * `stopWaiting` is called first.
+ */
+function awaitPayment(mark: string): { isPaid: Promise<boolean>; stopWaiting: Stop } {
+  let stopWaiting: Stop = () => {};
   const isPaid = new Promise<boolean>((resolve) => {
-    resolvePayment = resolve;
+    const finish = (result: boolean) => {
+      stopListening();
+      resolve(result);
+    };
+    const stopListening = combineStops(
+      clock.after(PAYMENT_TIMEOUT, () => finish(false)),
+      eventMananger.AddListener(EventName.on_bought, (sale) => {
+        if (sale.mark === mark) finish(true);
+      }),
+    );
+    stopWaiting = () => finish(false);
   });
 
-  const settle = (result: boolean) => {
-    stopWaiting();
-    resolvePayment(result);
-  };
-  const stopWaiting = combineStops(
-    clock.after(PAYMENT_TIMEOUT, () => settle(false)),
-    eventMananger.AddListener(EventName.on_bought, (sale) => {
-      if (sale.mark === mark) settle(true);
-    }),
-  );
-
-  return { isPaid, settle };
+  return { isPaid, stopWaiting };
 }

@@ -21,13 +21,13 @@ export class Receipts {
   /** Sends the receipt of a purchase. The server reports the result in a push message, see `onChecked`. */
   async submit(purchase: Purchase): Promise<void> {
     const { store } = this;
+    // The server sends this number back with the result. The token is then needed to complete the purchase.
     const callback = ++this.callbackID;
     const data = JSON.stringify(store.receipt(purchase, callback));
     this.callbackArr.set(callback, store.token(purchase));
 
     const [eventBefore, eventAfter] = store.analyticsEvents ?? [];
     if (eventBefore) uploadAnalysis_v2(eventBefore);
-
     const response = await request(Hall.submitReceipt, { pay_type: AppConfig.ApkID, data });
     if (eventAfter) uploadAnalysis_v2(eventAfter, { err_id: response?.err_id || -1 });
   }
