@@ -55,18 +55,17 @@ export class GuideHelper {
     if (!response || hasAccountChanged) return;
 
     const record = readJsonText<ExchangeRecord>(response.data);
-    if (response.err_id === NO_STREAMER_ERROR) {
-      this.initExchange = true;
-      globalData.currExchangeData = null;
-      eventMananger.sendEvent(TEACHING_EVENT);
-    } else if (record) {
-      this.initExchange = true;
-      globalData.currExchangeData = record;
-      this.requestSupplies();
-      eventMananger.sendEvent(TEACHING_EVENT);
-    } else {
+    const hasCode = response.err_id !== NO_STREAMER_ERROR;
+    const isUnreadable = hasCode && !record;
+    if (isUnreadable) {
       log.debug('117046 数据错误');
+      return;
     }
+
+    this.initExchange = true;
+    globalData.currExchangeData = hasCode ? record : null;
+    if (hasCode) this.requestSupplies();
+    eventMananger.sendEvent(TEACHING_EVENT);
   }
 
   /** Requests the gifts for the promotion code. They arrive as push messages. */

@@ -70,16 +70,21 @@ export class OfferQueue {
     const showOffer = await next.offer().catch(logFailure);
     this.isFetching = false;
 
-    // If another window has opened meanwhile, the offer stays in the queue and is fetched again later.
-    const mustWait = showOffer && !canBeShown(next);
-    const index = this.waitingOffers.indexOf(next);
-    const isStillQueued = index >= 0;
-    if (isStillQueued && !mustWait) {
-      this.waitingOffers.splice(index, 1);
-      next.resolve(showOffer && tryShow(showOffer));
-    }
-
+    this.showFetched(next, showOffer);
     void this.showNext();
+  }
+
+  /** Removes a fetched offer from the queue and shows it. If there is nothing to show, `showOffer` is null. */
+  private showFetched(queuedOffer: QueuedOffer, showOffer: (() => unknown) | null): void {
+    const wasCleared = !this.waitingOffers.includes(queuedOffer);
+    if (wasCleared) return;
+
+    // If another window has opened meanwhile, the offer stays in the queue and is fetched again later.
+    const mustWait = showOffer && !canBeShown(queuedOffer);
+    if (mustWait) return;
+
+    this.waitingOffers = this.waitingOffers.filter((waitingOffer) => waitingOffer !== queuedOffer);
+    queuedOffer.resolve(showOffer && tryShow(showOffer));
   }
 }
 

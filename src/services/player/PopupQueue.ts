@@ -104,21 +104,19 @@ export class PopupQueue {
       return;
     }
 
+    // `open` sets `current` at once, which ends the loop. An action may add popups, which open before the next action.
     while (!this.current) {
-      const nextStep = this.funcList.at(0);
+      const [nextStep] = this.funcList;
+      const [nextAction] = this.endFun;
       if (nextStep) {
-        // This sets `current` at once, which ends the loop.
         void this.open({ step: nextStep });
-        continue;
-      }
-
-      // All popups have closed. The actions that have waited for that may add new ones.
-      const nextAction = this.endFun.shift();
-      if (!nextAction) {
+      } else if (nextAction) {
+        this.endFun.shift();
+        runAction(nextAction);
+      } else {
         eventMananger.sendEvent(POPUPS_FINISHED);
         return;
       }
-      runAction(nextAction);
     }
   }
 
@@ -130,19 +128,19 @@ export class PopupQueue {
 
   /** Loads the popup's window and shows it. Does nothing if the popup has nothing to show any more. */
   private async loadAndShow(turn: CurrentPopup): Promise<void> {
-    const { scene } = app;
+    const previousScene = app.scene;
     const nextPopup = turn.step();
     if (!nextPopup) return;
 
     const form = await hub.uiManager.getUiFrmPromise(nextPopup.form);
     // A change of scene drops the request for the window. That isn't a failure, because the popup can be added again.
-    const hasFailed = !form && app.scene === scene;
-    if (hasFailed) nextPopup.failed?.();
+    const hasSceneChanged = app.scene !== previousScene;
+    if (!form && !hasSceneChanged) nextPopup.failed?.();
     if (nextPopup.delay) await sleep(nextPopup.delay * 1000);
 
     // The queue may have been emptied meanwhile.
-    const isCancelled = this.current !== turn || !this.funcList.includes(turn.step);
-    if (!form?.isValid || isCancelled) return;
+    const isStillQueued = this.current === turn && this.funcList.includes(turn.step);
+    if (!form?.isValid || !isStillQueued) return;
 
     try {
       nextPopup.show(form);

@@ -192,13 +192,15 @@ export class UserBagManager extends ManagerHelper {
     }
 
     const newSkins = newEntries.filter(({ dress_id }) => D.itemDress[dress_id]);
-    // Include the types without new skins; otherwise their red dots would never disappear.
-    for (const [type, dot] of Object.entries(DressTypeToRedPoint)) {
-      const newCount = newSkins.filter(({ dress_type }) => dress_type === Number(type)).length;
-      // Don't clear the red dot for new titles if this response contains none. Titles also have a list of their own
-      // (see `setTitleInfo`), which clears the red dot.
-      const isTitle = Number(type) === kOrnamentType.USER_TITLE;
-      if (newCount || !isTitle) hub.GRedSystem.setNews(dot!, newCount);
+    for (const [typeText, dot] of Object.entries(DressTypeToRedPoint)) {
+      const type = Number(typeText);
+      const newCount = newSkins.filter(({ dress_type }) => dress_type === type).length;
+
+      // A count of 0 clears the red dot. Titles are an exception: they also have a list of their own, which clears their
+      // red dot (see `setTitleInfo`).
+      const isTitle = type === kOrnamentType.USER_TITLE;
+      const mayBeCleared = !isTitle;
+      if (newCount > 0 || mayBeCleared) hub.GRedSystem.setNews(dot!, newCount);
     }
   }
 

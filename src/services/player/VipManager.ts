@@ -61,14 +61,7 @@ export class VipManager {
     };
 
     const response = successOrShowFailure(await request(Hall.useVipPrivilege, fields));
-    const privileges = this.vipPriData;
-    if (response && privileges) {
-      if (skip === 1) privileges.free_adv_left_times--;
-      if (gift === 1) privileges.day_free_reward = 0;
-
-      const claimableLevels = privileges.can_recv_vip_lv_reward;
-      privileges.can_recv_vip_lv_reward = claimableLevels.filter((level) => !levels.includes(level));
-    }
+    if (response) this.markAsUsed(skip, gift, levels);
 
     // A VIP window that was refreshed before the claim may have queued the same levels again. They are removed even if
     // the claim failed, because the server may have given the rewards although its response got lost. A VIP window that
@@ -76,6 +69,18 @@ export class VipManager {
     this.taskList = this.taskList.filter(({ to }) => !levels.includes(to));
 
     return response;
+  }
+
+  /** Updates the stored privileges after some were used. The arguments are those of `usePri`. */
+  private markAsUsed(skip: number, gift: number, levels: number[]): void {
+    const privileges = this.vipPriData;
+    if (!privileges) return;
+
+    if (skip === 1) privileges.free_adv_left_times--;
+    if (gift === 1) privileges.day_free_reward = 0;
+
+    const claimableLevels = privileges.can_recv_vip_lv_reward;
+    privileges.can_recv_vip_lv_reward = claimableLevels.filter((level) => !levels.includes(level));
   }
 
   /**

@@ -50,10 +50,8 @@ export async function showPerson(
   person: Person | Promise<Person>,
   { head, name, vip, frame }: PlayerTag,
 ): Promise<void> {
-  const widgets = [head, name, vip].filter((widget) => !!widget);
-  // Detects whether the widgets have been reused for another player while names and pictures were loading.
-  const latestChecks = widgets.map((widget) => trackLatest(widget));
-  const isCurrent = () => latestChecks.every((isLatest) => isLatest());
+  // While the data loads, the widgets may be reused for another player.
+  const isCurrent = trackAll([head, name, vip]);
 
   if (head) head.picture = pictureAt(DEFAULT_FACE);
   if (name) name.text = '';
@@ -69,6 +67,12 @@ export async function showPerson(
   const { vip_level: level } = player;
   if (vip && level > 0) vip.picture = pictureAt(`vip_res://${level}`);
   if (head) await showHead(head, player.head);
+}
+
+/** Like `trackLatest`, for several widgets. The returned function says whether the call is the latest one for all. */
+function trackAll(widgets: (Sprite | Label | undefined)[]): () => boolean {
+  const checks = widgets.map((widget) => (widget ? trackLatest(widget) : () => true));
+  return () => checks.every((isLatest) => isLatest());
 }
 
 /** Shows the portrait at this address. The default portrait is shown while it loads, and for players without one. */

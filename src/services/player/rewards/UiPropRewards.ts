@@ -129,21 +129,25 @@ function viewOf(
     banner: bannerUnit(),
     buttons: [],
     okCallback,
-    // `okCallback` is read when the popup closes, because the window may replace it.
-    close: () => closeFormButton(window?.form ?? REWARD_FORM, 'cancelBtn', view.okCallback).tap(),
+    close: () => {
+      // The window may have replaced the callback since the popup opened.
+      const { okCallback: currentCallback } = view;
+      hub.uiManager.HideFrm(window?.form ?? REWARD_FORM, false);
+      currentCallback?.();
+    },
   };
 
-  // This also makes the bag load the received items.
-  const equipButtons = wearButtons(receiveDresses(props));
+  // This also makes the bag load the received items, so it is necessary at a table, too.
+  const receivedSkins = receiveDresses(props);
 
-  if (hub.scenceManager.isInGamesceen()) {
+  const isAtTable = hub.scenceManager.isInGamesceen();
+  if (isAtTable) {
     // The game continues without waiting for the player, so the popup has no buttons and closes automatically.
     view.lifetime = LIFETIME_AT_TABLE;
-    return view;
+  } else {
+    view.buttons = [{ node: 'cancelBtn', after: 1, tap: view.close }, ...offers, ...wearButtons(receivedSkins)];
   }
 
-  const closeButton: PopupButton = { node: 'cancelBtn', after: 1, tap: view.close };
-  view.buttons = [closeButton, ...offers, ...equipButtons];
   return view;
 }
 

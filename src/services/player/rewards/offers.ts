@@ -57,20 +57,24 @@ const OFFERS: Record<number, CreateButton | undefined> = {
 
 /** Creates the buttons for the additional offers that the server sends with received items. */
 export function offersOf(options: RewardOptions, data: PopupData): PopupButton[] {
+  // The server sends the types of the offers in one list, and their values in another.
   const { act_id, act_type, reward_time, reward_type: types = [], reward_multiple: values = [] } = options;
   const form = data.window?.form ?? REWARD_FORM;
 
   const buttons: PopupButton[] = [];
-  for (const [index, reward_type] of types.entries()) {
-    const reward_multiple = values[index] ?? 0;
-    // With `push_client`, the additional items arrive as a separate push message.
-    const fields = { act_id, act_type, reward_multiple, reward_time, push_client: 1, reward_type };
+  for (const [index, type] of types.entries()) {
+    const createButton = OFFERS[type];
+    if (!createButton) continue;
+
+    const value = values[index] ?? 0;
     const multiply = async () => {
+      // With `push_client`, the additional items arrive as a separate push message.
+      const fields = { act_id, act_type, reward_multiple: value, reward_time, push_client: 1, reward_type: type };
       successOrShowRefusal(await request(Hall.multiplyReward, fields, { spends: true }));
     };
 
-    const offer = OFFERS[reward_type]?.(reward_multiple, () => void multiply(), data);
-    if (offer) buttons.push(closeFormButton(form, offer.node, offer.run, offer.label));
+    const { node, run, label } = createButton(value, () => void multiply(), data);
+    buttons.push(closeFormButton(form, node, run, label));
   }
 
   return buttons;

@@ -98,8 +98,8 @@ export function popupOf(props: Reward[], push: RewardPush): Popup {
   const isReplaced = !!push.extra_compensate?.length;
   // Only the general popup has buttons for additional offers.
   const hasOffers = !!push.reward_type?.length;
-  const createPopup = hasOffers ? undefined : POPUPS_BY_TYPE[push.window_type];
-  if (createPopup) return createPopup({ props }, isReplaced);
+  if (hasOffers) return popupWith({ props }, offersOf(push, { props }), isReplaced);
 
-  return popupWith({ props }, offersOf(push, { props }), isReplaced);
+  const createSpecialPopup = POPUPS_BY_TYPE[push.window_type];
+  return createSpecialPopup ? createSpecialPopup({ props }, isReplaced) : popupWith({ props }, [], isReplaced);
 }

@@ -143,20 +143,24 @@ export function effectOf(rewards: readonly Reward[]): string {
  */
 export function receiveDresses(rewards: readonly Reward[]): Dress[] {
   const items = rewards.map(({ prop_id, replacement }) => D.itemList[replacement?.prop_id ?? prop_id]);
-  const dresses = items.filter((item) => item?.itemType === ItemType.DRESS);
+  const skins = items.filter((item) => item?.itemType === ItemType.DRESS);
 
-  if (dresses.length < items.length) eventMananger.sendEvent(EventName.on_bag_prop_refresh);
-  if (dresses.length) eventMananger.sendEvent(EventName.on_bag_dress_refresh);
+  const hasOtherItems = skins.length < items.length;
+  if (hasOtherItems) eventMananger.sendEvent(EventName.on_bag_prop_refresh);
+  if (skins.length > 0) eventMananger.sendEvent(EventName.on_bag_dress_refresh);
 
-  return dresses.flatMap((item) => {
-    const dressType = dressOf(item)?.dressType;
-    if (dressType == null) {
-      if (AppConfig.DEBUG) hub.UiToast.showToast(`找不到道具[${item?.itemId}]的装扮信息effectParameter`, 5);
-      return [];
-    }
-    // Voices can't be equipped here, because they are chosen separately for each game.
-    if (dressType === kOrnamentType.EFFECT_VOICE) return [];
+  return skins.map(toDress).filter((dress) => dress !== null);
+}
 
-    return [{ equip_type: dressType, equip_id: item!.effectParameter! }];
-  });
+/** Returns what is needed to equip the skin that the item contains, or null if it can't be equipped right away. */
+function toDress(item: ItemRow | undefined): Dress | null {
+  const dressType = dressOf(item)?.dressType;
+  if (dressType == null) {
+    if (AppConfig.DEBUG) hub.UiToast.showToast(`找不到道具[${item?.itemId}]的装扮信息effectParameter`, 5);
+    return null;
+  }
+
+  // Voices are chosen separately for each game.
+  if (dressType === kOrnamentType.EFFECT_VOICE) return null;
+  return { equip_type: dressType, equip_id: item!.effectParameter! };
 }
