@@ -71,12 +71,14 @@ export class BaoPeiCardHelper extends TableCards {
     this.cardNode = node;
 
     const insurance = this.getBaoPeiInfo();
-    const [card] = insurance;
+    const [cardItem] = insurance;
+    const hasInsurance = cardItem > 0;
     const hasLost = score < 0;
-    node.active = card > 0 && hasLost && cardsToCover(score, insurance) > 0;
-    if (!node.active) return;
+    const isOffered = hasInsurance && hasLost && cardsToCover(score, insurance) > 0;
+    node.active = isOffered;
+    if (!isOffered) return;
 
-    const url = D.itemList[card]?.itemIcon;
+    const url = D.itemList[cardItem]?.itemIcon;
     const picture = node.child('spr_card')?.component(Sprite);
     if (url && picture) void hub.util_ui.setStatic(picture, { url });
 

@@ -87,10 +87,7 @@ export abstract class TableCards {
       // If only the last response was lost, the cards have already been used.
       if (!this.isAlreadyUsed) await hub.shopService.useProp(kind);
     } catch (error) {
-      const hasNoResponse = error === undefined;
-      // Without a response, the cards may have been used. The player has already seen an error.
-      if (hasNoResponse) this.unconfirmedUse = expectedUse;
-      else showQuestion({ message: '使用道具失败', ok: '确定' }, () => {});
+      this.handleFailedUse(error, expectedUse);
       return false;
     }
 
@@ -100,6 +97,18 @@ export abstract class TableCards {
     onUsed?.();
 
     return true;
+  }
+
+  /** Called if the request to use cards has failed. `error` is undefined if there was no response. */
+  private handleFailedUse(error: unknown, expectedUse: typeof this.unconfirmedUse): void {
+    const hasNoResponse = error === undefined;
+    if (hasNoResponse) {
+      // The cards may have been used all the same. The player has already seen an error.
+      this.unconfirmedUse = expectedUse;
+      return;
+    }
+
+    showQuestion({ message: '使用道具失败', ok: '确定' }, () => {});
   }
 
   /** Returns how many of the requested cards will remain after their use, or null if no cards were requested. */
@@ -166,11 +175,12 @@ export abstract class TableCards {
       const isPaid = await this.topUp.order(topUp);
       if (isPaid) buy();
     };
-    this.askToBuy(question, cost, (hide) => {
-      this.confirmTopUp(price, amount, () => {
+    this.askToBuy(question, cost, (hideQuestion) => {
+      const onConfirmed = () => {
         void orderAndBuy();
-        hide();
-      });
+        hideQuestion();
+      };
+      this.confirmTopUp(price, amount, onConfirmed);
     });
   }
 

@@ -26,14 +26,12 @@ export function checkSession(
   onStay: RoomAction = null,
   shouldShow = true,
 ): boolean {
-  const rooms = ruleRow(ruleId)?.roomid ?? [];
-  const roomIndex = Math.max(0, rooms.lastIndexOf(room));
-  const higherRoom = rooms.slice(roomIndex + 1).findLast(isAutoSelectable);
-  const isHigher = higherRoom !== undefined && higherRoom > room;
-  if (!isHigher || !isCanJoinByRoomId(room)) return false;
+  const higherRoom = findHigherRoom(ruleId, room);
+  if (higherRoom === null || !isCanJoinByRoomId(room)) return false;
 
   const offerKey = place + higherRoom;
-  if (!checkShowSession(offerKey)) return false;
+  const mayBeOffered = checkShowSession(offerKey);
+  if (!mayBeOffered) return false;
   if (!shouldShow) return true;
 
   const move = () => onMove?.(higherRoom);
@@ -42,6 +40,15 @@ export function checkSession(
   setLastSession({ time: globalData.getServerTime() }, offerKey);
 
   return true;
+}
+
+/** Returns the highest room of the rule set that suits the player, or null if it isn't higher than the given one. */
+function findHigherRoom(ruleId: number, room: number): number | null {
+  // The rooms of a rule set are listed from the lowest to the highest.
+  const rooms = ruleRow(ruleId)?.roomid ?? [];
+  const roomIndex = Math.max(0, rooms.lastIndexOf(room));
+  const highestRoom = rooms.slice(roomIndex + 1).findLast(isAutoSelectable);
+  return highestRoom !== undefined && highestRoom > room ? highestRoom : null;
 }
 
 /** Asks whether the player wants to move to the room with this name. */

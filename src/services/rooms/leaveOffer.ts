@@ -41,10 +41,11 @@ export async function checkGoldLeave(onNoOffer: (() => void) | null | undefined,
   const rule = isOfferDue(mode) ? await loadOffer(mode) : null;
   const tip = rule && (await hub.uiManager.getUiFrmPromise('uiSecondCoinTips'));
 
-  // The offer for players with too few coins opens automatically. Don't show it if the player has started another hand
-  // or returned to the hall while it was loading.
-  const isLate = mode === POOR && wasHandOver && !isHandOver();
-  if (tip && !isLate) showOffer(tip, rule, mode);
+  // While the offer was loading, the player may have started another hand or returned to the hall. Then don't show the
+  // offer for players with too few coins, because it opens automatically.
+  const hasMovedOn = wasHandOver && !isHandOver();
+  const isTooLate = mode === POOR && hasMovedOn;
+  if (tip && !isTooLate) showOffer(tip, rule, mode);
   else onNoOffer?.();
 }
 
@@ -102,11 +103,11 @@ function findRecommended(
 
   // Only coins count here, whatever currency the room is played for.
   const lowestRoom = roomRow(currentRule.roomid[0]!)!;
-  const hasEnoughCoins = me().gold_bean >= lowestRoom.mincoins;
-  const isForPlayer = mode === RICH ? hasEnoughCoins : !hasEnoughCoins;
+  const playerMode = me().gold_bean >= lowestRoom.mincoins ? RICH : POOR;
+  if (mode !== playerMode) return null;
 
   const recommendation = recommendations.find(({ room_id }) => roomRow(room_id)?.playId === currentRule.ruleid);
-  if (!isForPlayer || !recommendation) return null;
+  if (!recommendation) return null;
 
   // Without `goto`, the lobby of the rule set can't be opened.
   const suggestedRule = ruleOf(recommendation.recommend_room_id);

@@ -34,11 +34,14 @@ export function checkAndEnterGameC10ttlByRoomId(mode: number, beforeOnlineGame?:
   const level = service.getLevelConfig(GAME_ID.c10ttl, mode);
   if (!level) return void hub.UiToast.showToast('关卡配置表异常');
 
-  if (level.netMode !== C10TTL_NETWORK.SINGLE) {
+  const runsOnDevice = level.netMode === C10TTL_NETWORK.SINGLE;
+  if (!runsOnDevice) {
     startOnline(mode, level, beforeOnlineGame);
-  } else if (hasStaminaOrOfferSome(mode, level.costNum)) {
-    service.checkEnter(mode, () => startLocal(mode));
+    return;
   }
+
+  const canStart = hasStaminaOrOfferSome(mode, level.costNum);
+  if (canStart) service.checkEnter(mode, () => startLocal(mode));
 }
 
 /** Starts a game against other players. It runs in a room that has the same id as the mode. */
@@ -114,8 +117,8 @@ export function canEnter_c10ttl(cost: number, shouldNotify = false): boolean {
 }
 
 /**
- * Opens the table of the make-ten game for the room in `entergame`. If its board is already shown, the game starts
- * there.
+ * Opens the table of the make-ten game for the room in `entergame`, and returns true. If its board is already shown,
+ * starts the game there and returns false.
  */
 export function enter_c10game_scene(gameId: number): boolean {
   const room = globalData.entergame ?? {};
@@ -127,6 +130,7 @@ export function enter_c10game_scene(gameId: number): boolean {
     return true;
   }
 
+  // The board listens for this event. It doesn't use the number.
   eventMananger.sendEvent(C10TTL_EVENT.game_start, room, 3);
   return false;
 }

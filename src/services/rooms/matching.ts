@@ -50,11 +50,12 @@ export async function matchGame({ room_id = 0, anchorId }: RoomToEnter): Promise
 /** Shows that the player is waiting for a desk, and requests one. Resolves to the response, or null without one. */
 function requestDeskAtTable(room_id: number, streamer: number | undefined): ReturnType<typeof deskService.beginGold> {
   return new Promise((resolve) => {
-    const requestDesk = () => {
+    const sendRequest = () => {
       eventMananger.sendEvent(EventName.gold_match_game);
       void deskService.beginGold({ room_id, target_anchor: streamer }).then(resolve);
     };
-    void showChangeDeskTips(SEARCH_AT_TABLE, requestDesk);
+    // This calls `sendRequest` once the window has loaded, right before it opens.
+    void showChangeDeskTips(SEARCH_AT_TABLE, sendRequest);
   });
 }
 
@@ -108,7 +109,7 @@ async function cancelSearch(form: FormOf<'UiGameMatching'>, showType: number): P
 
 // ---- a desk was found
 
-/** Called when the server has found a desk. Seats all players, shows them for a moment, and then starts the hand. */
+/** Called when the server has found a desk. Takes the player there, and starts the hand if the players are known. */
 export async function onDeskFound(message: FoundDesk): Promise<void> {
   // Ignore messages without a desk id. Storing it would replace the id of the current desk, and the messages of that
   // desk would then be rejected.
@@ -120,8 +121,11 @@ export async function onDeskFound(message: FoundDesk): Promise<void> {
   if (isAwayFromTable()) return signInAgain();
 
   const { players = [] } = message;
-  if (!players.length) return;
+  if (players.length > 0) await seatPlayersAndStart(message, players);
+}
 
+/** Seats the players, shows them for a moment, and then starts the hand. */
+async function seatPlayersAndStart(message: FoundDesk, players: number[]): Promise<void> {
   const seats = seatPlayers(players);
   await Promise.all(seats.map(loadPlayer));
 

@@ -79,9 +79,9 @@ export function onHandOver(): void {
 }
 
 /**
- * Plays the next hand in the given room, or in the one that fits the player's balance. With `sameDesk`, plays against
- * the same players. Returns true only if `sameDesk` is set and the server agrees; then the player waits for the other
- * players.
+ * Plays the next hand. With `sameDesk`, plays against the same players; returns true if the server agrees, and the
+ * player then waits for the others. Otherwise, looks for a desk in the given room, or in the one that fits the player's
+ * balance, and returns false.
  */
 export async function goldAgainPlayGame(room = 0, sameDesk = false): Promise<boolean> {
   const [change, suitableRoom] = againCheckNextSessions();
@@ -92,14 +92,18 @@ export async function goldAgainPlayGame(room = 0, sameDesk = false): Promise<boo
 
   if (sameDesk) return playAgainAtDesk();
 
-  const row = findRoom(room > 0 ? room : suitableRoom);
-  if (!row) return false;
+  findNextDesk(room > 0 ? room : suitableRoom);
+  return false;
+}
+
+/** Looks for a desk in this room, and clears the table for the next hand. */
+function findNextDesk(room: number): void {
+  const row = findRoom(room);
+  if (!row) return;
 
   globalData.entergame = roomToEnter(row);
   void matchGame(globalData.entergame);
   resetTable(row.roomid);
-
-  return false;
 }
 
 /** Reports that the player is ready for another hand with the same players. Returns whether the server accepts that. */
@@ -145,11 +149,12 @@ export function onChangeDesk(response: { ret: number; err_id?: number }): void {
   }
   if (!successOrNull(response)) return;
 
-  const [, room] = againCheckNextSessions();
-  const row = roomRow(room);
+  const [, nextRoom] = againCheckNextSessions();
+  const row = roomRow(nextRoom);
   if (row) globalData.entergame = roomToEnter(row);
 
-  resetTable(roomToShow || room);
+  // `goldchangedeskGame` may have set another room to show while the server looks for a desk.
+  resetTable(roomToShow || nextRoom);
   roomToShow = 0;
   void showChangeDeskTips(SEARCH_AT_TABLE);
 }
