@@ -111,10 +111,11 @@ export class Buying {
     try {
       const goodsOnSale = { ...goods, goods_price: options.price || goods.goods_price };
       const result = await this.start(goodsOnSale, options);
-      const hasEnded = 'is' in result;
-      if (hasEnded) return result;
+      const isPending = 'outcome' in result;
+      if (!isPending) return result;
 
       options.onOrdered?.();
+      // Not awaited here, so that the player can already tap the goods again while the outcome is pending.
       return result.outcome;
     } finally {
       this.running.delete(goodsId);

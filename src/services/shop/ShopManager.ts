@@ -86,15 +86,17 @@ export class ShopManager extends ManagerHelper {
     if (!isPush(Hall.purchaseDelivered, id, message)) return;
 
     const { goods_id, reward = [] } = message;
-    const { act_id = 0, new_target_id, type, mark } = readJsonText(message.other_data) ?? {};
+    const { act_id = 0, new_target_id: targetGoods, type, mark } = readJsonText(message.other_data) ?? {};
     hub.UiToast.showToast('购买成功');
 
     // If the player has topped up diamonds for other goods, the server has bought these, too.
-    const goods = new_target_id ? [goods_id, new_target_id] : [goods_id];
+    const goods = targetGoods ? [goods_id, targetGoods] : [goods_id];
+
     // If the player has only topped up diamonds, the activity hasn't sold its goods yet, so the sale isn't reported to
     // it. Some platforms send a `new_target_id` of 0 with every payment, so the type has to be checked, too.
-    const isOnlyTopUp = new_target_id === 0 && type !== MONEY_GOODS;
-    announceSale({ goods, act_id: isOnlyTopUp ? 0 : act_id, reward, mark });
+    const isOnlyTopUp = targetGoods === 0 && type !== MONEY_GOODS;
+    const sellingActivity = isOnlyTopUp ? 0 : act_id;
+    announceSale({ goods, act_id: sellingActivity, reward, mark });
   }
 
   readonly iosPay = iosPay;

@@ -41,11 +41,11 @@ const AVAILABLE = 1;
 const QUICK_TOP_UPS_ROW = 7;
 
 /**
- * Returns the smallest top-up that covers the missing diamonds, or the largest if none does. If there is no top-up to
- * offer, returns the reason instead.
+ * Returns the smallest top-up that covers the diamonds that the player lacks for this price, or the largest if none
+ * does. If there is no top-up to offer, returns the reason instead.
  */
 export async function getBestGood(cost: number): Promise<TopUpChoice | 'nothing sold' | 'lists not loaded'> {
-  const missing = cost - me().holy_bean;
+  const missingDiamonds = cost - me().holy_bean;
   const [quickTopUps, otherTopUps, bonusOf] = await Promise.all([
     env.os === 'ios' ? [] : loadQuickTopUps(),
     loadGoodsList(ShopType.Xianbean),
@@ -53,15 +53,16 @@ export async function getBestGood(cost: number): Promise<TopUpChoice | 'nothing 
   ]);
   if (!otherTopUps && !quickTopUps.length) return 'lists not loaded';
 
-  // The sort is stable, so quick top-ups stay first among equals.
-  const soldTopUps = [...quickTopUps, ...(otherTopUps ?? [])].filter(isSold);
-  const availableTopUps = soldTopUps.sort((a, b) => a.reward_num - b.reward_num);
-  const coversMissing = ({ reward_num }: ShopEntry) => reward_num >= missing;
-  const bestTopUp = availableTopUps.find(coversMissing) ?? availableTopUps.at(-1);
+  // From the smallest to the largest. Among equals, quick top-ups stay first.
+  const topUps = [...quickTopUps, ...(otherTopUps ?? [])].filter(isSold);
+  topUps.sort((a, b) => a.reward_num - b.reward_num);
+
+  const isLargeEnough = ({ reward_num: diamonds }: ShopEntry) => diamonds >= missingDiamonds;
+  const bestTopUp = topUps.find(isLargeEnough) ?? topUps.at(-1);
   if (!bestTopUp) return 'nothing sold';
 
   const { goods_id } = bestTopUp;
-  return { shopItem: D.shopGoods[goods_id]!, act_data: bonusOf(goods_id), isEnough: coversMissing(bestTopUp) };
+  return { shopItem: D.shopGoods[goods_id]!, act_data: bonusOf(goods_id), isEnough: isLargeEnough(bestTopUp) };
 }
 
 const loadGoodsList = async (shop_id: number) => (await hub.shopService.getShopList({ shop_id }))?.goods_list;

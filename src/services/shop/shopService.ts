@@ -42,12 +42,12 @@ export const shopService = {
     return reply && { ...reply, goods_list: reply.goods_list.filter(({ goods_id }) => D.shopGoods[goods_id]) };
   },
 
-  /** Returns the reply even if it is a refusal. */
+  /** Buys one piece of the goods. Returns the reply even if it is a refusal. */
   async buyItem(purchase: PurchaseRequest): Promise<PurchaseReply | null> {
-    const { goods_id, zen_ving_id, window_flag, act_id = 0, act_type = 0, buy_type = 0 } = purchase;
-    const isRewardShownByServer = window_flag === undefined;
-    const flag = isRewardShownByServer ? 1 : 0;
-    const fields = { goods_id, zen_ving_id, window_flag: flag, act_id, act_type, buy_type };
+    const { goods_id, zen_ving_id, act_id = 0, act_type = 0, buy_type = 0 } = purchase;
+    // The server shows the received items if it gets a 1.
+    const window_flag = purchase.window_flag === undefined ? 1 : 0;
+    const fields = { goods_id, zen_ving_id, window_flag, act_id, act_type, buy_type };
 
     const reply = await request(Hall.buyGoods, fields, { spends: true });
     successOrShowRefusal(reply);

@@ -31,19 +31,22 @@ const DIAMONDS_PER_YUAN = 10;
 export function vipPromise(goods: GoodsRow, power: number): VipPromise | null {
   const { currency, goods_price } = goods;
   const player = me();
+  const riseText = (text: string, level: number) => (level > player.vip_level ? text + vipNumber(level) : '');
+
   if (currency === ShopCurrency.money) {
-    const level = levelAfter(player, goods_price / 100);
-    return { level, rise: level > player.vip_level ? `购买后提升至贵族${vipNumber(level)}` : '' };
+    const paidYuan = goods_price / 100;
+    const level = levelAfter(player, paidYuan);
+    return { level, rise: riseText('购买后提升至贵族', level) };
   }
   if (currency !== ShopCurrency.diamond) return null;
 
   // Only the diamonds that have to be topped up count as money spent.
   const missingDiamonds = Math.max(0, goods_price - player.holy_bean);
-  const level = levelAfter(player, missingDiamonds / DIAMONDS_PER_YUAN);
-  const rise = level > player.vip_level ? `购买后将升至贵族${vipNumber(level)}` : '';
+  const paidYuan = missingDiamonds / DIAMONDS_PER_YUAN;
+  const level = levelAfter(player, paidYuan);
   const extraPercent = D.vipGrow[level]?.vipPower?.[power] ?? 0;
 
-  return { level, rise, ...levelBonus(goods, extraPercent) };
+  return { level, rise: riseText('购买后将升至贵族', level), ...levelBonus(goods, extraPercent) };
 }
 
 /** Describes how much more of a currency the goods contain because of a VIP level. Other items have no bonus. */
