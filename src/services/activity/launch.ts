@@ -30,6 +30,8 @@ const TASK_BY_SCENE: Record<number, number | undefined> = {
  * distribution channel of the game.
  */
 const CHANNEL_REFERRAL = 103;
+/** Identifies the call of the HTTP API that reports such a link. */
+const REFERRAL_REPORT = { command: 1050, task: 5 };
 
 /** Whether the game was opened through a link to an activity of this type. */
 const isLaunchedFor = (type: number) => hub.miniGame.getStartQuery().query.act_type === String(type);
@@ -113,12 +115,14 @@ export async function checkGetOldUser(): Promise<void> {
   await hub.clipData.getClipData(async ({ t, channel }) => {
     if (Number(t) !== CHANNEL_REFERRAL) return;
 
-    const form = { ...hub.httpHelper.getForm(1050, 5), user_id: String(globalData.myUid), channel };
+    const { command, task } = REFERRAL_REPORT;
+    const form = { ...hub.httpHelper.getForm(command, task), user_id: String(globalData.myUid), channel };
     // Clear the clipboard at once, because the next check may come before the response.
     hub.GSdkHelper.setClipStr('');
 
     // Unlike most HTTP requests, this one gets a response in plain JSON.
-    const response = await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form, undefined, true);
+    const isPlain = true;
+    const response = await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form, undefined, isPlain);
     log.debug('checkGetOldUser', response);
   });
 }

@@ -201,17 +201,13 @@ function whenClosed(form: ActivityForm): Promise<boolean> {
       resolve(!!form.isGotReward);
     };
 
-    const onFormEvent = (...[kind, window]: UiEvent) => {
-      if (kind === EventUIBase.on_ui_close && window === form.node.name) onClosed();
-    };
-
-    const onSceneChanged = () => {
-      if (!form.isValid) onClosed();
-    };
-
     const stopListening = combineStops(
-      app.sceneChanged.on(onSceneChanged),
-      eventMananger.AddListener(EventName.on_uibase_event, onFormEvent),
+      app.sceneChanged.on(() => {
+        if (!form.isValid) onClosed();
+      }),
+      eventMananger.AddListener(EventName.on_uibase_event, (...[kind, window]: UiEvent) => {
+        if (kind === EventUIBase.on_ui_close && window === form.node.name) onClosed();
+      }),
     );
     form.onHideCallBack = onClosed;
   });

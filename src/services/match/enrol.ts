@@ -38,7 +38,8 @@ export function showRefusal(errorId?: number): void {
  */
 export async function enrol(record: MatchRecord | null, code = 0, seconds = CONFIRM_SECONDS): Promise<number | null> {
   const entryId = record ? getEntryID(record) : 0;
-  const response = await matchService.enrollMatchByMatchID(code ? 0 : entryId, code);
+  const requestedEntry = code ? 0 : entryId;
+  const response = await matchService.enrollMatchByMatchID(requestedEntry, code);
   if (!response) return null;
   if (successOrNull(response)) return response.entry_id ?? entryId;
 

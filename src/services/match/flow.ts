@@ -260,14 +260,14 @@ export function handleMatchPush(id: number, push: any): void {
 export async function openInvitation(): Promise<void> {
   if (!hub.scenceManager.isInHall()) return;
 
-  // This also empties the queue.
-  const [templateId] = invitations.queue.splice(0);
+  const [templateId] = invitations.queue;
+  invitations.queue = [];
   if (templateId === undefined) return;
 
-  const { matchID } = globalData;
+  const previousMatch = globalData.matchID;
   const templateinfo = await fetchTournamentOf(templateId);
-  const hasMovedOn = !isOwnMatch(matchID) || !hub.scenceManager.isInHall();
-  if (!templateinfo || hasMovedOn) return;
+  const hasMatchChanged = globalData.matchID !== previousMatch;
+  if (!templateinfo || hasMatchChanged || !hub.scenceManager.isInHall()) return;
 
   invitations.open = templateId;
   showMatchWindow('MatchRewardAndDetailWindow', { templateinfo });

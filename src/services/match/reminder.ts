@@ -54,9 +54,11 @@ export async function scheduleReminder(): Promise<void> {
   stopWaiting();
   if (!nextReminder) return;
 
+  // If the reminder is too far away for a timer, the timer only runs this function again.
   const delay = nextReminder.time - serverTime.now();
-  stopWaiting = clock.after(Math.min(delay, MAX_WAIT), () => {
-    if (delay <= MAX_WAIT) showReminder(nextReminder);
+  const isWithinReach = delay <= MAX_WAIT;
+  stopWaiting = clock.after(isWithinReach ? delay : MAX_WAIT, () => {
+    if (isWithinReach) showReminder(nextReminder);
     void scheduleReminder();
   });
 }

@@ -100,7 +100,7 @@ export async function matchReConnected({ match_entry_id }: { match_entry_id: num
     match_preloadScene(record.match_entry_conf, () => {
       hub.uiManager.HideFrm('UiHallLoading');
       const hideWaiting = hub.UiWaiting.showWaiting('等待进入比赛', RETURN_SECONDS);
-      void backMatch(record, currentPlace).finally(hideWaiting);
+      void backMatch(record, currentPlace.match_id).finally(hideWaiting);
     });
     return;
   }
@@ -112,17 +112,17 @@ export async function matchReConnected({ match_entry_id }: { match_entry_id: num
 }
 
 /** Takes the player back to their table, which fetches the state of the tournament itself. */
-async function backMatch(record: MatchRecord, currentPlace: { match_id: number; desk_id: number }): Promise<void> {
-  setMatch(record, currentPlace.match_id);
+async function backMatch(record: MatchRecord, matchId: number): Promise<void> {
+  setMatch(record, matchId);
   // `match_preloadScene` has stored the ID of the previous tournament here.
-  globalData.entergame!.matchID = currentPlace.match_id;
+  globalData.entergame!.matchID = matchId;
 
-  const instance = await getExampleMathcInfo(currentPlace.match_id);
+  const instance = await getExampleMathcInfo(matchId);
   if (instance) globalData.cur_lunci = instance.match.cur_turn;
 
   if (isTableShown(getGameID(record))) {
     await sleep(RECONNECT_DELAY);
-    if (globalData.matchID === currentPlace.match_id) eventMananger.sendEvent(EventName.on_game_re_coonected);
+    if (globalData.matchID === matchId) eventMananger.sendEvent(EventName.on_game_re_coonected);
   } else {
     await showTable(record);
   }

@@ -104,9 +104,9 @@ export class Payment {
 
     this.hideWaiting();
 
-    const texts = failures?.(payType) ?? {};
-    const text = texts[outcome.code] ?? texts.else;
-    if (text) hub.UiToast.showToast(text, 2);
+    const reasons = failures?.(payType) ?? {};
+    const reason = reasons[outcome.code] ?? reasons.else;
+    if (reason) hub.UiToast.showToast(reason, 2);
 
     store?.failed(outcome);
   }

@@ -124,10 +124,11 @@ export abstract class TableCards {
     this.requestedCards = { card, count };
 
     const missing = count - ownedCount(card);
-    const needsNoPurchase = missing <= 0 || this.isAlreadyUsed;
-    if (needsNoPurchase) return this.runOneAtATime(() => this.useCards());
+    const hasEnough = missing <= 0;
+    if (hasEnough || this.isAlreadyUsed) return this.runOneAtATime(() => this.useCards());
 
-    const goods = D.shopGoods[D.itemList[card]?.goodsId ?? 0];
+    const goodsId = D.itemList[card]?.goodsId ?? 0;
+    const goods = D.shopGoods[goodsId];
     if (!goods) return void hub.UiToast.showToast('所需道具不足');
 
     const { holy_bean: diamonds } = await withWaitingOverlay(hub.userManager.getMyHallUserInfo(0));

@@ -130,11 +130,13 @@ export function prepareTable(room: RoomToEnter): void {
   globalData.goldSiteID = room_id;
   globalData.pNumMax = user_num;
   globalData.deskPlayers = [{ score, site: 0, uid: globalData.myUid, head }];
-  globalData.IsReplaying = !!replayInfo;
 
   // A player who watches a replay isn't in the friend room where the hand was played.
-  globalData.bfID = (!replayInfo && room.bfID) || 0;
-  if (globalData.bfID) globalData.deskID = globalData.bfID;
+  const isReplay = !!replayInfo;
+  const friendRoom = isReplay ? 0 : room.bfID || 0;
+  globalData.IsReplaying = isReplay;
+  globalData.bfID = friendRoom;
+  if (friendRoom) globalData.deskID = friendRoom;
 }
 
 export const isTableShown = (gameId: number): boolean => hub.scenceManager.getCurScence() === GameScence[gameId];

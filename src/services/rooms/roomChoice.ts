@@ -115,9 +115,10 @@ export const isNewcomer = (): boolean => me().all_ju < NEWCOMER_HANDS;
 export function gethallFastGame(): number {
   const startRoom = findStartRoom();
   const [change, suitableRoom] = FastGameAgainCheckNextSessions(startRoom);
-  const startsInLowestRoom = change === RoomChange.NONE_FITS || isNewcomer();
-  if (!startsInLowestRoom) return suitableRoom;
+  const hasSuitableRoom = change !== RoomChange.NONE_FITS;
+  if (hasSuitableRoom && !isNewcomer()) return suitableRoom;
 
+  // Start in the lowest room of the same rule set.
   const ruleId = roomRow(startRoom)?.playId ?? 0;
   return getFastEnterRoomIdByRuleId(ruleId);
 }

@@ -66,20 +66,16 @@ export function reaward_convert<R extends Reward>(rewards: readonly R[]): R[] {
   const rewardsByStars = new Map<number, R>();
   for (const reward of rewards) {
     const card = townCardOf(reward.prop_id);
+    const earlierReward = card && rewardsByStars.get(card.star);
     if (!card) {
       converted.push(reward);
-      continue;
+    } else if (earlierReward) {
+      earlierReward.prop_num = Number(earlierReward.prop_num) + Number(reward.prop_num);
+    } else {
+      const starsReward = { ...reward, prop_id: CARD_ITEM_BASE + card.star };
+      rewardsByStars.set(card.star, starsReward);
+      converted.push(starsReward);
     }
-
-    const sameStarsReward = rewardsByStars.get(card.star);
-    if (sameStarsReward) {
-      sameStarsReward.prop_num = Number(sameStarsReward.prop_num) + Number(reward.prop_num);
-      continue;
-    }
-
-    const starsReward = { ...reward, prop_id: CARD_ITEM_BASE + card.star };
-    rewardsByStars.set(card.star, starsReward);
-    converted.push(starsReward);
   }
 
   return converted;
