@@ -27,7 +27,7 @@ export async function updateButton(entry: ActBtnData, button: Node): Promise<voi
 
   if (kind.countsDown && button.active) void button.component(actBtnTimeComponent)?.startActTime(type, act_id);
 
-  // All other buttons always show the same text and picture.
+  // The text and picture of all other buttons don't depend on the activity's data.
   const dependsOnData = kind.texts || kind.countsHands;
   if (!dependsOnData) return;
 

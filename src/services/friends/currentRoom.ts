@@ -75,7 +75,7 @@ export function onRoomInfo(room: FriendsRoom | null, requestedId = room?.bf_id):
 
 /**
  * Saves the friend room that the player is in, if any, and returns a function that restores it. Needed if the player
- * can't enter another room.
+ * can't enter another room. `deskID` is the room's desk, which has to be given if `globalData` already contains another.
  */
 export function saveCurrentRoom(deskID = globalData.deskID): () => void {
   const { bfID, bfStatus, entergame } = globalData;

@@ -30,9 +30,10 @@ export async function joinRoom(roomNumber: string, id = 0): Promise<boolean | nu
   );
   if (!joinedRoom) return null;
 
-  // From now on, this is the player's current room, which `getbfData` fetches.
   const restoreRoom = saveCurrentRoom();
   const { bf_id: bfID, game_id, rule, user_state } = joinedRoom;
+
+  // `getbfData` fetches the room whose ID is stored in `globalData`.
   globalData.bfID = bfID;
   const room = await getbfData();
   if (!room) {

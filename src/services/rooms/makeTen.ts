@@ -130,7 +130,7 @@ export function enter_c10game_scene(gameId: number): boolean {
     return true;
   }
 
-  // The board listens for this event. It doesn't use the number.
+  // The table's client then starts the game. It ignores the number.
   eventMananger.sendEvent(C10TTL_EVENT.game_start, room, 3);
   return false;
 }

@@ -40,9 +40,9 @@ export async function matchGame({ room_id = 0, anchorId }: RoomToEnter): Promise
   const requestNumber = ++requestCount;
   const reply = await requestDeskAtTable(room_id, anchorId);
 
-  const isCanceled = requestNumber !== requestCount;
+  const isOutdated = requestNumber !== requestCount;
   const hasRoomChanged = entergame !== globalData.entergame;
-  if (isCanceled || hasRoomChanged || successOrNull(reply)) return;
+  if (isOutdated || hasRoomChanged || successOrNull(reply)) return;
 
   if (reply) returnToHall(reply.err_id, room_id);
   else await handleNoResponse(room_id);

@@ -71,12 +71,16 @@ async function offerTopUp(cost: number, details: string): Promise<TopUpChoice | 
   const needsConfirmation = onOffManager.getOnff(confirmationSwitch);
   if (!needsConfirmation) return bestChoice;
 
-  // The question opens in the window `UiHallTip`, where the effect on the VIP level is added to it.
-  const pendingAnswer = askToConfirm({ message: topUpQuestion(bestChoice, details), ok: '是', cancel: '否' });
-  hub.uiManager.getUiFrm('UiHallTip', (tip) => void tip.showVipLabel(yuanOf(bestChoice)));
-
-  const isConfirmed = await pendingAnswer;
+  const isConfirmed = await confirmTopUp(bestChoice, details);
   return isConfirmed ? bestChoice : null;
+}
+
+/** Asks whether to buy this top-up, and shows how it changes the player's VIP level. */
+function confirmTopUp(choice: TopUpChoice, details: string): Promise<boolean> {
+  const answer = askToConfirm({ message: topUpQuestion(choice, details), ok: '是', cancel: '否' });
+  // The question has opened in this window.
+  hub.uiManager.getUiFrm('UiHallTip', (tip) => void tip.showVipLabel(yuanOf(choice)));
+  return answer;
 }
 
 const yuanOf = ({ shopItem }: TopUpChoice): number => shopItem.goods_price / 100;
