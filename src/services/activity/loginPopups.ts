@@ -7,14 +7,14 @@ import { hub } from '../../hub.ts';
 export async function checkLoginActShow(): Promise<void> {
   const manager = hub.activityManager;
   const previousTime = manager.lastCheckActShowTime;
-  const isFirstLogin = !previousTime;
-  if (!isFirstLogin && isToday(previousTime)) return;
+  const isFirstCheck = !previousTime;
+  if (!isFirstCheck && isToday(previousTime)) return;
 
   const now = globalData.getServerTime();
   const isInTutorial = globalData.isFirstGuide || hub.storyGuideHelper.isGuideIng;
   if (isInTutorial) {
     // A player who starts with the tutorial sees no activity popups until the next day or the next start of the client.
-    if (isFirstLogin) manager.lastCheckActShowTime = now;
+    if (isFirstCheck) manager.lastCheckActShowTime = now;
     return;
   }
 
