@@ -53,11 +53,13 @@ function isUsedUp({ money = [], use_num }: FlipData): boolean {
  * explain.
  */
 export function flipHint(data: FlipData, errId = 0): string {
-  const nextTier = sortedTiers(data).find(({ num }) => num > data.all_pay);
+  const { all_pay: paidYuan } = data;
+  const nextTier = sortedTiers(data).find(({ num: requiredYuan }) => requiredYuan > paidYuan);
   if (nextTier) {
+    const { num: requiredYuan, tnum: extraFlips } = nextTier;
     // Payments may include fractions of a yuan.
-    const missingYuan = Number((nextTier.num - data.all_pay).toFixed(2));
-    return `再充值${missingYuan}元即可获得${nextTier.tnum}次翻牌机会`;
+    const missingYuan = Number((requiredYuan - paidYuan).toFixed(2));
+    return `再充值${missingYuan}元即可获得${extraFlips}次翻牌机会`;
   }
 
   if (errId) return D.errorCode[errId]?.errorInfo ?? '';
@@ -71,13 +73,12 @@ const USED_UP_TEXT = '今日翻牌次数已用完，请明日再来';
  * the error isn't about flips.
  */
 export function flipRefusal(data: FlipData, errId: number): { question: string } | { reason: string } | null {
-  const isNewDay = errId === MiniGameError.RESET;
-  const isAboutFlips = isNewDay || errId === MiniGameError.NO_TURN;
-  if (!isAboutFlips) return null;
+  if (errId === MiniGameError.NO_TURN) return { reason: flipHint(data, errId) };
+  if (errId !== MiniGameError.RESET) return null;
 
-  if (isNewDay && flipsLeft(data)) return { question: '活动数据已重置,请重新获取翻牌次数' };
-  if (isNewDay && isUsedUp(data)) return { reason: USED_UP_TEXT };
-  return { reason: flipHint(data, errId) };
+  // The game has been reset for a new day, so `data` is from the day before.
+  if (flipsLeft(data)) return { question: '活动数据已重置,请重新获取翻牌次数' };
+  return { reason: isUsedUp(data) ? USED_UP_TEXT : flipHint(data, errId) };
 }
 
 /** Returns the indexes of the face-up cards that belong to the same group as a card with this value. */

@@ -116,7 +116,7 @@ export class MiniGame extends ActivityForm {
     showErrorCode(errId);
   }
 
-  /** Makes a move, unless one is already running. */
+  /** Makes a move and then draws the game's new state. Does nothing if a move is already running. */
   protected async makeMove<Reply extends object>({ send, showResult, showPrize }: Move<Reply>): Promise<void> {
     if (this.isBusy || !this.currActiveData) return;
 
@@ -124,28 +124,29 @@ export class MiniGame extends ActivityForm {
     const move = { act_id, isCurrent: this.trackOpening() };
     this.runningMove = move;
 
-    let detail: ActivityDetail | null | undefined;
+    let newState: ActivityDetail | null | undefined;
     try {
       const reply = await send();
       hub.activityManager.clearDetailCache(act_id);
 
       if (reply && showResult && move.isCurrent()) {
-        // Goes on when the animation has ended or the player has hidden the window, whichever comes first.
-        await Promise.race([showResult(reply, move.isCurrent), this.waitUntilHidden()]);
+        // If the player hides the window, the prize is shown without waiting for the end of the animation.
+        const animation = showResult(reply, move.isCurrent);
+        await Promise.race([animation, this.waitUntilHidden()]);
       }
       if (reply) showPrize?.(reply);
 
       // The response to some moves contains the game's new state. Otherwise, it is fetched.
-      if (this.isRunning) detail = this.detailFrom(reply) ?? (await hub.activityService.getActiveDetail(act_id));
+      if (this.isRunning) newState = this.detailFrom(reply) ?? (await hub.activityService.getActiveDetail(act_id));
     } finally {
       // If the window has been opened for another activity, a move of that one may be running by now.
       if (this.runningMove === move) this.runningMove = null;
     }
 
-    const belongsToWindow = act_id === this.parms.act_id;
-    if (!this.isRunning || !belongsToWindow) return;
+    const isGameShown = this.isRunning && act_id === this.parms.act_id;
+    if (!isGameShown) return;
 
-    if (detail) this.setActUi(detail);
+    if (newState) this.setActUi(newState);
     else void this.refresh();
   }
 
@@ -187,22 +188,23 @@ export class MiniGame extends ActivityForm {
     else hub.UiToast.showToast('非移动设备');
   }
 
+  /** Makes the move if the player agrees to pay. A player with too few diamonds can buy some first. */
   private async payWithDiamonds(
     costNum: number,
     { purpose: desc = '', topUpNote }: Price,
     makeMove: () => void,
   ): Promise<void> {
     const isCurrent = this.trackOpening();
-    const way = await payDiamonds({ costNum, desc, desc2: topUpNote });
-    if (!way) return;
+    const payment = await payDiamonds({ costNum, desc, desc2: topUpNote });
+    if (!payment) return;
 
-    const needsTopUp = way !== 'diamonds';
-    if (needsTopUp) {
-      const moveFollows = !!topUpNote;
-      // If no move follows, `window_flag` asks the server to show the diamonds that were bought.
-      const param = moveFollows ? this.activity : { ...this.activity, window_flag: 1 };
-      const isToppedUp = await this.topUp.order(way.shopItem, way.act_data, param);
-      if (!isToppedUp || !moveFollows) return;
+    if (payment !== 'diamonds') {
+      // The player has chosen a top-up. Without `topUpNote`, they have to tap again to make the move.
+      const isMoveAnnounced = !!topUpNote;
+      // `window_flag` asks the server to show the diamonds that were bought.
+      const param = isMoveAnnounced ? this.activity : { ...this.activity, window_flag: 1 };
+      const isToppedUp = await this.topUp.order(payment.shopItem, payment.act_data, param);
+      if (!isToppedUp || !isMoveAnnounced) return;
     }
 
     if (isCurrent()) makeMove();

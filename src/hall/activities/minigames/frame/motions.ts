@@ -14,15 +14,16 @@ interface Run {
 
 /** Moves a light around a ring of cells, slower and slower. */
 export function runLight({ cells, from, steps, seconds, lightUp, isVisible }: Run): Promise<void> {
-  let lastStep = -1;
-  /** Called for every frame with the steps that the light has covered, which may be several more than before. */
-  const lightCellsUpTo = (position: number) => {
-    const currentStep = Math.floor(position);
-    while (isVisible() && lastStep < currentStep) {
-      lastStep++;
-      lightUp((from + lastStep) % cells);
+  /** The next step of the light that hasn't been shown yet. Step 0 is the cell on which it starts. */
+  let nextStep = 0;
+  const showStepsUntil = (currentStep: number) => {
+    // At a low frame rate, the light has moved on by several steps since the last frame.
+    while (isVisible() && nextStep <= currentStep) {
+      const cell = (from + nextStep) % cells;
+      nextStep++;
+      lightUp(cell);
     }
   };
 
-  return tween({}).count(seconds, 0, steps, lightCellsUpTo, { ease: 'sineOut' }).ended();
+  return tween({}).count(seconds, 0, steps, showStepsUntil, { ease: 'sineOut' }).ended();
 }

@@ -16,35 +16,34 @@ interface TopBarParts {
   actTime: Label;
 }
 
+/** The back button, the game's name, its dates and the button for its rules. */
+const topBar = (name: string) =>
+  screenTop({
+    'btn_close@': backBtn(),
+    name: title(name, { at: [-530, -48], anchor: [0, 0.5], edge: { left: 96 }, fontSize: 40 }),
+    'actTime@Label': text('', { at: [0, -48], fontSize: 22, color: INK.cream, outline: '#12071F', outlineWidth: 4 }),
+    'btn_rule@': roundBtn('art://glyph-help', { at: [590, -48], edge: { right: 22 } }),
+  });
+
 /**
  * The layout of a game that fills the screen: a painted background of 1600 x 960, the parts of the game, and above them
- * the back button, the name, the dates and the button for the rules.
+ * the bar with the game's name.
  */
 export function gameScreen<K extends Kids>(
   name: string,
   background: string | Element<any>,
   kids: K & Checked<K>,
 ): Element<'UITransform', Fields<K> & TopBarParts> {
-  const solid = occluder(colorBackdrop('#120A26'));
+  const backdrop = occluder(colorBackdrop('#120A26'));
   const layout = {
+    // Fills the space around the background, and keeps taps from reaching the windows below.
     solid: element<'Sprite'>({ size: [2600, 1500] }, (node) => {
-      solid.build(node);
+      backdrop.build(node);
       node.addComponent(BlockInput);
     }),
     ground: typeof background === 'string' ? image(background) : background,
     ...kids,
-    'top@': screenTop({
-      'btn_close@': backBtn(),
-      name: title(name, { at: [-530, -48], anchor: [0, 0.5], edge: { left: 96 }, fontSize: 40 }),
-      'actTime@Label': text('', {
-        at: [0, -48],
-        fontSize: 22,
-        color: INK.cream,
-        outline: '#12071F',
-        outlineWidth: 4,
-      }),
-      'btn_rule@': roundBtn('art://glyph-help', { at: [590, -48], edge: { right: 22 } }),
-    }),
+    'top@': topBar(name),
   };
 
   return screen(layout as Kids) as Element<'UITransform', any>;
