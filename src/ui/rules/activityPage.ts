@@ -30,7 +30,9 @@ export async function loadActivityDetail(page: PageData): Promise<ActivityDetail
 }
 
 /** Returns the activity's own fields; an empty object if they can't be read. */
-export function parseActivityData<Fields extends object>({ act_data }: ActivityDetail): Partial<Fields> {
+export function parseActivityData<Fields extends object>({
+  act_data,
+}: Pick<ActivityDetail, 'act_data'>): Partial<Fields> {
   try {
     return parseRemoteJson(act_data) ?? {};
   } catch (error) {

@@ -83,15 +83,17 @@ interface BoatPosition {
  */
 export function boatMovement(now: BoatPosition, before: BoatPosition) {
   const isNewRace = before.dis > now.dis;
-  const gain = now.dis - (isNewRace ? 0 : before.dis);
+  const gain = isNewRace ? now.dis : now.dis - before.dis;
   if (gain <= 0) return null;
 
-  // The player's boat always slides forward to its place. If other boats have overtaken it since the last visit, its
-  // old place is further ahead, so it starts from behind the new one.
-  const startPositions = [courseProgress(before.lane), courseProgress(LAST_LANE), 0];
-  const from = startPositions.find((progress) => progress < courseProgress(now.lane)) ?? 0;
+  // The player's boat always slides forward to its new place. If other boats have overtaken it since the last visit,
+  // its old place is further ahead, so it starts from the last lane's place or from the start of the course.
+  const place = courseProgress(now.lane);
+  const oldPlace = courseProgress(before.lane);
+  if (oldPlace < place) return { gain, from: oldPlace };
 
-  return { gain, from };
+  const lastPlace = courseProgress(LAST_LANE);
+  return { gain, from: lastPlace < place ? lastPlace : 0 };
 }
 
 /**

@@ -14,7 +14,7 @@ import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { group, heading, image, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../../ui/kit/elements/buttons.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
-import { milestones } from '../../../../ui/kit/elements/milestones.ts';
+import { type Milestone, milestones } from '../../../../ui/kit/elements/milestones.ts';
 import { nick } from '../../../../ui/kit/elements/nick.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { darkPanel, rowCard, tray } from '../../../../ui/kit/elements/surfaces.ts';
@@ -51,6 +51,11 @@ declare module '../../../../ui/forms/Forms.ts' {
 /** Where the course starts on the screen and how long it is, in design units. */
 const COURSE = { start: -520, length: 740 };
 const MARK_ROW = { shown: 6, pitch: 118 };
+/** How rewards are shown on the bar, by their state. All others are locked. */
+const STEP_STATES: Record<number, Milestone['state']> = {
+  [RewardState.OPEN]: 'open',
+  [RewardState.CLAIMED]: 'claimed',
+};
 
 const rankRow = rowCard(
   { size: [292, 58] },
@@ -247,29 +252,33 @@ class Race extends miniGameFormOf(dayLayout) {
   // ---- ranking and rewards
 
   private showRanks({ top_10 = [], rank, dis, rank_rewards = [] }: RaceData): void {
+    /** Shows a player. `place` is counted from 1, and is 0 for a player without a rank. */
     const showRow = (node: Node, uid: number, distance: number, place: number) => {
       const rewardId = rewardForPlace(rank_rewards, place || UNRANKED);
       showRankedPlayer(node, { uid, distance, place, rewardId });
     };
-    const showRacer = (node: Node, index: number, racer: Racer) => showRow(node, racer.uid, racer.dis ?? 0, index + 1);
 
     // The list keeps its scroll position when it is drawn again, such as after a claim.
     const isFirstDraw = !this.ranks.count;
-    this.ranks.setAdapterV2(top_10, showRacer, isFirstDraw);
+    this.ranks.setAdapterV2(
+      top_10,
+      (node, index, racer) => showRow(node, racer.uid, racer.dis ?? 0, index + 1),
+      isFirstDraw,
+    );
 
-    // The player's own row below the list.
-    showRow(this.myself, globalData.myUid, dis, rank + 1);
+    // The player's own row below the list. `rank` is -1 for a player without a rank.
+    const ownPlace = rank + 1;
+    showRow(this.myself, globalData.myUid, dis, ownPlace);
   }
 
   private showSteps({ move_rewards = [], dis }: RaceData): void {
     const count = move_rewards.length;
-    const stateNames = { [RewardState.OPEN]: 'open', [RewardState.CLAIMED]: 'claimed' } as const;
     const steps = move_rewards.map(({ dis: goal, id, num, state }, index) => ({
       at: (index + 1) / count,
       title: `${goal}米`,
       icon: D.itemList[id]?.itemIcon,
       count: formatItemNum(id, num),
-      state: stateNames[state as keyof typeof stateNames] ?? 'locked',
+      state: STEP_STATES[state] ?? 'locked',
     }));
 
     const goals = move_rewards.map((reward) => reward.dis);

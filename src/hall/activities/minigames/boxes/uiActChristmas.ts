@@ -88,8 +88,8 @@ export class uiActChristmas extends miniGameFormOf(page) {
     const page = this.selectType;
     const data = this.currDetailData as BlindData;
     const skins = await hub.userBagManager.getUserDressUp(0, 0);
-    const isPageChanged = page !== this.selectType;
-    if (!skins || !isCurrent() || isPageChanged) return;
+    const isPageShown = isCurrent() && page === this.selectType;
+    if (!skins || !isPageShown) return;
     // While a light moves over the items, they must not change.
     if (this.isBusy) return;
 
@@ -160,9 +160,10 @@ export class uiActChristmas extends miniGameFormOf(page) {
 
     // The player stays on this page until the light has stopped. `draw` enables the tabs again.
     for (const toggle of this.pages.toggles) toggle.interactable = false;
+
+    // The server has already opened the box, so this move only shows the result and sends nothing.
     const isBoxShown = goodsId === boxGoods(this.currDetailData, this.selectType);
     void this.makeMove({
-      // Nothing has to be sent, because the box has already been paid for and opened.
       send: async () => ({ props }),
       showResult: async (_, isCurrent) => {
         if (isBoxShown) await this.runLightTo(props, isCurrent);
@@ -176,11 +177,14 @@ export class uiActChristmas extends miniGameFormOf(page) {
    * new one.
    */
   private async runLightTo(props: Prop[], isCurrent: () => boolean): Promise<void> {
-    const missingItems = this.contents
-      .map(({ itemid, ishave }, index) => ({ itemid, ishave, cell: this.items.children[index]! }))
-      .filter(({ ishave }) => !ishave);
+    const { contents } = this;
+    const missingItems = contents.filter(({ ishave }) => !ishave);
     const wonIndex = missingItems.findIndex(({ itemid }) => props.some(({ prop_id }) => prop_id === itemid));
-    const lights = missingItems.map(({ cell }) => fieldsOf(cell, contentCell).select);
-    if (wonIndex >= 0) await runPrizeLight(lights, wonIndex, LIGHT_SLOWNESS, isCurrent);
+    if (wonIndex < 0) return;
+
+    // The lights of the missing items, in the same order.
+    const missingCells = this.items.children.filter((_, index) => contents[index]?.ishave === false);
+    const lights = missingCells.map((cell) => fieldsOf(cell, contentCell).select);
+    await runPrizeLight(lights, wonIndex, LIGHT_SLOWNESS, isCurrent);
   }
 }

@@ -99,18 +99,15 @@ export class uiActDigBox extends miniGameFormOf(page) {
   protected override readonly defaultDetails = { prize: [], accumulated_rewards: [] };
   protected override readonly ruleForm = 'UiActRule_CJ';
 
-  private get buttons(): Record<number, Node> {
-    const { FREE, AD, SHARE, DIAMOND } = GetType;
-    return { [FREE]: this.btn_free, [AD]: this.btn_ad, [SHARE]: this.btn_share, [DIAMOND]: this.btn_diamond };
-  }
-
   private get lights(): Node[] {
     return this.box.children.map((node) => fieldsOf(node, prizeCell).select);
   }
 
   override init(node: Node): void {
     super.init(node);
-    for (const button of Object.values(this.buttons)) UIEventListener.Get(button).Click(() => this.dig());
+    for (const button of [this.btn_free, this.btn_ad, this.btn_share, this.btn_diamond]) {
+      UIEventListener.Get(button).Click(() => this.dig());
+    }
   }
 
   protected override draw(data: DigBoxData): void {
@@ -120,13 +117,15 @@ export class uiActDigBox extends miniGameFormOf(page) {
 
     // One button for the way in which the next dig is paid for, or a note that says why there is none.
     const payType = nextPayType(data, canShare(SHARE));
-    for (const [type, button] of Object.entries(this.buttons)) button.active = Number(type) === payType;
+    this.btn_free.active = payType === GetType.FREE;
+    this.btn_ad.active = payType === GetType.AD;
+    this.btn_share.active = payType === GetType.SHARE;
+    this.btn_diamond.active = payType === GetType.DIAMOND;
     setSubtitle(this.btn_diamond, `${data.jewel_num}钻石`);
 
     const isEmpty = data.prize.every(({ is_receive }) => is_receive === PrizeState.WON);
-    this.note.text = '';
-    if (!payType) this.note.text = '次数不足，请明日再来';
     if (isEmpty) this.note.text = '宝箱已经挖空了';
+    else this.note.text = payType ? '' : '次数不足，请明日再来';
   }
 
   protected override keepsRedDot(data: DigBoxData): boolean {
@@ -180,17 +179,20 @@ export class uiActDigBox extends miniGameFormOf(page) {
    * the won one.
    */
   private async runLightTo({ act_data = '' }: ClaimReply, isCurrent: () => boolean): Promise<void> {
-    const { reward_inx: wonPrize = 0 } = parseActivityData<DigBoxData>({ act_data } as never);
+    const { reward_inx: wonPrize = 0 } = parseActivityData<DigBoxData>({ act_data });
 
+    // `currDetailData` is still from before this dig. Prizes whose cell is hidden are left out.
     const { prize: prizes } = this.currDetailData as DigBoxData;
-    const isVisible = (index: number) => !!this.box.children[index]?.active;
-    const isRemaining = (index: number) => prizes[index]?.is_receive === PrizeState.LEFT && isVisible(index);
-    const remainingPrizes = [...prizes.keys()].filter(isRemaining);
+    const isLeft = (index: number) => prizes[index]?.is_receive === PrizeState.LEFT;
+    const isShown = (index: number) => !!this.box.children[index]?.active;
+    const remainingPrizes = [...prizes.keys()].filter((index) => isLeft(index) && isShown(index));
 
-    const { lights } = this;
-    const remainingLights = remainingPrizes.map((index) => lights[index]!);
-    const wonLight = remainingPrizes.indexOf(wonPrize);
-    if (wonLight >= 0) await runPrizeLight(remainingLights, wonLight, LIGHT_SLOWNESS, isCurrent);
+    const wonPosition = remainingPrizes.indexOf(wonPrize);
+    if (wonPosition < 0) return;
+
+    const allLights = this.lights;
+    const remainingLights = remainingPrizes.map((index) => allLights[index]!);
+    await runPrizeLight(remainingLights, wonPosition, LIGHT_SLOWNESS, isCurrent);
   }
 }
 
