@@ -13,24 +13,24 @@ const KNOB = 17;
 
 /**
  * Returns the outline of one side of a jigsaw piece as SVG commands. The outline runs clockwise around the piece, and
- * (`dx`, `dy`) is its direction on this side.
+ * (`dx`, `dy`) is its direction on this side: (1, 0) on the upper side, which runs to the right.
  */
 function sidePath(length: number, side: Side, [dx, dy]: readonly [number, number]): string {
   const lineAlong = (distance: number) => `l${dx * distance} ${dy * distance}`;
+  const lineOutwards = (distance: number) => `l${dy * distance} ${-dx * distance}`;
   const isStraight = side === 0;
   if (isStraight) return lineAlong(length);
 
-  // A straight line to the middle, then a short neck, and at its end a circle that is open towards the neck.
-  const neckLength = KNOB * 0.45;
+  // From the corner to the middle of the side, out along a short neck, around a circle, back along the neck, and on to
+  // the next corner.
   const neckWidth = 2 * KNOB * 0.7;
   const cornerToNeck = lineAlong((length - neckWidth) / 2);
-
-  // For a notch, the same lines lead into the piece, and the circle runs the other way round.
-  const lineOutwards = (distance: number) => `l${dy * side * distance} ${-dx * side * distance}`;
+  // For a notch, the neck leads into the piece, and the circle runs the other way round.
+  const neckLength = side * KNOB * 0.45;
   const isClockwise = side > 0 ? 1 : 0;
-  const knob = `a${KNOB} ${KNOB} 0 1 ${isClockwise} ${dx * neckWidth} ${dy * neckWidth}`;
+  const circle = `a${KNOB} ${KNOB} 0 1 ${isClockwise} ${dx * neckWidth} ${dy * neckWidth}`;
 
-  return cornerToNeck + lineOutwards(neckLength) + knob + lineOutwards(-neckLength) + cornerToNeck;
+  return cornerToNeck + lineOutwards(neckLength) + circle + lineOutwards(-neckLength) + cornerToNeck;
 }
 
 /**
@@ -38,17 +38,17 @@ function sidePath(length: number, side: Side, [dx, dy]: readonly [number, number
  * of the picture are straight.
  */
 function sidesOf(column: number, row: number, columns: number, rows: number) {
-  const opposite = (side: Side): Side => (side > 0 ? -1 : 1);
-  // Knobs and notches alternate like the colors of a chessboard.
-  const bottomSide = (column: number, row: number): Side => ((column + row) % 2 ? 1 : -1);
-  const rightSide = (column: number, row: number) => opposite(bottomSide(column, row));
+  // There are two kinds of pieces, placed like the colors of a chessboard: one has its knobs at the top and bottom and
+  // its notches on the left and right, the other the reverse. So each knob meets a notch.
+  const hasKnobsAtTopAndBottom = (column + row) % 2 === 1;
+  const topAndBottom = hasKnobsAtTopAndBottom ? 1 : -1;
+  const leftAndRight = hasKnobsAtTopAndBottom ? -1 : 1;
 
-  // The top and the left side have to fit the neighbor's bottom and right side.
   return {
-    top: row > 0 ? opposite(bottomSide(column, row - 1)) : 0,
-    right: column < columns - 1 ? rightSide(column, row) : 0,
-    bottom: row < rows - 1 ? bottomSide(column, row) : 0,
-    left: column > 0 ? opposite(rightSide(column - 1, row)) : 0,
+    top: row > 0 ? topAndBottom : 0,
+    right: column < columns - 1 ? leftAndRight : 0,
+    bottom: row < rows - 1 ? topAndBottom : 0,
+    left: column > 0 ? leftAndRight : 0,
   } as const;
 }
 

@@ -11,7 +11,7 @@ import { AudioName } from '../../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { clipped, group, heading, image, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../../ui/kit/elements/buttons.ts';
-import { milestones } from '../../../../ui/kit/elements/milestones.ts';
+import { type Milestone, milestones } from '../../../../ui/kit/elements/milestones.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { card, tray } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
@@ -35,6 +35,11 @@ registerSounds({ [UNLOCK_SOUND]: 'ui-unlock' });
 const [COLUMNS, ROWS] = [3, 3];
 const [PIECE_WIDTH, PIECE_HEIGHT] = [178, 116];
 const PICTURE_SIZE = [COLUMNS * PIECE_WIDTH, ROWS * PIECE_HEIGHT] as const;
+/** How rewards are shown on the bar, by their state. All others are locked. */
+const STEP_STATES: Record<number, Milestone['state']> = {
+  [RewardState.Available]: 'open',
+  [RewardState.Done]: 'claimed',
+};
 
 const cover = group(
   {},
@@ -113,21 +118,22 @@ export class uiActJigsawEncounter extends miniGameFormOf(page) {
 
   private showRewards(data: JigsawData): void {
     const { puzzle = [], progress = [] } = data.conf ?? {};
-    const stateNames = { [RewardState.Available]: 'open', [RewardState.Done]: 'claimed' } as const;
+    const pieceCount = Math.max(1, puzzle.length);
     const states = data.active?.progress_state ?? [];
     const steps = progress.map((reward, index) => {
+      const { max: requiredPieces } = reward;
       const { num = 0, state = RewardState.None } = states[index] ?? {};
       return {
-        at: reward.max / Math.max(1, puzzle.length),
-        title: `${Math.min(num, reward.max)}/${reward.max}`,
+        at: requiredPieces / pieceCount,
+        title: `${Math.min(num, requiredPieces)}/${requiredPieces}`,
         icon: D.itemList[reward.prop_id]?.itemIcon,
         count: amountOf(reward),
-        state: stateNames[state as keyof typeof stateNames] ?? 'locked',
+        state: STEP_STATES[state] ?? 'locked',
       };
     });
 
     const openedCount = puzzle.filter((_, index) => isUncovered(data, index)).length;
-    this.rewards.show(steps, openedCount / Math.max(1, puzzle.length));
+    this.rewards.show(steps, openedCount / pieceCount);
   }
 
   /** Shows what the next piece costs and how much of it the player has, or that the picture is complete. */
@@ -135,21 +141,22 @@ export class uiActJigsawEncounter extends miniGameFormOf(page) {
     const { conf, active } = data;
     const nextIndex = nextPiece(data);
     const cost = conf?.puzzle[nextIndex];
-    this.btnUnlock.active = !!cost;
-    this.icon.node.active = !!cost;
-    void showItemIcon(this.icon, cost?.prop_id ?? 0);
-
     const isComplete = !cost;
     this.done.node.active = isComplete;
+    this.btnUnlock.active = !isComplete;
+    this.icon.node.active = !isComplete;
+    void showItemIcon(this.icon, cost?.prop_id ?? 0);
+
     if (isComplete) {
       this.percent.text = '';
       this.getInfo.text = '';
       return;
     }
 
+    const { prop_id: item, prop_num: price } = cost;
     const ownedCount = active?.puzzle_state[nextIndex]?.num ?? 0;
-    this.percent.text = `${Math.min(ownedCount, cost.prop_num)}/${cost.prop_num}`;
-    this.getInfo.text = D.itemList[cost.prop_id]?.getInfo ?? '';
+    this.percent.text = `${Math.min(ownedCount, price)}/${price}`;
+    this.getInfo.text = D.itemList[item]?.getInfo ?? '';
   }
 
   private unlock(): Promise<void> {
