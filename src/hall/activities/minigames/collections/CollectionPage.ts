@@ -78,9 +78,7 @@ class CollectionPage extends activityFormOf(page) {
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.btn_get_final_reward).Click(
-      () => void this.claim({ seven_type: GIFT_OFFSET + this.curTableIdx + 1 }),
-    );
+    UIEventListener.Get(this.btn_get_final_reward).Click(() => this.claimGift());
 
     UIEventListener.Get(this.btn_not_get_final_reward).Click(() => {
       // On a slow connection, the details may not have arrived yet.
@@ -150,34 +148,37 @@ class CollectionPage extends activityFormOf(page) {
   }
 
   private drawGift(taskGroup: TaskGroup): void {
-    const {
-      all_task_status: status = Grade.RUNNING,
-      all_task_point: points = 0,
-      all_task_time,
-      final_reward,
-    } = taskGroup;
-
-    const gift = D.rewardConfig[final_reward];
+    const gift = D.rewardConfig[taskGroup.final_reward];
     this.giftName.text = `收集大礼：${gift?.reward_name ?? ''}`;
     if (gift?.reward_icon) void hub.util_ui.setStatic(this.giftIcon, { url: gift.reward_icon });
     else this.giftIcon.picture = null;
 
+    const { all_task_status: status = Grade.RUNNING, all_task_time: claimTime } = taskGroup;
+    const isClaimed = status === Grade.CLAIMED;
     this.btn_get_final_reward.active = status === Grade.OPEN;
     this.btn_not_get_final_reward.active = status === Grade.RUNNING;
+    this.giftDate.text = isClaimed ? formatDate('yyyy.MM.dd', 1000 * claimTime) : '';
 
-    // Once the gift is claimed, the date of the claim replaces the progress.
-    const isClaimed = status === Grade.CLAIMED;
-    this.giftDate.text = isClaimed ? formatDate('yyyy.MM.dd', 1000 * all_task_time) : '';
-
-    const total = gradeCount(taskGroup);
+    // The progress disappears once the gift is claimed.
     this.bar.node.active = !isClaimed;
-    this.bar.progress = total ? Math.min(1, points / total) : 0;
     this.points.node.active = !isClaimed;
+    const { all_task_point: points = 0 } = taskGroup;
+    const total = gradeCount(taskGroup);
+    this.bar.progress = total ? Math.min(1, points / total) : 0;
     this.points.text = `${points}/${total}`;
   }
 
   private claimTask(task: CollectionTask): void {
-    void this.claim({ seven_type: this.curTableIdx + 1, seven_task_id: task.task_id });
+    void this.claim({ seven_type: this.groupNumber, seven_task_id: task.task_id });
+  }
+
+  private claimGift(): void {
+    void this.claim({ seven_type: GIFT_OFFSET + this.groupNumber });
+  }
+
+  /** The number of the selected group in requests, counted from 1. */
+  private get groupNumber(): number {
+    return this.curTableIdx + 1;
   }
 
   private goTo(link: number): void {
@@ -211,12 +212,15 @@ function showIcon(node: Node, url = ''): void {
   // Rows are used again for other tasks, so the text may already have the right place.
   if (hadIcon === hasIcon) return;
 
-  const shift = url ? ICON_WIDTH : -ICON_WIDTH;
+  // Moves the left ends of the text and of the progress bar. Their right ends stay where they are.
+  const shift = hasIcon ? ICON_WIDTH : -ICON_WIDTH;
   name.node.x += shift;
   transformOf(name.node).width -= shift;
-  // Shortens the task's progress bar from the left, so that its end stays in front of the count.
-  bar.node.x += shift / 2;
-  bar.bar!.x += shift / 2;
+
+  // The position of the bar is its middle, and that of its filling is the left end, measured from this middle.
+  const middleShift = shift / 2;
+  bar.node.x += middleShift;
+  bar.bar!.x += middleShift;
   transformOf(bar.node).width -= shift;
 }
 

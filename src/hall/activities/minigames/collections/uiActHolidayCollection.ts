@@ -96,8 +96,14 @@ export class uiActHolidayCollection extends activityFormOf(layout) {
     const isCurrent = this.trackOpening();
     const list = await hub.activityManager.checkStaticActive(scene);
     if (!isCurrent()) return;
+
+    // If the request fails, the activities that were loaded before stay.
     if (list) this.list = list;
-    this.note.showState(list ? 'loaded' : 'failed', this.list.length);
-    for (const [index, glow] of [this.glow0, this.glow1, this.glow2].entries()) glow.active = index < this.list.length;
+    const { length: count } = this.list;
+    this.note.showState(list ? 'loaded' : 'failed', count);
+
+    // A light behind each activity's button.
+    const glows = [this.glow0, this.glow1, this.glow2];
+    for (const [index, glow] of glows.entries()) glow.active = index < count;
   }
 }

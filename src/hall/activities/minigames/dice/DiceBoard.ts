@@ -114,14 +114,14 @@ export class DiceBoard extends Component {
   /** Shows the rewards on the cells. `startReward` is a row of `rewardConfig` for cell 0, or 0 if there is none. */
   showRewards(rewards: readonly GridReward[], startReward = 0): void {
     const { track, amountPrefix } = this;
-    const positions = Array.from({ length: cellCount(track) }, (_, index) => cellPosition(track, index));
     const allRewards = startReward ? [...rewards, { id: 0, reward: startReward }] : rewards;
+    const rewardOn = (cellIndex: number) => allRewards.find(({ id = 0 }) => id === cellIndex);
 
-    repeat(this.node.child('cells')!, cell, positions, (node, [column, row], index) => {
+    const positions = Array.from({ length: cellCount(track) }, (_, cellIndex) => cellPosition(track, cellIndex));
+    repeat(this.node.child('cells')!, cell, positions, (node, [column, row], cellIndex) => {
       this.placeCell(node, column, row);
-      const reward = allRewards.find(({ id: cellIndex = 0 }) => cellIndex === index);
-      if (index === 0) fillStartCell(node, reward, amountPrefix);
-      else fillCell(node, reward, amountPrefix);
+      if (cellIndex === 0) fillStartCell(node, rewardOn(0), amountPrefix);
+      else fillCell(node, rewardOn(cellIndex), amountPrefix);
     });
   }
 

@@ -86,20 +86,26 @@ export class uiActMonopolyGift extends formOf(layout) {
   }
 
   private async showGoods(): Promise<void> {
-    const { luxury = [] } = this.parms;
+    const { luxury: packIds = [] } = this.parms;
+    if (!packIds.length) {
+      this.closeBecause('所有商品已售罄');
+      return;
+    }
+
     const isCurrent = this.trackOpening();
-    const reply = luxury.length ? await hub.shopService.getShopList_v2(luxury) : null;
+    const reply = await hub.shopService.getShopList_v2(packIds);
     if (!isCurrent()) return;
 
     const isKnown = (entry: ShopEntry | null): entry is ShopEntry => !!entry && !!D.shopGoods[entry.goods_id];
     const packs = (reply?.goods_info ?? []).filter(isKnown);
-    if (!packs.length) {
-      hub.UiToast.showToast(luxury.length ? '获取商品数据失败' : '所有商品已售罄');
-      this.hide();
-      return;
-    }
+    if (packs.length)
+      repeat(this.giftItems, slot, packs.slice(0, MAX_PACKS), (node, pack) => this.fillSlot(node, pack));
+    else this.closeBecause('获取商品数据失败');
+  }
 
-    repeat(this.giftItems, slot, packs.slice(0, MAX_PACKS), (node, pack) => this.fillSlot(node, pack));
+  private closeBecause(reason: string): void {
+    hub.UiToast.showToast(reason);
+    this.hide();
   }
 
   private fillSlot(node: Node, entry: ShopEntry): void {

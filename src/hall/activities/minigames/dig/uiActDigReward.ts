@@ -109,7 +109,7 @@ export class uiActDigReward extends miniGameFormOf(layout) {
   }
 
   protected override draw(data: DigData): void {
-    const { level, opened_hole, big_gifts, dig_type } = data;
+    const { level, opened_hole, dig_type } = data;
     this.actTime.text = periodText(this.currActiveData!, 'MM.dd');
 
     this.hoe.node.active = false;
@@ -122,13 +122,20 @@ export class uiActDigReward extends miniGameFormOf(layout) {
     showGrandPrize(this.final, gift);
     this.cost.text = dig_type === DigType.FREE ? '本次免费' : `每次消耗${gift?.cost_chu_num ?? ''}把锄头`;
 
-    // The list of all grand prizes, scrolled to that of the current layer.
     this.level.text = `当前：第${level}层`;
+    this.drawGifts(data);
+
+    // Makes `showItemCounts` show the number of hoes again.
+    this.shownHoes = -1;
+  }
+
+  /** Lists the grand prizes of all layers, scrolled to that of the current one. */
+  private drawGifts(data: DigData): void {
+    const { level, big_gifts } = data;
     this.gifts.setAdapterV2(big_gifts, (node, _, layerGift) => showGift(node, layerGift, isGiftWon(data, layerGift)));
+
     const giftRow = Math.floor((level - 1) / GIFT_COLUMNS);
     this.gifts.scrollView!.scrollTo({ y: giftRow * GIFT_ROW_PITCH });
-
-    this.shownHoes = -1;
   }
 
   protected override showItemCounts(): void {
@@ -201,15 +208,17 @@ export class uiActDigReward extends miniGameFormOf(layout) {
     this.drawHoles(found);
   }
 
+  /** Opens the popup with the item that was found. If it was the grand prize, the layer ends when the popup closes. */
   private showFound(found: DigData): void {
     const isCurrent = this.trackOpening();
-    const { prop_id, prop_num } = found.opened_hole.at(-1)!;
     this.isChangingLayer = isLayerWon(found);
-
-    const okCallback = () => {
+    const onPopupClosed = () => {
       if (isCurrent() && this.isChangingLayer) this.finishLayer(isGameWon(found));
     };
-    hub.UiPropRewards.showProp({ props: [{ prop_id, prop_num }], okCallback });
+
+    const newestHole = found.opened_hole.at(-1)!;
+    const { prop_id, prop_num } = newestHole;
+    hub.UiPropRewards.showProp({ props: [{ prop_id, prop_num }], okCallback: onPopupClosed });
   }
 
   private finishLayer(isOver: boolean): void {
