@@ -174,20 +174,26 @@ export class UiActFreeHongbao extends activityFormOf(page) {
     this.opened.active = !showsEnvelope;
     this.backBtn.active = this.isDetailOpen;
 
+    // A guest can open the envelope. Its owner can share it and see who has opened it.
     this.openBtn.active = isGuest;
     this.shareBtn.active = !isGuest;
     this.detailBtn.active = !isGuest;
-
-    const picture = pictureAt(data.shop_id === DIAMONDS ? 'art://item-diamond' : 'art://item-coin');
-    this.rangeIcon.picture = picture;
-    this.ownIcon.picture = picture;
-    const itemName = D.itemList[data.shop_id]?.itemName ?? '';
-    this.rangeText.text = `${numberFormat(data.min)}-${numberFormat(data.max)}${itemName}`;
-
     this.from.text = isGuest ? '送来一个红包' : '您有一个红包可以分享';
+
+    this.drawContent(data);
     this.drawOwner();
     this.drawOwnShare(data);
     this.drawReceivers(data);
+  }
+
+  /** Shows what is in the envelope, and how much of it a player can get. */
+  private drawContent({ shop_id: item, min, max }: EnvelopeData): void {
+    const picture = pictureAt(item === DIAMONDS ? 'art://item-diamond' : 'art://item-coin');
+    this.rangeIcon.picture = picture;
+    this.ownIcon.picture = picture;
+
+    const itemName = D.itemList[item]?.itemName ?? '';
+    this.rangeText.text = `${numberFormat(min)}-${numberFormat(max)}${itemName}`;
   }
 
   private drawOwner(): void {
@@ -208,13 +214,14 @@ export class UiActFreeHongbao extends activityFormOf(page) {
     const isEnvelopeEmpty = receivers.length >= MAX_RECEIVERS;
     this.progress.text = `已领取：${receivers.length}/${MAX_RECEIVERS}`;
     this.shareBtn2.active = !isEnvelopeEmpty;
-    this.note.text = '分享到群里，好友都能来领';
-    if (isEnvelopeEmpty) this.note.text = this.isGuest ? '来晚了，红包已经领完' : '红包已领完，明天再来分享';
+    if (!isEnvelopeEmpty) this.note.text = '分享到群里，好友都能来领';
+    else this.note.text = this.isGuest ? '来晚了，红包已经领完' : '红包已领完，明天再来分享';
 
+    // The list of players who have opened the envelope, or a text that says that nobody has.
     this.empty.node.active = !receivers.length;
-    const best = luckiestIndex(receivers);
+    const bestIndex = luckiestIndex(receivers);
     repeat(this.receivers, receiverRow, receivers, (node, receiver, index) =>
-      showReceiver(node, receiver, index === best),
+      showReceiver(node, receiver, index === bestIndex),
     );
   }
 

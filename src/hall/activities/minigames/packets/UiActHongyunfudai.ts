@@ -36,6 +36,8 @@ const page = group(
   },
 );
 
+/** For bags whose contents the player gets only once. */
+const NO_OFFER = { after_type: MoreBy.NOTHING, after_val: 0 };
 const SHARE_WAY = { type: share_type.type_14, point: SharePointType.type_41 };
 
 /** True if the bag can only be opened by sharing, and sharing isn't possible here. */
@@ -95,6 +97,7 @@ export class UiActHongyunfudai extends miniGameFormOf(page) {
     const isCurrent = this.trackOpening();
     const { bag_list, receive_step } = this.currDetailData as BagData;
     const isLastBag = receive_step + 1 >= bag_list.length;
+    // Stays false if the server refuses to open the bag.
     let isBagOpened = false;
 
     await this.makeMove({
@@ -114,19 +117,18 @@ export class UiActHongyunfudai extends miniGameFormOf(page) {
    * sharing.
    */
   private showBagContents(bag: Bag, { reward_new = [] }: ClaimReply): void {
-    const offer = repeatOffer(bag);
+    const { after_type: repeatBy, after_val: extraTimes } = repeatOffer(bag) ?? NO_OFFER;
     const price: Price = {};
-    if (offer?.after_type === MoreBy.ADVERT) price.advert = AdSceneType.ad_30;
-    if (offer?.after_type === MoreBy.SHARE) price.share = { point: SharePointType.type_41 };
+    if (repeatBy === MoreBy.ADVERT) price.advert = AdSceneType.ad_30;
+    if (repeatBy === MoreBy.SHARE) price.share = { point: SharePointType.type_41 };
 
-    // Only called if the player accepts an offer.
     const claimAgain = () =>
       void this.makeMove({
-        send: () => this.requestPrize({ after_id: offer!.after_type, take_type: 0 }),
+        send: () => this.requestPrize({ after_id: repeatBy, take_type: 0 }),
         showPrize: ({ reward_new: props = [] }) => hub.UiPropRewards.showProp({ props }),
       });
 
-    const multiple = (offer?.after_val ?? 0) + 1;
-    showPrizeWithOffer(reward_new, { multiple, ...price }, () => this.payThen(price, claimAgain));
+    const offer = { multiple: 1 + extraTimes, ...price };
+    showPrizeWithOffer(reward_new, offer, () => this.payThen(price, claimAgain));
   }
 }

@@ -98,6 +98,7 @@ class SumGame extends MiniGame {
 
   private async receiveAmount(scene?: SCENE_TYPE): Promise<void> {
     const isCurrent = this.trackOpening();
+    // Stays false if the server refuses the request.
     let isReceived = false;
 
     await this.makeMove({

@@ -121,10 +121,7 @@ export class uiActGoldGod extends sumGameOf(page) {
 
   protected override draw(data: GoldGodData): void {
     const { shoupai: hand, baopai: row, can_fan: canTurn } = data;
-    // A new game has new tiles, so forget those that were revealed at the end of the last game.
-    if (canTurn) this.revealedTiles = [];
-    // If no extra turn is available, one that was earned has been used, even if the response to it was lost.
-    if (!canGetExtraTurn(data)) this.extraTurnAfter = NO_EXTRA_TURN;
+    this.forgetOutdatedTurns(data);
 
     repeat(this.hand, handTile, sortHand(hand), (node, tile) => {
       showTile(node, tile, 'plain');
@@ -135,6 +132,14 @@ export class uiActGoldGod extends sumGameOf(page) {
     this.drawButtons(data);
     this.drawSum(data);
     this.setRedDotCount(canTurn ? 1 : 0);
+  }
+
+  private forgetOutdatedTurns(data: GoldGodData): void {
+    // If the player can turn over tiles, a new game has begun, which doesn't have the tiles revealed in the last one.
+    if (data.can_fan) this.revealedTiles = [];
+
+    // If no extra turn is available, one that was earned has been used, even if the response to it was lost.
+    if (!canGetExtraTurn(data)) this.extraTurnAfter = NO_EXTRA_TURN;
   }
 
   private drawRow({ baopai, shoupai }: GoldGodData): void {
@@ -162,27 +167,27 @@ export class uiActGoldGod extends sumGameOf(page) {
     this.btn_reborn.active = canEarnTurn;
     this.btn_collect.active = canCollect;
     this.more.active = !canEarnTurn && !canCollect;
+    setSubtitle(this.btn_collect, priceText(data));
 
-    const diamonds = priceInDiamonds(data);
-    let priceText = costsAdvert(data) ? '看广告' : '';
-    if (diamonds) priceText = `${diamonds}钻石`;
-    setSubtitle(this.btn_collect, priceText);
-
-    this.title.text = '翻出手牌里有的牌，奖励不断累积';
-    if (isOver) this.title.text = canEarnTurn ? '还有一次翻牌机会！' : '这次没有翻中，下次再来吧';
+    if (!isOver) this.title.text = '翻出手牌里有的牌，奖励不断累积';
+    else this.title.text = canEarnTurn ? '还有一次翻牌机会！' : '这次没有翻中，下次再来吧';
   }
 
-  private drawSum({ addition, currency }: Pick<GoldGodData, 'addition' | 'currency'>): void {
-    const previousAmount = this.shownAmount;
-    this.shownAmount = addition;
-    this.title.node.active = !addition;
-    this.sum.node.active = addition > 0;
+  /** Shows the amount that the player has won so far. Until there is one, the title takes its place. */
+  private drawSum({ addition: wonAmount, currency }: Pick<GoldGodData, 'addition' | 'currency'>): void {
+    this.title.node.active = !wonAmount;
+    this.sum.node.active = wonAmount > 0;
     this.icon.picture = pictureAt(currencyIcon(currency));
+    if (wonAmount !== this.shownAmount) this.countTo(wonAmount, currency);
+  }
 
-    // Counts up to the new amount.
-    if (previousAmount === addition) return;
-    jumpNumberAction(1, previousAmount, addition, (amount) => {
-      const isOutdated = this.shownAmount !== addition;
+  /** Counts from the amount shown so far to a new one. */
+  private countTo(newAmount: number, currency: number): void {
+    const previousAmount = this.shownAmount;
+    this.shownAmount = newAmount;
+
+    jumpNumberAction(1, previousAmount, newAmount, (amount) => {
+      const isOutdated = this.shownAmount !== newAmount;
       if (!isOutdated) this.amount.text = amountText({ amount: Math.floor(amount), currency });
     });
   }
@@ -219,6 +224,7 @@ export class uiActGoldGod extends sumGameOf(page) {
   private async showTurned(index: number, result: TurnResult): Promise<void> {
     const { shoupai: hand, currency } = this.currDetailData as GoldGodData;
     const { pai_val: hitTile, miss_pai: missedTile, addition = 0, baopai: wholeRow = [] } = result;
+    // A tile is a hit if the player's hand contains it.
     const isHit = !!hitTile;
     const tile = isHit ? hitTile : tileFace(missedTile);
 
@@ -226,6 +232,7 @@ export class uiActGoldGod extends sumGameOf(page) {
     await turnOverTile(turnedNode, tile, isHit ? 'hit' : 'missed');
     hub.AudioHelper.Self?.playClip(AudioName.desk_chupai2);
 
+    // Marks the same tile in the hand.
     for (const [handIndex, handTile] of sortHand(hand).entries()) {
       if (handTile === tile) markTile(this.hand.children[handIndex]!, true);
     }
@@ -256,11 +263,11 @@ export class uiActGoldGod extends sumGameOf(page) {
     for (const [index, turnedTile] of row.entries()) {
       const node = this.row.children[index];
       const tile = tiles[index];
-      if (turnedTile || !node || tile === undefined) continue;
-      // `row` was loaded before the last turn. The tile of that turn is already face up on the screen, so leave it out.
-      if (isMissed(tile)) continue;
+      if (!node || tile === undefined) continue;
 
-      animations.push(turnOverTile(node, tile, hand.includes(tile) ? 'plain' : 'missed'));
+      // `row` was loaded before the last turn, so it doesn't contain the tile of that turn, which was missed.
+      const isFaceUp = !!turnedTile || isMissed(tile);
+      if (!isFaceUp) animations.push(turnOverTile(node, tile, hand.includes(tile) ? 'plain' : 'missed'));
     }
 
     await Promise.all(animations);
@@ -287,4 +294,11 @@ export class uiActGoldGod extends sumGameOf(page) {
       scene: diamonds ? SCENE_TYPE.HALL : SCENE_TYPE.HALL_TOP_RIGHT,
     });
   }
+}
+
+/** Returns the second line of the button that collects the amount. It is empty if collecting is free. */
+function priceText(data: GoldGodData): string {
+  if (costsAdvert(data)) return '看广告';
+  const diamonds = priceInDiamonds(data);
+  return diamonds ? `${diamonds}钻石` : '';
 }

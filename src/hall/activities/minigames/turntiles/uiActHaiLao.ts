@@ -117,6 +117,7 @@ export class uiActHaiLao extends sumGameOf(page) {
 
   protected override draw(data: HaiLaoData): void {
     const { pai_val: tileValues, pai_score: scores, gold_num: wonAmount } = data;
+    const hasWon = wonAmount > 0;
     repeat(this.tiles, tileLayout, tileValues, (node, value, index) => {
       showTile(node, value, value ? tileLook(scores[index]) : 'back');
       // No click sound, because turning over a tile has a sound of its own.
@@ -125,14 +126,13 @@ export class uiActHaiLao extends sumGameOf(page) {
 
     this.drawTurns(data);
     this.drawTotal(data);
-    // A win ends the game, and an extra turn is not kept for the next one.
-    if (wonAmount) this.extraTurnAfter = NO_EXTRA_TURN;
 
-    const hasFreeTurn = !wonAmount && data.use_times < data.all_times;
+    // A win ends the game, and an extra turn is not kept for the next one.
+    if (hasWon) this.extraTurnAfter = NO_EXTRA_TURN;
+    const hasFreeTurn = !hasWon && data.use_times < data.all_times;
     this.setRedDotCount(hasFreeTurn ? 1 : 0);
 
     // Two buttons that collect the won amount: one for an advertisement, and one for diamonds or for free.
-    const hasWon = wonAmount > 0;
     this.btn_ad.active = hasWon && costsAdvert(data);
     this.btn_diamond.active = hasWon && !costsAdvert(data);
     setSubtitle(this.btn_diamond, data.recv_cost ? `${data.recv_cost}钻石` : '');
@@ -140,18 +140,22 @@ export class uiActHaiLao extends sumGameOf(page) {
     this.startIdleCountdown(hasWon);
   }
 
-  private drawTurns({ all_times, use_times, extra_tm: earnableTurns, gold_num }: HaiLaoData): void {
+  /** Shows how many turns are left. If there are none, offers an advertisement for another one. */
+  private drawTurns(data: HaiLaoData): void {
     const { turnsLeft } = this;
     const highlight = (words: string) => `<size=36><color=${INK.warning}>${words}</color></size>`;
     this.turns.text = turnsLeft
       ? `您有${highlight(`${turnsLeft}次`)}翻牌机会，本次翻牌${highlight('免费')}`
       : '你的海捞机次数已用完';
 
-    const hasWon = gold_num > 0;
-    const canEarnTurn = all_times + earnableTurns > use_times;
-    this.turns.node.active = !hasWon;
-    this.btn_again.active = !hasWon && !turnsLeft && canEarnTurn;
-    this.hint.active = !hasWon && turnsLeft > 0;
+    const { all_times: freeTurns, extra_tm: earnableTurns, use_times: takenTurns } = data;
+    const canEarnTurn = takenTurns < freeTurns + earnableTurns;
+
+    // A win ends the game, so there is nothing left to turn over.
+    const isOver = data.gold_num > 0;
+    this.turns.node.active = !isOver;
+    this.btn_again.active = !isOver && !turnsLeft && canEarnTurn;
+    this.hint.active = !isOver && turnsLeft > 0;
   }
 
   private drawTotal({ gold_num: amount, currency }: HaiLaoData): void {
@@ -203,9 +207,10 @@ export class uiActHaiLao extends sumGameOf(page) {
 
     void this.makeMove({
       send: () => this.sendTurn(index),
-      showResult: async ({ act_data }) => {
-        const { pai_val: values = [], pai_score: scores = [] } = parseActivityData<HaiLaoData>({ act_data } as never);
-        if (values[index]) await this.showTurned(index, values[index], scores[index]);
+      showResult: async ({ act_data = '' }) => {
+        const { pai_val: newValues = [], pai_score: scores = [] } = parseActivityData<HaiLaoData>({ act_data });
+        const turnedTile = newValues[index];
+        if (turnedTile) await this.showTurned(index, turnedTile, scores[index]);
       },
     });
   }
