@@ -213,17 +213,13 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
     if (this.isBusy) return;
 
     const { mode } = this;
-    // The coins arrive at once. The balance isn't updated before the wheel stops, because it would reveal the prize.
     const lockBalance = (isLocked: boolean) => eventMananger.sendEvent(EventName.on_lock_coin_refresh, isLocked);
 
+    // The coins arrive at once. The balance isn't updated before the wheel stops, because it would reveal the prize.
     lockBalance(true);
     await this.makeMove({
       send: () => this.requestPrize({ reward_type: ClaimType.SPIN, is_sub: Number(withReminder), total_receive: 0 }),
-      showResult: ({ reward_new = [] }) => {
-        this.dingyue.node.active = false;
-        const wonCell = prizeCell(wheelPrizes(this.currDetailData.reward), reward_new[0]);
-        return wonCell < 0 ? Promise.resolve() : this.wheel.spin(wonCell);
-      },
+      showResult: (reply) => this.spinWheel(reply),
       showPrize: (reply) => {
         eventMananger.sendEvent(EventName.on_LotteryWheel_get_reward, mode);
         if (mode === ShowType.Free) this.lowerRedDotCount();
@@ -231,6 +227,13 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
       },
     });
     lockBalance(false);
+  }
+
+  /** Spins the wheel to the prize that was won. The wheel doesn't move if it doesn't show this prize. */
+  private spinWheel({ reward_new: [wonPrize] = [] }: ClaimReply): Promise<void> {
+    this.dingyue.node.active = false;
+    const wonCell = prizeCell(wheelPrizes(this.currDetailData.reward), wonPrize);
+    return wonCell < 0 ? Promise.resolve() : this.wheel.spin(wonCell);
   }
 
   /**
@@ -262,12 +265,13 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
   private updateLocks(): void {
     const { reward: allPrizes, subs_reward: unlockedPrizes = 0 }: LotteryData = this.currDetailData;
     const prizeIds = D.rewardConfig[allPrizes]?.prop_ids ?? [];
-    const prizesWithoutReminder = D.rewardConfig[unlockedPrizes]?.prop_ids;
+    // Without this list, all prizes can be won without a reminder.
+    const unlockedIds = D.rewardConfig[unlockedPrizes]?.prop_ids;
 
     const wantsReminder = this.dingyue.isChecked;
     for (const [index, lock] of this.locks.children.entries()) {
-      const isAlwaysOpen = !prizesWithoutReminder || prizesWithoutReminder.includes(prizeIds[index]!);
-      lock.active = !wantsReminder && !isAlwaysOpen;
+      const requiresReminder = !!unlockedIds && !unlockedIds.includes(prizeIds[index]!);
+      lock.active = requiresReminder && !wantsReminder;
     }
   }
 

@@ -56,9 +56,12 @@ export function nextSpinType(
   if (freeSpins > 0 || vipSpins > 0) return ShowType.Free;
 
   for (const [index, spinsLeft] of paidSpins.entries()) {
+    const hasSpinsLeft = spinsLeft > 0;
+    if (!hasSpinsLeft) continue;
+
     const isPaidByAdvert = payments[index]?.type === PAID_BY_ADVERT;
-    if (spinsLeft > 0 && isPaidByAdvert) return ShowType.Ad;
-    if (spinsLeft > 0 && canShare) return ShowType.share;
+    if (isPaidByAdvert) return ShowType.Ad;
+    if (canShare) return ShowType.share;
   }
 
   return ShowType.None;
