@@ -80,10 +80,12 @@ export class UiActSubsidy extends activityFormOf(page) {
 
     // The extra claims, for watching advertisements or sharing, follow once the regular ones are used up.
     const isRegular = data.state === ReliefState.CLAIM;
-    const canClaimByShare = !isRegular && canShare(this.shareOptions);
+    const canClaimExtraByShare = !isRegular && canShare(this.shareOptions);
+    const advertClaim = isRegular ? null : nextExtraClaim(data, 'advert');
+    const shareClaim = canClaimExtraByShare ? nextExtraClaim(data, 'share') : null;
     this.btn_get.active = isRegular;
-    this.showExtraButton(this.btn_ad, isRegular ? null : nextExtraClaim(data, 'advert'));
-    this.showExtraButton(this.btn_share, canClaimByShare ? nextExtraClaim(data, 'share') : null);
+    this.showExtraButton(this.btn_ad, advertClaim);
+    this.showExtraButton(this.btn_share, shareClaim);
 
     this.showMultiplier(data);
     this.spine.play(data.currency === Currency.CRYSTALS ? TreasureAnimation.CRYSTALS : TreasureAnimation.COINS, true);
@@ -92,10 +94,13 @@ export class UiActSubsidy extends activityFormOf(page) {
   }
 
   /** Offers the player a multiple of the relief coins for watching an advertisement or sharing. */
-  private showMultiplier({ state, advert, multiple }: ReliefData): void {
-    const requiresShare = advert === MultiplyBy.SHARE;
-    const isPossible = requiresShare ? canShare(this.shareOptions) : advert === MultiplyBy.ADVERT;
-    const isOffered = state === ReliefState.CLAIM && isPossible;
+  private showMultiplier({ state, advert: multiplyBy, multiple }: ReliefData): void {
+    const requiresAdvert = multiplyBy === MultiplyBy.ADVERT;
+    const requiresShare = multiplyBy === MultiplyBy.SHARE;
+    const canMultiply = requiresAdvert || (requiresShare && canShare(this.shareOptions));
+
+    // Only the regular claims can be multiplied.
+    const isOffered = state === ReliefState.CLAIM && canMultiply;
     this.toggle_ad.node.active = isOffered;
     this.toggle_ad.setSilently(isOffered);
 

@@ -46,8 +46,8 @@ const claimsLeft = ({ advert_extra, use_extra = 0 }: ExtraClaim) => advert_extra
 
 /** Returns the first extra claim of this kind that hasn't been used up, or null if there is none. */
 export function nextExtraClaim({ extra = [] }: ReliefData, kind: 'advert' | 'share') {
-  const isOfKind = (grant: ExtraClaim) => isAdvert(grant) === (kind === 'advert');
-  const extra_index = extra.findIndex((grant) => isOfKind(grant) && claimsLeft(grant) > 0);
+  const requiresAdvert = kind === 'advert';
+  const extra_index = extra.findIndex((grant) => isAdvert(grant) === requiresAdvert && claimsLeft(grant) > 0);
   if (extra_index < 0) return null;
 
   const grant = extra[extra_index]!;
@@ -98,14 +98,15 @@ const LIMIT_ROW = 26;
 
 /** Returns a text with the number of regular claims of relief coins that are left today. */
 export function countText(data: ReliefData, vipLevel: number): string {
-  const { residue_degree: allClaimsLeft, extra: extraClaims } = data;
   const { globalInt32: limit, globalString: unlimitedText } = D.Client_Config[LIMIT_ROW] ?? {};
   const isUnlimited = !!limit && data.times_limit >= limit;
   if (isUnlimited && unlimitedText) return unlimitedText;
 
+  // The server's number of claims includes the extra ones, which aren't shown here.
+  const { residue_degree: allClaims, extra: extraClaims } = data;
   const extraCount = (extraClaims ?? []).reduce((sum, { advert_extra: count }) => sum + count, 0);
   // `|| 0` replaces NaN, which results if the server leaves out one of the numbers.
-  const remaining = Math.max(0, allClaimsLeft - extraCount) || 0;
+  const remaining = Math.max(0, allClaims - extraCount) || 0;
 
   if (vipLevel <= 0) return `剩余${remaining}次`;
   // Names the VIP level only if it adds claims.

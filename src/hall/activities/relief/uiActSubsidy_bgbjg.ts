@@ -112,8 +112,11 @@ export class uiActSubsidy_bgbjg extends formOf(layout) {
     const reply = successOrShowFailure(await withWaitingOverlay(hub.activityService.getSubsidyBgbjg(claimType)));
     if (!isCurrent()) return;
 
-    this.isClaiming = !!reply;
-    if (!reply) return;
+    if (!reply) {
+      // The player may try again.
+      this.isClaiming = false;
+      return;
+    }
 
     // Gives the player time to see the balance rise.
     this.scheduleOnce(() => {
