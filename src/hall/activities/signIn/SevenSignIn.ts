@@ -87,14 +87,10 @@ const ClaimType = { REWARD: 1, MULTIPLIED: 2 } as const;
 const OFFERS_REMINDER = 2;
 
 const DAY_STAMPS = { claimed: SIGNED, makeUp: MAKE_UP, missed: MISSED, open: undefined, locked: undefined };
-/**
- * The advertisements and shares with which players multiply a reward: that of a single day, or an extra reward for
- * signing in on several days.
- */
-const MULTIPLIERS = {
-  [RecordType.DAY]: { advert: AdSceneType.ad_13, share: SharePointType.type_34 },
-  [RecordType.STEP]: { advert: AdSceneType.ad_14, share: SharePointType.type_35 },
-};
+/** The advertisement and the share with which players multiply the reward of a single day. */
+const DAY_MULTIPLIERS = { advert: AdSceneType.ad_13, share: { point: SharePointType.type_34 } };
+/** The advertisement and the share with which players multiply an extra reward for signing in on several days. */
+const STEP_MULTIPLIERS = { advert: AdSceneType.ad_14, share: { point: SharePointType.type_35 } };
 
 /** Seven days with a reward for each, and extra rewards for signing in on many of them. */
 export abstract class SevenSignIn extends activityFormOf(sevenDaysPage) {
@@ -123,9 +119,9 @@ export abstract class SevenSignIn extends activityFormOf(sevenDaysPage) {
     this.days_content.y = steps.length ? DAYS_Y : 0;
     this.drawSteps(steps, dayCount(data), signedDays);
 
+    // Corrects the red dot's number. Each claim reduces it by one, even the claim of a missed day, which isn't included
+    // in that number.
     const claimableCount = [...days, ...steps].filter((record) => dayStateOf(record) === 'open').length;
-    // Sets the red dot's number again. Each claim has reduced it by one, even the claim of a missed day, which isn't
-    // included in that number.
     if (claimableCount) this.setRedDotCount(claimableCount);
   }
 
@@ -218,46 +214,44 @@ export abstract class SevenSignIn extends activityFormOf(sevenDaysPage) {
 
   private async payForMissedDay(record: DayRecord): Promise<void> {
     const { jewel_num: costNum } = this.currDetailData;
-    const way = await payDiamonds({ costNum, desc: '补签', desc2: '充值成功后,自动为您补签' });
-    if (!way) return;
+    const payment = await payDiamonds({ costNum, desc: '补签', desc2: '充值成功后,自动为您补签' });
+    if (!payment) return;
 
-    const needsTopUp = way !== 'diamonds';
-    if (needsTopUp) {
-      const isPaid = await this.payment.order(way.shopItem, way.act_data);
-      if (!isPaid) return;
+    // A player with too few diamonds has chosen a top-up, which has to be paid first.
+    if (payment !== 'diamonds') {
+      const isToppedUp = await this.payment.order(payment.shopItem, payment.act_data);
+      if (!isToppedUp) return;
     }
 
     // The server takes the diamonds when the reward is claimed.
     await this.getReward(record);
   }
 
-  /** Claims a reward. `claim_type` is a value of `ClaimType`. */
+  /** Claims a reward and shows it in a popup, if there is one. `claim_type` is a value of `ClaimType`. */
   private async getReward(record: DayRecord, claim_type: number = ClaimType.REWARD): Promise<void> {
     const { type, index, shop_id, buqian_state: makeUpMethod } = record;
-    const rewardFields = { seven_reward_type: type, new_day_index: index, gift_bag_id: shop_id };
+    const fields = { seven_reward_type: type, new_day_index: index, gift_bag_id: shop_id, claim_type };
     // Where a missed day costs diamonds, a claim isn't sent again after a reconnect. If midnight has passed by then, it
     // would be a claim of a missed day, and the player would have to pay.
     const spends = makeUpMethod === PayMethod.DIAMONDS;
-    const reply = await this.claim({ ...rewardFields, claim_type }, { spends });
+    const reply = await this.claim(fields, { spends });
     if (!reply) return;
 
-    const props = reply.reward_new ?? [];
-    if (claim_type !== ClaimType.REWARD) {
-      // The reward has just been multiplied, which is possible only once.
-      this.showReward(record, props, 'plain');
-      return;
-    }
+    // A reward can be multiplied only once, so the popup doesn't offer it again.
+    const offer = claim_type === ClaimType.REWARD ? this.offerAfterClaim(record) : 'plain';
+    if (offer) this.showReward(record, reply.reward_new ?? [], offer);
+  }
 
+  /** Returns what the popup offers after a reward was claimed, or null if no popup opens. */
+  private offerAfterClaim(record: DayRecord): 'plain' | 'ad' | 'share' | null {
     const defaultOffer = this.skin.alwaysShowsPopup ? 'plain' : null;
-    const offer = multiplierOffer(record) ?? defaultOffer;
-    if (offer) this.showReward(record, props, offer);
+    return multiplierOffer(record) ?? defaultOffer;
   }
 
   /** Opens a popup with the reward, and with a button that multiplies it if that is offered. */
   private showReward(record: DayRecord, props: Reward[], offer: 'plain' | 'ad' | 'share'): void {
     const { type, fanbei_rate: factor } = record;
-    const { advert, share } = type === RecordType.DAY ? MULTIPLIERS[RecordType.DAY] : MULTIPLIERS[RecordType.STEP];
-    const shareOptions = { point: share };
+    const { advert, share: shareOptions } = type === RecordType.DAY ? DAY_MULTIPLIERS : STEP_MULTIPLIERS;
 
     let popType: PopType = PopType.normal;
     if (offer === 'ad') popType = PopType.ad;

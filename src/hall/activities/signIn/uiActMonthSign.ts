@@ -147,9 +147,9 @@ export class uiActMonthSign extends activityFormOf(page) {
     this.drawDays(days);
     this.drawSteps(data);
 
+    // Corrects the red dot's number. Each claim reduces it by one, even the claim of a missed day, which isn't included
+    // in that number.
     const claimableCount = countClaimable(data);
-    // Sets the red dot's number again. Each claim has reduced it by one, even the claim of a missed day, which isn't
-    // included in that number.
     if (claimableCount) this.setRedDotCount(claimableCount);
   }
 
@@ -208,30 +208,31 @@ export class uiActMonthSign extends activityFormOf(page) {
   private claimMultiplied(kind: number, entry: MonthEntry): void {
     const { drawnAt } = this;
     const { times_type: method } = this.currDetailData;
-    const claimUnlessOutdated = () => {
-      // An advertisement may run past midnight. The claim of a day's reward would then make up that day as a missed
-      // one, and the player would pay for it.
-      const wouldMakeUp = kind === RecordType.DAY && !isToday(drawnAt);
-      if (wouldMakeUp) return;
-      this.claimEntry(kind, entry, this.isMultiplied ? method : Multiplier.NONE);
+    const claim = () => {
+      // An advertisement may run past midnight. The day is then a missed one, and claiming its reward would make it up,
+      // for which the player would pay.
+      const isMissedByNow = kind === RecordType.DAY && !isToday(drawnAt);
+      if (isMissedByNow) return;
+
+      const multiplier = this.isMultiplied ? method : Multiplier.NONE;
+      this.claimEntry(kind, entry, multiplier);
     };
 
-    if (!this.isMultiplied) claimUnlessOutdated();
-    else if (method === Multiplier.ADVERT) void watchAdUnlessExempt(this, AdSceneType.ad_6, claimUnlessOutdated);
-    else this.share(claimUnlessOutdated);
+    if (!this.isMultiplied) claim();
+    else if (method === Multiplier.ADVERT) void watchAdUnlessExempt(this, AdSceneType.ad_6, claim);
+    else this.share(claim);
   }
 
+  /** Claims the reward of a missed day after the player has watched an advertisement, shared, or agreed to its price. */
   private makeUp(day: MonthEntry): void {
     const { r_type: makeUpMethod } = this.currDetailData;
     const { cost } = this;
-    const claimEntry = () => this.claimEntry(RecordType.DAY, day);
-    const askWhetherToPay = () =>
-      hub.uiManager.getUiFrm('uiActBuqian', (question) => question.show({ ...cost, okCallBack: claimEntry }));
+    const claimDay = () => this.claimEntry(RecordType.DAY, day);
 
-    if (makeUpMethod === MakeUp.ADVERT) void watchAdUnlessExempt(this, AdSceneType.ad_7, claimEntry);
-    else if (makeUpMethod === MakeUp.SHARE) this.share(claimEntry);
-    else if (cost) askWhetherToPay();
-    else claimEntry();
+    if (makeUpMethod === MakeUp.ADVERT) void watchAdUnlessExempt(this, AdSceneType.ad_7, claimDay);
+    else if (makeUpMethod === MakeUp.SHARE) this.share(claimDay);
+    else if (cost) askWhetherToPay(cost, claimDay);
+    else claimDay();
   }
 
   /** The item that it costs to make up a missed day; undefined if that isn't paid for with an item. */
@@ -259,6 +260,10 @@ export class uiActMonthSign extends activityFormOf(page) {
     const spends = kind !== RecordType.STEP && !!this.cost;
     void this.claim({ month_sign_type: kind, month_sign_number: number, advert: multiplier }, { spends });
   }
+}
+
+function askWhetherToPay(cost: Prop, onAgreed: () => void): void {
+  hub.uiManager.getUiFrm('uiActBuqian', (question) => question.show({ ...cost, okCallBack: onAgreed }));
 }
 
 function dayTone({ number }: MonthEntry, today: number): DayTone {

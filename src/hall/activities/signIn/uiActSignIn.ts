@@ -110,20 +110,19 @@ export class uiActSignIn extends activityFormOf(page) {
 
   private drawDay(cell: Node, day: number, data: SignData): void {
     const { sign_days: signedDays, sign_today, sign_reward: rewardIds } = data;
-    const row = D.rewardConfig[rewardIds[day - 1] ?? 0];
-    if (!row) return;
+    const reward = D.rewardConfig[rewardIds[day - 1] ?? 0];
+    if (!reward) return;
 
-    const currentDay = Math.min(DAYS_PER_ROUND, signedDays + 1);
-    const isCurrent = day === currentDay;
+    // The day after the last sign-in is highlighted, even if its reward can't be claimed before tomorrow.
     const isSigned = day <= signedDays;
-    const isOpen = isCurrent && sign_today === 1;
+    const isNext = day === Math.min(DAYS_PER_ROUND, signedDays + 1);
+    const isOpen = isNext && sign_today === 1;
 
-    const { reward_name: words = '', reward_icon: icon } = row;
     showDay(cell, {
       title: dayTitle(day),
-      icon,
-      words,
-      tone: isCurrent ? 'today' : 'plain',
+      icon: reward.reward_icon,
+      words: reward.reward_name ?? '',
+      tone: isNext ? 'today' : 'plain',
       isOpen,
       stamp: isSigned ? SIGNED : undefined,
     });

@@ -115,9 +115,11 @@ export class uiActVipSignin extends activityFormOf(page) {
     const amount = Number(wonCoins?.prop_num ?? 0);
     if (amount <= 0) return;
 
+    // The units come first. Their wheel is on the right and stops first.
     const digits = digitsOf(amount);
     for (const [place, digit] of digits.entries()) this.spinWheel(place, digit);
 
+    // The popup opens a second after the last wheel has stopped.
     this.pendingRewards = reward;
     const spinSeconds = SECONDS_BETWEEN_STOPS * digits.length;
     if (this.isRunning) this.scheduleOnce(() => this.showWonPopup(), spinSeconds + 1);
@@ -162,15 +164,14 @@ export class uiActVipSignin extends activityFormOf(page) {
     if (!node) return;
 
     const { txt_num } = fieldsOf(node, wheelLayout);
-    const twoTurns = 2 * 10;
-    const rotation = { value: 0 };
+    // Counts up, and shows only the last digit of the count. 10 are a full turn.
+    const counter = { count: 0 };
     const showDigit = () => {
-      txt_num.text = String(Math.floor(rotation.value) % 10);
+      txt_num.text = String(Math.floor(counter.count) % 10);
     };
 
-    tween(rotation)
-      .to(SECONDS_BETWEEN_STOPS * (place + 1), { value: twoTurns + digit }, { step: showDigit })
-      .call(showDigit)
-      .start();
+    const seconds = SECONDS_BETWEEN_STOPS * (place + 1);
+    const finalCount = 2 * 10 + digit;
+    tween(counter).to(seconds, { count: finalCount }, { step: showDigit }).call(showDigit).start();
   }
 }
