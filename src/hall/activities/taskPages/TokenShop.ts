@@ -14,7 +14,7 @@ import { btn, closeBtn, plateTextStyle } from '../../../ui/kit/elements/buttons.
 import { list } from '../../../ui/kit/elements/lists.ts';
 import { balancePill, setNumber } from '../../../ui/kit/elements/rewards.ts';
 import { card, panel } from '../../../ui/kit/elements/surfaces.ts';
-import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { type FieldsOf, fieldsOf } from '../../../ui/kit/layout.ts';
 import { PLATES } from '../../../ui/kit/palette.ts';
 import { buttonPlate } from '../../../ui/kit/skins/buttons.ts';
 import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
@@ -56,18 +56,24 @@ export const tokenShop = (title: string, token: string) =>
 /** Shows the name, the picture and the amount of the goods. */
 function showContent(cell: Node, goodsId: number): void {
   const { lb_name, lb_count, sp_icon } = fieldsOf(cell, goodsCell);
+  const { title, desc, url, count } = contentView(goodsId);
+  lb_name.text = title;
+  lb_count.text = count;
+  if (url) void hub.util_ui.setStatic(sp_icon, { url });
+  UIEventListener.Get(sp_icon.node).Click(() => showTip({ title, desc, url }, sp_icon.node));
+}
+
+function contentView(goodsId: number) {
   const goods = D.shopGoods[goodsId]!;
   const { goods_reward: prop_id, goods_nums: prop_num } = goods;
-  // A pack of several items has its own name and picture.
   const item = isBundle(goodsId) ? undefined : D.itemList[prop_id];
-  const tip = item
-    ? { title: item.itemName, desc: item.itemDes, url: item.itemIcon }
-    : { title: goods.goods_name ?? '', desc: goods.goods_info ?? '', url: goods.goods_icon };
+  if (item) {
+    const count = `x${amountText({ prop_id, prop_num })}`;
+    return { title: item.itemName, desc: item.itemDes, url: item.itemIcon, count };
+  }
 
-  lb_name.text = tip.title;
-  lb_count.text = item ? `x${amountText({ prop_id, prop_num })}` : '';
-  if (tip.url) void hub.util_ui.setStatic(sp_icon, { url: tip.url });
-  UIEventListener.Get(sp_icon.node).Click(() => showTip(tip, sp_icon.node));
+  // A pack of several items has its own name and picture.
+  return { title: goods.goods_name ?? '', desc: goods.goods_info ?? '', url: goods.goods_icon, count: '' };
 }
 
 const isLimitReached = ({ total_buy_count: limit, current_buy_count: bought }: ShopEntry): boolean =>
@@ -99,12 +105,10 @@ export class TokenShop {
   /** Opens the shop, or updates it if it is already open. */
   async open(): Promise<void> {
     const isCurrent = trackLatest(this.node);
-    const isAwaited = () => isCurrent() && !!this.node.parent?.activeInTree;
-    const reply = await withWaitingOverlay(
-      hub.shopService.getShopList({ shop_id: this.shop_id }),
-      undefined,
-      isAwaited,
-    );
+    // The waiting message doesn't appear if the player has left the page in the meantime.
+    const needsOverlay = () => isCurrent() && !!this.node.parent?.activeInTree;
+    const loading = hub.shopService.getShopList({ shop_id: this.shop_id });
+    const reply = await withWaitingOverlay(loading, undefined, needsOverlay);
     if (!isCurrent()) return;
 
     this.node.active = true;
@@ -126,27 +130,32 @@ export class TokenShop {
 
   private showGoods(cell: Node, entry: ShopEntry): void {
     const { goods_id } = entry;
+    const { goods_price: price } = D.shopGoods[goods_id]!;
+    const isSoldOut = isLimitReached(entry);
+    // Checked again when the player taps, because the number of tokens may have changed.
+    const isTooExpensive = () => this.tokenCount < price;
+
     const parts = fieldsOf(cell, goodsCell);
     showContent(cell, goods_id);
     parts.limit.text = remainingPurchasesText(entry);
-
-    // The buy button shows the price, on a gray plate if the player can't buy the goods.
-    const { goods_price } = D.shopGoods[goods_id]!;
-    const isSoldOut = isLimitReached(entry);
-    const isTooExpensive = () => this.tokenCount < goods_price;
-    const plate = isSoldOut || isTooExpensive() ? 'off' : 'gold';
-    const { text: color, outline } = PLATES[plate];
-    parts.buy.component(Sprite)!.picture = buttonPlate(plate, BUTTON_SIZE[1]);
-    parts.price.assign({ text: String(goods_price), color, outline: outline ?? undefined });
-
-    const tokenIcon = D.itemList[this.token]?.itemIcon;
-    if (tokenIcon) void hub.util_ui.setStatic(parts.token, { url: tokenIcon });
+    this.showPrice(parts, price, isSoldOut || isTooExpensive());
 
     UIEventListener.Get(parts.buy).Click(() => {
       if (isSoldOut) hub.UiToast.showToast(refusalReason(entry) ?? '');
       else if (isTooExpensive()) hub.UiToast.showToast('货币不足');
       else void this.buy(goods_id);
     });
+  }
+
+  /** Shows the price on the button. The button is gray if the player can't buy the goods. */
+  private showPrice({ buy, price: label, token }: FieldsOf<typeof goodsCell>, price: number, isGray: boolean): void {
+    const plate = isGray ? 'off' : 'gold';
+    const { text: color, outline } = PLATES[plate];
+    buy.component(Sprite)!.picture = buttonPlate(plate, BUTTON_SIZE[1]);
+    label.assign({ text: String(price), color, outline: outline ?? undefined });
+
+    const tokenIcon = D.itemList[this.token]?.itemIcon;
+    if (tokenIcon) void hub.util_ui.setStatic(token, { url: tokenIcon });
   }
 
   private async buy(goods_id: number): Promise<void> {

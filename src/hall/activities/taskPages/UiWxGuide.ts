@@ -132,8 +132,8 @@ export class UiWxGuide extends formOf(layout) {
     this.hand.node.active = true;
     this.hand.node.setPosition(this.handStart.x, this.handStart.y);
 
-    for (const step of this.steps) {
-      if (!step.step_img) continue;
+    const stepsWithPicture = this.steps.filter(({ step_img }) => step_img);
+    for (const step of stepsWithPicture) {
       await this.demonstrate(step);
       if (!isCurrent()) return;
       await this.wait(step.wait_time ?? 0);
@@ -143,8 +143,11 @@ export class UiWxGuide extends formOf(layout) {
     this.hand.node.active = false;
     this.btn_replay.active = true;
     // Without any steps, the guide doesn't count as watched.
-    if (!this.steps.length) return;
+    if (this.steps.length) this.finish();
+  }
 
+  /** Called when the player has watched the whole guide. */
+  private finish(): void {
     this.isFinished = true;
     this.options.endCb?.();
     if (this.options.autoRelease) this.hide();

@@ -91,17 +91,22 @@ export const rewardIdOf = (task: GradedTask) => task.pool_id?.[Math.max(0, curre
 export const includesProgress = ({ task_type }: GradedTask): boolean =>
   task_type === TaskKind.WIN_WITH_HAND || task_type === TaskKind.WIN_ON_TILE;
 
+/**
+ * Returns the text that describes the task. For tasks about winning hands, it consists of the game, the level of the
+ * room, what the player has to win with, and the progress.
+ */
 export function taskText(task: GradedTask): string {
-  const { task_type, task_des, param_b: gameId = 0, param_c: roomId = 0, param_d: winType = 0 } = task;
-  if (!includesProgress(task)) return task_des;
+  if (!includesProgress(task)) return task.task_des;
 
+  const { param_b: gameId = 0, param_c: roomId = 0, param_d: winType = 0 } = task;
   const game = gameId ? (D.gameInfo[gameId]?.name ?? gameId) : '任意玩法';
   const room = roomId ? D.roomRule[roomId] : undefined;
   const level = room ? room_levels[room.roomlve] || roomId : '任意场次';
-  const winTypeText = task_type === TaskKind.WIN_ON_TILE ? paiText(winType) : winTypeName(gameId, winType);
-  const { progress, target } = taskProgress(task);
 
-  return `${game}${level}胡${winTypeText}${progress}/${target}次`;
+  const isAboutTile = task.task_type === TaskKind.WIN_ON_TILE;
+  const winText = isAboutTile ? paiText(winType) : winTypeName(gameId, winType);
+  const { progress, target } = taskProgress(task);
+  return `${game}${level}胡${winText}${progress}/${target}次`;
 }
 
 /** Returns the text of a task with its title above, for lists in which tasks have titles of their own. */

@@ -97,8 +97,11 @@ export class uiacttask extends activityFormOf(page) {
 
     // The platform shows its subscription dialog only in response to a touch, so it is requested as soon as the card is
     // pressed.
-    const opensDialog = state === Grade.RUNNING && task.task_type === TaskType.done_subscribe;
-    listener.onPress = opensDialog ? (isDown) => isDown && this.on_dingyue() : null;
+    const requestDialog = (isPressed: boolean) => {
+      if (isPressed) this.on_dingyue();
+    };
+    const needsDialog = state === Grade.RUNNING && task.task_type === TaskType.done_subscribe;
+    listener.onPress = needsDialog ? requestDialog : null;
   }
 
   private onTap(task: GradedTask, state: number): void {
