@@ -84,6 +84,7 @@ export function dayRecords(data: SevenDaysData, rewards: Rewards): DayRecord[] {
       index: day,
       select: day === today,
       isunlock: day <= today,
+      // How the day can be made up if it is missed, and how its reward can be multiplied.
       buqian_state: data.countersign_type,
       fanbei_type: data.double_reward_type,
       fanbei_rate: data.ordinary_double_rate,
@@ -102,6 +103,7 @@ export function stepRecords(data: SevenDaysData, rewards: Rewards): DayRecord[] 
     index: index + 1,
     select: false,
     isunlock: gift.days <= data.accumulate_sign_in_day,
+    // These rewards can't be made up, but they can be multiplied.
     buqian_state: PayMethod.NONE,
     fanbei_type: data.accumulate_reward_double_type,
     fanbei_rate: data.accumulate_reward_double_rate,

@@ -105,10 +105,7 @@ export class uiActMonthSign extends activityFormOf(page) {
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.btn_sign).Click(() => {
-      const today = daysOf(this.currDetailData).find(({ status }) => status === DayState.TODAY);
-      if (today) this.claimMultiplied(RecordType.DAY, today);
-    });
+    UIEventListener.Get(this.btn_sign).Click(() => this.signIn());
 
     UIEventListener.Get(this.btn_fast_enter).Click(() => {
       hub.activityManager.clearTaskShowList();
@@ -116,11 +113,7 @@ export class uiActMonthSign extends activityFormOf(page) {
     });
 
     this.adv_toggle.changed.on(() => this.setSignDesc());
-    this.steps.tapped.on((at) => {
-      const step = stepsOf(this.currDetailData)[at]!;
-      if (step.status === StepState.LOCKED) hub.UiToast.showToast('未到领取时间');
-      if (step.status === StepState.OPEN) this.claimMultiplied(RecordType.STEP, step);
-    });
+    this.steps.tapped.on((index) => this.onStepClick(index));
   }
 
   override reload(parms: ActivityParms): void {
@@ -202,6 +195,18 @@ export class uiActMonthSign extends activityFormOf(page) {
       }),
     );
     this.steps.show(stepViews, barProgress(data.days, steps));
+  }
+
+  private signIn(): void {
+    const today = daysOf(this.currDetailData).find(({ status }) => status === DayState.TODAY);
+    if (today) this.claimMultiplied(RecordType.DAY, today);
+  }
+
+  /** Called when the player taps an extra reward for signing in on many days. */
+  private onStepClick(index: number): void {
+    const step = stepsOf(this.currDetailData)[index]!;
+    if (step.status === StepState.LOCKED) hub.UiToast.showToast('未到领取时间');
+    if (step.status === StepState.OPEN) this.claimMultiplied(RecordType.STEP, step);
   }
 
   /** Claims a reward. If the box is ticked, the player gets a multiple of it for an advertisement or a share. */
