@@ -143,9 +143,10 @@ export class UiActSubsidy extends activityFormOf(page) {
   }
 
   private claimRegular(): void {
-    const { advert, is_extra } = this.currDetailData as ReliefData;
-    const multiplyBy = this.isMultiplied ? advert : MultiplyBy.NO;
+    const { advert: offeredMethod, is_extra } = this.currDetailData as ReliefData;
+    const multiplyBy = this.isMultiplied ? offeredMethod : MultiplyBy.NO;
     const claim = () => void this.claim({ advert: multiplyBy, is_extra, extra_index: 0 });
+
     if (multiplyBy === MultiplyBy.ADVERT) watchAd(AdSceneType.ad_5, claim, { owner: this });
     else if (multiplyBy === MultiplyBy.SHARE) shareFor(this, this.shareOptions, claim);
     else claim();

@@ -120,6 +120,7 @@ export class uiacttask extends activityFormOf(page) {
     });
   }
 
+  /** Opens a chat with customer service, where the player can send a card that is prepared here. */
   private on_kefu(): void {
     const share = env.miniGame && hub.shareHelper.getShareConfig(SharePointType.type_2);
     if (!share) return;

@@ -32,10 +32,15 @@ registerSounds({ [STRIKE_SOUND]: 'chess-capture' });
 function strikeAnimation(seconds: number, strikeTimes: readonly number[]) {
   // The angles of the hoe, by the part of the animation that has passed, from 0 to 1.
   const angles: Record<number, number> = { 0: 30, 1: 0 };
+  const setAngle = (time: number, angle: number) => {
+    angles[time / seconds] = angle;
+  };
+
   for (const strikeTime of strikeTimes) {
-    angles[(strikeTime - 0.25) / seconds] = 40;
-    angles[strikeTime / seconds] = -30;
-    angles[(strikeTime + 0.1) / seconds] = -24;
+    // The hoe is raised, strikes the ground, and bounces back a little.
+    setAngle(strikeTime - 0.25, 40);
+    setAngle(strikeTime, -30);
+    setAngle(strikeTime + 0.1, -24);
   }
 
   return { seconds, parts: { hoe: { angle: angles } } };

@@ -161,9 +161,11 @@ export class uiActDigReward extends miniGameFormOf(layout) {
   // ---- digging and moving on to the next layer
 
   private dig(index: number): void {
+    if (!this.currActiveData || this.isBusy || this.isChangingLayer) return;
+
     const data = this.currDetailData as DigData;
-    const gift = this.currActiveData && currentGift(data);
-    if (this.isBusy || this.isChangingLayer || !gift) return;
+    const gift = currentGift(data);
+    if (!gift) return;
 
     if (isGameWon(data)) {
       hub.UiToast.showToast('你已经通关');
@@ -182,8 +184,9 @@ export class uiActDigReward extends miniGameFormOf(layout) {
 
     const { dig_type, chu_id: hoe } = data;
     const { cost_chu_num: hoesPerDig } = gift;
-    const hasEnoughHoes = dig_type !== DigType.FOR_HOES || countOf(hoe) >= hoesPerDig;
-    if (hasEnoughHoes) void this.makeDigMove(index);
+    const isFree = dig_type !== DigType.FOR_HOES;
+    const canDig = isFree || countOf(hoe) >= hoesPerDig;
+    if (canDig) void this.makeDigMove(index);
     else this.buyHoes();
   }
 

@@ -87,13 +87,17 @@ class SumGame extends MiniGame {
    * Gives the player the won amount after they have paid its price, if there is one. Then closes the window, unless the
    * game is shown as a page of another window.
    */
-  protected collect({ diamonds, advert, scene, ...sum }: CollectOptions): void {
+  protected collect({ amount, currency, diamonds, advert, scene }: CollectOptions): void {
     const receiveAmount = () => void this.receiveAmount(scene);
-    const purpose = `购买${highlightGoods(amountText(sum) + currencyName(sum.currency))}`;
 
-    if (diamonds) this.payThen({ diamonds, purpose, topUpNote: '充值成功后将自动兑换活动奖励' }, receiveAmount);
-    else if (advert) this.watchAdvert(advert, receiveAmount);
-    else receiveAmount();
+    if (diamonds) {
+      const purpose = `购买${highlightGoods(amountText({ amount, currency }) + currencyName(currency))}`;
+      this.payThen({ diamonds, purpose, topUpNote: '充值成功后将自动兑换活动奖励' }, receiveAmount);
+    } else if (advert) {
+      this.watchAdvert(advert, receiveAmount);
+    } else {
+      receiveAmount();
+    }
   }
 
   private async receiveAmount(scene?: SCENE_TYPE): Promise<void> {

@@ -234,20 +234,23 @@ export class uiActHaiLao extends sumGameOf(page) {
     if (isWinning) await tween(node).to(0.12, { scale: 1.18 }).to(0.16, { scale: 1 }, { ease: 'backOut' }).ended();
   }
 
+  /** Gives the player an extra turn for watching an advertisement. */
   private earnTurn(): void {
     if (this.isBusy) return;
 
-    this.isWatching = true;
     const onEarned = () => {
       this.isWatching = false;
       this.extraTurnAfter = this.currDetailData.use_times;
       hub.UiToast.showToast('已获得额外机会');
       if (this.isRunning) this.draw(this.currDetailData);
     };
-
-    this.watchAdvert(AdSceneType.ad_32, onEarned, () => {
+    const onMissed = () => {
       this.isWatching = false;
-    });
+    };
+
+    // Pauses the countdown after which the window closes.
+    this.isWatching = true;
+    this.watchAdvert(AdSceneType.ad_32, onEarned, onMissed);
   }
 
   private collectSum(): void {

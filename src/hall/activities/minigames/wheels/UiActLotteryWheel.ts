@@ -242,10 +242,11 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
   private showPrize({ reward_new = [], act_data }: ClaimReply, kind: number): void {
     // The response says how this prize can be multiplied.
     const data: LotteryData = { ...this.currDetailData, ...readJsonText(act_data) };
-    const { times_type: spinOffer, total_timestype: extraRewardOffer, times_num: multiple = 1 } = data;
+    const { times_num: multiple = 1 } = data;
     const isSpin = kind === ClaimType.SPIN;
-    const offer = isSpin ? spinOffer : extraRewardOffer;
+    const offer = isSpin ? data.times_type : data.total_timestype;
 
+    // What the player has to do to multiply the prize. Empty if that isn't offered.
     const price: Price = {};
     if (offer === Offer.ADVERT) price.advert = isSpin ? AdSceneType.ad_11 : AdSceneType.ad_12;
     if (offer === Offer.SHARE) price.share = { point: isSpin ? SharePointType.type_31 : SharePointType.type_32 };

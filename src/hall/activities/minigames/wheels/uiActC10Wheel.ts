@@ -223,6 +223,7 @@ export class uiActC10Wheel extends miniGameFormOf(page) {
 
     const { litCell: from } = this;
     const cells = CELL_POSITIONS.length;
+    // Some full turns, and then on to the prize.
     const steps = FULL_TURNS * cells + wonCell - from;
     const lightUp = (cellIndex: number) => {
       this.flash(cellIndex, 1);
