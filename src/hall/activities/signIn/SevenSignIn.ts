@@ -214,12 +214,12 @@ export abstract class SevenSignIn extends activityFormOf(sevenDaysPage) {
 
   private async payForMissedDay(record: DayRecord): Promise<void> {
     const { jewel_num: costNum } = this.currDetailData;
-    const payment = await payDiamonds({ costNum, desc: '补签', desc2: '充值成功后,自动为您补签' });
-    if (!payment) return;
+    const choice = await payDiamonds({ costNum, desc: '补签', desc2: '充值成功后,自动为您补签' });
+    if (!choice) return;
 
     // A player with too few diamonds has chosen a top-up, which has to be paid first.
-    if (payment !== 'diamonds') {
-      const isToppedUp = await this.payment.order(payment.shopItem, payment.act_data);
+    if (choice !== 'diamonds') {
+      const isToppedUp = await this.payment.order(choice.shopItem, choice.act_data);
       if (!isToppedUp) return;
     }
 

@@ -213,7 +213,7 @@ export class uiActMonthSign extends activityFormOf(page) {
   private claimMultiplied(kind: number, entry: MonthEntry): void {
     const { drawnAt } = this;
     const { times_type: method } = this.currDetailData;
-    const claim = () => {
+    const claimReward = () => {
       // An advertisement may run past midnight. The day is then a missed one, and claiming its reward would make it up,
       // for which the player would pay.
       const isMissedByNow = kind === RecordType.DAY && !isToday(drawnAt);
@@ -223,9 +223,9 @@ export class uiActMonthSign extends activityFormOf(page) {
       this.claimEntry(kind, entry, multiplier);
     };
 
-    if (!this.isMultiplied) claim();
-    else if (method === Multiplier.ADVERT) void watchAdUnlessExempt(this, AdSceneType.ad_6, claim);
-    else this.share(claim);
+    if (!this.isMultiplied) claimReward();
+    else if (method === Multiplier.ADVERT) void watchAdUnlessExempt(this, AdSceneType.ad_6, claimReward);
+    else this.share(claimReward);
   }
 
   /** Claims the reward of a missed day after the player has watched an advertisement, shared, or agreed to its price. */

@@ -76,7 +76,7 @@ export function flipRefusal(data: FlipData, errId: number): { question: string }
   if (errId === MiniGameError.NO_TURN) return { reason: flipHint(data, errId) };
   if (errId !== MiniGameError.RESET) return null;
 
-  // The game has been reset for a new day, so `data` is from the day before.
+  // A new day has begun, so the cards have to be loaded again.
   if (flipsLeft(data)) return { question: '活动数据已重置,请重新获取翻牌次数' };
   return { reason: isUsedUp(data) ? USED_UP_TEXT : flipHint(data, errId) };
 }

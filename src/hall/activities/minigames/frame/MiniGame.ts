@@ -195,16 +195,16 @@ export class MiniGame extends ActivityForm {
     makeMove: () => void,
   ): Promise<void> {
     const isCurrent = this.trackOpening();
-    const payment = await payDiamonds({ costNum, desc, desc2: topUpNote });
-    if (!payment) return;
+    const choice = await payDiamonds({ costNum, desc, desc2: topUpNote });
+    if (!choice) return;
 
-    if (payment !== 'diamonds') {
-      // The player has chosen a top-up. Without `topUpNote`, they have to tap again to make the move.
-      const isMoveAnnounced = !!topUpNote;
-      // `window_flag` asks the server to show the diamonds that were bought.
-      const param = isMoveAnnounced ? this.activity : { ...this.activity, window_flag: 1 };
-      const isToppedUp = await this.topUp.order(payment.shopItem, payment.act_data, param);
-      if (!isToppedUp || !isMoveAnnounced) return;
+    if (choice !== 'diamonds') {
+      // The player has chosen a top-up. Without `topUpNote`, they have to tap again afterwards to make the move.
+      const moveFollows = !!topUpNote;
+      // If no move follows, `window_flag` asks the server to show the diamonds that were bought.
+      const param = moveFollows ? this.activity : { ...this.activity, window_flag: 1 };
+      const isToppedUp = await this.topUp.order(choice.shopItem, choice.act_data, param);
+      if (!isToppedUp || !moveFollows) return;
     }
 
     if (isCurrent()) makeMove();
