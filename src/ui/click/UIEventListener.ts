@@ -142,22 +142,20 @@ export class UIEventListener extends Component {
    * become visible.
    */
   private isForPreviousTarget(touch: Touch): boolean {
-    const { time } = touch;
-    const { publicTime: lastTapTime, publicForm: lastTappedForm } = UIEventListener;
     if (!this.ui) this.findForm();
     if (!this.ui) return false;
 
-    // A busy page may receive a touch late, when the form has already opened.
+    // The player touched the screen before the form opened, but a busy page receives the touch late.
     const { shownAt } = this.ui;
-    const wasTappedBeforeOpening = time < shownAt && isCoolingDown(time, MAX_TOUCH_DELAY, shownAt);
-    if (wasTappedBeforeOpening) return true;
+    const timeBeforeOpening = shownAt - touch.time;
+    if (timeBeforeOpening > 0 && timeBeforeOpening < MAX_TOUCH_DELAY) return true;
 
-    // If the last tap has opened the form, this may be the second tap of a double tap. A slow one might agree to a
-    // purchase that the player hasn't read, so a new form ignores taps until the cooldown is over.
-    const isNewForm = shownAt >= lastTapTime;
-    if (isNewForm) return isCoolingDown(lastTapTime, this.privateCD, time);
+    // The form has opened since the last tap, so this may be the second tap of a double tap. It might agree to a purchase
+    // that the player hasn't read, so the form ignores taps until the cooldown is over.
+    const { publicTime: lastTapTime, publicForm: lastTappedForm } = UIEventListener;
+    if (shownAt >= lastTapTime) return isCoolingDown(lastTapTime, this.privateCD, touch.time);
 
-    // The last tap may also have closed another form above this one.
+    // The last tap has closed another form above this one, so a second tap was meant for that form.
     const hasLastTapClosedForm = !!lastTappedForm && !lastTappedForm.node.activeInTree;
     return hasLastTapClosedForm && UIEventListener.isSecondTap(touch);
   }

@@ -91,16 +91,14 @@ export class MovingForm extends RefComponent {
       const { x, y } = curve(flight.progress);
       root.setPosition(x, y).setScale(1 - flight.progress);
     };
+    const finish = () => {
+      this.flight = null;
+      if (this.isValid) done();
+      this.resetRoot();
+    };
 
     this.flight = flight;
-    tween(flight)
-      .to(DURATION, { progress: 1 }, { ease: 'easeOut', step })
-      .call(() => {
-        this.flight = null;
-        if (this.isValid) done();
-        this.resetRoot();
-      })
-      .start();
+    tween(flight).to(DURATION, { progress: 1 }, { ease: 'easeOut', step }).call(finish).start();
   }
 
   /** Ends the flight at once, for example if the form is shown again meanwhile. */

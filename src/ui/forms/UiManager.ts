@@ -127,14 +127,16 @@ export class UiManager {
       return;
     }
 
-    // The form hasn't loaded yet. Waiting calls of `getUiFrmPromise` end now. Only they have set `dropped`.
+    // Only `getUiFrmPromise` sets `dropped`, which makes it return null. The requests of `getUiFrm` stay in the list.
     const requests = this.waiting.get(name) ?? [];
     const callbackRequests = requests.filter(({ dropped }) => !dropped);
     this.waiting.set(name, callbackRequests);
     for (const { dropped } of requests) dropped?.();
+    if (!callbackRequests.length) return;
 
-    // The callbacks of `getUiFrm` still run, and the form is hidden after the last of them.
-    if (callbackRequests.length) this.getUiFrm(name, () => this.HideFrm(name, intoTarget));
+    // Callbacks run in the order of their requests, so this one hides the form after all others have run.
+    const hideLoadedForm = () => this.HideFrm(name, intoTarget);
+    this.getUiFrm(name, hideLoadedForm);
   }
 
   /** Closes the form, and cancels all requests that wait for it. */
@@ -182,9 +184,10 @@ export class UiManager {
 
     const isWindow = layer >= LAYER.window;
     const belongsAbove = (other: Node) => {
+      const otherLayer = this.layerArr.get(other);
+      if (otherLayer === layer) return !isWindow;
       // Nodes without a layer are always below.
-      const otherLayer = this.layerArr.get(other) ?? Number.NEGATIVE_INFINITY;
-      return isWindow ? otherLayer > layer : otherLayer >= layer;
+      return otherLayer !== undefined && otherLayer > layer;
     };
 
     // The children are sorted from back to front.
@@ -249,10 +252,9 @@ export class UiManager {
     const row = UI_CONFIG[name]!;
     this.loading.add(name);
 
-    // Touches are blocked while the form loads.
+    // The loading mask blocks touches while the layout loads.
     const mask = row.showMask === false ? null : this.get_loaded_ui('UiMask');
     mask?.show();
-
     const pendingLayout = hub.assetHelper.load_res(row.bundle, 'prefab');
     const stopReports = this.reportWhileLate(name, pendingLayout);
     const layout = await pendingLayout;
@@ -264,17 +266,17 @@ export class UiManager {
     const form = layout && this.create(name, row, layout);
     this.loading.delete(name);
 
-    if (!form) {
-      this.dropRequests(name);
-      if (!layout) {
-        eventMananger.sendEvent(EventName.on_load_bundle_err, name);
-        if (AppConfig.DEBUG) log.debug('on_load_bundle_err bundle name =', name);
-      }
+    if (form) {
+      this.deliverForm(name);
+      if (form.isValid) eventMananger.sendEvent(EventName.on_uibase_event, EventUIBase.on_ui_create, name, form);
       return;
     }
 
-    this.deliverForm(name);
-    if (form.isValid) eventMananger.sendEvent(EventName.on_uibase_event, EventUIBase.on_ui_create, name, form);
+    this.dropRequests(name);
+    if (layout) return;
+
+    eventMananger.sendEvent(EventName.on_load_bundle_err, name);
+    if (AppConfig.DEBUG) log.debug('on_load_bundle_err bundle name =', name);
   }
 
   /**

@@ -39,11 +39,11 @@ export function leaveScreen<Name extends EventKey>(
   // After a table, the hall has to load first.
   hub.uiManager.getUiFrm('UiHallMain', (hall) => {
     screen.hide();
+    // If there is another screen in between, the hall is open but stays covered, which makes its node inactive.
     const isHallOpen = hall.node.active || hall.isCovered;
     if (!isHallOpen) hall.show();
 
-    // The hall stays covered if there is another screen in between.
-    const isInHall = hall.node.active;
-    if (isInHall) hall.scheduleOnce(() => eventMananger.sendEvent(arrivalEvent, ...details));
+    const isHallVisible = hall.node.active;
+    if (isHallVisible) hall.scheduleOnce(() => eventMananger.sendEvent(arrivalEvent, ...details));
   });
 }
