@@ -171,8 +171,8 @@ async function readJson(url: string, writeLog = log.debug): Promise<any> {
 }
 
 /**
- * Called if the version file was read twice at the same time, because it may have changed in between. Announces a newer
- * version of the application or a changed version map.
+ * Announces a newer version of the application or a changed version map. Called if two calls have read the version file
+ * at the same time, because the file may have changed between them.
  */
 function announceChanges(previous: VersionFile, current: VersionFile): void {
   const new_version = Number(current.ver) > Number(AppConfig.VERSION);

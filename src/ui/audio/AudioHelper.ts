@@ -72,12 +72,17 @@ export class AudioHelper extends Component {
     if (!isCurrent() || !settingHelper.game_music) return;
 
     // Two names may stand for the same tune, which then keeps playing.
-    const isSameTune = audioBGM.playing && clip?.files[0] === audioBGM.clip?.files[0];
-    if (!isSameTune) audioBGM.stop();
+    const isSameTune = clip && audioBGM.playing && clip.files[0] === audioBGM.clip?.files[0];
+    if (isSameTune) {
+      audioBGM.clip = clip;
+      return;
+    }
+
+    audioBGM.stop();
     if (!clip) return;
 
     audioBGM.clip = clip;
-    if (!isSameTune) audioBGM.play();
+    audioBGM.play();
   }
 
   /** Changes the volume over 2 seconds. */

@@ -161,10 +161,11 @@ export class UiCommonToast extends formOf(layout) {
     // The origin is the middle of the screen.
     const right = app.size.width / 2 - EDGE_MARGIN;
     const top = app.size.height / 2 - EDGE_MARGIN;
-    view.setPosition(
-      clamp(x, -right + edgeDistance(view, 'left'), right - edgeDistance(view, 'right')),
-      clamp(y, -top + edgeDistance(view, 'bottom'), top - edgeDistance(view, 'top')),
-    );
+    const minX = -right + edgeDistance(view, 'left');
+    const maxX = right - edgeDistance(view, 'right');
+    const minY = -top + edgeDistance(view, 'bottom');
+    const maxY = top - edgeDistance(view, 'top');
+    view.setPosition(clamp(x, minX, maxX), clamp(y, minY, maxY));
   }
 }
 

@@ -62,16 +62,17 @@ export class UiToast extends formOf(layout) {
 
   /** Shows the text, in several lines if it is long, and resizes the panel around it. */
   private showText(text: string): void {
+    // The label gets the size of the text.
     this.desc.assign({ text, fit: 'free' });
 
-    const textSize = transformOf(this.desc.node);
-    const isTooWide = textSize.width > MAX_WIDTH;
-    if (isTooWide) {
-      textSize.width = MAX_WIDTH;
+    const label = transformOf(this.desc.node);
+    if (label.width > MAX_WIDTH) {
+      // The label keeps the maximum width, and gets the height of the wrapped text.
+      label.width = MAX_WIDTH;
       this.desc.fit = 'wrap';
     }
 
-    transformOf(this.root).setSize(Math.max(240, textSize.width + 72), textSize.height + 24);
+    transformOf(this.root).setSize(Math.max(240, label.width + 72), label.height + 24);
   }
 
   /** Sets whether touches are blocked while the toast is shown. */

@@ -21,8 +21,8 @@ export class ViewDelegate {
     const existing = delegates.get(node);
     if (existing) return existing;
 
-    const canCreate = target instanceof Component;
-    if (!canCreate) return null;
+    // With a node, only an existing delegate is returned.
+    if (!(target instanceof Component)) return null;
 
     const delegate = new ViewDelegate(target);
     delegates.set(node, delegate);

@@ -61,11 +61,11 @@ export async function rollDice(dice: readonly Node[], points: readonly number[],
 /** Rolls a die for this many seconds. At the end, it shows its points and bounces a little. */
 async function roll(die: Node, points: number, seconds: number): Promise<void> {
   const sprite = die.component(Sprite)!;
-  // `turn` goes from 0 to `TURNS`. Its whole part is the number of sides that were shown before.
+  // `turn` goes from 0 to `TURNS`, and each whole turn shows another side.
   const showTurn = (turn: number) => {
-    // Steps of five lead through all six sides, each time to the next lower number.
-    const side = 1 + ((Math.floor(turn) * 5 + points) % 6);
-    sprite.picture = dieFace(side);
+    // The six sides follow each other in a circle, so five sides forward is the same as one side back.
+    const sideIndex = (points + 5 * Math.floor(turn)) % 6;
+    sprite.picture = dieFace(sideIndex + 1);
     die.angle = turn * TURN_ANGLE;
 
     // The die grows as if it were thrown up, and shrinks when it falls.

@@ -32,6 +32,7 @@ export function skin(name: string, create: () => Skin): Picture {
   const existing = pictures.get(name);
   if (existing) return existing;
 
+  // The picture is larger than the part itself, because it also contains the shadow.
   const { width, height, shadow = [0, 0, 0], border, paint } = create();
   const [sides, above, below] = shadow;
   const outset: Sides = [sides, above, sides, below];

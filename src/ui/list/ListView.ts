@@ -77,11 +77,15 @@ export class ListView extends Component {
     }
 
     this.visibleRange = EMPTY_RANGE;
-    // If the list keeps its position, every item also keeps its cell. Otherwise the items would change cells, and their
-    // pictures would load again.
-    if (toTop) this.recycleAll();
+    if (!toTop) {
+      // Every item keeps its cell. If the items changed cells, their pictures would load again.
+      this.notifyUpdate();
+      return;
+    }
+
+    this.recycleAll();
     this.notifyUpdate();
-    if (toTop) this.scrollView?.scrollTo({ x: 0, y: 0 });
+    this.scrollView?.scrollTo({ x: 0, y: 0 });
   }
 
   /** Shows these items. `callback` fills the cell of an item. With `toTop` set to false, the list keeps its position. */

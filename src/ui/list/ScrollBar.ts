@@ -29,7 +29,9 @@ export class ScrollBar extends Component {
     const handleHeight = Math.max(MIN_HEIGHT, grooveHeight * visiblePart);
     transformOf(handle).height = handleHeight;
 
+    // The middle of the groove is at 0. The handle moves down from the upper end of the groove to the lower one.
     const progress = clamp(scrollView.offset.y / scrollRange, 0, 1);
-    handle.y = (grooveHeight - handleHeight) * (0.5 - progress);
+    const freeHeight = grooveHeight - handleHeight;
+    handle.y = freeHeight * (0.5 - progress);
   }
 }

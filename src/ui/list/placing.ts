@@ -44,8 +44,10 @@ export function visibleRangeAt(
   const firstVisibleLine = Math.floor(offset / lineStep(plan));
   // Starts one line earlier, so that the line is ready when the player scrolls back.
   const firstLine = Math.max(0, firstVisibleLine - 1);
+  const firstIndex = plan.column * firstLine;
+  // The first item after the last of these lines is also shown.
   const lastIndex = plan.column * (firstLine + lineCount);
-  return [firstLine * plan.column, clamp(lastIndex, 0, itemCount - 1)];
+  return [firstIndex, clamp(lastIndex, 0, itemCount - 1)];
 }
 
 /**

@@ -92,9 +92,9 @@ export class RedPointHelper {
     }
 
     node.active = false;
-    const waitingNodes = [...(this.waitBindNode.get(`${key}`) ?? [])];
+    const waitingNodes = this.waitBindNode.get(`${key}`) ?? [];
     // Leave out the nodes of windows that no longer exist, which would wait forever.
-    const remainingNodes = waitingNodes.filter(({ isValid }) => isValid);
+    const remainingNodes = [...waitingNodes].filter(({ isValid }) => isValid);
     this.waitBindNode.set(`${key}`, new Set([...remainingNodes, node]));
   }
 

@@ -49,7 +49,7 @@ export class UiActNotice extends formOf(layout) {
       return;
     }
 
-    // If the request has failed, `detail` is undefined instead.
+    // `detail` is null if the activity has ended, and undefined if the request has failed.
     const hasActivityEnded = detail === null;
     this.note.showState(hasActivityEnded ? 'loaded' : 'failed', this.text.text.length);
   }

@@ -74,7 +74,7 @@ export class UiActPicture extends formOf(layout) {
     if (!isCurrent()) return;
 
     if (detail) this.setUi(detail);
-    // If the activity has ended, `detail` is null instead.
+    // `detail` is undefined if the request has failed, and null if the activity has ended.
     const hasFailed = detail === undefined;
     this.note.showState(hasFailed ? 'failed' : 'loaded', !!this.detail);
   }
@@ -129,19 +129,21 @@ export class UiActPicture extends formOf(layout) {
     });
   }
 
+  /** Requests the reward of the activity. If the connection drops, the request is sent again after the next login. */
   private async claim(): Promise<void> {
     const { act_id } = this.detail!;
     const data = this.currDetailData;
     const { connections: previousConnections } = hub.msgHelper;
 
-    // The last argument keeps the request when the connection drops, and sends it again after the next login.
-    const requestReward = () => hub.activityService.getActiveReward({ act_id }, undefined, true);
+    const keepForLogin = true;
+    const requestReward = () => hub.activityService.getActiveReward({ act_id }, undefined, keepForLogin);
     const response = await this.claims.run(() => withWaitingOverlay(requestReward()));
     if (!response) return;
 
-    // If the request was repeated after a disconnect, a refusal means that the first one had already succeeded.
-    const isRepeated = hub.msgHelper.connections !== previousConnections;
-    if (!isRepeated && !successOrShowRefusal(response)) return;
+    // If the request was sent again, a refusal means that the player already has the reward from the first one.
+    const wasSentAgain = hub.msgHelper.connections !== previousConnections;
+    const isClaimed = wasSentAgain || successOrShowRefusal(response);
+    if (!isClaimed) return;
 
     data.receive_reward_id = 1;
     const isStillShown = data === this.currDetailData;

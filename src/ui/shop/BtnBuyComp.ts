@@ -106,13 +106,15 @@ export class BtnBuyComp extends Component {
     const { currency, goods_info = '' } = goods;
     this.setColor(PLATES[currency] ?? 'jade');
 
-    // Goods without a price are earned by watching an advertisement or inviting friends, or are free.
     const cannotShare = currency === ShopCurrency.share && !!param.share && !canShare(param.share);
-    const offerWithoutPrice = cannotShare ? undefined : this.parts.offers[currency];
+    if (cannotShare) return;
+
+    // Goods without a price are earned by watching an advertisement or inviting friends, or are free.
+    const { back, offers } = this.parts;
+    const offerWithoutPrice = offers[currency];
     const hasPrice = currency in PLATES;
     if (!offerWithoutPrice && !hasPrice) return;
 
-    const { back } = this.parts;
     if (back) back.node.active = true;
     this.setTips(goods_info);
     if (offerWithoutPrice) showOffer(offerWithoutPrice);
@@ -122,7 +124,8 @@ export class BtnBuyComp extends Component {
   /** Shows the price of goods in diamonds or real money, and the price before a discount. */
   private showCost(goods: GoodsRow, param: ForSale): void {
     const { cost, orig: oldPriceParts, now: priceParts } = this.parts;
-    const { before = '', btnStr = '购买', dash_price: oldPrice = goods.dash_price ?? 0 } = param;
+    const { before: textBefore = '', btnStr: textAfter = '购买' } = param;
+    const { dash_price: oldPrice = goods.dash_price ?? 0 } = param;
     const price = param.price || goods.goods_price;
 
     // Prices in real money are given in hundredths of a yuan. They have a unit instead of an icon.
@@ -131,7 +134,7 @@ export class BtnBuyComp extends Component {
     const format = (amount: number) => (isMoney ? `${amount / 100}元` : `${amount}`);
 
     if (cost) cost.active = true;
-    showPrice(priceParts, price, before + format(price) + btnStr, hasIcon);
+    showPrice(priceParts, price, textBefore + format(price) + textAfter, hasIcon);
     showPrice(oldPriceParts, oldPrice, `原价:${format(oldPrice)}`, hasIcon);
   }
 
@@ -178,13 +181,12 @@ export class BtnBuyComp extends Component {
     const isPrevented = param?.checkFunc?.() === false;
     if (isPrevented) return;
 
-    const { act_id = 0, act_type = 0, adSceneType: scene, successCallBack, errorCallBack, ...options } = param ?? {};
-    const activity = { act_id, act_type };
+    const { act_id = 0, act_type = 0, adSceneType, successCallBack, errorCallBack, ...options } = param ?? {};
     const { is: outcome, reply } = await hub.shopManager.buy(goodsId, {
       ...options,
       zen_ving_id: this.zenvingID,
-      activity,
-      advert: { scene, owner: this },
+      activity: { act_id, act_type },
+      advert: { scene: adSceneType, owner: this },
     });
 
     // Without a response, there is no result to report here. The result of a payment arrives in a push message instead.

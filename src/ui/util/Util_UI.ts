@@ -145,6 +145,7 @@ export async function loadPicture(url = '', node: Node): Promise<Picture | null>
   const isOnResourceServer = !!url && !url.includes('http');
   if (isOnResourceServer) return loadFromServer(url);
 
+  // An empty address has no picture, but cancels the node's previous request.
   try {
     return await hub.assetHelper.load_remote_img(url, { ext: '.png' }, node);
   } catch {

@@ -89,6 +89,7 @@ export class Milestones extends Component {
 
   /** Places a step on the bar, and shows its reward and whether the player can claim it. */
   private fill(node: Node, { at, title, icon, count, state }: Milestone, stepCount: number): void {
+    // `at` goes from 0 to 1 along the bar, whose middle is at the position 0.
     const { width: barWidth } = transformOf(this.node);
     node.setPosition((at - 0.5) * barWidth, 0);
 

@@ -26,17 +26,14 @@ export function rewardCell(
     image(rewardSquare(quality, side), { size: [side, side] }).build(node);
     buildNode(image(icon, { size: [side * 0.6, side * 0.6], at: [0, side * 0.06] }), 'icon', node);
 
-    const textStyle = {
-      fontSize: 22,
-      weight: 900,
-      color: '#ffffff',
-      outline: QUALITIES[quality][3],
-      outlineWidth: 5,
-    } as const;
+    const outline = QUALITIES[quality][3];
+    const textStyle = { fontSize: 22, weight: 900, color: '#ffffff', outline, outlineWidth: 5 } as const;
 
-    // Numbers on small cells need all the available space to be readable on a phone.
+    // The number is in the lower right corner. On small cells, it needs the whole width to be readable on a phone.
     const margin = side * 0.07;
-    const place = { anchor: [1, 0.5], at: [side / 2 - margin, 17 - side / 2], size: [side - 2 * margin, 30] } as const;
+    const right = side / 2 - margin;
+    const bottom = -side / 2;
+    const place = { anchor: [1, 0.5], at: [right, bottom + 17], size: [side - 2 * margin, 30] } as const;
     buildNode(text(num, { ...textStyle, ...place, align: 'right', fit: 'shrink' }), 'num', node);
   });
 }
@@ -52,21 +49,21 @@ export function balancePill(
   const [width, height] = options.size ?? [168, 42];
   return element<'Sprite'>({ ...options, size: [width, height] }, (node) => {
     image(capsulePlate(height), { size: [width, height] }).build(node);
-    buildNode(image(icon, { size: [height, height], at: [height * 0.44 - width / 2, 0] }), 'icon', node);
 
-    // The number has to fit between the icon and the plus, even if the player is rich.
+    // The icon is at the left end, and the plus at the right one. The middle of the capsule is at 0.
     const hasPlus = options.plus !== false;
+    const iconX = height * 0.44 - width / 2;
+    const plusX = (width - height) / 2;
+    buildNode(image(icon, { size: [height, height], at: [iconX, 0] }), 'icon', node);
+
+    // The number shrinks to fit between them, even if the player is rich. Without a plus, it is further to the right.
     const iconSpace = height * 0.94;
     const plusSpace = hasPlus ? height / 2 + 16 : 10;
-    const numberPlace = {
-      at: [hasPlus ? 0 : height * 0.42, 0],
-      size: [width - iconSpace - plusSpace, height],
-      fit: 'shrink',
-    } as const;
-    const numberStyle = { fontSize: 22, weight: 700, color: INK.cream } as const;
-    buildNode(text(options.num, { ...numberPlace, ...numberStyle }), 'num', node);
+    const numberX = hasPlus ? 0 : height * 0.42;
+    const numberPlace = { at: [numberX, 0], size: [width - iconSpace - plusSpace, height], fit: 'shrink' } as const;
+    buildNode(text(options.num, { ...numberPlace, fontSize: 22, weight: 700, color: INK.cream }), 'num', node);
 
-    if (hasPlus) buildNode(image(plusDisc(32), { at: [(width - height) / 2, -1], size: [32, 35] }), 'plus', node);
+    if (hasPlus) buildNode(image(plusDisc(32), { at: [plusX, -1], size: [32, 35] }), 'plus', node);
   });
 }
 
@@ -85,10 +82,11 @@ export const hasDot = (node: Node): boolean =>
 export function dot(options: NodeProps & { number?: string } = {}): Element<'Sprite' | 'UITransform'> {
   const hasNumber = options.number !== undefined;
   const size = hasNumber ? 28 : 18;
+  // A quarter of the dot is outside the corner.
   const corner = { right: -size / 4, top: -size / 4 };
-  const place = { edge: options.at ? undefined : corner, ...options, size: [size, size] } as const;
+  const place = options.at ? options : { edge: corner, ...options };
 
-  return element<'Sprite'>(place, (node) => {
+  return element<'Sprite'>({ ...place, size: [size, size] }, (node) => {
     dotNodes.add(node);
     image(redDot(hasNumber), { size: [size, size] }).build(node);
     if (hasNumber) buildNode(text(options.number, { fontSize: 20, weight: 900, color: '#ffffff' }), 'number', node);

@@ -66,16 +66,19 @@ export class Spotlight extends Component {
       transformOf(part).setSize(width + 2 * HOLE_MARGIN, height + 2 * HOLE_MARGIN);
     }
 
-    // Keeps the dark layer in place while the hole moves.
+    // The dark layer is inside the hole's node, so it has to move the other way to stay in place.
     this.part('hole').child('dark')!.setPosition(-center.x, -center.y);
 
-    // The hand points at the center of the node from the lower right, and moves away and back again.
+    this.moveHand(center.x, center.y, seconds);
+    this.placeText(center.x, center.y, height);
+  }
+
+  /** Makes the hand point at `x` and `y` from the lower right, while it moves away and back again. */
+  private moveHand(x: number, y: number, seconds: number): void {
     this.time = (this.time + seconds) % ROUND_TIME;
     const progress = this.time / ROUND_TIME;
-    const handOffset = FINGERTIP_OFFSET + HAND_TRAVEL * Math.abs(Math.sin(Math.PI * progress));
-    this.part('hand').setPosition(center.x + handOffset, center.y - handOffset);
-
-    this.placeText(center.x, center.y, height);
+    const offset = FINGERTIP_OFFSET + HAND_TRAVEL * Math.abs(Math.sin(Math.PI * progress));
+    this.part('hand').setPosition(x + offset, y - offset);
   }
 
   /**
@@ -90,11 +93,12 @@ export class Spotlight extends Component {
     const bubbleX = Math.max(-maxX, Math.min(maxX, x));
 
     const distance = nodeHeight / 2 + 64;
-    const hasRoomAbove = y + distance + 50 <= screen.height / 2;
+    const yAbove = y + distance;
     // Below the node, the text also has to leave room for the hand.
-    const bubbleY = hasRoomAbove ? y + distance : y - distance - 60;
+    const yBelow = y - distance - 60;
+    const hasRoomAbove = yAbove + 50 <= screen.height / 2;
 
-    speechBubble.setPosition(bubbleX, bubbleY);
+    speechBubble.setPosition(bubbleX, hasRoomAbove ? yAbove : yBelow);
   }
 
   private part(name: string): Node {

@@ -161,41 +161,44 @@ export class TabList extends Component {
 
     previousBinding?.stop();
     this.bindings.delete(redDot);
-    redDot.active = !key && isNew;
-
-    if (key) {
-      const stop = dot ? bindServerCount(key, redDot) : bindNewsCounter(key, redDot);
-      this.bindings.set(redDot, { key, stop });
+    if (!key) {
+      redDot.active = isNew;
+      return;
     }
+
+    redDot.active = false;
+    const stop = dot ? bindServerCount(key, redDot) : bindNewsCounter(key, redDot);
+    this.bindings.set(redDot, { key, stop });
   }
 }
 
 /** Shows the name, the icon and the ribbon of a tab. */
 function fillTab(node: Node, tab: Tab, size: Size): void {
-  const [width, height] = size;
-  const text = withBreak(tab.name);
-  const hasTwoLines = text.includes('\n');
-  const ribbonIndex = (tab.corner ?? 0) - 1;
-  const ribbon = tab.flag ? flag(...tab.flag) : RIBBONS[ribbonIndex];
-
-  // The icon takes up a square at the left end of the tab.
-  const labelWidth = tab.icon ? width - 1.2 * height : width - 14;
-  const labelX = tab.icon ? height / 3 : 0;
-  const labelY = ribbon ? NAME_OFFSET : 0;
-
-  // A tab has one label for each of its two states.
-  for (const state of ['on', 'off']) {
-    const label = node.child(state)!.child('text')!;
-    label.component(Label)!.assign({ text, fontSize: hasTwoLines ? 21 : 24 });
-    label.setPosition(labelX, labelY);
-    transformOf(label).width = labelWidth;
-  }
+  // `corner` is the number of a ribbon, starting with 1.
+  const ribbon = tab.flag ? flag(...tab.flag) : RIBBONS[(tab.corner ?? 0) - 1];
+  showName(node, tab, size, ribbon ? NAME_OFFSET : 0);
 
   // The node may have shown another tab before.
   for (const name of ['icon', 'corner']) node.child(name)?.destroy();
   const picture = tab.icon && pictureAt(tab.icon);
   if (picture) addIcon(node, picture, size);
   if (ribbon) addRibbon(node, ribbon, size);
+}
+
+/** Shows a tab's name in both of its labels. One is visible while the tab is selected, the other while it isn't. */
+function showName(node: Node, { name, icon }: Tab, [width, height]: Size, y: number): void {
+  const text = withBreak(name);
+  const hasTwoLines = text.includes('\n');
+  // An icon takes up the left end of the tab, so the name is narrower and further to the right.
+  const x = icon ? height / 3 : 0;
+  const labelWidth = icon ? width - 1.2 * height : width - 14;
+
+  for (const state of ['on', 'off']) {
+    const label = node.child(state)!.child('text')!;
+    label.component(Label)!.assign({ text, fontSize: hasTwoLines ? 21 : 24 });
+    label.setPosition(x, y);
+    transformOf(label).width = labelWidth;
+  }
 }
 
 function addIcon(node: Node, picture: Picture, [width, height]: Size): void {

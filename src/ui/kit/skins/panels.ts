@@ -126,6 +126,7 @@ function paintFlower(canvas: Canvas, x: number, y: number, side: -1 | 1, distanc
   canvas.fillStyle = fadingGold;
   canvas.fillRect(Math.min(startX, endX), y - 1.25, lineLength, 2.5);
 
+  // The flower covers the beginning of the line.
   const flowerX = x + side * (distance - 4);
   const area = [flowerX - 11, y - 11, 22, 22] as const;
   drawShape(canvas, begonia(flowerX, y, 11), area, GOLD[1]);
@@ -220,12 +221,12 @@ function bubblePath(w: number, h: number, side: 'left' | 'right'): string {
   const tipY = h + 20;
   const corner = 'A22 22 0 0 1';
 
-  return [
-    `M22 0H${w - 22}${corner} ${w} 22`,
-    `V${h - 22}${corner} ${w - 22} ${h}`,
-    `H${tailX + 14}Q${tailX + direction * 4 + 6} ${h + 14} ${tipX} ${tipY}`,
-    `Q${tailX - 6} ${h + 10} ${tailX - 14} ${h}`,
-    `H22${corner} 0 ${h - 22}`,
-    `V22${corner} 22 0Z`,
-  ].join('');
+  // Each side ends with the corner after it. The lower side runs from right to left, and the tail interrupts it.
+  const upperSide = `M22 0H${w - 22}${corner} ${w} 22`;
+  const rightSide = `V${h - 22}${corner} ${w - 22} ${h}`;
+  const downToTip = `H${tailX + 14}Q${tailX + direction * 4 + 6} ${h + 14} ${tipX} ${tipY}`;
+  const upFromTip = `Q${tailX - 6} ${h + 10} ${tailX - 14} ${h}`;
+  const restOfLowerSide = `H22${corner} 0 ${h - 22}`;
+  const leftSide = `V22${corner} 22 0Z`;
+  return upperSide + rightSide + downToTip + upFromTip + restOfLowerSide + leftSide;
 }
