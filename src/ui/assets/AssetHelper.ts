@@ -53,8 +53,8 @@ export class AssetHelper {
   }
 
   /**
-   * Loads a picture from the web, and rejects if that fails. If the picture arrives after the node has requested
-   * another one, the promise never settles, so that the late picture can't replace the newer one.
+   * Loads a picture from the web, and rejects with null if that fails. If the picture arrives after the node has
+   * requested another one, the promise never settles, so that the late picture can't replace the newer one.
    */
   async load_remote_img(url: string, _options?: { ext: string }, node?: Node | null): Promise<Picture | null> {
     // An empty address also cancels the node's previous request.

@@ -65,11 +65,12 @@ export class uiSmallTip extends Component {
   /** Shows the hint in one of the two bubbles, and closes it after `stay_time` seconds. */
   private show({ id, des = '', stay_time = 0 }: TipRow): void {
     const { bgtype1: verticalBubble, bgtype2: horizontalBubble } = this;
-    const isHorizontal = id === PROFILE_TIP_ID;
+    // The tip about the player's name is horizontal, and all others are vertical.
+    const isProfileTip = id === PROFILE_TIP_ID;
     const bubbleLength = CHARACTER_SIZE * des.length + PADDING;
 
     if (verticalBubble) {
-      verticalBubble.active = !isHorizontal;
+      verticalBubble.active = !isProfileTip;
       verticalBubble.setPosition(70, 100);
       transformOf(verticalBubble).height = bubbleLength;
       setLabelText(verticalBubble, 'con/des', des);
@@ -77,14 +78,14 @@ export class uiSmallTip extends Component {
     }
 
     if (horizontalBubble) {
-      horizontalBubble.active = isHorizontal;
+      horizontalBubble.active = isProfileTip;
       horizontalBubble.setPosition(-360, -130);
       transformOf(horizontalBubble).width = bubbleLength;
       setLabelText(horizontalBubble, 'des', des);
     }
 
     this.scheduleOnce(() => this.closeTip(), stay_time);
-    if (isHorizontal && env.miniGame) this.scheduleOnce(() => this.askForProfile(), 0.2);
+    if (isProfileTip && env.miniGame) this.scheduleOnce(() => this.askForProfile(), 0.2);
   }
 
   /**

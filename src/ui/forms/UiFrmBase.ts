@@ -123,8 +123,10 @@ export class UiFrmBase extends MovingForm {
   show(...args: Parameters<this['reload']>): void {
     if (!this.isValid) return;
 
+    // From now on, results that were requested by an earlier opening are ignored.
     this.invalidateOpening();
     const isCurrent = this.trackOpening();
+
     this.shownAt = clock.now();
     this.node.active = true;
     // A form inside another one has no layer of its own.

@@ -18,6 +18,7 @@ export async function showForm<Name extends WindowName>(
   const form = await hub.uiManager.getUiFrmPromise(name);
   if (!isCurrent()) return null;
 
+  // `ShowArgs` ensures that the arguments fit the window, but the compiler can't check that for any `Name`.
   (form as { show(...args: unknown[]): void } | null)?.show(...args);
 
   return form;

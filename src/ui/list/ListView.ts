@@ -155,7 +155,7 @@ export class ListView extends Component {
     if (plan.horizontal) content.width = length;
     else content.height = length;
 
-    // `lateUpdate` fills the cells.
+    // Makes `lateUpdate` fill all visible cells in the next frame.
     this.lastvisibleRange = this.visibleRange;
     this.visibleRange = EMPTY_RANGE;
     this.dataChanged = true;

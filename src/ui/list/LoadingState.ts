@@ -64,10 +64,10 @@ export class LoadingState {
     const distanceToEnd = this._listView!.horizontal ? maxOffset.x - offset.x : maxOffset.y - offset.y;
 
     // `isIdle` also ends a load that has taken too long, so it is read in every frame.
-    const { isIdle } = this;
-    const wasNearEnd = this.distanceToEnd <= this.extraOffset;
-    const isApproachingEnd = distanceToEnd < this.distanceToEnd;
-    if (isIdle && wasNearEnd && isApproachingEnd && scroll.isScrolling) this.loading();
+    const { isIdle, distanceToEnd: previousDistance } = this;
+    const wasNearEnd = previousDistance <= this.extraOffset;
+    const isScrollingToEnd = scroll.isScrolling && distanceToEnd < previousDistance;
+    if (isIdle && wasNearEnd && isScrollingToEnd) this.loading();
 
     this.distanceToEnd = distanceToEnd;
   }

@@ -60,7 +60,8 @@ export function screen<K extends Kids>(kids: K & Checked<K>, place: NodeProps = 
 
 /**
  * Adds another component to an element's node:
- * `withComponent(image(...), 'RedPointComponent', RedPointComponent, {...})`.
+ * `withComponent(image(...), 'RedPointComponent', RedPointComponent, {...})`. The name only tells the compiler which
+ * fields the component has.
  */
 export function withComponent<Has extends keyof Kinds, Binds, Kind extends keyof Kinds>(
   base: Element<Has, Binds>,
