@@ -38,6 +38,8 @@ const COLLIDER_SIZE = { x: 0.22, y: 0.3, z: 0.41 };
 /** Size of the shadow's picture relative to the tile, whose outline takes up 50 of the picture's 128 pixels. */
 const SHADOW_SCALE = 2.56;
 const SHADOW_Y = 0.002;
+/** How high above its place a tile must be lifted to cast no shadow. */
+const SHADOWLESS_LIFT = 0.12;
 /** Size of the area below a tile that its shadow darkens, slightly larger than the tile itself. */
 const STANDING_SHADOW = { width: 0.3 * 1.05, depth: 0.22 * 1.15 };
 const LYING_SHADOW = { width: 0.3 * 1.08, depth: 0.41 * 1.06 };
@@ -230,9 +232,10 @@ function placeMovingTile(picture: Picture, start: MoveStart, place: TilePose, mo
     lerp(start.z, place.z, progress) - cameraOffset,
   );
 
-  const [tilt, facing, roll] = start.turn.map((angle, axis) => lerp(angle, place.turn[axis]!, progress));
+  // The tile may also spin around the vertical axis. The spin ends at the new place.
+  const angleAround = (axis: 0 | 1 | 2) => lerp(start.turn[axis], place.turn[axis], progress);
   const remainingTurns = turns * (1 - progress);
-  node.setRotation(tilt!, facing! + 360 * remainingTurns, roll!);
+  node.setRotation(angleAround(0), angleAround(1) + 360 * remainingTurns, angleAround(2));
 
   const finalScale = place.scale ?? TILE_SCALE;
   node.setScale(finalScale * lerp(start.relativeScale, 1, progress));
@@ -253,14 +256,14 @@ function startOfMove(
   if (!previousPlace) return { ...place, y: place.y + dropHeight, relativeScale: 1 };
 
   // The tile may still have been on the way to its previous place, so it starts where it is drawn now.
-  const { x, y, z } = node;
   const turn = [node.rotationX, node.rotationY, node.angle] as const;
-  const leavesHand = previousPlace.isHand && !place.isHand;
-  const entersHand = !previousPlace.isHand && place.isHand;
-  if (leavesHand) return { x, y: HAND_ON_DESK.height, z, turn, relativeScale: HAND_ON_DESK.scale };
-  if (entersHand) return { ...DESK_IN_HAND.at(node), y, turn, relativeScale: DESK_IN_HAND.scale };
+  const current = { x: node.x, y: node.y, z: node.z, turn, relativeScale: 1 };
+  const keepsCamera = previousPlace.isHand === place.isHand;
+  if (keepsCamera) return current;
 
-  return { x, y, z, turn, relativeScale: 1 };
+  const entersHand = place.isHand;
+  if (entersHand) return { ...current, ...DESK_IN_HAND.at(node), relativeScale: DESK_IN_HAND.scale };
+  return { ...current, y: HAND_ON_DESK.height, relativeScale: HAND_ON_DESK.scale };
 }
 
 const isSamePose = (a: TilePose, b: TilePose) =>
@@ -282,16 +285,18 @@ function placePicture(picture: Picture, place: TilePose): void {
 }
 
 /** Places the shadow, unless the tile is lifted. Upright tiles cast a shorter shadow than tiles that lie flat. */
-function placeShadow({ node, shadow }: Picture, { hasShadow, turn, y }: TilePose): void {
-  const isLifted = node.y >= y + 0.12;
+function placeShadow({ node, shadow }: Picture, { hasShadow, turn, y: restingHeight }: TilePose): void {
+  const isLifted = node.y >= restingHeight + SHADOWLESS_LIFT;
   shadow.active = hasShadow && !isLifted;
   if (!shadow.active) return;
 
-  const isStanding = turn[2] === 0;
+  const [, facing, tilt] = turn;
+  const isStanding = tilt === 0;
   const { width, depth } = isStanding ? STANDING_SHADOW : LYING_SHADOW;
   const scale = node.scale.x * SHADOW_SCALE;
 
   shadow.setPosition(node.x + SHADOW_OFFSET.x, SHADOW_Y, node.z + SHADOW_OFFSET.z);
-  shadow.setRotation(0, turn[1] - 90, 0);
+  // Tiles of the viewer face 90°, and their shadows aren't turned.
+  shadow.setRotation(0, facing - 90, 0);
   shadow.setScale(width * scale, 1, depth * scale);
 }

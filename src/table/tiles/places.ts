@@ -128,12 +128,12 @@ export function placesOf(
 
     // Everything else lies in one line directly in front of the player.
     const isHeld = (tile: Tile) => !forwardTiles.includes(tile);
-    const isFlowerRowPlaced = !!arrangement.rowPlaces.flowers;
+    const haveFlowersOwnRow = !!arrangement.rowPlaces.flowers;
     const line: Line = {
       hand: arrangement.sortTiles(seat).filter(isHeld),
       drawn: seat.drawn.filter(isHeld),
       groups: seat.melds.map((meld) => groupOf(meld, view, viewOf)),
-      flowers: isFlowerRowPlaced ? [] : (rows.flowers ?? []),
+      flowers: haveFlowersOwnRow ? [] : (rows.flowers ?? []),
     };
     if (view === 0) placeOwnLine(line, hand, placeTile);
     else placeOtherLine(line, view, placeTile);
@@ -160,20 +160,21 @@ export const wallIndexAfter = (side: View, skippedStacks: number): number =>
   SIDES.indexOf(side) * SIDE_TILES + 2 * skippedStacks;
 
 /**
- * Returns the places of the wall's tiles. `tiles` contains them in their order around the table, with null for those
- * already taken.
+ * Returns the places of the wall's tiles. `tiles` contains them side by side around the table, with null for those
+ * already taken. A side consists of stacks of two tiles, whose upper one comes first, because it is taken first.
  */
 export function wallPlaces(tiles: readonly (Tile | null)[]): Map<Tile, TilePose> {
   const places = new Map<Tile, TilePose>();
   for (const [index, tile] of tiles.entries()) {
     if (!tile) continue;
 
-    // Each stack has two tiles. The upper one comes first, because it is taken first.
     const side = SIDES[Math.floor(index / SIDE_TILES)]!;
-    const stackOnSide = Math.floor(index / 2) % WALL.stacks;
-    const isBelow = index % 2 === 1;
+    const indexOnSide = index % SIDE_TILES;
+    const stack = Math.floor(indexOnSide / 2);
+    const isBelow = indexOnSide % 2 === 1;
 
-    const stacksFromMiddle = stackOnSide - (WALL.stacks - 1) / 2;
+    const middleStack = (WALL.stacks - 1) / 2;
+    const stacksFromMiddle = stack - middleStack;
     const placeTile = createTilePlacer(side, places);
     placeTile(tile, {
       x: stacksFromMiddle * TILE_STEP - WALL.shift,
@@ -259,23 +260,21 @@ interface Group {
   sidewaysColumn: number;
 }
 
-/** Arranges the tiles of a meld. `holder` is the side of the screen on which its owner sits. */
+/**
+ * Arranges the tiles of a meld. A tile that another player gave lies sideways, and its column shows who that was.
+ * `holder` is the side of the screen on which the meld's owner sits.
+ */
 function groupOf({ code, tiles }: Meld, holder: View, viewOf: (seat: number) => View): Group {
-  /**
-   * Where the player who gave the tile sits: 0 the holder themselves, 1 to their right, 2 opposite, 3 to their left.
-   */
-  const giverDirection = ({ owner = -1 }: Tile) => {
-    const giver = viewOf(owner);
-    return giver < 0 ? 0 : (giver - holder + 4) % 4;
-  };
-
-  const claimed = tiles.find((tile) => giverDirection(tile) !== 0);
+  const giverOf = ({ owner = -1 }: Tile) => viewOf(owner);
+  const claimed = tiles.find((tile) => giverOf(tile) >= 0 && giverOf(tile) !== holder);
   if (!claimed) return { tiles, sidewaysColumn: -1 };
   // Runs (three tiles in sequence) keep their order, because only the previous player can give a tile for them.
   if (code === Opt_Enum_MJ.OPT_CHI) return { tiles, sidewaysColumn: tiles.indexOf(claimed) };
 
-  // Columns are counted from the holder's left, so a tile from the left is in column 0, and one from the right in 2.
-  const sidewaysColumn = 3 - giverDirection(claimed);
+  // Sides of the screen are counted counterclockwise, so the player on the holder's right is 1 further, the one opposite
+  // 2, and the one on the left 3. Their columns are 2, 1 and 0, because columns start on the holder's left.
+  const sidesFromHolder = (giverOf(claimed) - holder + 4) % 4;
+  const sidewaysColumn = 3 - sidesFromHolder;
   const others = tiles.filter((tile) => tile !== claimed);
   return { tiles: others.toSpliced(sidewaysColumn, 0, claimed), sidewaysColumn };
 }
@@ -286,7 +285,10 @@ function widthOf({ sidewaysColumn }: Group): number {
   return widthOfThreeTiles + GAP;
 }
 
-/** Places a meld, and returns where the next one starts. */
+/**
+ * Places a meld, and returns where the next one starts. Tiles are placed from the owner's left, where `x` is largest, to
+ * their right. From the fourth tile on, they lie on top of the first three.
+ */
 function placeMeld(group: Group, startX: number, z: number, placeTile: PlaceTile): number {
   const { tiles, sidewaysColumn } = group;
   for (const [index, tile] of tiles.entries()) {
@@ -294,7 +296,8 @@ function placeMeld(group: Group, startX: number, z: number, placeTile: PlaceTile
     const isSideways = column === sidewaysColumn;
     const isAfterSideways = sidewaysColumn >= 0 && column > sidewaysColumn;
 
-    // The sideways tile needs more room than the others, which moves its center and all tiles after it.
+    // The sideways tile is wider than the others. This moves its center by half the difference, and the tiles after it by
+    // all of it.
     let x = startX - column * TILE_WIDTH;
     if (isSideways) x -= EXTRA_WIDTH / 2;
     if (isAfterSideways) x -= EXTRA_WIDTH;
@@ -314,32 +317,20 @@ function placeMeld(group: Group, startX: number, z: number, placeTile: PlaceTile
   return startX - widthOf(group);
 }
 
-/**
- * Places the player's own tiles: the hand from the right, with the drawn tile apart, and the melds and flowers from the
- * left.
- */
+/** Places the player's own tiles: the hand at the right edge, then the melds and the flowers from the left edge. */
 function placeOwnLine(line: Line, hand: HandState, placeTile: PlaceTile): void {
-  const placeStanding = (tile: Tile, x: number) => {
-    const isRaised = tile === hand.raised || hand.picks?.includes(tile);
-    placeTile(tile, {
-      x,
-      y: isRaised ? STANDING_HEIGHT + RAISE_HEIGHT : STANDING_HEIGHT,
-      z: OWN_HAND_Z,
-      turn: tile.facing === 'up' ? LEANING : STANDING,
-      isHand: true,
-    });
-  };
+  const placeHandTile = (tile: Tile, x: number) => placeTile(tile, { x, z: OWN_HAND_Z, ...ownTilePose(tile, hand) });
 
-  // There is usually one drawn tile, close to the right edge. Further ones are placed on its right, so it moves to the
-  // left to make room. If there are more tiles than usual, they extend beyond both edges, and the camera widens its
-  // view.
+  // `x` grows from right to left. The drawn tile is at the right edge. If several tiles were drawn, the others are on the
+  // right of the first one, which makes room for them.
   const furtherDrawnTiles = Math.max(0, line.drawn.length - 1);
+  // Tiles that don't fit on the screen extend beyond both edges equally, and the camera widens its view.
   const surplusTiles = Math.max(0, line.hand.length + line.drawn.length - FULL_HAND_SIZE);
   const firstDrawnX = OWN_DRAWN_X + (furtherDrawnTiles - surplusTiles / 2) * TILE_WIDTH;
-  for (const [index, tile] of line.drawn.entries()) placeStanding(tile, firstDrawnX - index * TILE_WIDTH);
+  for (const [index, tile] of line.drawn.entries()) placeHandTile(tile, firstDrawnX - index * TILE_WIDTH);
 
   // The hand is to the left of the first drawn tile, after a gap.
-  for (const [index, tile] of line.hand.entries()) placeStanding(tile, firstDrawnX + GAP + (index + 1) * TILE_WIDTH);
+  for (const [index, tile] of line.hand.entries()) placeHandTile(tile, firstDrawnX + GAP + (index + 1) * TILE_WIDTH);
 
   let meldX = OWN_MELDS.x;
   for (const group of line.groups) meldX = placeMeld(group, meldX, OWN_MELDS.z, placeTile);
@@ -347,6 +338,16 @@ function placeOwnLine(line: Line, hand: HandState, placeTile: PlaceTile): void {
   for (const [index, tile] of line.flowers.entries()) {
     placeTile(tile, { x: meldX - index * TILE_WIDTH, y: LYING_HEIGHT, z: OWN_MELDS.z, turn: LYING });
   }
+}
+
+/** Returns how a tile of the player's own hand stands. Selected tiles are raised. */
+function ownTilePose(tile: Tile, hand: HandState): Pick<TilePose, 'y' | 'turn' | 'isHand'> {
+  const isRaised = tile === hand.raised || hand.picks?.includes(tile);
+  return {
+    y: isRaised ? STANDING_HEIGHT + RAISE_HEIGHT : STANDING_HEIGHT,
+    turn: tile.facing === 'up' ? LEANING : STANDING,
+    isHand: true,
+  };
 }
 
 /**
@@ -367,13 +368,16 @@ function placeOtherLine({ hand, drawn, groups, flowers }: Line, view: View, plac
     x -= TILE_WIDTH;
   }
 
-  x -= gapAfterMelds;
-  // The hand is sorted from the right, but is placed here from the left.
-  const handFromLeft = [...hand].reverse();
-  for (const [index, tile] of [...handFromLeft, ...drawn].entries()) {
-    const isDrawn = index >= hand.length;
-    const tileX = x - index * HAND_TILE_STEP - (isDrawn ? GAP : 0);
+  const handStartX = x - gapAfterMelds;
+  const placeHandTile = (tile: Tile, tileX: number) =>
     placeTile(tile, { x: tileX, z: HAND_Z, ...handTilePose(tile, view) });
+
+  // The hand is sorted from the right, but is placed here from the left.
+  for (const [index, tile] of hand.toReversed().entries()) placeHandTile(tile, handStartX - index * HAND_TILE_STEP);
+
+  // The drawn tiles follow after a gap.
+  for (const [index, tile] of drawn.entries()) {
+    placeHandTile(tile, handStartX - (hand.length + index) * HAND_TILE_STEP - GAP);
   }
 }
 
