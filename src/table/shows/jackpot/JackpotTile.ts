@@ -40,22 +40,23 @@ export class JackpotTile {
       .start();
   }
 
-  /**
-   * Turns the tile over, and calls `onShown` when its value is visible. Tiles that stand for no jackpot first show a
-   * question mark, then their text: a bonus or another try.
-   */
+  /** Turns the tile over, and calls `onShown` when its value is visible. The values 1 to 4 stand for jackpots. */
   turnUp(value: number, onShown: () => void): void {
     this.value = value;
 
     const jackpot = JACKPOTS[value - 1];
-    const animation = this.flip(() => showFlatTile(this.tile, jackpot?.tile ?? QUESTION_FACE));
-    if (!jackpot) {
-      const isBonus = value >= FIRST_BONUS_VALUE;
-      const words = isBonus ? `+${value}%` : '再来\n一次';
-      animation.delay(0.5).play(this.flip(() => this.showText(words)));
+    if (jackpot) {
+      const showJackpot = this.flip(() => showFlatTile(this.tile, jackpot.tile));
+      showJackpot.call(onShown).start();
+      return;
     }
 
-    animation.call(onShown).start();
+    // All other tiles first show a question mark, then their text: a bonus or another try.
+    const isBonus = value >= FIRST_BONUS_VALUE;
+    const words = isBonus ? `+${value}%` : '再来\n一次';
+    const showQuestion = this.flip(() => showFlatTile(this.tile, QUESTION_FACE));
+    const showWords = this.flip(() => this.showText(words));
+    showQuestion.delay(0.5).play(showWords).call(onShown).start();
   }
 
   /** Returns an animation that turns the tile over. `showNewSide` is called halfway. */

@@ -15,8 +15,25 @@ export const FIRST_BONUS_VALUE = 50;
  */
 export function getMjValueByType(jackpot: Jackpot): number[] {
   const { reward_type: wonType, question_type: extraTileKind, question_value: extraPercentage } = jackpot;
+  const values = shuffleArray(drawJackpotTypes(wonType));
 
-  // Of the two tiles that each jackpot can have here, those of the won one are always shown, and others by chance.
+  // There may be one more tile. If it gives another try, it comes right before the last tile. If it raises the jackpot,
+  // it comes anywhere before.
+  if (extraTileKind === EXTRA_TRY) values.push(PLAY_AGAIN);
+  if (extraTileKind === EXTRA_PERCENTAGE) {
+    const randomIndex = randomInt(0, values.length);
+    values.splice(randomIndex, 0, extraPercentage);
+  }
+
+  // The third tile of the won jackpot ends the game.
+  return [...values, wonType];
+}
+
+/**
+ * Draws the jackpots that the tiles before the last one stand for: the won jackpot twice, and each of the others at most
+ * twice.
+ */
+function drawJackpotTypes(wonType: number): number[] {
   const shownTypes: number[] = [];
   const spareTypes: number[] = [];
   for (const type of [...JACKPOT_TYPES, ...JACKPOT_TYPES]) {
@@ -28,13 +45,9 @@ export function getMjValueByType(jackpot: Jackpot): number[] {
   // If there are too few, some of the others are shown after all.
   while (shownTypes.length < MIN_TILES) {
     const randomIndex = randomInt(0, spareTypes.length);
-    shownTypes.push(...spareTypes.splice(randomIndex, 1));
+    const [addedType] = spareTypes.splice(randomIndex, 1);
+    shownTypes.push(addedType!);
   }
 
-  const values = shuffleArray(shownTypes);
-  if (extraTileKind === EXTRA_TRY) values.push(PLAY_AGAIN);
-  if (extraTileKind === EXTRA_PERCENTAGE) values.splice(randomInt(0, values.length), 0, extraPercentage);
-
-  // The third tile of the won jackpot ends the game.
-  return [...values, wonType];
+  return shownTypes;
 }
