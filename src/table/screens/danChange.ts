@@ -61,9 +61,9 @@ const danRules: DanRules = {
 /** Shows in the settlement how a hand has changed the player's dan (rank): first the old state, then the change. */
 export function showDanChange(danNode: Node, { new_grade_info, players }: HandResult): void {
   const changes = new_grade_info as Record<number, GradeChange | undefined> | undefined;
-  const ownChange = changes?.[globalData.myUid];
-  danNode.active = hub.danManager.danOnOff && !!ownChange;
-  if (!ownChange || !danNode.active) return;
+  const ownChange = hub.danManager.danOnOff ? changes?.[globalData.myUid] : undefined;
+  danNode.active = !!ownChange;
+  if (!ownChange) return;
 
   const steps = danSteps(ownChange, danRules);
   const hasLost = players.some(({ user_id, real_score }) => user_id === globalData.myUid && real_score < 0);
@@ -115,13 +115,15 @@ function offerNewLevel(change: GradeChange, animationSeconds: number): void {
   // The server counts positions in the ranking from 0, and the window shows them from 1.
   const ranks = { old_sort: change.old_rank + 1, cur_sort: change.cur_rank + 1 };
 
-  const offer = async () => {
+  // The window is requested again when it opens, because the player may have returned to the hall since it was loaded.
+  // The window loaded at the table no longer exists there.
+  const openWindow = () => hub.uiManager.getUiFrm('uiNewDan', (form) => form.show({ ...change, ...ranks }));
+  const prepareWindow = async () => {
     await sleep(1000 * animationSeconds);
     await hub.uiManager.getUiFrmPromise('uiNewDan');
-    // The window is requested again, because the player may have returned to the hall meanwhile, where the one loaded
-    // at the table no longer exists.
-    return () => hub.uiManager.getUiFrm('uiNewDan', (form) => form.show({ ...change, ...ranks }));
+    return openWindow;
   };
 
-  void hub.userManager.queueOffer(offer, [UI_NAME.uiGamediss, HALL_WINDOW]);
+  // The queue calls `openWindow` only while the settlement or the hall is in front.
+  void hub.userManager.queueOffer(prepareWindow, [UI_NAME.uiGamediss, HALL_WINDOW]);
 }

@@ -47,46 +47,50 @@ export function danSteps(change: GradeChange, rules: DanRules): DanStep[] {
  */
 function stepsToOtherDan(change: GradeChange, rules: DanRules): DanStep[] {
   const { old_dan_id: oldDan, old_score: oldScore, cur_dan_id: newDan, cur_score: newScore } = change;
+  const oldBar = barFor(oldDan, oldScore, rules);
+  const newBar = barFor(newDan, newScore, rules);
+  const oldProgress = oldScore - oldBar.starStart;
+  const newProgress = newScore - newBar.starStart;
+
   const isPromotion = newDan > oldDan;
-  const inOldDan = createStep(oldDan, { from: oldScore, to: oldScore }, rules);
-  const inNewDan = createStep(newDan, { from: newScore, to: newScore }, rules);
+  if (isPromotion) {
+    return [
+      { ...oldBar, from: oldProgress, to: oldBar.fullScore },
+      { ...newBar, from: 0, to: newProgress },
+    ];
+  }
 
   return [
-    { ...inOldDan, to: isPromotion ? inOldDan.fullScore : 0 },
-    { ...inNewDan, from: isPromotion ? 0 : inNewDan.fullScore },
+    { ...oldBar, from: oldProgress, to: 0 },
+    { ...newBar, from: newBar.fullScore, to: newProgress },
   ];
 }
 
 /** Returns the steps for points won or lost within a dan (rank): a single one or, in the top dan, one for each star. */
 function stepsWithinDan(change: GradeChange, rules: DanRules): DanStep[] {
   const { cur_dan_id: dan, old_score: oldScore, cur_score: newScore } = change;
-  if (!rules.isTop(dan)) return [createStep(dan, { from: oldScore, to: newScore }, rules)];
+  if (!rules.isTop(dan)) return [{ ...barFor(dan, oldScore, rules), from: oldScore, to: newScore }];
 
   // Each step ends at the new score or, if that is in another star, at the edge of its own star. There the next step
   // begins.
   const steps: DanStep[] = [];
+  const isFalling = newScore < oldScore;
   let score = oldScore;
   do {
-    const step = createStep(dan, { from: score, to: newScore }, rules);
-    step.to = clamp(step.to, 0, step.fullScore);
-    steps.push(step);
-    score = step.starStart + step.to;
+    // A score between two stars belongs to the upper one or, if it is falling, to the lower one.
+    const bar = barFor(dan, isFalling ? score - 1 : score, rules);
+    const progress = score - bar.starStart;
+    const newProgress = clamp(newScore - bar.starStart, 0, bar.fullScore);
+    steps.push({ ...bar, from: progress, to: newProgress });
+    score = bar.starStart + newProgress;
   } while (score !== newScore);
 
   return steps;
 }
 
-/**
- * Returns the movement for a change of the score. It is measured from the start of the player's old star, and may end
- * outside that star.
- */
-function createStep(dan: number, { from, to }: { from: number; to: number }, rules: DanRules): DanStep {
+/** Returns what the progress bar stands for at this score: the whole dan (rank) or, in the top dan, one of its stars. */
+function barFor(dan: number, score: number, rules: DanRules): Pick<DanStep, 'dan' | 'starStart' | 'fullScore'> {
   const fullScore = rules.fullScoreOf(dan);
-  if (!rules.isTop(dan)) return { dan, starStart: 0, from, to, fullScore };
-
-  // Each star takes `fullScore` points. A falling score that is exactly at a star's end belongs to that star, not to the
-  // next.
-  const scoreInStar = to < from ? from - 1 : from;
-  const starStart = fullScore * Math.floor(scoreInStar / fullScore);
-  return { dan, starStart, from: from - starStart, to: to - starStart, fullScore };
+  const starStart = rules.isTop(dan) ? fullScore * Math.floor(score / fullScore) : 0;
+  return { dan, starStart, fullScore };
 }
