@@ -140,16 +140,14 @@ export class uigamegoldscore extends formOf(scoreLayout) {
       if (!name || isBareWin(name)) continue;
 
       // When hands are checked at the end of the wall, a player may have to pay several others. This payment is
-      // announced only once.
+      // announced only once, at the seats of those who pay.
       const isCheck = isCheckPayment(name);
-      const isRepeatedCheck = isCheck && namesBySeat.indexOf(name) < site;
-      if (isRepeatedCheck) continue;
+      const isFirstWithName = namesBySeat.indexOf(name) === site;
+      if (isCheck && !isFirstWithName) continue;
 
-      if (isPlainName(name)) {
-        const sites = isCheck ? payingSeats(players) : [site];
-        const isShown = await this.showNameAtSeats(sites, name);
-        if (isShown) continue;
-      }
+      const sites = isCheck ? payingSeats(players) : [site];
+      const isShownAtSeats = isPlainName(name) && (await this.showNameAtSeats(sites, name));
+      if (isShownAtSeats) continue;
 
       const isOwn = site === globalData.mySite;
       const isInMiddle = isOwn || !isForSeveralSeats;
@@ -188,10 +186,9 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     const nameNode = picture ? this.sign.node : this.words.node;
     keepOnScreen(nameNode);
     stopTweens(nameNode);
-    nameNode.setScale(isLarge ? 1.6 : 1);
-    tween(nameNode)
-      .to(0.18, { scale: isLarge ? 1 : SMALL_SCALE }, { ease: 'cubicOut' })
-      .start();
+    const [startScale, finalScale] = isLarge ? [1.6, 1] : [1, SMALL_SCALE];
+    nameNode.setScale(startScale);
+    tween(nameNode).to(0.18, { scale: finalScale }, { ease: 'cubicOut' }).start();
 
     // Rays turn slowly behind a large name.
     this.dim.active = this.rays.active = isLarge;
@@ -249,26 +246,32 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     const lineHeight = LINE_HEIGHT * style.fontSize;
     // Further lines of the player's own sums go up, away from their tiles.
     const offsetY = line * (view === 0 ? lineHeight : -lineHeight);
+    const addAmount = (amount: number) => {
+      const sumText = `${this.formatSum(amount)}${this.sumNoteOf(player, amount)}`;
+      return this.addSumLabel(sumText, view, offsetY, style);
+    };
+
+    const isSplit = this.splitsDoubledGains && doubling > 0 && isGain;
+    if (!isSplit) return addAmount(totalAmount);
 
     // A doubled gain is shown as two amounts: the gain itself, and what the doubling has added.
-    const isSplit = this.splitsDoubledGains && doubling > 0 && isGain;
-    const amount = isSplit ? Math.round(totalAmount / 2) : totalAmount;
-    const sumText = `${this.formatSum(amount)}${this.sumNoteOf(player, amount)}`;
-    const sumNode = this.addSumLabel(sumText, view, offsetY, style);
+    const gain = Math.round(totalAmount / 2);
+    const gainNode = addAmount(gain);
+    this.addDoublingLabel(totalAmount - gain, view, style);
+    return gainNode;
+  }
 
-    if (isSplit) {
-      const doublingText = `${this.formatSum(totalAmount - amount)}(加倍)`;
-      const doublingStyle = {
-        ...style,
-        fontSize: ADDED_SCALE * style.fontSize,
-        color: '#FCA6A6',
-        colors: null,
-        outlineWidth: 7,
-      };
-      this.addSumLabel(doublingText, view, -ADDED_DISTANCE * style.fontSize, doublingStyle);
-    }
-
-    return sumNode;
+  /** Adds the amount that a doubling has added to a gain, in smaller letters below the gain. */
+  private addDoublingLabel(amount: number, view: View, gainStyle: ReturnType<typeof amountStyle>): void {
+    const style = {
+      ...gainStyle,
+      fontSize: ADDED_SCALE * gainStyle.fontSize,
+      color: '#FCA6A6',
+      colors: null,
+      outlineWidth: 7,
+    };
+    const offsetY = -ADDED_DISTANCE * gainStyle.fontSize;
+    this.addSumLabel(`${this.formatSum(amount)}(加倍)`, view, offsetY, style);
   }
 
   /** Adds an amount, with a coin in front of it, at a player's panel. `offsetY` moves it up, for several lines. */
@@ -283,7 +286,7 @@ export class uigamegoldscore extends formOf(scoreLayout) {
       buildNode(image(currencyIcon(), { at: [coinX, 0], size: [coinSize, coinSize] }), 'coin', label);
     }
 
-    // The position is the center of coin and text together, so the text is half a coin to the right of it.
+    // `amountPosition` returns the center of coin and text together. The text's own center is half a coin further right.
     const [centerX, y] = amountPosition(this.node, view, wordsWidth + coinSize);
     label.setPosition(centerX + coinSize / 2, y + offsetY);
     floatIn(label);
