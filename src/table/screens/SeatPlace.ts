@@ -125,21 +125,19 @@ function extraSpaceAtEdge(window: Node, side: 'left' | 'right'): number {
 function panelPosition(window: Node, view: View): { x: number; y: number; scale: number } {
   const { at, shape, isAtEdge, phoneY } = seatPlace(view);
   const [usualX, usualY] = at;
-  const outward = Math.sign(usualX);
+  const [panelWidth] = PANEL_SIZES[shape];
 
   const isLarge = phoneY !== undefined && isOnPhone();
   const scale = isLarge ? PHONE_SCALE : 1;
   const y = isLarge ? phoneY : usualY;
 
-  if (isAtEdge) {
-    const extraSpace = extraSpaceAtEdge(window, usualX > 0 ? 'right' : 'left');
-    return { x: usualX + outward * extraSpace, y, scale };
-  }
-
-  // A panel that isn't at the edge moves outwards as it grows, so that it doesn't cover more tiles.
-  const [panelWidth] = PANEL_SIZES[shape];
-  const growth = ((scale - 1) * panelWidth) / 2;
-  return { x: usualX + outward * growth, y, scale };
+  // On wide screens, some panels stay at the edge. The others only move outwards as they grow, so that they don't cover
+  // more tiles.
+  const outwardShift = isAtEdge
+    ? extraSpaceAtEdge(window, usualX > 0 ? 'right' : 'left')
+    : ((scale - 1) * panelWidth) / 2;
+  const outward = Math.sign(usualX);
+  return { x: usualX + outward * outwardShift, y, scale };
 }
 
 /**
@@ -152,9 +150,11 @@ export function amountPosition(window: Node, view: View, width = 0): readonly [x
 
   // On phones, the panels are larger. Below a panel at the side of the screen, there may be another panel instead of
   // room for an amount.
-  const isNeighbourBelow = shape === 'high' && phoneY !== undefined && isOnPhone();
-  if (isNeighbourBelow) return amountBesidePanel(window, view, width);
+  const isAtSide = shape === 'high';
+  const isLarge = phoneY !== undefined && isOnPhone();
+  if (isAtSide && isLarge) return amountBesidePanel(window, view, width);
 
+  // Positions next to the panel are scaled with it.
   const { x, y, scale } = panelPosition(window, view);
   const [offsetX, offsetY] = positionInFreeArea(view, width / scale);
 

@@ -33,17 +33,23 @@ export function rollCoins(panel: Node, balanceLabel: Label, from: number, to: nu
   const style = { fontSize: 20, weight: 700, color: direction > 0 ? GAIN_COLOR : LOSS_COLOR } as const;
   for (const [index, value] of values.entries()) {
     const valueNode = buildNode(text(formatAmount(value), style), 'figure', visibleArea);
-    // The first value is visible at once. The other values wait outside the visible area.
-    valueNode.y = index === 0 ? 0 : -direction * STEP_HEIGHT * (index + 1);
-    tween(valueNode)
-      .to(STEP_TIME * index, { y: 0 })
-      .to(STEP_TIME, { y: direction * STEP_HEIGHT })
-      .start();
+    rollThroughArea(valueNode, index, direction);
   }
 
+  // The animation ends when the last value has arrived. The label with the same value then takes its place.
   tween(visibleArea)
     .delay(2 * STEP_TIME)
     .call(() => stopCoinRoll(panel, balanceLabel))
+    .start();
+}
+
+/** Moves a value into the visible area and out on the other side: upwards if `direction` is 1, downwards if it is -1. */
+function rollThroughArea(valueNode: Node, index: number, direction: number): void {
+  // The first value is visible at once. The other values wait outside the visible area.
+  valueNode.y = index === 0 ? 0 : -direction * STEP_HEIGHT * (index + 1);
+  tween(valueNode)
+    .to(STEP_TIME * index, { y: 0 })
+    .to(STEP_TIME, { y: direction * STEP_HEIGHT })
     .start();
 }
 
@@ -97,7 +103,10 @@ function shake(panel: Node): void {
 /** How long the sign for a doubled stake takes to appear, stays, and flies to the player's panel, in seconds. */
 const [APPEAR_TIME, READING_TIME, FLY_TIME] = [0.18, 0.6, 0.2];
 
-/** Announces at a player's seat that their stake is doubled. The sign then turns into the mark that stays. */
+/**
+ * Announces at a player's seat that their stake is doubled. The sign then flies to the player's panel, where a mark
+ * appears in its place and stays.
+ */
 export function announceDouble(announcementNode: Node, mark: Node): void {
   const sign = buildNode(image(signPictureOf(Opt_Enum_MJ.OPT_JIABEI)), 'double', announcementNode);
   sign.setScale(1.6).opacity = 0;
@@ -110,12 +119,11 @@ export function announceDouble(announcementNode: Node, mark: Node): void {
     .call(() => sign.destroy())
     .start();
 
-  stopTweens(mark.setScale(0));
-  tween(mark)
-    .delay(APPEAR_TIME + READING_TIME + FLY_TIME)
-    .to(0.08, { scale: 1.2 })
-    .to(0.08, { scale: 1 })
-    .start();
+  // The mark appears when the sign arrives.
+  const arrivalTime = APPEAR_TIME + READING_TIME + FLY_TIME;
+  mark.setScale(0);
+  stopTweens(mark);
+  tween(mark).delay(arrivalTime).to(0.08, { scale: 1.2 }).to(0.08, { scale: 1 }).start();
 }
 
 /** How long a player's revealed choice is shown on the table, and how long it flies to their panel, in seconds. */

@@ -37,26 +37,26 @@ const markImage = (name: string, at: readonly [number, number], size = 34) =>
 /** The properties of a seat that the layout of its panel depends on. */
 type PanelPlace = Pick<SeatPlace, 'shape' | 'at' | 'badgesStartX'>;
 
-/**
- * Row of badges at the lower edge of a player's panel. A portrait on the left reaches down to them, so they start next
- * to it. Below a portrait in the middle, they start at the panel's outer edge; otherwise a long row would leave the
- * screen.
- */
+/** Row of badges at the lower edge of a player's panel. Its position is relative to the panel's center. */
 function badgeRow({ shape, at, badgesStartX }: PanelPlace) {
   const [panelWidth, panelHeight] = PANEL_SIZES[shape];
-  const [headX] = PANEL_SHAPES[shape].head;
   const y = 3 - panelHeight / 2;
 
+  // A portrait on the left reaches down to the badges, so they start next to it.
+  const [headX] = PANEL_SHAPES[shape].head;
   const isPortraitOnLeft = headX !== 0;
   if (isPortraitOnLeft) {
-    const startX = badgesStartX ?? headX + HEAD_SIZE / 2 + 6;
-    const widthToScreenEdge = MIN_SCREEN_WIDTH / 2 - at[0] - startX - 4;
-    return badgeGrid([startX, y], widthToScreenEdge, 'start');
+    const portraitEndX = headX + HEAD_SIZE / 2;
+    const startX = badgesStartX ?? portraitEndX + 6;
+    const [panelX] = at;
+    const screenEdgeX = MIN_SCREEN_WIDTH / 2 - panelX;
+    return badgeGrid([startX, y], screenEdgeX - startX - 4, 'start');
   }
 
-  const inward = inwardDirection({ at });
-  const outerEdgeX = (-inward * panelWidth) / 2;
-  return badgeGrid([outerEdgeX, y], MAX_BADGES_WIDTH, inward > 0 ? 'start' : 'end');
+  // Below a portrait in the middle, they start at the panel's outer edge; otherwise a long row would leave the screen.
+  const isPanelOnLeft = inwardDirection({ at }) > 0;
+  if (isPanelOnLeft) return badgeGrid([-panelWidth / 2, y], MAX_BADGES_WIDTH, 'start');
+  return badgeGrid([panelWidth / 2, y], MAX_BADGES_WIDTH, 'end');
 }
 
 /** Creates the node for a panel's badges. They start at `at` and continue to the right or, with 'end', to the left. */
