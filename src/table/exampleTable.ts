@@ -26,22 +26,27 @@ export function createExampleBoard(): Board {
     '6万 6条 2筒 6筒 1条 2万 7筒 8条 9万 3条 1筒',
   ];
 
-  board.seats.forEach((seat, site) => {
+  for (const [site, seat] of board.seats.entries()) {
     seat.discards = tiles(discards[site]!);
     seat.hand = hiddenTiles(13);
-  });
+  }
 
-  board.seats[0]!.hand = tiles('234678条 345万 3345筒');
-  board.seats[0]!.drawn = tiles('4筒');
-  Object.assign(board.seats[1]!, {
-    hand: hiddenTiles(7),
-    melds: [meldFrom(Opt_Enum_MJ.OPT_MGANG, '1111万', 2), meldFrom(Opt_Enum_MJ.OPT_PENG, '555筒', 0)],
-  });
+  // Only the player's own tiles are visible.
+  const ownSeat = board.seats[0]!;
+  ownSeat.hand = tiles('234678条 345万 3345筒');
+  ownSeat.drawn = tiles('4筒');
 
-  Object.assign(board.seats[3]!, { hand: hiddenTiles(10), melds: [meldFrom(Opt_Enum_MJ.OPT_PENG, '777条', 1)] });
+  // Two of the other players have melds, and therefore fewer tiles in their hands.
+  const rightSeat = board.seats[1]!;
+  rightSeat.hand = hiddenTiles(7);
+  rightSeat.melds = [meldFrom(Opt_Enum_MJ.OPT_MGANG, '1111万', 2), meldFrom(Opt_Enum_MJ.OPT_PENG, '555筒', 0)];
+
+  const leftSeat = board.seats[3]!;
+  leftSeat.hand = hiddenTiles(10);
+  leftSeat.melds = [meldFrom(Opt_Enum_MJ.OPT_PENG, '777条', 1)];
+
   board.wall = 14;
-  board.latest = { seat: 3, tiles: [board.seats[3]!.discards.at(-1)!] };
-
+  board.latest = { seat: 3, tiles: [leftSeat.discards.at(-1)!] };
   return board;
 }
 
@@ -64,6 +69,8 @@ export async function showBoard<Data extends mjDataBase>(
 
   const desk = app.scene.root.child('GameDesk')!.component('GameDesk') as GameDesk;
   desk.align();
+
+  // It is the player's own turn, with 12 seconds left.
   desk.deskLight_show(0);
   desk.deskLeftNum.startTimer(12);
 }

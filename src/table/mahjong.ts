@@ -26,20 +26,24 @@ export interface MahjongOptions extends Partial<Omit<Table, 'messages' | 'makeDa
 /** Steps with this id or a higher one handle messages of the hall, the others messages of the table. */
 const FIRST_HALL_ID = 1000;
 
+/** Throws an error if a step's message isn't in the game's set of messages, because the step would never run. */
+function checkSteps(steps: Steps<mjClientBase>, messages: TableMessages<any>): void {
+  for (const id of Object.keys(steps).map(Number)) {
+    const isTableMessage = id < FIRST_HALL_ID;
+    if (isTableMessage && !messages.layoutOf(id)) throw new Error(`no message ${id} for its step`);
+  }
+}
+
 /** Creates a complete mahjong table. */
 export function mahjongTable({
   messages = common,
   data: Data = mjDataBase,
-  steps,
+  steps = {},
   arrivals,
   voice: Voice = MjSoundBase,
   ...overrides
 }: MahjongOptions = {}): Table {
-  // A step whose message isn't in the game's set would never run.
-  for (const id of Object.keys(steps ?? {}).map(Number)) {
-    const isTableMessage = id < FIRST_HALL_ID;
-    if (isTableMessage && !messages.layoutOf(id)) throw new Error(`no message ${id} for its step`);
-  }
+  checkSteps(steps, messages);
 
   return {
     messages,

@@ -20,10 +20,11 @@ export function roomSteps(
 
   const isTournament = globalData.matchID > 0;
   if (isTournament) {
-    // If the game shows payments only after the moves that they belong to, its tournaments do so, too.
-    const queuesPayments = arrivals[Hall.coinsPaid.id] === queuedScoreHandlers[Hall.coinsPaid.id];
-    const paymentHandlers = queuesPayments ? queuedScoreHandlers : {};
-    return [matchSteps(steps), { ...arrivals, ...matchArrivalHandlers, ...paymentHandlers }];
+    const matchArrivals = { ...arrivals, ...matchArrivalHandlers };
+    // Some games show payments only after the moves that they belong to. Their tournaments do so, too.
+    const paymentId = Hall.coinsPaid.id;
+    const queuesPayments = arrivals[paymentId] === queuedScoreHandlers[paymentId];
+    return [matchSteps(steps), queuesPayments ? { ...matchArrivals, ...queuedScoreHandlers } : matchArrivals];
   }
 
   const isFriendRoom = globalData.bfID > 0;
