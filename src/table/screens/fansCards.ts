@@ -19,14 +19,14 @@ export async function showFansCards(sprites: readonly Sprite[], uids: number[]):
   const reply = successOrNull(await hub.fansClubHelper.getUserFansCardState(uids));
   if (!reply) return;
 
-  const equippedCards = sprites.flatMap((sprite, index) => {
+  // The lists in the response have an entry for each seat.
+  const equippedCards: { sprite: Sprite; url: string }[] = [];
+  for (const [index, sprite] of sprites.entries()) {
     const isValid = isCardValid({ end_time: reply.end_time[index] ?? 0 });
-    if (!isValid) return [];
-
     const cardId = reply.id[index] ?? 0;
     const url = D.fans[cardId]?.fans_dp;
-    return url ? { sprite, url } : [];
-  });
+    if (isValid && url) equippedCards.push({ sprite, url });
+  }
 
   // Waits for all pictures, so that the cards appear at the same time.
   await Promise.all(equippedCards.map(({ sprite, url }) => hub.util_ui.setStatic(sprite, { url })));

@@ -11,12 +11,17 @@ import { MARKS, type MarkName } from '../tiles/looks.ts';
  * one game has; by default, those of the open table.
  */
 export function showFlatTile(tile: Node, value: number, mark: MarkName | null = null, faces = ownFaces()): void {
+  const background = tile.component(Sprite)!;
+  const face = tile.child('face')!.component(Sprite)!;
   const isBack = value === 0;
-  tile.component(Sprite)!.picture = pictureAt(`${FLAT_TILES}/${isBack ? 'bg_bk' : 'bg'}`);
-
-  const ownFace = faces?.[value];
-  const faceAddress = ownFace ? `art://tiles/tile-${ownFace}` : `${FLAT_TILES}/${value}`;
-  tile.child('face')!.component(Sprite)!.picture = isBack ? null : pictureAt(faceAddress);
+  if (isBack) {
+    background.picture = pictureAt(`${FLAT_TILES}/bg_bk`);
+    face.picture = null;
+  } else {
+    const ownFace = faces?.[value];
+    background.picture = pictureAt(`${FLAT_TILES}/bg`);
+    face.picture = pictureAt(ownFace ? `art://tiles/tile-${ownFace}` : `${FLAT_TILES}/${value}`);
+  }
 
   const markFile = mark && MARKS[mark].file;
   tile.child('mark')!.component(Sprite)!.picture = markFile ? pictureAt(`art://tiles/mark-${markFile}`) : null;

@@ -8,7 +8,7 @@ import type { Node } from '../../engine/Node.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { group, image, text } from '../../ui/kit/elements/basic.ts';
 import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
-import { fieldsOf } from '../../ui/kit/layout.ts';
+import { type FieldsOf, fieldsOf } from '../../ui/kit/layout.ts';
 import { solidColor } from '../../ui/kit/skins/parts.ts';
 
 /** Longest delay of the connection that is shown, in milliseconds. Longer ones are shown as this one. */
@@ -51,24 +51,25 @@ export function delayLook(delay: number): { words: string; color: string; litBar
 
 /** Keeps the delay indicator up to date until the returned function is called. */
 export function showNetDelay(badge: Node): Stop {
-  const { bars, waves, ms } = fieldsOf(badge, delayLayout);
-  const updateIndicator = () => {
-    const { words, color, litBars } = delayLook(globalData.netDelayTime);
-    ms.text = words;
-    ms.color = waves.color = color;
+  const parts = fieldsOf(badge, delayLayout);
+  updateIndicator(parts);
+  return eventMananger.AddListener(EventName.on_net_delay_change, () => updateIndicator(parts));
+}
 
-    // Waves stand for a wireless network, and bars for the mobile one. There are only three waves, but four bars.
-    const isWireless = globalData.netType === WIRELESS;
-    const waveCount = Math.max(1, litBars - 1);
-    waves.picture = isWireless ? pictureAt(`art://glyph-signal-${waveCount}`) : null;
+/** Shows the current delay as a number, with waves for a wireless network or bars for the mobile one. */
+function updateIndicator({ bars, waves, ms }: FieldsOf<typeof delayLayout>): void {
+  const { words, color, litBars } = delayLook(globalData.netDelayTime);
+  ms.text = words;
+  ms.color = waves.color = color;
 
-    for (const [index, bar] of bars.children.entries()) {
-      const isLit = index < litBars;
-      bar.active = !isWireless && isLit;
-      bar.ensureComponent(Sprite).color = color;
-    }
-  };
+  // There are only three waves, but four bars.
+  const isWireless = globalData.netType === WIRELESS;
+  const waveCount = Math.max(1, litBars - 1);
+  waves.picture = isWireless ? pictureAt(`art://glyph-signal-${waveCount}`) : null;
 
-  updateIndicator();
-  return eventMananger.AddListener(EventName.on_net_delay_change, updateIndicator);
+  for (const [index, bar] of bars.children.entries()) {
+    const isLit = index < litBars;
+    bar.active = !isWireless && isLit;
+    bar.ensureComponent(Sprite).color = color;
+  }
 }

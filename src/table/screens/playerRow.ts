@@ -95,13 +95,13 @@ function showHand(row: PlayerRow, site: Seat): void {
   const data = globalData.gameData!;
   const seat = data.tilesOf(site);
   const hasTiles = !!seat && (handOf(seat).length > 0 || seat.melds.length > 0);
-  if (hasTiles) {
-    const hasWon = data.huSites.includes(site);
-    showTiles(row.tiles, seat, tableData(mjDataBase).board.wild, { hasWon });
-  } else {
+  if (!hasTiles) {
     row.kinds.y = 0;
+    return;
   }
 
+  const hasWon = data.huSites.includes(site);
+  showTiles(row.tiles, seat, tableData(mjDataBase).board.wild, { hasWon });
   const tilesWidth = totalWidthOf(row.tiles.children);
   row.tiles.setScale(Math.min(1, MAX_TILES_WIDTH / tilesWidth));
 }
@@ -169,17 +169,18 @@ export function fitAmounts(rows: readonly PlayerRow[]): void {
  */
 export function showTiles(row: Node, seat: SeatTiles, wildValues: number[], { hasWon }: { hasWon: boolean }): void {
   const data = tableData(mjDataBase);
-  const markOf = (tile: Tile) => data.markOf(tile) ?? (wildValues.includes(tile.value) ? data.wildMark : null);
-  const addTile = (tile: Tile) => showFlatTile(addFlatTile(row), data.faceOf(tile), markOf(tile));
-  const addCoveredTile = () => showFlatTile(addFlatTile(row), 0);
+  const addTile = (tile: Tile) => {
+    const wildMark = wildValues.includes(tile.value) ? data.wildMark : null;
+    showFlatTile(addFlatTile(row), data.faceOf(tile), data.markOf(tile) ?? wildMark);
+  };
   const addGap = () => buildNode(flatTile(GROUP_GAP, { opacity: 0 }), 'gap', row);
 
   for (const { tiles } of seat.melds) {
     for (const [index, tile] of tiles.entries()) {
-      // The fourth tile of a concealed kong is open and shows what kong it is.
+      // The fourth tile of a concealed kong is open and shows what kong it is. The others show their backs.
       const isFourthTile = index === 3;
       const isCovered = tile.flag === COVERED_FLAG && !isFourthTile;
-      if (isCovered) addCoveredTile();
+      if (isCovered) showFlatTile(addFlatTile(row), 0);
       else addTile(tile);
     }
     addGap();

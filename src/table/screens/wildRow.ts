@@ -43,12 +43,12 @@ export function turnUpWildRow(row: Node, values: readonly number[]): void {
   row.component(Layout)!.arrange();
   const { x: cornerX, y: cornerY } = row;
 
-  const largeScale = LARGE_WIDTH / transformOf(row.children[0]!).width;
-  const startScale = 0.6 * largeScale;
-  // The row's position is its left end.
+  // The row's position is its left end. To be centered, it starts half its width to the left of the middle.
   const rowWidth = transformOf(row).width;
   const centeredX = (scale: number) => (-scale * rowWidth) / 2;
 
+  const largeScale = LARGE_WIDTH / transformOf(row.children[0]!).width;
+  const startScale = 0.6 * largeScale;
   row.setPosition(centeredX(startScale), CENTER_Y).setScale(startScale);
   hub.AudioHelper.Self?.playClip(AudioName.oper_show);
   tween(row)
