@@ -92,24 +92,19 @@ function measureHand(tileCount: number): { middle: number; height: number; behin
 }
 
 /**
- * Returns a function that plays a camera move over the player's hand. The move is adapted to hands with melds, which
- * have fewer tiles. Null if the usual move fits.
+ * Returns the plan for a camera move over the player's hand if the hand has melds, and therefore fewer tiles than usual.
+ * Null if the usual move fits.
  */
-export function shortHandMove(
-  moveName: string,
-  tileCount: number,
-): ((cameraNode: Node, film: CameraFilm) => void) | null {
+export function shortHandPlan(moveName: string, tileCount: number): MovePlan | null {
   const hasMelds = tileCount < FULL_HAND_SIZE;
-  const plan = hasMelds ? movePlans[moveName]?.(tileCount) : undefined;
-  if (!plan) return null;
-
-  const usualStart = CAMERA_MOVES[moveName]!.starts[0]!.at;
-  return (cameraNode, film) => playPlan(plan, usualStart, cameraNode, film);
+  const createPlan = movePlans[moveName];
+  return hasMelds && createPlan ? createPlan(tileCount) : null;
 }
 
-/** Plays the stages of a camera move one after the other. The camera's position is relative to `origin`. */
-function playPlan(plan: MovePlan, origin: Vector, cameraNode: Node, film: CameraFilm): void {
-  const [originX, originY, originZ] = origin;
+/** Plays the stages of a planned camera move one after the other. `moveName` is the usual move that it replaces. */
+export function playPlan(plan: MovePlan, moveName: string, cameraNode: Node, film: CameraFilm): void {
+  // The camera's position is relative to the start of the usual move.
+  const [originX, originY, originZ] = CAMERA_MOVES[moveName]!.starts[0]!.at;
   const relativePosition = ([x, y, z]: Vector) => ({ x: x - originX, y: y - originY, z: z - originZ });
 
   Object.assign(cameraNode, relativePosition(plan.startPosition), rotationOf(plan.startAngles));

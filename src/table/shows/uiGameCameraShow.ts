@@ -21,7 +21,7 @@ import { mjTools } from '../mjTools.ts';
 import type { Seat, View } from '../protocol/seats.ts';
 import { listenCameraKeys } from './cameraKeys.ts';
 import { CAMERA_MOVES, type CameraStart } from './cameraMoves.ts';
-import { shortHandMove } from './shortHandMoves.ts';
+import { playPlan, shortHandPlan } from './shortHandMoves.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -117,8 +117,8 @@ export class uiGameCameraShow extends formOf(layout) {
 
     // The hand at the bottom needs a different move if it has melds.
     const isAtBottom = site === globalData.ownerSite;
-    const shortMove = isAtBottom ? shortHandMove(moveName, this.handLength(site)) : null;
-    if (shortMove) shortMove(cameraNode, this);
+    const plan = isAtBottom ? shortHandPlan(moveName, this.handLength(site)) : null;
+    if (plan) playPlan(plan, moveName, cameraNode, this);
     else cameraNode.ensureComponent(Clip).play(moveName);
   }
 

@@ -57,9 +57,14 @@ const EFFECT_SECONDS = 1.9;
 const MAX_SIGN_SIZE = [150, 150] as const;
 
 /** Registers an effect, which consists of a light with a picture in it, and of particles that fly out of the light. */
-function registerWinEffect(name: string, { color, sign, flying = 'art://light-spark' }: WinEffect): void {
+function registerWinEffect(name: string, effect: WinEffect): void {
   const address = `ab_effect://hupai_particle/${name}`;
+  registerLight(address, effect);
+  registerFlyingParticles(address, effect);
+  registerAssets('prefab', { [address]: element({}, (node) => buildEffect(node, address)) });
+}
 
+function registerLight(address: string, { color, sign }: WinEffect): void {
   const parts: Record<string, PartRow> = {
     light: { picture: 'art://light-glow', size: [460, 460], color, glow: true },
     rays: { picture: 'art://light-rays-white', size: [420, 420], color, glow: true },
@@ -73,7 +78,10 @@ function registerWinEffect(name: string, { color, sign, flying = 'art://light-sp
     motions.sign = 'slam';
   }
   registerAnimations({ [address]: { parts, animations: { animation: { seconds: EFFECT_SECONDS, parts: motions } } } });
+}
 
+/** Registers the particles of an effect. Sparks fly straight, while petals fall. */
+function registerFlyingParticles(address: string, { flying = 'art://light-spark' }: WinEffect): void {
   const isLight = flying.includes('light');
   registerParticles({
     [address]: {
@@ -86,7 +94,6 @@ function registerWinEffect(name: string, { color, sign, flying = 'art://light-sp
       glow: isLight,
     },
   });
-  registerAssets('prefab', { [address]: element({}, (node) => buildEffect(node, address)) });
 }
 
 for (const [name, effect] of Object.entries(WIN_EFFECTS)) registerWinEffect(name, effect);
