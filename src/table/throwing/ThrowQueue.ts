@@ -47,14 +47,18 @@ export class ThrowQueue {
 
   /** Starts the next throw, unless too many items are visible, and calls itself again until the queue is empty. */
   private throwNext(): void {
+    if (this.queue.length === 0) {
+      this.isThrowing = false;
+      return;
+    }
+
     const visibleItems = this.form.node.children.filter(({ name }) => FLYING_NODE_NAMES.includes(name));
     const hasRoom = visibleItems.length <= MAX_FLYING;
-    const nextThrow = hasRoom ? this.queue.shift() : undefined;
-    if (nextThrow) this.throwItems(nextThrow);
+    if (hasRoom) this.throwItems(this.queue.shift()!);
 
     // The timer also runs after the last throw, so that a throw that is added right afterwards keeps its distance.
-    this.isThrowing = !!nextThrow || this.queue.length > 0;
-    if (this.isThrowing) this.form.scheduleOnce(() => this.throwNext(), THROW_INTERVAL);
+    this.isThrowing = true;
+    this.form.scheduleOnce(() => this.throwNext(), THROW_INTERVAL);
   }
 
   private throwItems({ from, to, goodsId }: Throw): void {
