@@ -41,23 +41,25 @@ export function voicesOf(
   record: { owned_voice?: Record<number, number[]>; used_voice?: Record<number, number> },
 ): Voices {
   const standardVoices = hasDialect ? [STANDARD_VOICE, DIALECT_VOICE] : [STANDARD_VOICE];
-  const preferredStandardVoice = hasDialect && prefersDialect ? DIALECT_VOICE : STANDARD_VOICE;
-
-  // Voices of this game that players can buy.
-  const voiceRows = rowsOf(D.voice).filter(({ gameid }) => gameid === game);
-
-  // A voice that the player has equipped as a skin, from the time before voices were chosen for each game.
-  const isVoiceEquipped = voicePack > FIRST_VOICE_DRESS;
-  const equippedVoice = isVoiceEquipped ? voiceRows.find(({ dressId }) => dressId === voicePack)?.voiceid : undefined;
+  const voicesForSale = rowsOf(D.voice).filter(({ gameid }) => gameid === game);
 
   // The record may have no list for this game. The player then owns at most the voice that they have equipped.
+  const equippedVoice = equippedVoiceOf(voicesForSale, voicePack);
   const boughtVoices = record.owned_voice?.[game] ?? (equippedVoice ? [equippedVoice] : []);
+
   // The record contains 0 if the player has chosen no voice.
   const chosenVoice = record.used_voice?.[game];
+  const preferredStandardVoice = hasDialect && prefersDialect ? DIALECT_VOICE : STANDARD_VOICE;
 
   return {
-    all: [...standardVoices, ...voiceRows.map(({ voiceid }) => voiceid)],
+    all: [...standardVoices, ...voicesForSale.map(({ voiceid }) => voiceid)],
     owned: [...new Set([...standardVoices, ...boughtVoices])].sort((a, b) => a - b),
     used: chosenVoice || equippedVoice || preferredStandardVoice,
   };
+}
+
+/** Returns the voice that the player has equipped as a skin, from the time before voices were chosen for each game. */
+function equippedVoiceOf(voices: readonly VoiceRow[], equippedSkin: number): number | undefined {
+  const isVoice = equippedSkin > FIRST_VOICE_DRESS;
+  return isVoice ? voices.find(({ dressId }) => dressId === equippedSkin)?.voiceid : undefined;
 }
