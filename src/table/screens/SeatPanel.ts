@@ -56,6 +56,11 @@ const MEDALS = ['gold', 'silver', 'bronze'];
 /** Opacity of the panel of a player who no longer takes part in the hand. */
 const OUT_OPACITY = 110;
 
+/** Window about the player at a seat, which opens from one of their badges. */
+interface SeatWindow {
+  show(site: Seat): void;
+}
+
 const badgeColor = ({ color = 'red' }: Badge) => color;
 
 function looksTheSame(badge: Badge, other: Badge): boolean {
@@ -277,8 +282,9 @@ export class SeatPanel {
 
     // Some badges open a window about the player at this seat.
     if (windowName) {
-      const showWindow = (form: UiFrmBase) => (form as { show(site: Seat): void }).show(site);
-      UIEventListener.Get(node).Click(() => hub.uiManager.getUiFrm(windowName, showWindow));
+      const showSeat = (form: UiFrmBase) => (form as SeatWindow).show(site);
+      const openWindow = () => hub.uiManager.getUiFrm(windowName, showSeat);
+      UIEventListener.Get(node).Click(openWindow);
     }
 
     return node;

@@ -313,11 +313,12 @@ export class UiGameMain extends formOf(mainLayout) {
       return;
     }
 
-    // Players can't leave right before a hand either, because the other players would have nobody to play against.
-    const isNeededByOthers = deskStateType === DeskState.waiting || deskStateType === DeskState.playing;
-    // A player without coins no longer takes part in the hand, so they can leave.
+    // Players can't leave during a hand or right before it, because the others would have nobody to play against. Players
+    // who are out of coins can leave, because they no longer take part in the hand.
+    const isBeforeOrDuringHand = deskStateType === DeskState.waiting || deskStateType === DeskState.playing;
     const isBroke = !!globalData.gameData?.is_GoldFly;
-    if (isNeededByOthers && !isBroke) {
+    const mustStay = isBeforeOrDuringHand && !isBroke;
+    if (mustStay) {
       hub.UiToast.showToast('游戏过程中不能退出');
       return;
     }
@@ -335,10 +336,14 @@ export class UiGameMain extends formOf(mainLayout) {
     const { deskStateType, gameClient } = globalData;
     if (globalData.gameData?.trusteeshipState) return;
 
+    if (deskStateType === DeskState.over) {
+      hub.UiToast.showToast('牌局已结束，不能托管！');
+      return;
+    }
+
     const areTilesPlayed = deskStateType === DeskState.playing && !gameClient?.isBidding;
     if (!areTilesPlayed) {
-      const isOver = deskStateType === DeskState.over;
-      hub.UiToast.showToast(isOver ? '牌局已结束，不能托管！' : '牌局开始才能托管！');
+      hub.UiToast.showToast('牌局开始才能托管！');
       return;
     }
 

@@ -319,9 +319,11 @@ export class UiGameUser extends formOf(layout) {
     }
 
     // Rooms with another currency show its balance instead of the coins.
-    const isPlayedForCoins = !globalData.isSuibeiRule() && !globalData.isSongJingGame();
-    if (prop === 'gold_bean' && isBetweenCoinHands() && isPlayedForCoins) {
-      void this.showBalanceAfterPayments(uid, () => hub.userManager.getLocalUserData(uid).gold_bean);
+    const showsCoins = !globalData.isSuibeiRule() && !globalData.isSongJingGame();
+    const areCoinsChanged = prop === 'gold_bean';
+    if (areCoinsChanged && isBetweenCoinHands() && showsCoins) {
+      const readCoins = () => hub.userManager.getLocalUserData(uid).gold_bean;
+      void this.showBalanceAfterPayments(uid, readCoins);
     }
   }
 
@@ -339,7 +341,7 @@ export class UiGameUser extends formOf(layout) {
 
   /**
    * Updates a player's balance. If the hand has just ended, waits until its payments have been shown, which may arrive
-   * after its end.
+   * after its end. `readBalance` is called only then.
    */
   private async showBalanceAfterPayments(uid: number, readBalance: () => number): Promise<void> {
     const { deskPlayers, deskStateType } = globalData;

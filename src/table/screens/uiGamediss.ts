@@ -224,14 +224,19 @@ export class uiGamediss extends formOf(settlementLayout) {
     showAmount(row.lb_score, score);
     showVip(row.vipspr, uid);
 
+    this.addBadges(row, player, result);
+    if (isOwn) this.completeOwnRow(row, oldBalance, result);
+  }
+
+  /** Adds a note about the player's result, and a mark on their portrait, such as where they sat. */
+  private addBadges(row: PlayerRow, player: HandResult['players'][number], { players }: HandResult): void {
     const note = this.resultNoteOf(player);
     if (note) buildNode(badge(note.words, note.color), 'note', row.note);
 
-    const mark = huntMark(result.players, uid, globalData.myUid) ?? this.seatMark(site);
+    const { user_id: uid } = player;
+    const mark = huntMark(players, uid, globalData.myUid) ?? this.seatMark(mjTools.getUidToSiteInGame(uid));
     row.target.active = !!mark;
     if (mark) buildNode(badge(mark.words, mark.isGood ? 'jade' : 'red'), 'mark', row.target);
-
-    if (isOwn) this.completeOwnRow(row, oldBalance, result);
   }
 
   /** Highlights the player's own row, and adds how their dan (rank) has changed. */
