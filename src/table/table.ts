@@ -159,6 +159,7 @@ export function registerTable(entry: TableEntry): void {
   }
 }
 
+/** Creates the class for the configuration of a table's games. `loadTable` sets `table` once its code has loaded. */
 function configClass({ isfangyan, faces, isSettlement_Ani, isreplay = true }: TableEntry) {
   return class implements GameConfig {
     table: Table | null = null;

@@ -28,11 +28,15 @@ interface FaceSheet {
   small: Picture;
 }
 
+/** Creates pictures with the faces of all tiles in a grid, in the order of `values`. */
 function createSheet(ownFaces: OwnFaces): FaceSheet {
-  const values = [...new Set([...FACE_VALUES, ...Object.keys(ownFaces).map(Number)])];
+  const ownValues = Object.keys(ownFaces).map(Number);
+  const values = [...new Set([...FACE_VALUES, ...ownValues])];
   const files = values.map((value) => `/art/tiles/tile-${ownFaces[value] ?? value}.svg`);
-  // One more cell than faces, because unknown tiles show a blank one.
-  const rows = Math.ceil((values.length + 1) / COLUMNS);
+
+  // Unknown tiles show the cell after the last face, which is blank.
+  const cellCount = values.length + 1;
+  const rows = Math.ceil(cellCount / COLUMNS);
   const name = Object.values(ownFaces).join();
 
   return {
