@@ -39,6 +39,8 @@ const MIDDLE_POSITION = CARD_POSITIONS[1];
 /** Scale of the cards that the player hasn't chosen in the red envelope game. */
 const UNCHOSEN_SCALE = 0.85;
 
+type Side = 'face' | 'back';
+
 /** Window in which a player wins a prize by turning over one of three cards, after some hands in a coin room. */
 @window('ui_game_base://UiActGameHongbao', envelopesLayout)
 export class UiActGameHongbao extends formOf(envelopesLayout) implements ActivityWindow {
@@ -80,7 +82,7 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
       node.setPosition(x, y);
       node.angle = angle;
       node.setScale(1);
-      this.showSide(index, false);
+      this.showSide(index, 'back');
     }
 
     void this.loadCards();
@@ -128,7 +130,7 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
     for (const [index, { node }] of this.cards.entries()) {
       stopTweens(node);
       node.setScale(1);
-      this.showSide(index, true);
+      this.showSide(index, 'face');
       if (mayChoose) this.shuffleCard(index);
       else this.spreadCard(index);
     }
@@ -149,11 +151,11 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
     }
   }
 
-  /** Shows a card's face, which has the prize, if `isOpen` is true; otherwise its back. */
-  private showSide(index: number, isOpen: boolean): void {
+  /** Shows one side of a card. The prize is on its face. */
+  private showSide(index: number, side: Side): void {
     const { main: face, back } = this.cards[index]!;
-    face.active = isOpen;
-    back.active = !isOpen;
+    face.active = side === 'face';
+    back.active = side === 'back';
   }
 
   /** Returns an animation that moves a card from the middle to its place. */
@@ -177,7 +179,7 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
 
     // Shows the prize, then gathers the cards in the middle and turns them over.
     animation.delay(1).to(0.1, { ...MIDDLE_POSITION, scale: 1 });
-    this.addFlip(animation, index, false);
+    this.addFlip(animation, index, 'back');
 
     // All cards move together, so only the first one starts the shuffling.
     if (index === 0) animation.call(() => this.stretchCards());
@@ -197,16 +199,16 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
     animation.start();
   }
 
-  /** Lets the animation turn a card over. At the end, the card has the size `endScale`. */
+  /** Lets the animation turn a card over, so that it shows `side`. At the end, the card has the size `endScale`. */
   private addFlip(
     animation: Tween<Node>,
     index: number,
-    isOpen: boolean,
+    side: Side,
     endScale: { scaleX: number; scaleY?: number } = { scaleX: 1 },
   ): Tween<Node> {
     return animation
       .to(0.1, { scaleX: 0 })
-      .call(() => this.showSide(index, isOpen))
+      .call(() => this.showSide(index, side))
       .to(0.1, endScale);
   }
 
@@ -270,25 +272,24 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
   private turnChosen(index: number): void {
     const animation = tween(this.cards[index]!.node);
 
+    // In the middle, the card grows and shrinks a little.
     animation
       .to(0.2, { ...MIDDLE_POSITION, scale: 1.1 })
       .to(0.08, { scale: 1.15 })
       .to(0.08, { scale: 1.1 })
-      .delay(0.4)
-      .call(() => this.playBurst())
-      .delay(0.1);
+      .delay(0.4);
 
-    this.addFlip(animation, index, true, { scaleX: 1.2, scaleY: 1.15 });
+    // A flash of light follows, during which the card is turned over.
+    animation.call(() => this.playBurst()).delay(0.1);
+    this.addFlip(animation, index, 'face', { scaleX: 1.2, scaleY: 1.15 });
+    animation.to(0.1, { scaleX: 1.15 }).to(0.2, { scaleX: 1.2 }).delay(0.2);
 
-    animation
-      .to(0.1, { scaleX: 1.15 })
-      .to(0.2, { scaleX: 1.2 })
-      .delay(0.2)
-      .call(() => {
-        this.btnClose.active = this.confirmBtn.active = true;
-        this.floatCard(index);
-      })
-      .start();
+    animation.call(() => this.finishChoice(index)).start();
+  }
+
+  private finishChoice(chosenIndex: number): void {
+    this.btnClose.active = this.confirmBtn.active = true;
+    this.floatCard(chosenIndex);
   }
 
   private playBurst(): void {
@@ -305,7 +306,7 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
     const animation = tween(this.cards[index]!.node)
       .to(0.2, { ...place, scale: UNCHOSEN_SCALE })
       .delay(1.5);
-    this.addFlip(animation, index, true, { scaleX: UNCHOSEN_SCALE }).start();
+    this.addFlip(animation, index, 'face', { scaleX: UNCHOSEN_SCALE }).start();
   }
 }
 

@@ -90,6 +90,7 @@ export class uigamejackpot extends formOf(jackpotLayout) {
     }
 
     this.endGame();
+    // The icon appears again when the current fill level has been loaded.
     this.iconRoot.active = false;
     void this.updateprogress();
   }
@@ -161,12 +162,15 @@ export class uigamejackpot extends formOf(jackpotLayout) {
     const isAtDesk = deskStateType === DeskState.waiting || deskStateType === DeskState.playing;
     // When several hands are played in a row, the desk counts as playing even between them.
     const isSettlementOpen = hub.uiManager.getUIVisible('uiGamediss');
-    const isDuringHand = isAtDesk && !isSettlementOpen;
+    const isBetweenHands = !isAtDesk || isSettlementOpen;
+    if (isBetweenHands) {
+      this.startGame(jackpot);
+      return;
+    }
 
     // A player who has changed desks may still win the jackpot of the old desk. The jackpot's tiles would cover their
     // current hand, so they are shown after it.
-    if (isDuringHand) this.pendingJackpot = jackpot;
-    else this.startGame(jackpot);
+    this.pendingJackpot = jackpot;
   }
 
   /** Starts the jackpot game: a chest opens, then the player can turn over tiles. */
