@@ -152,12 +152,14 @@ export class SeatPanel {
     this.shownBalance = balance;
     purse.active = hasBalance();
 
+    if (!globalData.isForCoins()) {
+      this.showPoints(balance);
+      return;
+    }
+
     lb_coins.text = formatAmount(balance);
     coin.node.active = true;
     coin.picture = pictureAt(currencyIcon());
-
-    const isForPoints = !globalData.isForCoins();
-    if (isForPoints) this.showPoints(balance);
   }
 
   /** Shows the player's title over their portrait for a moment. */

@@ -22,7 +22,7 @@ import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen } from '../../ui/kit/elements/basic.ts';
 import { loadRanks } from '../client/deskRanks.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
-import { mjDataBase } from '../client/mjDataBase.ts';
+import { type Badge, mjDataBase } from '../client/mjDataBase.ts';
 import { playerBadges } from '../client/playerBadges.ts';
 import { type Balance, loadDeskBalances } from '../coins/balances.ts';
 import { mjTools } from '../mjTools.ts';
@@ -145,14 +145,15 @@ export class UiGameUser extends formOf(layout) {
     for (const [view, panel] of this.panels.entries()) {
       const site = mjTools.index_2_site(view);
       const handMarks = gameData.seatMarks(site);
-      const badgesOfHand = handMarks.badges ?? [];
-
-      // These badges say something about the player themselves, such as their rank.
-      const player = this.playerAt(view);
-      const badgesOfPlayer = player ? playerBadges(tableDataOrNull(mjDataBase) ?? {}, player) : [];
-
-      panel.showMarks({ ...handMarks, badges: [...badgesOfHand, ...badgesOfPlayer] }, site);
+      const badges = [...(handMarks.badges ?? []), ...this.badgesOfPlayer(view)];
+      panel.showMarks({ ...handMarks, badges }, site);
     }
+  }
+
+  /** Returns the badges that don't depend on the hand but on the player at this seat, such as those for their rank. */
+  private badgesOfPlayer(view: View): Badge[] {
+    const player = this.playerAt(view);
+    return player ? playerBadges(tableDataOrNull(mjDataBase) ?? {}, player) : [];
   }
 
   /** Marks the players who rank among the best at this game. */

@@ -92,6 +92,7 @@ function animateSteps(danNode: Node, steps: readonly DanStep[], text: string): v
     animation.count(STEP_TIME, step.from, step.to, showScore, { ease: 'quadInOut' });
   }
 
+  // The cached responses still contain the old dan (rank).
   animation.call(() => hub.danManager.clearMapData()).start();
 }
 

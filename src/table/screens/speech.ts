@@ -24,14 +24,14 @@ const SIDE_OFFSET = -20;
 function bubblePosition(view: View, width: number): [x: number, y: number] {
   const place = seatPlace(view);
   const [, panelY] = place.at;
-  if (panelY > MAX_HEIGHT) {
-    const [x] = positionBesidePanel(view, width);
-    return [x, SIDE_OFFSET];
+  const hasRoomAbove = panelY <= MAX_HEIGHT;
+  if (hasRoomAbove) {
+    const [startX, y] = BUBBLE_START[place.shape];
+    return [inwardDirection(place) * (startX + width / 2), y];
   }
 
-  const [startX, y] = BUBBLE_START[place.shape];
-
-  return [inwardDirection(place) * (startX + width / 2), y];
+  const [x] = positionBesidePanel(view, width);
+  return [x, SIDE_OFFSET];
 }
 
 /** Returns the side of a speech bubble that has the tail, which points to the speaker. */
@@ -63,18 +63,15 @@ function showAtPanel(
 /** Shows a message, in a chat frame if the player has equipped one. */
 export function showChatBubble(parent: Node, view: View, words: string, frame: ChatFrame | null = null): void {
   const wordsWidth = Math.round(textWidth(words, { font: 'text', weight: 700, size: 24, spacing: 0 }));
+  const sideMargins = frame ? 64 : 48;
+  const width = wordsWidth + sideMargins;
+
   const tail = tailOf(view);
+  const content = frame
+    ? framedText(words, frame, { size: [Math.max(width, 80), 76], tail })
+    : bubble(words, { size: [width, 62], tail });
+
   const { chatOffsetY: offsetY } = seatPlace(view);
-
-  if (frame) {
-    const width = wordsWidth + 64;
-    const content = framedText(words, frame, { size: [Math.max(width, 80), 76], tail });
-    showAtPanel(parent, view, { content, width, offsetY });
-    return;
-  }
-
-  const width = wordsWidth + 48;
-  const content = bubble(words, { size: [width, 62], tail });
   showAtPanel(parent, view, { content, width, offsetY });
 }
 

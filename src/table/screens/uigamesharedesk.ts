@@ -51,11 +51,12 @@ export class uigamesharedesk extends formOf(layout) {
 
     const site = mjTools.getUidToSiteInGame(uid);
     const view = mjTools.site_2_index(site);
+    const isAtDesk = view >= 0;
 
     const { eff_paizhuo: tableSkinId } = hub.userManager.getLocalUserData(uid);
     const tableSkin = D.itemDress[tableSkinId];
     const hasPicture = tableSkin?.SpecialPreview?.includes('://');
-    if (!tableSkin || !hasPicture || view < 0) {
+    if (!isAtDesk || !tableSkin || !hasPicture) {
       this.hide();
       return;
     }
