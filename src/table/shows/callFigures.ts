@@ -28,7 +28,10 @@ const EFFECTS: Record<string, Effect | null> = {
 const PARTICLE_COUNT = 10;
 const PARTICLE_NAMES = Array.from({ length: PARTICLE_COUNT }, (_, index) => `flying${index}`);
 
-/** Returns the movement of a particle. The particles spread evenly, and every other one flies further. */
+/**
+ * Returns the movement of a particle: for each property, its values at the start (0), at the end (1) and in between. The
+ * particles spread evenly, and every other one flies further.
+ */
 function flyAway(index: number): Motion {
   const direction = (index / PARTICLE_COUNT) * Math.PI * 2;
   const fliesFurther = index % 2 === 0;

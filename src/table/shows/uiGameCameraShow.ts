@@ -146,17 +146,15 @@ export class uiGameCameraShow extends formOf(layout) {
   destroyRender(shouldFade = false): void {
     stopTweens(this.root);
 
-    if (!shouldFade) {
-      this.stopFilming();
-      this.hide();
+    if (shouldFade) {
+      const fadeOut = (node: Node) => tween(node).to(0.7, { opacity: 0 });
+      const endFilm = () => this.destroyRender();
+      tween(this.root).play(fadeOut(this.root), fadeOut(this.bg)).call(endFilm).start();
       return;
     }
 
-    const fadeOut = (node: Node) => tween(node).to(0.7, { opacity: 0 });
-    tween(this.root)
-      .play(fadeOut(this.root), fadeOut(this.bg))
-      .call(() => this.destroyRender())
-      .start();
+    this.stopFilming();
+    this.hide();
   }
 
   /**

@@ -271,10 +271,10 @@ function groupOf({ code, tiles }: Meld, holder: View, viewOf: (seat: number) => 
   // Runs (three tiles in sequence) keep their order, because only the previous player can give a tile for them.
   if (code === Opt_Enum_MJ.OPT_CHI) return { tiles, sidewaysColumn: tiles.indexOf(claimed) };
 
-  // Sides of the screen are counted counterclockwise, so the player on the holder's right is 1 further, the one opposite
-  // 2, and the one on the left 3. Their columns are 2, 1 and 0, because columns start on the holder's left.
-  const sidesFromHolder = (giverOf(claimed) - holder + 4) % 4;
-  const sidewaysColumn = 3 - sidesFromHolder;
+  // The number of seats from the holder to the giver: 1 if the giver sits to the right, 2 opposite, 3 to the left.
+  const seatsToGiver = (giverOf(claimed) - holder + 4) % 4;
+  // Columns are counted from the holder's left, so a tile from the left is in column 0, and one from the right in 2.
+  const sidewaysColumn = 3 - seatsToGiver;
   const others = tiles.filter((tile) => tile !== claimed);
   return { tiles: others.toSpliced(sidewaysColumn, 0, claimed), sidewaysColumn };
 }
