@@ -83,7 +83,13 @@ export async function showExampleTable<Data extends mjDataBase>(
   await showBoard(createExampleBoard(), prepare, data);
   const names = ['小麻雀', '清一色的陈师傅', '阿福', '杠上开花'];
   const deskPlayers = names.map((nick, site) => ({ uid: 500001 + site, site, score: 9000, nick, head: '' }));
-  Object.assign(globalData, { myUid: 500001, deskPlayers, goldSiteID: 1 });
+  globalData.myUid = 500001;
+  globalData.deskPlayers = deskPlayers;
+
+  // The players sit in a coin room, whose name the main window shows.
+  globalData.goldSiteID = 1;
   D.roomRule = { 1: { rulename: '大众麻将', roomname: '新手场', ruletype: 0 } } as any;
-  for (const name of ['UiGameMain', 'UiGameUser'] as const) await openForm(name);
+
+  await openForm('UiGameMain');
+  await openForm('UiGameUser');
 }

@@ -115,20 +115,19 @@ export function setRowState({ tiles }: PlayerRow, state: RowState): void {
 export function showPatterns(row: PlayerRow, site: Seat, text: string): void {
   const data = globalData.gameData!;
   const hasWon = data.huSites.includes(site);
-  const patterns = text.split(/[ :]/).filter(Boolean);
-
-  // Without patterns, the tiles are only slightly above the middle. Marks or the player's dan (rank) may still be shown
-  // below them.
-  row.tiles.y = patterns.length ? TILES_Y : LONE_TILES_Y;
-
   row.kinds.removeChildren();
+
+  const patterns = text.split(/[ :]/).filter(Boolean);
   for (const pattern of patterns) buildNode(patternBadge(pattern, hasWon), pattern, row.kinds);
 
-  // Tables without tiles have no such marks either.
+  // Marks follow the patterns. Tables without tiles have none.
   const hasTiles = !!data.tilesOf(site);
   const markNames = hasTiles ? tableData(mjDataBase).resultMarks(site) : [];
   for (const name of markNames) buildNode(image(`art://tiles/mark-${name}`, { size: [30, 30] }), name, row.kinds);
 
+  // Without patterns, the tiles are only slightly above the middle. Marks or the player's dan (rank) may still be shown
+  // below them.
+  row.tiles.y = patterns.length ? TILES_Y : LONE_TILES_Y;
   fitPatterns(row);
 }
 

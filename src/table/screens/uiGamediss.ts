@@ -142,10 +142,12 @@ export class uiGamediss extends formOf(settlementLayout) {
     closeProfile();
     hub.uiManager.HideFrm('uigameHitFly');
 
+    // Whether the player has won, and the insurance cards, which pay back a part of a loss.
     showOutcome(this.root, ownResult ? this.outcomeWordOf(ownResult.real_score) : null);
     hub.baoPeiCardHelper.setShowBaoPeiCard(this.insure, ownResult?.real_score);
     this.showInsurance();
 
+    // Balls, refill card and activities.
     void this.ball.refresh();
     this.c_bg.active = this.infinite.active = false;
     void showRefillCard(this, { claimsRefill: true });
