@@ -49,11 +49,12 @@ export async function announceSign(main: UiGameMain, view: View, sign: string, s
 /** Announces a player's move with the animated figure that they have equipped for it, or else with `sign`. */
 export async function announceOper(
   main: UiGameMain,
-  player: View,
+  playerView: View,
   operCode: number,
   sign = signNameOf(operCode),
 ): Promise<void> {
-  const view = announcementOf(operCode)?.isInMiddle ? MIDDLE_VIEW : player;
+  const isInMiddle = !!announcementOf(operCode)?.isInMiddle;
+  const view = isInMiddle ? MIDDLE_VIEW : playerView;
   const operName = signNameOf(operCode);
   if (operName === WIN_SIGN) playWinEffect(main, view);
 
