@@ -109,7 +109,7 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
     const isCurrent = this.trackOpening('cards');
     const detail = await hub.activityService.getActiveDetail(this.entry.act_id, { room_id: this.room });
     const activity = readJsonText(detail?.act_data);
-    // `step` is the index of the next three prizes in the list.
+    // Each entry of the list has the prizes for three cards, and `step` is the index of the next entry.
     const nextPrizes = activity?.reward_list?.[activity.step ?? 0];
     const gifts = nextPrizes?.gifts;
     if (!isCurrent() || !gifts) return;
@@ -233,14 +233,7 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
     // Removes the number of hands that are left from the start button.
     eventMananger.sendEvent(EventName.on_game_hongbao_change);
 
-    // This request isn't retried after the next login, because the window fetches the current state when it opens
-    // again, and a late response wouldn't be shown to the player.
-    const claimRequest = hub.activityService.getActiveReward(
-      { act_id: this.entry.act_id, room_id: room },
-      SPENDING_TIMEOUT,
-    );
-    const reply = await withWaitingOverlay(claimRequest, SPENDING_TIMEOUT);
-
+    const reply = await requestPrize(this.entry.act_id, room);
     if (reply) updateHandCounts(room);
     if (!isCurrent()) return;
 
@@ -308,6 +301,15 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
       .delay(1.5);
     this.addFlip(animation, index, 'face', { scaleX: UNCHOSEN_SCALE }).start();
   }
+}
+
+/**
+ * Requests the prize for a card. The request isn't retried after the next login, because the window fetches the current
+ * state when it opens again, and a late response wouldn't be shown to the player.
+ */
+function requestPrize(act_id: ActBtnData['act_id'], room_id: string) {
+  const claimRequest = hub.activityService.getActiveReward({ act_id, room_id }, SPENDING_TIMEOUT);
+  return withWaitingOverlay(claimRequest, SPENDING_TIMEOUT);
 }
 
 /** Updates the buttons that show how many hands are left until the player may turn over a card. */
