@@ -106,10 +106,7 @@ export class uigamejackpot extends formOf(jackpotLayout) {
     if (!room) return;
 
     const isCurrent = trackLatest(this, 'jackpot');
-    if (isAfterHand) {
-      this.setOnTop(true);
-      if (this.pendingJackpot) this.startGame(this.pendingJackpot);
-    }
+    if (isAfterHand) this.openAfterHand();
 
     const pools = await hub.deskManager.checkBlessingBigReward(AT_COIN_TABLE, [room]);
     if (!isCurrent()) return;
@@ -171,6 +168,12 @@ export class uigamejackpot extends formOf(jackpotLayout) {
     // A player who has changed desks may still win the jackpot of the old desk. The jackpot's tiles would cover their
     // current hand, so they are shown after it.
     this.pendingJackpot = jackpot;
+  }
+
+  /** Moves the window in front of the settlement, and starts the game if the player has won a jackpot during the hand. */
+  private openAfterHand(): void {
+    this.setOnTop(true);
+    if (this.pendingJackpot) this.startGame(this.pendingJackpot);
   }
 
   /** Starts the jackpot game: a chest opens, then the player can turn over tiles. */
