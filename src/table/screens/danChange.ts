@@ -81,11 +81,10 @@ function animateSteps(danNode: Node, steps: readonly DanStep[], text: string): v
   const [firstStep] = steps;
   showStep(danNode, firstStep!, firstStep!.from);
 
-  const animation = tween(danNode)
-    .delay(START_DELAY)
-    .call(() => {
-      changeLabel.text = text;
-    });
+  const showChange = () => {
+    changeLabel.text = text;
+  };
+  const animation = tween(danNode).delay(START_DELAY).call(showChange);
 
   for (const step of steps) {
     const showScore = (score: number) => showStep(danNode, step, Math.round(score));

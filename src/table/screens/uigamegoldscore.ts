@@ -105,12 +105,12 @@ export class uigamegoldscore extends formOf(scoreLayout) {
    * given. Hides the previous name.
    */
   protected placeAnnouncement(seat?: Seat, offsetDown = 0): void {
-    const main = hub.uiManager.get_loaded_ui('UiGameMain');
-    const seatNode = seat === undefined ? null : main?.announcementNodeOf(mjTools.site_2_index(seat));
-
     this.sign.node.active = false;
     this.words.text = '';
+
     // The light behind the previous name stays only if the next name is shown in the middle, too.
+    const main = hub.uiManager.get_loaded_ui('UiGameMain');
+    const seatNode = seat === undefined ? null : main?.announcementNodeOf(mjTools.site_2_index(seat));
     if (seatNode) this.dim.active = this.rays.active = false;
 
     // The name is shown either as a picture or as text, so both are placed.
