@@ -94,9 +94,10 @@ export class MaipaiLogic implements SavedFields {
    */
   enterGame(room_id: number, act_id: number, isNormal: boolean): void {
     const { scenceManager, uiManager, UiToast } = hub;
-    const isAtTable = scenceManager.isInOfflineGame();
-    const isGameRunning = isAtTable ? this.client.isPlaying : scenceManager.isInGamesceen();
-    if (isGameRunning) {
+    const isAtThisTable = scenceManager.isInOfflineGame();
+    // At this game's table, the room can be changed between two games. Any other table must be left first.
+    const mustFinishFirst = isAtThisTable ? this.client.isPlaying : scenceManager.isInGamesceen();
+    if (mustFinishFirst) {
       UiToast.showToast('请先结束当前牌局');
       return;
     }
@@ -104,11 +105,12 @@ export class MaipaiLogic implements SavedFields {
     const room = { isNormal, room_id, user_num: 4, game_id: BUY_TILES_GAME_ID, rule: [], act_id };
     globalData.entergame = room;
     prepareTable(room);
+    // The player is alone in the first seat, and not in a tournament.
     globalData.gameType = GAME_TYPE.DANJI;
     globalData.matchID = 0;
     globalData.mySite = 0;
 
-    if (isAtTable) {
+    if (isAtThisTable) {
       void this.client.enterMaipaiGame(true);
       uiManager.HideFrm('uiActMaiPaiMj');
     } else {
@@ -144,10 +146,13 @@ export class MaipaiLogic implements SavedFields {
     client.sendSaveGameData();
     const savedText = await this.sendGetSaveGameData();
 
-    // The server deletes the saved game when it ends. A player who can win stays, because the win may have been settled
-    // without the client being notified. The player can then declare it again.
+    // The server deletes the saved game when it ends.
     const hasServerEndedGame = savedText === '';
-    if (!hasServerEndedGame || this.checkHu()) return;
+    if (!hasServerEndedGame) return;
+
+    // The server may have settled a win without the client being notified. The player stays to declare it again.
+    const canWin = this.checkHu();
+    if (canWin) return;
 
     const isStillPlaying = client.isPlaying && client === globalData.gameClient;
     if (isStillPlaying) eventMananger.sendEvent(EventName.on_gamebf__closeroom);
@@ -213,13 +218,14 @@ export class MaipaiLogic implements SavedFields {
     // In random order, so that `arrangeWall` doesn't always choose the same one of several tiles with equal multipliers.
     const winningValues = shuffleArray(TILE_VALUES).filter((value) => this.checkHu([...waitingHand, value]));
 
-    const paiArr = winningValues.map((paiVal) => {
-      const patterns = this.getHuTimes([...waitingHand, paiVal], moment);
-      return { paiVal, leavenum: this.countUnseen(paiVal), paiflg: 0, paiBeiShu: this.multiplierOf(patterns) };
+    const winningTiles = winningValues.map((value) => {
+      const patterns = this.getHuTimes([...waitingHand, value], moment);
+      const multiplier = this.multiplierOf(patterns);
+      return { paiVal: value, leavenum: this.countUnseen(value), paiflg: 0, paiBeiShu: multiplier };
     });
-    const remainingCount = sum(paiArr.map(({ leavenum }) => leavenum));
+    const remainingCount = sum(winningTiles.map(({ leavenum }) => leavenum));
 
-    return { chuPai, paiArr, tingcnt: remainingCount } as ReadyOption;
+    return { chuPai, paiArr: winningTiles, tingcnt: remainingCount };
   }
 
   /** Returns the tiles that complete the waiting hand, with the multipliers for a win with the next tile. */

@@ -159,10 +159,10 @@ export class maipaimjClient extends mjClientBase {
     seat.drawn = [];
 
     if (isFull) {
-      // The tile that was bought last is shown apart from the hand. If none has been bought yet, the index is -1, and
-      // the last tile takes its place.
-      const boughtIndex = seat.hand.findLastIndex(({ value }) => value === lpaiVal);
-      seat.drawn = seat.hand.splice(boughtIndex, 1);
+      // One tile is moved out of the hand and shown apart: the tile bought last or, if there is none, the last tile.
+      const boughtIndex = handpaiData.lastIndexOf(lpaiVal);
+      const drawnIndex = boughtIndex >= 0 ? boughtIndex : handpaiData.length - 1;
+      seat.drawn = seat.hand.splice(drawnIndex, 1);
     }
 
     seat.discards = dachupaiData.map((value) => createTile(value));
@@ -182,27 +182,21 @@ export class maipaimjClient extends mjClientBase {
 
   // ---- what the player can do
 
-  /**
-   * Updates everything on the screen that depends on the hand, and asks for the next move. If all tiles have been
-   * bought and the hand is full, the game may be lost.
-   */
+  /** Updates everything on the screen that depends on the hand, and asks for the next move. */
   showTurn(): void {
     if (this.hasLeft || !this.isPlaying) return;
 
     const { logic, data, main } = this;
     const { isFull, leavelPai } = logic;
-    const isGameOver = isFull && leavelPai <= 0;
-    const mustDiscard = isFull && !isGameOver;
+    // After the last tile has been bought, the player can only win. Otherwise, a full hand must discard.
+    const isLastTurn = isFull && leavelPai <= 0;
+    const mustDiscard = isFull && !isLastTurn;
 
-    this.updateAdvice(isGameOver);
+    this.updateAdvice(isLastTurn);
     this.board.wall = leavelPai;
     this.align();
 
-    hub.uiManager.getUiFrm('uimaipaiTing', (form) => {
-      if (this.hasLeft) return;
-      form.show();
-      form.setbtn_ting(data.canHuArr !== null);
-    });
+    this.showWaitsButton();
     const hasOffer = this.showOptList();
 
     main?.setLeiJi_count();
@@ -213,11 +207,21 @@ export class maipaimjClient extends mjClientBase {
     main?.showOutPaiTips(mustDiscard && !hasOffer);
 
     if (mustDiscard) this.askForDiscard();
-    if (isGameOver) void this.showGameLoseLayer();
+    if (isLastTurn) void this.showGameLoseLayer();
   }
 
-  /** Stores what the hand waits for, and which discards leave it ready. After the last tile, no discard follows. */
-  private updateAdvice(isGameOver: boolean): void {
+  /** If the hand waits for tiles, shows the button that lists them. */
+  private showWaitsButton(): void {
+    const { data } = this;
+    hub.uiManager.getUiFrm('uimaipaiTing', (form) => {
+      if (this.hasLeft) return;
+      form.show();
+      form.setbtn_ting(data.canHuArr !== null);
+    });
+  }
+
+  /** Stores what the hand waits for, and which discards leave it ready. In the last turn, nothing is discarded. */
+  private updateAdvice(isLastTurn: boolean): void {
     const { logic, data } = this;
     data.hand.canWin = logic.isFull && logic.checkHu();
 
@@ -226,9 +230,10 @@ export class maipaimjClient extends mjClientBase {
     data.canHuArr = currentWaits?.paiArr.length ? currentWaits : null;
 
     // What the hand would wait for after each discard.
-    data.tingArr = isGameOver ? new Map() : logic.getDaChuTing();
+    data.tingArr = isLastTurn ? new Map() : logic.getDaChuTing();
     data.isTing = data.tingArr.size > 0;
 
+    // Mark these discards in the hand, and those after which the most tiles would win.
     const readyDiscards = [...data.tingArr.values()];
     data.hand.ready = readyDiscards.map(({ chuPai }) => chuPai);
     data.hand.most = readyDiscards.length > 1 ? bestDiscards(readyDiscards, ({ tingcnt }) => tingcnt) : [];
@@ -280,8 +285,9 @@ export class maipaimjClient extends mjClientBase {
     if (code === Opt_Enum_MJ.OPT_GUO) {
       this.data.hand.canWin = false;
       this.align();
-      this.main?.showOutPaiTips(this.logic.leavelPai > 0);
-      // A player who passes on a win with the last tile loses the game.
+      const canDiscard = this.logic.leavelPai > 0;
+      this.main?.showOutPaiTips(canDiscard);
+      // Ends the game only if the player has passed on a win with the last tile.
       void this.showGameLoseLayer(true);
       return;
     }
@@ -333,6 +339,7 @@ export class maipaimjClient extends mjClientBase {
     if (!this.hasLeft && !(await this.logic.getQiPai())) this.showTurn();
   }
 
+  /** Shows a win: first the announcement and the hand, then its best pattern, and finally the result window. */
   async on_oper_hupai(value: number, rewards: Prop[], end: EndData): Promise<void> {
     const { main, data } = this;
     this.isPlaying = false;
@@ -361,20 +368,20 @@ export class maipaimjClient extends mjClientBase {
     data.huing = false;
   }
 
-  /**
-   * Ends the game if its last tile has been bought and the player can't win with it, or has passed on the win
-   * (`hasPassed`).
-   */
+  /** Whether the last tile has been bought and the player can't win with it, or has passed on the win (`hasPassed`). */
+  private isLost(hasPassed: boolean): boolean {
+    const hasBoughtLastTile = this.logic.leavelPai <= 0;
+    if (!this.isPlaying || !hasBoughtLastTile) return false;
+    return hasPassed || !this.logic.checkHu();
+  }
+
+  /** Ends the game and shows the loss, but only if the game is lost. */
   async showGameLoseLayer(hasPassed = false): Promise<void> {
-    const isLost = () => {
-      const hasBoughtLastTile = this.logic.leavelPai <= 0;
-      return this.isPlaying && hasBoughtLastTile && (hasPassed || !this.logic.checkHu());
-    };
-    if (!isLost()) return;
+    if (!this.isLost(hasPassed)) return;
 
     // Gives the player time to see the last tile. Meanwhile, they may have left or given up.
     if (!hasPassed) await sleep(1000 * LOSS_DELAY);
-    if (this.hasLeft || !isLost()) return;
+    if (this.hasLeft || !this.isLost(hasPassed)) return;
 
     this.isPlaying = false;
     this.gameDesk.endChoice();
@@ -390,18 +397,16 @@ export class maipaimjClient extends mjClientBase {
   async sendStartGame(): Promise<void> {
     if (this.isPlaying) return;
 
-    const response = await this.payments.run(async () => {
-      // Waits until the server has received the end of the last game. If that message arrived after the start, it would
-      // end the new game.
-      await withWaitingOverlay(this.exitRequest);
-      return sendAction(Action.start);
-    });
+    const response = await this.payments.run(() => this.requestStart());
     if (!response || this.hasLeft) return;
     if (!successOrShowRefusal(response)) return;
 
+    const { logic } = this;
     const { ting_count = 0, win_count = 0, ting_id = 1 } = response.act_data ?? {};
-    this.logic.init();
-    Object.assign(this.logic, { ting_count, win_count, ting_id });
+    logic.init();
+    logic.ting_count = ting_count;
+    logic.win_count = win_count;
+    logic.ting_id = ting_id;
     await this.clearTable();
     if (this.hasLeft) return;
 
@@ -410,13 +415,21 @@ export class maipaimjClient extends mjClientBase {
     await this.startFaPai();
   }
 
+  private async requestStart() {
+    // Waits until the server has received the end of the last game. If that message arrived after the start, it would
+    // end the new game.
+    await withWaitingOverlay(this.exitRequest);
+    return sendAction(Action.start);
+  }
+
   /**
-   * Pays for the next tile. The server decides whether that tile wins, and with which of the possible multipliers. The
-   * wall is then arranged accordingly.
+   * Pays for the next tile. The client sends the multipliers with which that tile could win. The server decides whether
+   * it wins and with which of them, and the wall is then arranged accordingly. Returns false if the player gets no tile.
    */
   async sendMaiPai(isGang: boolean): Promise<boolean> {
     const { logic } = this;
-    const waits = logic.getNowTingData().paiArr.filter(({ leavenum }) => leavenum > 0);
+    const winningTiles = logic.getNowTingData().paiArr;
+    const waits = winningTiles.filter(({ leavenum: remainingCount }) => remainingCount > 0);
     const possibleMultipliers = [...new Set(waits.map(({ paiBeiShu }) => paiBeiShu))];
     const fields = { is_gang: Number(isGang), score_list: possibleMultipliers };
 

@@ -32,13 +32,10 @@ export function sendAction<Id extends keyof ActionData>(
   fields: Fields = {},
 ): Promise<Reply<Id> | null> {
   const room = globalData.entergame;
-  const { act_id = 0, room_id = 0 } = room?.game_id === BUY_TILES_GAME_ID ? room : {};
-  const spends = PAID_ACTIONS.includes(action_type);
-  const actionIds = { act_id, room_id, apk_id: AppConfig.ApkID };
+  const isInRoom = room?.game_id === BUY_TILES_GAME_ID;
+  const { act_id = 0, room_id = 0 } = isInRoom ? room : {};
 
-  return request(
-    Hall.reportActivityAction,
-    { ...actionIds, action_type, ...fields },
-    { spends },
-  ) as Promise<Reply<Id> | null>;
+  const action = { act_id, room_id, apk_id: AppConfig.ApkID, action_type, ...fields };
+  const spends = PAID_ACTIONS.includes(action_type);
+  return request(Hall.reportActivityAction, action, { spends }) as Promise<Reply<Id> | null>;
 }

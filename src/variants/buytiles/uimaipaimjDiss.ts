@@ -159,19 +159,21 @@ export class uimaipaimjDiss extends formOf(layout) {
     row.child('times')!.component(Label)!.text = `${multiplier}倍`;
   }
 
-  /** Counts from 0 up to the amount. There is no sound if this takes less than the usual time. */
+  /** Counts from 0 up to the amount. A small amount counts up in less than the usual time, and without a sound. */
   private countUp(label: Label, { prop_id, prop_num }: Prop, seconds = COUNT_TIME): void {
     // Amounts of the second currency are stored in another unit than they are shown in.
     const displayFactor = prop_id === globalData.secondGoldID ? globalData.ratio : 1;
     const amount = Number(prop_num) * displayFactor;
 
+    const hasSound = seconds === COUNT_TIME;
     label.text = '0';
-    if (seconds === COUNT_TIME) hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);
+    if (hasSound) hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);
 
     const showAmount = (value: number) => {
       label.text = formatRewardTxt(value);
     };
-    this.countTweens.push(dovTools.jumpNumberAction(seconds, 0, amount, showAmount));
+    const countTween = dovTools.jumpNumberAction(seconds, 0, amount, showAmount);
+    this.countTweens.push(countTween);
   }
 
   /** Shows the player's share of the reward pool for a moment. */

@@ -221,14 +221,19 @@ export class uimaipaimjMain extends formOf(mainLayout) {
     const name = isCoins ? '金币' : (D.itemList[this.currencyId]?.itemName ?? '');
     const question = { title: `${name}不足`, message: messageFor(name), ok: `补充${name}`, cancel: '取消' };
 
-    showQuestion(question, async () => {
-      // For coins, an activity may offer them. Otherwise the player is taken to the shop.
-      const hasOpenedOffer = isCoins && (await hub.activityManager.checkMaiPaiActList(missingAmount));
-      if (hasOpenedOffer || !this.isRunning) return;
+    showQuestion(question, () => void this.openTopUp(isCoins, missingAmount));
+  }
 
-      const shopPage = isCoins ? kShopMenu.COIN : kShopMenu.SUIBEI;
-      hub.uiManager.getUiFrm('uiShoppingMallEx', (form) => form.show(shopPage));
-    });
+  /** Opens the shop. If an activity offers the missing coins, that offer is opened instead. */
+  private async openTopUp(isCoins: boolean, missingAmount: number): Promise<void> {
+    if (isCoins) {
+      const hasOpenedOffer = await hub.activityManager.checkMaiPaiActList(missingAmount);
+      if (hasOpenedOffer) return;
+    }
+    if (!this.isRunning) return;
+
+    const shopPage = isCoins ? kShopMenu.COIN : kShopMenu.SUIBEI;
+    hub.uiManager.getUiFrm('uiShoppingMallEx', (form) => form.show(shopPage));
   }
 
   private async exit(): Promise<void> {

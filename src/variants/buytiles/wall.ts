@@ -60,11 +60,14 @@ class HandBuilder {
   /** Adds a random run of three tiles from the group. Returns false if the wall has none. */
   addRun(group: TileGroup): boolean {
     const values = GROUPS[group];
-    const suitValues = values.filter((value) => !WINDS.includes(value));
-    const isPossible = (run: number[]) => run.every((value) => values.includes(value) && this.wall.includes(value));
+    const isAvailable = (value: number) => values.includes(value) && this.wall.includes(value);
 
-    const runs = suitValues.map((value) => range(value, 3)).filter(isPossible);
-    const [run] = shuffleArray(runs);
+    // Winds can't form runs.
+    const suitValues = values.filter((value) => !WINDS.includes(value));
+    const runs = suitValues.map((first) => [first, first + 1, first + 2]);
+    const possibleRuns = runs.filter((run) => run.every(isAvailable));
+
+    const [run] = shuffleArray(possibleRuns);
     if (!run) return false;
 
     this.add(run);
@@ -93,15 +96,17 @@ function takeWinningHand(wall: number[], types: readonly number[]): number[] | n
 
 const isOneSuit = (types: readonly number[]) => types.includes(Hu.QING_YI_SE) || types.includes(Hu.HUN_YISE);
 
-/** Adds seven pairs. Two equal pairs are added as four copies of a tile, as many times as the pattern requires. */
+/** Adds seven pairs. Some patterns require that two pairs are equal, once or several times. */
 function addSevenPairs(builder: HandBuilder, types: readonly number[], suit: TileGroup): void {
   const group = isOneSuit(types) ? suit : 'all';
-  const typeWithFours = SEVEN_PAIRS_TYPES.find(({ type, fourCount }) => fourCount > 0 && types.includes(type));
-  const fourCount = typeWithFours?.fourCount ?? 0;
 
+  // Two equal pairs are four copies of a tile.
+  const patternWithFours = SEVEN_PAIRS_TYPES.find(({ type, fourCount }) => fourCount > 0 && types.includes(type));
+  const fourCount = patternWithFours?.fourCount ?? 0;
   for (let added = 0; added < fourCount; added++) builder.addCopies(4, group);
-  // This pattern needs honors in addition to the suit.
-  if (types.includes(Hu.HUN_YISE)) builder.addCopies(2, 'winds');
+
+  const needsHonors = types.includes(Hu.HUN_YISE);
+  if (needsHonors) builder.addCopies(2, 'winds');
 
   while (builder.hand.length < 14) {
     const isAdded = builder.addCopies(2, group);
@@ -113,28 +118,31 @@ function addSevenPairs(builder: HandBuilder, types: readonly number[], suit: Til
 function addSetsAndPair(builder: HandBuilder, types: readonly number[], suit: TileGroup): void {
   const { hand } = builder;
   const group = isOneSuit(types) ? suit : 'all';
+  const needsStraight = types.includes(Hu.YI_TIAO_LONG);
+  const needsThreeWindsAndPair = types.includes(Hu.XIAOSIXI);
+  const needsFourWinds = types.includes(Hu.DASIXI);
+  const needsHonors = types.includes(Hu.HUN_YISE);
+  const needsTriplets = types.includes(Hu.DUIDUI_HU);
 
-  // A straight from 1 to 9.
-  if (types.includes(Hu.YI_TIAO_LONG)) builder.add(GROUPS[suit]);
+  // The sets that the patterns require. A straight consists of all tiles from 1 to 9.
+  if (needsStraight) builder.add(GROUPS[suit]);
 
   let windSets = 0;
-  if (types.includes(Hu.XIAOSIXI)) windSets = 3;
-  if (types.includes(Hu.DASIXI)) windSets = 4;
+  if (needsThreeWindsAndPair) windSets = 3;
+  if (needsFourWinds) windSets = 4;
   for (let added = 0; added < windSets; added++) builder.addCopies(3, 'winds');
 
-  // One suit with honors. If no set has been required so far, the honors form a triplet. Otherwise they form the pair.
-  const needsHonors = types.includes(Hu.HUN_YISE);
   if (needsHonors && !hand.length) builder.addCopies(3, 'winds');
 
-  const needsTriplets = types.includes(Hu.DUIDUI_HU);
+  // Random sets, until there are four.
   while (hand.length < 12) {
     const isAdded = needsTriplets ? builder.addCopies(3, group) : builder.addRun(group);
     if (!isAdded) break;
   }
 
+  // The pair. It may repeat a tile: after a straight, the suit has no other tile for it.
   const lacksHonors = needsHonors && !hand.some((value) => WINDS.includes(value));
-  const isPairOfWinds = types.includes(Hu.XIAOSIXI) || lacksHonors;
-  // The pair may repeat a tile: after a straight from 1 to 9, the suit has no other tile for it.
+  const isPairOfWinds = needsThreeWindsAndPair || lacksHonors;
   builder.addCopies(2, isPairOfWinds ? 'winds' : group, true);
 }
 
