@@ -69,7 +69,8 @@ export class BeastClient extends mjClientBase {
     const run = rooms?.data[globalData.goldSiteID];
     if (!run?.ju) return this.sitDown();
 
-    // The treasure window expects the fields of the message after a hand, some of which have other names there.
+    // The treasure window usually opens with the message after a hand. That message has separate fields for the prices
+    // of the treasure, which are a list here, and calls the winnings `total_score`.
     const [single_type, single_cost, multi_n, multi_cost] = run.recv_type;
     const state = { ...run, total_score: run.win_score, single_type, single_cost, multi_n, multi_cost };
     hub.uiManager.getUiFrm('uiGameshennbzdiss', (form) => form.show(state, true));

@@ -86,8 +86,10 @@ export class FanSheet extends formOf(fanSheetLayout) {
 function formatScore({ hunameArr, scoreArr, husite }: NonNullable<duelData['record']>): string {
   if (hunameArr.length < SUM_ENTRIES) return '';
 
-  const [winnerFactor, opponentFactor, totalFan] = hunameArr.slice(-SUM_ENTRIES).map(({ fan }) => fan);
-  const multiplier = totalFan! * winnerFactor! * opponentFactor!;
+  // After the patterns, the list contains the numbers from which the multiplier is computed.
+  const sums = hunameArr.slice(-SUM_ENTRIES).map(({ fan }) => fan);
+  const [winnerFactor = 1, opponentFactor = 1, totalFan = 0] = sums;
+  const multiplier = totalFan * winnerFactor * opponentFactor;
   const calculation = `${totalFan}番 × ${winnerFactor} × ${opponentFactor} = ${multiplier}倍`;
 
   // The winner's text ends with the multiplier that was actually paid, for example ':200倍'. It is lower than the

@@ -124,11 +124,8 @@ export class Treasure extends formOf(treasureLayout) {
     this.hasClaimed = false;
     closeProfile();
 
-    const { ju: handNumber, ju_limit: handCount, total_score, cur_score: gain = 0 } = run;
-    const roomName = D.godBeastRoom[run.room_id]?.roomname ?? '';
-    const isLastHand = handNumber === handCount;
-    const handText = isLastHand ? '最后一局' : `第<color=#E65218>${handNumber}</color>/${handCount}局`;
-    this.hands.text = `${roomName}　${handText}`;
+    const { total_score, cur_score: gain = 0 } = run;
+    this.hands.text = titleOf(run);
     this.gain.text = isEntry ? '' : gainText(gain);
 
     this.chest.picture = pictureAt(total_score ? 'art://item-box-open' : 'art://item-box-closed');
@@ -138,8 +135,9 @@ export class Treasure extends formOf(treasureLayout) {
 
     this.showHand();
     this.showOptions();
-    // The gain of the last hand is added to the sum once the window is fully open.
-    this.sumCounter.show(total_score - gain);
+    // Shows the sum before the last hand. Its gain is added once the window is fully open.
+    const previousSum = total_score - gain;
+    this.sumCounter.show(previousSum);
     void this.updateOpenState();
   }
 
@@ -173,19 +171,23 @@ export class Treasure extends formOf(treasureLayout) {
     const hasWon = record?.husite === mySite;
     const ownSeat = board.seats[mySite];
     if (ownSeat) showTiles(this.tiles, ownSeat, [], { hasWon });
-    this.btndetail.active = !!record;
-    if (!hasWon) return;
 
-    // The text of a win begins with the name of its main pattern.
-    const winText = record.scoreArr[mySite]?.strContent ?? '';
+    // Without a winner, there are no details.
+    this.btndetail.active = !!record;
+    if (hasWon) this.showPatternSign(record.scoreArr[mySite]?.strContent ?? '');
+  }
+
+  /** Shows the lettering of a great pattern. The text of a win begins with the name of its main pattern. */
+  private showPatternSign(winText: string): void {
     const [patternName = ''] = winText.split(/[ :]/);
     const sign = greatSign(patternName);
     if (sign) this.sign.picture = pictureAt(sign);
   }
 
   /**
-   * Updates whether the room is open. This is requested from the server, because a wrong device clock could hide a
-   * treasure that is still available.
+   * Updates the choices depending on whether the room is still open. This is requested from the server, because a wrong
+   * device clock could hide a treasure that is still available. If the treasure has already been paid out, the window
+   * closes.
    */
   private async updateOpenState(): Promise<void> {
     const isCurrent = this.trackOpening();
@@ -195,8 +197,9 @@ export class Treasure extends formOf(treasureLayout) {
     this.isOpen = rooms.data[this.run.room_id]?.active === 1;
     this.showOptions();
 
-    // Claiming the treasure closes the room. If the response to the claim got lost, the window would stay open.
-    const mayBePaidOut = !this.isOpen && this.hasClaimed;
+    // Claiming the treasure closes the room. If the room is closed and a claim has had no response, the response may
+    // have been lost.
+    const mayBePaidOut = this.hasClaimed && !this.isOpen;
     if (!mayBePaidOut) return;
 
     const isPaidOut = await this.isPaidOut();
@@ -281,8 +284,11 @@ export class Treasure extends formOf(treasureLayout) {
     const isCurrent = this.trackOpening();
     // If the price isn't in diamonds, the player needs neither a question nor a top-up, so the action runs at once.
     const payment = diamonds ? await payDiamonds({ costNum: diamonds, ...words }) : 'diamonds';
-    if (!payment || !isCurrent()) return;
-    if (payment === 'diamonds') return action();
+    const isCancelled = !payment;
+    if (isCancelled || !isCurrent()) return;
+
+    const hasEnoughDiamonds = payment === 'diamonds';
+    if (hasEnoughDiamonds) return action();
 
     // The player has chosen a top-up. It isn't awaited, so that they can choose something else during the payment.
     void this.topUp.order(payment.shopItem, payment.act_data).then((isPaid) => {
@@ -347,6 +353,14 @@ export class Treasure extends formOf(treasureLayout) {
 function showPrice(button: Node, price: Price | null): void {
   button.active = !!price;
   if (price) button.child('sub')!.component(Label)!.text = formatCost(price);
+}
+
+/** Returns the room's name, and which hand of the run (a series of hands) has been played. */
+function titleOf({ room_id, ju: handNumber, ju_limit: handCount }: TreasureRun): string {
+  const roomName = D.godBeastRoom[room_id]?.roomname ?? '';
+  const isLastHand = handNumber === handCount;
+  const handText = isLastHand ? '最后一局' : `第<color=#E65218>${handNumber}</color>/${handCount}局`;
+  return `${roomName}　${handText}`;
 }
 
 const gainText = (gain: number): string => (gain ? `本局 +${gain.toLocaleString('en')}` : '本局没有收获');

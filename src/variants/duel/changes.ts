@@ -18,18 +18,17 @@ type SentTile = Parameters<typeof tileOf>[0];
  * servers also list that tile among the other ones.
  */
 function sortRevealedTiles(seat: SeatTiles, message: MessageOf<typeof messages.OPT_HANDPAI_ERRENMJ>): SentTile[] {
-  const { handpaiArr, lastpai: drawnValue, lastpaiflg: drawnFlag } = message;
+  const { handpaiArr: listedTiles, lastpai: drawnValue, lastpaiflg: drawnFlag } = message;
   const hasDrawnTile = drawnValue > 0 && mayDiscard(seat);
-  if (!hasDrawnTile) return handpaiArr;
+  if (!hasDrawnTile) return listedTiles;
 
-  const otherTiles = [...handpaiArr];
-  const isDrawnTileListed = handpaiArr.length === handOf(seat).length;
-  if (isDrawnTileListed) {
-    const index = otherTiles.findLastIndex(({ paiVal }) => paiVal === drawnValue);
-    if (index >= 0) otherTiles.splice(index, 1);
-  }
+  const drawnTile = { paiVal: drawnValue, paiflg: drawnFlag };
+  const isDrawnTileListed = listedTiles.length === handOf(seat).length;
+  if (!isDrawnTileListed) return [...listedTiles, drawnTile];
 
-  return [...otherTiles, { paiVal: drawnValue, paiflg: drawnFlag }];
+  const drawnIndex = listedTiles.findLastIndex(({ paiVal }) => paiVal === drawnValue);
+  const otherTiles = listedTiles.filter((_tile, index) => index !== drawnIndex);
+  return [...otherTiles, drawnTile];
 }
 
 /** How this table's own messages change the board, in addition to the common ones. */

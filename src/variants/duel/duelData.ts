@@ -41,12 +41,18 @@ export class duelData extends withPerHandFields(
     return isTreasure || tile.flag === TREASURE ? 'bao' : super.markOf(tile, isOwn);
   }
 
+  /** Shows a player's multiplier, and whether they have declared a ready hand. */
   override seatMarks(seat: Seat): SeatMarks {
-    if (this.board.wall < 0) return {};
-    const multiple = this.multiples[seat] ?? 1;
-    const isHighest = multiple > 1 && multiple >= this.mostOf;
-    const badges: Badge[] = [{ words: `×${multiple}`, color: isHighest ? 'red' : 'jade' }];
-    if (this.isHandFixed(seat)) badges.push({ words: '报听', color: 'gold' });
+    const isBeforeDeal = this.board.wall < 0;
+    if (isBeforeDeal) return {};
+
+    const multiplier = this.multiples[seat] ?? 1;
+    const isHighest = multiplier > 1 && multiplier >= this.mostOf;
+    const badges: Badge[] = [{ words: `×${multiplier}`, color: isHighest ? 'red' : 'jade' }];
+
+    const hasDeclaredHand = this.isHandFixed(seat);
+    if (hasDeclaredHand) badges.push({ words: '报听', color: 'gold' });
+
     return { badges };
   }
 

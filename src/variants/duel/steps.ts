@@ -112,10 +112,11 @@ function showLimit({ pSite, optArr }: MessageOf<typeof messages.OPT_OPERLIST>): 
   if (pSite !== globalData.mySite) return;
 
   const winOption = optArr.find(({ operCode }) => operCode === Opt_Enum_MJ.OPT_HU);
-  const flag = winOption?.paiArr[0]?.paiflg ?? 0;
-  // The server adds `TREASURE` to the flag if the tile is a treasure.
-  const limitFlag = flag > TREASURE ? flag - TREASURE : flag;
-  const limitText = LIMIT_TEXTS[limitFlag];
+  const tileFlag = winOption?.paiArr[0]?.paiflg ?? 0;
+  // The flag of the winning tile is the reason. If that tile is a treasure, the server adds `TREASURE` to it.
+  const isTreasure = tileFlag >= TREASURE;
+  const reason = isTreasure ? tileFlag - TREASURE : tileFlag;
+  const limitText = LIMIT_TEXTS[reason];
   if (limitText) showTip(limitText);
 }
 
