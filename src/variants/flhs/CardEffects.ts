@@ -100,6 +100,7 @@ export class CardEffects extends formOf(useLayout) {
 
   /** Shows the fireballs and shields that change a payment. Resolves when the coins can be shown. */
   async showPayment({ players }: HandScores): Promise<void> {
+    // `is_pofeng` contains the kind of the card that a player has used, plus an offset.
     const playersUsing = (card: number) => players.filter(({ is_pofeng }) => is_pofeng === USED_CARD_OFFSET + card);
     const throwers = playersUsing(FIRE);
     const shieldedPlayers = playersUsing(MOUNTAIN);
@@ -116,11 +117,12 @@ export class CardEffects extends formOf(useLayout) {
       }
     }
 
-    // The shields appear while the fireballs are flying.
-    const shieldDelay = throwers.length ? FLIGHT_SECONDS - LAUNCH_TIME : 0;
+    // The shields appear while the fireballs are flying, or at once if there are none.
+    const hasFireballs = throwers.length > 0;
+    const shieldDelay = hasFireballs ? FLIGHT_SECONDS - LAUNCH_TIME : 0;
     for (const player of shieldedPlayers) this.scheduleOnce(() => this.showShan(viewOf(player)), shieldDelay);
 
-    const fireSeconds = throwers.length ? FLIGHT_SECONDS : 0;
+    const fireSeconds = hasFireballs ? FLIGHT_SECONDS : 0;
     const shieldSeconds = shieldedPlayers.length ? 0.5 : 0;
     await this.wait(fireSeconds + shieldSeconds);
   }

@@ -23,13 +23,15 @@ export class HuType extends uigamehzxlHuType {
     await super.showScore(scores, isCurrent);
   }
 
+  /** Adds by how many percent the player's element card has changed the amount. */
   protected override sumNoteOf(player: HandScores['players'][number], score: number): string {
     const note = super.sumNoteOf(player, score);
+    // If the player hasn't used a card, this isn't a valid kind.
     const usedCard = (player.is_pofeng ?? 0) - USED_CARD_OFFSET;
-    const { buff_up = 0, buff_down = 0 } = cardRow(usedCard) ?? {};
+    const { buff_up: increase = 0, buff_down: reduction = 0 } = cardRow(usedCard) ?? {};
 
-    if (usedCard === FIRE) return `${note} +${toPercent(buff_up)}%`;
-    if (usedCard === MOUNTAIN) return `${note} -${toPercent(buff_down)}%`;
+    if (usedCard === FIRE) return `${note} +${toPercent(increase)}%`;
+    if (usedCard === MOUNTAIN) return `${note} -${toPercent(reduction)}%`;
     return note;
   }
 }

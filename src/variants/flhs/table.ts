@@ -30,13 +30,18 @@ const dataOf = ({ data }: mjClientBase) => data as flhsData;
 const updateCardBar = (previousCounts?: readonly number[]) =>
   hub.uiManager.get_loaded_ui('uigameflhsSkill')?.updateAllCardState(previousCounts);
 
+/**
+ * Stores how many element cards each player has now, and how many the player can still summon for free. The bar shows
+ * `previousCounts` until the new cards have been shown.
+ */
 function storeCards(
   client: mjClientBase,
   message: MessageOf<typeof messages.Reconect_SELF> | MessageOf<typeof messages.CARDS_RECEIVED>,
   previousCounts?: readonly number[],
 ): void {
-  dataOf(client).cards = message.playerArr.map(({ finalTimes }) => finalTimes);
-  dataOf(client).free = message.free_getSkillCount;
+  const data = dataOf(client);
+  data.cards = message.playerArr.map(({ finalTimes: cardCounts }) => cardCounts);
+  data.free = message.free_getSkillCount;
   updateCardBar(previousCounts);
 }
 
@@ -70,13 +75,16 @@ function readNewCards(message: MessageOf<typeof messages.CARDS_RECEIVED>): { sit
   const { elementCardType, elementCardPai: drawnCardTile, playerArr } = message;
   const { mySite } = globalData;
 
-  // All players are dealt cards at the same time, but only the player's own are shown.
   const gainingSeat = playerArr.findLastIndex(({ changeTimes }) => changeTimes.some((count) => count > 0));
-  const site = elementCardType === DEALT ? mySite : Math.max(0, gainingSeat);
+  const isSeatMissing = gainingSeat < 0;
+  let site = isSeatMissing ? 0 : gainingSeat;
+  // The first cards are dealt to all players at the same time, but only the player's own are shown.
+  if (elementCardType === DEALT) site = mySite;
+
   const counts = [...(playerArr[site]?.changeTimes ?? [])];
 
   // Some messages contain the tile value of the card, but not which player has drawn it.
-  const isOnlyTileSent = gainingSeat < 0 && drawnCardTile > 0;
+  const isOnlyTileSent = isSeatMissing && drawnCardTile > 0;
   if (isOnlyTileSent && site === mySite) {
     const drawnKind = drawnCardTile - CARD_TILE;
     counts[drawnKind] = 1;
@@ -85,7 +93,7 @@ function readNewCards(message: MessageOf<typeof messages.CARDS_RECEIVED>): { sit
   return { site, counts };
 }
 
-/** Shows which player got which cards. */
+/** Shows which player got which cards, and then updates the numbers of cards on the table. */
 async function showNewCards(client: mjClientBase, message: MessageOf<typeof messages.CARDS_RECEIVED>): Promise<void> {
   const { elementCardType } = message;
   const { site, counts } = readNewCards(message);
@@ -95,9 +103,13 @@ async function showNewCards(client: mjClientBase, message: MessageOf<typeof mess
   const hasSeat = site >= 0;
   const form = hasSeat ? await hub.uiManager.getUiFrmPromise('uigameflhsSkill_get') : null;
 
-  const isDealt = elementCardType === DEALT;
-  if (isDealt && isAtTable()) await hub.uiManager.get_loaded_ui('uigameflhsSkill')?.moveByLeft();
-  if (isAtTable()) await form?.showAni(mjTools.site_2_index(site), elementCardType, counts);
+  if (!isAtTable()) return;
+
+  // With the first cards, the player's card bar moves in.
+  if (elementCardType === DEALT) await hub.uiManager.get_loaded_ui('uigameflhsSkill')?.moveByLeft();
+  if (!isAtTable()) return;
+
+  await form?.showAni(mjTools.site_2_index(site), elementCardType, counts);
   if (!isAtTable()) return;
 
   updateCardBar();

@@ -148,18 +148,20 @@ function addPlate(plates: Node, seat: Seat, playerState: string, chickens: reado
   for (const chicken of chickens) addChicken(row, chicken);
 }
 
-/** Returns where the middle of a plate of this width is. */
+/** Returns the position of the middle of a plate. The middle of the screen is at (0, 0). */
 function platePosition(view: number, width: number): [x: number, y: number] {
   const [x, usualY] = PLATE_POSITIONS[view]!;
   const isLower = isOnPhone() && view !== 0;
   const y = isLower ? usualY - OFFSET_ON_PHONE : usualY;
-  if (!SIDE_VIEWS.includes(view)) return [x, y];
 
-  // For the players at the sides, `x` is the outer edge of the plate. A wide plate moves outwards, so that its inner
-  // edge doesn't come too close to the middle of the screen.
-  const distanceByOuterEdge = Math.abs(x) - width / 2;
-  const distanceByInnerEdge = MIN_DISTANCE + width / 2;
-  const distance = Math.max(distanceByOuterEdge, distanceByInnerEdge);
+  const isAtSide = SIDE_VIEWS.includes(view);
+  if (!isAtSide) return [x, y];
+
+  // At the left and right side, `x` is the plate's outer edge. A plate so wide that it would come too close to the
+  // middle of the screen is moved outwards.
+  const usualDistance = Math.abs(x) - width / 2;
+  const minDistance = MIN_DISTANCE + width / 2;
+  const distance = Math.max(usualDistance, minDistance);
 
   return [Math.sign(x) * distance, y];
 }

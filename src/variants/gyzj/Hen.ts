@@ -45,10 +45,10 @@ export class Hen extends closesAfterHand(formOf(layout)) {
     let lastStep = -1;
     /** Moves the hen to where it is after this number of steps, for example 2.5. */
     const moveHen = (steps: number) => {
-      const step = Math.floor(steps);
-      const beginsStep = step > lastStep;
-      if (beginsStep) hub.AudioHelper.Self?.playClip(AudioName.pai_click);
-      lastStep = step;
+      // Each step begins with a sound.
+      const currentStep = Math.floor(steps);
+      if (currentStep > lastStep) hub.AudioHelper.Self?.playClip(AudioName.pai_click);
+      lastStep = currentStep;
 
       // The hen jumps with each step, and leans to the left and to the right in turn.
       const swing = Math.sin(Math.PI * steps);

@@ -92,12 +92,14 @@ export class gyzjData extends withPerHandFields(perHandFields, mjDataBase) {
     const { mySite } = globalData;
     if (!this.isHandFixed(mySite)) return super.isBarred(tile);
 
+    // The drawn tile comes first, so it is preferred to equal tiles in the hand.
     const { drawn, hand } = this.board.seats[mySite]!;
     const firstEqualTile = [...drawn, ...hand].find(({ value }) => value === tile.value);
-    if (tile !== firstEqualTile) return true;
+    const isDuplicate = tile !== firstEqualTile;
+    if (isDuplicate) return true;
 
-    const offeredValues = tableClient(mjClientBase).offer.discards;
-    return !offeredValues.includes(tile.value);
+    const isOffered = tableClient(mjClientBase).offer.discards.includes(tile.value);
+    return !isOffered;
   }
 
   override seatMarks(seat: Seat): SeatMarks {
@@ -148,20 +150,26 @@ const dataOf = ({ data }: mjClientBase) => data as gyzjData;
 const RAISE_WINDOW = 'uigyzjjiapiao';
 
 /** Restores what each player has chosen and discarded. If the players are still choosing a raise, continues that. */
-function restore(client: mjClientBase, { playerData, isPiao }: MessageOf<typeof messages.Reconect_SELF>): void {
+function restore(client: mjClientBase, message: MessageOf<typeof messages.Reconect_SELF>): void {
+  const { playerData, isPiao: areChoosingRaises } = message;
   const data = dataOf(client);
-  data.chickens = playerData.map(({ jiVal: [charged = 0, blackCharged = 0, claimed = 0, blackClaimed = 0] }) => {
+
+  data.chickens = playerData.map(({ jiVal: chickenCounts }) => {
+    const [charged = 0, blackCharged = 0, claimed = 0, blackClaimed = 0] = chickenCounts;
     return { charged, claimed, blackCharged, blackClaimed };
   });
 
-  // Raises are only shown once all players have chosen. Not every room has them.
-  const areRevealed = !isPiao && playerData.every(({ piaofinish }) => piaofinish);
-  data.raises = areRevealed ? playerData.map(({ piao }) => piao) : [];
-
-  if (isPiao) {
-    const isChoosing = playerData.map(({ piaofinish }) => !piaofinish);
-    resumeStakeChoice(client, RAISE_WINDOW, isChoosing);
+  if (areChoosingRaises) {
+    // Raises are only shown once all players have chosen.
+    data.raises = [];
+    const mustChoose = playerData.map(({ piaofinish: hasChosen }) => !hasChosen);
+    resumeStakeChoice(client, RAISE_WINDOW, mustChoose);
+    return;
   }
+
+  // In rooms without raises, nobody has chosen one.
+  const haveAllChosen = playerData.every(({ piaofinish: hasChosen }) => hasChosen);
+  data.raises = haveAllChosen ? playerData.map(({ piao: raise }) => raise) : [];
 }
 
 /**
@@ -171,6 +179,7 @@ function restore(client: mjClientBase, { playerData, isPiao }: MessageOf<typeof 
 function announceFirstChicken(client: mjClientBase, message: MessageOf<typeof messages.FIRST_CHICKEN>): void {
   const { pSite, jipaiFlg, isWugu } = message;
   const data = dataOf(client);
+  // Without a seat, the message only hides the labels about chickens.
   data.hidesChickens = pSite === NO_SEAT;
 
   const counts = data.chickens[pSite];
@@ -222,6 +231,16 @@ async function showTurnedTile(turnedTile: number, chicken: number): Promise<void
   await panel?.showLaizi({ paiVal: chicken, piziVal: [turnedTile] });
 }
 
+/** Stores the parts of the scores, and which chickens (bonus tiles) no longer count. */
+function storeChickenResult(data: gyzjData, message: MessageOf<typeof messages.CHICKEN_RESULT>): void {
+  const { playerArr, cSite: losingSeat, iswugu: isBlack } = message;
+  data.scoreParts = playerArr.map((player) => scorePartsOf(player).map((points) => points / UNITS_PER_POINT));
+
+  // One player's first discarded chicken may no longer count. If there is no such player, the seat isn't valid.
+  const loserChickens = data.chickens[losingSeat];
+  if (loserChickens) subtractCharged(loserChickens, !!isBlack);
+}
+
 /**
  * Shows the tile that was turned up at the end of the hand, if the room's rules include one. Then highlights the
  * chickens (bonus tiles) and lists those of each player.
@@ -231,23 +250,17 @@ async function showChickenResult(
   message: MessageOf<typeof messages.CHICKEN_RESULT>,
   isCurrent = () => true,
 ): Promise<void> {
-  const { cSite, iswugu, jipaiArr, playerArr } = message;
   const data = dataOf(client);
   const isAmongFriends = globalData.isAmongFriends();
   // The server has already ended the hand, so the button for the next one must wait until the chickens (bonus tiles)
   // are counted.
   if (isAmongFriends) scheduleNextHand(client, MAX_COUNT_TIME);
 
-  data.scoreParts = playerArr.map((player) => scorePartsOf(player).map((points) => points / UNITS_PER_POINT));
-
-  // `cSite` is the player whose first discarded chicken (bonus tile) no longer counts. It isn't a valid seat if there
-  // is none.
-  const loserChickens = data.chickens[cSite];
-  if (loserChickens) subtractCharged(loserChickens, !!iswugu);
+  storeChickenResult(data, message);
 
   // Show the tile that was turned up.
   const turnsTileUp = ruleValue(RULE.flip) <= 1;
-  const [turnedTile, chickenTile] = jipaiArr;
+  const [turnedTile, chickenTile] = message.jipaiArr;
   if (turnsTileUp && turnedTile && chickenTile) await showTurnedTile(turnedTile.paiVal, chickenTile.paiVal);
 
   const chickenCount = await hub.uiManager.getUiFrmPromise('uigamefanji');

@@ -44,20 +44,27 @@ const dataOf = (client: mjClientBase) => client.data as hangzmjData;
  */
 function applyDiscard(board: Board, message: MessageOf<typeof common.OPT_CHU_PAI>): void {
   const { pSite, paiArr } = message;
-  const [drawn] = board.seats[pSite]?.drawn ?? [];
-  const isBound = tableData(hangzmjData).isHandFixed(pSite);
-  const isDrawnTileHidden = drawn && !drawn.value;
-  if (isBound && isDrawnTileHidden) Object.assign(drawn, tileOf(paiArr[0]!));
-  changes[messages.OPT_CHU_PAI]!(board, message);
+  const [drawnTile] = board.seats[pSite]?.drawn ?? [];
+  const mustDiscardDrawnTile = tableData(hangzmjData).isHandFixed(pSite);
+  const isDrawnTileHidden = drawnTile && !drawnTile.value;
+  if (mustDiscardDrawnTile && isDrawnTileHidden) Object.assign(drawnTile, tileOf(paiArr[0]!));
+
+  const applyCommonDiscard = changes[messages.OPT_CHU_PAI]!;
+  applyCommonDiscard(board, message);
 }
 
+/**
+ * Shows a discard. After a wild tile, the other players must discard what they draw, until the player who discarded it
+ * discards an ordinary tile.
+ */
 function showDiscard(client: mjClientBase, message: MessageOf<typeof common.OPT_CHU_PAI>): Promise<void> {
   const { pSite, paiArr } = message;
   const data = dataOf(client);
   const isWild = data.board.wild.includes(paiArr[0]!.paiVal);
 
+  const endsBinding = !isWild && data.bindingSeat === pSite;
   if (isWild) data.bindingSeat = pSite;
-  else if (data.bindingSeat === pSite) data.bindingSeat = -1;
+  if (endsBinding) data.bindingSeat = -1;
 
   const discardShown = handleDiscard(client, message);
   // Called after the discard because each voice clip cuts off the previous one, and this one must be heard.

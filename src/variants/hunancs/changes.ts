@@ -48,9 +48,9 @@ function matchTiles(tilesOnTable: readonly Tile[], sentTiles: readonly SentTile[
  * them, creates equal ones.
  */
 function takeOpenedTiles({ seats, latest }: Board, sentTiles: readonly SentTile[]): Tile[] {
-  // Opened tiles are discards of the player who made the kong. `latest` is null once somebody has taken them.
+  // The opened tiles are the latest discards, until somebody takes them. `latest` is null afterwards.
   const opener = latest && seats[latest.seat];
-  if (!opener) return matchTiles([], sentTiles);
+  if (!opener) return sentTiles.map(tileOf);
 
   const openedTiles = opener.discards.filter((tile) => latest.tiles.includes(tile));
   const takenTiles = matchTiles(openedTiles, sentTiles);

@@ -10,14 +10,15 @@ type ResultMessage = Partial<MessageOf<typeof southern.PIAOFEN>>;
  * the total. `parts` describes what else the total consists of.
  */
 export function handText(data: mjDataBase, site: Seat, parts = ''): string {
-  const handTextFromServer = data.scoreOf(site)?.strContent ?? '';
-  const [patterns = '', value = '', extras = ''] = handTextFromServer.split(':');
+  // The server's text has the form 'patterns:value:extras'.
+  const serverText = data.scoreOf(site)?.strContent ?? '';
+  const [patterns = '', value = '', extras = ''] = serverText.split(':');
   let description = `${patterns} ${value}`;
   if (extras) description += ` (${extras})`;
   if (parts) description += ` ${parts}`;
 
-  const { fen: totals = [] } = (data.currSuanfen302 ?? {}) as ResultMessage;
-  const total = totals[site] ?? 0;
+  const result = data.currSuanfen302 as ResultMessage | null;
+  const total = result?.fen?.[site] ?? 0;
   const sign = total > 0 ? '+' : '';
 
   return `${description}:合计${sign}${total}分`;

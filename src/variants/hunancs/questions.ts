@@ -34,12 +34,11 @@ export function swapSeats(
   return seatPlayers(client, { gameId, deskId, playerNum: playerArr.length, playerArr, roleNum: 0, roleArr: [] });
 }
 
-/**
- * Asks the player to refuse (first button) or accept. If another player decides, shows a waiting message and returns
- * null.
- */
+/** Returns whether the player accepts. If another player has to decide, shows a waiting message and returns null. */
 async function askToAccept(windowName: WindowsOf<TimedChoice>, site: Seat, question?: string): Promise<boolean | null> {
-  if (site === globalData.mySite) {
+  const isOwnDecision = site === globalData.mySite;
+  if (isOwnDecision) {
+    // The first button (0) refuses.
     const pressedButton = await askInWindow(windowName, undefined, question);
     return pressedButton > 0;
   }
@@ -57,6 +56,13 @@ export async function askForLastTile(
   const isTaken = await askToAccept('uihunancshaidi', site);
   if (isTaken === null) return;
   client.sendGameRequest(requests, requests.LAST_TILE_CHOICE, { site, opt: isTaken ? ACCEPT : REFUSE });
+}
+
+/** Returns the question that names the wins in this hand. */
+function openingWinQuestion(values: readonly number[]): string | undefined {
+  const { names } = firstWins(values);
+  // The server may accept wins that have no name in the client.
+  return names.length ? `起手胡（${names.join(' ')}）？` : undefined;
 }
 
 /**
@@ -83,12 +89,9 @@ export async function askForOpeningWin(
   }
   client.align();
 
-  const { names } = firstWins(values);
-  // The server may accept wins that have no name in the client.
-  const question = names.length ? `起手胡（${names.join(' ')}）？` : undefined;
-  const isAccepted = await askToAccept('uihunanfirsthu', pSite, question);
-  // Null if another player decides.
-  if (isAccepted === null) return;
+  const isAccepted = await askToAccept('uihunanfirsthu', pSite, openingWinQuestion(values));
+  const isDecidedByOther = isAccepted === null;
+  if (isDecidedByOther) return;
 
   hand.allowed = null;
   client.align();

@@ -144,13 +144,14 @@ export async function showBirds(
   if (!birds.length) return;
 
   const ownBirds = birdsBySeat[mjTools.ownerSite];
+  const allHits = birdsBySeat.flatMap(({ zhongniaoVal: hits }) => hits);
   const hasWon = !!ownBirds?.huflag;
-  const hits = hasWon ? ownBirds.zhongniaoVal : birdsBySeat.flatMap(({ zhongniaoVal }) => zhongniaoVal);
-  const shownBirds = birds.map(({ val }) => ({ value: val, isHit: hits.includes(val) }));
+  const markedHits = hasWon ? ownBirds.zhongniaoVal : allHits;
+  const shownBirds = birds.map(({ val }) => ({ value: val, isHit: markedHits.includes(val) }));
   await revealTiles('uihunancszhuoniao', shownBirds);
   if (!isCurrent()) return;
 
-  // The message contains the hits for both cases: a self-drawn win, and a win on a discard.
+  // The message contains two numbers of hits for each player: for a self-drawn win, and for a win on a discard.
   const isSelfDrawn = pao_user > MAX_DISCARDER;
   const hitCounts = paoniaoData.map(({ zhaniao, paozhaniao }) => (isSelfDrawn ? zhaniao : paozhaniao));
   await showHitMultipliers(hitCounts);
@@ -161,12 +162,12 @@ export async function showBirds(
  * so a zero is inserted.
  */
 export function showScoreParts(client: mjClientBase, message: MessageOf<typeof messages.OPT_RESULT>): void {
-  const isRaiseOmitted = message.isQh >= 0;
+  const isOpeningWin = message.isQh >= 0;
+  const omittedParts = isOpeningWin ? [0] : [];
 
-  const fendArr = message.fendArr.map(({ fendArr: parts }) => {
-    const [winScore = 0, ...otherParts] = parts;
-    const allParts = isRaiseOmitted ? [winScore, 0, ...otherParts] : [winScore, ...otherParts];
-    return { fennumber: SCORE_PARTS, fendArr: allParts };
+  const fendArr = message.fendArr.map(({ fendArr: sentParts }) => {
+    const [winScore = 0, ...otherParts] = sentParts;
+    return { fennumber: SCORE_PARTS, fendArr: [winScore, ...omittedParts, ...otherParts] };
   });
 
   showPoints(client, { ...message, fendArr });
@@ -189,6 +190,7 @@ export function restore(client: mjClientBase, message: MessageOf<typeof messages
     return;
   }
 
+  // The list of these tiles ends with two dice, which don't belong on the table.
   const { tiles } = splitOpenedTiles({ paiArr: message.operPaiArr, ishaidi: 0 });
   restoreTable(client, { ...message, operPaiArr: tiles } as never);
 

@@ -43,13 +43,16 @@ export class hzmjData extends withPerHandFields(handRecordFields, mjDataBase) {
     if (isInTournament()) return 0;
 
     const { seats } = this.board;
-    const unclaimed = seats[seat]?.discards ?? [];
-    // A discarded dragon still counts if another player has claimed it.
+    const unclaimedTiles = seats[seat]?.discards ?? [];
+
+    // A discarded dragon still counts if another player has claimed it for a meld.
     const otherSeats = seats.filter((_tiles, site) => site !== seat);
     const otherMelds = otherSeats.flatMap(({ melds }) => melds);
-    const claimed = otherMelds.flatMap(({ tiles }) => tiles).filter(({ owner }) => owner === seat);
+    const meldTiles = otherMelds.flatMap(({ tiles }) => tiles);
+    const claimedTiles = meldTiles.filter(({ owner }) => owner === seat);
 
-    return [...unclaimed, ...claimed].filter(({ value }) => value === ZHONG).length;
+    const discardedTiles = [...unclaimedTiles, ...claimedTiles];
+    return discardedTiles.filter(({ value }) => value === ZHONG).length;
   }
 
   /** Returns the current multiplier for a win of this seat. */
@@ -115,6 +118,12 @@ async function discardWithLightning(
   if (isRedDragon && !isInTournament()) (client.gameDesk as GameDesk).lights.playDiscardEffect(message.pSite);
 }
 
+/** Returns the name of the window that shows the birds (bonus tiles). A single bird has a window of its own. */
+function birdWindowOf({ key, wanfaVal }: hzmjData) {
+  const hasSingleBird = !isInTournament() && wanfaVal[BIRD_COUNT_RULE] === 0;
+  return hasSingleBird ? (`uigame${key}yiniaoquanzhong` as const) : (`uigame${key}maima` as const);
+}
+
 /** Shows the birds: bonus tiles that are drawn after a win, and that raise it if they count for the winner. */
 async function showBirds(
   { data }: mjClientBase,
@@ -123,10 +132,7 @@ async function showBirds(
 ): Promise<void> {
   if (!birds.length) return;
 
-  const { key, wanfaVal } = data as hzmjData;
-  const hasSingleBird = !isInTournament() && wanfaVal[BIRD_COUNT_RULE] === 0;
-  const windowName = hasSingleBird ? (`uigame${key}yiniaoquanzhong` as const) : (`uigame${key}maima` as const);
-  const form = await hub.uiManager.getUiFrmPromise(windowName);
+  const form = await hub.uiManager.getUiFrmPromise(birdWindowOf(data as hzmjData));
   if (!form || !isCurrent()) return;
 
   // If there are several winners, the birds that count for the last one are marked.

@@ -39,12 +39,15 @@ export class shanxkddData extends mjDataBase {
   override markOf(tile: Tile, isOwn = false) {
     const { selecting, recommended, canWin } = this.hand;
     const isDeclaring = !!selecting;
-    // The base class marks the discards that leave the hand ready if it is told that the tile is the player's own.
-    const commonMark = super.markOf(tile, isOwn && isDeclaring);
+
+    // The base class marks wild tiles everywhere. It only gives advice about discards if its second argument is true.
+    const marksReadyDiscards = isOwn && isDeclaring;
+    const commonMark = super.markOf(tile, marksReadyDiscards);
     if (commonMark) return commonMark;
 
     const isAdviceShown = isOwn && !isDeclaring && !canWin;
-    return isAdviceShown && tile.value === recommended ? 'advice' : null;
+    const isRecommended = tile.value === recommended;
+    return isAdviceShown && isRecommended ? 'advice' : null;
   }
 
   override seatMarks(seat: Seat): SeatMarks {
