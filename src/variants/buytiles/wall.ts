@@ -132,6 +132,7 @@ function addSetsAndPair(builder: HandBuilder, types: readonly number[], suit: Ti
   if (needsFourWinds) windSets = 4;
   for (let added = 0; added < windSets; added++) builder.addCopies(3, 'winds');
 
+  // Honors form a triplet if no other set is required. Otherwise, they form the pair.
   if (needsHonors && !hand.length) builder.addCopies(3, 'winds');
 
   // Random sets, until there are four.

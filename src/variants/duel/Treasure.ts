@@ -152,11 +152,13 @@ export class Treasure extends formOf(treasureLayout) {
 
     eventMananger.sendEvent('change_total_score', total_score);
     hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);
-    void this.sumCounter.countTo(total_score).then(() => {
-      if (!this.node.active) return;
-      hub.AudioHelper.Self?.playClip(AudioName.reward);
-      tween(this.chest.node).to(0.15, { scale: 1.2 }).to(0.25, { scale: 1 }, { ease: 'backOut' }).start();
-    });
+    void this.sumCounter.countTo(total_score).then(() => this.bounceChest());
+  }
+
+  private bounceChest(): void {
+    if (!this.node.active) return;
+    hub.AudioHelper.Self?.playClip(AudioName.reward);
+    tween(this.chest.node).to(0.15, { scale: 1.2 }).to(0.25, { scale: 1 }, { ease: 'backOut' }).start();
   }
 
   /** Shows the player's final hand and, for a great pattern, its name in special lettering. */

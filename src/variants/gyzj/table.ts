@@ -211,9 +211,10 @@ function scorePartsOf(player: MessageOf<typeof messages.OPT_RESULT>['playerArr']
 function showScoreParts(client: mjClientBase, { playerArr }: MessageOf<typeof messages.OPT_RESULT>): void {
   const playerCount = playerArr.length;
 
-  const scoreArr = playerArr.map(({ pSite, jifen, changeFen, strContent }) => {
+  const scoreArr = playerArr.map(({ pSite, jifen: total, changeFen: change, strContent }) => {
+    // The text begins with the patterns of the hand.
     const [patterns] = strContent.split(':');
-    return { pSite, fen: jifen, change: changeFen, txt: patterns! };
+    return { pSite, fen: total, change, txt: patterns! };
   });
 
   const fendArr = playerArr.map((player) => {
