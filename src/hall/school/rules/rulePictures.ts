@@ -147,14 +147,9 @@ function paintPage(
   // Paint the tiles from left to right. 0 is a gap, and a negative value a faded tile.
   let x = (WIDTH - rowWidth) / 2;
   for (const [index, value] of tiles.entries()) {
-    if (value === 0) {
-      x += GAP_WIDTH;
-      continue;
-    }
-
     const isFaded = value < 0;
-    paintTile(canvas, faces[index]!, x, isFaded ? FADED_OPACITY : 1);
-    x += TILE.width;
+    if (value !== 0) paintTile(canvas, faces[index]!, x, isFaded ? FADED_OPACITY : 1);
+    x += widths[index]!;
   }
 
   paintText(canvas, words);
