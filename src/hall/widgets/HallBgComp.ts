@@ -94,7 +94,7 @@ export class HallBgComp extends Component {
     const name = isNight(globalData.getNowTimeHours()) ? nightName : dayName;
     const figureAddress = `${scene.dressPreview ?? ''}${name}`;
 
-    // Another scene may be chosen while this one is loading, so only show it afterwards.
+    // If another scene is chosen while this one is loading, this one isn't shown.
     const isCurrent = trackLatest(this);
     const showScene = await this.load(name, figureAddress);
     if (!isCurrent()) return;

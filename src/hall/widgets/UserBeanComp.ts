@@ -170,7 +170,7 @@ export class UserBeanComp extends Component {
     // Diamonds are sold for money, which isn't allowed on every platform.
     if (name === 'diamond' && !allowPay()) return;
 
-    // Some games have a window of their own for getting more of the second currency.
+    // For some games, a separate window sells more of the second currency.
     if (name === 'suibei' && hasExchange()) {
       void showForm('uiSecondary_new', globalData.selectedLevel);
       return;

@@ -179,8 +179,8 @@ export class UiHallBag extends formOf(layout) {
   /** Shows the button to use, buy or get an item, whichever is possible. */
   private showButtons(row: ItemRow, isOwned: boolean): void {
     // `isEquipped` returns null for items that can't be equipped.
-    const canBeEquipped = isEquipped(row) === false;
-    const canBeUsed = row.itemType === ItemType.USABLE || canBeEquipped;
+    const isUnequippedSkin = isEquipped(row) === false;
+    const canBeUsed = row.itemType === ItemType.USABLE || isUnequippedSkin;
     this.btn_use.active = isOwned && canBeUsed;
 
     const canBeBought = isForSale(row);

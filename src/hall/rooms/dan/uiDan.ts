@@ -124,8 +124,8 @@ export class uiDan extends formOf(layout) {
     this.curGameId = gameId;
     this.labelTitle.text = `段位: SS${season_id}赛季`;
 
-    // If the card had the player's place among the best, it would show it instead of the progress to the next star. To
-    // show both, the place has a label of its own here.
+    // The card would show the player's place among the best instead of the progress to the next star. To show both, the
+    // place has a label of its own here.
     const dan = danView(dan_id, score, place);
     const danWithoutPlace = dan && { ...dan, place: '' };
     showDan(this.card, danWithoutPlace);

@@ -42,8 +42,8 @@ function countOptions({ values, field, unit }: Count): RuleOption[] {
 }
 
 /**
- * Returns an option for each value of a choice. Some choices are only offered together with certain other rules.
- * Otherwise, their last value applies.
+ * Returns an option for each value of a choice. Some choices are only offered together with certain other rules. While
+ * such a choice isn't offered, its last value applies.
  */
 function choiceOptions(game: number, choice: Choice): RuleOption[] {
   const { at: ruleIndex, values, when: isOffered = () => true, last: lastText = '', presets } = choice;

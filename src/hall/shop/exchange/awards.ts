@@ -74,7 +74,7 @@ export function limitLines(
 
   const exchangedLine = coloredLine('已兑：', exchangedCount, '份');
 
-  // The limit applies to a period, such as a week.
+  // The limit applies to a period such as a week, or forever.
   const { personal_limit: limit = 0, personal_limit_type: limitType = 0 } = row;
   const isLimited = limit > 0;
   const remaining = Math.max(0, limit - exchangedCount);
