@@ -58,7 +58,7 @@ async function playMove(_client: chinaxqClient, message: MessageOf<typeof messag
   const { from, to, taken: capturedPiece } = moveOf(message);
   chinaxqTools.playerSound('move_chess');
 
-  // The server marks captures that aren't announced with a `paifrom` above 0.
+  // If `paifrom` is above 0, the capture isn't announced.
   const isAnnounced = capturedPiece && message.chessArr[COLOR_INDEX]!.paifrom <= 0;
   if (isAnnounced) {
     chinaxqTools.playerSound('chi');

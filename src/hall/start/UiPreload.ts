@@ -36,7 +36,7 @@ export class UiPreload extends formOf(layout) {
   private hasStarted = false;
 
   override reload(): void {
-    // While the tables load, the text ends in zero to three dots, which change all the time.
+    // While the tables load, dots are added to the text one by one, and removed again once there are three.
     let dotCount = 0;
     const showDots = () => {
       this.jump_label.text = `正在加载资源${'.'.repeat(dotCount)}`;

@@ -170,7 +170,7 @@ export class uiLoginMain extends formOf(layout) {
 
     hub.AudioHelper.Self?.playBGM('jijia_bgm');
     this.spine_mid.play('animation', true);
-    // Players who have signed in on this device before need not tick the box for the agreements again.
+    // The choice is stored, so that players don't have to tick the box for the agreements every time.
     this.Toggle_gou.isChecked = storage.get('toggle_gou') === 'true';
   }
 

@@ -46,7 +46,7 @@ export class ABTestManager {
 
     const { char_id: testId, group_list: receivedGroups }: GroupData = globalData.group_data;
     const isInTest = testId > 0 && receivedGroups.length > 0;
-    // Without a list, the player counts as group 0 of each kind.
+    // Players outside the test have no groups, and count as group 0 of each kind.
     const groups = isInTest ? receivedGroups : [];
     const serverSeconds = Math.floor(globalData.getServerTime() / 1000);
 

@@ -103,7 +103,7 @@ const strips = Array.from({ length: STRIP_COUNT }, (_, index) => {
  * it.
  */
 function stripWidth(top: number): number {
-  // The diamond is widest in its middle, so each strip is widest at the edge that is closer to the middle.
+  // The diamond is widest in its middle, where two strips meet. So each strip is widest at the edge that is closer to it.
   const middle = HEIGHT / 2;
   const widestY = top < middle ? top + STRIP_HEIGHT : top;
 

@@ -150,14 +150,12 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
     if (this.equippedClubId === null) await this.setFansCardState();
     if (!isCurrent()) return;
 
-    const { equippedClubId } = this;
-    const isStillUnknown = equippedClubId === null;
-    if (isStillUnknown) {
+    if (this.equippedClubId === null) {
       showNoReply();
       return;
     }
 
-    const isEquipped = equippedClubId === club.id;
+    const isEquipped = this.equippedClubId === club.id;
     askToEquip(club, isEquipped, () => void this.toggleCard(club.id));
   }
 

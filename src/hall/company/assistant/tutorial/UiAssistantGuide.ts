@@ -206,7 +206,7 @@ export class UiAssistantGuide extends formOf(layout) {
 
 /**
  * Returns the width at which a long text wraps into lines of about equal length, so that no single character is left
- * for the last one. `fullWidth` is the width of the text on a single line.
+ * for the last one. A text with line breaks gets the maximum width. `fullWidth` is the width of the text before it wraps.
  */
 function wrappedWidth(words: string, fullWidth: number, fontSize: number): number {
   const hasLineBreaks = words.includes('\n');
