@@ -91,8 +91,8 @@ function startGame(hall: HallServer, player: Player, { room_id }: Fields): Answe
 }
 
 /**
- * Sells the player a tile, and decides at random whether it wins. `is_gang` is 1 if the player has declared a kong, and
- * `score_list` contains the multipliers of all wins that are possible now.
+ * Sells the player a tile, and decides at random whether it wins. `is_gang` is 1 if the player has just declared a kong,
+ * and `score_list` contains the multipliers of all wins that are possible with the next tile.
  */
 function buyTile(
   hall: HallServer,
@@ -116,8 +116,8 @@ function buyTile(
   game.gangs += is_gang;
 
   // Only a hand that was ready before this purchase can win.
-  const isReadyHand = game.buys + game.gangs > MIN_READY_STEPS;
-  const canWin = isReadyHand && score_list.length > 0;
+  const canHaveBeenReady = game.buys + game.gangs > MIN_READY_STEPS;
+  const canWin = canHaveBeenReady && score_list.length > 0;
   const isWinningTile = canWin && randomBelow(chances.tiles) === 0;
   const score = isWinningTile ? randomItem(score_list) : 0;
 

@@ -150,8 +150,8 @@ export class BattleDesk extends FlowDesk {
   }
 
   /**
-   * Translates a message of the game and sends it to a player. Two kinds of messages are only stored, and sent later
-   * together with the player's possible moves: who discards first, and which tile the player has drawn.
+   * Translates a message of the game and sends it to a player. Who discards first, and which tile the player has drawn,
+   * is only stored, so that it can be sent together with the player's possible moves.
    */
   protected override sendTo(viewer: Seat, id: MessageId, message: any): void {
     if (!this.desk.hasViewer(viewer)) return;

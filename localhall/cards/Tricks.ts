@@ -123,7 +123,7 @@ export class Tricks {
     this.clearOldPlays();
   }
 
-  /** Removes plays that no longer matter from the table. */
+  /** Removes the last play of the player whose turn begins, and those of players without cards. */
   private clearOldPlays(): void {
     this.shown[this.turn] = null;
 

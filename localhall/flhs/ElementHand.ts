@@ -153,7 +153,7 @@ export class ElementHand extends FlowHand {
     this.moveBestToTop(site, values);
   }
 
-  /** Takes one card of each of these kinds from the player, and tells everybody. */
+  /** Takes one card of each of these kinds from the player, and announces it to everybody. */
   private spendCards(site: Seat, usedCards: readonly number[]): void {
     const heldCards = this.cards[site]!;
     for (const card of usedCards) heldCards[card]!--;

@@ -96,7 +96,10 @@ function drawDress(player: Player, dresses: readonly number[], drawnPrizes: read
   return { prop_id: randomItem(pool).itemId, prop_num: 1 };
 }
 
-/** Draws one prize and counts the pull. The best skin can only be won once, at the latest with a certain pull. */
+/**
+ * Draws one prize and counts the pull. The best skin can only be won once, with pull number `GUARANTEED_PULL` at the
+ * latest.
+ */
 function drawPrize(player: Player, call: Call, drawnPrizes: readonly Prop[]): Prop {
   const summons = summonsOf(player, call);
   const [bestDress = 0, ...otherDresses] = call.preview_reward;

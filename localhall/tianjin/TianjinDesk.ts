@@ -249,7 +249,7 @@ export class TianjinDesk extends MahjongDesk {
     return [outgoing(common.PIAOFEN, { zhuangSite: this.hand.banker, scoreArr })];
   }
 
-  /** What adds to a seat's payments, as numbers whose position tells what they count. */
+  /** A seat's raise, kongs and declaration of a ready hand, as a list of numbers that is always in this order. */
   private countsOf(seat: Seat): number[] {
     const { raises, kongs, board } = this.hand;
     const { declared: level } = board.seats[seat]!;

@@ -36,7 +36,7 @@ export function priceOf({ banker, raises, stakes }: TianjinHand, winner: Seat, f
 /** The gains and losses by seat. The other players pay for each kong, even if nobody has won. */
 export function billsOf(hand: TianjinHand): Bill[] {
   const bills = hand.board.seats.map((): Bill => ({ win: 0, kongs: 0, honours: 0, alone: 0, levels: 0 }));
-  // Lets all other players pay a seat. The payments are listed in this part of the bills.
+  // Adds what all other players pay to a seat. `part` is the part of the bills that lists it.
   const pay = (part: keyof Bill, to: Seat, priceFor: (from: Seat) => number) => {
     for (const [from, bill] of bills.entries()) {
       if (from === to) continue;

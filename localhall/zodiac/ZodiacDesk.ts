@@ -331,8 +331,8 @@ export class ZodiacDesk extends FlowDesk {
   }
 
   /**
-   * Sends a player who reconnects the choice that is still open, if any: of a card, which only they see, or of one of
-   * the last tiles, which everybody sees.
+   * Sends open choices again to a player who reconnects: their own choice of a card, and the choice of one of the last
+   * tiles, which everybody sees.
    */
   private repeatOpenChoices(seat: Seat): void {
     const { hand } = this;
