@@ -177,14 +177,11 @@ export class uiActChristmas extends miniGameFormOf(page) {
    * new one.
    */
   private async runLightTo(props: Prop[], isCurrent: () => boolean): Promise<void> {
-    const { contents } = this;
-    const missingItems = contents.filter(({ ishave }) => !ishave);
+    const missingItems = this.contents
+      .map(({ itemid, ishave }, index) => ({ itemid, ishave, cell: this.items.children[index]! }))
+      .filter(({ ishave }) => !ishave);
     const wonIndex = missingItems.findIndex(({ itemid }) => props.some(({ prop_id }) => prop_id === itemid));
-    if (wonIndex < 0) return;
-
-    // The lights of the missing items, in the same order.
-    const missingCells = this.items.children.filter((_, index) => contents[index]?.ishave === false);
-    const lights = missingCells.map((cell) => fieldsOf(cell, contentCell).select);
-    await runPrizeLight(lights, wonIndex, LIGHT_SLOWNESS, isCurrent);
+    const lights = missingItems.map(({ cell }) => fieldsOf(cell, contentCell).select);
+    if (wonIndex >= 0) await runPrizeLight(lights, wonIndex, LIGHT_SLOWNESS, isCurrent);
   }
 }

@@ -98,9 +98,12 @@ export class uiActMonopolyGift extends formOf(layout) {
 
     const isKnown = (entry: ShopEntry | null): entry is ShopEntry => !!entry && !!D.shopGoods[entry.goods_id];
     const packs = (reply?.goods_info ?? []).filter(isKnown);
-    if (packs.length)
-      repeat(this.giftItems, slot, packs.slice(0, MAX_PACKS), (node, pack) => this.fillSlot(node, pack));
-    else this.closeBecause('获取商品数据失败');
+    if (!packs.length) {
+      this.closeBecause('获取商品数据失败');
+      return;
+    }
+
+    repeat(this.giftItems, slot, packs.slice(0, MAX_PACKS), (node, pack) => this.fillSlot(node, pack));
   }
 
   private closeBecause(reason: string): void {

@@ -121,7 +121,10 @@ export class uiActGoldGod extends sumGameOf(page) {
 
   protected override draw(data: GoldGodData): void {
     const { shoupai: hand, baopai: row, can_fan: canTurn } = data;
-    this.forgetOutdatedTurns(data);
+    // A new game has new tiles, so forget those that were revealed at the end of the last game.
+    if (canTurn) this.revealedTiles = [];
+    // If no extra turn is available, one that was earned has been used, even if the response to it was lost.
+    if (!canGetExtraTurn(data)) this.extraTurnAfter = NO_EXTRA_TURN;
 
     repeat(this.hand, handTile, sortHand(hand), (node, tile) => {
       showTile(node, tile, 'plain');
@@ -132,14 +135,6 @@ export class uiActGoldGod extends sumGameOf(page) {
     this.drawButtons(data);
     this.drawSum(data);
     this.setRedDotCount(canTurn ? 1 : 0);
-  }
-
-  private forgetOutdatedTurns(data: GoldGodData): void {
-    // If the player can turn over tiles, a new game has begun, which doesn't have the tiles revealed in the last one.
-    if (data.can_fan) this.revealedTiles = [];
-
-    // If no extra turn is available, one that was earned has been used, even if the response to it was lost.
-    if (!canGetExtraTurn(data)) this.extraTurnAfter = NO_EXTRA_TURN;
   }
 
   private drawRow({ baopai, shoupai }: GoldGodData): void {
