@@ -24,7 +24,6 @@ export interface InvitationData {
 export function currentStage({ total_num, task_list }: InvitationData) {
   const isCompleted = ({ goal, status }: Stage) => total_num >= goal && status === StageState.CLAIMED;
   const openIndex = task_list.findIndex((stage) => !isCompleted(stage));
-
   const isFinished = openIndex < 0;
 
   // Once all stages are completed, the last one stays visible.

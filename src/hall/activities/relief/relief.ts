@@ -102,11 +102,11 @@ export function countText(data: ReliefData, vipLevel: number): string {
   const isUnlimited = !!limit && data.times_limit >= limit;
   if (isUnlimited && unlimitedText) return unlimitedText;
 
-  // The server's number of claims includes the extra ones, which aren't shown here.
-  const { residue_degree: allClaims, extra: extraClaims } = data;
+  // The number of claims left includes the extra ones, which aren't shown here.
+  const { residue_degree: allClaimsLeft, extra: extraClaims } = data;
   const extraCount = (extraClaims ?? []).reduce((sum, { advert_extra: count }) => sum + count, 0);
   // `|| 0` replaces NaN, which results if the server leaves out one of the numbers.
-  const remaining = Math.max(0, allClaims - extraCount) || 0;
+  const remaining = Math.max(0, allClaimsLeft - extraCount) || 0;
 
   if (vipLevel <= 0) return `剩余${remaining}次`;
   // Names the VIP level only if it adds claims.

@@ -227,7 +227,7 @@ export abstract class SevenSignIn extends activityFormOf(sevenDaysPage) {
     await this.getReward(record);
   }
 
-  /** Claims a reward and shows it in a popup, if there is one. `claim_type` is a value of `ClaimType`. */
+  /** Claims a reward. Some rewards are then shown in a popup. `claim_type` is a value of `ClaimType`. */
   private async getReward(record: DayRecord, claim_type: number = ClaimType.REWARD): Promise<void> {
     const { type, index, shop_id, buqian_state: makeUpMethod } = record;
     const fields = { seven_reward_type: type, new_day_index: index, gift_bag_id: shop_id, claim_type };

@@ -65,7 +65,6 @@ const TERM_COLORS = { week: '#1f76c0', month: '#9d543a' };
 @giftWindow('hall_gifts_cards://uiActMonthCard', page)
 export class uiActMonthCard extends giftFormOf(page) {
   protected override readonly staysOpen = true;
-  /** Whether the cards are visible. */
   private areCardsRevealed = false;
 
   override init(node: Node): void {

@@ -16,9 +16,10 @@ interface Run {
 export function runLight({ cells, from, steps, seconds, lightUp, isVisible }: Run): Promise<void> {
   /** The next step of the light that hasn't been shown yet. Step 0 is the cell on which it starts. */
   let nextStep = 0;
-  const showStepsUntil = (currentStep: number) => {
+  /** `position` is the number of steps that the light has moved so far, including a part of the current one. */
+  const showStepsUntil = (position: number) => {
     // At a low frame rate, the light has moved on by several steps since the last frame.
-    while (isVisible() && nextStep <= currentStep) {
+    while (isVisible() && nextStep <= position) {
       const cell = (from + nextStep) % cells;
       nextStep++;
       lightUp(cell);
