@@ -72,7 +72,7 @@ function placeTile(
   const [x, y, z] = at;
   const positionOnOwnSide = { x, y, z, turn: rotation, scale, ...(isHand && { isHand }) };
 
-  // Turns the position to the other side, and stores the result in `places`.
+  // Turns the position to the side of that player, and stores the result in `places`.
   const places = new Map<'tile', TilePose>();
   createTilePlacer(view, places)('tile', positionOnOwnSide);
 

@@ -54,21 +54,14 @@ function toMarketTiles(
   previousTiles: readonly MarketTile[] = [],
 ): MarketTile[] {
   const reusableTiles = [...previousTiles];
-  const tiles: MarketTile[] = [];
 
-  for (const { paiVal: value, paiFlag: flag } of sentTiles) {
+  return sentTiles.map(({ paiVal: value, paiFlag: flag }) => {
     const index = reusableTiles.findIndex((tile) => tile.value === value && tile.flag === flag);
-    const isNew = index < 0;
-    if (isNew) {
-      tiles.push({ value, flag });
-      continue;
-    }
+    if (index < 0) return { value, flag };
 
-    tiles.push(reusableTiles[index]!);
-    reusableTiles.splice(index, 1);
-  }
-
-  return tiles;
+    const [reusedTile] = reusableTiles.splice(index, 1);
+    return reusedTile!;
+  });
 }
 
 /** Takes the last tile that is equal to this one out of the hand. Returns undefined if there is none. */

@@ -176,8 +176,8 @@ export class MarketSigns {
     const startsToBurn = isWinning && !this.isBurning;
     this.isBurning = isWinning;
 
-    // Each place in the hand has a flame. Plain tiles fill the first places, and kongs the last ones, three for each
-    // kong.
+    // Each place in the hand has a flame. Kongs fill the last places, three for each kong, and all other tiles the first
+    // ones.
     const flames = this.parts.huoLayer.children;
     const firstKongPlace = flames.length - 3 * market.groups.length;
     for (const [place, flame] of flames.entries()) {

@@ -192,7 +192,7 @@ export class mjxxlPropRoot extends formOf(layout) {
     if (isPaid && isStillPlaying) this.to_use_prop(id);
   }
 
-  /** Shows an advertisement. The player may then use the prop once. */
+  /** Shows an advertisement, and uses the prop once the player has watched it. */
   private watchAdvert(id: number): void {
     const { data } = this;
     const release = currentDesk().lockGame();

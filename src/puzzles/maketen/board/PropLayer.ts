@@ -162,7 +162,7 @@ export class PropLayer {
     options.active = isSameRound() && this.desk.isPlaying;
   }
 
-  /** Shows an advertisement. The player may then use the prop once. */
+  /** Shows an advertisement, and uses the prop once the player has watched it. */
   private watchAdvert(name: PropName): void {
     this.hideOptions();
     if (this.warnIfUseless(name)) return;

@@ -95,7 +95,10 @@ export class GuideDialog extends formOf(guideLayout) {
     this.hand.setPosition(x + handOffset, y - handOffset);
   }
 
-  /** Returns how far the finger is from the button now. It moves away from the button and back, again and again. */
+  /**
+   * Moves the finger on by this time and returns how far it is from the button now. It moves away from the button and
+   * back, again and again.
+   */
   private nextFingerDistance(seconds: number): number {
     this.secondsSincePress = (this.secondsSincePress + seconds) % PRESS_INTERVAL;
     const progress = this.secondsSincePress / PRESS_INTERVAL;
