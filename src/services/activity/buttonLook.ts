@@ -27,7 +27,6 @@ export async function updateButton(entry: ActBtnData, button: Node): Promise<voi
 
   if (kind.countsDown && button.active) void button.component(actBtnTimeComponent)?.startActTime(type, act_id);
 
-  // The text and picture of all other buttons don't depend on the activity's data.
   const dependsOnData = kind.texts || kind.countsHands;
   if (!dependsOnData) return;
 
@@ -62,7 +61,7 @@ function showVariant(button: Node, { texts = {}, icons, icon }: ActivityKind, va
 
 /** Shows another drawing from `art/` in the square box of a button's icon. */
 function replaceIcon(sprite: Sprite, drawing: string): void {
-  // The previous drawing fills the box in at least one direction, so its longer side is as long as that of the box.
+  // The previous drawing fills the box in at least one direction, so its longer side is as long as a side of the box.
   const { width, height } = transformOf(sprite.node);
   const boxSide = Math.max(width, height);
 

@@ -33,7 +33,7 @@ export async function joinRoom(roomNumber: string, id = 0): Promise<boolean | nu
   const restoreRoom = saveCurrentRoom();
   const { bf_id: bfID, game_id, rule, user_state } = joinedRoom;
 
-  // `getbfData` fetches the room whose ID is stored in `globalData`.
+  // `getbfData` returns the room whose ID is stored in `globalData`.
   globalData.bfID = bfID;
   const room = await getbfData();
   if (!room) {

@@ -77,7 +77,7 @@ export class Payment {
 
     try {
       const outcome = await pay(order, data, payType);
-      // Other platforms don't report the outcome here.
+      // Platforms without an SDK don't report the outcome here.
       if (!usesSdk || !outcome) return;
 
       const { code, error } = outcome;

@@ -55,16 +55,15 @@ export class GuideHelper {
     if (!response || hasAccountChanged) return;
 
     const record = readJsonText<ExchangeRecord>(response.data);
-    const hasCode = response.err_id !== NO_STREAMER_ERROR;
-    const isUnreadable = hasCode && !record;
-    if (isUnreadable) {
+    const hasNoCode = response.err_id === NO_STREAMER_ERROR;
+    if (!hasNoCode && !record) {
       log.debug('117046 数据错误');
       return;
     }
 
     this.initExchange = true;
-    globalData.currExchangeData = hasCode ? record : null;
-    if (hasCode) this.requestSupplies();
+    globalData.currExchangeData = hasNoCode ? null : record;
+    if (!hasNoCode) this.requestSupplies();
     eventMananger.sendEvent(TEACHING_EVENT);
   }
 

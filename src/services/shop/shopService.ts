@@ -45,7 +45,7 @@ export const shopService = {
   /** Buys one piece of the goods. Returns the reply even if it is a refusal. */
   async buyItem(purchase: PurchaseRequest): Promise<PurchaseReply | null> {
     const { goods_id, zen_ving_id, act_id = 0, act_type = 0, buy_type = 0 } = purchase;
-    // The server shows the received items if it gets a 1.
+    // With a 1, the server sends a push message that shows the received items.
     const window_flag = purchase.window_flag === undefined ? 1 : 0;
     const fields = { goods_id, zen_ving_id, window_flag, act_id, act_type, buy_type };
 

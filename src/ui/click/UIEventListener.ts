@@ -145,17 +145,17 @@ export class UIEventListener extends Component {
     if (!this.ui) this.findForm();
     if (!this.ui) return false;
 
-    // The player touched the screen before the form opened, but a busy page receives the touch late.
+    // A busy page receives touches late, so the player may have touched the screen before the form opened.
     const { shownAt } = this.ui;
     const timeBeforeOpening = shownAt - touch.time;
     if (timeBeforeOpening > 0 && timeBeforeOpening < MAX_TOUCH_DELAY) return true;
 
-    // The form has opened since the last tap, so this may be the second tap of a double tap. It might agree to a purchase
-    // that the player hasn't read, so the form ignores taps until the cooldown is over.
+    // If the form has opened since the last tap, this may be the second tap of a double tap. It might agree to a
+    // purchase that the player hasn't read, so the form ignores taps until the cooldown is over.
     const { publicTime: lastTapTime, publicForm: lastTappedForm } = UIEventListener;
     if (shownAt >= lastTapTime) return isCoolingDown(lastTapTime, this.privateCD, touch.time);
 
-    // The last tap has closed another form above this one, so a second tap was meant for that form.
+    // If the last tap has closed another form above this one, a second tap was meant for that form.
     const hasLastTapClosedForm = !!lastTappedForm && !lastTappedForm.node.activeInTree;
     return hasLastTapClosedForm && UIEventListener.isSecondTap(touch);
   }
