@@ -464,7 +464,7 @@ export class BattleFlow implements CoinSeeker {
       return;
     }
 
-    // There is no connection at the moment, so the client tries again shortly.
+    // Without a connection, or before the server has reported the player's state, the client tries again shortly.
     this.stopSearchTimer = clock.after(RETRY_DELAY, () => this.searchPlayers());
   }
 

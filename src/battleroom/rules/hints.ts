@@ -36,7 +36,7 @@ export function remainingCounter({ seats }: Board, seat: Seat): (face: number) =
     ...wonTilesOf(boardSeat),
   ]);
 
-  // If several players win on the same tile, each of them is shown a copy of it. It only counts once.
+  // If several players win on the same tile, all but the first one are shown a copy of it, which doesn't count.
   const seenTiles = [...handOf(seats[seat]!), ...tilesOnTable].filter(({ flag }) => flag !== COPIED_FLAG);
   const seenCounts = new Map<number, number>();
   for (const { value } of seenTiles) seenCounts.set(value, (seenCounts.get(value) ?? 0) + 1);

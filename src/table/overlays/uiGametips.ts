@@ -43,9 +43,9 @@ export class uiGametips extends closesAfterHand(formOf(layout)) {
     root.opacity = waitSeconds ? 0 : 255;
     const animation = tween(root).delay(waitSeconds).to(0, { opacity: 255 });
 
-    // Afterwards, the tip rises and fades out.
     const staysOpen = seconds <= 0;
     if (!staysOpen) {
+      // When its time is over, the tip rises and fades out.
       animation
         .delay(0.2 + seconds)
         .to(0.4, { y: y + 100, opacity: 0 })

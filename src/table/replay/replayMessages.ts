@@ -120,7 +120,7 @@ export function countTiles({ seats }: Board): number {
 function messageOf(oper: ReplayOper, steps: Steps): ReplayedMessage | null {
   const { operCode: id, pSite, paiArr: tiles = [], operlist, scores } = oper;
 
-  // Moves that were offered to a player or chosen by the players.
+  // `operlist` contains the moves that were offered to a player, or those that the players have chosen.
   if (operlist) return { id, message: { pSite, operlist } };
   if (scores) return { id, message: { scores } };
   if (id === common.OPT_FAN_LAIZI) return wildFlipMessage(tiles);

@@ -128,12 +128,12 @@ export function placesOf(
 
     // Everything else lies in one line directly in front of the player.
     const isHeld = (tile: Tile) => !forwardTiles.includes(tile);
-    const haveFlowersOwnRow = !!arrangement.rowPlaces.flowers;
+    const flowersHaveOwnRow = !!arrangement.rowPlaces.flowers;
     const line: Line = {
       hand: arrangement.sortTiles(seat).filter(isHeld),
       drawn: seat.drawn.filter(isHeld),
       groups: seat.melds.map((meld) => groupOf(meld, view, viewOf)),
-      flowers: haveFlowersOwnRow ? [] : (rows.flowers ?? []),
+      flowers: flowersHaveOwnRow ? [] : (rows.flowers ?? []),
     };
     if (view === 0) placeOwnLine(line, hand, placeTile);
     else placeOtherLine(line, view, placeTile);
@@ -160,8 +160,9 @@ export const wallIndexAfter = (side: View, skippedStacks: number): number =>
   SIDES.indexOf(side) * SIDE_TILES + 2 * skippedStacks;
 
 /**
- * Returns the places of the wall's tiles. `tiles` contains them side by side around the table, with null for those
- * already taken. A side consists of stacks of two tiles, whose upper one comes first, because it is taken first.
+ * Returns the places of the wall's tiles. `tiles` contains them in their order around the table, one side after the
+ * other, with null for those already taken. Each side consists of stacks of two tiles. The upper one comes first, because
+ * it is taken first.
  */
 export function wallPlaces(tiles: readonly (Tile | null)[]): Map<Tile, TilePose> {
   const places = new Map<Tile, TilePose>();
