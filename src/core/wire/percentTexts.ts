@@ -68,16 +68,25 @@ export function changeTexts<T extends object>(record: T, paths: string[] | undef
 }
 
 /**
- * Changes the texts at a path below `value`, and returns the changed value. Each step of the path is the name of a field,
- * or "[]" for every element of a list. Without steps, `value` is the text itself.
+ * Changes the texts at a path below `value`. Each step of the path is the name of a field, or "[]" for every element of
+ * a list. Without steps, `value` is the text itself. Records are changed in place; for a text or a list, the caller has
+ * to store the new one that is returned.
  */
 function changeAt(value: any, [step, ...nextSteps]: string[], change: TextChange): any {
   if (step === undefined) return typeof value === 'string' ? change(value) : value;
   if (step === '[]') return value.map((element: any) => changeAt(element, nextSteps, change));
 
-  // Only texts and lists may be missing. For a missing record, the next call throws an error.
-  const isTextOrList = nextSteps.length === 0 || nextSteps[0] === '[]';
-  const isSkipped = isTextOrList && value[step] == null;
-  if (!isSkipped) value[step] = changeAt(value[step], nextSteps, change);
+  const isMissing = value[step] == null;
+  if (isMissing && mayBeMissing(nextSteps)) return value;
+
+  // If a record is missing, this call throws an error.
+  value[step] = changeAt(value[step], nextSteps, change);
   return value;
+}
+
+/** Whether a field may be missing, given the steps that follow it in the path. Texts and lists may, but not records. */
+function mayBeMissing(nextSteps: string[]): boolean {
+  const isText = nextSteps.length === 0;
+  const isList = nextSteps[0] === '[]';
+  return isText || isList;
 }

@@ -49,15 +49,24 @@ export function findPicture(address: string): Picture | null {
   const registration = findDrawing(name);
   if (!registration) return null;
 
-  // If the drawing is the address of another picture, this picture gets that address, too, so that both share a texture.
   const { drawing, atlasPrefix } = registration;
-  const original = typeof drawing === 'string' ? findPicture(drawing) : { ...drawing, address: name };
-  if (!original) return null;
+  const source = resolveDrawing(drawing, name);
+  if (!source) return null;
 
-  const picture = { ...original, atlas: atlasOf(atlasPrefix) };
+  const picture = { ...source, atlas: atlasOf(atlasPrefix) };
   pictureCache.set(name, picture);
 
   return picture;
+}
+
+/**
+ * Returns what is drawn for the picture at `address`. If its drawing only names another picture, that picture is
+ * returned with its own address, so that both share a texture.
+ */
+function resolveDrawing(drawing: Drawing, address: string): Omit<Picture, 'atlas'> | null {
+  const isOtherPicture = typeof drawing === 'string';
+  if (isOtherPicture) return findPicture(drawing);
+  return { ...drawing, address };
 }
 
 /** Returns an atlas of all pictures whose address begins with this one and a "/"; null if there are none. */

@@ -15,6 +15,13 @@ function unescapeRich(text: string): string {
   return text.replace(/&(?:lt|gt|amp);/g, (escapedSign) => ESCAPED_SIGNS[escapedSign]!);
 }
 
+/** An opening or closing tag in a text. */
+interface Tag {
+  name: string;
+  value: string;
+  isClosing: boolean;
+}
+
 /** A tag that hasn't been closed yet, and how the text inside it looks. */
 interface Open {
   tag: string;
@@ -30,30 +37,34 @@ export function parseRich(text: string, face: Face): Run[] {
   // The first entry stands for text outside of all tags.
   const openTags: Open[] = [{ tag: '', face, color: null }];
   const runs: Run[] = [];
-  /** Adds a piece of the text that contains no tags, with the look that the open tags give it. */
-  const addRun = (piece: string) => {
-    if (!piece) return;
-    const { face: currentFace, color } = openTags.at(-1)!;
-    runs.push({ text: unescapeRich(piece), face: currentFace, color });
-  };
 
+  for (const part of splitAtTags(text)) {
+    const current = openTags.at(-1)!;
+    if (typeof part === 'string') runs.push({ text: unescapeRich(part), face: current.face, color: current.color });
+    else if (part.name === 'br') runs.push({ text: '\n', face: current.face, color: null });
+    else if (part.isClosing) closeTag(openTags, part.name);
+    else openTags.push({ ...applyTag(current, part.name, part.value), tag: part.name });
+  }
+
+  return runs.length ? runs : [{ text: '', face, color: null }];
+}
+
+/** Returns the tags of a text and the pieces of text between them, in their order. */
+function splitAtTags(text: string): (string | Tag)[] {
+  const parts: (string | Tag)[] = [];
   let lastTagEnd = 0;
   for (const match of text.matchAll(TAG)) {
     const [wholeTag, slash, name = '', value = ''] = match;
-    addRun(text.slice(lastTagEnd, match.index));
+    parts.push(text.slice(lastTagEnd, match.index));
     lastTagEnd = match.index + wholeTag.length;
 
     // "c" is short for "color".
-    const tag = name.toLowerCase().replace(/^c$/, 'color');
-    const innermostTag = openTags.at(-1)!;
-    if (tag === 'br') runs.push({ text: '\n', face: innermostTag.face, color: null });
-    else if (slash) closeTag(openTags, tag);
-    else openTags.push({ ...applyTag(innermostTag, tag, value.trim()), tag });
+    const fullName = name.toLowerCase().replace(/^c$/, 'color');
+    parts.push({ name: fullName, value: value.trim(), isClosing: slash === '/' });
   }
 
-  addRun(text.slice(lastTagEnd));
-
-  return runs.length ? runs : [{ text: '', face, color: null }];
+  parts.push(text.slice(lastTagEnd));
+  return parts.filter((part) => part !== '');
 }
 
 /** Closes the innermost tag of this name, if there is one. */

@@ -9,19 +9,19 @@ export class Mask extends visual<{ shape: 'box' | 'ellipse'; inverted: boolean }
   /** Whether the mask hides this point of the interface. */
   isMasked(point: Vec2): boolean {
     if (!this.enabled) return false;
+    const isInside = this.isInsideShape(point);
+    return this.look.inverted ? isInside : !isInside;
+  }
 
+  /** Whether this point of the interface is inside the mask's box or ellipse. */
+  private isInsideShape(point: Vec2): boolean {
     const { x, y } = this.node.toLocal({ ...point, z: 0 });
     const { x: left, y: bottom, width, height } = transformOf(this.node).box;
     // The point's place in the box: 0 in the middle, -1 and 1 at the edges.
     const fromMiddleX = (2 * (x - left)) / width - 1;
     const fromMiddleY = (2 * (y - bottom)) / height - 1;
 
-    const isBox = this.look.shape === 'box';
-    const distance = isBox
-      ? Math.max(Math.abs(fromMiddleX), Math.abs(fromMiddleY))
-      : Math.hypot(fromMiddleX, fromMiddleY);
-    const isInside = distance <= 1;
-
-    return isInside === this.look.inverted;
+    if (this.look.shape === 'box') return Math.abs(fromMiddleX) <= 1 && Math.abs(fromMiddleY) <= 1;
+    return Math.hypot(fromMiddleX, fromMiddleY) <= 1;
   }
 }
