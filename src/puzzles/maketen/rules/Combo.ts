@@ -50,6 +50,10 @@ export class Combo {
   longest = 0;
   private delays = 0;
   private spare = 0;
+  /**
+   * When the ordinary time for the next pair ends. From then on, delays (extra time from prop tiles) are used up. 0 if
+   * there is no chain.
+   */
   private endTime = 0;
   private doubleEnd = 0;
   /** The value of `timeFraction` when the chain was paused; null while it isn't paused. */
@@ -168,20 +172,26 @@ export class Combo {
     };
   }
 
-  restore({ index, pairTimeLeft, delayTimeLeft, delays, spareDelays, doubleTimeLeft }: ComboState): void {
+  restore(state: ComboState): void {
     const now = clock.now();
-    this.index = index;
-    this.delays = delays;
-    this.spare = spareDelays;
+    this.index = state.index;
+    this.delays = state.delays;
+    this.spare = state.spareDelays;
     this.pausedFraction = null;
-    this.doubleEnd = now + 1000 * doubleTimeLeft;
+    this.doubleEnd = now + 1000 * state.doubleTimeLeft;
+    this.endTime = this.endTimeOf(state, now);
+  }
 
-    // `endTime` is when the ordinary time for the next pair ends. If that has happened, the delays (extra time from
-    // prop tiles) have been in use since then.
+  /** Returns the `endTime` of a chain that was in this state at the time `now`. */
+  private endTimeOf({ pairTimeLeft, delayTimeLeft, delays }: ComboState, now: number): number {
+    if (pairTimeLeft > 0) return now + 1000 * pairTimeLeft;
+
+    const isUsingDelays = delayTimeLeft > 0;
+    if (!isUsingDelays) return 0;
+
+    // The ordinary time ended when the first delay began.
     const usedDelayTime = delays * this.effects.delaySeconds - delayTimeLeft;
-    if (pairTimeLeft > 0) this.endTime = now + 1000 * pairTimeLeft;
-    else if (delayTimeLeft > 0) this.endTime = now - 1000 * usedDelayTime;
-    else this.endTime = 0;
+    return now - 1000 * usedDelayTime;
   }
 }
 

@@ -38,21 +38,18 @@ export class Reporter implements MoveObserver {
     if (fallenTiles.length) this.reportFallenTiles(game, fallenTiles, newTiles);
   }
 
-  /**
-   * Reports tiles that have fallen: removes them from their old cells, then reports all tiles of their columns except
-   * the new ones.
-   */
+  /** Reports tiles that have fallen. `newTiles` are left out, because they are reported separately. */
   private reportFallenTiles(game: Game, fallenTiles: Outcome['fallenTiles'], newTiles: Outcome['newTiles']): void {
     const previousPlaces = fallenTiles.map(({ tile, from }) => encodeTile({ tile, cell: from }));
     this.send(requests.TILES_REMOVED, { pai_arr: previousPlaces });
 
-    const changedColumns = [...new Set(fallenTiles.map(({ to }) => to.column))];
-    const tilesInColumns = changedColumns.flatMap((column) => game.columns[column]!).filter((tile) => !!tile);
-    const addedTiles = newTiles.map(({ tile }) => tile);
-    const oldTiles = tilesInColumns.filter((tile) => !addedTiles.includes(tile));
+    // In copies of the board, the removal may have turned up tiles that haven't moved. Reporting the whole columns
+    // corrects this, because `back` says which tiles are face up.
+    const changedColumns = new Set(fallenTiles.map(({ to }) => to.column));
+    const remainingTiles = [...changedColumns].flatMap((column) => oldTilesIn(game, column, newTiles));
     this.send(requests.FALLEN_TILES, {
       type: FALL_TYPE,
-      pai_arr: oldTiles.map((tile) => ({ ...encodeTile(locate(game, tile)), back: Number(tile.isUp) })),
+      pai_arr: remainingTiles.map((tile) => ({ ...encodeTile(locate(game, tile)), back: Number(tile.isUp) })),
     });
   }
 
@@ -120,6 +117,12 @@ export class Reporter implements MoveObserver {
   onEnded(isWin: boolean): void {
     this.send(requests.SUPPLY_TILE, { satate: isWin ? BOARD_STATE.cleared : BOARD_STATE.dead });
   }
+}
+
+/** Returns the tiles of a column, except those that have just been added to the board. */
+function oldTilesIn(game: Game, column: number, newTiles: Outcome['newTiles']): Tile[] {
+  const tiles = game.columns[column]!.filter((tile) => !!tile);
+  return tiles.filter((tile) => !newTiles.some((newTile) => newTile.tile === tile));
 }
 
 const locate = (game: Game, tile: Tile): LocatedTile => ({ tile, cell: cellOf(game, tile) });
