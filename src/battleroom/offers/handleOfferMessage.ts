@@ -33,15 +33,25 @@ const OFFERS: Record<string, ((status: string, name: string, seeker: CoinSeeker)
 
 /** Shows an offer of coin packs. If the shop has none of them, the offer for everybody is requested instead. */
 function offerGift(status: string, name: string): void {
-  const goodsIds: readonly number[] = JSON.parse(status || 'null')?.conf?.recharge ?? [];
-  const canBuyAny = goodsIds.some((id) => D.shopGoods[id]);
+  const canBuyAny = goodsIdsOf(status).some((id) => D.shopGoods[id]);
   if (canBuyAny) {
     hub.uiManager.getUiFrm('uiGamebgbjgpochangift', (form) => form.show({ name, status }));
     return;
   }
 
   const usualOffer = USUAL_OFFERS[name];
-  if (usualOffer) battleData.sendEventCondition(usualOffer);
+  if (usualOffer) requestOffer(usualOffer);
+}
+
+/** Returns the ids of the coin packs in an offer. `status` describes the offer as JSON text, or is empty. */
+function goodsIdsOf(status: string): readonly number[] {
+  if (!status) return [];
+  return JSON.parse(status)?.conf?.recharge ?? [];
+}
+
+/** Requests an offer by its name. The reply, `C2s_Rsp_Event_condition`, shows it. */
+function requestOffer(name: string): void {
+  battleData.sendEventCondition(name);
 }
 
 /**
@@ -74,7 +84,7 @@ const HANDLERS: BattleHandlers<[], [seeker: CoinSeeker], void> = {
   // Requests the offer again, so that the open window shows how many advertisements are left today.
   C2s_Rsp_Event_bonus: ({ result }) => {
     const { name } = JSON.parse(result || '{}');
-    if (name === 'ad_blessing' && hub.uiManager.getUIVisible('uiActGameArtifact')) battleData.sendEventCondition(name);
+    if (name === 'ad_blessing' && hub.uiManager.getUIVisible('uiActGameArtifact')) requestOffer(name);
   },
 };
 

@@ -35,27 +35,32 @@ export class PendingTopUp {
     { act_id, act_type }: Pick<PaymentOrder, 'act_id' | 'act_type'> = {},
     param: object = {},
   ): Promise<boolean> {
-    const { openOrders } = hub.shopPayHelper;
-    const mayOrder = await openOrders.begin(this.question, goods_id, act_id);
+    const mayOrder = await hub.shopPayHelper.openOrders.begin(this.question, goods_id, act_id);
     if (!mayOrder) return false;
 
     // Stop waiting for an earlier payment.
     this.forget();
+    return this.pay({ goods_id, other_data: { real_price: goods_price }, act_id, act_type, param });
+  }
+
+  /** Places the order. Resolves to true once it is paid, or to false if the wait for it ends earlier. */
+  private pay(order: PaymentOrder): Promise<boolean> {
+    const { shopPayHelper } = hub;
     const mark = `${this.purpose} ${globalData.myUid} ${clock.now()}`;
     const { isPaid, stopWaiting } = awaitPayment(mark);
     this.stopWaiting = stopWaiting;
 
     // Called if the order was refused, was canceled or has failed.
     const ended = () => {
-      openOrders.end(goods_id);
+      shopPayHelper.openOrders.end(order.goods_id);
       stopWaiting();
     };
-    const other_data = { real_price: goods_price };
-    hub.shopPayHelper.callPay({ goods_id, other_data, act_id, act_type, param: { ...param, mark }, ended });
+    shopPayHelper.callPay({ ...order, param: { ...order.param, mark }, ended });
 
     return isPaid;
   }
 
+  /** Ends the wait. The order may still be paid, so it stays in `openOrders` until it is paid or has failed. */
   forget(): void {
     this.question.close();
     this.stopWaiting();

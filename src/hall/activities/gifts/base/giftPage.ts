@@ -52,17 +52,25 @@ export function pulsingPicture(
   art: string,
   place: NodeProps & { size: readonly [number, number] },
 ): Element<'Skeleton' | 'UITransform'> {
-  // Registers a picture for each size, because a small drawing gets blurred edges when it is enlarged.
-  const [width, height] = place.size;
+  const animation = registerPulsing(art, place.size);
+  return skeleton(animation, { ...place, loop: 'idle' });
+}
+
+/**
+ * Registers the animation of a pulsing picture in this size, and returns its address. The picture is registered in this
+ * size, too, because a small drawing gets blurred edges when it is enlarged.
+ */
+function registerPulsing(art: string, [width, height]: readonly [number, number]): string {
   const address = `gift://${art}/${width},${height}`;
+
+  // If the picture doesn't exist, `pictureAt` records it as missing.
   const picture = pictureAt(`art://${art}`);
   if (picture) registerPictures({ [address]: { ...picture, width, height } });
 
   registerAnimations({
     [address]: { parts: { all: { picture: address } }, animations: { idle: { seconds: 3, motion: 'breathe' } } },
   });
-
-  return skeleton(address, { ...place, loop: 'idle' });
+  return address;
 }
 
 /** The name of the offer in golden letters, outlined so that they stand out from a background of this color. */

@@ -58,24 +58,28 @@ export function goodsAmountText(data: PayBack): string {
 }
 
 /**
- * Returns the discount in the Chinese way, in tenths of the usual price: 8 means 20 % off. The usual price is that of
- * the offered amount and the base amount together. Returns null if the offer costs more.
+ * Returns the discount in the Chinese way, in tenths of the usual price: 8 means 20 % off. Returns null if the offer
+ * costs more.
  */
 export function discountOf(data: PayBack, { goods_price }: Pick<GoodsRow, 'goods_price'>): number | null {
-  const { gold_num: baseAmount = 0, multiple = 1, vip_add = 0, currency } = data;
+  const tenthsOfUsualPrice = (10 * goods_price) / usualPriceOf(data);
+  const discount = floorToOneDecimal(tenthsOfUsualPrice);
+
+  const isMoreExpensive = discount > 10;
+  return isMoreExpensive ? null : Math.max(0.1, discount);
+}
+
+/** Returns the usual price, in diamonds, of the offered amount and the base amount together. */
+function usualPriceOf({ gold_num: baseAmount = 0, multiple = 1, vip_add = 0, currency }: PayBack): number {
   const vipBonus = Math.max(0, vip_add) / 100;
   const offeredAmount = baseAmount * (multiple + vipBonus);
   const totalAmount = displayedAmount(offeredAmount + baseAmount, currency);
 
   const amountPerDiamond = currency === Currency.CRYSTALS ? CRYSTALS_PER_DIAMOND : COINS_PER_DIAMOND;
-  const usualDiamonds = totalAmount / amountPerDiamond;
-  const tenthsOfUsualPrice = (10 * goods_price) / usualDiamonds;
-
-  // Rounded down to one decimal place.
-  const roundedDown = Math.floor(10 * tenthsOfUsualPrice) / 10;
-  const isMoreExpensive = roundedDown > 10;
-  return isMoreExpensive ? null : Math.max(0.1, roundedDown);
+  return totalAmount / amountPerDiamond;
 }
+
+const floorToOneDecimal = (value: number): number => Math.floor(10 * value) / 10;
 
 const hasUsesLeft = ([used, limit]: UsageCount) => limit === 0 || used < limit;
 

@@ -113,7 +113,7 @@ export class UiBountyMainNew extends activityFormOf(page) {
     this.btn_buy.active = !data.shop_buy_status;
     showPrice(this.btn_buy, goods, { after: '解锁' });
     this.setRedDotCount(hasOpenBag(data) ? 1 : 0);
-    this.drawReminder();
+    this.updateReminderBox();
     countDownTo(this, this.lefttime, data.cycle_end_time, { write: timeLeftText });
   }
 
@@ -137,7 +137,8 @@ export class UiBountyMainNew extends activityFormOf(page) {
     return hasOpenBag(data);
   }
 
-  private drawReminder(): void {
+  /** Shows the box for a daily reminder, already checked, unless the player has agreed to one today. */
+  private updateReminderBox(): void {
     const isOffered = env.miniGame && !userHelper.isSubScribeBounty();
     this.dingyue.node.active = isOffered;
     this.dingyue.setSilently(isOffered);
@@ -169,13 +170,12 @@ export class UiBountyMainNew extends activityFormOf(page) {
   async claimBag(day: number, bagType: number, bagId: number): Promise<void> {
     if (this.checkOver()) return;
 
+    // If the box for a daily reminder is checked, the platform first asks the player to allow it.
     const wantsReminder = this.dingyue.node.active && this.dingyue.isChecked;
-    if (wantsReminder) {
-      const hasAgreed = await askForReminder(REMINDER_ID);
-      // Hides the box for the reminder, which is no longer needed.
-      if (hasAgreed) this.drawReminder();
-    }
+    const hasAgreed = wantsReminder && (await askForReminder(REMINDER_ID));
+    if (hasAgreed) this.updateReminderBox();
 
+    // The window may have closed while the player was asked.
     if (!this.isRunning) return;
 
     const reply = await this.claim({ cycle_day_index: day, gift_bag_type: bagType, gift_bag_id: bagId });
