@@ -32,10 +32,9 @@ interface Visit {
   body: string;
 }
 
-/**
- * Text and bytes are sent as they are, objects as JSON, an empty text as "no content", and undefined as "not found".
- */
-type Route = [method: string, path: RegExp, answer: (visit: Visit) => string | Uint8Array | object | undefined];
+/** What a route returns. `sendReply` describes what each kind of reply means. */
+type Reply = string | Uint8Array | object | undefined;
+type Route = [method: string, path: RegExp, answer: (visit: Visit) => Reply];
 
 const ROUTES: Route[] = [
   ['GET', /^\/resources\/appconfig_\d+\.txt$/, ({ hall, origin }) => scramble(appConfig(hall, origin))],
@@ -136,7 +135,7 @@ function notFound(response: ServerResponse): void {
   response.writeHead(404, { 'Cache-Control': 'no-cache' }).end();
 }
 
-/** Runs a route and sends its reply. `Route` describes what each kind of reply means. */
+/** Runs a route and sends its reply. */
 async function answerRoute(
   [method, pattern, respond]: Route,
   path: string,
@@ -145,15 +144,27 @@ async function answerRoute(
   response: ServerResponse,
 ): Promise<void> {
   const body = method === 'POST' ? await readBody(request) : '';
-  if (body === undefined) return void response.writeHead(413, { Connection: 'close' }).end();
+  const isTooLong = body === undefined;
+  if (isTooLong) {
+    response.writeHead(413, { Connection: 'close' }).end();
+    return;
+  }
 
   const origin = `http://${request.headers.host}`;
   const query = new URLSearchParams(request.url!.split('?')[1]);
   const reply = respond({ hall, origin, rest: path.match(pattern)?.[1] ?? '', query, body });
-  if (reply === undefined) return notFound(response);
-  if (reply === '') return void response.writeHead(204).end();
-  if (reply instanceof Uint8Array) return void response.writeHead(200).end(reply);
-  sendText(reply, request, response);
+  sendReply(reply, request, response);
+}
+
+/**
+ * Sends what a route has returned: text and bytes as they are, objects as JSON, an empty text as "no content", and
+ * undefined as "not found".
+ */
+function sendReply(reply: Reply, request: IncomingMessage, response: ServerResponse): void {
+  if (reply === undefined) notFound(response);
+  else if (reply === '') response.writeHead(204).end();
+  else if (reply instanceof Uint8Array) response.writeHead(200).end(reply);
+  else sendText(reply, request, response);
 }
 
 /** Sends a text, or an object as JSON. Longer texts are compressed if the client accepts it. */

@@ -10,7 +10,8 @@ import { type Player, playerData } from '../Players.ts';
 import { firstTopUps } from '../tables/firstTopUps.ts';
 import { DAILY_LIMIT } from '../tables/globalConfig.ts';
 import { ShopError } from '../tables/shopErrors.ts';
-import { giveItems } from './bagItems.ts';
+import type { Goods } from '../tables/shopGoods.ts';
+import { giveItems, type Prop } from './bagItems.ts';
 import { buyGoods, contentOf, FEN_PER_YUAN, goodsOf, purchaseErrorOf, recordSale } from './shop.ts';
 import { addPayment } from './userVip.ts';
 
@@ -48,14 +49,24 @@ export function completeOrder(hall: HallServer, player: Player, orderId: string)
   if (!order || !goods) return false;
   if (order.isPaid) return true;
 
-  // This has to be checked before the order is marked as paid, because `isFirstTopUp` looks for paid orders.
-  const hasBonus = order.act_type === ActiveType.ActTypeShopGift && isFirstTopUp(player, order.goods_id);
-  const bonus = hasBonus ? (firstTopUps[order.goods_id] ?? []) : [];
-
+  // This has to be determined before the order is marked as paid, because `isFirstTopUp` looks for paid orders.
+  const bonus = bonusOf(player, order);
   order.isPaid = true;
   order.paymentDay = today();
   recordSale(player, goods);
+  deliver(hall, player, order, goods, bonus);
 
+  return true;
+}
+
+/** Returns the additional items for a player who buys these goods for the first time, if the activity has any. */
+function bonusOf(player: Player, { act_type, goods_id }: Order): Prop[] {
+  const hasBonus = act_type === ActiveType.ActTypeShopGift && isFirstTopUp(player, goods_id);
+  return hasBonus ? (firstTopUps[goods_id] ?? []) : [];
+}
+
+/** Gives the player the goods of a paid order and the bonus, and counts the payment for their VIP level. */
+function deliver(hall: HallServer, player: Player, order: Order, goods: Goods, bonus: Prop[]): void {
   const { window_flag = 1, new_target_id: nextGoodsId = 0 } = optionsOf(order);
   const isShown = window_flag !== 0;
   const props = [...contentOf(goods, player), ...bonus];
@@ -71,8 +82,6 @@ export function completeOrder(hall: HallServer, player: Player, orderId: string)
 
   // The player bought the diamonds to pay for other goods, so these are bought right away.
   if (nextGoodsId) buyGoods(hall, player, nextGoodsId, { isShown });
-
-  return true;
 }
 
 /**

@@ -193,17 +193,19 @@ export class BountyHand extends KwxHand {
     const previousFlags = planted.slice(0, -1);
     const newBond = BONDS.find((bond) => isCompleted(planted, bond) && !isCompleted(previousFlags, bond));
 
-    // The flag raises the multiplier first, then the new bond does.
-    const timesWithoutNewBond = flagMultiplier(planted) * bondMultiplier(previousFlags);
-    const timesWithNewBond = flagMultiplier(planted) * bondMultiplier(planted);
+    // A win is multiplied by the flags and by the completed bonds. The new flag raises the multiplier first
+    // (`UpdateBei1`), then the new bond does (`UpdateBei2`).
+    const flagTimes = flagMultiplier(planted);
+    const oldBondTimes = bondMultiplier(previousFlags);
+    const newBondTimes = bondMultiplier(planted);
     this.report(bounty.PLANTED_FLAG, {
       opersite,
       ahanQiVal: value,
       extraAddBei: 1,
-      UpdateBei1: timesWithoutNewBond,
+      UpdateBei1: flagTimes * oldBondTimes,
       triggleId: newBond?.id,
       triggleBei: newBond?.times,
-      UpdateBei2: timesWithNewBond,
+      UpdateBei2: flagTimes * newBondTimes,
       zhanqiArr: this.allFlags,
     });
   }

@@ -92,7 +92,7 @@ export class ZodiacDesk extends FlowDesk {
   protected override sendOffer(seat: Seat): void {
     // The message about this choice has already been sent to all players.
     if (this.offeredCode(seat) === CODE.FATE) return;
-    this.sendWinMultiplier(seat);
+    this.sendWinWorth(seat);
     super.sendOffer(seat);
   }
 
@@ -127,8 +127,8 @@ export class ZodiacDesk extends FlowDesk {
     this.sendTo(seat, animals.SUGGESTED_HAND, suggestion);
   }
 
-  /** Reports the multiplier of the win that is offered. */
-  private sendWinMultiplier(seat: Seat): void {
+  /** Reports what the offered win is worth: its multiplier and, in some games, the coins that the player would get. */
+  private sendWinWorth(seat: Seat): void {
     const choices = this.hand.openChoices.get(seat) ?? [];
     const win = choices.find(({ code }) => code === Opt_Enum_MJ.OPT_HU || code === CODE.WIN_ON_FLIP);
     if (!win) return;
@@ -138,9 +138,14 @@ export class ZodiacDesk extends FlowDesk {
     const heldValues = this.hand.board.seats[seat]!.hand.map(({ value }) => value);
     const { times } = this.hand.worthOf(seat, [...heldValues, winningTile], { selfDrawn });
     this.sendTo(seat, animals.TILE_MULTIPLIER, { site: seat, paival: winningTile, beishu: times });
-    // Outside coin rooms, players win points, so there is no number of coins to report.
-    if (!this.game.showsWinCoins || !this.desk.room) return;
 
+    // Outside coin rooms, players win points, so there is no number of coins to report.
+    const isForCoins = !!this.desk.room;
+    if (this.game.showsWinCoins && isForCoins) this.sendWinCoins(seat, times, selfDrawn);
+  }
+
+  /** Reports how many coins the player would get for the offered win. All others pay for a self-drawn tile. */
+  private sendWinCoins(seat: Seat, times: number, selfDrawn: boolean): void {
     const payerCount = selfDrawn ? SEATS.length - 1 : 1;
     const score = times * payerCount * this.desk.stake;
     this.desk.hall.push(this.desk.players[seat]!, Hall.winValueChanged, { score });

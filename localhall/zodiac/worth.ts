@@ -1,26 +1,24 @@
 import { type Kind, kindsOf, type WonHand } from '../../src/table/rules/kinds.ts';
 import { isSign } from '../../src/variants/zodiac/codes.ts';
 
-/** The winning patterns that count in the zodiac games. */
+const SINGLE_SUIT: Kind = { name: '清一色', times: 8 };
+const ALL_SIGNS: Kind = { name: '肖一色', times: 8 };
+/** The other winning patterns that count in the zodiac games. */
 const COUNTED_KINDS: Record<string, Kind | undefined> = {
-  清一色: { name: '清一色', times: 8 },
   豪华七对: { name: '七对', times: 4 },
   七对: { name: '七对', times: 4 },
   对对胡: { name: '对对胡', times: 2 },
 };
-const SIGNS: Kind = { name: '肖一色', times: 8 };
 
-/** Returns the patterns of a won hand. A single suit only counts in games with several suits. */
+/** Returns the patterns of a won hand that count in the zodiac games. */
 export function zodiacKinds(won: WonHand, hasSuits: boolean, hasFlowers: boolean): Kind[] {
   const { hand, melds, wild = [], selfDrawn } = won;
   const allValues = [...hand, ...melds.flatMap(({ values }) => values)];
   const isAllSigns = allValues.every((value) => isSign(value) || wild.includes(value));
   const kinds: Kind[] = [];
   for (const { name } of kindsOf({ hand, melds, wild })) {
-    const isSingleSuit = name === '清一色';
-    const countedKind = COUNTED_KINDS[name];
-    if (isSingleSuit && isAllSigns) kinds.push(SIGNS);
-    else if (countedKind && (hasSuits || !isSingleSuit)) kinds.push(countedKind);
+    const countedKind = name === SINGLE_SUIT.name ? singleSuitKind(isAllSigns, hasSuits) : COUNTED_KINDS[name];
+    if (countedKind) kinds.push(countedKind);
   }
 
   if (!kinds.length) kinds.push({ name: '平胡', times: 1 });
@@ -28,4 +26,10 @@ export function zodiacKinds(won: WonHand, hasSuits: boolean, hasFlowers: boolean
   if (!hasFlowers) kinds.push({ name: '无花果', times: 2 });
 
   return kinds;
+}
+
+/** Returns the pattern of a hand in a single suit. In games without several suits, it only counts for zodiac signs. */
+function singleSuitKind(isAllSigns: boolean, hasSuits: boolean): Kind | null {
+  if (isAllSigns) return ALL_SIGNS;
+  return hasSuits ? SINGLE_SUIT : null;
 }
