@@ -212,7 +212,13 @@ export class ActivityBtnEnter extends Component {
     if (!isPush(Hall.handEnvelopeChanged, id, message)) return;
     const button = this.buttonOf(message.act_id);
     const data = readJsonText(message.act_data);
-    if (button && data) showHands(button, data.remain_count ?? 0, this.entries.get(message.act_id));
+    if (!button || !data) return;
+
+    const handsLeft = data.remain_count ?? 0;
+    const entry = this.entries.get(message.act_id);
+    showHands(button, handsLeft);
+    // Other screens show the number, too.
+    if (entry) eventMananger.sendEvent(EventName.on_game_hongbao_change, [handsLeft, entry]);
   }
 
   async onClickActivityBtn(button: Node): Promise<void> {

@@ -71,31 +71,28 @@ function replaceIcon(sprite: Sprite, drawing: string): void {
 
 /**
  * Shows on the button how many hands are left until the player can open the red envelope. If `prizeEntry` is given, the
- * button also shows a picture of the prize until then.
+ * button also shows a picture of the prize until then, and an event lets other screens show the number.
  */
 function showEnvelope(button: Node, envelope: Envelope, prizeEntry: ActBtnData | undefined): void {
   const handsLeft = envelope.remain_count ?? 0;
   if (prizeEntry && handsLeft > 0) void showPrize(button, envelope);
-  showHands(button, handsLeft, prizeEntry);
+  showHands(button, handsLeft);
+  if (prizeEntry) eventMananger.sendEvent(EventName.on_game_hongbao_change, [handsLeft, prizeEntry]);
 }
 
-/**
- * Shows on the button how many hands are left until the player can open the red envelope. If `entry` is given, also
- * sends an event, so that other screens can show the number.
- */
-export function showHands(button: Node, handsLeft: number, entry?: ActBtnData): void {
+/** Shows on the button how many hands are left until the player can open the red envelope. */
+export function showHands(button: Node, handsLeft: number): void {
   const waitingPicture = button.child('sprite1');
   const readyPicture = button.child('sprite2');
 
-  // These two pictures replace the plain one, which would be visible behind a prize.
+  // If the button has a picture for each state, its plain one is hidden, because it would be visible behind a prize.
+  const hasOwnPictures = !!waitingPicture;
   const plainPicture = button.child('icon');
-  if (plainPicture) plainPicture.active = !waitingPicture;
+  if (plainPicture) plainPicture.active = !hasOwnPictures;
 
   const canBeOpened = handsLeft <= 0;
   showTip(waitingPicture, !canBeOpened, `再玩${handsLeft}局`);
   showTip(readyPicture, canBeOpened, '可翻牌');
-
-  if (entry) eventMananger.sendEvent(EventName.on_game_hongbao_change, [handsLeft, entry]);
 }
 
 function showTip(tipNode: Node | null, isShown: boolean, text: string): void {

@@ -8,7 +8,7 @@ import type { WindowName } from '../../ui/forms/Forms.ts';
 import { UI_CONFIG } from '../../ui/forms/UI_CONFIG.ts';
 import { readJsonText } from '../shared/jsonText.ts';
 import type { ActBtnData } from './activityTypes.ts';
-import { ACTIVITY_KINDS, windowOf } from './kinds.ts';
+import { ACTIVITY_KINDS } from './kinds.ts';
 
 /** The methods with which a window shows an activity. The first two belong to windows that show activities as pages. */
 interface ActivityHost {
@@ -82,7 +82,8 @@ export async function openActivity(
   open: Open = (window, fields) => checkAndShowActUi(window, entry, fields),
 ): Promise<boolean> {
   const kind = ACTIVITY_KINDS[entry.type];
-  if (!kind?.window) {
+  const ownWindow = kind?.window;
+  if (!ownWindow) {
     log.error('未配置 ActivityBtnEnter::onClickActivityBtn()', entry.type);
     return false;
   }
@@ -90,14 +91,14 @@ export async function openActivity(
   const detailFields = kind.detail?.() ?? {};
   if (kind.parms) entry.parms = kind.parms();
 
+  const hasSingleWindow = typeof ownWindow === 'string';
+  if (hasSingleWindow) return open(ownWindow, detailFields);
+
   // If this type of activity has several windows, its current details determine which one opens.
-  const hasSeveralWindows = typeof kind.window === 'function';
-  if (hasSeveralWindows) {
-    entry.detail_data = await withWaitingOverlay(hub.activityService.getActiveDetail(entry.act_id, detailFields));
-    if (!hasDetailsOrShowWhy(entry)) return false;
-  }
+  entry.detail_data = await withWaitingOverlay(hub.activityService.getActiveDetail(entry.act_id, detailFields));
+  if (!hasDetailsOrShowWhy(entry)) return false;
 
   const activityData = readJsonText(entry.detail_data?.act_data) ?? {};
-  const window = windowOf(entry.type, activityData);
+  const window = ownWindow(activityData);
   return window ? open(window, detailFields) : false;
 }

@@ -52,13 +52,10 @@ const layout = dialog(
   { 'sv@ListView': list({ at: [0, -30], size: [800, 450], item: rewardRow, gap: GAP }), 'btnClose@': closeBtn() },
 );
 
-/**
- * Returns the rewards for a game's dans (ranks) with the highest first, and marks the next one that the player can get.
- */
-function sortRewards(rewards: readonly DanReward[], currentDan: number, highestRewardedDan: number) {
-  const rows = [...rewards].sort((a, b) => b.Id - a.Id);
-  const nextReward = rows.findLast(({ danId }) => danId > highestRewardedDan && danId > currentDan);
-  return rows.map((row) => ({ ...row, isNext: row === nextReward }));
+/** Returns a game's rewards, one for each level of its dans (ranks), from the highest level to the lowest. */
+function levelRewardsOf(gameId: number): DanReward[] {
+  const rewards = rowsOf(D.VQrankReward).filter(({ gameid }) => gameid === gameId);
+  return rewards.sort((a, b) => b.Id - a.Id);
 }
 
 /** Lists the reward for each dan (rank) that a player can reach in a game. */
@@ -79,18 +76,19 @@ export class uiDanUpgrade extends formOf(layout) {
     const currentDan = grades?.find(({ game_id }) => game_id === gameId)?.cur_season.dan_id;
     if (currentDan === undefined || !isCurrent()) return;
 
-    const rewards = rowsOf(D.VQrankReward).filter(({ gameid }) => gameid === gameId);
-    const rows = sortRewards(rewards, currentDan, highestRewardedDan);
-    this.sv.setAdapterV2(rows, (node, _index, row) => showReward(node, row));
+    const rewards = levelRewardsOf(gameId);
+    const nextReward = rewards.findLast(({ danId }) => danId > highestRewardedDan && danId > currentDan);
+    this.sv.setAdapterV2(rewards, (node, _index, reward) => showReward(node, reward, reward === nextReward));
 
-    // Scroll to the player's current dan. Level 1 is in the last row.
+    // Scroll to the player's current level. Level 1 is in the last row.
     const currentLevel = danView(currentDan)?.row.danLV ?? 1;
-    const currentRow = Math.max(0, rows.length - currentLevel);
+    const currentRow = Math.max(0, rewards.length - currentLevel);
     this.sv.scrollView!.scrollTo({ y: currentRow * (ROW_HEIGHT + GAP) }, 1);
   }
 }
 
-function showReward(node: Node, { danId, rewardId, isNext }: DanReward & { isNext: boolean }): void {
+/** Shows a reward in its row. `isNext` marks the next one that the player can get. */
+function showReward(node: Node, { danId, rewardId }: DanReward, isNext: boolean): void {
   const { icon, danname, reach, rewards } = fieldsOf(node, rewardRow);
   const view = danView(danId);
   if (!view) return;

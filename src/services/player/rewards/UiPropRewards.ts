@@ -88,20 +88,25 @@ export const UiPropRewards = {
   reaward_convert,
 };
 
-/**
- * Returns the popup for received items. If `popType` is `ad` or `share`, it has a button that multiplies them, except
- * at a table.
- */
+/** Returns the popup for received items, which may offer the player more of them. */
 function rewardPopup(data: PopupData, popType: PopType, isReplaced: boolean, multiple: number): Popup {
-  const label = `额外${multiple}倍`;
-  const form = data.window?.form ?? REWARD_FORM;
-  const offers: PopupButton[] = [];
-  if (popType === PopType.ad) offers.push(closeFormButton(form, 'adConfirmBtn', data.adCallback, label));
-  if (popType === PopType.share) offers.push(closeFormButton(form, 'shareConfirmBtn', data.shareCallback, label));
-  return popupWith(data, offers, isReplaced, popType);
+  const offer = multiplyButton(data, popType, multiple);
+  return popupWith(data, offer ? [offer] : [], isReplaced, popType);
 }
 
-/** Returns the popup for received items, with buttons for additional offers unless the player is at a table. */
+/** Returns the button that multiplies the items after an advertisement or after sharing, if the popup offers that. */
+function multiplyButton(data: PopupData, popType: PopType, multiple: number): PopupButton | null {
+  const form = data.window?.form ?? REWARD_FORM;
+  const label = `额外${multiple}倍`;
+  if (popType === PopType.ad) return closeFormButton(form, 'adConfirmBtn', data.adCallback, label);
+  if (popType === PopType.share) return closeFormButton(form, 'shareConfirmBtn', data.shareCallback, label);
+  return null;
+}
+
+/**
+ * Returns the popup for received items, with buttons for additional offers. `isReplaced` means that the player received
+ * something else for an item that they already own.
+ */
 export function popupWith(
   data: PopupData,
   offers: PopupButton[],
@@ -112,7 +117,7 @@ export function popupWith(
   return { form: data.window?.form ?? REWARD_FORM, show };
 }
 
-/** Returns the content of the popup. `offers` are the buttons for additional offers. */
+/** Returns the content of the popup. `offers` are the buttons for additional offers, which aren't shown at a table. */
 function viewOf(
   { props, okCallback, window }: PopupData,
   offers: PopupButton[],
