@@ -1,5 +1,5 @@
 import { type Drawing, registerPictures } from '../../../engine/assets/pictures.ts';
-import { buildNode, type Element, type NodeProps } from '../layout.ts';
+import { addKids, type Element, type NodeProps } from '../layout.ts';
 import { element, image } from './basic.ts';
 
 /** Address of the pictures of flat mahjong tiles. The faces are named after the tile values. */
@@ -11,6 +11,8 @@ const fileOf = (name: string) => `/art/tiles/tile-${name}.svg`;
  * looks ragged.
  */
 const DRAWING_SIZE = { width: 60, height: 82 };
+/** The proportions of a tile on the screen. */
+const TILE_SHAPE = { width: 300, height: 410 };
 
 registerPictures({
   [`${FLAT_TILES}/bg`]: drawingOf('body'),
@@ -38,14 +40,18 @@ function faceOf(value: string): Drawing {
 
 /** A lying tile of this width. The sprite is its body, and the children are its face and its mark. */
 export function flatTile(width: number, place: NodeProps = {}): Element<'Sprite' | 'UITransform'> {
-  const height = (width * 410) / 300;
+  const height = (width * TILE_SHAPE.height) / TILE_SHAPE.width;
   const size = [width, height] as const;
-  return element<'Sprite'>({ ...place, size }, (node) => {
-    image(`${FLAT_TILES}/bg`, { size }).build(node);
-    buildNode(image(null, { size }), 'face', node);
 
-    // The mark is in the upper left corner.
-    const markSize = width * 0.5;
-    buildNode(image(null, { size: [markSize, markSize], at: [width * -0.24, height * 0.34] }), 'mark', node);
+  const body = image(`${FLAT_TILES}/bg`, { size });
+  const face = image(null, { size });
+  // The mark is in the upper left corner.
+  const markSize = width * 0.5;
+  const mark = image(null, { size: [markSize, markSize], at: [width * -0.24, height * 0.34] });
+
+  return element<'Sprite'>({ ...place, size }, (node) => {
+    // The body is drawn by the tile's own node.
+    body.build(node);
+    addKids(node, { face, mark });
   });
 }
