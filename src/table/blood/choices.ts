@@ -20,11 +20,16 @@ export function giveTiles(client: mjClientBase, values: readonly number[]): void
 
   data.hasGiven = true;
   const keepsHand = !values.length;
-  // If the hand has several equal tiles of a value to give away, the first ones are taken.
-  data.hand.picks = keepsHand ? null : tilesWith(handOf(data.board.seats[globalData.mySite]!), values);
+  if (keepsHand) {
+    data.hand.picks = null;
+    client.sendRequest(requests.HUAN_SAN_Z, { isHuan: KEEP });
+  } else {
+    // If the hand has several equal tiles of a value to give away, the first ones are taken.
+    data.hand.picks = tilesWith(handOf(data.board.seats[globalData.mySite]!), values);
+    const [chuPai1, chuPai2, chuPai3] = values;
+    client.sendRequest(requests.HUAN_SAN_Z, { isHuan: GIVE, chuPai1, chuPai2, chuPai3 });
+  }
 
-  const [chuPai1, chuPai2, chuPai3] = values;
-  client.sendRequest(requests.HUAN_SAN_Z, { isHuan: keepsHand ? KEEP : GIVE, chuPai1, chuPai2, chuPai3 });
   client.align();
 }
 

@@ -1,5 +1,6 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { DeskPlayer } from '../../core/state/tableRecords.ts';
 import { hub } from '../../hub.ts';
 import type { Desk } from '../desk/Desk.ts';
 
@@ -13,39 +14,40 @@ declare module '../../core/state/tableRecords.ts' {
 const deskSkinOf = (uid: number) => hub.userManager.getLocalUserData(uid).eff_paizhuo;
 const levelOf = (uid: number) => D.itemDress[deskSkinOf(uid)]?.dresslv ?? 0;
 
-/**
- * Returns the id of the player with the best desk skin, which is then shown on this device. Returns null if that skin
- * has only level 1, or isn't better than the skin of `ownUid`, who then keeps their own.
- */
-function findDeskOwner(uids: readonly number[], ownUid: number): number | null {
-  const [bestOwner] = [...uids].sort((uidA, uidB) => levelOf(uidB) - levelOf(uidA));
-  if (bestOwner === undefined) return null;
+/** Shows the best desk skin among the players at the table. A player who has just sat down is told whose it is. */
+export function shareDesk({ gameDesk }: { gameDesk: Pick<Desk, 'exchange_to_desk'> }): void {
+  if (!globalData.isForCoins() || globalData.getMjconfig()?.table?.isWithoutCloth) return;
 
-  const bestLevel = levelOf(bestOwner);
-  const isShared = bestLevel > 1 && bestLevel > levelOf(ownUid);
+  const owner = findDeskOwner(globalData.deskPlayers);
+  if (!owner) return;
+
+  gameDesk.exchange_to_desk(owner.uid);
+  owner.isHost = true;
+  announceOwnerOnce(owner.uid);
+}
+
+/**
+ * Returns the player with the best desk skin, which is then shown on this device. Returns null if that skin has only
+ * level 1, or isn't better than the player's own, which they keep in that case.
+ */
+function findDeskOwner(players: readonly DeskPlayer[]): DeskPlayer | null {
+  const [bestOwner] = [...players].sort((a, b) => levelOf(b.uid) - levelOf(a.uid));
+  if (!bestOwner) return null;
+
+  const bestLevel = levelOf(bestOwner.uid);
+  const isShared = bestLevel > 1 && bestLevel > levelOf(globalData.myUid);
   return isShared ? bestOwner : null;
 }
 
 /** The last desk at which the player was told whose skin is used. */
 let announcedDesk = 0;
 
-/** Shows the best desk skin among the players at the table. A player who has just sat down is told whose it is. */
-export function shareDesk({ gameDesk }: { gameDesk: Pick<Desk, 'exchange_to_desk'> }): void {
-  const { deskID, entergame, deskPlayers } = globalData;
-  if (!globalData.isForCoins() || globalData.getMjconfig()?.table?.isWithoutCloth) return;
-
-  const owner = findDeskOwner(
-    deskPlayers.map(({ uid }) => uid),
-    globalData.myUid,
-  );
-  if (owner === null) return;
-
-  gameDesk.exchange_to_desk(owner);
-  deskPlayers.find(({ uid }) => uid === owner)!.isHost = true;
-
+/** Tells a player who has just sat down whose desk skin is used. */
+function announceOwnerOnce(ownerUid: number): void {
+  const { deskID, entergame } = globalData;
   const hasJustSatDown = !!entergame?.isNormal && announcedDesk !== deskID;
   if (!hasJustSatDown) return;
 
   announcedDesk = deskID;
-  hub.uiManager.getUiFrm('uigamesharedesk', (form) => form.show(owner));
+  hub.uiManager.getUiFrm('uigamesharedesk', (form) => form.show(ownerUid));
 }

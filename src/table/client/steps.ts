@@ -103,10 +103,7 @@ export function runStep(table: StepTable, step: Step, message: any): Promise<voi
   const acknowledgeAtEnd = scheduleAcknowledgement(table, step, message);
   const holdSeconds = stepValueOf(step.holdSeconds, message) ?? DEFAULT_HOLD_SECONDS;
   const holdsNextMessage = holdSeconds !== 0;
-
-  let hasEnded = false;
   const end = () => {
-    hasEnded = true;
     updateDisplay(table, step, holdsNextMessage);
     acknowledgeAtEnd();
   };
@@ -116,21 +113,34 @@ export function runStep(table: StepTable, step: Step, message: any): Promise<voi
     return undefined;
   }
 
-  // `async` turns an error that `play` throws at once into a rejected promise.
-  const animate = async () => step.play!(table, message, () => !hasEnded);
-  const endAfterError = (error: unknown) => {
-    log.error('table step', error);
-    end();
-  };
-
   if (!holdsNextMessage) {
-    void animate().then(end, endAfterError);
+    void playStep(table, step, message, end);
     return undefined;
   }
 
   awaitedSteps.set(table, step);
-  // When the time is over, the step ends even if something is still moving. `end` then puts everything in its place.
-  return Promise.race([animate(), sleep(1000 * holdSeconds)]).then(end, endAfterError);
+  return playStep(table, step, message, end, holdSeconds);
+}
+
+/**
+ * Animates a step, then calls `end`, even if the animation has failed. After `maxSeconds`, `end` is called although
+ * something may still be moving, and puts everything in its place.
+ */
+function playStep(table: StepTable, step: Step, message: any, end: () => void, maxSeconds?: number): Promise<void> {
+  let hasEnded = false;
+  const finish = () => {
+    hasEnded = true;
+    end();
+  };
+
+  // `async` turns an error that `play` throws at once into a rejected promise.
+  const play = async () => step.play!(table, message, () => !hasEnded);
+  const animation = play();
+  const animationOrTimeout = maxSeconds === undefined ? animation : Promise.race([animation, sleep(1000 * maxSeconds)]);
+  return animationOrTimeout.then(finish, (error) => {
+    log.error('table step', error);
+    finish();
+  });
 }
 
 /**

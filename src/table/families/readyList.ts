@@ -153,20 +153,30 @@ export function showWaits(
   parts.tingroot.active = !!tiles?.length;
   if (!tiles?.length) return;
 
-  const { bottom = defaultBottom(), countWidth = 0, isHighestValue, isShownAside = () => false } = options;
+  // If nearly every tile would complete the hand, a text says so, and no tiles are listed.
   const { Tingcount: maxListed, JianziHu: waitsForAnyText } = data.gameConfig;
   const waitsForAny = tiles.length > maxListed;
   parts.jianzihu.node.active = waitsForAny;
   parts.jianzihu.text = waitsForAnyText;
 
-  // If nearly every tile would complete the hand, only the text says so, and no tiles are listed.
-  if (waitsForAny) {
-    parts.tingparent.removeChildren();
-    parts.aside.removeChildren();
-    arrangeWaits(parts, 0, { bottom, countWidth: 0 });
-    return;
-  }
+  if (waitsForAny) removeTiles(parts, options);
+  else listTiles(parts, tiles, data, options);
+}
 
+/** Removes all tiles, and fits the panel to the text that is shown instead. */
+function removeTiles(parts: WaitsParts, { bottom = defaultBottom() }: WaitsOptions): void {
+  parts.tingparent.removeChildren();
+  parts.aside.removeChildren();
+  arrangeWaits(parts, 0, { bottom, countWidth: 0 });
+}
+
+/** Lists the tiles and, next to them, their total number. */
+function listTiles(
+  parts: WaitsParts,
+  tiles: readonly Waiting[],
+  data: mjDataBase,
+  { bottom = defaultBottom(), countWidth = 0, isHighestValue, isShownAside = () => false }: WaitsOptions,
+): void {
   const { listed, aside } = splitTiles(tiles, isShownAside);
   addWaitCells(parts.tingparent, listed, data, isHighestValue);
   addWaitCells(parts.aside, aside, data, isHighestValue);

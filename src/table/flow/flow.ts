@@ -46,17 +46,25 @@ function parseNumber(text: string | undefined, valueIfMissing: number): number {
   return Number.parseInt(text, 10) || 0;
 }
 
-/** Returns for each seat the entries that a payment adds to its list. `scores` contains what each seat wins or pays. */
-export function paymentLines(scores: readonly number[], text: string): FlowLine[][] {
-  const items = parsePaymentItems(text);
-  const seats = items.map((_, seat) => seat);
-  const winners = seats.filter((seat) => (scores[seat] ?? 0) > 0);
-  const losers = seats.filter((seat) => (scores[seat] ?? 0) < 0);
+/** What a seat has won with a payment, and for what. */
+interface Gain {
+  seat: Seat;
+  score: number;
+  item: PaymentItem;
+}
 
-  return items.map((item, seat) => {
-    const score = scores[seat] ?? 0;
+/**
+ * Returns for each seat the entries that a payment adds to its list. `scores` contains what each seat wins or pays, and
+ * `text` has an item for each seat.
+ */
+export function paymentLines(scores: readonly number[], text: string): FlowLine[][] {
+  const seats = parsePaymentItems(text).map((item, seat) => ({ seat, score: scores[seat] ?? 0, item }));
+  const gains = seats.filter(({ score }) => score > 0);
+  const losers = seats.filter(({ score }) => score < 0).map(({ seat }) => seat);
+
+  return seats.map(({ score, item }) => {
     if (score > 0) return [{ ...item, score, from: losers }];
-    if (score < 0) return lossLines(score, winners, scores, items);
+    if (score < 0) return lossLines(score, gains);
     return [];
   });
 }
@@ -65,29 +73,20 @@ export function paymentLines(scores: readonly number[], text: string): FlowLine[
  * Returns the entries for a player who pays: one for each winner, or a single one for penalties that are paid to
  * several players. `score` is what the player pays in total.
  */
-function lossLines(
-  score: number,
-  winners: readonly Seat[],
-  scores: readonly number[],
-  items: readonly PaymentItem[],
-): FlowLine[] {
-  // The winner's item says what the player pays for.
-  const lossItem = (winner: Seat) => ({ ...items[winner]!, detail: lossText(items[winner]!.detail) });
-
+function lossLines(score: number, gains: readonly Gain[]): FlowLine[] {
   // The line shows the payer's own score, because other players may pay the same winner, too.
-  const isSharedPenalty = winners.some((winner) => SHARED_TYPES.includes(items[winner]!.hu_type));
-  const hasSingleLine = isSharedPenalty || winners.length === 1;
-  if (hasSingleLine) return [{ ...lossItem(winners[0]!), score, from: [...winners] }];
+  const isSharedPenalty = gains.some(({ item }) => SHARED_TYPES.includes(item.hu_type));
+  const hasSingleLine = isSharedPenalty || gains.length === 1;
+  if (hasSingleLine) return [{ ...lossItem(gains[0]!), score, from: gains.map(({ seat }) => seat) }];
 
-  // Several winners are all paid by this player alone, so each line shows what that winner has won, as a loss.
-  const lines = winners.map((winner) => {
-    const paidScore = -scores[winner]!;
-    return { ...lossItem(winner), score: paidScore, from: [winner] };
-  });
-
-  // The newest line comes first.
+  // Several winners are all paid by this player alone, so each line shows what that winner has won, as a loss. The
+  // newest line comes first.
+  const lines = gains.map((gain) => ({ ...lossItem(gain), score: -gain.score, from: [gain.seat] }));
   return lines.reverse();
 }
+
+/** Returns what the player has paid the winner for, which is in the winner's item. */
+const lossItem = ({ item }: Gain): PaymentItem => ({ ...item, detail: lossText(item.detail) });
 
 /** Returns the reason for a payment as it is shown to the player who pays. */
 function lossText(detail: string): string {
