@@ -26,10 +26,11 @@ export class HuType extends uigamehzxlHuType {
   /** Adds by how many percent the player's element card has changed the amount. */
   protected override sumNoteOf(player: HandScores['players'][number], score: number): string {
     const note = super.sumNoteOf(player, score);
-    // If the player hasn't used a card, this isn't a valid kind.
-    const usedCard = (player.is_pofeng ?? 0) - USED_CARD_OFFSET;
-    const { buff_up: increase = 0, buff_down: reduction = 0 } = cardRow(usedCard) ?? {};
+    const { is_pofeng: usedCardCode } = player;
+    if (!usedCardCode) return note;
 
+    const usedCard = usedCardCode - USED_CARD_OFFSET;
+    const { buff_up: increase = 0, buff_down: reduction = 0 } = cardRow(usedCard) ?? {};
     if (usedCard === FIRE) return `${note} +${toPercent(increase)}%`;
     if (usedCard === MOUNTAIN) return `${note} -${toPercent(reduction)}%`;
     return note;
