@@ -1,3 +1,4 @@
+import { GAME_ID } from '../../core/constants/GAME_ID.ts';
 import { GameScence } from '../../core/constants/GameScence.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
@@ -6,7 +7,6 @@ import { trackLoad } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import type { gameDesk_mjxxl } from './board/gameDesk_mjxxl.ts';
-import { ELIMINATION_GAME } from './levels.ts';
 
 let boardModule: typeof import('./board/desk.ts') | null = null;
 
@@ -24,7 +24,7 @@ class mjxxlGameEntrance extends Component {
   };
 
   override start(): void {
-    Object.assign(globalData, { isInThirdGame: true, gameID: ELIMINATION_GAME, gameClient: this.client });
+    Object.assign(globalData, { isInThirdGame: true, gameID: GAME_ID.mjxxl, gameClient: this.client });
     globalData.load_game();
     hub.uiManager.getUiFrm('mjxxlStart', (form) => {
       form.show();
@@ -39,7 +39,7 @@ class mjxxlGameEntrance extends Component {
   }
 }
 
-app.registerScene(GameScence[ELIMINATION_GAME]!, {
+app.registerScene(GameScence[GAME_ID.mjxxl]!, {
   prepare: async () => {
     boardModule = await trackLoad(import('./board/desk.ts'));
   },

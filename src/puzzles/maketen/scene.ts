@@ -1,3 +1,4 @@
+import { GAME_ID } from '../../core/constants/GAME_ID.ts';
 import { GameScence } from '../../core/constants/GameScence.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { GameConfig } from '../../core/state/tableRecords.ts';
@@ -9,12 +10,11 @@ import { hub } from '../../hub.ts';
 import { expectDesk } from '../../table/client/expectDesk.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import type { c10ttlGameDesk } from './board/c10ttlGameDesk.ts';
-import { MAKE_TEN_GAME } from './levels.ts';
 
 /**
  * The table of the make-ten game replaces none of the windows that all tables share, so there is nothing to do here.
  */
-registerClass(`miniGame_Config_${MAKE_TEN_GAME}`)(
+registerClass(`miniGame_Config_${GAME_ID.c10ttl}`)(
   class implements Pick<GameConfig, 'Overload' | 'Reload'> {
     Overload(): void {}
     Reload(): void {}
@@ -50,7 +50,7 @@ class c10ttlGameEntrance extends Component {
     Object.assign(globalData, {
       c10_GameDesk: desk,
       isInThirdGame: true,
-      gameID: MAKE_TEN_GAME,
+      gameID: GAME_ID.c10ttl,
       game_tools: {
         get netMode() {
           return desk.game_Data.net_mode;
@@ -79,11 +79,11 @@ class c10ttlGameEntrance extends Component {
     globalData.unload_game();
     Object.assign(globalData, { c10_GameDesk: null, game_tools: null, gameClient: null, gameCurrMsg: null });
     // If another game is set, the data already belongs to the table that the player is going to.
-    if (globalData.gameID === MAKE_TEN_GAME) hub.stateRoomManger.clearbfData();
+    if (globalData.gameID === GAME_ID.c10ttl) hub.stateRoomManger.clearbfData();
   }
 }
 
-app.registerScene(GameScence[MAKE_TEN_GAME]!, {
+app.registerScene(GameScence[GAME_ID.c10ttl]!, {
   prepare: async () => {
     [boardModule, versusModule] = await trackLoad(
       Promise.all([import('./board/board.ts'), import('./versus/c10ttlClient.ts')]),
