@@ -168,7 +168,7 @@ export function stopTweens(target: object): void {
 
 type Point = Vec2 & Partial<Vec3>;
 
-/** Returns a curved path that starts towards `control` and arrives from there: a quadratic Bézier curve. */
+/** Returns a curved path that starts towards `control` and arrives from there: a quadratic curve. */
 export function bezier(from: Point, control: Point, to: Point): (progress: number) => Vec3 {
   return (progress) => {
     // How much each of the three points counts. The sum is always 1.

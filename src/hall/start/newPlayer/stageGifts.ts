@@ -50,7 +50,7 @@ function giftViewOf({ prop_id, prop_num }: Prop): GiftView {
   const item = D.itemList[prop_id];
   if (!item) return { name: '', count: amount, icon: '' };
 
-  // Items with a unit are shown as "3张门票", others as "金币*3".
+  // If the item has a unit, the amount and the unit come before the name. Otherwise, the amount comes after it.
   const { itemName: name, itemUnit: unit, itemIcon: icon = '' } = item;
   const count = unit ? amount + unit + name : `${name}*${amount}`;
   return { name, count, icon };
