@@ -1,5 +1,5 @@
 import { gzipSync } from 'node:zlib';
-import type { Page } from 'playwright-core';
+import type { Page, Request } from 'playwright-core';
 
 const COMPRESSIBLE = /\.(?:js|css|svg|html|json|txt)$|\/[^.]*$/;
 
@@ -9,17 +9,28 @@ export interface Weight {
   all: number;
 }
 
-/** Files that load once the login screen is visible. */
-const DEFERRED_FILES = /\/features-[^/]*\.js$/;
+/** The first file that is requested once the login screen is visible. Others follow, because it imports them. */
+const FEATURES_FILE = /\/features-[^/]*\.js$/;
 
 /** Measures the size of everything that the page loads until the login screen is visible. */
 export async function startWeight(page: Page): Promise<Weight> {
-  // Holds back the files that load after the login screen is visible. On a fast machine, they might otherwise be
-  // counted as well.
-  await page.route(DEFERRED_FILES, () => {});
+  // Remembers which files are requested before the login screen is visible. Others may also have loaded by the time when
+  // this function notices the screen, and must not be counted.
+  const earlyUrls = new Set<string>();
+  let isEarly = true;
+  const onRequest = (request: Request) => {
+    if (request.isNavigationRequest()) {
+      earlyUrls.clear();
+      isEarly = true;
+    }
+
+    if (FEATURES_FILE.test(request.url())) isEarly = false;
+    if (isEarly) earlyUrls.add(request.url());
+  };
+  page.on('request', onRequest);
   await page.reload();
 
-  const urls = await page.evaluate(
+  const loadedUrls = await page.evaluate(
     () =>
       new Promise<string[]>((resolve) => {
         const checkLogin = () => {
@@ -30,12 +41,13 @@ export async function startWeight(page: Page): Promise<Weight> {
         checkLogin();
       }),
   );
-  // Lets the files load that were held back.
-  await page.unroute(DEFERRED_FILES);
+  page.off('request', onRequest);
 
   const weight = { code: 0, all: 0 };
   // Counts each address only once, because a browser answers a repeated request from its cache.
-  for (const url of new Set([page.url(), ...urls])) {
+  for (const url of new Set([page.url(), ...loadedUrls])) {
+    if (!earlyUrls.has(url)) continue;
+
     const { pathname } = new URL(url);
     const body = Buffer.from(await (await fetch(url)).arrayBuffer());
     const size = (COMPRESSIBLE.test(pathname) ? gzipSync(body).length : body.length) / 1024;
