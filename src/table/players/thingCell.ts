@@ -1,5 +1,6 @@
 import { D } from '../../core/config/D.ts';
 import { ShopCurrency } from '../../core/constants/shopGoods.ts';
+import type { ThrowableItem } from '../../core/wire/hall/bag.ts';
 import { clock } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
 import { tween } from '../../engine/tween.ts';
@@ -25,14 +26,6 @@ declare module '../../ui/shop/goods.ts' {
     /** Id of an item with which players can pay for the goods instead of money. */
     propcoupon?: number;
   }
-}
-
-/** An item that the player may throw. */
-interface ThrowableItem {
-  goods_id: number;
-  dress_id: number;
-  /** Price for throwing the item once; 0 if it is currently free. */
-  real_price: number;
 }
 
 /** Throwable items that are sold in packs of this size can be paid for with coupons. */
@@ -112,7 +105,7 @@ interface ThrowTarget {
 
 /** Adds a button for each item that can be thrown at a player, in the shop's order. */
 export async function addThrowableItems(parent: Node, target: ThrowTarget, isCurrent: () => boolean): Promise<void> {
-  const reply = (await hub.userService.getUserExpression()) as { data?: ThrowableItem[] } | null;
+  const reply = await hub.userService.getUserExpression();
   if (!isCurrent()) return;
 
   const itemsWithPicture = (reply?.data ?? []).filter(({ goods_id }) => THROWN_PICTURES[goods_id]);

@@ -496,6 +496,18 @@ test('opening another player’s profile removes the items that would be thrown 
   card.hide();
 });
 
+test('an item that can be thrown for free has no price, even if the server leaves out the 0', async () => {
+  const { getThrowableItems } = hall.handlers;
+  hall.handlers.getThrowableItems = () => ({ data: [{ goods_id: 170, dress_id: 0 }] });
+
+  const { uid } = globalData.deskPlayers.find(({ site }) => site !== globalData.mySite)!;
+  const card = (await showForm('uigameuserinfoSimple', { uid, idx: 1 }))!;
+  await time.pass(600);
+  hall.handlers.getThrowableItems = getThrowableItems!;
+  expect(card.face_list.children[0]!.child('price@Label')!.ensureComponent(Label).text).toBe('免费');
+  card.hide();
+});
+
 test.each([
   ['uigameuserinfoSimple', 'face_list', '货币不足'],
   ['UiGameUserInfo', 'face_content', '钻石不足'],

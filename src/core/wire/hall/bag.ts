@@ -19,7 +19,7 @@ export const bagMessages = defineMessages({
   getBag: request(105003).returns<{ data: BagItem[] }>(ITEMS),
   equipSkin: request(105004, { equip_id: 'int', equip_type: 'int' }),
   /** Fetches the items that can be thrown at other players, with their prices. */
-  getThrowableItems: request(105005),
+  getThrowableItems: request(105005).returns<{ data: ThrowableItem[] }>({ data: [{ real_price: 0 }] }),
   /** Uses items. Some require the place where they are used, or a phone number and the code sent to it. */
   useItems: request(105006, {
     prop_info: [{ prop_id: 'int', prop_num: 'int(1000000)' }],
@@ -112,6 +112,14 @@ export interface DressItem {
   expire_time?: number;
   /** 1 if the shop sells the skin and the player doesn't own it permanently. */
   can_buy?: number;
+}
+
+/** An item that the player may throw at other players. */
+export interface ThrowableItem {
+  goods_id: number;
+  dress_id: number;
+  /** Price for throwing the item once; 0 if it is currently free. */
+  real_price: number;
 }
 
 /** Additional offers that the server sends with received items, for example to double them. */
