@@ -469,6 +469,23 @@ test('a bot has the name that the server gives it at the table, in its panel as 
   hideWindows('uigameuserinfoSimple', 'UiGameUserInfo');
 });
 
+test('the profile of a bot without results doesn’t show those of the previous player', async () => {
+  const card = (await hub.uiManager.getUiFrmPromise('UiGameUserInfo'))!;
+  const loadHandCount = async (uid: number) => {
+    card.show({ uid });
+    await time.pass(600);
+    return card.total_count.text;
+  };
+  expect(await loadHandCount(123_001)).toMatch(/^[1-9]/);
+
+  // Some servers leave out empty lists.
+  const { getBotStatistics } = hall.handlers;
+  hall.handlers.getBotStatistics = () => ({ name: '雀友' });
+  expect(await loadHandCount(123_002)).toBe('0');
+  hall.handlers.getBotStatistics = getBotStatistics!;
+  card.hide();
+});
+
 test('an item can’t be thrown again for some seconds, even if the player’s profile is reopened', async () => {
   for (const _ of ['first', 'again']) {
     panel(1).ensureComponent(UIEventListener).click();

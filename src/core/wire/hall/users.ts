@@ -19,7 +19,7 @@ export const userMessages = defineMessages({
   getBotStatistics: request(117080, { uid: 'int' }).returns<{
     name: string;
     rule_data: { rule_id: number; total_count: number; win_rate_2: number }[];
-  }>(),
+  }>({ rule_data: [{ total_count: 0, win_rate_2: 0 }] }),
   /** Changes a field of the player's profile. `opt` says which one. */
   changeProfile: request(117017, {
     opt: 'int',
