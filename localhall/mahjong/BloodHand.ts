@@ -115,7 +115,7 @@ export class BloodHand extends Hand {
 
     // `openChoices` only contains the players who haven't answered yet.
     const unansweredChoices = [...this.openChoices.values()].flat();
-    const canOthersWin = unansweredChoices.some(({ code }) => code === OPT_HU);
+    const canOthersWin = unansweredChoices.some((unanswered) => this.isWinningMove(unanswered));
     if (!canOthersWin) this.winTogether(winners);
   }
 

@@ -455,6 +455,11 @@ export class Hand {
     });
   }
 
+  /** Whether the hand is won with this move. Games with additional codes for wins override this. */
+  isWinningMove({ code }: Choice): boolean {
+    return code === OPT_HU;
+  }
+
   /** Between equal claims, the seat that comes first after the discarder wins. */
   protected rankOf(seat: Seat, code: number): number {
     const distanceFromDiscarder = this.seatsFrom(this.turn).indexOf(seat);

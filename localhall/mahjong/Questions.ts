@@ -4,7 +4,7 @@ import type { Seat } from '../../src/table/protocol/seats.ts';
 import { chooseMove } from './ComputerPlayer.ts';
 import { type Choice, type Hand, isSameChoice } from './Hand.ts';
 
-const { OPT_CHU_PAI, OPT_GUO, OPT_HU } = Opt_Enum_MJ;
+const { OPT_CHU_PAI, OPT_GUO } = Opt_Enum_MJ;
 
 /**
  * Values of `flgAuto`: the client makes the move automatically, makes it if the player doesn't answer, or recommends
@@ -75,7 +75,7 @@ export class Questions {
 /** The move for a player who doesn't answer: a win if possible, otherwise passing or discarding the drawn tile. */
 export function defaultChoice(hand: Hand, seat: Seat): Choice {
   const choices = hand.openChoices.get(seat)!;
-  const win = choices.find(({ code }) => code === OPT_HU);
+  const win = choices.find((choice) => hand.isWinningMove(choice));
   if (win) return win;
   const drawn = hand.board.seats[seat]!.drawn[0]?.value;
   const discard = choices.find(({ code, tiles }) => code === OPT_CHU_PAI && tiles[0] === drawn);

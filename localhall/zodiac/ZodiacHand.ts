@@ -4,7 +4,7 @@ import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { MessageId } from '../../src/table/protocol/TableMessages.ts';
 import type { WonHand } from '../../src/table/rules/kinds.ts';
 import { zodiacChanges } from '../../src/variants/zodiac/changes.ts';
-import { CODE, FLIP_CODES, isFlower, isSign, isTreasure } from '../../src/variants/zodiac/codes.ts';
+import { CODE, FLIP_CODES, isFlower, isSign, isTreasure, WIN_CODES } from '../../src/variants/zodiac/codes.ts';
 import { animals, dbxl } from '../../src/variants/zodiac/messages.ts';
 import { completedMaps, starMultiplier } from '../../src/variants/zodiac/starMaps.ts';
 import type { Payment, PaymentOrder } from '../mahjong/BloodHand.ts';
@@ -276,6 +276,14 @@ export class ZodiacHand extends FlowHand {
 
   protected override claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {
     return this.addAngerChoice(seat, super.claimsOf(seat, value, isKong));
+  }
+
+  override isWinningMove({ code }: Choice): boolean {
+    return WIN_CODES.includes(code);
+  }
+
+  protected override rankOf(seat: Seat, code: number): number {
+    return super.rankOf(seat, WIN_CODES.includes(code) ? OPT_HU : code);
   }
 
   protected override handleClaim(seat: Seat, choice: Choice): void {

@@ -1,0 +1,30 @@
+import { expect, test } from 'vitest';
+import { tiles, tileValues } from '../../src/table/board/notation.ts';
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import { CODE } from '../../src/variants/zodiac/codes.ts';
+import { plainGame } from '../mahjong/MahjongGame.ts';
+import { defaultChoice } from '../mahjong/Questions.ts';
+import { ZodiacHand } from './ZodiacHand.ts';
+
+test.each([
+  ['wins', CODE.WIN_ON_FLIP, tileValues('5条'), [1, 2]],
+  ['passes', Opt_Enum_MJ.OPT_GUO, [], [2]],
+])('if one player %s on a turned-over tile, another player can still win on it', (_, code, answer, winners) => {
+  const wall = { tiles: tileValues('123456789万') };
+  const hand = new ZodiacHand(0, wall, { ...plainGame, chow: false }, () => {});
+  hand.zodiac = { maxTimes: 32, hasStars: false, hasAnger: false, hasFate: true };
+  hand.isLastPhase = true;
+
+  const [first, second, third, fourth] = hand.board.seats;
+  for (const seat of [first!, fourth!]) seat.hand = tiles('147万 258筒 369条 东南西北');
+  for (const seat of [second!, third!]) seat.hand = tiles('123456789万 46条 99筒');
+  Object.assign(first!, { drawn: tiles('5条'), rows: { won: tiles('1筒') } });
+
+  hand.begin();
+  hand.answer(0, CODE.FLIP_FIRST, [1]);
+  hand.answer(1, code, answer);
+  // This player doesn't answer in time.
+  const { code: defaultCode, tiles: wonTiles } = defaultChoice(hand, 2);
+  hand.answer(2, defaultCode, wonTiles);
+  expect(hand.winners).toEqual(winners);
+});
