@@ -16,6 +16,7 @@ const [NOT_READY, READY, WON] = [0, 1, 2];
 
 export class GuiyangDesk extends RaisingDesk {
   declare hand: GuiyangHand;
+  protected override readonly maxRaise = 4;
   private texts: string[] = [];
 
   protected override beforeDeal(): void {

@@ -17,6 +17,9 @@ export class RaisingDesk extends PayingDesk {
     undecidedSeats: readonly Seat[];
   };
 
+  /** The highest raise that players can choose in this game. */
+  protected readonly maxRaise: number = 3;
+
   protected override beforeDeal(): void {
     this.askTogether(this.seats, RAISE_TIME, {
       ask: (seat) => this.sendTo(seat, common.OPT_JIA_PIAO, {}),
@@ -35,7 +38,8 @@ export class RaisingDesk extends PayingDesk {
       return;
     }
     const raise = requests.readRequest(requests.OPT_JIA_PIAO, bytes);
-    if (raise) this.sharedQuestion?.submit(seat, raise.piao);
+    const isValidRaise = !!raise && raise.piao >= 0 && raise.piao <= this.maxRaise;
+    if (isValidRaise) this.sharedQuestion?.submit(seat, raise.piao);
   }
 
   protected override sendWholeTable(seat: Seat): void {
