@@ -125,7 +125,7 @@ export class ElementHand extends FlowHand {
     const drawMessage = (paiVal: number) => ({ pSite, paiArr: [{ paiVal, paiIndex: 0, paiflg: 0 }], showAni: 0 });
     this.changes[messages.OPT_MO_PAI]!(this.board, drawMessage(elementCardPai) as any);
 
-    // The other players don't see which card it is.
+    // The other players only see which card it is when `addCard` reports it.
     for (const seat of this.cards.keys()) {
       this.report(messages.OPT_MO_PAI, drawMessage(seat === pSite ? elementCardPai : 0), seat);
     }
