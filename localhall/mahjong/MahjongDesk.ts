@@ -75,7 +75,7 @@ export class MahjongDesk implements DeskGame {
   hand: Hand;
   /** By seat, whether the player uses auto-play. */
   readonly autoPlayStates: boolean[];
-  private readonly questions = new Questions((seat, since) => this.answerLater(seat, since));
+  protected readonly questions = new Questions((seat, since) => this.answerLater(seat, since));
   /** A question that several players are asked at once, before the first turn. */
   protected sharedQuestion?: SharedQuestion<any>;
   private readonly stepBarrier: StepBarrier;
@@ -313,11 +313,15 @@ export class MahjongDesk implements DeskGame {
     }
 
     for (const [seat, choices] of this.hand.openChoices) {
-      if (this.questions.at(seat)) continue;
-      this.record.addOffer(seat, choices);
-      this.questions.ask(seat, choices);
-      if (this.desk.hasViewer(seat)) this.sendOffer(seat);
+      if (!this.questions.at(seat)) this.askPlayer(seat, choices);
     }
+  }
+
+  /** Asks a player for a move, or lets the desk choose one if it plays for them. */
+  protected askPlayer(seat: Seat, choices: readonly Choice[]): void {
+    this.record.addOffer(seat, choices);
+    this.questions.ask(seat, choices);
+    if (this.desk.hasViewer(seat)) this.sendOffer(seat);
   }
 
   /** Whether the desk plays for a seat: for bots, and for players who use auto-play. */

@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
-import { animals } from '../../src/variants/zodiac/messages.ts';
+import { tiles, tileValues } from '../../src/table/board/notation.ts';
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import { animals, dbxl } from '../../src/variants/zodiac/messages.ts';
 import { EFFECT_SECONDS } from '../../src/variants/zodiac/steps.ts';
 import { localDesk } from '../../testing/localDesk.ts';
 
@@ -20,5 +22,26 @@ test('a win in anger is paid only after the slowest client has shown the card th
   expect(pay).not.toHaveBeenCalled();
   game.handleRequest(0, animals.ANGER_CARD, new Uint8Array());
   expect(pay).toHaveBeenCalledOnce();
+  desk.stop();
+});
+
+test('a player can only choose one of the last tiles after the previous win was paid', () => {
+  const time = setClock(new VirtualClock());
+  const desk = localDesk({ gameId: 4123 });
+  desk.beginHand();
+
+  const game = desk.game as any;
+  const scoresWhenOffered: number[][] = [];
+  desk.send = (_seat, id) => {
+    if (id === dbxl.FATE_OFFER) scoresWhenOffered.push([...game.runningScores()]);
+  };
+
+  game.hand.wall.tiles = tileValues('123条');
+  game.hand.board.seats[1].rows.won = tiles('9条');
+  game.hand.payments.push({ to: 1, scores: [-1, 3, -1, -1], code: Opt_Enum_MJ.OPT_HU, name: '平胡', times: 1 });
+  game.hand.draw(0);
+  game.askAll();
+  time.advance(20_000);
+  expect(scoresWhenOffered).toEqual([[-1, 3, -1, -1]]);
   desk.stop();
 });

@@ -12,6 +12,7 @@ import type { Desk } from '../Desk.ts';
 import { SEATS, TIME_LIMITS } from '../mahjong/BloodDesk.ts';
 import type { Payment } from '../mahjong/BloodHand.ts';
 import { FlowDesk } from '../mahjong/FlowDesk.ts';
+import type { Choice } from '../mahjong/Hand.ts';
 import { thinkingTime } from '../mahjong/MahjongDesk.ts';
 import type { MahjongGame } from '../mahjong/MahjongGame.ts';
 import type { Wall } from '../mahjong/Wall.ts';
@@ -89,6 +90,20 @@ export class ZodiacDesk extends FlowDesk {
     return this.offeredCode(this.hand.turn) === CODE.FATE ? DURATIONS.fate : super.answerSeconds;
   }
 
+  /**
+   * All players see the last tiles when somebody chooses one of them. They are only shown now, after earlier wins were
+   * paid, because the hand goes on as soon as the player has chosen.
+   */
+  protected override askPlayer(seat: Seat, choices: readonly Choice[]): void {
+    if (this.offeredCode(seat) === CODE.FATE) this.sendRedacted(dbxl.FATE_OFFER, this.fateOffer);
+    super.askPlayer(seat, choices);
+  }
+
+  private get fateOffer() {
+    const { turn, openChoices } = this.hand;
+    return { pSite: turn, PaiVal: openChoices.get(turn)!.map(({ tiles }) => tiles[0]!) };
+  }
+
   protected override sendOffer(seat: Seat): void {
     // The message about this choice has already been sent to all players.
     if (this.offeredCode(seat) === CODE.FATE) return;
@@ -155,7 +170,7 @@ export class ZodiacDesk extends FlowDesk {
     // The choice of one of the last tiles in the wall.
     const tileChoice = id === requests.FATE_CHOICE ? requests.readRequest(requests.FATE_CHOICE, bytes) : undefined;
     if (tileChoice) {
-      this.handleAnswer(seat, CODE.FATE, [tileChoice.PaiVal]);
+      if (this.questions.at(seat)) this.handleAnswer(seat, CODE.FATE, [tileChoice.PaiVal]);
       return;
     }
 
@@ -346,10 +361,8 @@ export class ZodiacDesk extends FlowDesk {
       this.askForCard(seat);
     }
 
-    if (this.offeredCode(hand.turn) === CODE.FATE) {
-      const lastTiles = hand.openChoices.get(hand.turn)!.map(({ tiles }) => tiles[0]!);
-      this.sendTo(seat, dbxl.FATE_OFFER, { pSite: hand.turn, PaiVal: lastTiles });
-    }
+    const isTileOffered = this.offeredCode(hand.turn) === CODE.FATE && !!this.questions.at(hand.turn);
+    if (isTileOffered) this.sendTo(seat, dbxl.FATE_OFFER, this.fateOffer);
   }
 
   /**

@@ -165,7 +165,6 @@ export class ZodiacHand extends FlowHand {
 
     const choices = tiles.map((value) => ({ code: CODE.FATE, tiles: [value] }));
     this.openChoices.set(seat, choices);
-    this.report(dbxl.FATE_OFFER, { pSite: seat, PaiVal: [...tiles] });
   }
 
   protected override makeOwnMove(choice: Choice): void {
