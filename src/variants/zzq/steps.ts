@@ -118,6 +118,11 @@ async function showRound(client: zzqClient, scores: HandScores): Promise<void> {
   // After the last round, the settlement is shown instead.
   if (scores.is_over) return;
 
+  // If the table was restored meanwhile, the server has sent the result again, and the next round is about to begin.
+  const result = JSON.stringify([client.board.round, scores]);
+  if (result === client.shownResult) return;
+  client.shownResult = result;
+
   await awaitHands(client);
   client.data.currSuanfen13009 = scores;
   client.market.drop();

@@ -142,6 +142,18 @@ test('the result of a round shows the players’ hands even if the message about
   expect(rows.children.map((row) => row.find('player/kinds@')!.children.length)).toEqual([2, 2, 2, 2]);
 });
 
+test('if the player makes a move just as a round ends, its result appears only once, and the next round begins on time', async () => {
+  await sitDown();
+  const showResult = vi.spyOn((await hub.uiManager.getUiFrmPromise('zzqGameResult'))!, 'reload');
+
+  (marketDesk() as any).end();
+  tapFirst('shop');
+  await world.until('the next round', () => client().board.round === 2, 30);
+  expect(showResult).toHaveBeenCalledOnce();
+  const clockError = client().board.endsAt - (marketDesk() as any).endsAt;
+  expect(Math.abs(clockError)).toBeLessThan(500);
+});
+
 test('if the player asks for recommended hands again, their window stays open for its full time and shows descriptions that couldn’t be loaded before', async () => {
   await sitDown();
 

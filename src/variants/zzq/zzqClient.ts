@@ -28,6 +28,8 @@ export class zzqClient extends mjClientBase {
    * later moves. Otherwise null.
    */
   private lastIncludedId: number | null = null;
+  /** The last result of a round that was shown, with the number of that round, as JSON. */
+  shownResult = '';
 
   override load_game(): void {
     super.load_game('gameDesk_zzq');
