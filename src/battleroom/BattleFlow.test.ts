@@ -260,6 +260,20 @@ test('a player with an opening card who left the settlement while disconnected c
   await inHall();
 });
 
+test('a player who reconnects while the search window is open can still cancel the search', async () => {
+  enter();
+  await client.seen('uiActHZStart');
+  flow().start(false);
+  await client.seen('UiGameMatching');
+
+  flow().onMessage('C2s_Rsp_Going_play_game', { result: false });
+  expect(flow().handleEvent('cancel')).toBe(true);
+  await time.pass(5000);
+  expect(countSent('C2s_OneClick_team')).toBe(0);
+  flow().leave();
+  await inHall();
+});
+
 test('a player who has left a table gets no more messages from it, even if another player plays on', async () => {
   const friend = hall.players.createPlayer('guest', 'friend');
   friend.user.quenti_score = 100_000;

@@ -443,6 +443,8 @@ export class BattleFlow implements CoinSeeker {
       form.show();
       form.setBackFun(() => this.cancel());
     });
+    // After a reconnect, the window opens again while its first timer may still be running.
+    this.stopSearchTimer();
     this.stopSearchTimer = clock.after(SEARCH_DELAY, () => this.searchPlayers());
   }
 
