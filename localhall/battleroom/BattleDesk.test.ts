@@ -1,8 +1,13 @@
 import { expect, test } from 'vitest';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { tileValues } from '../../src/table/board/notation.ts';
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { localDesk } from '../../testing/localDesk.ts';
+import { HallServer } from '../HallServer.ts';
+import type { Payment } from '../mahjong/BloodHand.ts';
 import type { BattleDesk } from './BattleDesk.ts';
+import { idOf } from './battlePlayers.ts';
+import { giveGoods } from './role.ts';
 
 const time = setClock(new VirtualClock());
 
@@ -15,5 +20,18 @@ test('a player who chooses no tiles for the exchange in time gives away those th
   hand.wall.draws = { 0: tileValues('中中中中 2679筒 5578万 4条') };
   for (let step = 0; step < 300 && !givenTiles.has(0); step++) time.advance(100);
   expect(givenTiles.get(0)).toEqual(tileValues('4条 26筒'));
+  desk.stop();
+});
+
+test('players who reconnect aren’t told that a player has paid for a loss that insurance has covered', () => {
+  const hall = new HallServer();
+  const insuredPlayer = hall.players.createPlayer('guest', 'insured');
+  giveGoods(hall, insuredPlayer, [{ id: 100131, num: 1 }]);
+  const desk = localDesk({ gameId: 4148, rule: [1, 0, 0, 0, 0], players: [insuredPlayer.user_id, 2, 3, 4] }, hall);
+  desk.beginHand();
+
+  const game = desk.game as unknown as { payAll(payments: Payment[]): void; flow: { providers: object[] }[] };
+  game.payAll([{ scores: [-2, 6, -2, -2], code: Opt_Enum_MJ.OPT_HU, to: 1, name: '自摸', times: 2 }]);
+  expect(game.flow[0]!.providers).toEqual([3, 4].map((uid) => ({ id: idOf(uid), gold: 2 })));
   desk.stop();
 });

@@ -331,7 +331,8 @@ export class BattleDesk extends FlowDesk {
     const reason = reasonOf(payment, this.ids);
     const { p_id: receiver } = reason;
     const received = changes.find(({ p_id }) => p_id === receiver);
-    const paid = changes.filter(({ p_id }) => p_id !== receiver);
+    // Players whose loss is covered by insurance pay nothing, so they are left out.
+    const paid = changes.filter(({ p_id, gold_num }) => p_id !== receiver && gold_num);
     this.flow.push({
       ...reason,
       gold: received?.gold_num ?? 0,
