@@ -96,6 +96,12 @@ test('a bot captures undefended pieces and finds a mate', () => {
   expect(mate.outcome?.type).toBe(END_CODES.mate);
 });
 
+test('a bot only chooses at random among moves that are about equally good', () => {
+  // A second cannon behind the first one wins the advisor, because the king can't take back.
+  const game = gameOf(RED, 'C44 p46 a48 C12');
+  expect(chooseMove(game.position, RED, game.choices, () => 0.99)).toEqual(parseMove('12-42'));
+});
+
 test('two bots finish a game', () => {
   const game = new ChessGame();
   let seed = 7;

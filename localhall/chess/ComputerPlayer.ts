@@ -99,8 +99,9 @@ export function chooseMove(position: Position, color: number, choices: readonly 
   let best = Number.NEGATIVE_INFINITY;
   const promisingFirst = [...choices].sort((a, b) => captureGain(position, b) - captureGain(position, a));
   for (const move of promisingFirst) {
-    // The search may stop as soon as the opponent's reply makes this move worse than the best one by the tolerance.
-    const opponentLimit = TOLERANCE - best;
+    // The search may stop as soon as the opponent's reply makes this move worse than the best one by more than the
+    // tolerance. Values are whole numbers, hence the 1.
+    const opponentLimit = TOLERANCE + 1 - best;
     const after = movePiece(position, move.from, move.to);
     const opponentValue = searchBestValue(
       after,
