@@ -3,6 +3,7 @@ import { ActiveType } from '../../../../core/constants/ActiveType.ts';
 import { format } from '../../../../core/tools/numbers.ts';
 import type { ShareWay } from '../../../../core/tools/shareFor.ts';
 import type { Node } from '../../../../engine/Node.ts';
+import { trackLatest } from '../../../../engine/trackLatest.ts';
 import type { Label } from '../../../../engine/widgets/Label.ts';
 import { hub } from '../../../../hub.ts';
 import { SharePointType } from '../../../../net/share/SharePointType.ts';
@@ -108,7 +109,10 @@ export class uiActQuickToRoom extends giftFormOf(page) {
 
 /** Shows how many coins the goods contain. */
 async function showCoins(label: Label, goodsId: number): Promise<void> {
+  const isCurrent = trackLatest(label);
   const content = await hub.shopService.getRewardByGoodsId(goodsId);
+  if (!isCurrent()) return;
+
   const coins = content
     .filter(({ prop_id }) => prop_id === COINS)
     .reduce((sum, { prop_num }) => sum + Number(prop_num), 0);
