@@ -2,7 +2,7 @@ import { D } from '../../core/config/D.ts';
 import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { successOrNull } from '../../core/tools/replies.ts';
+import { successOrNull, successOrShowFailure } from '../../core/tools/replies.ts';
 import { Hall, type HallReply } from '../../core/wire/hallMessages.ts';
 import type { Prop } from '../../core/wire/Prop.ts';
 import type { Stop } from '../../engine/clock.ts';
@@ -120,10 +120,11 @@ export class AccountManager {
   }
 
   /**
-   * Claims the free rewards of account levels and shows them. If that fails, fetches again which ones can be claimed.
+   * Claims the free rewards of account levels and shows them. If that fails, shows an error and fetches again which ones
+   * can be claimed.
    */
   async getFreeReward(levels: number[]): Promise<{ reward: Prop[] } | null> {
-    const response = successOrNull(await request(Hall.claimLevelRewards, { levels }));
+    const response = successOrShowFailure(await request(Hall.claimLevelRewards, { levels }));
     if (!response) {
       await this.getFreeCanGet();
       return null;

@@ -61,6 +61,15 @@ describe('account level', () => {
     expect(shown).toEqual([{ props: [{ prop_id: 1, prop_num: 7 }] }]);
   });
 
+  test('players are told why the reward of an account level was refused', async () => {
+    D.errorCode = { 5: { type: 1, errorInfo: '没有可领取的等级奖励' } };
+    hall.replies.getClaimableLevels = { ret: 1, err_id: 0, can_recv_lv: [] };
+    hall.replies.claimLevelRewards = { ret: 0, err_id: 5 };
+
+    expect(await account.getFreeReward([3])).toBeNull();
+    expect(hall.toasts).toEqual(['没有可领取的等级奖励']);
+  });
+
   test.each([
     ['payments are available in a browser, even on iOS', { native: false }, '', undefined, 1, 0],
     [
