@@ -67,6 +67,15 @@ test('the buttons of the mailbox act on the mail whose text is shown', async () 
   expect([form.btn_get.active, form.btn_delete.active]).toEqual([false, true]);
 });
 
+test('the loading message disappears if the newest mail can’t be loaded', async () => {
+  hub.mailManager.mailsDetails.clear();
+  hall.replies.getMailDetail = { ret: 0 };
+  form.show();
+  await time.pass(2000);
+  const visibleMessages = form.note.node.children.filter(({ active }) => active);
+  expect([hall.toasts, visibleMessages]).toEqual([['获取信息失败！'], []]);
+});
+
 test.each([
   ['a claimed mail stays in the list by default', {}, false, ['claimMailItems']],
   [

@@ -69,7 +69,7 @@ export class UiHallMail extends formOf(mailLayout) {
 
   @listen_method(EventName.on_mail_selectChange)
   on_mail_selectChange(entry: MailEntry): void {
-    this.showMail(entry);
+    void this.showMail(entry);
   }
 
   /** Loads the mails again, because the response to a claim may have been lost with the connection. */
@@ -100,7 +100,7 @@ export class UiHallMail extends formOf(mailLayout) {
       this.leftList.setAdapter(new MailListAdapter([...mails]));
 
       const mailToShow = mails.find(({ user_mail_id }) => user_mail_id === wantedId) ?? mails[0];
-      if (mailToShow) this.showMail(mailToShow);
+      if (mailToShow) void this.showMail(mailToShow);
       else this.showDetail(false);
     });
   }
@@ -123,13 +123,17 @@ export class UiHallMail extends formOf(mailLayout) {
     this.note.showState('loaded', isVisible);
   }
 
-  private showMail({ user_mail_id: id }: MailEntry): void {
+  private async showMail({ user_mail_id: id }: MailEntry): Promise<void> {
     hub.mailManager.currentMailId = id;
     this.leftList.notifyUpdate();
+
     const isCurrent = this.trackOpening('mail');
-    void hub.mailManager.getMailDetail(id, () => {
+    await hub.mailManager.getMailDetail(id, () => {
       if (isCurrent()) this.showBody(id);
     });
+
+    // If the mail couldn't be loaded, hide the loading message. The player can tap the mail again.
+    if (isCurrent()) this.note.showState('loaded', true);
   }
 
   private showBody(id: number): void {
