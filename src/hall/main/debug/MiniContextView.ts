@@ -61,7 +61,7 @@ export class MiniContextView extends Component {
   }
 
   override update(): void {
-    if (this.context) this.node.ensureComponent(Sprite).picture = this.draw(this.context.canvas);
+    if (this.context) this.node.ensureComponent(Sprite).picture = pictureOf(this.context.canvas);
   }
 
   override onDestroy(): void {
@@ -86,12 +86,13 @@ export class MiniContextView extends Component {
     };
     this.context.postMessage({ event: 'viewport', data });
   }
+}
 
-  private draw(canvas: HTMLCanvasElement): Picture {
-    const { width, height } = canvas;
-    const source = (brush: CanvasRenderingContext2D) => brush.drawImage(canvas, 0, 0, width, height);
-    return { address: `open data ${this.node.id}`, width, height, live: true, source };
-  }
+/** Returns a picture of what the platform has drawn by now. */
+export function pictureOf(canvas: HTMLCanvasElement): Picture {
+  const { width, height } = canvas;
+  const source = (brush: CanvasRenderingContext2D) => brush.drawImage(canvas, 0, 0, width, height);
+  return { address: `open data ${width}x${height}`, width, height, live: true, source };
 }
 
 function forgetView(view: MiniContextView): void {

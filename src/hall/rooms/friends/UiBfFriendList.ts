@@ -9,10 +9,11 @@ import { platform } from '../../../net/miniGame/platform.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
-import { group, screen, text, title } from '../../../ui/kit/elements/basic.ts';
+import { element, screen, text, title } from '../../../ui/kit/elements/basic.ts';
 import { roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { GOLD, INK } from '../../../ui/kit/palette.ts';
+import { PlatformFriends } from './PlatformFriends.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -36,7 +37,7 @@ const layout = screen({
     {
       title: title('邀请好友', { at: [0, 134], fontSize: 28 }),
       'btn_change@': roundBtn('art://glyph-refresh', { at: [88, 134], size: [44, 44] }),
-      'subNode@': group({ at: [0, -4], size: [212, 210] }, {}),
+      'subNode@': element({ at: [0, -4], size: [212, 210] }, (node) => void node.addComponent(PlatformFriends)),
       'lb_number@Label': text('', { at: [0, 72], fontSize: 46, weight: 900, color: GOLD[1] }),
       'lb_hint@Label': text('把房号告诉好友，\n输入房号就能\n坐到一起。', {
         at: [0, -16],
