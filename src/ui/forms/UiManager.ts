@@ -162,6 +162,10 @@ export class UiManager {
   hideAllUiFrm(): void {
     for (const name of [...this.waiting.keys()]) this.dropRequests(name);
 
+    // When the table preview closes, the windows that it has hidden appear again. Close it first, so that they are
+    // hidden, too.
+    if (this.getUIVisible('uiTablePreview')) this.HideFrm('uiTablePreview');
+
     for (const [name, { script }] of this.allNode) {
       const isOpen = this.getUIVisible(name) || script.isCovered;
       if (!isOpen) continue;

@@ -13,6 +13,7 @@ import { hub } from '../../../../hub.ts';
 import { me } from '../../../../services/player/me.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import type { WindowName } from '../../../../ui/forms/Forms.ts';
+import { shownForms } from '../../../../ui/forms/sceneForms.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { priceRow } from '../../../shop/OfferDetail.ts';
@@ -227,4 +228,14 @@ test('choosing a color in the settings removes the table skin that would hide it
   await client.until('the desk', () => me().eff_paizhuo === 6000002, 5);
   void equipPlainSkin(kOrnamentType.DESKTOP);
   await client.until('the plain desk', () => me().eff_paizhuo === 6000001, 5);
+});
+
+test('a player who has to sign in again while previewing a table sees only the login screen', async () => {
+  await openMenu(kBackpackMenu.ORNAMENT);
+  void showForm('uiTablePreview', 0, { deskName: 'desk_Node_sea' });
+  await client.until('the desk', () => !hub.uiManager.getUIVisible('uiBackpack_new'));
+
+  hub.scenceManager._enter_loginMain();
+  await client.seen('uiLoginMain');
+  expect(shownForms().map(({ node }) => node.name)).toEqual(['uiLoginMain']);
 });
