@@ -87,3 +87,14 @@ test('rendering resumes after a table was closed and the WebGL context was lost'
   await page.waitForTimeout(1000);
   expect((await page.screenshot()).length).toBeGreaterThan(20_000);
 });
+
+test('a 3D scene appears even if the code that draws it failed to load at first', async () => {
+  const context = await bench().context();
+  let requestCount = 0;
+  await context.route(/SpacePainter/, (route) => (requestCount++ ? route.continue() : route.abort()));
+
+  const page = await context.newPage();
+  await page.goto(new URL('?show=tileInPicture', bench().hall.address).href);
+  await page.waitForFunction(() => (globalThis as any).view?.space);
+  await context.close();
+});

@@ -4,6 +4,8 @@ import { preloadRequested } from '../assets/preloading.ts';
 import { changes } from '../changes.ts';
 import { clock } from '../clock.ts';
 import { followNotch } from '../dom/notch.ts';
+import { log } from '../log.ts';
+import { onlineOrTimeout, RETRY_DELAY } from '../onlineOrTimeout.ts';
 import type { Picture } from '../Picture.ts';
 import { shownCameras } from '../space/Camera.ts';
 import { Material } from '../space/Material.ts';
@@ -192,7 +194,7 @@ export class Screen {
    * one.
    */
   private loadSpace(): Promise<void> {
-    this.spaceLoad ??= import('./space/SpacePainter.ts').then(({ SpacePainter }) => {
+    this.spaceLoad ??= importSpacePainter().then(({ SpacePainter }) => {
       this.space = new SpacePainter(this.canvas, this.context, (picture) => this.textureOf(picture));
 
       // The 3D library changes the state of the shared context, now and whenever a lost context is restored. The state
@@ -236,5 +238,19 @@ export class Screen {
   /** Waits until the graphics card has finished, so that a frame can be timed. */
   finish(): void {
     this.context.readPixels(0, 0, 1, 1, this.context.RGBA, this.context.UNSIGNED_BYTE, new Uint8Array(4));
+  }
+}
+
+/**
+ * Loads the code that draws 3D scenes and retries until it succeeds. Otherwise, a short loss of connection would leave
+ * all 3D tables empty until the page is reloaded.
+ */
+async function importSpacePainter(retryDelay = RETRY_DELAY): Promise<typeof import('./space/SpacePainter.ts')> {
+  try {
+    return await import('./space/SpacePainter.ts');
+  } catch (error) {
+    log.warn('3D code could not be loaded', error);
+    await onlineOrTimeout(retryDelay);
+    return importSpacePainter(2 * retryDelay);
   }
 }
