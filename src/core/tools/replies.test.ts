@@ -62,6 +62,7 @@ test.each([
   ['a request for a club is refused if its reply has no result code', 'shareWithClub', {}, false],
   ['other requests only succeed if their reply has a result code', 'getClaimableLevels', {}, false],
   ['the list of tournaments can have another result code than 1', 'getTournaments', { ret: 2 }, true],
+  ['the list of tournaments is refused if its reply has no result code', 'getTournaments', {}, false],
   ['a player is only enrolled in a tournament if the result code is 1', 'enrolInTournament', { ret: 2 }, false],
 ] as const)('%s', async (_, name, reply, isSuccess) => {
   hall.replies[name] = reply;

@@ -96,7 +96,6 @@ const SUCCEED_WITH_ANY_CODE = new Set<HallMessage | undefined>([
   Hall.claimNewPlayerGift,
   Hall.changeTitle,
   Hall.getPrivacyRecords,
-  Hall.getTournaments,
 ]);
 
 /** Requests that have succeeded with any `ret` except 0, but not if it is missing. */
@@ -105,6 +104,7 @@ const SUCCEED_WITH_OTHER_CODES = new Set<HallMessage | undefined>([
   Hall.getClubDetail,
   Hall.shareWithClub,
   Hall.likeClubPost,
+  Hall.getTournaments,
 ]);
 
 /**
