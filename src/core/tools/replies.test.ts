@@ -59,6 +59,7 @@ test.each([
   ['a request for the town succeeds even if its reply has no result code', 'getVault', { capacity: 5 }, true],
   ['a request for the town can be refused without an error code', 'getVault', { ret: 0 }, false],
   ['a request for a club succeeds with any result code except 0', 'shareWithClub', { ret: 2 }, true],
+  ['a player can leave a club with any result code except 0', 'leaveClub', { ret: 2 }, true],
   ['a request for a club is refused if its reply has no result code', 'shareWithClub', {}, false],
   ['other requests only succeed if their reply has a result code', 'getClaimableLevels', {}, false],
   ['the list of tournaments can have another result code than 1', 'getTournaments', { ret: 2 }, true],

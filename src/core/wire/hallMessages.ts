@@ -103,6 +103,8 @@ const SUCCEED_WITH_OTHER_CODES = new Set<HallMessage | undefined>([
   Hall.getClubs,
   Hall.getClubDetail,
   Hall.shareWithClub,
+  Hall.leaveClub,
+  Hall.toggleClubCard,
   Hall.likeClubPost,
   Hall.getTournaments,
 ]);
