@@ -28,6 +28,11 @@ const MIN_BACKGROUND_TIME = 20;
  * hall.
  */
 const SILENCE_SECONDS = { table: 6, hall: 15 };
+/**
+ * How long regular keepalives pause after the client has announced a longer silence, in milliseconds. Otherwise, one of
+ * them would end it before the advertisement or payment has covered the game.
+ */
+const COVER_TIME = 10_000;
 
 /** Keeps the connection alive, and detects when it is dead. */
 export abstract class Heartbeat {
@@ -36,6 +41,8 @@ export abstract class Heartbeat {
   private max_time = SILENCE_SECONDS.hall * 1000;
   private heart_time = SILENCE_SECONDS.hall;
   private lastCheck = clock.now();
+  /** Until when regular keepalives pause. */
+  private pauseEnd = 0;
 
   abstract sendMsg(
     key: number,
@@ -60,13 +67,20 @@ export abstract class Heartbeat {
 
   /**
    * Informs the server that the client will stay silent for longer, for example during an advertisement. The next
-   * regular keepalive ends this.
+   * keepalive ends this. Regular ones pause for `COVER_TIME`.
    */
   setKeepalive(seconds = SILENCE_SECONDS.hall): Promise<any> {
     this.heart_time = seconds;
     this.max_time = 1000 * seconds;
+    this.pauseEnd = clock.now() + COVER_TIME;
     if (!globalData.loginState) return Promise.resolve(new MessageError(TIMED_OUT));
     return new Promise((onResponse) => this.sendInterval(this.heart_time, onResponse));
+  }
+
+  /** Called every three seconds. */
+  protected sendRegularKeepalive(): void {
+    const isPaused = clock.now() < this.pauseEnd;
+    if (!isPaused) this.send_keepalive();
   }
 
   /** Tells the server that the client is still there. The response also updates the server time and the shown delay. */

@@ -219,6 +219,15 @@ test('the client can tell the server that it will send nothing for longer than u
   expect(await messages.setKeepalive(60)).toEqual({ __retErr: 1 });
 });
 
+test('the connection stays open during an advertisement that takes a few seconds to cover the game', () => {
+  const close = vi.spyOn(hub.netHelper, 'close');
+  void messages.setKeepalive(60);
+  time.advance(4000);
+  globalData.setInBackground(true);
+  time.advance(45_000);
+  expect(close).not.toHaveBeenCalled();
+});
+
 test('a request always resolves, with null if there is no response', async () => {
   const refused = request(Hall.getUserDetails, { target_user_id: 7 }, { key: 7 });
   respond(0, '{"ret":0,"err_id":5}');

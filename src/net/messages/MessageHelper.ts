@@ -80,7 +80,7 @@ export class MessageHelper extends Heartbeat {
         stopCheck = clock.after(READ_DELAY, () => this.checkAlive());
       }),
       () => stopCheck(),
-      clock.every(3000, () => this.send_keepalive()),
+      clock.every(3000, () => this.sendRegularKeepalive()),
     );
   }
 
