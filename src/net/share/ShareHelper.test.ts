@@ -103,6 +103,14 @@ test('in a browser the link is copied to the clipboard', async () => {
   expect(results).toEqual([share_result.success]);
 });
 
+test('copying begins with the tap, because browsers refuse it once the link has loaded', async () => {
+  reply = null;
+  void helper.tryShare(7, (result) => results.push(result));
+  expect(clipboard.write).toHaveBeenCalledOnce();
+  await time.pass(1000);
+  expect([shared, toasts, results]).toEqual([[], ['分享失败!'], [share_result.not_config]]);
+});
+
 test.each<[string, () => void, string, number[]]>([
   ['WeChat', () => (loginList = ['2', '3']), '请安装微信应用后，再次分享', []],
   [

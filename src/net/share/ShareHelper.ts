@@ -151,18 +151,31 @@ export class ShareHelper {
       return false;
     }
 
-    await request(Hall.reportShare, { share_type: type, task_type: taskType });
-    await this.getLinkStr(String(type), {}, (response) => {
-      if (!response) {
-        callback?.(share_result.not_config);
-        return;
-      }
+    const linkRequest = this.requestLink(type, taskType);
+    // Browsers only allow copying right after a tap, so it begins while the link is still loading.
+    const copying = env.native ? null : copyLink(linkRequest);
 
-      const { title, type2: contentType, url, icon, content } = response.data;
-      void this.startShare(title, String(contentType), 1, url, icon, content, callback);
-    });
+    const response = await linkRequest;
+    if (!response) {
+      callback?.(share_result.not_config);
+      return true;
+    }
+
+    if (copying) {
+      this.endShare(await copying, callback);
+      return true;
+    }
+
+    const { title, type2: contentType, url, icon, content } = response.data;
+    void this.startShare(title, String(contentType), 1, url, icon, content, callback);
 
     return true;
+  }
+
+  /** Reports the share to the server, then fetches the link. Returns null if there is none. */
+  private async requestLink(type: number, taskType: number): Promise<LinkResponse | null> {
+    await request(Hall.reportShare, { share_type: type, task_type: taskType });
+    return new Promise((resolve) => void this.getLinkStr(String(type), {}, resolve));
   }
 
   /**
@@ -188,7 +201,7 @@ export class ShareHelper {
     callback(response);
   }
 
-  /** Shares through the native shell or the clipboard. Returning to the game counts as a successful share. */
+  /** Shares through the native shell. */
   async startShare(
     title: string,
     contentType: string,
@@ -199,7 +212,11 @@ export class ShareHelper {
     callback?: ResultCallback | null,
   ): Promise<void> {
     const share = { title, contentType, shareType: String(shareType), url, imageUrl, text };
-    const isShared = env.native ? await shareInShell(share) : await copyLink(url);
+    this.endShare(await shareInShell(share), callback);
+  }
+
+  /** Shows an error if sharing has failed. Otherwise, returning to the game counts as a successful share. */
+  private endShare(isShared: boolean, callback?: ResultCallback | null): void {
     if (!isShared) {
       hub.UiToast.showToast('分享失败!');
       callback?.(share_result.not_config);
@@ -231,8 +248,13 @@ async function shareInShell(share: { contentType: string; imageUrl: string }): P
 }
 
 /** In a browser the link is only copied; players send it themselves. */
-async function copyLink(url: string): Promise<boolean> {
-  const isCopied = await copyText(url);
+async function copyLink(linkRequest: Promise<LinkResponse | null>): Promise<boolean> {
+  // The error cancels the copying.
+  const urlRequest = linkRequest.then((response) => {
+    if (!response) throw new Error('no link');
+    return response.data.url;
+  });
+  const isCopied = await copyText(urlRequest);
   if (isCopied) hub.UiToast.showToast('链接已复制，快去分享给好友吧！');
   return isCopied;
 }
