@@ -50,7 +50,7 @@ const vipSpins = (player: Player) => (vipLevelOf(player) > 0 ? 1 : 0);
 /** How many spins the player has left today: free ones, the additional one for VIP players, and extra ones. */
 function spinsLeft(player: Player) {
   const { free: usedFreeSpins, paid: usedExtraSpins } = spinsOf(player);
-  // The additional spin for VIP players counts as a free one, and is used last.
+  // The additional spin for VIP players counts as a free one, and is the last free one to be used.
   const usedVipSpins = Math.max(0, usedFreeSpins - FREE_SPINS);
 
   return {
