@@ -108,7 +108,13 @@ test.each<[string, boolean, number, unknown[], string | undefined]>([
     [],
     '前往新手场',
   ],
-  ['a player with too few coins for any room returns to the hall', true, 10, ['left'], undefined],
+  [
+    'a player with too few coins for any room gives up their seat and returns to the hall',
+    true,
+    10,
+    [Hall.leaveDeskDuringHand.id, 'left'],
+    undefined,
+  ],
 ])('%s', async (_, isOffered, coins, expected, button) => {
   hub.userManager.getLocalUserData(globalData.myUid).gold_bean = coins;
   hub.activityManager.chekGameHitFlyAfterAct = async () => isOffered;

@@ -132,7 +132,8 @@ export class uigameHitFly extends formOf(layout) {
   /** Looks for a room that the player can enter. If there is none, the page with all coin rooms opens. */
   againGame(): void {
     const [roomChange, room] = againCheckNextSessions_noLeavecoins();
-    if (roomChange === RoomChange.NONE_FITS) closeTable(() => dovTools.navTo(COIN_ROOMS_PAGE), true);
+    const showCoinRooms = () => closeTable(() => dovTools.navTo(COIN_ROOMS_PAGE));
+    if (roomChange === RoomChange.NONE_FITS) void this.leaveGame(showCoinRooms);
     else if (roomChange === RoomChange.SAME) this.moveTo(room);
     else this.offerRoom(roomChange, room);
   }
