@@ -7,6 +7,7 @@ import type { RoomToEnter } from '../../core/state/tableRecords.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import { E_MATCH_USER_STATE, type RunningMatch } from '../../core/wire/matchTypes.ts';
 import { hub } from '../../hub.ts';
+import { isOnline } from '../../services/rooms/deskService.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
 
 declare module '../../core/events/Events.ts' {
@@ -60,6 +61,9 @@ export async function restoreMatch({ game_id }: RoomToEnter): Promise<void> {
   hideWindows('MatchStartAndEndDialog', 'MatchGameWaitingDialog', 'MatchGameRoundInfoDialog');
 
   const currentDesk = await hub.matchService.reconnectGetMatchState();
+  // If the connection has dropped again, the next login calls this function again.
+  if (!isOnline()) return;
+
   const isPlaying = !!currentDesk?.desk_id;
   if (isPlaying) {
     Object.assign(globalData, { deskID: currentDesk.desk_id, gameID: currentDesk.game_id });
@@ -71,8 +75,10 @@ export async function restoreMatch({ game_id }: RoomToEnter): Promise<void> {
   client.isBehind = false;
   eventMananger.sendEvent(EventName.MATCH_MATE_SUSS);
 
-  // If the tournament's data can't be loaded, the player returns to the list of tournaments.
   const instance = await retryUntilReply(() => hub.matchService.getMatchExampleInfoByMatchID(globalData.matchID, 0));
+  if (!isOnline()) return;
+
+  // If the tournament's data can't be loaded, the player returns to the list of tournaments.
   if (!instance) {
     hub.UiWaiting.hideWaiting();
     globalData.matchID = 0;

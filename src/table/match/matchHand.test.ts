@@ -76,6 +76,27 @@ test('a tournament player who was offline when their next table started sees its
   expect(waitingWindow().node.active).toBe(false);
 });
 
+test('a tournament player whose connection drops again during a reconnect stays at the table', async () => {
+  const { handlers } = client.hall;
+  const { getCurrentTournament: sendPlace } = handlers;
+  let requestCount = 0;
+  handlers.getCurrentTournament = (call) => {
+    requestCount++;
+    // The first request is made by the login, the second one by the table.
+    if (requestCount === 2) client.line.cut();
+    return sendPlace!(call);
+  };
+
+  client.line.cut();
+  let hasLeftTable = false;
+  await client.until('the second reconnect', () => {
+    hasLeftTable ||= !hub.scenceManager.isInGamesceen();
+    return requestCount === 4;
+  });
+  handlers.getCurrentTournament = sendPlace;
+  expect(hasLeftTable).toBe(false);
+});
+
 test('after a reconnect over a slow connection, a tournament’s table is restored completely before the next move is shown', async () => {
   const wall = () => tableDataOrNull(mjDataBase)?.board?.wall ?? 0;
   await client.until('a hand in full swing', () => wall() > 0 && wall() < 50, 90);
