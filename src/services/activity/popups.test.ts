@@ -147,6 +147,12 @@ test.each<[string, () => void, Act[], string[]]>([
     [SIGN, CLOSED],
   ],
   [
+    'activity popups that open again after a reconnect report their end only when the last one has closed',
+    () => setActivities(both),
+    [() => void hub.activityManager.checkActiveShow(8), close, close],
+    [SIGN, SIGN, GIFT, CLOSED],
+  ],
+  [
     'ends the activity popups when a change of scene removes the open window',
     () => setActivities([ActTypeSign]),
     [

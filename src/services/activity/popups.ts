@@ -5,6 +5,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, EventUIBase } from '../../core/events/EventName.ts';
 import { app } from '../../engine/app.ts';
 import { log } from '../../engine/log.ts';
+import { trackLatest } from '../../engine/trackLatest.ts';
 import { hub } from '../../hub.ts';
 import type { WindowName } from '../../ui/forms/Forms.ts';
 import { UI_CONFIG } from '../../ui/forms/UI_CONFIG.ts';
@@ -63,12 +64,20 @@ export function getActiveTask(data: ActBtnData): Task | null {
 export function doTask(list: Task[], scene_id: number): Promise<boolean> {
   return new Promise((resolve) => {
     const showAll = async () => {
-      const onShown = () => resolve(true);
+      let isLatest = () => true;
+      const onShown = () => {
+        isLatest = trackLatest(hub.activityManager, `popups of scene ${scene_id}`);
+        resolve(true);
+      };
       const { isAnyShown, hasBought } = await showInTurn(list, onShown);
       if (!isAnyShown) {
         resolve(false);
         return;
       }
+
+      // After a reconnect, the popups may have opened again before the first one was closed. In that case, others can
+      // still follow, and the newer call reports the end.
+      if (!isLatest()) return;
 
       // Send only one of the events. After a purchase, `on_act_scene_all_close` would give up the hand that the player
       // has just paid for.
