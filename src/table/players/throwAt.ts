@@ -1,5 +1,6 @@
 import { BfStatus } from '../../core/state/BfStatus.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import { successOrShowFailure } from '../../core/tools/replies.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
@@ -8,6 +9,9 @@ import { request } from '../../net/request.ts';
 /** `err_id` of the reply if the player can't pay for the item that they want to throw. */
 const NO_MONEY = 1017001;
 
+/** Players tap again if the reply is late. They would have to pay for each further throw, too. */
+const throws = new OneAtATime();
+
 /**
  * Asks the server to throw an item at a player, and shows an error if the server refuses. Returns true if the server
  * has accepted. The animation starts for everybody with the server's push message.
@@ -15,9 +19,9 @@ const NO_MONEY = 1017001;
 export async function throwAt(target: number, item: number, noMoneyText: string): Promise<boolean> {
   const { bfID, bfStatus } = globalData;
   const isWaitingForPlayers = bfID > 0 && bfStatus !== BfStatus.playing;
-  if (isWaitingForPlayers) return false;
+  if (isWaitingForPlayers || throws.isBusy) return false;
 
-  const reply = await requestThrow({ goods_id: item, target_user_id: target });
+  const reply = await throws.run(() => requestThrow({ goods_id: item, target_user_id: target }));
   if (reply?.err_id === NO_MONEY) {
     hub.UiToast.showToast(noMoneyText);
     return false;
