@@ -1,5 +1,6 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { FakeHall } from '../../../testing/fakeHall.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
@@ -30,5 +31,25 @@ test('a new friend room shows no players of the previous one while its seats are
   hall.replies.getFriendSeats = undefined;
   form.show();
   expect(countSeated()).toBe(0);
+  stop();
+});
+
+test('the owner of a friend room sits down even if the request for the free seats gets no reply at first', async () => {
+  const time = setClock(new VirtualClock());
+  const stop = app.run();
+  const form = (await hub.uiManager.getUiFrmPromise('uiGameIndesk'))!;
+  globalData.gameData = { bfdata: { owner_id: globalData.myUid } } as any;
+
+  const seats = { state: 0, max_site: 1, room_user: [{ site: 0, uid: 0 }] } as any;
+  // The first reply shows the seats. The second one is for sitting down.
+  vi.spyOn(hub.stateRoomService, 'getPlayerInfo')
+    .mockResolvedValue(seats)
+    .mockResolvedValueOnce(seats)
+    .mockResolvedValueOnce(null);
+  const takeSeat = vi.spyOn(hub.stateRoomService, 'takeSit').mockResolvedValue(null);
+
+  form.show();
+  await time.pass(3000);
+  expect(takeSeat).toHaveBeenCalledOnce();
   stop();
 });

@@ -6,6 +6,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
+import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import {
   type FriendsRoom,
@@ -255,7 +256,7 @@ export class uiGameIndesk extends formOf(layout) {
     const { bfID: bf_id, myUid } = globalData;
 
     // While the seats are loading, the player's IP address is requested, too, if the room compares it.
-    const seatsRequest = hub.stateRoomService.getPlayerInfo({ bf_id });
+    const seatsRequest = retryUntilReply(() => hub.stateRoomService.getPlayerInfo({ bf_id }));
     const mustCheckIp = !!this.room?.flg_ip;
     const ownIp = mustCheckIp ? await hub.stateRoomService.getIP() : null;
     const seats = (await seatsRequest)?.room_user;
