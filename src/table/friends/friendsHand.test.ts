@@ -62,6 +62,19 @@ test.each([
   await client.leaveTable();
 });
 
+test('a player who reconnects after a vote has ended the friend room during a hand can still read the result', async () => {
+  const { bf_id } = await sitWithFriends(client, GAME);
+  await client.until('the deal', () => tiles().length > 50);
+  findDesk(client.hall, bf_id)!.scores.push([200, -100, -100, 0]);
+  await advanceUntilDone(client, request(Hall.voteOnClosingRoom, { bf_id, opt: 0 }));
+  await client.seen('uibfresult');
+
+  client.line.cut();
+  await client.time.pass(8000);
+  expect(hub.uiManager.getUIVisible('uibfresult')).toBe(true);
+  await client.leaveTable();
+});
+
 test('a player who waits in a friend room still has the button for the players’ positions after a reconnect', async () => {
   hub.uiManager.getUiFrm('UiBfCreate', (form) => form.show());
   await client.seen('UiBfCreate');

@@ -1,6 +1,7 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { BfStatus } from '../../core/state/BfStatus.ts';
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { FriendRoomResult } from '../../core/wire/hall/friendsRooms.ts';
 import type { HallContent } from '../../core/wire/hallMessages.ts';
@@ -134,6 +135,8 @@ function offerNextHand(): void {
 /** Handles `friendRoomSettled`: the room has ended, after at least one hand. */
 function showResult({ gameDesk }: mjClientBase, result: FriendRoomResult): void {
   globalData.bfStatus = BfStatus.over;
+  // A vote can end the room during a hand. Without this, a player who reconnects would be taken away from the result.
+  globalData.deskStateType = DeskState.over;
   gameDesk.unschedule(offerNextHand);
   hideRoomControls();
 
