@@ -22,13 +22,13 @@ test('the red dots of activities match the waiting rewards after each hand and e
   };
 
   vi.spyOn(hall, 'push').mockImplementation((_, message, content) => {
-    if (message === Hall.collectionTaskCompleted) add(content.act_id, 1);
+    // The client ignores changes to counts that it hasn't received yet.
+    if (message === Hall.collectionTaskCompleted && content.act_id in dots) add(content.act_id, 1);
     const { act_list = [], red_num } = message === Hall.redDotsChanged ? JSON.parse(content.data) : {};
     for (const [at, activity] of act_list.entries()) add(activity, red_num[at]);
   });
 
-  const waiting = () =>
-    Object.fromEntries(waitingFor(player).flatMap(({ act_id, count }) => (count ? [[act_id, count]] : [])));
+  const waiting = () => Object.fromEntries(waitingFor(player).map(({ act_id, count }) => [act_id, count]));
   const play = () => {
     openDesk(hall, 1001, [player]);
     const desk = deskOf(hall, player)!;

@@ -76,7 +76,7 @@ const TAB_MODULES: readonly { module: number; page?: ActMainTagType }[] = [
 /** Sends changes to the counts of activities, in one message for each tab. */
 function pushWaiting(hall: HallServer, uid: number, changes: readonly WaitingRewards[]): void {
   for (const { module, page } of TAB_MODULES) {
-    const changesInTab = changes.filter((activity) => activity.page === page && activity.count);
+    const changesInTab = changes.filter((activity) => activity.page === page);
     if (!changesInTab.length) continue;
     pushDots(hall, uid, module, {
       act_list: changesInTab.map(({ act_id }) => act_id),
@@ -98,7 +98,9 @@ export function sendWaitingDots(hall: HallServer, player: Player, waiting: reado
     return { ...activity, count: Math.max(0, activity.count - knownCount) };
   });
 
-  pushWaiting(hall, player.user_id, newRewards);
+  // The first message also contains the counts of 0, because the client only changes counts that it has received.
+  const changes = newRewards.filter(({ act_id, count }) => count || knownCounts[act_id] === undefined);
+  pushWaiting(hall, player.user_id, changes);
   for (const activity of waiting) recordWaiting(hall, player, activity);
 }
 

@@ -82,7 +82,7 @@ test('the hall lists its activities, with red dots where something can be claime
 
   await redPointHelper.requestRedPoint();
   await waitFor(() => expect(redPointHelper.redPointMap.get('act_1001')?.num).toBe(1));
-  expect(redPointHelper.redPointMap.has('act_1002')).toBe(false);
+  expect(redPointHelper.redPointMap.get('act_1002')?.num).toBe(0);
 
   await hub.activityManager.checkSpecialRedPoint();
   expect(redPointHelper.redPointMap.get('free_1001')?.num).toBe(1);
