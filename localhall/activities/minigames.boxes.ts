@@ -40,8 +40,12 @@ interface Box {
 const boxOf = (player: Player): Box =>
   dailyPlayerData(player, 'digBox', () => ({ used: {} }), { won: [], claimed: [] });
 
-const digsLeft = ({ used }: Box, source: number) =>
-  DAILY_DIGS[source] === UNLIMITED ? UNLIMITED : (DAILY_DIGS[source] ?? 0) - (used[source] ?? 0);
+/** How many more times the player can dig today, for this way to get a dig. Nobody can dig in an empty box. */
+function digsLeft({ won, used }: Box, source: number): number {
+  if (won.length === PRIZES.length) return 0;
+  return DAILY_DIGS[source] === UNLIMITED ? UNLIMITED : (DAILY_DIGS[source] ?? 0) - (used[source] ?? 0);
+}
+
 const isStageOpen = ({ won, claimed }: Box, stage: number) => won.length >= stage && !claimed.includes(stage);
 
 function stageState(box: Box, stage: number): number {
@@ -81,10 +85,10 @@ function claimStage(hall: HallServer, player: Player, stage: number): Answer<'cl
  */
 function dig(hall: HallServer, player: Player, source: number): Answer<'claimActivityReward'> {
   const box = boxOf(player);
-  const hiddenPrizes = [...PRIZES.keys()].filter((index) => !box.won.includes(index));
-  if (!hiddenPrizes.length || !digsLeft(box, source)) return refuse(ActivityError.NOTHING_TO_CLAIM);
+  if (!digsLeft(box, source)) return refuse(ActivityError.NOTHING_TO_CLAIM);
   if (source === DIAMOND && !takeItems(hall, player, [prop(DIAMONDS, PRICE)])) return refuse(MiniGameError.SHORT);
 
+  const hiddenPrizes = [...PRIZES.keys()].filter((index) => !box.won.includes(index));
   const reward_inx = randomItem(hiddenPrizes);
   const prize = PRIZES[reward_inx]!;
 
