@@ -1,5 +1,6 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
+import { sum } from '../../src/core/tools/sum.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import type { HallServer } from '../HallServer.ts';
@@ -109,8 +110,12 @@ function claimTask(hall: HallServer, player: Player, group: number, taskId = 0):
   return {};
 }
 
-const claimableCount = (player: Player) =>
-  groups.reduce((sum, group) => sum + taskLists.claimableCount(player, taskListId(group)), 0);
+/** The number of rewards that the player can claim: those of tasks, and the final ones of groups. */
+function claimableCount(player: Player): number {
+  const isGiftOpen = (group: number) => groupFields(player, group).all_task_status === ClaimState.CLAIMABLE;
+  const taskCounts = groups.map((group) => taskLists.claimableCount(player, taskListId(group)));
+  return sum(taskCounts) + groups.filter(isGiftOpen).length;
+}
 
 export const activities: LocalActivity[] = [
   { act_id: ACTIVITY_ID, act_type, act_name: '集福', scenes: [30], page: ActMainTagType.Act },
