@@ -164,11 +164,11 @@ test('an activity’s window closes automatically if the activity no longer exis
 @registerClass('TestHost')
 class TestHost extends UiFrmBase {}
 
-function openHost() {
+function openHost(page = { component: 'TestActivity', prefabPath: 'test_page://one' }) {
   const host = app.scene.canvas.add(new Node('host'));
   host.addComponent(TestHost).init(host);
   const holder = host.add(new Node('holder'));
-  const config: ActUiConfig = { 1: { component: 'TestActivity', prefabPath: 'test_page://one' } };
+  const config: ActUiConfig = { 1: page };
   return { host, holder, pages: new HostedPages(holder, config) };
 }
 
@@ -185,6 +185,15 @@ test('a window with activity pages shows one at a time, creates each only once, 
   await pages.show(1, { act_id: 9 });
   await time.pass(100);
   expect([host.active, hall.toasts, hub.activityManager.act_center_list]).toEqual([false, ['活动已结束'], null]);
+});
+
+test('if the code of an activity page can’t be loaded, the player is told so, as with windows', async () => {
+  const { pages } = openHost({ component: 'TestActivity', prefabPath: 'missing://page' });
+  const report = vi.fn();
+  const stopListening = eventMananger.AddListener(EventName.on_load_bundle_err, report);
+  await pages.show(1, { act_id: 1 });
+  stopListening();
+  expect(report.mock.calls).toEqual([['TestActivity']]);
 });
 
 test('an activity page can be loaded again after its request has failed', async () => {

@@ -1,4 +1,6 @@
 import type { ActUiConfig } from '../../../core/constants/activityWindows.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import type { UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
@@ -66,6 +68,7 @@ export class HostedPages {
     const hideWaiting = hub.UiWaiting.showWaiting('加载中');
     const layout = await hub.assetHelper.load_res(pageConfig.prefabPath, 'prefab');
     hideWaiting();
+    if (!layout) eventMananger.sendEvent(EventName.on_load_bundle_err, pageConfig.component);
     if (!layout || !this.holder.isValid) return null;
 
     const node = buildNode(layout, pageConfig.component, this.holder);
