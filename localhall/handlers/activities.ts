@@ -7,7 +7,7 @@ import { type Handlers, refuse } from '../handler.ts';
 import { mergeModules } from '../mergeModules.ts';
 import { type Player, seconds } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
-import { recordWaiting, sendWaitingDots, type WaitingRewards } from '../redDots.ts';
+import { sendWaitingDots, type WaitingRewards } from '../redDots.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { textFiles } from '../texts.ts';
 import { forgetSettlement } from './coinEnds.ts';
@@ -142,7 +142,8 @@ export const handlers: Handlers = {
     const activity = activityOf(fields.act_id);
     const reward = activity && kinds[activity.act_type]?.claim?.(hall, player, fields);
     if (!reward) return refuse(ActivityError.NOTHING_TO_CLAIM);
-    recordWaiting(hall, player, waitingIn(player, activity));
+    // The client subtracts the claimed reward itself, but doesn't know which new ones the claim has unlocked.
+    sendWaitingDots(hall, player, [waitingIn(player, activity)]);
     const isRefused = 'err_id' in reward;
     return isRefused ? reward : { ...windowDataOf(player, activity, { hall, fields }), ...reward };
   },
