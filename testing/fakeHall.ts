@@ -37,7 +37,7 @@ export class FakeHall {
   constructor(readonly replies: { [Name in RequestName]?: object | ((fields: any) => object) } = {}) {
     log.write = (level, parts) => level === 'error' && console.error(...parts);
     globalData.myUid = 500001;
-    globalData.loginState = true;
+    globalData.netState = globalData.loginState = true;
     Object.assign(hub, {
       msgHelper: { sendMsg: this.receive.bind(this) },
       loginService: { last_login_data: {} },

@@ -1,6 +1,7 @@
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
 import { globalData } from '../state/GlobalData.ts';
+import { whenSignedIn } from './whenSignedIn.ts';
 
 /** How an invitation can be sent. Each platform has ids of its own. */
 export interface ShareWay {
@@ -43,7 +44,7 @@ export function shareFor(
     return;
   }
 
-  const reportShared = () => (owner.isValid ? onShared() : onMissed());
+  const reportShared = () => whenSignedIn(() => (owner.isValid ? onShared() : onMissed()));
 
   if (env.miniGame) {
     const parameters = linkParameters(way.activity);

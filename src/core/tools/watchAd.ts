@@ -1,5 +1,6 @@
 import { hub } from '../../hub.ts';
 import { AdResult } from '../constants/AdResult.ts';
+import { whenSignedIn } from './whenSignedIn.ts';
 
 /** Default message for players who close an advertisement too early. */
 export const REWARD_MISSED = '您已跳过广告，无法获得奖励';
@@ -25,9 +26,7 @@ export function watchAd(
   { skipped = REWARD_MISSED, owner, onMissed }: AdOptions = {},
 ): void {
   const hideWaiting = hub.UiWaiting.showWaiting('加载中');
-  hub.adHelper.playAd(scene, (result) => {
-    hideWaiting();
-
+  const handleResult = (result: number) => {
     const isOwnerGone = owner?.isValid === false;
     if (isOwnerGone) {
       onMissed?.(result);
@@ -42,5 +41,12 @@ export function watchAd(
     const isClosedEarly = result === AdResult.CLOSED;
     hub.UiToast.showToast(isClosedEarly ? skipped : '当前暂无可用的广告，请稍后再试');
     onMissed?.(result);
+  };
+
+  hub.adHelper.playAd(scene, (result) => {
+    hideWaiting();
+    // A reward can only be requested while the player is signed in.
+    if (result === AdResult.WATCHED) whenSignedIn(() => handleResult(result));
+    else handleResult(result);
   });
 }

@@ -8,6 +8,7 @@ import { AdResult } from '../../../core/constants/AdResult.ts';
 import { ShopCurrency } from '../../../core/constants/shopGoods.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { RequestName } from '../../../core/wire/hallMessages.ts';
+import { app } from '../../../engine/app.ts';
 import type { Component, ComponentClass } from '../../../engine/Component.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
@@ -233,6 +234,25 @@ test('if the connection drops while the piece of a dice game is moving, it arriv
   const walk = player.more.monopoly as { current: number; next: number };
   expect([form.isBusy, walk.current]).toEqual([false, walk.next]);
   expect(dice()).toBeGreaterThanOrEqual(before - 1);
+});
+
+test('the player gets the prize for an advertisement even if the connection drops while it plays', async () => {
+  const form = await open(2081, 30);
+  const originalPlayAd = hub.adHelper.playAd;
+  hub.adHelper.playAd = (_scene, done) => {
+    // The advertisement covers the game, which doesn't connect again before it is back in the foreground.
+    app.hidden.emit();
+    client.line.cut();
+    time.after(30, () => {
+      done(AdResult.WATCHED);
+      app.shown.emit();
+    });
+  };
+
+  tap(form.btn_open);
+  await time.pass(10_000);
+  hub.adHelper.playAd = originalPlayAd;
+  expect(moves).toContain('claimActivityReward');
 });
 
 test('in the boat race, reloading the data doesn’t stop a moving boat, and the race looks normal when it is reopened after an interrupted move', async () => {
