@@ -1,6 +1,5 @@
 import type { Picture } from '../../engine/Picture.ts';
-
-type Canvas = CanvasRenderingContext2D;
+import { type Canvas, drawShape } from '../../ui/kit/brush.ts';
 
 /**
  * Size of the pond's picture. A 16:9 screen shows the middle 1280 x 720. Narrower screens show more of the height, and
@@ -161,16 +160,6 @@ function paintLeafVeins(canvas: Canvas, radius: number, notchDirection: number):
 
 /** Paints the blurred shadow of the table, which is wider near the viewer. */
 function paintTableShadow(canvas: Canvas): void {
-  canvas.save();
-  canvas.filter = 'blur(20px)';
-  canvas.fillStyle = 'rgba(4, 4, 26, 0.75)';
-
-  canvas.beginPath();
-  canvas.moveTo(236, 20);
-  canvas.lineTo(1044, 20);
-  canvas.lineTo(1216, 700);
-  canvas.lineTo(64, 700);
-  canvas.fill();
-
-  canvas.restore();
+  const area = [64, 20, 1152, 680] as const;
+  drawShape(canvas, 'M236 20H1044L1216 700H64Z', area, '#04041A', { alpha: 0.75, blur: 20 });
 }

@@ -28,7 +28,7 @@ interface Options {
   alpha?: number;
   /** Width of the line. Without it, the shape is filled. */
   line?: number;
-  /** Makes the edges soft, for shadows. */
+  /** Makes the edges soft, for shadows. Has no effect on gradients. */
   blur?: number;
 }
 
@@ -76,11 +76,7 @@ export function drawShape(
   canvas.save();
   canvas.globalAlpha *= alpha;
 
-  if (blur) {
-    // The browser applies the canvas's scale to shapes, but not to the radius of a blur.
-    const { a: scale } = canvas.getTransform();
-    canvas.filter = `blur(${blur * scale}px)`;
-  }
+  if (blur && typeof paint === 'string') blurShapes(canvas, paint, blur);
 
   const style = typeof paint === 'string' ? paint : createGradient(canvas, area, paint);
   const outline = typeof path === 'string' ? new Path2D(path) : path;
@@ -96,6 +92,24 @@ export function drawShape(
   }
 
   canvas.restore();
+}
+
+/** How far to the left a blurred shape is drawn, in design units. Every picture is narrower. */
+const BLURRED_SHAPE_DISTANCE = 5000;
+
+/**
+ * Blurs everything that is drawn on the canvas from now on. Safari can only blur shadows, so the shapes are moved out of
+ * the picture and their shadows into it.
+ */
+function blurShapes(canvas: Canvas, color: string, blur: number): void {
+  // The browser applies the canvas's scale and rotation to shapes, but not to shadows.
+  const { a, b } = canvas.getTransform();
+  canvas.shadowOffsetX = BLURRED_SHAPE_DISTANCE * a;
+  canvas.shadowOffsetY = BLURRED_SHAPE_DISTANCE * b;
+  // `shadowBlur` is twice the radius of the blur.
+  canvas.shadowBlur = 2 * blur * Math.hypot(a, b);
+  canvas.shadowColor = color;
+  canvas.translate(-BLURRED_SHAPE_DISTANCE, 0);
 }
 
 /** Creates a gradient that extends over a box. */
