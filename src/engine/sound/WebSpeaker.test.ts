@@ -6,6 +6,7 @@ import { log } from '../log.ts';
 
 const contexts: FakeContext[] = [];
 const spoken: string[] = [];
+let isTouching = false;
 let page: EventTarget;
 
 class FakeContext {
@@ -42,15 +43,24 @@ beforeEach(() => {
     },
   );
 
+  // Like Safari on iOS, ignores all texts until one is spoken during a touch.
+  let isAllowed = false;
   vi.stubGlobal('speechSynthesis', {
     getVoices: () => [{ lang: 'zh-CN' }],
-    speak: ({ text }: { text: string }) => spoken.push(text),
+    speak: ({ text }: { text: string }) => {
+      isAllowed ||= isTouching;
+      if (isAllowed && text) spoken.push(text);
+    },
     cancel: () => {},
   });
 });
 afterEach(() => vi.unstubAllGlobals());
 
-const touch = () => page.dispatchEvent(new Event('pointerup'));
+function touch(): void {
+  isTouching = true;
+  page.dispatchEvent(new Event('pointerup'));
+  isTouching = false;
+}
 
 async function speaker() {
   const { WebSpeaker } = await import('./WebSpeaker.ts');

@@ -143,6 +143,8 @@ export class WebSpeaker implements Speaker {
     const music = new GainNode(context);
     music.connect(context.destination);
     this.output = { context, music };
+    // Safari on iOS ignores all texts until one is spoken during a touch, so the first one is empty.
+    globalThis.speechSynthesis?.speak(new SpeechSynthesisUtterance(''));
 
     for (const start of this.waiting) start();
     this.waiting.clear();
