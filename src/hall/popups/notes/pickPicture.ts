@@ -39,11 +39,16 @@ function pickFile(onChosen: (files: ChosenPicture[]) => void): void {
   const input = document.createElement('input');
   input.type = 'file';
   input.accept = 'image/*';
+  input.hidden = true;
+  input.addEventListener('cancel', () => input.remove());
   input.addEventListener('change', () => {
+    input.remove();
     const file = input.files?.[0];
     // The name only has to end in ".jpg", because every picture is converted to a JPEG before it is sent.
     if (file) onChosen([{ tempFilePath: 'picture.jpg', size: file.size, file }]);
   });
+  // Safari on iOS may forget a field that isn't on the page, and then doesn't say which picture was chosen.
+  document.body.append(input);
   input.click();
 }
 
