@@ -45,3 +45,18 @@ test('a tapped button reads the word that the keyboard was still composing', () 
   window.dispatchEvent(new Event('pointerup'));
   expect([editBox.text, editBox.isFocused]).toEqual(['Tom', false]);
 });
+
+test('the Enter key that confirms a word of the input method doesn’t submit the text, but the next one does', () => {
+  const editBox = addBox('name').addComponent(EditBox);
+  let submissions = 0;
+  editBox.entered.on(() => void submissions++);
+  editBox.focus();
+
+  const pressEnter = (keyCode: number) => {
+    const press = Object.assign(new Event('keydown'), { key: 'Enter', isComposing: false, keyCode });
+    field.dispatchEvent(press);
+    return submissions;
+  };
+  // Safari reports the key only after the word is complete, but with the code of a key for the input method.
+  expect([pressEnter(229), pressEnter(13)]).toEqual([0, 1]);
+});

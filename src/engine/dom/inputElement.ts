@@ -2,6 +2,7 @@ import { app } from '../app.ts';
 import type { Stop } from '../clock.ts';
 import { LINE_HEIGHT } from '../text/layout.ts';
 import type { EditBox } from '../widgets/EditBox.ts';
+import { isForInputMethod } from './keyboard.ts';
 import { overlayNode } from './overlay.ts';
 
 type Field = HTMLInputElement | HTMLTextAreaElement;
@@ -42,9 +43,9 @@ function connectField(input: Field, box: EditBox): void {
   input.addEventListener('compositionend', readInput);
   input.addEventListener('blur', () => box.blur());
   input.addEventListener('keydown', (event) => {
-    const { key, isComposing } = event as KeyboardEvent;
+    const press = event as KeyboardEvent;
     // Enter also confirms a word of the input method. That key press doesn't submit the text.
-    const isEnter = key === 'Enter' && !isComposing;
+    const isEnter = press.key === 'Enter' && !isForInputMethod(press);
     if (!isEnter || box.kind === 'lines') return;
 
     box.blur();

@@ -29,9 +29,20 @@ export function followKeys(): Stop {
   return () => controller.abort();
 }
 
+/** The code of every key that an input method has handled. */
+const HANDLED_KEY = 229;
+
+/**
+ * Whether a key was pressed for the input method, for example Enter to confirm a word. Safari reports such a key only
+ * after the word is complete, so there its code is the only sign.
+ */
+export const isForInputMethod = ({ isComposing, keyCode }: KeyboardEvent): boolean =>
+  isComposing || keyCode === HANDLED_KEY;
+
 /** Sends a key press to `keys`. In a field, only Esc has an effect, which leaves the field. */
-function forwardKey({ key, target, isComposing, repeat }: KeyboardEvent): void {
-  if (isComposing || repeat) return;
+function forwardKey(event: KeyboardEvent): void {
+  const { key, target, repeat } = event;
+  if (isForInputMethod(event) || repeat) return;
 
   const isField = target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement;
   if (isField) {
