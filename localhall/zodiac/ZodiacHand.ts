@@ -291,8 +291,9 @@ export class ZodiacHand extends FlowHand {
   }
 
   protected override win(winner: Seat, from: Seat | null, value: number, robbedKong = false): void {
-    this.lightStar(winner, value);
     super.win(winner, from, value, robbedKong);
+    // A new star only raises the following wins, because the player was told before what this one is worth.
+    this.lightStar(winner, value);
 
     const isWonInAnger = this.angrySeats.has(winner);
     if (isWonInAnger) {

@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest';
+import { tiles, tileValues } from '../../src/table/board/notation.ts';
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import { plainGame } from '../mahjong/MahjongGame.ts';
+import { ZodiacHand } from './ZodiacHand.ts';
+
+test('a win that lights a star pays what the player was told before', () => {
+  const hand = new ZodiacHand(0, { tiles: tileValues('123456789筒') }, { ...plainGame, chow: false }, () => {});
+  hand.zodiac = { maxTimes: 64, hasStars: true, hasAnger: false, hasFate: false };
+
+  const [winner, ...others] = hand.board.seats;
+  Object.assign(winner!, { hand: tiles('123456789筒 鼠鼠牛牛'), drawn: tiles('鼠') });
+  for (const seat of others) seat.hand = tiles('147筒 猴猪兔马鸡蛇羊狗虎龙');
+  hand.stars[0]!.push(...tileValues('牛'));
+
+  const announced = hand.worthOf(0, hand.valuesOf(0), { selfDrawn: true }).times;
+  hand.begin();
+  hand.answer(0, Opt_Enum_MJ.OPT_HU, tileValues('鼠').concat(1));
+  expect([hand.payments[0]!.times, hand.stars[0]]).toEqual([announced, tileValues('牛鼠')]);
+});
