@@ -159,9 +159,13 @@ export class ZodiacDesk extends FlowDesk {
     if (this.game.showsWinCoins && isForCoins) this.sendWinCoins(seat, times, selfDrawn);
   }
 
-  /** Reports how many coins the player would get for the offered win. All others pay for a self-drawn tile. */
+  /**
+   * Reports how many coins the player would get for the offered win. All others who still have coins pay for a
+   * self-drawn tile.
+   */
   private sendWinCoins(seat: Seat, times: number, selfDrawn: boolean): void {
-    const payerCount = selfDrawn ? SEATS.length - 1 : 1;
+    const others = SEATS.filter((other) => other !== seat && this.hand.isActive(other));
+    const payerCount = selfDrawn ? others.length : 1;
     const score = times * payerCount * this.desk.stake;
     this.desk.hall.push(this.desk.players[seat]!, Hall.winValueChanged, { score });
   }

@@ -1,6 +1,9 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { Hall } from '../../src/core/wire/hallMessages.ts';
+import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { tiles, tileValues } from '../../src/table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import { localDesk } from '../../testing/localDesk.ts';
 import { plainGame } from '../mahjong/MahjongGame.ts';
 import { ZodiacHand } from './ZodiacHand.ts';
 
@@ -17,4 +20,21 @@ test('a win that lights a star pays what the player was told before', () => {
   hand.begin();
   hand.answer(0, Opt_Enum_MJ.OPT_HU, tileValues('鼠').concat(1));
   expect([hand.payments[0]!.times, hand.stars[0]]).toEqual([announced, tileValues('牛鼠')]);
+});
+
+test('the coins shown for a win don’t include those of players who are out', () => {
+  setClock(new VirtualClock());
+  const desk = localDesk({ gameId: 4146, room: 1061 });
+  desk.beginHand();
+  const push = vi.spyOn(desk.hall, 'push');
+
+  const { hand } = desk.game as any;
+  Object.assign(hand.board.seats[0], { hand: tiles('123456789筒 鼠鼠牛牛'), drawn: tiles('鼠') });
+  hand.turn = 0;
+  hand.eliminate([3]);
+  hand.begin();
+  (desk.game as any).sendOffer(0);
+  const { times } = hand.worthOf(0, hand.valuesOf(0), { selfDrawn: true });
+  expect(push).toHaveBeenCalledWith(1, Hall.winValueChanged, { score: 2 * times * desk.stake });
+  desk.stop();
 });
