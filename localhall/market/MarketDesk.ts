@@ -121,8 +121,11 @@ export class MarketDesk implements DeskGame {
     this.result = null;
     this.endsAt = clock.now() + 1000 * ROUND_TIME;
 
-    // Players who have bought coins in the meantime play again.
-    for (const seat of this.eliminated) if (this.coinsOf(seat) > 0) this.eliminated.delete(seat);
+    // Players who have bought coins in the meantime play again. Their balance tells all clients so.
+    const returningSeats = [...this.eliminated].filter((seat) => this.coinsOf(seat) > 0);
+    for (const seat of returningSeats) this.eliminated.delete(seat);
+    if (returningSeats.length) this.sendBalances();
+
     for (const seat of this.seats) this.prepareMarket(seat);
     this.announceRound();
 

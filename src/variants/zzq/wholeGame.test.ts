@@ -1,5 +1,7 @@
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { deskOf, games } from '../../../localhall/Desk.ts';
+import { addItems } from '../../../localhall/handlers/bagItems.ts';
+import { COINS } from '../../../localhall/items.ts';
 import { chooseMarketMove } from '../../../localhall/market/computer.ts';
 import type { MarketDesk } from '../../../localhall/market/MarketDesk.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
@@ -210,4 +212,20 @@ test("a second tap right after the first doesn't move the tile that has slid to 
   await time.pass(300);
   tapFirst('hand');
   expect(count()).toBe(startCount - 2);
+});
+
+test('a player without coins who buys some while the result of a round is shown can play in the next round', async () => {
+  await sitDown();
+
+  const game = marketDesk() as any;
+  game.sums[globalData.mySite] = -player().user.gold_bean;
+  game.end();
+  await world.until('the second round', () => client().board.round === 2, 30);
+  expect(client().data.moves.shown.isReady).toBe(true);
+
+  game.end();
+  await time.pass(3000);
+  addItems(hall, player(), [{ prop_id: COINS, prop_num: 50_000 }]);
+  await world.until('the third round', () => client().board.round === 3, 30);
+  expect(client().data.moves.shown.isReady).toBe(false);
 });
