@@ -245,7 +245,7 @@ export class DuelHand extends Hand {
       ...(other !== this.board.seats[seat] && isHandOpen(other) ? handOf(other) : []),
     ]);
 
-    const seenCounts = countsOf([...hand, ...visibleTiles.map(({ value }) => value)]);
+    const seenCounts = countsOf([...hand, ...this.turnedUpValues, ...visibleTiles.map(({ value }) => value)]);
     return this.waitsOf(seat, hand).reduce((sum, value) => sum + 4 - seenCounts[value]!, 0);
   }
 

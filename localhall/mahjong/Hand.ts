@@ -101,6 +101,8 @@ export class Hand {
   bindingSeat: Seat | null = null;
   /** The dice thrown at the beginning. */
   dice: readonly number[] = [];
+  /** The tiles that were turned up for everybody, such as the one that determines the wild tile. */
+  readonly turnedUpValues: number[] = [];
   protected readonly claims = new Map<Seat, Choice>();
   /**
    * Whether the player drew a replacement in this turn, after a kong or after laying a tile aside. Wins on it, or on
@@ -655,6 +657,7 @@ export class Hand {
 
   protected takeFromWall(seat: Seat): { paiVal: number; paiIndex: number; paiflg: number } {
     const paiVal = takeTile(this.wall, seat);
+    if (seat === TABLE) this.turnedUpValues.push(paiVal);
     return { paiVal, paiIndex: this.nextTileIndex++, paiflg: this.flagOf(paiVal) };
   }
 }

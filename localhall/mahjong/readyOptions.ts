@@ -9,7 +9,7 @@ import type { Hand } from './Hand.ts';
  * How many tiles of each value the player can see: in their own hand (`values`), in their own melds, and open on the
  * table. Other players' concealed kongs are hidden.
  */
-export function seenFrom({ board }: Hand, seat: Seat, values: readonly number[]): Uint8Array {
+export function seenFrom({ board, turnedUpValues }: Hand, seat: Seat, values: readonly number[]): Uint8Array {
   const visibleTiles = board.seats.flatMap((other, otherSeat) => {
     const melded = other.melds.flatMap(({ tiles }) => tiles);
     if (otherSeat === seat) return [...other.discards, ...melded];
@@ -17,7 +17,7 @@ export function seenFrom({ board }: Hand, seat: Seat, values: readonly number[])
     return [...other.discards, ...melded.filter(({ flag }) => flag !== COVERED_FLAG), ...openTiles];
   });
 
-  return countsOf([...values, ...visibleTiles.map(({ value }) => value)]);
+  return countsOf([...values, ...turnedUpValues, ...visibleTiles.map(({ value }) => value)]);
 }
 
 /**
