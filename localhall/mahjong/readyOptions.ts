@@ -1,4 +1,4 @@
-import { COVERED_FLAG, handOf, mayDiscard } from '../../src/table/board/Board.ts';
+import { COPIED_FLAG, COVERED_FLAG, handOf, mayDiscard } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { countsOf } from '../../src/table/rules/blocks.ts';
@@ -11,10 +11,15 @@ import type { Hand } from './Hand.ts';
  */
 export function seenFrom({ board, turnedUpValues }: Hand, seat: Seat, values: readonly number[]): Uint8Array {
   const visibleTiles = board.seats.flatMap((other, otherSeat) => {
+    // Rows such as flowers, and tiles on which a player has won. Copies of such a tile, for further winners, don't count.
+    const rowTiles = Object.values(other.rows).flat();
+    const laidAside = rowTiles.filter(({ flag }) => flag !== COPIED_FLAG);
     const melded = other.melds.flatMap(({ tiles }) => tiles);
-    if (otherSeat === seat) return [...other.discards, ...melded];
+    if (otherSeat === seat) return [...other.discards, ...laidAside, ...melded];
+
     const openTiles = handOf(other).filter(({ facing }) => facing === 'up');
-    return [...other.discards, ...melded.filter(({ flag }) => flag !== COVERED_FLAG), ...openTiles];
+    const openAside = [...laidAside, ...melded].filter(({ flag }) => flag !== COVERED_FLAG);
+    return [...other.discards, ...openAside, ...openTiles];
   });
 
   return countsOf([...values, ...turnedUpValues, ...visibleTiles.map(({ value }) => value)]);
