@@ -4,7 +4,7 @@ import type { Player } from '../Players.ts';
 import { FriendsError } from '../tables/friendsErrors.ts';
 import { handlers } from './friendsRooms.ts';
 
-const GUANDAN = 4124;
+const [GUANDAN, BLOOD] = [4124, 4041];
 let hall: HallServer;
 let friend: Player;
 let player: Player;
@@ -22,7 +22,7 @@ const request = (
 ) => (handlers[name] as any)({ hall, player: sender, fields });
 
 test('a player who wants to play on after their friend has left the new room gets a room of their own', () => {
-  const { bf_id } = request('createFriendRoom', friend, { game_id: 4041, user_num: 2, rule: [] });
+  const { bf_id } = request('createFriendRoom', friend, { game_id: BLOOD, user_num: 4, rule: [] });
   request('leaveFriendRoom', friend, { bf_id });
 
   const next = request('reopenFriendRoom', friend, { bf_id });
@@ -32,8 +32,8 @@ test('a player who wants to play on after their friend has left the new room get
   });
 });
 
-test('friends can only play a card game with as many players as it needs', () => {
-  const create = (user_num: number) => request('createFriendRoom', friend, { game_id: GUANDAN, user_num, rule: [] });
+test.each([GUANDAN, BLOOD])('friends can only play game %i with as many players as it needs', (game_id) => {
+  const create = (user_num: number) => request('createFriendRoom', friend, { game_id, user_num, rule: [] });
   expect(create(2)).toMatchObject({ err_id: FriendsError.WRONG_ROOM });
   expect(create(4)).toMatchObject({ bf_id: expect.any(Number) });
 });

@@ -26,7 +26,6 @@ export interface Table {
 }
 
 export const FRIENDS_PLAY_TYPE = 1;
-const SEAT_COUNTS = [2, 3, 4];
 const NO_POSITION = 50_000_000;
 /** Games without hidden information, which friends may watch. */
 const WATCHABLE_GAMES = [4003];
@@ -165,21 +164,21 @@ function entryError(hall: HallServer, table: Table | undefined, player: Player):
 }
 
 /**
- * Whether friends can play this game with this number of players. Card games have a fixed number, as in their coin
- * rooms.
+ * The numbers of players with whom friends can play a game: those that its options offer. Games without options, such as
+ * card games, need as many as in their coin rooms.
  */
-function canBePlayedBy(playerCount: number, game: number): boolean {
-  const coinRoomCounts = roomRule.rows.filter(({ gameid }) => gameid === game).map(({ personnum }) => personnum);
-  const hasFixedCount = !RULE_PANELS[game] && coinRoomCounts.length > 0;
-  const allowedCounts = hasFixedCount ? coinRoomCounts : SEAT_COUNTS;
-  return game > 0 && allowedCounts.includes(playerCount);
+function playerCountsOf(game: number): readonly number[] {
+  const panel = RULE_PANELS[game];
+  if (!panel) return roomRule.rows.flatMap(({ gameid, personnum }) => (gameid === game ? Number(personnum) : []));
+  const choices = panel.groups.flatMap((group) => ('field' in group && group.field === 'user_num' ? group.values : []));
+  return choices.length ? choices : [panel.defaults.user_num];
 }
 
 export const handlers: Handlers = {
   createFriendRoom: ({ hall, player, fields }) => {
     // With 0 hands, none would be the last one, so the room would never end.
     const { ju_shu: handCount = DEFAULT_CHOICES.ju_shu } = fields;
-    const isPlayable = handCount > 0 && canBePlayedBy(fields.user_num, fields.game_id);
+    const isPlayable = handCount > 0 && playerCountsOf(fields.game_id).includes(fields.user_num);
     if (!isPlayable) return refuse(FriendsError.WRONG_ROOM);
     if (ownTable(hall, player)) return refuse(FriendsError.IN_ANOTHER_ROOM);
     const table = openRoom(hall, player.user_id, fields);

@@ -56,8 +56,8 @@ afterAll(async () => {
   await hall.stop();
 });
 
-const GAME = 4041;
-const TABLE_SCENE = 'gamemain_xzdd';
+const GAME = 4040;
+const TABLE_SCENE = 'gamemain_errenmj';
 const ROOM_FOR_TWO = 2301;
 const roomOptions = { game_id: GAME, user_num: 2, ju_shu: 3, rule: [3, 1], flg_ready: 1 };
 
