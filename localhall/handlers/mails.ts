@@ -105,7 +105,8 @@ export const handlers: Handlers = {
 
   changeMailState: ({ player, fields: { user_mail_id: ids, state } }) => {
     for (const mail of mailsOf(player)) {
-      if (!ids.includes(mail.user_mail_id)) continue;
+      // A letter that is marked as read while its items are being claimed must not offer them again.
+      if (!ids.includes(mail.user_mail_id) || mail.state === ITEMS_CLAIMED) continue;
       // Only `claimMailItems` can mark the items of a letter as claimed.
       mail.state = isClaimable(mail) ? READ : state;
     }
