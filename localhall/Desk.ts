@@ -189,6 +189,11 @@ export class Desk {
     return this.players.flatMap((uid) => this.hall.players.find(uid) ?? []);
   }
 
+  /** Whether no human player is left. Another hand would still change the coins of those who have left. */
+  private get haveAllDeparted(): boolean {
+    return this.departedUids.size > 0 && this.people.every(({ user_id }) => this.departedUids.has(user_id));
+  }
+
   /** The score that the table shows for the player on that seat. */
   scoreOf(seat: number): number {
     return this.plan.score?.(seat) ?? this.plan.balance(seat);
@@ -292,7 +297,7 @@ export class Desk {
       this.hall.emitPlayerEvent('played', player, this, settled[this.players.indexOf(player.user_id)]!);
     }
 
-    if (!this.isLast) this.beginHand();
+    if (!this.isLast && !this.haveAllDeparted) this.beginHand();
   }
 
   /** Ends the current hand without settling it. */

@@ -269,7 +269,8 @@ export const handlers: Handlers = {
   playAgainAtDesk: ({ hall, player, fields: { desk_id } }) => {
     const desk = findDesk(hall, desk_id);
     const hasOnlyBots = desk?.room && !desk.isPlaying && desk.people.every((other) => other === player);
-    if (!hasOnlyBots || player.place.desk_id) return refuse(RoomError.NO_SUCH_DESK);
+    const hasLeft = !!desk?.departedUids.size;
+    if (!hasOnlyBots || hasLeft || player.place.desk_id) return refuse(RoomError.NO_SUCH_DESK);
     desk.beginHand();
     return {};
   },

@@ -30,6 +30,8 @@ test.each([
   hall.isOnline = () => true;
   enqueuePlayer(hall, ROOM_FOR_TWO, other!);
   expect(player!.place).toMatchObject({ match_entry_id: entry.match_entry_id, room_id: 0 });
+  // The room's next hand would change the player's coins.
+  expect(desk?.isPlaying).toBeFalsy();
 });
 
 async function playTurn(scores: number[]) {
