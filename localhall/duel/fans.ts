@@ -1,6 +1,6 @@
 import { suitOf } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
-import { type Counts, countsOf, missingPairs, missingTileCount } from '../../src/table/rules/blocks.ts';
+import { type Counts, countsOf, missingPairs } from '../../src/table/rules/blocks.ts';
 import type { Kind, WonHand } from '../../src/table/rules/kinds.ts';
 
 /** A winning hand, with everything else that affects its score in two-player mahjong. */
@@ -91,9 +91,7 @@ function shapeOf(won: DuelWonHand): Shape {
   const hasCharacters = counts.some((count, value) => count > 0 && suitOf(value) > 0);
 
   const handCounts = countsOf(hand);
-  const consistsOfPairs = !melds.length && missingPairs(handCounts, 0) === 0;
-  // A hand that can also be read as four sets and a pair doesn't count as seven pairs.
-  const isPairs = consistsOfPairs && missingTileCount(handCounts, 4) > 0;
+  const isPairs = !melds.length && missingPairs(handCounts, 0) === 0;
   const characterCounts = [...handCounts.slice(FIRST_CHARACTER, FIRST_CHARACTER + 9)];
   const run = melds.length || hasHonours ? [] : characterCounts;
 

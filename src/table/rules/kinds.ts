@@ -84,12 +84,11 @@ function patternsOf(wonHand: WonHand): Kind[] {
   const jokers = hand.length - plainTiles.length;
   const counts = countsOf(plainTiles);
 
-  // A hand that can also be split into four sets and a pair doesn't count as seven pairs.
-  const canBePairs = !melds.length && missingPairs(counts, jokers) === 0;
-  const isSevenPairs = canBePairs && missingTileCount(counts, 4, jokers) > 0;
+  // A hand of seven pairs may also form four sets and a pair, but only a dragon among them is worth as much.
+  const hasDragon = countsDragon && dragonSuit(hand, wild) > 0;
+  const isSevenPairs = !hasDragon && !melds.length && missingPairs(counts, jokers) === 0;
   const hasQuad = isSevenPairs && counts.includes(4);
 
-  const hasDragon = countsDragon && !isSevenPairs && dragonSuit(hand, wild) > 0;
   const hasOnlyTriplets = !isSevenPairs && !jokers && isAllTriplets(counts, melds);
 
   const meldedTiles = melds.flatMap(({ values }) => values);
