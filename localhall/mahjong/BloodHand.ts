@@ -9,8 +9,10 @@ import { COIN_ROOMS, optionalKinds } from './bloodRules.ts';
 import { type Choice, Hand } from './Hand.ts';
 
 const { OPT_CHU_PAI, OPT_HU, OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
-/** The penalty for still holding the suit that was given up, in stakes. The cap doesn't apply to it. */
+/** The penalty for still holding the suit that was given up, in stakes. A lower cap of the room also applies to it. */
 const SUIT_PENALTY = 32;
+/** All sets are melded, and the hand only waited for its pair. */
+const SINGLE_WAIT: Kind = { name: '金钩钓', times: 2 };
 const KONG_PAYMENTS: Record<number, { times: number; name: string } | undefined> = {
   [OPT_MGANG]: { times: 2, name: '刮风' },
   [OPT_AGANG]: { times: 2, name: '下雨' },
@@ -190,7 +192,12 @@ export class BloodHand extends Hand {
     };
 
     const commonKinds = kindsOf(wonHand);
-    const kinds = [...commonKinds, ...optionalKinds(wonHand, commonKinds, this.roomOptions)];
+    const isSingleWait = hand.length === 2;
+    const kinds = [
+      ...commonKinds,
+      ...(isSingleWait ? [SINGLE_WAIT] : []),
+      ...optionalKinds(wonHand, commonKinds, this.roomOptions),
+    ];
 
     // All patterns multiply each other. Each extra set of four equal tiles doubles the result.
     let times = kinds.reduce((product, kind) => product * kind.times, 1);
@@ -276,9 +283,10 @@ export class BloodHand extends Hand {
     const suitKeepers = activeSeats.filter((seat) => !this.isFreeOfGivenUpSuit(seat));
     const others = activeSeats.filter((seat) => !suitKeepers.includes(seat));
     const unreadySeats = others.filter((seat) => !readyTimes.get(seat));
+    const suitPenalty = Math.min(SUIT_PENALTY, this.roomOptions.maxTimes);
 
     for (const to of others) {
-      if (suitKeepers.length) this.pay({ to, from: suitKeepers, times: SUIT_PENALTY, code: 0, name: '查花猪' });
+      if (suitKeepers.length) this.pay({ to, from: suitKeepers, times: suitPenalty, code: 0, name: '查花猪' });
 
       // Players who aren't ready pay what the ready hand could have won.
       const times = readyTimes.get(to)!;

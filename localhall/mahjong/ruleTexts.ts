@@ -5,8 +5,8 @@ import { example, text } from './ruleEntries.ts';
 const tiles = text('牌数', '共一百三十六张：条、万、筒各三十六张，风牌十六张，箭牌十二张。');
 const wild = (name: string) => text(name, `发牌后翻开一张，同类的下一张就是${name}，可以代替任何牌。`);
 
-const triplets = example('对对胡 2倍', 2, '四组刻子或杠，加一对将牌。', '222888万 44条', '555条', '3333万');
-const suit = example('清一色 4倍', 4, '整副牌只有一门花色。', '12345678999万', '222万');
+const triplets = example('对对胡 2倍', 2, '四组刻子或杠，加一对将牌。', '222888万 44条', '555条', '333万');
+const suit = example('清一色 4倍', 4, '整副牌只有一门花色。', '11145678999万', '222万');
 const pairs = example('七对 4倍', 4, '七个对子，没有吃碰杠。', '1133条 5577条 2244万 99筒');
 const plain = example('平胡 1倍', 1, '四组顺子或刻子，加一对将牌。', '123条 456条 345万 678万 55条');
 
@@ -25,7 +25,7 @@ const blood = (name: string, exchange: string, [title, winners]: [string, string
       text(title, winners),
       text('查叫', '牌墙摸完时，没有听牌的玩家按最大番数赔给听牌的玩家，并退回杠牌所得。'),
       text('查花猪', '牌墙摸完时手里仍有三门花色的玩家为花猪，按封顶番数赔给仍在牌局中的其余玩家。'),
-      text('过手胡', '放弃一次点炮胡以后，到自己下次摸牌前不能再胡同样番数的牌。'),
+      text('根', '胡牌时每有四张相同的牌，包括杠，倍数再翻一番。'),
     ],
   },
   demo: {
