@@ -179,16 +179,23 @@ export class Players {
     return player.password === digest(String(password));
   }
 
-  /** Writes the players to their file, if there is one and anything has changed. */
+  /**
+   * Writes the players to their file, if there is one and anything has changed. If that fails, for example because the
+   * disk is full, the hall goes on and tries again at the next call.
+   */
   save(): void {
     const text = JSON.stringify([...this.all.values()], null, 1);
     if (!this.file || text === this.savedText) return;
 
-    mkdirSync(dirname(this.file), { recursive: true });
-    // Writes to a second file and then renames it, so that a crash never leaves a half-written list.
-    writeFileSync(`${this.file}.new`, text);
-    renameSync(`${this.file}.new`, this.file);
-    this.savedText = text;
+    try {
+      mkdirSync(dirname(this.file), { recursive: true });
+      // Writes to a second file and then renames it, so that a crash never leaves a half-written list.
+      writeFileSync(`${this.file}.new`, text);
+      renameSync(`${this.file}.new`, this.file);
+      this.savedText = text;
+    } catch (error) {
+      log.error(`the players can't be saved in ${this.file}:`, error);
+    }
   }
 }
 

@@ -1,7 +1,8 @@
 import { mkdtempSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { log } from '../src/engine/log.ts';
 import { HallServer } from './HallServer.ts';
 import { openDesk } from './handlers/coinDesks.ts';
 import { handlers as matches } from './handlers/tournaments.ts';
@@ -31,4 +32,13 @@ test('a server restart ends desks and tournaments, and refunds the fees of tourn
   expect(after.players.find(user_id)).toMatchObject({ user: { gold_bean: 100_000 }, place: { desk_id: 0 } });
   after.enter(user_id, connection);
   expect(after.players.find(user_id)?.user.gold_bean).toBe(100_000);
+});
+
+test('the hall goes on if the players can’t be saved, and reports this', () => {
+  const write = vi.spyOn(log, 'write').mockReturnValue();
+  const isNoFolder = import.meta.filename;
+  const { players } = new HallServer({ playersFile: join(isNoFolder, 'players.json') });
+  players.createPlayer('guest', 'one');
+  expect(() => players.save()).not.toThrow();
+  expect(write).toHaveBeenCalledWith('error', [expect.stringContaining('players.json'), expect.anything()]);
 });
