@@ -171,12 +171,6 @@ export class BloodHand extends Hand {
     this.pay({ to: winner, from: [from], times: lastKong.scores[from]!, code: 0, name: '呼叫转移' });
   }
 
-  /** Whether the player hasn't discarded anything, and nobody has a meld. */
-  protected isFirstTurn(seat: Seat): boolean {
-    const { seats } = this.board;
-    return !seats[seat]!.discards.length && seats.every(({ melds }) => !melds.length);
-  }
-
   override worthOf(seat: Seat, hand: readonly number[], winDetails: Partial<WonHand> = {}) {
     const { maxTimes, doublesSelfDrawn, countsFirst } = this.roomOptions;
     const { selfDrawn = false } = winDetails;

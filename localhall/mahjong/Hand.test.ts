@@ -127,6 +127,13 @@ test('a player draws again after a kong, and a kong made by adding a tile can be
   expect(other.outcome!.kinds.map(({ name }) => name)).toContain('抢杠胡');
 });
 
+test('a win in the first turn counts sixteen times, also for the players after the banker', () => {
+  const hand = createHand({ 0: '147万 258条 369筒 东南西北 中', 1: '123万 456万 789条 123筒 5筒 5筒' });
+  hand.answer(0, OPT_CHU_PAI, tileValues('中'));
+  expect(hand.answer(1, OPT_HU, tileValues('5筒'))).toBe(true);
+  expect(hand.outcome).toMatchObject({ kinds: [{ name: '地胡' }, { name: '自摸' }], times: 16 });
+});
+
 test('moves that weren’t offered are refused', () => {
   const hand = createHand({ 0: '147万 147条 147筒 东南西北 5万' });
   expect(hand.answer(1, OPT_CHU_PAI, [21])).toBe(false);

@@ -540,16 +540,22 @@ export class Hand {
     this.onWin({ winner, from, kinds, times });
   }
 
+  /** Whether the player hasn't discarded anything, and nobody has a meld. */
+  protected isFirstTurn(seat: Seat): boolean {
+    const { seats } = this.board;
+    return !seats[seat]!.discards.length && seats.every(({ melds }) => !melds.length);
+  }
+
   /** The circumstances that add to the value of a win at this moment. `from` has the same meaning as in `win`. */
   circumstancesOf(winner: Seat, from: Seat | null): Partial<WonHand> {
-    const isBeforeFirstDiscard = this.discards === 0;
+    const selfDrawn = from === null;
     const firstWinner = winner === this.banker ? 'banker' : 'other';
     return {
-      selfDrawn: from === null,
-      afterKong: from === null && this.drawnAfterKong,
+      selfDrawn,
+      afterKong: selfDrawn && this.drawnAfterKong,
       robbedKong: this.lastMove.operCode === OPT_BGANG,
       lastTile: this.tilesLeft <= this.rules.undrawnTiles,
-      first: isBeforeFirstDiscard ? firstWinner : undefined,
+      first: selfDrawn && this.isFirstTurn(winner) ? firstWinner : undefined,
     };
   }
 
