@@ -10,6 +10,7 @@ import { MahjongDesk } from '../mahjong/MahjongDesk.ts';
 import type { MahjongGame, OutgoingMessage } from '../mahjong/MahjongGame.ts';
 import { toReplaySteps } from '../mahjong/record.ts';
 import { winsMessage } from '../mahjong/resultMessages.ts';
+import type { Wall } from '../mahjong/Wall.ts';
 import { randomBelow } from '../random.ts';
 import type { KwxHand, ReadyWay } from './KwxHand.ts';
 
@@ -25,7 +26,7 @@ const MAX_RAISE = 2;
  * - 3 or more: the room determines the raise; 3 means a raise by 1, 4 by 2
  */
 const [NO_RAISES, RAISE_ONCE, FIXED_RAISE] = [0, 1, 3];
-/** How much each player raised the stake before the first hand, for rooms where this counts for all hands. */
+/** How much each player has last raised the stake. In some rooms, the raises of the first hand count for all hands. */
 const raisesOf = new WeakMap<Desk, readonly number[]>();
 
 export interface KwxGame extends MahjongGame<KwxHand> {
@@ -59,6 +60,13 @@ export class KwxDesk extends MahjongDesk {
 
   // ---- raises
 
+  /** Until the players are asked again, those who reconnect still see the last raises. */
+  protected override createHand(banker: Seat, wall: Wall): KwxHand {
+    const hand = super.createHand(banker, wall) as KwxHand;
+    hand.raises = [...(raisesOf.get(this.desk) ?? [])];
+    return hand;
+  }
+
   protected override beforeDeal(): void {
     const { plan, hand: handNumber } = this.desk;
     const [raiseRule = NO_RAISES] = plan.rule;
@@ -71,6 +79,7 @@ export class KwxDesk extends MahjongDesk {
     if (raiseRule >= FIXED_RAISE) {
       const fixedRaise = raiseRule - FIXED_RAISE + 1;
       this.hand.raises = this.seats.map(() => fixedRaise);
+      raisesOf.set(this.desk, this.hand.raises);
       this.sendAll(plain.EARLIER_RAISES, { piao_arr: this.hand.raises });
       this.deal();
       return;

@@ -19,13 +19,13 @@ afterAll(() => client.stop());
 /** Values of the room rule that says when players can raise their stakes. */
 const [FIRST_HAND, EACH_HAND] = [1, 2];
 const data = () => tableData(kwxData);
+const deskGame = () => deskOf(client.hall, client.hall.players.find(globalData.myUid)!)?.game as any;
 
 test('a friend who reconnects after choosing a raise still waits for the other players before the hand begins', async () => {
   const defaults = defaultSettings(4117);
   hub.deskManager.lastCreateRule = { ...defaults, rule: defaults.rule.with(0, EACH_HAND) };
 
   const room = await sitWithFriends(client, 4117, 3);
-  const deskGame = () => deskOf(client.hall, client.hall.players.find(globalData.myUid)!)?.game as any;
   await client.until('the stakes', () => deskGame()?.sharedQuestion);
 
   const desk = deskGame();
@@ -51,7 +51,7 @@ test('a friend who reconnects after choosing a raise still waits for the other p
   expect(problems).toEqual([]);
 });
 
-test('raises that friends choose in the first hand are kept for the second one', async () => {
+test('raises that friends choose in the first hand are kept for the second one, even after a reconnect between the two', async () => {
   const defaults = defaultSettings(4117);
   hub.deskManager.lastCreateRule = { ...defaults, rule: defaults.rule.with(0, FIRST_HAND) };
 
@@ -61,7 +61,13 @@ test('raises that friends choose in the first hand are kept for the second one',
   await client.until('the deal', () => data().board.wall > 0, 60);
 
   const raises = [...data().raises];
+  const firstHand = deskGame();
   tableClient(mjClientBase).cmd_506(1);
+  await client.until('the end of the hand', () => deskGame() !== firstHand, 900);
+  line.cut();
+  await time.pass(8000);
+  expect(hub.uiManager.getUIVisible('uigameshiykwxjiapiao')).toBe(false);
+
   await client.until('the next hand', () => data().currJu === 2 && data().board.wall > 0, 900);
   expect(raises[globalData.mySite]).toBe(2);
   expect(data().raises).toEqual(raises);
