@@ -12,10 +12,10 @@ const { OPT_PENG } = Opt_Enum_MJ;
 const RULES: KkfRules = { ...plainGame, turnsUpWild: true, undrawnTiles: 10, doublingReasons: [], paysExtra: true };
 
 /** Creates a hand in progress. It is the first seat's turn. The 3筒 was turned up, so the 4筒 is wild. */
-function createHand(hands: readonly string[], melds: readonly string[] = []) {
+function createHand(hands: readonly string[], melds: readonly string[] = [], rules: Partial<KkfRules> = {}) {
   const told: [id: number, message: any][] = [];
   const wall = { tiles: tileValues('1111222233334444条 东南西北') };
-  const hand = new KkfHand(0, wall, RULES, (id, message) => void told.push([id, message]));
+  const hand = new KkfHand(0, wall, { ...RULES, ...rules }, (id, message) => void told.push([id, message]));
 
   hand.board.wild = tileValues('4筒');
   hand.skins = tileValues('3筒 中');
@@ -66,4 +66,14 @@ test('after a player has laid aside seven skin tiles (bonus tiles), the other pl
   const skins = () => hand.openChoices.get(0)!.filter(({ code }) => code === SKIN);
   while (skins().length) act(0, SKIN, tileName(skins()[0]!.tiles[0]!));
   expect([hand.fans[0], sums(), notices()]).toEqual([7, [96, -32, -32, -32], [10, 13, 20]]);
+});
+
+test('if the others play on after a win until the wall is empty, the hand doesn’t end in a draw', () => {
+  const { hand, do: act } = createHand(['5万 8筒', '55万 88万'], ['111万', '222条', '333万'], {
+    playsOn: true,
+    undrawnTiles: 20,
+  });
+  act(0, kkf.OPT_CHU_PAI, '5万');
+  act(1, kkf.OPT_HU, '5万');
+  expect(hand.outcome?.winner).toBe(1);
 });

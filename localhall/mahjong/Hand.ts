@@ -246,7 +246,8 @@ export class Hand {
 
   protected draw(seat: Seat, afterKong = false): void {
     if (this.tilesLeft <= this.rules.undrawnTiles) {
-      this.outcome = { winner: null, from: null, kinds: [], times: 0 };
+      // If the others play on after a win, somebody may have won by now.
+      this.outcome = { winner: this.winners[0] ?? null, from: null, kinds: [], times: 0 };
       return;
     }
 
