@@ -9,13 +9,15 @@ import { shuffled } from '../mahjong/Wall.ts';
 import { FLOWERS, FlowerHand } from './FlowerHand.ts';
 import { RedHand, type RedRules, ZHONG } from './RedHand.ts';
 
-const plainTiles = () => shuffled([...SUITED_VALUES, ZHONG]);
+const VALUES = [...SUITED_VALUES, ZHONG];
+const plainTiles = () => shuffled(VALUES);
 
 /** The third entry of a room's rule determines whether four birds (bonus tiles) are drawn after a win, or only one. */
 const rulesFor = (rule: readonly number[]): RedRules => ({
   chow: false,
   winOnDiscard: true,
   undrawnTiles: 8,
+  values: VALUES,
   wild: [ZHONG],
   birdCount: rule[2] ? 4 : 1,
 });
