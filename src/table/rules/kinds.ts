@@ -89,7 +89,7 @@ function patternsOf(wonHand: WonHand): Kind[] {
   const isSevenPairs = !hasDragon && !melds.length && missingPairs(counts, jokers) === 0;
   const hasQuad = isSevenPairs && counts.includes(4);
 
-  const hasOnlyTriplets = !isSevenPairs && !jokers && isAllTriplets(counts, melds);
+  const hasOnlyTriplets = !isSevenPairs && isAllTriplets(counts, wonHand);
 
   const meldedTiles = melds.flatMap(({ values }) => values);
   const suits = new Set([...plainTiles, ...meldedTiles].map(suitOf));
@@ -110,11 +110,15 @@ function patternsOf(wonHand: WonHand): Kind[] {
   return patterns.filter((kind) => !!kind).sort((a, b) => b.times - a.times);
 }
 
-/** Whether a won hand without wild tiles consists of triplets and one pair. */
-function isAllTriplets(counts: Counts, melds: WonHand['melds']): boolean {
+/**
+ * Whether a won hand consists of triplets and one pair. `counts` leaves out the wild tiles, which can complete any of
+ * them.
+ */
+function isAllTriplets(counts: Counts, { hand, melds }: WonHand): boolean {
   const hasChow = melds.some(({ code }) => code === Opt_Enum_MJ.OPT_CHI);
-  const pairCount = counts.filter((count) => count === 2).length;
-  return !hasChow && pairCount === 1 && !counts.includes(1) && !counts.includes(4);
+  const groupCount = Math.ceil(hand.length / 3);
+  const heldCounts = counts.filter((count) => count > 0);
+  return !hasChow && heldCounts.length <= groupCount && heldCounts.every((count) => count <= 3);
 }
 
 /**

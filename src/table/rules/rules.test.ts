@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { tileValues } from '../board/notation.ts';
 import { countsOf, missingTileCount } from './blocks.ts';
 import { isWin, missingToWin, readyDiscards, winningTiles } from './hand.ts';
+import { kindsOf } from './kinds.ts';
 
 test.each([
   { hand: '123万 456万 789万 123条 5筒', waits: '5筒' },
@@ -50,4 +51,14 @@ test('hands of animals or with eight equal tiles are not mistaken for hands coun
 test('lists the discards that make a hand ready', () => {
   const ready = readyDiscards(tileValues('123万 456万 789万 12条 55筒 中'));
   expect([...ready]).toEqual([[5, tileValues('3条')]]);
+});
+
+test.each([
+  ['seven pairs whose tiles could also form sets', '11223355667799筒', '七对 清一色'],
+  ['triplets that a wild tile completes', '111222万 33条 555筒 88筒 中', '对对胡'],
+  ['triplets and a pair with a wild tile', '111222万 333条 555筒 8筒 中', '对对胡'],
+  ['a run', '111222万 345条 555筒 8筒 中', '平胡'],
+])('the patterns of a hand include those that count most: %s', (_, text, names) => {
+  const kinds = kindsOf({ hand: tileValues(text), melds: [], wild: tileValues('中') });
+  expect(kinds.map(({ name }) => name).join(' ')).toBe(names);
 });
