@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { handOf } from '../../src/table/board/Board.ts';
 import { changes, setAsideTiles } from '../../src/table/board/changes.ts';
-import { tileValues } from '../../src/table/board/notation.ts';
+import { tiles, tileValues } from '../../src/table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
@@ -171,4 +171,13 @@ test('a wild tile is never claimed or melded, and can force the others to discar
 
   expect(codes).toContain(`${OPT_HU}`);
   expect(boundMoves).toBeGreaterThan(0);
+});
+
+test('nobody can win on a discarded wild tile, not even on the last discard of the hand', () => {
+  const hand = new Hand(0, { tiles: [] }, { ...RULES, wild: tileValues('中') }, () => {});
+  const hands = ['147万 147条 147筒 东南西北 中', '123456789万 123条 5筒', '', ''];
+  for (const [seat, text] of hands.entries()) hand.board.seats[seat]!.hand = tiles(text);
+  hand.begin();
+  hand.answer(0, OPT_CHU_PAI, tileValues('中'));
+  expect([hand.openChoices.size, hand.outcome?.winner]).toEqual([0, null]);
 });
