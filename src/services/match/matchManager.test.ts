@@ -7,6 +7,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { HallMessage } from '../../core/wire/defineMessages.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { type MatchRecord, E_MATCH_USER_STATE as State } from '../../core/wire/matchTypes.ts';
+import { app } from '../../engine/app.ts';
 import { type Stop, setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { createMatchServices } from './matches.ts';
@@ -366,7 +367,7 @@ describe('before a tournament', () => {
     await time.pass(1000);
     expect(hall.form('MatchNoticeWindow').view).toEqual({ name: '晚间赛', start_time: start.getTime() / 1000 });
 
-    hall.open.length = 0;
+    hall.form('MatchNoticeWindow').hide();
     Object.assign(hub, { scenceManager: { isInHall: () => false } });
     await time.pass(241_000);
     expect(hall.open).toEqual(['MatchNoticeWindow']);
@@ -389,6 +390,37 @@ describe('before a tournament', () => {
     await matchManager.updateEnrollMatchList();
     await time.pass(901_000);
     expect(hall.open).toEqual(['MatchNoticeWindow']);
+  });
+
+  test('a reminder that is due in the background waits for the player, but not beyond the start', async () => {
+    const start = new Date(today + 1_200_000);
+    const cron_conf = { type: 1, apply_end: [start.getHours() * 100 + start.getMinutes()] };
+
+    hall.replies.getTournament = {
+      ret: 1,
+      match_entry_conf: { ...entry, match_type: 2, match_name: '晚间赛' },
+      match_template_conf: { template: { cron_conf } },
+    };
+
+    Object.assign(hub.uiManager, { getUIVisible: () => false });
+    globalData.matchID = 0;
+    await matchManager.updateEnrollMatchList();
+    eventMananger.sendEvent(EventName.MATCH_ENROLL_TYPE, true, 11);
+
+    const stayAway = async (ms: number) => {
+      globalData.setInBackground(true);
+      await time.pass(ms);
+      expect(hall.open).toEqual([]);
+      globalData.setInBackground(false);
+      app.shown.emit();
+    };
+
+    await stayAway(1_000_000);
+    expect(hall.open).toEqual(['MatchNoticeWindow']);
+    await time.pass(0);
+    hall.form('MatchNoticeWindow').hide();
+    await stayAway(300_000);
+    expect(hall.open, 'the tournament has already started').toEqual([]);
   });
 
   test('the known enrolments are kept if they can’t be fetched again', async () => {

@@ -4,6 +4,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { serverTime } from '../../core/tools/serverTime.ts';
 import type { MatchRecord } from '../../core/wire/matchTypes.ts';
+import { app } from '../../engine/app.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import { trackLatest } from '../../engine/trackLatest.ts';
 import { hub } from '../../hub.ts';
@@ -57,9 +58,16 @@ export async function scheduleReminder(): Promise<void> {
   // If the reminder is too far away for a timer, the timer only runs this function again.
   const delay = nextReminder.time - serverTime.now();
   const isWithinReach = delay <= MAX_WAIT;
-  stopWaiting = clock.after(isWithinReach ? delay : MAX_WAIT, () => {
+  const remind = () => {
+    stopWaiting();
     if (isWithinReach) showReminder(nextReminder);
     void scheduleReminder();
+  };
+
+  stopWaiting = clock.after(isWithinReach ? delay : MAX_WAIT, () => {
+    // In the background, the notice would stand still, and announce an outdated time when the player returns.
+    if (globalData.isInBackground) stopWaiting = app.shown.on(remind);
+    else remind();
   });
 }
 
@@ -82,11 +90,13 @@ function findNextReminder(records: MatchRecord[]): Reminder | undefined {
  * player who isn't back in the hall by the start misses the tournament.
  */
 function showReminder({ name, start, timeBefore }: Reminder): void {
+  // The player may have returned from the background too late.
+  const hasStarted = start <= serverTime.now();
   const isInMatch = !!globalData.matchID;
   const isWindowOpen = hub.uiManager.getUIVisible('MatchRewardAndDetailWindow');
   // In the hall, the server's invitation replaces the second reminder.
   const isReplaced = timeBefore === SECOND_REMINDER && hub.scenceManager.isInHall();
-  if (isInMatch || isWindowOpen || isReplaced) return;
+  if (hasStarted || isInMatch || isWindowOpen || isReplaced) return;
 
   showMatchWindow('MatchNoticeWindow', { name, start_time: start / 1000 });
 }
