@@ -4,6 +4,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { serverTime } from '../../core/tools/serverTime.ts';
 import type { HallMessage } from '../../core/wire/defineMessages.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { type MatchRecord, E_MATCH_USER_STATE as State } from '../../core/wire/matchTypes.ts';
@@ -349,6 +350,23 @@ describe('entering a tournament', () => {
 });
 
 describe('before a tournament', () => {
+  /** Enrols the player in a tournament that starts in 20 minutes. */
+  async function enrolForLater(): Promise<void> {
+    const start = new Date(today + 1_200_000);
+    const cron_conf = { type: 1, apply_end: [start.getHours() * 100 + start.getMinutes()] };
+
+    hall.replies.getTournament = {
+      ret: 1,
+      match_entry_conf: { ...entry, match_type: 2, match_name: '晚间赛' },
+      match_template_conf: { template: { cron_conf } },
+    };
+
+    Object.assign(hub.uiManager, { getUIVisible: (name: string) => hall.open.includes(name) });
+    globalData.matchID = 0;
+    await matchManager.updateEnrollMatchList();
+    eventMananger.sendEvent(EventName.MATCH_ENROLL_TYPE, true, 11);
+  }
+
   test('the next scheduled start is announced five minutes ahead, even at a table, where a second reminder follows', async () => {
     const start = new Date(today + 1_200_000);
     const cron_conf = { type: 1, apply_end: [start.getHours() * 100 + start.getMinutes()] };
@@ -374,38 +392,26 @@ describe('before a tournament', () => {
   });
 
   test('the reminder of the next start isn’t lost if the enrolments are loaded again while it is being scheduled', async () => {
-    const start = new Date(today + 1_200_000);
-    const cron_conf = { type: 1, apply_end: [start.getHours() * 100 + start.getMinutes()] };
-
-    hall.replies.getTournament = {
-      ret: 1,
-      match_entry_conf: { ...entry, match_type: 2, match_name: '晚间赛' },
-      match_template_conf: { template: { cron_conf } },
-    };
-
-    Object.assign(hub.uiManager, { getUIVisible: (name: string) => hall.open.includes(name) });
-    globalData.matchID = 0;
-    await matchManager.updateEnrollMatchList();
-    eventMananger.sendEvent(EventName.MATCH_ENROLL_TYPE, true, 11);
+    await enrolForLater();
     await matchManager.updateEnrollMatchList();
     await time.pass(901_000);
     expect(hall.open).toEqual(['MatchNoticeWindow']);
   });
 
+  test('a reminder isn’t repeated if the server’s time is set back a little', async () => {
+    await enrolForLater();
+
+    const show = vi.spyOn(hall.form('MatchNoticeWindow'), 'show');
+    await time.pass(3000);
+    // The server sends whole seconds, so its time can be up to a second late.
+    globalData.setServerTime(time.now() - 900);
+    await time.pass(910_000);
+    serverTime.offset = 0;
+    expect(show).toHaveBeenCalledOnce();
+  });
+
   test('a reminder that is due in the background waits for the player, but not beyond the start', async () => {
-    const start = new Date(today + 1_200_000);
-    const cron_conf = { type: 1, apply_end: [start.getHours() * 100 + start.getMinutes()] };
-
-    hall.replies.getTournament = {
-      ret: 1,
-      match_entry_conf: { ...entry, match_type: 2, match_name: '晚间赛' },
-      match_template_conf: { template: { cron_conf } },
-    };
-
-    Object.assign(hub.uiManager, { getUIVisible: () => false });
-    globalData.matchID = 0;
-    await matchManager.updateEnrollMatchList();
-    eventMananger.sendEvent(EventName.MATCH_ENROLL_TYPE, true, 11);
+    await enrolForLater();
 
     const stayAway = async (ms: number) => {
       globalData.setInBackground(true);

@@ -41,6 +41,8 @@ interface Reminder {
 }
 
 let stopWaiting: Stop = () => {};
+/** When the last reminder was due. The server's time may be set back a little, which must not make it due again. */
+let lastReminderTime = 0;
 
 /** Schedules the next reminder of a tournament in which the player is enrolled. */
 export async function scheduleReminder(): Promise<void> {
@@ -60,7 +62,10 @@ export async function scheduleReminder(): Promise<void> {
   const isWithinReach = delay <= MAX_WAIT;
   const remind = () => {
     stopWaiting();
-    if (isWithinReach) showReminder(nextReminder);
+    if (isWithinReach) {
+      lastReminderTime = nextReminder.time;
+      showReminder(nextReminder);
+    }
     void scheduleReminder();
   };
 
@@ -81,7 +86,8 @@ function findNextReminder(records: MatchRecord[]): Reminder | undefined {
     }
   }
 
-  const futureReminders = reminders.filter(({ time }) => time > serverTime.now());
+  const now = Math.max(serverTime.now(), lastReminderTime);
+  const futureReminders = reminders.filter(({ time }) => time > now);
   return futureReminders.sort((a, b) => a.time - b.time)[0];
 }
 
