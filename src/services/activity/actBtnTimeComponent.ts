@@ -65,7 +65,12 @@ export class actBtnTimeComponent extends Component {
     const endTime = endTimeOf(type, activityData, endOverride);
     const isRunning = secondsUntil(endTime) > 0;
     if (isRunning) {
-      const startNextOffer = () => void this.startActTime(type, actId);
+      const startNextOffer = () => {
+        // The countdown ends within the offer's last second. Until that is over, the server still has the old offer.
+        const secondsLeft = endTime - globalData.getServerTime() / 1000;
+        if (secondsLeft > 0) this.scheduleOnce(startNextOffer, secondsLeft);
+        else void this.startActTime(type, actId);
+      };
       cutTime.node.active = true;
       this.countDown(type, endTime, onEnd ?? startNextOffer);
     } else if (onEnd) {

@@ -150,19 +150,19 @@ test.each<[number, object, string[]]>([
   },
 );
 
+async function passSeconds(count: number): Promise<void> {
+  for (let i = 0; i < count; i++) {
+    time.advance(1000);
+    app.frame(1);
+    await flushPromises();
+  }
+}
+
 test('when the countdown of an offer ends, its activity’s button shows the countdown of the next offer, or disappears if there is none', async () => {
   const now = time.now() / 1000;
   detail = { expire_at: now + 2 };
   sendList([A.ActTypeCheapbean]);
   await finishLoads();
-
-  const passSeconds = async (count: number) => {
-    for (let i = 0; i < count; i++) {
-      time.advance(1000);
-      app.frame(1);
-      await flushPromises();
-    }
-  };
 
   await passSeconds(1);
   expect(textsOn(A.ActTypeCheapbean)).toEqual(['00:00:01']);
@@ -172,6 +172,19 @@ test('when the countdown of an offer ends, its activity’s button shows the cou
   detail = null;
   await passSeconds(7);
   expect(shownTypes()).toEqual([]);
+});
+
+test('an activity’s button stays if its countdown ends a moment before the next offer begins', async () => {
+  const OFFER_TIME = 4;
+  const nextEnd = () => (Math.floor(time.now() / 1000 / OFFER_TIME) + 1) * OFFER_TIME;
+  hub.activityService.getActiveDetail = async () => ({ act_data: JSON.stringify({ expire_at: nextEnd() }) }) as never;
+
+  // The countdown changes half a second after each full second.
+  time.advance(500);
+  sendList([A.ActTypeCheapbean]);
+  await finishLoads();
+  await passSeconds(OFFER_TIME + 1);
+  expect(textsOn(A.ActTypeCheapbean)).toEqual(['00:00:02']);
 });
 
 test('tapping an activity’s button opens the window that its current details ask for', async () => {
