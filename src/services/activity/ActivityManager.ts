@@ -74,7 +74,10 @@ class ActivityManager extends ManagerHelper {
 
   // ---- activities of a scene
 
-  /** Fetches the activities that the server offers in the scene. Leaves out sales if nothing may be sold here. */
+  /**
+   * Fetches the activities that the server offers in the scene. Leaves out sales if nothing may be sold here. Equal
+   * calls at the same moment share one request.
+   */
   getActiveTriggerList(scene: number = SCENE_TYPE.HALL, parms: Parms = {}): Promise<TriggerList | null> {
     const load = async () => {
       const message = await buildActivityRequest(scene, parms);
@@ -83,7 +86,7 @@ class ActivityManager extends ManagerHelper {
       return response;
     };
 
-    return this.fetchCached('', `getActiveTriggerList_${scene}`, load, ALWAYS_FETCH);
+    return this.fetchCached('', `getActiveTriggerList_${scene}_${JSON.stringify(parms)}`, load, ALWAYS_FETCH);
   }
 
   /** Updates the activity buttons of a scene. Returns the activities listed there, or null if the request failed. */

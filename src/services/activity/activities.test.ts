@@ -9,7 +9,6 @@ import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { sleep } from '../../core/timers/sleep.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
@@ -125,7 +124,6 @@ test('requests for activities describe the table at which the player sits', asyn
   await hub.activityManager.checkActiveShow(1, { room_id: '1101', prop_num: 7 });
   // A payment refreshes the buttons without passing the result of the hand, which still applies.
   await hub.activityManager.checkStaticActive(11, { golds_value: '-200' });
-  await sleep(2);
   await hub.activityManager.checkStaticActive(11, { room_id: '1002' });
 
   const room = { current_play_id: '401', current_room_level: '2', room_id: '1002', enter_limit: '50000' };
@@ -202,6 +200,19 @@ test('a player without enough coins for the next hand is offered relief before p
   expect(await listOffers(10)).toEqual([relief, refill]);
   expect(await listOffers(40_000)).toEqual([comeBack]);
   user.gold_bean = gold_bean;
+});
+
+test('activities that are requested at the same moment for different rooms get a list each', async () => {
+  const { getSceneActivities: list } = hall.handlers;
+  hall.handlers.getSceneActivities = ({ fields: { parameters } }) => ({
+    act_list: [{ act_id: Number(parameters?.room_id), act_type: 0 }],
+  });
+
+  const idsFor = async (room_id: string) =>
+    (await hub.activityManager.getActiveTriggerList(SCENE_TYPE.RULE_SET_LOBBY, { room_id }))?.act_list;
+  const lists = await Promise.all([idsFor('1101'), idsFor('1201')]);
+  hall.handlers.getSceneActivities = list;
+  expect(lists).toMatchObject([[{ act_id: 1101 }], [{ act_id: 1201 }]]);
 });
 
 test('a late list of activities never replaces the buttons of a newer one', async () => {
