@@ -4,6 +4,7 @@ import { WholeClient } from '../../testing/wholeClient.ts';
 import { tableClientOrNull } from '../core/state/openTable.ts';
 import { hub } from '../hub.ts';
 import { mjClientBase } from '../table/client/mjClientBase.ts';
+import { UIEventListener } from '../ui/click/UIEventListener.ts';
 
 /** The windows that show the player's final place: one for the podium, and one for all lower places. */
 const RESULT_WINDOWS = ['MatchMyRewardWindow_new', 'MatchMyRewardWindow'] as const;
@@ -33,3 +34,16 @@ test.each([4123, 4131, 4144, 4146, 4150])(
     expect(problems).toEqual([]);
   },
 );
+
+test('a player who has left the table of a tournament returns to it when their next hand begins', async () => {
+  const { match_entry_id } = tournaments.find(({ entry }) => entry.game_id === 4123)!.entry;
+  void hub.matchService.enrollMatchByMatchID(match_entry_id);
+
+  await client.seen('UiGameMain', 120);
+  hub.uiManager.get_loaded_ui('UiGameMain')!.btnLeave.component(UIEventListener)!.click();
+  await client.seen('MatchMainWindow');
+
+  const seats = () => tableClientOrNull(mjClientBase)?.board?.seats ?? [];
+  await client.until('the first tiles', () => seats().some(({ hand }) => hand.length));
+  expect(problems).toEqual([]);
+});

@@ -23,7 +23,7 @@ import { currentMatch, invitations } from './matchState.ts';
 import { getMatchTempID } from './records.ts';
 import { endMatch, showResult } from './result.ts';
 import { showMatchWindow } from './showMatchWindow.ts';
-import { startMatch } from './tableScene.ts';
+import { matchReConnected, startMatch } from './tableScene.ts';
 
 declare module '../../core/events/Events.ts' {
   interface Events {
@@ -227,10 +227,14 @@ const pushHandlers: PushHandlers = {
   tournamentStarted: startMatch,
   tournamentCancelled: cancelMatch,
   tournamentEntryOpened: ({ template_id }) => invitations.queue.push(template_id),
-  tournamentDeskFound: ({ desk_id }) => {
+  tournamentDeskFound: ({ match_id, desk_id }) => {
     globalData.deskID = desk_id;
     emit(EventName.MATCH_MATE_SUSS);
     hideWindows('MatchRewardAndDetailWindow', 'MatchGameRoundInfoDialog');
+
+    // The player may have returned to the hall while waiting for this table, but they still take part.
+    const hasLeft = match_id === currentMatch.id && !isOwnMatch(match_id);
+    if (hasLeft && hub.scenceManager.isInHall()) void matchReConnected(currentMatch.record!.match_entry_conf);
   },
   sentBackToTournaments: () => emit(EventName.MATCH_TO_MATCHMAIN),
   tournamentWheelSpun: (msg) => showMatchWindow('MatchGameRoundInfoDialog', { type: MatchNotice.WHEEL, msg }),

@@ -11,6 +11,7 @@ export const matchState = {
 
 /** The tournament that the player is in, or was in last. */
 export const currentMatch = {
+  id: 0,
   record: null as MatchRecord | null,
   instance: null as MatchInstance | null,
   /** The ID of the tournament that `instance` belongs to. */
@@ -28,6 +29,6 @@ export const invitations = {
 /** Clears the data above. Called when another account signs in. */
 export function forgetMatches(): void {
   Object.assign(matchState, { CurTagId: 0, CurTagName: '', enrollMatchlist: null });
-  Object.assign(currentMatch, { record: null, instance: null, instanceId: 0 });
+  Object.assign(currentMatch, { id: 0, record: null, instance: null, instanceId: 0 });
   Object.assign(invitations, { queue: [], open: 0 });
 }

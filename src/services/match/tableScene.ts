@@ -53,6 +53,7 @@ export async function startMatch(push: { template_id: number; match_id: number }
 
 /** Stores the tournament as the one that the player is in. */
 function setMatch(record: MatchRecord, matchId: number): void {
+  currentMatch.id = matchId;
   currentMatch.record = record;
   globalData.CurMatchConfig = record;
   globalData.matchID = matchId;
