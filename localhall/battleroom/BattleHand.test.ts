@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
 import { RED_DRAGON } from '../../src/battleroom/net/moves.ts';
 import { COPIED_FLAG, handOf, suitsByLength, wonTilesOf } from '../../src/table/board/Board.ts';
+import { tileValues } from '../../src/table/board/notation.ts';
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { chooseMove } from '../mahjong/ComputerPlayer.ts';
 import { seededRandom } from '../mahjong/seededRandom.ts';
 import { shuffled } from '../mahjong/Wall.ts';
@@ -38,4 +40,21 @@ test('bots play every hand to the last tile, and no tiles or coins get lost', ()
   }
 
   expect(Math.min(...Object.values(seen))).toBeGreaterThan(0);
+});
+
+test('a player who has discarded a tile no longer wins with the dealt hand, even if another player has claimed the tile', () => {
+  const [dot] = tileValues('1筒') as [number];
+  const wall = { tiles: shuffled(TILES, seededRandom(1)), draws: { 0: [dot], 1: [dot, dot] } };
+  const hand = new BattleHand(0, wall, RULES, () => {});
+  const winsWithDealtHand = () => {
+    const { kinds } = hand.worthOf(0, tileValues('123456789条 11筒 345万'), { selfDrawn: true });
+    return kinds.some(({ name }) => name === '起手叫');
+  };
+
+  hand.deal();
+  hand.begin();
+  expect(winsWithDealtHand()).toBe(true);
+  hand.answer(0, Opt_Enum_MJ.OPT_CHU_PAI, [dot]);
+  hand.answer(1, Opt_Enum_MJ.OPT_PENG, [dot, dot, dot]);
+  expect([hand.turn, winsWithDealtHand()]).toEqual([1, false]);
 });

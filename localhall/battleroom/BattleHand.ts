@@ -49,9 +49,9 @@ export class BattleHand extends FlowHand {
 
   override worthOf(seat: Seat, values: readonly number[], winDetails: Partial<WonHand> = {}) {
     const { selfDrawn, robbedKong } = winDetails;
-    const { discards, melds } = this.board.seats[seat]!;
+    const { melds } = this.board.seats[seat]!;
     // Whether the player still has the tiles that they were dealt.
-    const isUntouched = !discards.length && !melds.length && !this.hasWon(seat);
+    const isUntouched = !this.discarders.includes(seat) && !melds.length && !this.hasWon(seat);
 
     const winningTile = values.at(-1)!;
     const remainingCountOf = remainingCounter(this.board, seat);
@@ -83,7 +83,7 @@ export class BattleHand extends FlowHand {
 
   /** Returns who wins at the very start of the hand, the banker or another player; undefined for later wins. */
   private earlyWinnerOf(seat: Seat, selfDrawn: boolean): 'banker' | 'other' | undefined {
-    if (!selfDrawn) return this.discards === 1 && this.turn === this.banker ? 'other' : undefined;
+    if (!selfDrawn) return this.discarders.length === 1 && this.turn === this.banker ? 'other' : undefined;
     if (this.board.seats.some(({ melds }) => melds.length)) return undefined;
     return seat === this.banker ? 'banker' : 'other';
   }

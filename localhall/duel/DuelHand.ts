@@ -170,7 +170,7 @@ export class DuelHand extends Hand {
       super.makeOwnMove({ code: OPT_CHU_PAI, tiles });
     } else if (code === OPT_BAOTING) {
       this.reportMove(turn, choice);
-      this.discards++;
+      this.discarders.push(turn);
       this.showHand(this.nextActiveSeat(turn), turn);
       this.offerClaims(tiles[0]!, false);
     } else {

@@ -100,7 +100,7 @@ export class GuiyangHand extends DeclaringHand {
       paiArr: [{ paiVal, paiflg: 0, paiOwner: this.turn }],
     });
 
-    this.discards++;
+    this.discarders.push(this.turn);
     this.offerClaims(paiVal, false);
   }
 

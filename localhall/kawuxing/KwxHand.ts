@@ -381,7 +381,7 @@ export class KwxHand extends Hand {
 
     // Players who reconnect see this move as a normal discard.
     this.lastMove.operCode = OPT_CHU_PAI;
-    this.discards++;
+    this.discarders.push(this.turn);
     this.offerClaims(discard, false);
   }
 

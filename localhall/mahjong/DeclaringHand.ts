@@ -66,7 +66,7 @@ export class DeclaringHand extends Hand {
       paiArr: [{ paiVal, paiflg: COVERED_FLAG, paiOwner: this.turn }],
     });
 
-    this.discards++;
+    this.discarders.push(this.turn);
     this.continueUnclaimed();
   }
 }

@@ -109,7 +109,11 @@ export class Hand {
    * the next discard, can be worth more.
    */
   protected drawnAfterKong = false;
-  protected discards = 0;
+  /**
+   * The seats that have discarded a tile, one for each discard. Claimed tiles are included, unlike in the rows of
+   * discards on the table.
+   */
+  protected readonly discarders: Seat[] = [];
   /** Called with the answer to a question that only one seat is asked. */
   private onSingleAnswer: ((isTaken: boolean) => void) | null = null;
   /** True while the player in turn chooses a move, false while the others can claim a discard. */
@@ -369,7 +373,7 @@ export class Hand {
       const [discard] = tiles as [number];
       this.updateBindingSeat(discard);
       this.playOwnTiles(choice, this.flagOf(discard));
-      this.discards++;
+      this.discarders.push(seat);
       this.offerClaims(discard, false);
       return;
     }
@@ -544,8 +548,7 @@ export class Hand {
 
   /** Whether the player hasn't discarded anything, and nobody has a meld. */
   protected isFirstTurn(seat: Seat): boolean {
-    const { seats } = this.board;
-    return !seats[seat]!.discards.length && seats.every(({ melds }) => !melds.length);
+    return !this.discarders.includes(seat) && this.board.seats.every(({ melds }) => !melds.length);
   }
 
   /** The circumstances that add to the value of a win at this moment. `from` has the same meaning as in `win`. */

@@ -169,7 +169,7 @@ export class TianjinHand extends Hand {
       case DU_BAO:
       case SHANG_DA_TAI:
         this.applyAndReport(moveMessage(code), message);
-        this.discards++;
+        this.discarders.push(this.turn);
         this.offerClaims(tiles[0]!, false);
         break;
       default: {
