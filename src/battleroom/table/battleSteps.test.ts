@@ -81,3 +81,10 @@ test('in the crazy hours (when several players draw at once) each winner is anno
   expect(announcedSeats).toEqual([2, 0]);
   expect(seats.map(({ hand }) => hand)).toEqual([[{ value: 12 }], [{ value: 12 }], [{ value: 12, facing: 'down' }]]);
 });
+
+test('the tiles that the player’s hand waits for aren’t computed while some of its tiles are unknown', () => {
+  const board = emptyBoard(1);
+  board.seats[0]!.hand = [12, 12, 0, 0, 0].map((value) => ({ value, flag: 0 }));
+  globalData.mySite = 0;
+  expect(() => battleSteps[battle.OPT_TINGDATA]!.play!({ board }, {})).not.toThrow();
+});

@@ -1,5 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import { mayDiscard, wonTilesOf } from '../../table/board/Board.ts';
+import { handOf, mayDiscard, wonTilesOf } from '../../table/board/Board.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { updateReadyHand } from '../../table/client/turns.ts';
 import { bestDiscard, readyOptions } from '../rules/hints.ts';
@@ -12,6 +12,10 @@ export function showReady(client: mjClientBase): void {
   const site = globalData.mySite;
   const ownSeat = client.board.seats[site];
   if (!ownSeat) return;
+
+  // After a reconnect, the tiles that the player has given away are unknown until the exchange is over.
+  const isHandKnown = handOf(ownSeat).every(({ value }) => value > 0);
+  if (!isHandKnown) return;
 
   const hasWon = wonTilesOf(ownSeat).length > 0;
   if (hasWon && mayDiscard(ownSeat)) return;
