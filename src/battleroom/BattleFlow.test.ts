@@ -322,6 +322,19 @@ test.each([
   } else await inHall();
 });
 
+test('a player who has given up a hand and buys a card that comes with coins isn’t offered more coins', async () => {
+  enter();
+  await client.seen('uiActHZStart');
+  for (const event of ['seated', 'gaveUp'] as const) flow().handleEvent(event);
+  await client.seen('uiActHZStart');
+
+  const goods_list = [...OPENING_CARDS, SONG_JING].map((id) => ({ id, num: 1, endtime: 0 }));
+  tableClient(BattleClient).onMessage('S2c_Sync_goods', { goods_list });
+  await time.pass(1000);
+  expect([countSent('C2s_Leave'), isVisible('uiGamebgbjgBuyTip')]).toEqual([1, false]);
+  await client.leaveTable();
+});
+
 test('a bot that has lost all its coins buys new ones and plays on', async () => {
   enter();
   await client.seen('uiActHZStart');

@@ -338,6 +338,11 @@ export class BattleFlow implements CoinSeeker {
     return GameModel.battleRoomData.battleRoomIndex;
   }
 
+  /** A player who has received coins while the offer was being requested already goes on to the next hand. */
+  get isWaitingForOffer(): boolean {
+    return !!STAGES[this.stage].start;
+  }
+
   onReliefReceived(): void {
     this.showDoubleStartLayer(true);
   }

@@ -11,6 +11,8 @@ export interface CoinSeeker {
   onReliefReceived(): void;
   /** Whether relief (free coins) may be offered. If absent, it may. */
   isReliefOffered?: boolean;
+  /** False once the player has gone on without the offer that was requested. If absent, they still wait for it. */
+  readonly isWaitingForOffer?: boolean;
 }
 
 /** The coin packs on sale: for each of them, the shop's id (`mall_ids`) and what it contains. */
@@ -24,6 +26,8 @@ const PACK_BY_ROOM: Record<number, number> = { 1: 0, 2: 1, 3: 2, 4: 3, 5: 5, 6: 
 
 /** Offers coins that suit the room. Players who close the offer without buying may get free coins instead. */
 export function offerCoins({ mall_ids = [], content = [] }: Partial<Packs>, seeker: CoinSeeker): void {
+  if (seeker.isWaitingForOffer === false) return;
+
   const packIndex = PACK_BY_ROOM[seeker.room]!;
   const [pack] = content[packIndex] ?? [];
   const goodsId = mall_ids[packIndex]!;
