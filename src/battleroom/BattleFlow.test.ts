@@ -472,3 +472,12 @@ test('a card for starting hands with three dragons is for sale again once it has
   await time.pass(4000);
   expect(isOwned()).toBe(false);
 });
+
+test('a window that sells cards no longer shows earlier offers if the server has none', async () => {
+  const openingCards = (await hub.uiManager.getUiFrmPromise('uiActStartGodCard'))!;
+  const otherCards = (await hub.uiManager.getUiFrmPromise('uiActGameArtifact'))!;
+  for (const form of [openingCards, otherCards]) form.show('');
+
+  const offers = [...openingCards.shopLayout.children, ...otherCards.shops.children];
+  expect(offers.filter(({ active }) => active)).toEqual([]);
+});

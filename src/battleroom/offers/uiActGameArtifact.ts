@@ -130,8 +130,8 @@ export class uiActGameArtifact extends offerFormOf(layout) {
   }
 
   override reload(status: string): void {
-    // The server may omit `gets` if the player has watched no advertisement today.
-    this.status = { ...NO_OFFERS, ...JSON.parse(status) };
+    // The server may omit `gets` if the player has watched no advertisement today, and everything if it has no offers.
+    this.status = { ...NO_OFFERS, ...JSON.parse(status || '{}') };
     this.kinds.chooseSilently(CARD_KINDS.indexOf(GameModel.role.itemType));
     this.draw();
   }

@@ -60,6 +60,8 @@ interface Status {
   content: readonly (readonly Goods[])[];
 }
 
+const NO_OFFERS: Status = { mall_ids: [], content: [] };
+
 /** Remaining time of a card as text. A card can be renewed before it expires. */
 function getRemainTime(seconds: number): string {
   if (seconds >= YEAR) return `剩余${Math.floor(seconds / YEAR)}年 续费`;
@@ -77,10 +79,11 @@ const ownedCard = (goods: readonly Goods[]) => {
 /** Window that sells cards which make every hand start with three red dragons. */
 @giftWindow('battle_offers://uiActStartGodCard', page)
 export class uiActStartGodCard extends offerFormOf(page) {
-  private status: Status = { mall_ids: [], content: [] };
+  private status = NO_OFFERS;
 
   override reload(status: string): void {
-    this.status = JSON.parse(status);
+    // The server may send an empty text if it sells none of the cards.
+    this.status = { ...NO_OFFERS, ...JSON.parse(status || '{}') };
     this.draw();
   }
 
