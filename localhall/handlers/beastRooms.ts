@@ -177,7 +177,9 @@ export const handlers: Handlers = {
     const gold_num = opening.score * factor;
     if (gold_num && !payDiamonds(hall, player, price)) return refuse(RoomError.NOT_ENOUGH);
 
+    // This closes the room. The player's records show it as open until its end.
     opening.recv = 1;
+    opening.end = Math.min(opening.end, seconds());
     addItems(hall, player, [{ prop_id: COINS, prop_num: gold_num }]);
     return { gold_num };
   },

@@ -6,6 +6,7 @@ import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableClient, tableDataOrNull } from '../../core/state/openTable.ts';
 import { Hall, withDefaults } from '../../core/wire/hallMessages.ts';
+import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase } from '../../table/client/mjDataBase.ts';
@@ -124,17 +125,18 @@ test('if the connection drops while the treasure is claimed, the player ends up 
   problems.length = 0;
 });
 
-test('leaving after the last hand ends a run of hands on the server even if it has brought no winnings', async () => {
+test('leaving after the last hand closes the room on the server even if no hand has brought winnings', async () => {
   const player = hall.players.find(globalData.myUid)!;
   openBeastRoom(player, 2001);
 
-  const run = (player.more.beastRooms as { ju: number; recv: number }[]).at(-1)!;
+  const run = (player.more.beastRooms as { ju: number; recv: number; end: number }[]).at(-1)!;
   run.ju = 3;
   await sitDown();
   await client.seen('uiGameshennbzdiss');
   UIEventListener.Get(hub.uiManager.get_loaded_ui('uiGameshennbzdiss')!.btnLeave).onClick!(null!);
   await client.until('the hall', () => hub.scenceManager.isInHall());
-  expect([run.recv, problems]).toEqual([1, []]);
+  const isOver = run.end * 1000 <= clock.now();
+  expect([run.recv, isOver, problems]).toEqual([1, true, []]);
 });
 
 test('a hand that ends in a draw is announced before the treasure window covers the table', async () => {
