@@ -1,6 +1,6 @@
 import { D } from '../../../core/config/D.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
-import { formatDateNew } from '../../../core/tools/times.ts';
+import { formatDateNew, fortmatSecond } from '../../../core/tools/times.ts';
 import type { MatchRecord } from '../../../core/wire/matchTypes.ts';
 import { feeOf, feeShortage, freeText, signUpFault } from '../../../services/match/entry.ts';
 import { getMinPeople, isMatchRegularTime } from '../../../services/match/records.ts';
@@ -21,7 +21,7 @@ export function startText(record: MatchRecord, start: number): string {
 
   const remaining = start - serverTime.now();
   if (remaining <= 0) return '00:00';
-  if (remaining <= HOUR_MS) return formatDateNew('mm:ss', remaining);
+  if (remaining <= HOUR_MS) return fortmatSecond(remaining / 1000);
 
   const isAfterToday = start > getTodayStartTimeStamp() + DAY_MS;
   return formatDateNew(isAfterToday ? 'MM.DD HH:mm' : 'HH:mm', start);

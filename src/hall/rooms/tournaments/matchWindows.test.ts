@@ -5,7 +5,7 @@ import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { RequestName } from '../../../core/wire/hallMessages.ts';
-import type { MatchRecord } from '../../../core/wire/matchTypes.ts';
+import { E_MATCH_TYPE, type MatchRecord } from '../../../core/wire/matchTypes.ts';
 import { app } from '../../../engine/app.ts';
 import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -15,6 +15,7 @@ import { createMatchServices } from '../../../services/match/matches.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import '../../../ui/common/forms.ts';
 import { createUiServices } from '../../../ui/uiServices.ts';
+import { startText } from './detailTexts.ts';
 import './forms.ts';
 import type { MatchMainWindow } from './MatchMainWindow.ts';
 import type { MatchRewardAndDetailWindow } from './MatchRewardAndDetailWindow.ts';
@@ -262,6 +263,12 @@ test('after a reconnect, the current number of enrolled players is shown', async
   void form.renew();
   await time.pass(300);
   expect(form.num_tips.text).toContain(' 5 ');
+});
+
+test('an hour before a tournament, the window counts down from 60 minutes', () => {
+  const timed = record(1, { match_type: E_MATCH_TYPE.TIMED });
+  const textFor = (secondsLeft: number) => startText(timed, time.now() + 1000 * secondsLeft);
+  expect([textFor(3600), textFor(90)]).toEqual(['60:00', '01:30']);
 });
 
 test('the notice about a tournament slides in, shows the time left, and disappears', async () => {
