@@ -1,6 +1,7 @@
 import { serverTime } from '../../../core/tools/serverTime.ts';
 import { canShare, type ShareWay, shareFor } from '../../../core/tools/shareFor.ts';
 import { watchAd } from '../../../core/tools/watchAd.ts';
+import type { Stop } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
@@ -56,9 +57,13 @@ export class UiActTimeLogin extends activityFormOf(page) {
   protected override readonly givesFreeCoins = true;
   /** The states of all time slots when the window last drew them. */
   private drawnStates = '';
+  /** Stop listening to the boxes of the slots that were drawn last. */
+  private stopListeners: Stop[] = [];
 
   protected override draw(data: TimeLoginData): void {
     this.drawnStates = this.joinStates(data);
+    for (const stop of this.stopListeners) stop();
+    this.stopListeners = [];
     repeat(this.content, slotCell, data.prize_list, (node, slot) => this.drawSlot(node, slot, data));
     this.schedule(this.checkSlots, 1);
   }
@@ -125,7 +130,7 @@ export class UiActTimeLogin extends activityFormOf(page) {
     };
 
     updateButtonText();
-    UIEventListener.Get(parts.dyToggle.node).Click(updateButtonText);
+    this.stopListeners.push(parts.dyToggle.changed.on(updateButtonText));
     UIEventListener.Get(parts.getRewardBtn).Click(() => {
       if (isMultiplied()) this.claimMultiplied(slot.id, data.times_type);
       else if (state === 'late') this.makeUpSlot(slot.id, data.reissue_type);

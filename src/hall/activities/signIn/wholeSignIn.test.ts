@@ -6,6 +6,10 @@ import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { sendTouch } from '../../../engine/touch/listenTouch.ts';
+import { Touch } from '../../../engine/touch/Touch.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { Toggle } from '../../../engine/widgets/Toggle.ts';
 import { hub } from '../../../hub.ts';
 import { openActivity } from '../../../services/activity/opening.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -13,6 +17,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 const NEW_YEAR = 1080;
 const MONTH = 1055;
 const DAILY = 1001;
+const TIMED = 1077;
 const client = new WholeClient();
 
 beforeAll(async () => {
@@ -78,6 +83,27 @@ test('a sign-in request that got lost with the connection isn’t sent again, be
   sign();
   await client.time.pass(1000);
   expect(form.currDetailData.days).toBe(1);
+});
+
+test('the button of a time slot says whether the reward will be multiplied, also when the window has opened again', async () => {
+  const { activityManager, uiManager } = hub;
+
+  for (let opening = 0; opening < 2; opening++) {
+    void openActivity(activityManager.getBtnData(SCENE_TYPE.HALL, TIMED)!);
+    await client.seen('UiActTimeLogin');
+    await client.time.pass(1000);
+
+    const form = uiManager.get_loaded_ui('UiActTimeLogin')!;
+    const box = form.content.componentsBelow(Toggle).find(({ node }) => node.activeInTree)!;
+    const button = box.node.parent!.child('getRewardBtn@')!;
+    const texts = () => button.componentsBelow(Label).map(({ text }) => text);
+
+    for (const text of ['普通领奖', '翻倍领奖']) {
+      sendTouch(box.node, 'end', new Touch(0, box.node.worldPosition));
+      expect([opening, box.isChecked, texts()]).toEqual([opening, text === '翻倍领奖', [text]]);
+    }
+    uiManager.HideFrm('UiActTimeLogin');
+  }
 });
 
 test('on a new day, rewards that are available again get red dots in the hall and among the free coins', async () => {
