@@ -7,6 +7,7 @@ import { addAndShowItems, addItems } from '../handlers/bagItems.ts';
 import { type Player, playerData } from '../Players.ts';
 import { rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
+import { ShopError } from '../tables/shopErrors.ts';
 
 const { ActTypeBounty: act_type } = ActiveType;
 const UNLOCK_GOODS = 9811;
@@ -89,6 +90,9 @@ export const kinds: ActivityKinds = {
 
       return {};
     },
+    // The goods have no limit of their own, because a cycle can begin on any day of the week.
+    purchaseError: (player, { goods_id }) =>
+      goods_id === UNLOCK_GOODS && stateOf(player).isUnlocked ? ShopError.SOLD_OUT : undefined,
     sold: (_, player, { goods_id }) => {
       if (goods_id === UNLOCK_GOODS) stateOf(player).isUnlocked = true;
     },

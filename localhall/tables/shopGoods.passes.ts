@@ -19,7 +19,7 @@ const passShopItem = { shop_id: ShopType.QSLItem, currency: COIN, goods_nums: 1,
 export const shopGoods: TableRows<'shopGoods'>['rows'] = [
   { ...unlock, goods_id: 9801, goods_name: '金雀令', goods_icon: 'art://item-medal-gold', currency: money, goods_price: 6800, dash_price: 32800, limit: [1, MONTH] },
   { ...unlock, goods_id: 9802, goods_name: '金雀令直升满级', currency: diamond, goods_price: 1980, dash_price: 4800, limit: [1, MONTH] },
-  { ...unlock, goods_id: 9811, goods_name: '七日赏金解锁', goods_icon: 'art://item-lucky-bag-purple', currency: money, goods_price: 1200, dash_price: 6800, limit: [1, 2] },
+  { ...unlock, goods_id: 9811, goods_name: '七日赏金解锁', goods_icon: 'art://item-lucky-bag-purple', currency: money, goods_price: 1200, dash_price: 6800 },
   { ...unlock, goods_id: 9821, goods_name: '赏金令', goods_type: 1, goods_reward: 9822, currency: diamond, goods_price: 300, limit: [1, MONTH] },
   { ...unlock, goods_id: 9822, goods_name: '赏金令', goods_type: 1, goods_reward: 9822, currency: diamond, goods_price: 300, limit: [1, MONTH] },
   { ...passShopItem, goods_id: 9831, goods_name: '加倍卡', goods_price: 10, goods_reward: 901, goods_icon: 'art://item-card-double', limit: [5, 1] },
