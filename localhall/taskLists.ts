@@ -54,6 +54,10 @@ function addProgress(list: ProgressList['tasks'], tasks: readonly Task[], increa
   }
 }
 
+/** The player's progress in the tasks of all activities, by activity id. */
+const progressListsOf = (player: Player) =>
+  playerData<Record<number, ProgressList>>(player, 'activityTasks', () => ({}));
+
 /** The tasks of activities, by activity id: the players' progress, and the rewards they have claimed. */
 export class TaskLists {
   constructor(private readonly lists: Record<number, TaskList>) {}
@@ -89,6 +93,11 @@ export class TaskLists {
     this.progressOf(player, actId, task).progress = task.param_a.at(-1)!;
   }
 
+  /** Starts an activity's tasks again for this player, as if they had never seen them. */
+  restart(player: Player, actId: number): void {
+    delete progressListsOf(player)[actId];
+  }
+
   /**
    * Advances the tasks of activities by what the player has done. Called at least once on each day on which the player
    * connects, so that tasks can also count days.
@@ -104,7 +113,7 @@ export class TaskLists {
 
   /** The player's progress in an activity's tasks. Starts a new day first, if necessary. */
   private currentProgressOf(player: Player, actId: number): ProgressList['tasks'] {
-    const all = playerData<Record<number, ProgressList>>(player, 'activityTasks', () => ({}));
+    const all = progressListsOf(player);
     all[actId] ??= { day: 0, tasks: {} };
 
     const list = all[actId];

@@ -2,6 +2,7 @@ import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { type ActivityKinds, GatheredScene, type LocalActivity } from '../activity.ts';
 import { today } from '../days.ts';
 import { type Player, playerData } from '../Players.ts';
+import { restartReturningTasks } from './tasks.ts';
 
 const { ActTypeHolidayCollection: act_type } = ActiveType;
 /** Ids of the activities whose windows list other activities. */
@@ -31,7 +32,10 @@ export const kinds: ActivityKinds = {
     isGone: (player, { act_id }) => act_id === WELCOME && today() - visitsOf(player).back >= WELCOME_DAYS,
     counted: (_, player) => {
       const visits = visitsOf(player);
-      if (today() - visits.last >= MIN_ABSENCE) visits.back = today();
+      if (today() - visits.last >= MIN_ABSENCE) {
+        visits.back = today();
+        restartReturningTasks(player);
+      }
       visits.last = today();
     },
   },

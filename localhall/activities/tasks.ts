@@ -5,6 +5,7 @@ import { type ActivityKinds, GatheredScene, type LocalActivity } from '../activi
 import { everyDay } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { addItems } from '../handlers/bagItems.ts';
+import type { Player } from '../Players.ts';
 import { ClaimState } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { type Task, type TaskList, TaskLists } from '../taskLists.ts';
@@ -17,6 +18,7 @@ const { Act, Welfare } = ActMainTagType;
 type Page = TaskList & { page_type: number; banner?: string };
 
 const PLATFORM = 1002;
+const RETURNING = 1083;
 const MAHJONG = 1;
 const BLOOD = 4041;
 
@@ -65,7 +67,7 @@ const LISTS: Record<number, Page> = {
   [PLATFORM]: { page_type: 3, tasks: platformTasks },
   1008: { page_type: 3, tasks: dailyTasks, period: everyDay },
   1009: { page_type: 5, tasks: festivalTasks, banner: 'art://banner-festival' },
-  1083: { page_type: 4, tasks: returningTasks },
+  [RETURNING]: { page_type: 4, tasks: returningTasks },
 };
 
 /**
@@ -76,10 +78,13 @@ export const activities: LocalActivity[] = [
   { act_id: PLATFORM, act_type, act_name: '平台任务', scenes: [5, 30], page: Welfare },
   { act_id: 1008, act_type, act_name: '每日任务', scenes: [999], page: Act },
   { act_id: 1009, act_type, act_name: '花灯节', act_corner: 4, scenes: [], page: Welfare },
-  { act_id: 1083, act_type, act_name: '回归任务', scenes: [GatheredScene.COMEBACK] },
+  { act_id: RETURNING, act_type, act_name: '回归任务', scenes: [GatheredScene.COMEBACK] },
 ];
 
 const taskLists = new TaskLists(LISTS);
+
+/** Called when the player returns after a long absence. */
+export const restartReturningTasks = (player: Player): void => taskLists.restart(player, RETURNING);
 
 export const kinds: ActivityKinds = {
   [act_type]: {
