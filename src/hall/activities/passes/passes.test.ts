@@ -269,7 +269,8 @@ test('bounty pass: if a group of tasks fails to load, the window shows an error 
 
   const { list, retErrNode, toggleContainer } = hub.uiManager.get_loaded_ui('UiBountyMain')!;
   const shown = () => [list.adapter!.getCount() > 0, retErrNode.node.child('lost')!.active];
-  const request = vi.spyOn(bountyService, 'getTaskStates').mockResolvedValue(null);
+  const failRequests = () => vi.spyOn(bountyService, 'getTaskStates').mockResolvedValue(null);
+  let request = failRequests();
 
   bountyManager.clearMapData();
   toggleContainer.toggles[1]!.isChecked = true;
@@ -279,6 +280,15 @@ test('bounty pass: if a group of tasks fails to load, the window shows an error 
   tap(retErrNode.node.child('lost')!.child('again')!);
   await time.pass(500);
   expect(shown()).toEqual([true, false]);
+  hub.uiManager.HideFrm('UiBountyMain');
+
+  // The window opens again with the first group, and must not show the tasks of the second one instead.
+  request = failRequests();
+  bountyManager.clearMapData();
+  hub.uiManager.getUiFrm('UiBountyMain', (form) => form.show({ tabIndex: 1 }));
+  await time.pass(500);
+  expect(shown()).toEqual([false, true]);
+  request.mockRestore();
   hub.uiManager.HideFrm('UiBountyMain');
 });
 

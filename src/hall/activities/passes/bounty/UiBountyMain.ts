@@ -115,6 +115,8 @@ export class UiBountyMain extends formOf(layout) {
   }
 
   override reload({ tabIndex = Tab.LEVELS, subIndex = 1, fromUiName }: OpenOptions = {}): void {
+    // The list still contains the tasks that it showed when the window closed.
+    if (subIndex !== hub.bountyManager.currSubIndex) this.clearTasks();
     hub.bountyManager.currSubIndex = subIndex;
 
     if (fromUiName) {
@@ -231,10 +233,14 @@ export class UiBountyMain extends formOf(layout) {
   /** Switches to another group of tasks, counted from 1. */
   private switchTaskGroup(group: number): void {
     hub.bountyManager.currSubIndex = group;
+    this.clearTasks();
+    void this.loadTasks(MAX_AGE);
+  }
+
+  private clearTasks(): void {
     this.list.scrollView!.scrollToTop();
     this.showTasks([]);
     this.retErrNode.showState('loading', 0);
-    void this.loadTasks(MAX_AGE);
   }
 
   private async loadTasks(maxAge: number): Promise<void> {
