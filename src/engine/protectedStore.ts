@@ -99,10 +99,20 @@ class ProtectedStore extends MemoryStore {
     return { base, key };
   }
 
-  /** Runs writes one after another, so that the last change to a name wins. Does nothing without a database. */
+  /**
+   * Runs writes one after another, so that the last change to a name wins. Does nothing without a database. If a write
+   * fails, opens the database again and repeats the write, because Safari may have closed the database while the page
+   * was in the background.
+   */
   private write(action: (database: OpenDatabase) => Promise<unknown>): void {
+    const reopenAndRepeat = async () => {
+      const database = await openDatabase();
+      this.database = Promise.resolve(database);
+      return action(database);
+    };
+
     this.pendingWrites = Promise.all([this.database, this.pendingWrites])
-      .then(([database]) => database && action(database))
+      .then(([database]) => database && action(database).catch(reopenAndRepeat))
       .catch((error) => log.warn('protected store', error));
   }
 }
