@@ -1,6 +1,9 @@
 import type { Node } from '../Node.ts';
 
-/** Nodes that are covered by something else. Endless animations on and below them aren't redrawn. */
+/**
+ * Nodes that are covered by something else. Endless animations on and below them aren't redrawn, and page elements that
+ * are placed over them are invisible.
+ */
 export const pausedNodes = new Set<Node>();
 
 /** Whether the node or one of its parents is in `pausedNodes`. */

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { addBox, resetScreen } from '../../../testing/fakeFinger.ts';
+import { pausedNodes } from '../animation/pausedNodes.ts';
 import { app } from '../app.ts';
 import { setClock, VirtualClock } from '../clock.ts';
 import { env } from '../env.ts';
@@ -7,7 +8,7 @@ import { log } from '../log.ts';
 import { WebView } from '../widgets/WebView.ts';
 
 const PAGE = 'https://help.example/ask?from=hall';
-let frames: (EventTarget & { contentWindow: object; src?: string })[] = [];
+let frames: (EventTarget & { style: object; contentWindow: object; src?: string })[] = [];
 let time: VirtualClock;
 
 beforeEach(() => {
@@ -65,6 +66,23 @@ test('a page with `lasting` keeps its state while it is hidden, but its messages
   expect([frames.length, received]).toEqual([1, ['back']]);
   view.url = `${PAGE}&again`;
   expect(frames.length).toBe(2);
+});
+
+test('a page is invisible while something covers its window, but its messages still count', () => {
+  const view = addBox('page').addComponent(WebView, { url: PAGE });
+  const received: unknown[] = [];
+  view.commands.on((data) => received.push(data));
+
+  const { style, contentWindow } = frames[0]!;
+  pausedNodes.add(app.scene.canvas);
+  app.frame(0);
+  expect(style).toMatchObject({ opacity: '0', pointerEvents: 'none' });
+  sendMessage('done', contentWindow, 'https://help.example');
+  expect(received).toEqual(['done']);
+
+  pausedNodes.clear();
+  app.frame(0);
+  expect(style).toMatchObject({ opacity: '', pointerEvents: '' });
 });
 
 test.each<[string, string, number, string[]]>([
