@@ -14,7 +14,10 @@ const DIMMED_OPACITY = 72;
 interface Parts {
   /** Everything that is shown only while a new player chooses their first game, such as the dark overlay. */
   root: Node;
-  /** Holds the games that a new player can choose from, in front of the darkened hall. */
+  /**
+   * Holds the games that a new player can choose from, in front of the darkened hall. It is in the same place as
+   * `games`.
+   */
   layer: Node;
   /** Holds the games in the hall, except for those in `layer`. */
   games: Node;
@@ -39,9 +42,7 @@ export class GameGuide {
     root.active = true;
     setNewsOpacity(DIMMED_OPACITY);
 
-    // Bring the games to the front without moving them on the screen.
-    const keepsPosition = true;
-    for (const game of games.children.slice(0, GAME_COUNT)) game.setParent(layer, keepsPosition);
+    for (const game of games.children.slice(0, GAME_COUNT)) layer.add(game);
 
     const showCountdown = (secondsLeft: number) => {
       countdown.text = `${secondsLeft}S后自动关闭...`;
@@ -57,12 +58,7 @@ export class GameGuide {
     const { root, layer, games, countdown } = this.parts;
     countdown.unscheduleAll();
 
-    const shownGames = [...layer.children];
-    const keepsPosition = true;
-    for (const [index, game] of shownGames.entries()) {
-      game.setParent(games, keepsPosition);
-      game.index = index;
-    }
+    for (const [index, game] of [...layer.children].entries()) games.add(game, index);
 
     root.active = false;
     setNewsOpacity(255);

@@ -318,3 +318,14 @@ test('a new player is asked to choose their first game as soon as the hall is sh
   time.advance(10_100);
   expect([main.newplayerGuideRoot.active, globalData.isFirstGuide, order()]).toEqual([false, false, before]);
 });
+
+test('the games are in their usual places after a new player has chosen one, even if the screen was resized meanwhile', () => {
+  const places = () => main.btns_right.children.map((game) => [game.x, game.y]);
+  const before = places();
+
+  globalData.isFirstGuide = true;
+  main.showSelGameGuide();
+  app.resize(1600, 720);
+  main.hideSelGameGuide();
+  expect(places()).toEqual(before);
+});
