@@ -135,14 +135,18 @@ test('the response to a verification is ignored if another player has signed in 
   expect(globalData.card_ID).toBe('');
 });
 
-test('a new player sees the welcome guide only after closing the reward popup', async () => {
+/** Signs a new player in, and records when the welcome guide opens. */
+function startAsNewPlayer(): void {
   Object.assign(globalData, { isFirstLogin: true, isFirstGuide: true });
   D.onoff = { 33: { ids: 0 } } as never;
 
   const getLoaded = hub.uiManager.get_loaded_ui.bind(hub.uiManager);
   const main = { showSelGameGuide: () => events.push('guide') };
-
   hub.uiManager.get_loaded_ui = ((name: WindowName) => (name === 'UiHallMain' ? main : getLoaded(name))) as never;
+}
+
+test('a new player sees the welcome guide only after closing the reward popup', async () => {
+  startAsNewPlayer();
   await hub.uiManager.getUiFrmPromise('UiPropRewards');
 
   const stopListening = hub.userManager.wake();
@@ -158,6 +162,14 @@ test('a new player sees the welcome guide only after closing the reward popup', 
   await time.pass(1000);
   expect(events).toContain('guide');
   stopListening();
+});
+
+test('a new player who is asked for their identity at a table isn’t taken to another one', async () => {
+  startAsNewPlayer();
+  hub.scenceManager.isInGamesceen = () => true;
+  await submit();
+  await time.pass(3000);
+  expect(events).toEqual(['waits', 'goes on']);
 });
 
 test('with three rewards for a verified identity, the third one is centered below the others', () => {

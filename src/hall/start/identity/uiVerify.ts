@@ -132,7 +132,7 @@ export class uiVerify extends formOf(identityLayout) {
     // The window may have been closed and reopened by a new login while the identity was being checked, so this always
     // closes it.
     this.hide();
-    if (globalData.isFirstLogin) clock.after(PUSH_DELAY, () => hub.userManager.showNextFun(welcomeNewPlayer));
+    if (globalData.isFirstLogin) clock.after(PUSH_DELAY, () => hub.userManager.showNextFun(welcomeInHall));
   }
 
   /** Players who haven't verified their identity can't continue and return to the login. */
@@ -157,6 +157,14 @@ export class uiVerify extends formOf(identityLayout) {
 
 const isPhone = (): boolean => env.os === 'ios' || env.os === 'android';
 const isIdentityMissing = (): boolean => !globalData.card_ID || !globalData.card_Name;
+
+/**
+ * Welcomes a new player, which takes them to their first table. Players who are only asked for their identity after some
+ * time may be at a table already, and stay there.
+ */
+function welcomeInHall(): void {
+  if (!hub.scenceManager.isInGamesceen()) void welcomeNewPlayer();
+}
 
 /** Asks the operator's service to check the identity, and shows a waiting message in the meantime. */
 async function verifyIdentity(name: string, card: string): Promise<any> {
