@@ -6,10 +6,10 @@ export const mailMessages = defineMessages({
     data: { reward_count: number; del_mail_ids: number[] };
   }>({ data: { reward_count: 0, del_mail_ids: [] } }),
   getMails: request(106002, { page_info: { limit: 'int(100)', id: 'int', asc: 'int' } }).returns<{ data: MailEntry[] }>(
-    { data: [{ state: 0, prop_state: 0 }] },
+    { data: [{ title: '', state: 0, prop_state: 0 }] },
   ),
   getMailDetail: request(106003, { user_mail_id: 'int' }).returns<{ data: MailBody }>({
-    data: { state: 0, prop_info: [] },
+    data: { title: '', info: '', state: 0, prop_info: [] },
   }),
   /** Marks mails as read (1), or as done (2). */
   changeMailState: request(106004, { user_mail_id: 'int[]', state: 'int(2)' }),

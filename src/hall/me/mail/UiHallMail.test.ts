@@ -19,7 +19,8 @@ const entry = (user_mail_id: number) => ({
   state: 1,
   prop_state: 1,
 });
-const body = { title: '奖励', info: '', state: 1, prop_info: [{ prop_id: 2, prop_num: 5 }], valid_time: 0, sender: '' };
+/** A mail without a text. Servers may leave out empty fields. */
+const body = { title: '奖励', state: 1, prop_info: [{ prop_id: 2, prop_num: 5 }], valid_time: 0 };
 
 let time: VirtualClock;
 let hall: FakeHall;
