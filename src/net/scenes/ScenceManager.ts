@@ -175,8 +175,10 @@ export class ScenceManager {
     globalData.isInThirdGame = true;
 
     const loadWindows = sceneName === MAKE_TEN ? loadMakeTenWindows : async () => {};
+    globalData.isLoadGameScence = true;
     const isLoaded = await loadScene(sceneName, isCurrent, loadWindows);
     if (!isCurrent()) return;
+    globalData.isLoadGameScence = false;
 
     const isShown = isLoaded && (await app.showScene(sceneName));
     if (!isShown) {

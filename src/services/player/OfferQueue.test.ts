@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { FakeHall } from '../../../testing/fakeHall.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
 import { flushPromises, type Stop, setClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
@@ -81,6 +82,17 @@ test('an offer that waits for the hall doesn’t delay one that may open in the 
   void queue.add(offer('gift'), [HALL_WINDOW, 'lobby']);
   await flushPromises();
   expect(shown).toEqual(['lobby', 'gift']);
+});
+
+test('an offer doesn’t open in the hall while a game is loading, but after the player has returned', async () => {
+  globalData.isLoadGameScence = true;
+  void queue.add(offer('gift'));
+  await time.pass(1000);
+  expect(shown).toEqual([]);
+
+  globalData.isLoadGameScence = false;
+  await close(open('table'));
+  expect(shown).toEqual(['table', 'gift']);
 });
 
 test('rewards are shown before offers', async () => {

@@ -1,6 +1,7 @@
 import { combineStops } from '../../core/events/combineStops.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
@@ -90,6 +91,10 @@ export class OfferQueue {
 
 /** Whether the offer may cover the window in front, and no popup with a reward is waiting. */
 function canBeShown({ allowedWindows }: QueuedOffer): boolean {
+  // As soon as the game has loaded, it replaces the hall and everything that has opened there.
+  const isGameLoading = globalData.isLoadGameScence;
+  if (isGameLoading) return false;
+
   const isInHall = hub.scenceManager.isInHall();
   const frontWindow = frontForm() ?? (isInHall ? HALL_WINDOW : '');
   const isPopupWaiting = hub.userManager.funcList.length > 0;
