@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { D } from '../../../core/config/D.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
 import { Hall } from '../../../core/wire/hallMessages.ts';
 import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
@@ -104,6 +105,14 @@ test('a hall that opens before the achievements are loaded still shows the red d
   dots = [];
   manager.checkRedPoint();
   expect(dots).toEqual([true]);
+});
+
+test('the red dot for a player’s achievements disappears when another player signs in', async () => {
+  await manager.reqAchieveData();
+  manager.checkRedPoint();
+  eventMananger.sendEvent(EventName.on_account_change, 1, 2);
+  manager.checkRedPoint();
+  expect(dots).toEqual([true, false]);
 });
 
 test('a completed achievement is announced after the reward popup has closed, even if the list can’t be loaded again', async () => {

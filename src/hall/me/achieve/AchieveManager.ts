@@ -64,6 +64,7 @@ export class AchieveManager {
   @listen_method(EventName.on_account_change)
   on_account_change(): void {
     Object.assign(this, new AchieveManager());
+    this.sendRedDot(false);
   }
 
   /** Fetches the achievements. Returns null if the request failed. */
