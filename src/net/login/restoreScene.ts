@@ -208,6 +208,8 @@ async function welcomePlayer(isCurrent: () => boolean): Promise<void> {
   else hub.activityManager.checkFreeHongbao(activities ?? [], () => void showGuide());
 }
 
+/** The windows that a new player's gift may cover: the hall, and those that welcome them, which wait meanwhile. */
+const WINDOWS_BELOW_GIFT = ['UiHallMain', 'UiNewPlayerGift', 'UiHallGuideFour'];
 const giftQueue = new OneAtATime();
 
 /** Starts the new players' story or, for everybody else, queues the gift that is due. */
@@ -221,7 +223,7 @@ async function showGuide(): Promise<void> {
   const gift = onOffManager.getOnff('hall_third') ? () => hub.newgiftMgr.dueGift(2) : firstGifts;
   // Every login gets here, even while the gift from the previous one is still queued. `giftQueue` prevents a second one
   // from being queued.
-  await giftQueue.run(() => hub.userManager.queueOffer(gift));
+  await giftQueue.run(() => hub.userManager.queueOffer(gift, WINDOWS_BELOW_GIFT));
 }
 
 /** Loads the notice that two accounts of the player were merged. Returns a function that shows it. */

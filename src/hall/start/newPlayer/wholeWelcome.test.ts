@@ -21,3 +21,14 @@ test('the gift for a new player’s second day appears only after the daily sign
   hub.uiManager.HideFrm('uiActSignIn');
   await client.seen('UiNewGift');
 });
+
+test('a new player’s gift opens in front of the welcome window, which waits until it is closed', async () => {
+  hub.uiManager.HideFrm('UiNewGift');
+  client.hall.firstLogin(globalData.myUid);
+  client.line.cut();
+  await client.seen('UiNewGift');
+  await client.time.pass(10_000);
+  expect(hub.uiManager.getUIVisible('UiNewPlayerGift')).toBe(true);
+  hub.uiManager.HideFrm('UiNewGift');
+  await client.until('the first table', () => hub.scenceManager.isInGamesceen(), 10);
+});
