@@ -34,6 +34,8 @@ let player: Record<string, unknown>;
 let calls: string[];
 /** Id of the room that the quick-start button leads to. */
 let room: number;
+/** Name of the window that is open in front of the hall. */
+let openWindow: string;
 
 /** Returns a stub that only records calls to its methods, except for what is in `known`. */
 const recordCalls = (known: object = {}): any =>
@@ -49,7 +51,7 @@ beforeEach(() => {
   time = setClock(new VirtualClock());
   resetScreen();
   new FakeHall();
-  [calls, room] = [[], 1];
+  [calls, room, openWindow] = [[], 1, ''];
   player = { name: '小明', account_level: 1, account_exp: 0, vip_level: 0 };
   D.roomRule = { 1: { rulename: '血战', roomname: '新手场' }, 2: { rulename: '血战', roomname: '高手场' } } as any;
   D.accountLevel = { 1: { level: 1, exp: 0 }, 2: { level: 2, exp: 200, funcUnlock: [1, 3], unlockDes: '比赛场' } };
@@ -89,6 +91,7 @@ beforeEach(() => {
     shenshouService: { getShenshouRoomList: async () => null },
   });
   hub.uiManager.get_loaded_ui = () => null;
+  hub.uiManager.getUIVisible = (name) => name === openWindow;
 
   const node = buildNode(mainLayout, 'UiHallMain', app.scene.canvas);
   main = node.addComponent(UiHallMain);
@@ -315,6 +318,11 @@ test('a new player is asked to choose their first game as soon as the hall is sh
   main.show();
   time.advance(100);
   expect([main.newplayerGuideRoot.active, main.guideLayer.children.length]).toEqual([true, 7]);
+  // While the player opens a gift, the choice stays open behind it.
+  openWindow = 'UiNewGift';
+  time.advance(20_000);
+  expect(main.newplayerGuideRoot.active).toBe(true);
+  openWindow = '';
   time.advance(10_100);
   expect([main.newplayerGuideRoot.active, globalData.isFirstGuide, order()]).toEqual([false, false, before]);
 });
