@@ -177,10 +177,10 @@ export class AchieveManager {
     this.unannounced.unshift(...entries);
   }
 
-  /** False while a banner would cover a popup, a dialog, another banner or the result of a game. */
+  /** False while a banner would cover a popup, a dialog, another banner, the result of a game or the login screen. */
   canAnnounce(): boolean {
     const { scenceManager, uiManager, userManager } = hub;
-    const isCalm = !userManager.funcList.length && !scenceManager.isAtEnd();
+    const isCalm = globalData.loginState && !userManager.funcList.length && !scenceManager.isAtEnd();
     return isCalm && !uiManager.getUIVisible('UiHallTip') && !uiManager.getUIVisible('uiActCollectionTips');
   }
 

@@ -51,6 +51,12 @@ export class uiAchieveTip extends formOf(layout) {
     if (!isRunning) this.showNext();
   }
 
+  /** Keeps the remaining achievements if the player goes to another scene, such as a table. */
+  override onDestroy(): void {
+    hub.achieveMgr.announceLater(this.waiting);
+    super.onDestroy();
+  }
+
   override onPlayHideEnd(): void {
     this.waiting = [];
     stopTweens(this.tipBg);

@@ -178,6 +178,15 @@ test('the banner for an achievement is hidden while a reward is shown, and the a
   await until('the end of the banners', () => !hub.uiManager.getUIVisible('uiAchieveTip'));
 });
 
+test('achievements that haven’t been announced yet when the scene changes are announced afterwards', async () => {
+  hall.push(globalData.myUid, Hall.tasksCompleted, { task_type: 7, task_list: [{ id: 412 }, { id: 413 }] });
+  await seen('uiAchieveTip');
+  await hub.scenceManager.enter_hall();
+  expect(hub.uiManager.getUIVisible('uiAchieveTip')).toBe(false);
+  await seen('uiAchieveTip');
+  await until('the end of the banners', () => !hub.uiManager.getUIVisible('uiAchieveTip'));
+});
+
 test.each<[WindowName, object[], string]>([
   ['uiBackpack_new', [], '碧海'],
   ['UiUserHome', [{ uid: 500001, subpage_index: 2 }], '血战到底'],
