@@ -176,6 +176,21 @@ test('a passed tower floor isn’t lost if the page closes before the hall has c
   await time.pass(1000);
 });
 
+test('a player who goes back at once still sees the rewards of a passed tower floor', async () => {
+  press('mjxxlStart', 'btn_play_climb');
+  await client.seen('mjxxlPaiRoot');
+  data().all_score = data().target;
+  data().all_hu_types.push(data().requiredTypes.map(({ type }) => type));
+
+  const showRewards = vi.spyOn(hub.UiPropRewards, 'showProp');
+  currentDesk().checkGameEnd();
+  await client.seen('mjxxlTowerDiss');
+  await time.pass(500);
+  press('mjxxlTowerDiss', 'btn_back');
+  await time.pass(3000);
+  expect(showRewards).toHaveBeenCalledOnce();
+});
+
 test('a score isn’t lost if the page closes before the hall has confirmed it', async () => {
   await startRankedGame('btn_play_score');
   data().all_score = 1;

@@ -133,11 +133,12 @@ export abstract class TowerResult extends formOf(towerResult) {
     if (!response || !isCurrent()) return;
 
     await this.animateOvertaking(response);
-    if (!isCurrent()) return;
+    if (isCurrent()) {
+      this.offerFloor(response.current_layers ?? floor + 1, '下一层');
+      this.onPassed();
+    }
 
-    this.offerFloor(response.current_layers ?? floor + 1, '下一层');
-    this.onPassed();
-
+    // Players who have gone back during the animation see their rewards, too.
     const props = this.rewardsOf(floor);
     for (let index = 0; index < props.length; index += MAX_REWARDS)
       hub.UiPropRewards.showProp({ props: props.slice(index, index + MAX_REWARDS) });
