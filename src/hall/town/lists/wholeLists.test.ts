@@ -82,6 +82,16 @@ test('the town’s notices load with the town, new ones appear at the top, and t
   expect(isOpen('UiTownNotice')).toBe(false);
 });
 
+test('a town notice isn’t missing from the list if the response about the player who caused it gets lost', async () => {
+  vi.spyOn(townService, 'getTargetTownInfo').mockResolvedValueOnce(null);
+  addTownNotice(hall, globalData.myUid, 120_011, NoticeKind.VISITED);
+  await time.pass(500);
+  const form = (await openForm('UiTownNotice'))!;
+  expect(fieldsOf(rowsOf(form.notices)[0]!, noticeRow).infoLabel.text).toBe('探访了你的小镇！');
+  tap(form.closeBtn);
+  await time.pass(500);
+});
+
 test('players who attacked or raided the town are offered as targets for striking back', async () => {
   const requested = Promise.all([2, 3].map((type) => townService.getFriendUserList(type)));
   await time.pass(500);

@@ -74,7 +74,11 @@ export const townPushHandlers = (manager: TownBaseManager): PushHandlers => ({
 /** Adds a notice to the list. Fetches the other player's town first, because the push message has no name or level. */
 async function addNotice(manager: TownBaseManager, push: HallContent<'townNoticeAdded'>): Promise<void> {
   const visitor = successOrNull(await townService.getTargetTownInfo(push.op_uid));
-  if (!visitor) return;
+  if (!visitor) {
+    // Without this, the notice would be missing until the next login. Now the list is fetched again when it opens.
+    manager.isReqNotice = false;
+    return;
+  }
 
   const notice = {
     ...push,
