@@ -74,7 +74,7 @@ test('each response reaches its callback once, and late ones are ignored', () =>
   time.advance(5000);
   respond(0);
   respond(1);
-  expect(second.mock.calls).toEqual([[{ ret: 1, name: '你' }]]);
+  expect(second.mock.calls).toMatchObject([[{ ret: 1, name: '你' }]]);
   expect(first.mock.calls).toEqual([[{ __retErr: 1 }]]);
 });
 

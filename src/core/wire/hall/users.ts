@@ -11,7 +11,7 @@ const NO_COINS = { gold_bean: 0 };
 
 export const userMessages = defineMessages({
   getOwnUser: request(117001).returns<User>({ ...NO_COINS, holy_bean: 0, ...EQUIPPED }),
-  getUserDetails: request(117003, targetFields).returns<User>(),
+  getUserDetails: request(117003, targetFields).returns<User>(NO_COINS),
   getUser: request(117018, targetFields).returns<User>(NO_COINS),
   /** Fetches the data of a bot at the player's own table. */
   getTableBot: request(117099, targetFields).returns<User>(NO_COINS),
