@@ -99,6 +99,16 @@ test('a VIP level adds extra coins to discounted coins and to the coin offer aft
   expect(sendRequest('buyGoods', { goods_id: 78001 })).toMatchObject({ reward: [{ prop_id: 2, prop_num: 88_000 }] });
 });
 
+test('only the players themselves receive their phone number', () => {
+  player.user.telephone = '13800000000';
+  const profileOf = (target_user_id: number) => sendRequest('getUser', { target_user_id });
+  expect(profileOf(player.user_id).telephone).toBe('13800000000');
+
+  const { user_id, user } = player;
+  player = hall.players.createPlayer('guest', 'two');
+  expect(profileOf(user_id)).toMatchObject({ name: user.name, telephone: undefined });
+});
+
 test('an activity accepts only the actions that it supports', () => {
   const act = (act_id: number, action_type: number) =>
     sendRequest('reportActivityAction', { act_id, action_type, apk_id: 201 });

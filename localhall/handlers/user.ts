@@ -33,5 +33,10 @@ function profileOf({ hall, player: requester, fields }: Call<'getUserDetails' | 
   // Records of friend rooms contain bots, whose profiles can be requested too.
   if (!player && !isBot(uid)) return refuse(NO_SUCH_PLAYER);
   const user = player?.user ?? botProfileFor(hall, requester, uid);
-  return { ...user, gold_bean: user.gold_bean + unsettledAmountAt(hall, requester, uid, COINS) };
+  return {
+    ...user,
+    gold_bean: user.gold_bean + unsettledAmountAt(hall, requester, uid, COINS),
+    // Phone numbers are private.
+    telephone: player === requester ? requester.user.telephone : undefined,
+  };
 }
