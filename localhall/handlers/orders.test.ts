@@ -1,20 +1,30 @@
-import { expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { HallServer } from '../HallServer.ts';
+import { DOUBLE_CARD } from '../items.ts';
+import type { Player } from '../Players.ts';
 import { ShopError } from '../tables/shopErrors.ts';
+import { countOf } from './bagItems.ts';
 import { completeOrder } from './orders.ts';
 
 const DAY = 86_400_000;
 /** Diamonds for 648, 328, 30 and 18 yuan. */
 const [LARGE, MEDIUM, SMALL, TINY] = [108, 104, 102, 152];
 
-test('a player can pay up to 1000 yuan per day; orders that were never paid don’t count', () => {
-  const time = setClock(new VirtualClock(new Date(2026, 9, 9, 12).getTime()));
-  const hall = new HallServer();
-  const player = hall.players.createPlayer('guest', 'a');
-  const order = (goods_id: number) => (hall.handlers.placeOrder as any)({ hall, player, fields: { goods_id } });
-  const buy = (goodsId: number) => completeOrder(hall, player, JSON.parse(order(goodsId).data).order_id);
+let time: VirtualClock;
+let hall: HallServer;
+let player: Player;
 
+beforeEach(() => {
+  time = setClock(new VirtualClock(new Date(2026, 9, 9, 12).getTime()));
+  hall = new HallServer();
+  player = hall.players.createPlayer('guest', 'a');
+});
+
+const order = (goods_id: number) => (hall.handlers.placeOrder as any)({ hall, player, fields: { goods_id } });
+const buy = (goodsId: number) => completeOrder(hall, player, JSON.parse(order(goodsId).data).order_id);
+
+test('a player can pay up to 1000 yuan per day; orders that were never paid don’t count', () => {
   order(LARGE);
   buy(LARGE);
   buy(MEDIUM);
@@ -22,4 +32,12 @@ test('a player can pay up to 1000 yuan per day; orders that were never paid don�
   expect(buy(TINY)).toBe(true);
   time.advance(DAY);
   expect(buy(SMALL)).toBe(true);
+});
+
+test('the first purchase of a top-up brings its bonus, even if it isn’t made in the shop', () => {
+  const cards = countOf(player, DOUBLE_CARD);
+  buy(SMALL);
+  expect(countOf(player, DOUBLE_CARD) - cards).toBe(12);
+  buy(SMALL);
+  expect(countOf(player, DOUBLE_CARD) - cards).toBe(12);
 });

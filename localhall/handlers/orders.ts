@@ -1,5 +1,4 @@
 import { randomUUID } from 'node:crypto';
-import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
 import { sum } from '../../src/core/tools/sum.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
@@ -17,7 +16,6 @@ import { addPayment } from './userVip.ts';
 
 interface Order {
   goods_id: number;
-  act_type: number;
   /** JSON text that the client gets back after the payment. */
   other_data: string;
   isPaid: boolean;
@@ -50,7 +48,7 @@ export function completeOrder(hall: HallServer, player: Player, orderId: string)
   if (order.isPaid) return true;
 
   // This has to be determined before the order is marked as paid, because `isFirstTopUp` looks for paid orders.
-  const bonus = bonusOf(player, order);
+  const bonus = bonusOf(player, order.goods_id);
   order.isPaid = true;
   order.paymentDay = today();
   recordSale(player, goods);
@@ -59,11 +57,12 @@ export function completeOrder(hall: HallServer, player: Player, orderId: string)
   return true;
 }
 
-/** Returns the additional items for a player who buys these goods for the first time, if the activity has any. */
-function bonusOf(player: Player, { act_type, goods_id }: Order): Prop[] {
-  const hasBonus = act_type === ActiveType.ActTypeShopGift && isFirstTopUp(player, goods_id);
-  return hasBonus ? (firstTopUps[goods_id] ?? []) : [];
-}
+/**
+ * Returns the additional items for a player who buys these goods for the first time. It doesn't matter where they buy
+ * them: the shop, which announces the bonus, or the question at a table whether to top up.
+ */
+const bonusOf = (player: Player, goodsId: number): Prop[] =>
+  isFirstTopUp(player, goodsId) ? (firstTopUps[goodsId] ?? []) : [];
 
 /** Gives the player the goods of a paid order and the bonus, and counts the payment for their VIP level. */
 function deliver(hall: HallServer, player: Player, order: Order, goods: Goods, bonus: Prop[]): void {
@@ -97,7 +96,7 @@ function optionsOf({ other_data }: Order): { window_flag?: number; new_target_id
 }
 
 export const handlers: Handlers = {
-  placeOrder: ({ hall, player, fields: { goods_id, act_type = 0, other_data = '' } }) => {
+  placeOrder: ({ hall, player, fields: { goods_id, other_data = '' } }) => {
     const goods = goodsOf(goods_id);
     if (goods?.currency !== ShopCurrency.money) return refuse(ShopError.NO_SUCH_GOODS);
 
@@ -106,7 +105,7 @@ export const handlers: Handlers = {
     if (!isWithinDailyLimit(player, goods.goods_price)) return refuse(ShopError.DAILY_LIMIT);
 
     const order_id = randomUUID();
-    ordersOf(player)[order_id] = { goods_id, act_type, other_data, isPaid: false };
+    ordersOf(player)[order_id] = { goods_id, other_data, isPaid: false };
 
     return { data: JSON.stringify({ order_id }) };
   },
