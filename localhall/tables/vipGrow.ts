@@ -8,7 +8,6 @@ type Level = [
   coins: number,
   crystals: number,
   cheapCoins: number,
-  times: string,
   coinPacks: number,
   otherPacks: number,
   marks: number[],
@@ -21,16 +20,16 @@ type Level = [
  */
 // biome-ignore format: a table
 const LEVELS: Level[] = [
-  [0, 1000, 0, 0, '1次', 0, 0, [0, 0, 0, 0, 0, 0]],
-  [6, 3000, 0, 5, '1次', 2, 0, [2, 0, 1, 1, 0, 0]],
-  [30, 6000, 50, 10, '2次', 4, 2, [2, 1, 2, 2, 0, 1, 0]],
-  [98, 10_000, 100, 15, '2次', 6, 4, [2, 2, 2, 2, 0, 2, 0]],
-  [328, 20_000, 200, 20, '3次', 8, 6, [2, 2, 2, 2, 0, 2, 0]],
-  [648, 30_000, 300, 25, '3次', 10, 8, [2, 2, 2, 2, 0, 2, 0]],
-  [1500, 50_000, 400, 30, '4次', 12, 10, [2, 2, 2, 2, 0, 2, 0]],
-  [3000, 80_000, 500, 35, '4次', 15, 12, [2, 2, 2, 2, 0, 2, 0]],
-  [6000, 100_000, 800, 40, '5次', 18, 15, [2, 2, 2, 2, 0, 2, 0]],
-  [10000, 200_000, 1000, 50, '5次', 20, 20, [2, 2, 2, 2, 0, 2, 0]],
+  [0, 1000, 0, 0, 0, 0, [0, 0, 0, 0, 0, 0]],
+  [6, 3000, 0, 5, 2, 0, [2, 0, 1, 1, 0, 0]],
+  [30, 6000, 50, 10, 4, 2, [2, 1, 2, 2, 0, 1, 0]],
+  [98, 10_000, 100, 15, 6, 4, [2, 2, 2, 2, 0, 2, 0]],
+  [328, 20_000, 200, 20, 8, 6, [2, 2, 2, 2, 0, 2, 0]],
+  [648, 30_000, 300, 25, 10, 8, [2, 2, 2, 2, 0, 2, 0]],
+  [1500, 50_000, 400, 30, 12, 10, [2, 2, 2, 2, 0, 2, 0]],
+  [3000, 80_000, 500, 35, 15, 12, [2, 2, 2, 2, 0, 2, 0]],
+  [6000, 100_000, 800, 40, 18, 15, [2, 2, 2, 2, 0, 2, 0]],
+  [10000, 200_000, 1000, 50, 20, 20, [2, 2, 2, 2, 0, 2, 0]],
 ];
 
 /** Puts values at the indexes in `VipPower`. All other indexes are unused and 0. */
@@ -42,14 +41,15 @@ const amount = (count: number): string => (count ? numberFormat(count) : '');
 /** VIP levels start at 0. `vipValue` is in hundredths of a yuan. */
 export const vipGrow: TableRows<'vipGrow'> = {
   id: 'vipLevel',
-  rows: LEVELS.map(([yuan, coins, crystals, cheapCoins, times, coinPacks, otherPacks, PowerMark], vipLevel) => ({
+  rows: LEVELS.map(([yuan, coins, crystals, cheapCoins, coinPacks, otherPacks, PowerMark], vipLevel) => ({
     id: vipLevel + 1,
     ABgroup: 0,
     vipLevel,
     vipValue: 100 * yuan,
     bigIcon: `art://vip-${vipLevel + 1}`,
     smallIcon: `art://vip-${vipLevel + 1}`,
-    vipPowerInfo: ['-', amount(coins), amount(crystals), `${cheapCoins}%`, times, `${coinPacks}%`].concat(
+    // The fifth text says how many of the discounted coin packs the player can buy.
+    vipPowerInfo: ['-', amount(coins), amount(crystals), `${cheapCoins}%`, '不限', `${coinPacks}%`].concat(
       otherPacks ? `${otherPacks}%` : [],
     ),
     PowerMark,
