@@ -1,8 +1,10 @@
 import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { deskOf } from '../Desk.ts';
 import { TOO_POOR } from '../errorIds.ts';
+import type { HallServer } from '../HallServer.ts';
 import { type Call, type Handlers, refuse } from '../handler.ts';
 import { DIAMONDS } from '../items.ts';
+import { perHall } from '../perHall.ts';
 import { THROWN } from '../tables/itemDress.throwing.ts';
 import { itemDress } from '../tables/itemDress.ts';
 import { RoomError } from '../tables/roomErrors.ts';
@@ -16,6 +18,19 @@ const dressOf = (goods: number) =>
   itemDress.rows.find(({ id }) => id === THROWN + goods) as { charm?: number } | undefined;
 
 const throwableGoods = () => shopGoods.rows.filter(({ goods_id }) => goods_id >= FIRST_GOODS && goods_id <= LAST_GOODS);
+
+/** The charm of bots at which something was thrown. Players have theirs in their profile. */
+const charmOfBots = perHall(() => new Map<number, number>());
+export const botCharm = (hall: HallServer, uid: number): number => charmOfBots(hall).get(uid) ?? 0;
+
+/** Changes the charm of a player or bot, and returns the new one. */
+function addCharm(hall: HallServer, uid: number, change: number): number {
+  const user = hall.players.find(uid)?.user;
+  const charm = Number(user ? (user.charm ?? 0) : botCharm(hall, uid)) + change;
+  if (user) user.charm = charm;
+  else charmOfBots(hall).set(uid, charm);
+  return charm;
+}
 
 /** Throws an item at another player; everybody at the desk sees it. */
 function throwAt({
@@ -31,11 +46,9 @@ function throwAt({
   const prop_num = Number(row.goods_price);
   if (prop_num && !takeItems(hall, player, [{ prop_id: DIAMONDS, prop_num }])) return refuse(TOO_POOR);
 
-  const target = hall.players.find(target_user_id);
-  const charm = dressOf(goods_id)?.charm ?? 0;
-
-  if (target) target.user.charm = Number(target.user.charm ?? 0) + charm;
+  const charm = addCharm(hall, target_user_id, dressOf(goods_id)?.charm ?? 0);
   desk.broadcast(Hall.itemThrownAtDesk, { sender_id: player.user_id, target_user_id, goods_id });
+  desk.broadcast(Hall.charmChanged, { target_user_id, charm });
 
   return {};
 }

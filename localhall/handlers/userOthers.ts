@@ -7,6 +7,7 @@ import { defaultPortrait, type Player } from '../Players.ts';
 import { fans } from '../tables/fans.ts';
 import { botBalance, unsettledAmountAt } from './coinDesks.ts';
 import { storyCharacterOf } from './story.ts';
+import { botCharm } from './throwing.ts';
 
 const NAMES = ['清风', '老茶客', '小满', '阿福', '南山', '月牙儿', '三饼', '竹里馆'];
 
@@ -29,6 +30,7 @@ export const botProfileOf = (uid: number) => ({
 /** The profile of a bot as the player sees it. At the story's desk, bots play its characters. */
 export const botProfileFor = (hall: HallServer, player: Player, uid: number) => ({
   ...botProfileOf(uid),
+  charm: botCharm(hall, uid),
   ...storyCharacterOf(hall, player, uid),
 });
 

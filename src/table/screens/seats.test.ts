@@ -500,6 +500,23 @@ test('an item can’t be thrown again for some seconds, even if the player’s p
   expect(hub.uiManager.get_loaded_ui('UiToast')!.desc.text).toMatch(/^您还需\d秒/);
 });
 
+test('a flower thrown at another player raises the charm in their profile', async () => {
+  const openProfile = async () => {
+    panel(3).ensureComponent(UIEventListener).click();
+    await time.pass(600);
+    return hub.uiManager.get_loaded_ui('uigameuserinfoSimple')!;
+  };
+
+  // The last flower was thrown a moment ago.
+  await time.pass(4000);
+  const profile = await openProfile();
+  expect(profile.lb_charm.text).toBe('魅力 0');
+  profile.face_list.children[0]!.ensureComponent(UIEventListener).click();
+  await time.pass(600);
+  expect((await openProfile()).lb_charm.text).toBe('魅力 1');
+  profile.hide();
+});
+
 test('opening another player’s profile removes the items that would be thrown at the previous one', async () => {
   const others = globalData.deskPlayers.filter(({ uid }) => uid !== globalData.myUid);
   const card = (await hub.uiManager.getUiFrmPromise('UiGameUserInfo'))!;
