@@ -1,4 +1,5 @@
 import type { HallMessage } from '../src/core/wire/defineMessages.ts';
+import { Hall } from '../src/core/wire/hallMessages.ts';
 import { requests } from '../src/table/protocol/requests.ts';
 import { coinRoomRow } from './coinRoomRow.ts';
 import type { HallServer } from './HallServer.ts';
@@ -368,5 +369,6 @@ export class Desk {
 
   handleConnection({ user_id }: Player, isConnected: boolean): void {
     this.game?.handleConnection?.(this.players.indexOf(user_id), isConnected);
+    this.broadcast(Hall.deskPlayerConnectionChanged, { uid: user_id, flag: Number(isConnected) });
   }
 }

@@ -1,4 +1,5 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { deskOf } from '../Desk.ts';
 import { HallServer } from '../HallServer.ts';
@@ -23,4 +24,20 @@ test('a player who leaves a hand pays at most what they have left, and nothing m
   const left = player.user.gold_bean;
   desk.endHand(scores);
   expect([left, player.user.gold_bean]).toEqual([0, 0]);
+});
+
+test('a player is told when the connection of another one at the table drops and returns', () => {
+  setClock(new VirtualClock());
+
+  const hall = new HallServer();
+  const [one, other] = ['a', 'b'].map((account) => hall.players.createPlayer('guest', account));
+  openDesk(hall, BLOOD_BATTLE, [one!, other!]);
+
+  const push = vi.spyOn(hall, 'push');
+  hall.emitPlayerEvent('left', other!);
+  hall.emitPlayerEvent('entered', other!);
+  for (const flag of [0, 1]) {
+    const change = { uid: other!.user_id, flag };
+    expect(push).toHaveBeenCalledWith(one!.user_id, Hall.deskPlayerConnectionChanged, change);
+  }
 });
