@@ -71,6 +71,8 @@ function isOfferDue(mode: number): boolean {
   return mode === RICH ? userHelper.checkCanShowSecondCoinTips() : userHelper.checkCanShowSecondCoinTips_1();
 }
 
+const ruleOf = (room: number): RuleRow | undefined => ruleRow(roomRow(room)?.playId ?? 0);
+
 /** Fetches the server's recommendations. Returns the rule set to offer, or null if there is none. */
 async function findOffer(mode: number): Promise<RuleRow | null> {
   const detail = await hub.activityManager.getActivityDetailInfo(
@@ -78,12 +80,13 @@ async function findOffer(mode: number): Promise<RuleRow | null> {
     ActiveType.ActTypeSecondCoin,
     ActiveSubType.None,
   );
-  // The player may have left the table while the recommendations were loading.
-  const hasLeftTable = currentRoom() <= 0;
-  if (!detail || hasLeftTable) return null;
+  // The story's room belongs to no rule set, and the player may have left the table while the recommendations were
+  // loading.
+  const currentRule = ruleOf(currentRoom());
+  if (!detail || !currentRule) return null;
 
   try {
-    return findRecommended(parseRemoteJson(detail.act_data).trigger_room_list ?? [], mode);
+    return findRecommended(parseRemoteJson(detail.act_data).trigger_room_list ?? [], currentRule, mode);
   } catch (error) {
     log.error('活动配置有问题,执行默认处理', error);
     return null;
@@ -96,11 +99,9 @@ async function findOffer(mode: number): Promise<RuleRow | null> {
  */
 function findRecommended(
   recommendations: { room_id: number; recommend_room_id: number }[],
+  currentRule: RuleRow,
   mode: number,
 ): RuleRow | null {
-  const ruleOf = (room: number) => ruleRow(roomRow(room)!.playId)!;
-  const currentRule = ruleOf(currentRoom());
-
   // Only coins count here, whatever currency the room is played for.
   const lowestRoom = roomRow(currentRule.roomid[0]!)!;
   const playerMode = me().gold_bean >= lowestRoom.mincoins ? RICH : POOR;
@@ -110,7 +111,7 @@ function findRecommended(
   if (!recommendation) return null;
 
   // Without `goto`, the lobby of the rule set can't be opened.
-  const suggestedRule = ruleOf(recommendation.recommend_room_id);
+  const suggestedRule = ruleOf(recommendation.recommend_room_id)!;
   return suggestedRule.goto ? suggestedRule : null;
 }
 

@@ -355,11 +355,15 @@ describe('playing on or leaving after a hand', () => {
     expect(shown?.name).toBe('uiSecondCoinTips');
   });
 
-  test('offers nothing and logs no error if the player leaves the table while the recommendations are loading', async () => {
+  test.each([
+    ['the player leaves the table while the recommendations are loading', -1],
+    ['the room belongs to no rule set', 1102],
+  ])('offers nothing and logs no error if %s', async (_, room) => {
     log.write = recorder('logged');
     switches = ['secondcoin_tips'];
+    D.roomRule[1102] = { ...D.roomRule[1001]!, playId: 0 };
     hub.activityManager.getActivityDetailInfo = async () => {
-      globalData.goldSiteID = -1;
+      globalData.goldSiteID = room;
       return { act_data: JSON.stringify(OFFER) } as ActivityDetail;
     };
 
