@@ -54,8 +54,8 @@ export class CiHand extends Hand {
     return this.addKongWins(seat, super.claimsOf(seat, value, isKong));
   }
 
-  protected override rankOf(seat: Seat, code: number): number {
-    return super.rankOf(seat, code === KONG_WIN_CODE ? OPT_HU : code);
+  override isWinningMove(code: number): boolean {
+    return code === KONG_WIN_CODE || super.isWinningMove(code);
   }
 
   override findBestMove(seat: Seat): Choice | undefined {

@@ -117,7 +117,7 @@ export class BloodHand extends Hand {
 
     // `openChoices` only contains the players who haven't answered yet.
     const unansweredChoices = [...this.openChoices.values()].flat();
-    const canOthersWin = unansweredChoices.some((unanswered) => this.isWinningMove(unanswered));
+    const canOthersWin = unansweredChoices.some(({ code }) => this.isWinningMove(code));
     if (!canOthersWin) this.winTogether(winners);
   }
 

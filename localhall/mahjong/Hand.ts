@@ -463,15 +463,16 @@ export class Hand {
     });
   }
 
-  /** Whether the hand is won with this move. Games with additional codes for wins override this. */
-  isWinningMove({ code }: Choice): boolean {
+  /** Whether a move with this code wins. Games with additional codes for wins override this. */
+  isWinningMove(code: number): boolean {
     return code === OPT_HU;
   }
 
   /** Between equal claims, the seat that comes first after the discarder wins. */
   protected rankOf(seat: Seat, code: number): number {
     const distanceFromDiscarder = this.seatsFrom(this.turn).indexOf(seat);
-    return (CLAIM_RANKS[code] ?? 0) * 4 - distanceFromDiscarder;
+    const rank = CLAIM_RANKS[this.isWinningMove(code) ? OPT_HU : code] ?? 0;
+    return rank * 4 - distanceFromDiscarder;
   }
 
   protected bestClaim() {

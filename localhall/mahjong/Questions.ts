@@ -75,7 +75,7 @@ export class Questions {
 /** The move for a player who doesn't answer: a win if possible, otherwise passing or discarding the drawn tile. */
 export function defaultChoice(hand: Hand, seat: Seat): Choice {
   const choices = hand.openChoices.get(seat)!;
-  const win = choices.find((choice) => hand.isWinningMove(choice));
+  const win = choices.find(({ code }) => hand.isWinningMove(code));
   if (win) return win;
   const drawn = hand.board.seats[seat]!.drawn[0]?.value;
   const discard = choices.find(({ code, tiles }) => code === OPT_CHU_PAI && tiles[0] === drawn);

@@ -277,12 +277,8 @@ export class ZodiacHand extends FlowHand {
     return this.addAngerChoice(seat, super.claimsOf(seat, value, isKong));
   }
 
-  override isWinningMove({ code }: Choice): boolean {
+  override isWinningMove(code: number): boolean {
     return WIN_CODES.includes(code);
-  }
-
-  protected override rankOf(seat: Seat, code: number): number {
-    return super.rankOf(seat, WIN_CODES.includes(code) ? OPT_HU : code);
   }
 
   protected override handleClaim(seat: Seat, choice: Choice): void {
