@@ -84,11 +84,11 @@ function patternsOf(wonHand: WonHand): Kind[] {
   const jokers = hand.length - plainTiles.length;
   const counts = countsOf(plainTiles);
 
-  // A hand of seven pairs may also form four sets and a pair, but only a dragon among them is worth as much.
-  const hasDragon = countsDragon && dragonSuit(hand, wild) > 0;
-  const isSevenPairs = !hasDragon && !melds.length && missingPairs(counts, jokers) === 0;
+  // Seven pairs may also form four sets and a pair, even with a dragon, but that is never worth more.
+  const isSevenPairs = !melds.length && missingPairs(counts, jokers) === 0;
   const hasQuad = isSevenPairs && counts.includes(4);
 
+  const hasDragon = countsDragon && !isSevenPairs && dragonSuit(hand, wild) > 0;
   const hasOnlyTriplets = !isSevenPairs && isAllTriplets(counts, wonHand);
 
   const meldedTiles = melds.flatMap(({ values }) => values);
