@@ -6,12 +6,13 @@ import { ruleFiles } from '../tables/ruleFiles.ts';
 import { BloodHand } from './BloodHand.ts';
 import { Hand } from './Hand.ts';
 import { plainGame } from './MahjongGame.ts';
-import { ruleTexts } from './ruleTexts.ts';
 
 test.each([
   ['rule_1066', Hand, {}],
   ['rule_4041', BloodHand, {}],
   ['rule_4064', BloodHand, {}],
+  ['rule_4127', Hand, { wild: [5] }],
+  ['rule_4128', Hand, { countsDragon: true }],
   ['rule_4132', Hand, { countsDragon: true }],
   ['rule_4135', Hand, {}],
 ])('the example hands in %s are worth as much as the rules say', (name, HandClass, rules) => {
@@ -19,7 +20,7 @@ test.each([
   if (referee instanceof BloodHand)
     referee.roomOptions = { ...referee.roomOptions, maxTimes: Number.POSITIVE_INFINITY };
 
-  for (const { title, times, hand, melds } of ruleExamples(ruleTexts[name]!)) {
+  for (const { title, times, hand, melds } of ruleExamples(ruleFiles[name]!)) {
     referee.board.seats[0]!.melds = melds.map((values) => ({
       code: values.length === 4 ? Opt_Enum_MJ.OPT_MGANG : Opt_Enum_MJ.OPT_PENG,
       tiles: values.map((value) => ({ value, flag: 0 })),
