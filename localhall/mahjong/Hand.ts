@@ -422,11 +422,11 @@ export class Hand {
     const hand = this.valuesOf(seat);
     const canWin = this.rules.winOnDiscard && this.canWin(seat, [...hand, value]);
     const wins = canWin ? [{ code: OPT_HU, tiles: [value] }] : [];
-    if (isKong || this.isHandFixed(seat)) return wins;
-    // Apart from the cases above, a discarded wild tile can't be claimed, not even for a win.
+    if (isKong) return wins;
+    // A discarded wild tile can't be claimed, not even for a win.
     if (this.board.wild.includes(value)) return [];
     const isWallEmpty = this.tilesLeft <= this.rules.undrawnTiles;
-    if (isWallEmpty) return wins;
+    if (isWallEmpty || this.isHandFixed(seat)) return wins;
 
     const equalCount = countOf(hand, value);
     const kongs = equalCount >= 3 ? [kongChoice(OPT_MGANG, value)] : [];
