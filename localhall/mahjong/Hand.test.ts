@@ -173,10 +173,14 @@ test('a wild tile is never claimed or melded, and can force the others to discar
   expect(boundMoves).toBeGreaterThan(0);
 });
 
-test('nobody can win on a discarded wild tile, not even on the last discard of the hand', () => {
+test.each([
+  ['on the last discard of the hand', null],
+  ['after declaring a ready hand', 0],
+])('nobody can win on a discarded wild tile, not even %s', (_, declared) => {
   const hand = new Hand(0, { tiles: [] }, { ...RULES, wild: tileValues('中') }, () => {});
   const hands = ['147万 147条 147筒 东南西北 中', '123456789万 123条 5筒', '', ''];
   for (const [seat, text] of hands.entries()) hand.board.seats[seat]!.hand = tiles(text);
+  hand.board.seats[1]!.declared = declared;
   hand.begin();
   hand.answer(0, OPT_CHU_PAI, tileValues('中'));
   expect([hand.openChoices.size, hand.outcome?.winner]).toEqual([0, null]);
