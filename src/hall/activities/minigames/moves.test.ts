@@ -5,6 +5,7 @@ import { TaskRequirement } from '../../../../localhall/taskRequirement.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { AdResult } from '../../../core/constants/AdResult.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { sleep } from '../../../core/timers/sleep.ts';
 import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
@@ -178,6 +179,26 @@ test('the reminder box next to the prize wheel stays unticked after a spin if th
   env.miniGame = false;
   expect([moves, form.dingyue.node.active, form.dingyue.isChecked]).toEqual([1, true, false]);
   form.leave();
+});
+
+test('the contents of a lucky bag can be multiplied as soon as they are shown, even on a slow connection', async () => {
+  const { handlers } = client.hall;
+  const { getActivityDetail, claimActivityReward } = handlers as Record<string, any>;
+  delete client.hall.players.find(globalData.myUid)!.more.luckyBags;
+
+  const form = await open('UiActHongyunfudai', 2081);
+  handlers.claimActivityReward = (call: any) => ({ ...claimActivityReward(call), act_data: undefined });
+  handlers.getActivityDetail = async (call: any) => {
+    await sleep(2000);
+    return getActivityDetail(call);
+  };
+
+  tap(form.btn_open);
+  await client.until('the contents', () => popups.length);
+  popups[0].adCallback();
+  await client.time.pass(5000);
+  Object.assign(handlers, { getActivityDetail, claimActivityReward });
+  expect([moves, popups.length]).toEqual([2, 2]);
 });
 
 test('coins won by turning over tiles can be collected even if the response to the last turn was lost', async () => {

@@ -60,6 +60,8 @@ interface RunningMove {
  */
 export class MiniGame extends ActivityForm {
   private runningMove: RunningMove | null = null;
+  /** Resolves when the latest move has ended. */
+  private latestMove = Promise.resolve();
   private stopWaiting: () => void = () => {};
   private readonly topUp = new PendingTopUp('minigame');
 
@@ -117,9 +119,13 @@ export class MiniGame extends ActivityForm {
   }
 
   /** Makes a move and then draws the game's new state. Does nothing if a move is already running. */
-  protected async makeMove<Reply extends object>({ send, showResult, showPrize }: Move<Reply>): Promise<void> {
-    if (this.isBusy || !this.currActiveData) return;
+  protected makeMove<Reply extends object>(move: Move<Reply>): Promise<void> {
+    if (this.isBusy || !this.currActiveData) return Promise.resolve();
+    this.latestMove = this.runMove(move);
+    return this.latestMove;
+  }
 
+  private async runMove<Reply extends object>({ send, showResult, showPrize }: Move<Reply>): Promise<void> {
     const { act_id } = this.parms;
     const move = { act_id, isCurrent: this.trackOpening() };
     this.runningMove = move;
@@ -173,10 +179,21 @@ export class MiniGame extends ActivityForm {
     return this.isBusy ? null : super.claim(fields, options);
   }
 
-  /** Lets the player pay for a move, then makes it. */
+  /** Lets the player pay for a move, then makes it. Does nothing if a move is already running. */
   protected payThen(price: Price, makeMove: () => void): void {
+    if (!this.isBusy) this.pay(price, makeMove);
+  }
+
+  /**
+   * Lets the player pay for getting more of a prize, then makes the move that claims it. The popup that offers this may
+   * open before the move that won the prize has ended, so the new move waits for that.
+   */
+  protected payForMore(price: Price, makeMove: () => void): void {
+    this.pay(price, () => void this.latestMove.then(makeMove));
+  }
+
+  private pay(price: Price, makeMove: () => void): void {
     const { advert, share, diamonds } = price;
-    if (this.isBusy) return;
     if (advert) watchAd(advert, makeMove, { owner: this });
     else if (share) this.share(share, makeMove);
     else if (diamonds) void this.payWithDiamonds(diamonds, price, makeMove);

@@ -129,6 +129,6 @@ export class UiActHongyunfudai extends miniGameFormOf(page) {
       });
 
     const offer = { multiple: 1 + extraTimes, ...price };
-    showPrizeWithOffer(reward_new, offer, () => this.payThen(price, claimAgain));
+    showPrizeWithOffer(reward_new, offer, () => this.payForMore(price, claimAgain));
   }
 }

@@ -250,7 +250,7 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
     const price: Price = {};
     if (offer === Offer.ADVERT) price.advert = isSpin ? AdSceneType.ad_11 : AdSceneType.ad_12;
     if (offer === Offer.SHARE) price.share = { point: isSpin ? SharePointType.type_31 : SharePointType.type_32 };
-    showPrizeWithOffer(reward_new, { multiple, ...price }, () => this.payThen(price, () => void this.claimAgain()));
+    showPrizeWithOffer(reward_new, { multiple, ...price }, () => this.payForMore(price, () => void this.claimAgain()));
   }
 
   private claimAgain(): Promise<void> {
