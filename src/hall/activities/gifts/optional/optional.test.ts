@@ -84,3 +84,16 @@ test('after a top-up, the chosen items are bought, and if their pack is sold out
   expect(playerData<Record<number, number>>(player, 'optionalGifts', () => ({}))).toEqual({ 1: 2 });
   expect(form.select_gift_idx).toBe(1);
 });
+
+test('a pack that was bought although the response got lost isn’t offered again', async () => {
+  const { handlers } = client.hall;
+  const claim = handlers.claimActivityReward as (call: any) => unknown;
+  handlers.claimActivityReward = async (call: any) => void claim(call);
+  await setDiamonds(200);
+  choose(2, 7, 901, 902);
+  void form.onClick_Buy();
+  await confirmSpending();
+  await client.time.pass(25_000);
+  Object.assign(handlers, { claimActivityReward: claim });
+  expect([player.user.holy_bean, form.select_gift_idx]).toEqual([80, 2]);
+});

@@ -218,7 +218,11 @@ export class uiActOptionalGift extends giftFormOf(page) {
       { act_id, gift_pack_inx: packIndex + 1, prop_arr: itemIds },
       { spends: true },
     );
-    if (!successOrShowRefusal(reply)) return;
+    if (!successOrShowRefusal(reply)) {
+      // The pack may have been bought although the response got lost.
+      if (this.isRunning) void this.refresh();
+      return;
+    }
 
     delete this.select_gift_arr[packIndex];
     this.updateAfterPurchase(act_id);
