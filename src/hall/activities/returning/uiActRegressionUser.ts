@@ -86,8 +86,9 @@ export class uiActRegressionUser extends activityFormOf(layout) {
   @listen_method('allbtn_createover')
   allbtn_createover(): void {
     if (!this.isRunning) return;
-    const { content } = this.activeBtnArr;
-    const button = content.child(`${this.lastShowActId}`) ?? content.children.find(({ active }) => active);
+    // The buttons of activities that have ended are hidden.
+    const buttons = this.activeBtnArr.content.children.filter(({ active }) => active);
+    const button = buttons.find(({ name }) => name === `${this.lastShowActId}`) ?? buttons[0];
     if (button) void this.activeBtnArr.onClickActivityBtn(button);
   }
 
