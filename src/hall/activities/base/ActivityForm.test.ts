@@ -210,6 +210,21 @@ test('an activity page can be loaded again after its request has failed', async 
   expect(holder.componentsBelow(TestActivity)[0]!.words.text).toBe('1: 2');
 });
 
+test('an activity page never shows the progress of the player who was signed in before', async () => {
+  const { holder, pages } = openHost();
+  await pages.show(1, { act_id: 1 });
+  await time.pass(100);
+  const page = holder.children[0]!;
+  expect(page.opacity).toBe(255);
+
+  pages.hide();
+  eventMananger.sendEvent(EventName.on_account_change, 1, 2);
+  hall.replies.getActivityDetail = { __retErr: true };
+  await pages.show(1, { act_id: 1 });
+  await time.pass(100);
+  expect(page.opacity).toBe(0);
+});
+
 test('a window with activity pages closes without a message after the player has claimed the last reward', async () => {
   const { host, holder, pages } = openHost();
   await pages.show(1, { act_id: 1 });

@@ -68,8 +68,11 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
 
   override init(node: Node): void {
     super.init(node);
-    // Doesn't use the listener decorator, because a subclass with listeners of its own would lose this one.
-    this.stopOnDestroy(eventMananger.AddListener(EventName.on_bought, this.handleSale, this));
+    // Doesn't use the listener decorator, because a subclass with listeners of its own would lose these.
+    this.stopOnDestroy(
+      eventMananger.AddListener(EventName.on_bought, this.handleSale, this),
+      eventMananger.AddListener(EventName.on_account_change, this.forgetDetails, this),
+    );
     // An activity in a window of its own opens with an animation; a page inside another window appears together with
     // it.
     if (this.root) this.aniType = UI_ANI_TYPE.ani_from_mini;
@@ -171,6 +174,11 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   /** Sets the count of the activity's red dot, whatever it was before. The dot is hidden at 0. */
   protected setRedDotCount(count: number): void {
     hub.redPointHelper.setActCount(this.parms.act_id, count);
+  }
+
+  /** Called when another player has signed in, who must not see the progress of the previous one. */
+  private forgetDetails(): void {
+    this.currActiveData = null;
   }
 
   /** Called after the player has bought something that belongs to this activity, in any window. */
