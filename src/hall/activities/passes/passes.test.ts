@@ -292,6 +292,30 @@ test('bounty pass: if a group of tasks fails to load, the window shows an error 
   hub.uiManager.HideFrm('UiBountyMain');
 });
 
+test('bounty pass: the window never shows the rewards of the player who was signed in before', async () => {
+  const { bountyManager, bountyService, uiManager } = hub;
+  uiManager.getUiFrm('UiBountyMain', (form) => form.show());
+  await client.seen('UiBountyMain');
+  await time.pass(500);
+
+  const form = uiManager.get_loaded_ui('UiBountyMain')!;
+  const shown = () => [form.track.node.active, form.note.node.child('lost')!.active];
+  expect(shown()).toEqual([true, false]);
+  form.hide();
+  bountyManager.on_account_change();
+  form.on_account_change();
+
+  const request = vi.spyOn(bountyService, 'getRewardStates').mockResolvedValue(null);
+  form.show();
+  await time.pass(500);
+  expect(shown()).toEqual([false, true]);
+  request.mockRestore();
+  form.renew();
+  await time.pass(500);
+  expect(shown()).toEqual([true, false]);
+  form.hide();
+});
+
 /** Makes the next request lose its response, although the hall still carries it out. */
 function loseResponse(service: object, name: string): void {
   const services = service as Record<string, (fields: object) => Promise<unknown>>;

@@ -110,3 +110,12 @@ test('a second tap on the claim button of a task doesn’t press the button of t
 
   expect(isOpen).toEqual([true, true, false]);
 });
+
+test('the task window never shows the tasks of the player who was signed in before', async () => {
+  form.hide();
+  eventMananger.sendEvent(EventName.on_account_change, 1, 2);
+  hall.replies.getTasks = undefined;
+  form.show();
+  await time.pass(200);
+  expect(listed()).toEqual([]);
+});

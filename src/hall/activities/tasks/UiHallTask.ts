@@ -10,6 +10,7 @@ import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { tabs } from '../../../ui/kit/elements/inputs.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
 import { dot } from '../../../ui/kit/elements/rewards.ts';
+import type { ListView } from '../../../ui/list/ListView.ts';
 import { taskService } from './TaskService.ts';
 import { showTask, taskItem } from './taskItem.ts';
 import { listedTasks } from './taskOrder.ts';
@@ -55,13 +56,23 @@ export class UiHallTask extends formOf(layout) {
     void this.refresh();
   }
 
+  private get lists(): ListView[] {
+    return [this.scrollView0, this.scrollView1, this.scrollView2];
+  }
+
+  /** Called when another player has signed in, who must not see the tasks of the previous one. */
+  @listen_method(EventName.on_account_change)
+  on_account_change(): void {
+    for (const list of this.lists) list.setAdapterV2([], () => {});
+  }
+
   /**
    * Loads the tasks of the selected tab and shows them. By default, the list keeps its scroll position, so that a
    * player who has just claimed a reward can go on from there.
    */
   @listen_method(EventName.on_refresh_taskItemList)
   async refresh({ toTop = false } = {}): Promise<void> {
-    const lists = [this.scrollView0, this.scrollView1, this.scrollView2];
+    const { lists } = this;
     const tab = this.togGroup.current;
     const taskType = tab + 1;
     const visibleList = lists[tab]!;

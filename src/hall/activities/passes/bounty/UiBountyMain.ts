@@ -134,6 +134,13 @@ export class UiBountyMain extends formOf(layout) {
     this.showPage(hub.bountyManager.currTabIndex, 0);
   }
 
+  /** Called when another player has signed in, who must not see the progress of the previous one. */
+  @listen_method(EventName.on_account_change)
+  on_account_change(): void {
+    this.actions.active = this.track.node.active = false;
+    this.clearTasks();
+  }
+
   // ---- the header
 
   @listen_method(EventName.on_bounty_refreshexp)
@@ -204,7 +211,7 @@ export class UiBountyMain extends formOf(layout) {
     if (!this.node.active || !bountyManager.currRewardState.length) return;
 
     const { user, levels, hasCard, currGoodsInfo: goods } = bountyManager;
-    this.actions.active = true;
+    this.actions.active = this.track.node.active = true;
     this.btn_buy_card.active = !hasCard && !!goods;
     if (goods) showPrice(this.btn_buy_card, goods, { after: '解锁' });
 
