@@ -15,6 +15,12 @@ export const env = {
   testBuild: import.meta.env?.MODE !== 'production',
 };
 
+/**
+ * Whether the client runs in a browser itself. Inside the native app and on the mini-game platform, there is a
+ * `document`, too.
+ */
+export const isPlainBrowser = (): boolean => env.browser && !env.native && !env.miniGame;
+
 export type OperatingSystem = 'ios' | 'android' | 'windows' | 'mac' | 'other';
 
 function operatingSystem(agent: string): OperatingSystem {

@@ -1,6 +1,6 @@
 import { app } from '../engine/app.ts';
 import type { Stop } from '../engine/clock.ts';
-import { env } from '../engine/env.ts';
+import { env, isPlainBrowser } from '../engine/env.ts';
 import { withTimeout } from '../engine/withTimeout.ts';
 import { hub } from '../hub.ts';
 import { showQuestion } from './questions.ts';
@@ -12,7 +12,7 @@ const SLOW_LOAD_TIMEOUT = 16_000;
  * Whether an exit button can close the game. A browser page that isn't embedded can't close itself, so the button would
  * only leave the player with a dead screen.
  */
-export const canLeave = (): boolean => !env.browser || env.native || env.miniGame || env.framed;
+export const canLeave = (): boolean => !isPlainBrowser() || env.framed;
 
 export function restart(): void {
   hub.dovImageCache.clear();

@@ -1,7 +1,8 @@
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { completeOrder } from '../../../../localhall/handlers/orders.ts';
 import { type Player, playerData } from '../../../../localhall/Players.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
+import { AdResult } from '../../../core/constants/AdResult.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
@@ -9,6 +10,7 @@ import { serverTime } from '../../../core/tools/serverTime.ts';
 import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
+import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
 import { openActivity } from '../../../services/activity/opening.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import type { WindowName } from '../../../ui/forms/Forms.ts';
@@ -56,6 +58,18 @@ test('two quick taps refresh the offer of discounted coins only once, and the ne
   expect([form.reward.text, form.priceRate.text]).toEqual(['16万金币', '5.00折']);
   expect(form.btnBuyRefresh.currParam).toMatchObject({ goodsid: 76002, dash_price: 1200 });
   expect([form.btnFreeRefresh.active, form.btnADRefresh.active]).toEqual([false, true]);
+});
+
+test('in the phone app, the offer of discounted coins is only refreshed after an advertisement', async () => {
+  const playAd = vi.spyOn(hub.adHelper, 'playAd').mockImplementation((_scene, onResult) => onResult(AdResult.CLOSED));
+  const form = loadedForm<uiActTreasuryCome>('uiActTreasuryCome');
+  const offer = form.reward.text;
+  env.native = true;
+  tap(form.btnADRefresh);
+  await client.time.pass(3000);
+  env.native = false;
+  expect(playAd).toHaveBeenCalledWith(AdSceneType.ad_20, expect.anything());
+  expect([form.reward.text, form.btnADRefresh.active]).toEqual([offer, true]);
 });
 
 test('topping up diamonds to refresh the offer of discounted coins refreshes it once, and only while its window is open', async () => {

@@ -1,7 +1,7 @@
 import { AppConfig } from '../../../core/config/AppConfig.ts';
 import { GClipboard, kPassphrase } from '../../../core/config/GClipboard.ts';
 import { dovTools } from '../../../core/tools/DovTools.ts';
-import { env } from '../../../engine/env.ts';
+import { env, isPlainBrowser } from '../../../engine/env.ts';
 import { hub } from '../../../hub.ts';
 
 /**
@@ -27,6 +27,6 @@ export function applyDeveloperSwitches(): void {
   if (!showsLog) return;
 
   AppConfig.DEBUG = true;
-  const hasOwnConsole = env.browser || env.os === 'windows';
+  const hasOwnConsole = isPlainBrowser() || env.os === 'windows';
   if (import.meta.env?.MODE !== 'production' && !hasOwnConsole) hub.vConsole.show(true);
 }

@@ -1,5 +1,5 @@
 import { D } from '../../../../core/config/D.ts';
-import { env } from '../../../../engine/env.ts';
+import { isPlainBrowser } from '../../../../engine/env.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
@@ -64,7 +64,7 @@ abstract class ComeBackOffer extends tableOfferOf(offerTemplate) {
     UIEventListener.Get(this.ad_refresh_btn).Click(() => {
       const fields = { buy_type: BuyType.FREE };
       // Browsers can't show advertisements, so the reward is claimed without one.
-      if (env.browser) void this.claim(fields);
+      if (isPlainBrowser()) void this.claim(fields);
       else void this.watchAd(AdSceneType.ad_26, fields);
     });
   }

@@ -2,7 +2,7 @@ import { D } from '../../../../core/config/D.ts';
 import { format } from '../../../../core/tools/numbers.ts';
 import { successOrShowRefusal } from '../../../../core/tools/replies.ts';
 import { Hall } from '../../../../core/wire/hallMessages.ts';
-import { env } from '../../../../engine/env.ts';
+import { isPlainBrowser } from '../../../../engine/env.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
@@ -203,7 +203,7 @@ export class uiActTreasuryCome extends giftFormOf(page) {
   private refreshForAdvert(): void {
     const refreshOffer = () => void this.refreshOffer(Refresh.ADVERT);
     // Browsers can't show advertisements, so the offer is refreshed without one.
-    if (env.browser) refreshOffer();
+    if (isPlainBrowser()) refreshOffer();
     else void watchAdUnlessExempt(this, AdSceneType.ad_20, refreshOffer);
   }
 
