@@ -7,6 +7,7 @@ import { missingAssets } from './engine/assets/missingAssets.ts';
 import { RealClock, setClock } from './engine/clock.ts';
 import { followKeys } from './engine/dom/keyboard.ts';
 import { followPointers } from './engine/dom/pointers.ts';
+import { env } from './engine/env.ts';
 import { protectedStore } from './engine/protectedStore.ts';
 import { setSpeaker } from './engine/sound/speaker.ts';
 import { WebSpeaker } from './engine/sound/WebSpeaker.ts';
@@ -28,6 +29,8 @@ app.end = () => {
   showPageNotice('游戏已退出', '您可以关闭此页面。');
 };
 document.addEventListener('visibilitychange', () => {
+  // The mini-game platform reports this in its own way.
+  if (env.miniGame) return;
   if (document.hidden) app.hidden.emit();
   else app.shown.emit();
 });

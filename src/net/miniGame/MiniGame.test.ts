@@ -78,6 +78,21 @@ test('when the player returns to the game, the start parameters are updated befo
   expect(calls.updateShareMenu).toHaveLength(2);
 });
 
+test('leaving the mini-game and returning to it is reported to the whole client, before rewards for sharing are claimed', () => {
+  const seen: string[] = [];
+  const stops = [app.hidden.on(() => seen.push('hidden')), app.shown.on(() => seen.push('shown'))];
+  game.addShareEvent(() => seen.push('claimed'));
+  calls.onHide![0]();
+  show();
+  for (const stopListening of stops) stopListening();
+  expect(seen).toEqual(['hidden', 'shown', 'claimed']);
+});
+
+test('players can leave the mini-game with its own buttons', () => {
+  app.end();
+  expect(calls.exitMiniProgram).toHaveLength(1);
+});
+
 test('the query of a shared link isn’t percent-encoded', () => {
   game.share({ title: 't', imageUrl: 'u', query: { a: 1, b: 'x y' } });
   expect(calls.shareAppMessage).toEqual([

@@ -56,7 +56,10 @@ export class MiniGame extends PlatformCalls {
     if (!api) return () => {};
 
     const handleShow = (options: LaunchOptions) => this.show(options);
-    const handleHide = () => eventMananger.sendEvent(EventName.on_sys_hide);
+    const handleHide = () => {
+      app.hidden.emit();
+      eventMananger.sendEvent(EventName.on_sys_hide);
+    };
 
     this.startQuery = api.getLaunchOptionsSync();
     api.onShow(handleShow);
@@ -64,6 +67,9 @@ export class MiniGame extends PlatformCalls {
     api.setKeepScreenOn({ keepScreenOn: true });
     api.showShareMenu({ withShareTicket: true, menus: ['shareAppMessage', 'shareTimeline'] });
     offerUpdates(api);
+
+    const endPage = app.end;
+    app.end = () => api.exitMiniProgram();
 
     const stopListening = app.sceneChanged.on(() => this.buttons.hideAll());
     const restoreClipboard = setClipboardWriter(
@@ -73,6 +79,7 @@ export class MiniGame extends PlatformCalls {
     return () => {
       stopListening();
       restoreClipboard();
+      app.end = endPage;
       api.offShow(handleShow);
       api.offHide(handleHide);
     };
@@ -85,6 +92,8 @@ export class MiniGame extends PlatformCalls {
   private show(options: LaunchOptions): void {
     this.startQuery = options;
     log.debug('shown', options);
+    // This signs in again if the connection was lost, so it comes before the callbacks, which may send requests.
+    app.shown.emit();
 
     // Remove the callbacks first, because they may add new ones for the next time. The latest one runs first.
     const { shareCallbacks, collageCallback } = this;
