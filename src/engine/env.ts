@@ -10,7 +10,7 @@ export const env = {
    * function.
    */
   miniGame: typeof (globalThis as { wx?: { getLaunchOptionsSync?: unknown } }).wx?.getLaunchOptionsSync === 'function',
-  os: operatingSystem(globalThis.navigator?.userAgent ?? ''),
+  os: operatingSystem(),
   /** True in a build for development and tests, which has a test cashier, console access and developer switches. */
   testBuild: import.meta.env?.MODE !== 'production',
 };
@@ -23,9 +23,12 @@ export const isPlainBrowser = (): boolean => env.browser && !env.native && !env.
 
 export type OperatingSystem = 'ios' | 'android' | 'windows' | 'mac' | 'other';
 
-function operatingSystem(agent: string): OperatingSystem {
-  if (/iPhone|iPad|iPod/.test(agent)) return 'ios';
-  if (/Android/.test(agent)) return 'android';
-  if (/Windows/.test(agent)) return 'windows';
-  return /Mac OS/.test(agent) ? 'mac' : 'other';
+function operatingSystem(): OperatingSystem {
+  const { userAgent = '', maxTouchPoints = 0 } = globalThis.navigator ?? {};
+  if (/iPhone|iPad|iPod/.test(userAgent)) return 'ios';
+  if (/Android/.test(userAgent)) return 'android';
+  if (/Windows/.test(userAgent)) return 'windows';
+  if (!/Mac OS/.test(userAgent)) return 'other';
+  // Most iPads call themselves Macs, but only they have a touchscreen.
+  return maxTouchPoints > 1 ? 'ios' : 'mac';
 }
