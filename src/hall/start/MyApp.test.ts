@@ -13,7 +13,10 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-test('in a host page, a player whose stored login has expired is signed in again as the same player', async () => {
+test.each([
+  ['has expired', 1],
+  ['is still valid', 1e11],
+])('in a host page, the player who is signed in there plays, even if a stored login %s', async (_, out_time) => {
   vi.spyOn(log, 'write').mockReturnValue();
   env.framed = true;
 
@@ -30,17 +33,21 @@ test('in a host page, a player whose stored login has expired is signed in again
     },
     remoteAssetsHelper: { load_res: async () => null },
     httpHelper: { request, getForm: () => ({}) },
-    Gh5Sdk: { login: (_app: number, _merchant: number, { success }: any) => success({ openId: 'o', unionId: 'u' }) },
+    Gh5Sdk: {
+      login: (_app: number, _merchant: number, { success }: any) => success({ openId: 'o', unionId: 'u', token: 't' }),
+    },
     thinkingHelper: ignoresCalls,
     UiWaiting: ignoresCalls,
     loginService: new LoginService(),
   });
 
   hub.loginService.initLoginStrategy();
-  hub.loginService.setAutoLoginData({ user_id: 500001, out_time: 1 } as any);
+  hub.loginService.setAutoLoginData({ user_id: 500001, out_time } as any);
   await new MyApp().on_load_remote_config_over(0);
   await waitFor(() => expect(request).toHaveBeenCalled());
   expect(request.mock.lastCall![1]).toMatchObject({ account: 'u', regType: 'h5_official' });
+  // The host page needs both for payments.
+  expect([hub.loginService.getUnionId(), hub.loginService.getSessionKey()]).toEqual(['u', 't']);
 });
 
 test('if a second login follows while the hall is still being prepared, the hall opens only once', async () => {

@@ -28,8 +28,15 @@ export const TAP_LOGIN_CHANNELS: readonly string[] = [
   ChannelType.VIVO,
   ChannelType.DOUYU,
 ];
-/** Channels that have to identify the player at every login. A stored login is never reused there. */
-export const FRESH_LOGIN_CHANNELS: readonly string[] = [...TAP_LOGIN_CHANNELS, ChannelType.QIHOO];
+/**
+ * Channels that have to identify the player at every login. A stored login is never reused there. In a host page,
+ * another player may have signed in since, and payments need the data from that page's login.
+ */
+export const FRESH_LOGIN_CHANNELS: readonly string[] = [
+  ...TAP_LOGIN_CHANNELS,
+  ChannelType.QIHOO,
+  ChannelType.H5_OFFICIAL,
+];
 
 /**
  * How the player chose to sign in. Don't change the numbers: they are stored on the device and sent to the native app
