@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { pausedNodes } from '../../engine/animation/pausedNodes.ts';
 import { app } from '../../engine/app.ts';
 import { env } from '../../engine/env.ts';
 import { Node } from '../../engine/Node.ts';
@@ -75,4 +76,15 @@ test('a row can’t be tapped where its list has scrolled it out of view', () =>
   box('row', 60, list);
   expect(touch(840)).toEqual(['list', 'row']);
   expect(touch(880)).toEqual([]);
+});
+
+test('a tap that closes a window doesn’t count for the nodes behind it', () => {
+  const screen = app.scene.canvas;
+  box('a', 0);
+  pausedNodes.add(screen);
+  wx.onTouchStart!.mock.calls[0]![0]({ timeStamp: 0, changedTouches: [{ clientX: 800, clientY: 360 }] });
+  pausedNodes.clear();
+  wx.onTouchEnd!.mock.calls[0]![0]({ timeStamp: 1, changedTouches: [{ clientX: 800, clientY: 360 }] });
+  expect(hit).toEqual([]);
+  expect(touch(800)).toEqual(['a']);
 });

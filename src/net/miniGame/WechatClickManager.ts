@@ -1,3 +1,4 @@
+import { isPaused } from '../../engine/animation/pausedNodes.ts';
 import { app } from '../../engine/app.ts';
 import type { Vec2 } from '../../engine/math.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -15,6 +16,8 @@ interface ClickEvent {
   callback(node: Node): void;
   /** If set, `node` can only be tapped where it is inside the mask, as in a scrolling list. */
   mask?: Node | null;
+  /** Whether another window was in front of the node when the touch began. */
+  isCovered?: boolean;
 }
 
 /** A tap moves at most this many screen pixels and lasts at most this many milliseconds. */
@@ -48,9 +51,9 @@ export class WechatClickManager {
   /** Notifies the nodes at `point`, which is in design units with the origin in the center. */
   checkEvent(point: Vec2): void {
     // A callback may add or remove nodes, so go through a copy of the list.
-    for (const { node, callback, mask } of [...this.eventList]) {
+    for (const { node, callback, mask, isCovered } of [...this.eventList]) {
       const isOutsideMask = mask?.isValid && !covers(mask, point);
-      const isTapped = node.activeInTree && !isOutsideMask && covers(node, point);
+      const isTapped = node.activeInTree && !isCovered && !isOutsideMask && covers(node, point);
       if (isTapped) callback(node);
     }
   }
@@ -62,6 +65,8 @@ export class WechatClickManager {
     this.isListening = true;
     api.onTouchStart(({ changedTouches: [touch], timeStamp }) => {
       this.start = touch ? { x: touch.clientX, y: touch.clientY, time: timeStamp } : null;
+      // Check this now, because the tap may close the window in front before the platform reports its end.
+      for (const event of this.eventList) event.isCovered = isPaused(event.node);
     });
 
     api.onTouchCancel(() => {
