@@ -1,5 +1,6 @@
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
+import { app } from '../../../engine/app.ts';
 import { hub } from '../../../hub.ts';
 import { PopType, type RewardView } from '../../../services/player/rewards/UiPropRewards.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
@@ -28,6 +29,8 @@ const ONE_ROW = { cellSize: 156, cellSpacing: [204, 0], cellsY: -44, buttonsY: -
 const TWO_ROWS = { cellSize: 108, cellSpacing: [196, 172], cellsY: -56, buttonsY: -285 } as const;
 /** Space between the names of two neighboring cells. */
 const NAME_GAP = 12;
+/** Size of the advertising banner at the bottom of the screen, in screen pixels. */
+const BANNER_SIZE = { width: 350, height: 110 } as const;
 
 interface Banner {
   show(): void;
@@ -52,7 +55,14 @@ export class UiPropRewards extends formOf(layout) {
     this.replacement.active = view.isReplaced;
 
     if (lifetime) this.scheduleOnce(view.close, lifetime);
-    if (banner) hub.miniGame.addBanner({ adUnitId: banner, width: 350, height: 110 });
+    if (banner) hub.miniGame.addBanner({ adUnitId: banner, ...BANNER_SIZE });
+    this.leaveSpaceBelow(banner ? BANNER_SIZE.height / app.scale : 0);
+  }
+
+  /** Scales everything down so that it ends above the banner, which would otherwise cover the buttons. */
+  private leaveSpaceBelow(space: number): void {
+    this.root.y = space / 2;
+    this.root.setScale(1 - space / app.size.height);
   }
 
   /** Shows the rewards, and scales them down if they would be wider than the screen. */

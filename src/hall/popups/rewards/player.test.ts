@@ -1,11 +1,14 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { FakeHall } from '../../../../testing/fakeHall.ts';
+import { configHelper } from '../../../core/config/ConfigHelper.ts';
 import { D } from '../../../core/config/D.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { Hall } from '../../../core/wire/hallMessages.ts';
 import { app } from '../../../engine/app.ts';
 import { flushPromises, type Stop, setClock, VirtualClock } from '../../../engine/clock.ts';
+import { screenRectOf } from '../../../engine/dom/screenRectOf.ts';
+import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { touches } from '../../../engine/touch/touches.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
@@ -101,6 +104,26 @@ test('each cell of the reward popup shows the quantity and the name of a reward'
     ['15万', '金币'],
     ['3张', '加倍卡'],
   ]);
+});
+
+test('on a phone, the advertising banner of the mini-game platform doesn’t cover the button of the reward popup', async () => {
+  let bannerTop = 0;
+  const addBanner = ({ height }: { height: number }) => {
+    bannerTop = app.screen.height - height;
+  };
+  Object.assign(hub, { miniGame: { hideBanner: () => {}, addBanner }, storyGuideHelper: { canGuide: false } });
+  vi.spyOn(configHelper, 'getAdConfig').mockReturnValue({ ad_id: 'adunit-1' } as any);
+  env.miniGame = true;
+  app.resize(844, 390);
+  hub.UiPropRewards.showProp({ props: [{ prop_id: 2, prop_num: 1 }] });
+  await pass(2);
+
+  const { top, height } = screenRectOf(form('UiPropRewards').btnArr.child('cancelBtn')!);
+  app.resize(1280, 720);
+  env.miniGame = false;
+  vi.restoreAllMocks();
+  expect(bannerTop).toBe(280);
+  expect(top + height).toBeLessThan(bannerTop);
 });
 
 test('at a table the reward popup closes automatically, then runs the callback that was set last', async () => {
