@@ -1,10 +1,10 @@
 import { D } from '../../../core/config/D.ts';
 import { navTo } from '../../../core/tools/navigation.ts';
 import { successOrShowRefusal } from '../../../core/tools/replies.ts';
+import { canShare, shareFor } from '../../../core/tools/shareFor.ts';
 import { watchAd } from '../../../core/tools/watchAd.ts';
 import type { RewardOptions } from '../../../core/wire/hall/bag.ts';
 import { Hall } from '../../../core/wire/hallMessages.ts';
-import { hub } from '../../../hub.ts';
 import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
 import { request } from '../../../net/request.ts';
 import { SharePointType } from '../../../net/share/SharePointType.ts';
@@ -23,6 +23,7 @@ declare module '../../../core/tools/navigation.ts' {
  * share get the items several times.
  */
 const OfferType = { WATCH_ADVERT: 2, SHARE: 3, OPEN_PLACE: 4 } as const;
+const SHARE_WAY = { point: SharePointType.type_39 };
 
 interface OfferButton {
   node: PopupButton['node'];
@@ -46,7 +47,7 @@ const OFFERS: Record<number, CreateButton | undefined> = {
   [OfferType.SHARE]: (factor, multiply, { shareCallback }) => ({
     node: 'shareConfirmBtn',
     label: `${factor}倍领取`,
-    run: shareCallback ?? (() => hub.shareHelper.doShare(SharePointType.type_39, {}, multiply)),
+    run: shareCallback ?? (() => shareFor({ isValid: true }, SHARE_WAY, multiply)),
   }),
   [OfferType.OPEN_PLACE]: (place, _multiply, { gotoCallback }) => ({
     node: 'gotoBtn',
@@ -64,7 +65,8 @@ export function offersOf(options: RewardOptions, data: PopupData): PopupButton[]
   const buttons: PopupButton[] = [];
   for (const [index, type] of types.entries()) {
     const createButton = OFFERS[type];
-    if (!createButton) continue;
+    const cannotShare = type === OfferType.SHARE && !data.shareCallback && !canShare(SHARE_WAY);
+    if (!createButton || cannotShare) continue;
 
     const value = values[index] ?? 0;
     const multiply = async () => {

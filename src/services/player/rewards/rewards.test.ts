@@ -7,6 +7,7 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import type { RewardPush } from '../../../core/wire/hall/bag.ts';
 import { Hall } from '../../../core/wire/hallMessages.ts';
 import { flushPromises, setClock, VirtualClock } from '../../../engine/clock.ts';
+import { env } from '../../../engine/env.ts';
 import { hub } from '../../../hub.ts';
 import { registerForms, UI_CONFIG } from '../../../ui/forms/UI_CONFIG.ts';
 import { UserBagManager } from '../UserBagManager.ts';
@@ -149,6 +150,32 @@ describe('pushed rewards', () => {
       reward_multiple: 3,
     };
     expect(hall.sent).toMatchObject([expectedRequest]);
+  });
+
+  test('sharing multiplies the reward where it is possible, even if the connection drops meanwhile', async () => {
+    const doShare = (_point: number, _query: object, onShared: () => void) => {
+      onShared();
+      return true;
+    };
+    Object.assign(hub, { shareHelper: { doShare }, storyGuideHelper: { canGuide: true } });
+    const offer = { reward_type: [1, 3], reward_multiple: [0, 3], act_id: 7, act_type: 8, reward_time: 9 };
+    const labels = [];
+    for (const isMiniGame of [false, true]) {
+      env.miniGame = isMiniGame;
+      hall.push(Hall.rewardReceived, { window_type: 1, data: props([2, 1]), ...offer });
+      await flushPromises();
+      const { view } = hall.form('UiPropRewards');
+      labels.push(view.buttons.map((button: any) => button.label));
+      globalData.loginState = false;
+      tap(view, isMiniGame ? 'shareConfirmBtn' : 'cancelBtn');
+    }
+    env.miniGame = false;
+
+    expect(labels).toEqual([[undefined], [undefined, '3倍领取']]);
+    expect(hall.sent).toEqual([]);
+    globalData.loginState = true;
+    eventMananger.sendEvent(EventName.on_sys_login);
+    expect(hall.sent.at(-1)).toMatchObject({ request: 'multiplyReward', reward_type: 3, reward_multiple: 3 });
   });
 });
 
