@@ -1,5 +1,6 @@
 import { combineStops } from '../../core/events/combineStops.ts';
 import { isPhone } from '../../core/tools/shareFor.ts';
+import { app } from '../../engine/app.ts';
 import { copyText } from '../../engine/clipboard.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
@@ -53,13 +54,27 @@ const EMPTY_WF_ROLE = {
  * Some of them are unused so far.
  */
 export class sdkHelper extends ShellCalls {
-  /** Starts to receive messages. On phones, text is copied with the native app's clipboard from now on. */
+  /**
+   * Starts to receive messages. On phones, text is copied with the native app's clipboard from now on, and ending the
+   * client closes the app.
+   */
   override wake(): Stop {
     const stopMessages = super.wake();
     if (!isPhone()) return stopMessages;
 
     const restoreClipboard = setClipboardWriter((text) => this.setClipStr(text));
-    return combineStops(stopMessages, restoreClipboard);
+
+    // The apps of some channels don't support the command, so the page ends, too.
+    const endPage = app.end;
+    app.end = () => {
+      this.quitGame();
+      endPage();
+    };
+    const restoreEnd = () => {
+      app.end = endPage;
+    };
+
+    return combineStops(stopMessages, restoreClipboard, restoreEnd);
   }
 
   // ---- the device
