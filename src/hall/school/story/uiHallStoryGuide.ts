@@ -31,6 +31,9 @@ const HIDDEN_TEXT_Y = -230;
 const READING_TIME = 3;
 const noop = (): void => {};
 
+/** Some operators ask new players for their identity right after the login, in a window in front of the story. */
+const isVerifyingIdentity = (): boolean => hub.uiManager.getUIVisible('uiVerify');
+
 /** Plays the story for new players, step by step. It advances on a tap, or automatically after a while. */
 @window('hall_story://uiHallStoryGuide', storyLayout)
 export class uiHallStoryGuide extends formOf(storyLayout) {
@@ -222,7 +225,7 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
       const showSeconds = (secondsLeft: number) => {
         this.nexttime.text = `${secondsLeft}s`;
       };
-      const stopCountdown = countDown(this, READING_TIME, showSeconds, () => this.continueStory());
+      const stopCountdown = countDown(this, READING_TIME, showSeconds, () => this.continueStory(), isVerifyingIdentity);
 
       // Called by the button and at the end of the countdown, whichever is first.
       this.continueStory = () => {

@@ -2,6 +2,8 @@ import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { refuse } from '../../../../localhall/handler.ts';
 import { RoomError } from '../../../../localhall/tables/roomErrors.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
+import { AppConfig } from '../../../core/config/AppConfig.ts';
+import { D } from '../../../core/config/D.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { DeskState } from '../../../core/state/DeskState.ts';
@@ -74,6 +76,21 @@ test('in the new players’ story, a line of text appears just as fast on a slow
   await until('a letter', () => story.desc.text);
   await until('the whole line', () => story.next.active, 0.7);
   time.frameRate = 60;
+});
+
+test('the new players’ story waits while the player has to verify their identity', async () => {
+  const { identity } = player();
+  player().identity = { id: '', name: '' };
+  D.globalConfig[16] = { globalArry: [AppConfig.ApkID] };
+  await restartStory();
+  await time.pass(60_000);
+  expect([isShown('uiVerify'), isShown('uiHallStoryGuide'), isAtTable()]).toEqual([true, true, false]);
+
+  delete D.globalConfig[16];
+  player().identity = identity;
+  Object.assign(globalData, { card_ID: identity.id, card_Name: identity.name });
+  hub.uiManager.HideFrm('uiVerify');
+  await until('the table', isAtTable);
 });
 
 const isAtTable = () => !hub.scenceManager.isInHall();
