@@ -2,6 +2,7 @@ import { AppConfig } from '../../../core/config/AppConfig.ts';
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { showNotOpenYet } from '../../../core/tools/showNotOpenYet.ts';
 import { formatDate } from '../../../core/tools/times.ts';
 import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -122,7 +123,9 @@ export class UiHallSetting extends formOf(settingLayout) {
   }
 
   private cancelAccount(): void {
-    if (!this.cancelTime.node.active) void showForm('uiwebview', AppConfig.UNREGISTER_URL);
+    if (this.cancelTime.node.active) return;
+    if (AppConfig.UNREGISTER_URL) void showForm('uiwebview', AppConfig.UNREGISTER_URL);
+    else showNotOpenYet();
   }
 
   private async updateCancellation(): Promise<void> {

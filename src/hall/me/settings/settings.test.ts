@@ -16,6 +16,7 @@ import { shopHelper } from '../../../services/shop/shopHelper.ts';
 import { shopService } from '../../../services/shop/shopService.ts';
 import '../../../ui/common/forms.ts';
 import { createUiServices } from '../../../ui/uiServices.ts';
+import '../../popups/web/forms.ts';
 import './forms.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import type { UiHallSetting } from './UiHallSetting.ts';
@@ -160,4 +161,11 @@ test('the settings show when the account will be canceled, and check this again 
     ['注销中', '2026.01.02 03:04注销'],
     ['注销账号', false],
   ]);
+});
+
+test('players who want to cancel their account are told if the operator has no page for it', async () => {
+  form.show();
+  tap(form.btn_zhuxiao);
+  await time.pass(1000);
+  expect(hall.toasts).toEqual(['功能暂未开放,尽请期待!']);
 });
