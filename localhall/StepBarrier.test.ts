@@ -38,3 +38,21 @@ test.each([
   expect([proceed.mock.calls.length, write.mock.calls.length > 0]).toEqual([1, isWarned]);
   write.mockRestore();
 });
+
+test.each([
+  ['strangers only wait a moment for a player who has lost the connection', false, 2000],
+  ['friends wait longer for a player who has lost the connection', true, 25_000],
+])('%s', (_, areFriends, waitingTime) => {
+  const time = setClock(new VirtualClock());
+  const hall = { players: { find: () => undefined }, isOnline: (uid: number) => uid === 5 };
+  const desk = { id: 7, players: [5, 6], plan: { areFriends }, isBot: () => false, hall };
+  const barrier = new StepBarrier(desk as unknown as Desk);
+  const proceed = vi.fn();
+
+  barrier.waitForAll(SEEN, 25, proceed);
+  barrier.confirmSeat(0, SEEN);
+  time.advance(waitingTime - 1);
+  expect(proceed).not.toHaveBeenCalled();
+  time.advance(1);
+  expect(proceed).toHaveBeenCalledOnce();
+});

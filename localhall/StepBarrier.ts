@@ -1,3 +1,4 @@
+import { combineStops } from '../src/core/events/combineStops.ts';
 import { clock, type Stop } from '../src/engine/clock.ts';
 import { log } from '../src/engine/log.ts';
 import type { Desk } from './Desk.ts';
@@ -13,6 +14,8 @@ interface Step {
 
 /** How long a step of the game takes at most if only bots are at the desk, in seconds. */
 const MAX_BOT_WAIT = 1;
+/** How often to check whether the players who haven't confirmed a step are still there, in milliseconds. */
+const ABSENCE_CHECK = 2000;
 /** How long after a login a client may still be loading the table, in milliseconds. */
 const CATCH_UP_TIME = 30_000;
 
@@ -45,10 +48,26 @@ export class StepBarrier {
     const areConfirmationsExpected = !!id && !!seconds;
     const firstConnections = new Map([...seats].map((seat) => [seat, this.activeConnection(seat)]));
 
-    step.stopTimer = clock.after(1000 * timeout, () => {
+    const stopTimeout = clock.after(1000 * timeout, () => {
       if (areConfirmationsExpected) this.warnAboutSilentClients(step, seconds, firstConnections);
       proceed();
     });
+
+    const stopChecks = clock.every(ABSENCE_CHECK, () => {
+      const isAnybodyWaiting = seats.size < firstConnections.size;
+      if (isAnybodyWaiting && this.areAllAbsent(seats)) proceed();
+    });
+    step.stopTimer = combineStops(stopTimeout, stopChecks);
+  }
+
+  /**
+   * Whether the players on these seats have all left or lost their connection, so that the others shouldn't wait for
+   * them. Friends always wait for each other.
+   */
+  private areAllAbsent(seats: ReadonlySet<number>): boolean {
+    const { desk } = this;
+    const isAbsent = (seat: number) => desk.isBot(seat) || !desk.hall.isOnline(desk.players[seat]!);
+    return !desk.plan.areFriends && [...seats].every(isAbsent);
   }
 
   /**
