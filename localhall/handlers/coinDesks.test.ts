@@ -3,9 +3,9 @@ import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { deskOf } from '../Desk.ts';
 import { HallServer } from '../HallServer.ts';
-import { leaveCoinDesk, openDesk } from './coinDesks.ts';
+import { handlers, leaveCoinDesk, openDesk } from './coinDesks.ts';
 
-const BLOOD_BATTLE = 1001;
+const [BLOOD_BATTLE, THREE_HANDS] = [1001, 1014];
 
 test('a player who leaves a hand pays at most what they have left, and nothing more at its end', () => {
   setClock(new VirtualClock());
@@ -40,4 +40,30 @@ test('a player is told when the connection of another one at the table drops and
     const change = { uid: other!.user_id, flag };
     expect(push).toHaveBeenCalledWith(one!.user_id, Hall.deskPlayerConnectionChanged, change);
   }
+});
+
+test.each([
+  ['two players who both want another series of hands play it together', 'playAgainAtDesk', true, []],
+  ['a player who waits for another series of hands is told when the other one leaves', 'leaveDesk', false, ['one']],
+] as const)('%s', (_, answer, isPlaying, toldPlayers) => {
+  setClock(new VirtualClock());
+
+  const hall = new HallServer();
+  hall.isOnline = () => true;
+  const [one, other] = ['one', 'other'].map((account) => hall.players.createPlayer('guest', account));
+  openDesk(hall, THREE_HANDS, [one!, other!]);
+
+  const desk = deskOf(hall, one!)!;
+  for (let hand = 1; hand <= 3; hand++) desk.endHand([0, 0, 0, 0]);
+
+  const push = vi.spyOn(hall, 'push');
+  const fields = { desk_id: desk.id, room_id: THREE_HANDS, type: 2 };
+  void handlers.playAgainAtDesk!({ hall, player: one, fields } as never);
+  expect(desk.isPlaying).toBe(false);
+  void handlers[answer]!({ hall, player: other, fields } as never);
+  expect(desk.isPlaying).toBe(isPlaying);
+
+  const closings = push.mock.calls.filter(([, message]) => message === Hall.deskClosed);
+  expect(closings.map(([uid]) => hall.players.find(uid)!.account)).toEqual(toldPlayers);
+  desk.stop();
 });

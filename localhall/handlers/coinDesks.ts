@@ -1,6 +1,7 @@
 import { randomInt } from 'node:crypto';
 import type { HandResult } from '../../src/core/wire/hall/coinRooms.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
+import { clock } from '../../src/engine/clock.ts';
 import { SUMMON_ITEM_TYPE } from '../../src/variants/flhs/cards.ts';
 import { affordableScores } from '../affordable.ts';
 import { TOOLS, useTool } from '../cards/deskTools.ts';
@@ -229,6 +230,46 @@ function settle(desk: Desk, scores: number[]): number[] {
   return players.map(({ real_score }) => real_score);
 }
 
+/** How long players wait for the others to agree to another series of hands, in milliseconds. */
+const AGREEMENT_TIME = 20_000;
+
+/** By finished desk, the user ids of players who want to play another series of hands with the same players. */
+const agreedUids = new WeakMap<Desk, Set<number>>();
+
+/** The desk with this id if the player has finished a series of hands there. */
+function finishedDesk({ hall, player, fields }: Call<'playAgainAtDesk'> | Call<'leaveDesk'>): Desk | undefined {
+  const desk = findDesk(hall, fields.desk_id);
+  return desk?.room && !desk.isPlaying && desk.people.includes(player) ? desk : undefined;
+}
+
+/** Begins another series of hands once all players at the desk want it. Until then, the others wait. */
+function agreeToSeries(desk: Desk, { user_id }: Player): void {
+  const uids = agreedUids.get(desk) ?? new Set();
+  agreedUids.set(desk, uids.add(user_id));
+
+  const findUndecided = () => desk.people.find((other) => !uids.has(other.user_id));
+  if (!findUndecided()) {
+    agreedUids.delete(desk);
+    desk.beginHand();
+    return;
+  }
+
+  const isFirst = uids.size === 1;
+  if (!isFirst) return;
+  clock.after(AGREEMENT_TIME, () => {
+    if (agreedUids.get(desk) === uids) closeDesk(desk, findUndecided()!);
+  });
+}
+
+/** Called when a player wants no further series of hands. Those who wait for it have to look for a new desk. */
+function closeDesk(desk: Desk, { user_id }: Player): void {
+  desk.departedUids.add(user_id);
+  for (const uid of agreedUids.get(desk) ?? []) {
+    if (uid !== user_id) desk.hall.push(uid, Hall.deskClosed, { desk_id: desk.id });
+  }
+  agreedUids.delete(desk);
+}
+
 /** Takes the player out of their coin room. Also works if the desk no longer exists. */
 export function leaveCoinDesk({ hall, player }: Pick<Call, 'hall' | 'player'>): object {
   const { room_id, play_type } = player.place;
@@ -265,17 +306,21 @@ export const handlers: Handlers = {
     return {};
   },
 
-  // Plays another hand with the same players. Only possible if all others are bots, because nobody else is asked.
-  playAgainAtDesk: ({ hall, player, fields: { desk_id } }) => {
-    const desk = findDesk(hall, desk_id);
-    const hasOnlyBots = desk?.room && !desk.isPlaying && desk.people.every((other) => other === player);
-    const hasLeft = !!desk?.departedUids.size;
-    if (!hasOnlyBots || hasLeft || player.place.desk_id) return refuse(RoomError.NO_SUCH_DESK);
-    desk.beginHand();
+  // Plays another series of hands with the same players, if all of them are still there and want it.
+  playAgainAtDesk: (call) => {
+    const { hall, player } = call;
+    const desk = finishedDesk(call);
+    const isGone = ({ user_id, place }: Player) => !!place.desk_id || !hall.isOnline(user_id);
+    if (!desk || desk.departedUids.size || desk.people.some(isGone)) return refuse(RoomError.NO_SUCH_DESK);
+    agreeToSeries(desk, player);
     return {};
   },
 
-  leaveDesk: leaveCoinDesk,
+  leaveDesk: (call) => {
+    const desk = finishedDesk(call);
+    if (desk) closeDesk(desk, call.player);
+    return leaveCoinDesk(call);
+  },
   leaveDeskDuringHand: leaveCoinDesk,
   getDeskBalance: ({ hall, player, fields: { room_id, user_id } }) => ({
     number: balanceOf(hall, user_id, room_id) + unsettledAmountAt(hall, player, user_id, currencyOf(room_id)),
