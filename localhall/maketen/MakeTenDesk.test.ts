@@ -6,7 +6,9 @@ import { BOARD_STATE, END_REASON, messages, READY, requests } from '../../src/pu
 import { C10TTL_MODE } from '../../src/services/rooms/c10ttl.ts';
 import { encodeBody } from '../../src/table/protocol/layouts.ts';
 import { localDesk } from '../../testing/localDesk.ts';
+import type { Desk } from '../Desk.ts';
 import { seededRandom } from '../mahjong/seededRandom.ts';
+import type { Player } from '../Players.ts';
 import { ComputerPlayer } from './ComputerPlayer.ts';
 import { levelRowOf } from './entry.ts';
 import { MakeTenDesk } from './MakeTenDesk.ts';
@@ -160,6 +162,19 @@ test.each<[string, number, () => void, object]>([
     'the game ends when neither player can make another move',
     C10TTL_MODE.FIGHT,
     () => both(requests.SUPPLY_TILE, { satate: BOARD_STATE.dead }),
+    { over_state: END_REASON.done },
+  ],
+  [
+    'a player who has finished doesn’t wait long for an opponent who has lost the connection',
+    C10TTL_MODE.FIGHT,
+    () => {
+      const { hall, players } = (desk as any).desk as Desk;
+      hall.isOnline = (uid) => uid === players[1];
+      const find = vi.spyOn(hall.players, 'find').mockReturnValue({ place: {} } as Player);
+      sendFrom(1, requests.SUPPLY_TILE, { satate: BOARD_STATE.dead });
+      time.advance(30_000);
+      find.mockRestore();
+    },
     { over_state: END_REASON.done },
   ],
 ])('%s', (_, room, play, message) => {

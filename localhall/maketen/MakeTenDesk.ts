@@ -29,6 +29,11 @@ const TARGET_SCORE = 30_000;
 const GIVE_UP_DELAY = 60;
 const TIME_AFTER_GIVE_UP = 5;
 /**
+ * How often to check whether a player who has finished waits for an opponent who is gone, in seconds. The game ends if
+ * this is still so at the next check.
+ */
+const ABSENCE_CHECK = 15;
+/**
  * How many of each prop tile (a tile with a special effect) the endless game has. Each item that a player brings adds
  * as many of one kind.
  */
@@ -58,6 +63,8 @@ export class MakeTenDesk implements DeskGame {
   private endTime = 0;
   private stopTimers: Stop[] = [];
   private canGiveUp = false;
+  /** Whether a player who has finished was waiting for an opponent who is gone at the last check. */
+  private wasAbandoned = false;
   /** The seat of the player who has given up; -1 while nobody has. */
   private seatThatGaveUp = NO_SEAT;
   /** For each player who is watching a board: the seat to which that board belongs. */
@@ -126,6 +133,7 @@ export class MakeTenDesk implements DeskGame {
     this.stopTimers = [
       clock.after(1000 * seconds, () => this.finish(END_REASON.time)),
       clock.after(1000 * GIVE_UP_DELAY, () => this.offerToGiveUp()),
+      clock.every(1000 * ABSENCE_CHECK, () => this.endIfAbandoned()),
     ];
 
     for (const seat of this.desk.players.keys()) if (this.desk.isBot(seat)) this.seatBot(seat);
@@ -147,6 +155,17 @@ export class MakeTenDesk implements DeskGame {
       this.handleRequest(seat, id, bytes);
     };
     this.bots.push(new ComputerPlayer(ownCopy, send));
+  }
+
+  /** Ends the game if only an opponent who has left or lost the connection hasn't finished yet. */
+  private endIfAbandoned(): void {
+    const { desk, sides } = this;
+    const isHere = (seat: number) => !desk.isBot(seat) && desk.hall.isOnline(desk.players[seat]!);
+    const isGone = (seat: number) => !!desk.hall.players.find(desk.players[seat]!) && !isHere(seat);
+    const isAbandoned = sides.some(({ isDone }, seat) => isDone && isHere(seat) && isGone(1 - seat));
+
+    if (isAbandoned && this.wasAbandoned) this.finish(END_REASON.done);
+    this.wasAbandoned = isAbandoned;
   }
 
   private finish(over_state: number, site = NO_SEAT): void {
