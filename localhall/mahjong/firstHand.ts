@@ -13,12 +13,12 @@ import { TABLE, type Wall } from './Wall.ts';
 const begunHandsOf = (player: Player) => playerData(player, 'firstHands', (): Record<number, number> => ({}));
 
 /**
- * Counts a hand for the player at this desk who isn't a bot. Returns how many hands of this game they had begun before,
- * or null in friend rooms.
+ * Counts a hand for a player who plays against bots. Returns how many hands of this game they had begun before, or null
+ * in friend rooms and against other players, where an arranged hand would be unfair.
  */
-export function countBegunHand({ hall, plan, players }: Desk): number | null {
-  const [player] = players.flatMap((uid) => hall.players.find(uid) ?? []);
-  if (!player || plan.areFriends) return null;
+export function countBegunHand({ plan, people }: Desk): number | null {
+  const [player, ...others] = people;
+  if (!player || others.length || plan.areFriends) return null;
   const begun = begunHandsOf(player);
   const count = begun[plan.gameId] ?? 0;
   begun[plan.gameId] = count + 1;
@@ -26,8 +26,8 @@ export function countBegunHand({ hall, plan, players }: Desk): number | null {
 }
 
 /**
- * Returns the wall for the next arranged hand of a player who is new to a game, or null in friend rooms and after the
- * last of `hands`. The player is the banker. Each hand consists of these texts:
+ * Returns the wall for the next arranged hand of a player who is new to a game, or null in friend rooms, against other
+ * players, and after the last of `hands`. The player is the banker. Each hand consists of these texts:
  * - for each seat, starting with the player: the tiles that it is dealt, then those that it draws ("?" is a random
  * tile)
  * - the tiles turned up for everybody
