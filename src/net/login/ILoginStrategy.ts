@@ -142,6 +142,8 @@ export abstract class ILoginStrategy {
   }
 
   exitGame(): void {
+    // This only has an effect in a phone app. Some apps don't support it, so the page ends, too.
+    hub.GSdkHelper.quitGame();
     app.end();
   }
 

@@ -236,3 +236,19 @@ test('on the mini-game platform, the server identifies the player by the platfor
   expect(form).toMatchObject({ account: 'u', openid: 'o', unionid: 'u', regType: 'wechat', channel: '12' });
   expect(stored.get('openId')).toBe('o');
 });
+
+test('players who leave the game close the phone app or the mini-game', () => {
+  const quitGame = vi.fn();
+  const exitMiniProgram = vi.fn();
+  hub.GSdkHelper = { ...hub.GSdkHelper, quitGame };
+  vi.stubGlobal('wx', { exitMiniProgram });
+
+  Object.assign(env, { native: true, os: 'ios' });
+  chooseStrategy()!.exitGame();
+  expect([quitGame, exitMiniProgram].map(({ mock }) => mock.calls.length)).toEqual([1, 0]);
+
+  Object.assign(env, { native: false, miniGame: true });
+  chooseStrategy()!.exitGame();
+  expect([quitGame, exitMiniProgram].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
+  vi.unstubAllGlobals();
+});

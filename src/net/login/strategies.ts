@@ -92,6 +92,10 @@ class WxLoginStrategy extends ILoginStrategy {
   }
 
   override onKickOffline(): void {
+    this.exitGame();
+  }
+
+  override exitGame(): void {
     platform()!.exitMiniProgram();
   }
 }

@@ -88,11 +88,6 @@ test('leaving the mini-game and returning to it is reported to the whole client,
   expect(seen).toEqual(['hidden', 'shown', 'claimed']);
 });
 
-test('players can leave the mini-game with its own buttons', () => {
-  app.end();
-  expect(calls.exitMiniProgram).toHaveLength(1);
-});
-
 test('the query of a shared link isn’t percent-encoded', () => {
   game.share({ title: 't', imageUrl: 'u', query: { a: 1, b: 'x y' } });
   expect(calls.shareAppMessage).toEqual([

@@ -68,9 +68,6 @@ export class MiniGame extends PlatformCalls {
     api.showShareMenu({ withShareTicket: true, menus: ['shareAppMessage', 'shareTimeline'] });
     offerUpdates(api);
 
-    const endPage = app.end;
-    app.end = () => api.exitMiniProgram();
-
     const stopListening = app.sceneChanged.on(() => this.buttons.hideAll());
     const restoreClipboard = setClipboardWriter(
       (text) => new Promise((resolve, reject) => this.setClipboardData(text, resolve, reject)),
@@ -79,7 +76,6 @@ export class MiniGame extends PlatformCalls {
     return () => {
       stopListening();
       restoreClipboard();
-      app.end = endPage;
       api.offShow(handleShow);
       api.offHide(handleHide);
     };

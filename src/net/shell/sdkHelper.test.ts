@@ -1,7 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { app } from '../../engine/app.ts';
 import { copyText } from '../../engine/clipboard.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
@@ -49,11 +48,6 @@ function sendMessage(message: object | string): void {
 test('copies text through the native shell', async () => {
   expect(await copyText('x')).toBe(true);
   expect(sent).toMatchObject([['doAndroidMessage', '1010', { action: '2', info: 'x' }]]);
-});
-
-test('the phone app closes when the player leaves the game', () => {
-  app.end();
-  expect(sent).toEqual([['doAndroidMessage', '1001', '']]);
 });
 
 test('each response of the native shell goes to its own request, and only once', async () => {

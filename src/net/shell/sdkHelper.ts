@@ -1,6 +1,5 @@
 import { combineStops } from '../../core/events/combineStops.ts';
 import { isPhone } from '../../core/tools/shareFor.ts';
-import { app } from '../../engine/app.ts';
 import { copyText } from '../../engine/clipboard.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
@@ -54,27 +53,13 @@ const EMPTY_WF_ROLE = {
  * Some of them are unused so far.
  */
 export class sdkHelper extends ShellCalls {
-  /**
-   * Starts to receive messages. On phones, text is copied with the native app's clipboard from now on, and ending the
-   * client closes the app.
-   */
+  /** Starts to receive messages. On phones, text is copied with the native app's clipboard from now on. */
   override wake(): Stop {
     const stopMessages = super.wake();
     if (!isPhone()) return stopMessages;
 
     const restoreClipboard = setClipboardWriter((text) => this.setClipStr(text));
-
-    // The apps of some channels don't support the command, so the page ends, too.
-    const endPage = app.end;
-    app.end = () => {
-      this.quitGame();
-      endPage();
-    };
-    const restoreEnd = () => {
-      app.end = endPage;
-    };
-
-    return combineStops(stopMessages, restoreClipboard, restoreEnd);
+    return combineStops(stopMessages, restoreClipboard);
   }
 
   // ---- the device
