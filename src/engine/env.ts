@@ -15,10 +15,7 @@ export const env = {
   testBuild: import.meta.env?.MODE !== 'production',
 };
 
-/**
- * Whether the client runs in a browser itself. Inside the native app and on the mini-game platform, there is a
- * `document`, too.
- */
+/** Whether the client runs in an ordinary browser. `env.browser` is also true in the native app and the mini-game. */
 export const isPlainBrowser = (): boolean => env.browser && !env.native && !env.miniGame;
 
 export type OperatingSystem = 'ios' | 'android' | 'windows' | 'mac' | 'other';
