@@ -4,7 +4,7 @@ import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { moveMessage } from '../../src/table/protocol/common.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { SUITED_VALUES } from '../../src/table/rules/blocks.ts';
-import { isWin, withoutTile } from '../../src/table/rules/hand.ts';
+import { isWin, withoutTile, withoutTiles } from '../../src/table/rules/hand.ts';
 import type { WonHand } from '../../src/table/rules/kinds.ts';
 import { ownChanges } from '../../src/variants/hunancs/changes.ts';
 import { firstWins } from '../../src/variants/hunancs/firstWins.ts';
@@ -110,8 +110,7 @@ export class ChangshaHand extends Hand {
   private firstWinOf(seat: Seat) {
     const values = this.valuesOf(seat);
     const { names, shown } = firstWins(values);
-    const otherTiles = shown.reduce<number[]>((remaining, value) => withoutTile(remaining, value), values);
-    return { names, shown, otherTiles };
+    return { names, shown, otherTiles: withoutTiles(values, shown) };
   }
 
   /** The seats that can win before the first discard, starting with the banker. */

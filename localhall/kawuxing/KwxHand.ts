@@ -4,7 +4,7 @@ import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { MessageId } from '../../src/table/protocol/TableMessages.ts';
 import { countsOf } from '../../src/table/rules/blocks.ts';
-import { winningTiles, withoutTile } from '../../src/table/rules/hand.ts';
+import { winningTiles, withoutTile, withoutTiles } from '../../src/table/rules/hand.ts';
 import type { Kind, WonHand } from '../../src/table/rules/kinds.ts';
 import { kwxChanges } from '../../src/variants/kawuxing/changes.ts';
 import { crazy, plain } from '../../src/variants/kawuxing/messages.ts';
@@ -321,8 +321,7 @@ export class KwxHand extends Hand {
     const tripletValues = [...countsOf(hand)].flatMap((count, value) => (count >= 3 ? [value] : []));
     const ways = nonEmptySubsetsOf(tripletValues).map((covered) => {
       const coveredTiles = covered.flatMap((value) => [value, value, value]);
-      const openTiles = coveredTiles.reduce<readonly number[]>(withoutTile, hand);
-      const waits = winningTiles(openTiles, this.winRules);
+      const waits = winningTiles(withoutTiles(hand, coveredTiles), this.winRules);
       return { out, covered, paiArr: paiArr.filter(({ paiVal }) => waits.includes(paiVal)) };
     });
 

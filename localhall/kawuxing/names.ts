@@ -1,6 +1,6 @@
 import { suitOf } from '../../src/table/board/Board.ts';
 import { countsOf } from '../../src/table/rules/blocks.ts';
-import { isWin, withoutTile } from '../../src/table/rules/hand.ts';
+import { isWin, withoutTiles } from '../../src/table/rules/hand.ts';
 import type { Kind, WonHand } from '../../src/table/rules/kinds.ts';
 
 export const DRAGONS = [5, 6, 7];
@@ -66,6 +66,5 @@ function equalTilesPattern(winningTile: number, hand: readonly number[], allValu
 function isMiddle(hand: readonly number[], five: number): boolean {
   const run = [five - 1, five, five + 1];
   if (!run.every((value) => hand.includes(value))) return false;
-  const otherTiles = run.reduce<readonly number[]>((rest, value) => withoutTile(rest, value), hand);
-  return isWin(otherTiles, { sevenPairs: false });
+  return isWin(withoutTiles(hand, run), { sevenPairs: false });
 }

@@ -2,7 +2,7 @@ import { numberOf, type SeatTiles } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { countsOf, PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
-import { missingToWin, type WinRules, withoutTile } from '../../src/table/rules/hand.ts';
+import { missingToWin, type WinRules, withoutTile, withoutTiles } from '../../src/table/rules/hand.ts';
 import type { Choice, Hand } from './Hand.ts';
 
 const { OPT_CHU_PAI, OPT_HU, OPT_GUO, OPT_CHI, OPT_PENG, OPT_MGANG, OPT_BGANG } = Opt_Enum_MJ;
@@ -76,9 +76,6 @@ function keepsDistance(values: number[], { code, tiles }: Choice, rules: WinRule
   const remaining = withoutTiles(values, tilesFromHand);
   return missingToWin(remaining, rules) <= missingToWin(values, rules);
 }
-
-const withoutTiles = (values: number[], removedTiles: readonly number[]): number[] =>
-  removedTiles.reduce((remaining, value) => withoutTile(remaining, value), values);
 
 /** Returns how many tiles the hand would lack to win after a claim and the best discard that follows it. */
 function distanceAfterClaim(hand: Hand, seat: Seat, { code, tiles }: Choice): number {

@@ -1,6 +1,6 @@
 import { isPillar, numberOf, suitOf } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
-import { withoutTile } from '../../src/table/rules/hand.ts';
+import { withoutTiles } from '../../src/table/rules/hand.ts';
 import type { Kind, WonHand } from '../../src/table/rules/kinds.ts';
 
 /** The options of a blood battle in friend rooms and tournaments. */
@@ -76,7 +76,7 @@ function isAllEnds(hand: readonly number[], melds: WonHand['melds']): boolean {
 
   const possiblePairs = [...new Set(hand)].filter((value) => isEnd(value) && countIn(hand, value) >= 2);
   return possiblePairs.some((pair) => {
-    const otherTiles = withoutTile(withoutTile(hand, pair), pair);
+    const otherTiles = withoutTiles(hand, [pair, pair]);
     return [1, 2, 3].every((suit) => {
       const suitTiles = otherTiles.filter((value) => suitOf(value) === suit);
       return hasOnlyEndSets(suitTiles.map(numberOf));

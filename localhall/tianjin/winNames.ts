@@ -1,5 +1,5 @@
 import { countsOf, missingTileCount } from '../../src/table/rules/blocks.ts';
-import { isWin, type WinRules, withoutTile } from '../../src/table/rules/hand.ts';
+import { isWin, type WinRules, withoutTile, withoutTiles } from '../../src/table/rules/hand.ts';
 import { dragonSuit } from '../../src/table/rules/kinds.ts';
 
 /** 4, 5 and 6 of the characters suit. */
@@ -45,6 +45,5 @@ function hasWildPair(hand: readonly number[], wild: readonly number[]): boolean 
 /** Whether the hand was won with the 5 of characters as the middle tile of 4, 5 and 6. */
 function isMiddleWait(hand: readonly number[], rules: WinRules): boolean {
   if (hand.at(-1) !== FIVE || !hand.includes(FOUR) || !hand.includes(SIX)) return false;
-  const otherTiles = [FOUR, FIVE, SIX].reduce<readonly number[]>((left, value) => withoutTile(left, value), hand);
-  return isWin(otherTiles, rules);
+  return isWin(withoutTiles(hand, [FOUR, FIVE, SIX]), rules);
 }

@@ -1,6 +1,6 @@
 import { suitOf } from '../../src/table/board/Board.ts';
 import { countsOf, missingPairs } from '../../src/table/rules/blocks.ts';
-import { withoutTile } from '../../src/table/rules/hand.ts';
+import { withoutTiles } from '../../src/table/rules/hand.ts';
 import type { WonHand } from '../../src/table/rules/kinds.ts';
 import { isSign } from '../../src/variants/zodiac/codes.ts';
 
@@ -35,6 +35,5 @@ export function splitTriplets(hand: readonly number[]): { triplets: number[]; re
   const counts = countsOf(hand);
   const triplets = [...new Set(hand)].filter((value) => counts[value]! >= 3);
   const tripletTiles = triplets.flatMap((value) => [value, value, value]);
-  const rest = tripletTiles.reduce<readonly number[]>((remaining, value) => withoutTile(remaining, value), hand);
-  return { triplets, rest: [...rest] };
+  return { triplets, rest: withoutTiles(hand, tripletTiles) };
 }

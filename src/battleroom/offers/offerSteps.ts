@@ -7,6 +7,7 @@ import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import { defineSteps, extendStep, type Steps } from '../../table/client/steps.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
+import { COIN_NOTE } from '../../table/screens/coinNote.ts';
 import type { BattleModel } from '../model/BattleModel.ts';
 import { GameModel } from '../model/GameModel.ts';
 import { battleConnection } from '../net/BattleConnection.ts';
@@ -96,9 +97,6 @@ const chosenCardStep = (name: (typeof CARD_WINDOWS)[number]) => ({
   holdSeconds: 0,
 });
 
-/** Codes for the note at the seat of a player without coins: a countdown, or that the player has given up. */
-const [COUNTDOWN_NOTE, GAVE_UP_NOTE] = [0, 1];
-
 function showNote(seat: Seat, note: number, seconds?: number): void {
   hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.show(seat, note, seconds));
 }
@@ -156,14 +154,14 @@ export const offerSteps: Steps<any> = defineSteps(battle, {
         if (isOwnSeat(seat)) {
           battleData.ruinEnds = until;
           battleData.sendEventCondition('comeout_back_newplayer');
-        } else showNote(seat, COUNTDOWN_NOTE, battleConnection.secondsUntil(until));
+        } else showNote(seat, COIN_NOTE.countdown, battleConnection.secondsUntil(until));
       }
     },
     holdSeconds: 0,
   },
   PLAYER_GAVE_UP: {
     play: (client: BattleClient, { seat }: { seat: Seat }) => {
-      showNote(seat, GAVE_UP_NOTE);
+      showNote(seat, COIN_NOTE.givenUp);
       if (!isOwnSeat(seat)) return;
       endRuin();
       client.battleFlow.handleEvent('gaveUp');

@@ -1,5 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { COVERED_FLAG } from '../../table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import { FULL_HAND_SIZE } from '../../table/rules/hand.ts';
 import type { BattleModel } from '../model/BattleModel.ts';
 import { battleConnection } from '../net/BattleConnection.ts';
 import { faceOf } from '../net/cards.ts';
@@ -31,8 +33,6 @@ type SeatContent = NonNullable<RestoredTable['player_info'][number]['player_card
 const DESK_PLAYING = 20;
 /** Code for a player who uses no card. Some servers also send it for players who haven't chosen yet. */
 const NO_CARD = 1;
-const COVERED_TILE_FLAG = 10;
-const DEALT_HAND_SIZE = 13;
 /** Room states in which players draw, discard and claim tiles. */
 const PLAYING_STATES = ['DealAction', 'OtherAction'];
 /** Values of `changeProcess`: players choose tiles to exchange, or the exchange is over. */
@@ -48,7 +48,7 @@ export function restoreMessages(model: BattleModel, received: RestoredTable): Ta
   const { player_info: players, room_state: state, tip } = received;
   const contents = SEATS.map((seat) => players.find(({ chair }) => chair === seat + 1)!.player_card_info!);
   // The three tiles that a player has given away are shown face down until they are exchanged.
-  const givenCounts = contents.map(({ hand }) => (state === 'ExchangeCards' && hand.length < DEALT_HAND_SIZE ? 3 : 0));
+  const givenCounts = contents.map(({ hand }) => (state === 'ExchangeCards' && hand.length < FULL_HAND_SIZE ? 3 : 0));
   restoreModel(model, received, contents, givenCounts);
 
   const messages: TableMessage[] = [
@@ -180,7 +180,7 @@ function tileData(model: BattleModel, seat: number, tiles: SeatContent, givenCou
     paiArr: cards.map((card, index) => {
       // The first tile of a claimed meld comes from another player.
       const owner = provider && index === 0 ? model.seatOf(provider) : seat;
-      return toTile(card, owner, index < hiddenCount ? COVERED_TILE_FLAG : 0);
+      return toTile(card, owner, index < hiddenCount ? COVERED_FLAG : 0);
     }),
   });
 

@@ -1,5 +1,4 @@
 import { D } from '../../core/config/D.ts';
-import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { ChannelPayType } from '../../services/pay/order.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
@@ -39,12 +38,6 @@ const layout = dialog(
 /** Lets the player choose a payment method. */
 @window('hall_shop://PayCashDialog', layout)
 export class PayCashDialog extends formOf(layout) {
-  override init(node: Node): void {
-    super.init(node);
-    this.btn_wechat.active = false;
-    this.btn_ali.active = false;
-  }
-
   /** `onCancelled` is called if the player closes the window without choosing a method. */
   override reload(onChosen: MethodCallback, goodsId: number, price: number, onCancelled?: () => void): void {
     this.txtName.text = `商品：${D.shopGoods[goodsId]?.goods_name ?? ''}`;

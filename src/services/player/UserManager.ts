@@ -35,6 +35,8 @@ declare module '../../core/events/Events.ts' {
 
 type Uid = number | string;
 
+/** Age limit for a player's record that may be reused however old it is. */
+export const ANY_AGE = -1;
 /** Maximum number of players in a request for their names. */
 const LIST_LIMIT = 100;
 /** The maximum duration of a login, in seconds. A record fetched within this time is still up to date. */
@@ -94,20 +96,20 @@ export class UserManager extends ManagerHelper {
 
   /**
    * Returns the player's own record. This method and the next two use the last response if it is at most `maxAge`
-   * seconds old (any age if negative), and otherwise send a request. They always return the record, which stays
+   * seconds old, and otherwise send a request. They always return the record, which stays
    * unchanged if the request fails.
    */
-  getMyHallUserInfo(maxAge = -1): Promise<UserData> {
+  getMyHallUserInfo(maxAge = ANY_AGE): Promise<UserData> {
     const sendRequest = () => userService.getMyHallUserInfo();
     return this.fetchRecord('getMyHallUserInfo', globalData.myUid, sendRequest, maxAge, () => this.reportToHostPage());
   }
 
-  getUserBaseInfo(question: UserQuestion, maxAge = -1): Promise<UserData> {
+  getUserBaseInfo(question: UserQuestion, maxAge = ANY_AGE): Promise<UserData> {
     const sendRequest = () => userService.getUserBaseInfo(question);
     return this.fetchRecord('getUserBaseInfo', question.target_user_id, sendRequest, maxAge);
   }
 
-  getUserDetailedInfo(question: UserQuestion, maxAge = -1): Promise<UserData> {
+  getUserDetailedInfo(question: UserQuestion, maxAge = ANY_AGE): Promise<UserData> {
     const sendRequest = () => userService.getUserDetailedInfo(question);
     return this.fetchRecord('getUserDetailedInfo', question.target_user_id, sendRequest, maxAge);
   }
@@ -157,12 +159,12 @@ export class UserManager extends ManagerHelper {
    * indefinitely unless a maximum age in seconds is given. Unused so far; for windows that show these items outside a
    * table.
    */
-  getUserExpression(maxAge = -1) {
+  getUserExpression(maxAge = ANY_AGE) {
     return this.fetchCached('Expression', 'getUserExpression', () => userService.getUserExpression(), maxAge);
   }
 
   /** Returns the name under which a bot appears, and its results by rule set. */
-  getAiRandomInfo(uid: number, maxAge = -1) {
+  getAiRandomInfo(uid: number, maxAge = ANY_AGE) {
     return this.fetchCached('getAiRandomInfo', uid, () => userService.getAiRandomInfo(uid), maxAge);
   }
 

@@ -8,9 +8,8 @@ import type { Prop } from '../../core/wire/Prop.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
-import type { FormOf } from '../../ui/forms/Forms.ts';
 import { me } from './me.ts';
-import { HALL_IS_FREE, isHallFree, type Popup } from './PopupQueue.ts';
+import { HALL_IS_FREE, isHallFree, type Popup, popup } from './PopupQueue.ts';
 import { levelAfter, upgradeTextOf } from './vipLevels.ts';
 import { type LevelUp, levelUpView } from './vipLevelUp.ts';
 
@@ -127,15 +126,15 @@ export class VipManager {
   private nextAnnouncement(): Popup | null {
     if (!this.taskList.length) return null;
 
-    const show = (form: FormOf<'UiVipLevelUpNew'>) => {
+    const announcement = popup('UiVipLevelUpNew', (form) => {
       // The list may have been emptied while the window was loading.
       const levelUp = this.taskList.shift();
       if (!levelUp) return;
 
       form.show();
       form.showAnim(levelUpView(levelUp));
-    };
+    });
 
-    return { form: 'UiVipLevelUpNew', show, failed: () => this.clearTaskList() };
+    return { ...announcement, failed: () => this.clearTaskList() };
   }
 }

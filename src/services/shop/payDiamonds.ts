@@ -8,6 +8,7 @@ import { hub } from '../../hub.ts';
 import { askToConfirm } from '../../net/questions.ts';
 import { waitForOffer } from '../activity/waitForOffer.ts';
 import { allowPay } from '../pay/allowPay.ts';
+import type { PendingTopUp } from '../pay/PendingTopUp.ts';
 import { me } from '../player/me.ts';
 import { getBestGood, type TopUpChoice } from './bestTopUp.ts';
 import { highlightGoods, highlightPrice } from './purchaseWords.ts';
@@ -49,6 +50,16 @@ export async function payDiamonds(request: DiamondRequest): Promise<'diamonds' |
   const isConfirmed = await askToConfirm({ message, ok: '是', cancel: '否' });
 
   return isConfirmed ? 'diamonds' : null;
+}
+
+/**
+ * Like `payDiamonds`, but also takes the payment if the player chooses a top-up. Returns true as soon as the player has
+ * the diamonds.
+ */
+export async function payDiamondsOrTopUp(topUp: PendingTopUp, request: DiamondRequest): Promise<boolean> {
+  const payment = await payDiamonds(request);
+  if (!payment || payment === 'diamonds') return !!payment;
+  return topUp.order(payment.shopItem, payment.act_data);
 }
 
 /**

@@ -263,8 +263,17 @@ function offerAnotherDesk({ gameDesk, data }: mjClientBase, seconds: number): vo
   }, seconds);
 }
 
+/** Called after a reconnect. `winners` are the players who have already won in this hand, in the order of their wins. */
+export function restoreWinners(client: mjClientBase, winners: Seat[]): void {
+  const { data, board } = client;
+  const { mySite } = globalData;
+  data.huSites = winners;
+  for (const site of winners) layDownHand(board.seats[site]!, site === mySite);
+  if (winners.includes(mySite)) restoreOwnWin(client);
+}
+
 /** Called after a reconnect to a hand that the player has already won. They may leave, and auto-play ends. */
-export function restoreOwnWin(client: mjClientBase): void {
+function restoreOwnWin(client: mjClientBase): void {
   client.data.is_GoldFly = true;
   endTrusteeship();
   offerAnotherDesk(client, 0.5);

@@ -3,6 +3,7 @@ import type { common, SEAT } from '../protocol/common.ts';
 import type { Draft } from '../protocol/layouts.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
+import { FULL_HAND_SIZE } from '../rules/hand.ts';
 import {
   type Board,
   type ClaimableTiles,
@@ -21,7 +22,6 @@ type FullTable = MessageOf<typeof common.OPT_RECONECT>;
 type Player = FullTable['playerData'][number];
 
 const LAID_DOWN = 1;
-const FULL_HAND_SIZE = 13;
 const { OPT_CHI, OPT_PENG, OPT_MGANG, OPT_AGANG } = Opt_Enum_MJ;
 const MELD_CODES: readonly number[] = [OPT_CHI, OPT_PENG, OPT_MGANG, OPT_AGANG];
 

@@ -3,6 +3,7 @@ import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import type { UserData } from '../../services/player/UserData.ts';
+import { ANY_AGE } from '../../services/player/UserManager.ts';
 import { mjTools } from '../mjTools.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { Seat, View } from '../protocol/seats.ts';
@@ -47,8 +48,6 @@ const FIRST_VOICE_DRESS = 700_000;
 const [STANDARD_VOICE, DIALECT_VOICE] = [1, 2];
 /** How long another player's data may be reused for choosing the voice, in seconds. */
 const MAX_DATA_AGE = 30;
-/** Age limit for the player's own data, which is always up to date: a negative number means no limit. */
-const ANY_AGE = -1;
 /** Sex and language in the clip names of a bought voice that speaks in all games. */
 const UNIVERSAL_VOICE = { sex: '100', language: '0' };
 
@@ -96,6 +95,7 @@ export class MjSoundBase {
   /** Returns the voice of the player at this seat. If `isDressed` is false, ignores the voice that they have chosen. */
   protected async voiceOf(site: Seat, isDressed = true): Promise<Voice> {
     const uid = site === globalData.mySite ? globalData.myUid : mjTools.getuidBySite(site);
+    // The player's own data is always up to date.
     const maxAge = uid === globalData.myUid ? ANY_AGE : MAX_DATA_AGE;
     const player = await hub.userManager.getUserBaseInfo({ target_user_id: uid }, maxAge);
 

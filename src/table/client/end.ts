@@ -11,8 +11,9 @@ import { huntOutcome } from '../coins/hunt.ts';
 import { mjTools } from '../mjTools.ts';
 import { closeProfile } from '../players/playerProfile.ts';
 import { common } from '../protocol/common.ts';
-import type { Seat } from '../protocol/seats.ts';
+import { MIDDLE_VIEW, type Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
+import { COIN_NOTE } from '../screens/coinNote.ts';
 import { showJackpot } from '../shows/jackpot/showJackpot.ts';
 import type { MjSoundBase } from './MjSoundBase.ts';
 import { clientMessager } from './messager.ts';
@@ -24,8 +25,6 @@ import { hideSideWindows } from './start.ts';
 import { endTurns } from './turns.ts';
 
 const HAND_DRAWN = 1;
-/** A view number that no seat has, so that a sign appears in the middle of the screen. */
-const MIDDLE_VIEW = 5;
 /**
  * Maximum waiting time, in milliseconds. The settlement waits until the payments have been shown, and a payment until
  * the previous winners have been announced.
@@ -207,7 +206,9 @@ function handleBroke({ data, gameDesk }: mjClientBase, uid: number): void {
 
     const hasNoCoinsYet = data.is_GoldFlyArr.includes(uid);
     if (!hasNoCoinsYet) return;
-    hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.show(mjTools.getUidToSiteInGame(uid), 0));
+    hub.uiManager.getUiFrm('uiGamegoldflytip', (form) =>
+      form.show(mjTools.getUidToSiteInGame(uid), COIN_NOTE.countdown),
+    );
   };
   gameDesk.scheduleOnce(showPurchase, data.brokeDelay);
 }

@@ -9,6 +9,7 @@ import { createRequest } from '../../net/hall/hallBase.ts';
 import { roomRow } from '../../services/rooms/roomRows.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat } from '../protocol/seats.ts';
+import { COIN_NOTE } from '../screens/coinNote.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 import { handleRevivals } from './playerBadges.ts';
 
@@ -20,9 +21,6 @@ declare module '../../core/events/Events.ts' {
 }
 
 type SeatStates = HallReply<'getDeskState'>;
-
-/** What `uiGamegoldflytip` shows for a player without coins: a countdown for buying some, or that they have given up. */
-const [COUNTDOWN, GIVEN_UP] = [0, 1];
 
 /** Values of `state`. A player who is deciding has no coins left but may still buy some. */
 const DECIDING = 2;
@@ -78,7 +76,7 @@ export async function restoreSeatStates(client: mjClientBase, reply: SeatStates)
 async function waitForCoins({ data }: mjClientBase, uid: number): Promise<void> {
   if (!data.is_GoldFlyArr.includes(uid)) data.is_GoldFlyArr.push(uid);
   if (uid === globalData.myUid) return offerCoins();
-  hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.show(mjTools.getUidToSiteInGame(uid), COUNTDOWN));
+  hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.show(mjTools.getUidToSiteInGame(uid), COIN_NOTE.countdown));
 }
 
 /** Handles `playerOutOfCoins`: a player has run out of coins and hasn't bought new ones. */
@@ -92,7 +90,7 @@ export function handlePlayerOut({ data }: mjClientBase, { op_user_id: uid }: { o
 
   hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => {
     form.hide_tips(site);
-    form.show(site, GIVEN_UP);
+    form.show(site, COIN_NOTE.givenUp);
   });
 }
 

@@ -1,7 +1,7 @@
 import { app } from '../../engine/app.ts';
 import { Camera } from '../../engine/space/Camera.ts';
 import { ScreenFitted } from '../../engine/widgets/ScreenFitted.ts';
-import { FULL_HAND_SIZE } from '../tiles/places.ts';
+import { TILES_ACROSS_SCREEN } from '../tiles/places.ts';
 
 const WIDE_RATIO = 16 / 9;
 /**
@@ -17,7 +17,7 @@ const RAD = Math.PI / 180;
  * tiles, so that both stay completely visible.
  */
 export class ScreenFit extends ScreenFitted {
-  private tiles = FULL_HAND_SIZE;
+  private tiles = TILES_ACROSS_SCREEN;
 
   /** Sets how many tiles are in the player's hand. */
   showHand(tileCount: number): void {
@@ -39,7 +39,7 @@ export class ScreenFit extends ScreenFitted {
 
     // The hand is centered and doesn't overlap a notch. With more tiles than usual, it needs more width.
     const widthBetweenNotches = size.width - 2 * Math.max(notch.left, notch.right);
-    const largeHandFactor = Math.max(1, this.tiles / FULL_HAND_SIZE);
+    const largeHandFactor = Math.max(1, this.tiles / TILES_ACROSS_SCREEN);
     const handFactor = Math.max(1, narrownessOf(widthBetweenNotches) * largeHandFactor);
     cameraIn('Hand Camera').orthoHeight = HALF_HAND_HEIGHT * handFactor;
   }

@@ -7,7 +7,7 @@ import { screen, text } from '../../ui/kit/elements/basic.ts';
 import { closeOnTap } from '../../ui/kit/elements/closeOnTap.ts';
 import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
-import type { View } from '../protocol/seats.ts';
+import { MIDDLE_VIEW, type View } from '../protocol/seats.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -20,8 +20,6 @@ const SHOW_SECONDS = 4;
 const BOX_HEIGHT = 74;
 /** How much higher the box with a tip becomes if it has a title. */
 const TITLE_HEIGHT = 30;
-/** Value of `view` that stands for the middle of the table. */
-const MIDDLE_VIEW = 4;
 /** Positions of the tip for each player, starting with the player at the bottom of the screen. */
 const TIP_POSITIONS = [
   [0, -6],

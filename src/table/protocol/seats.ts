@@ -7,6 +7,9 @@ export type Seat = number & { readonly of?: 'seat' };
 export type View = number & { readonly of?: 'view' };
 export type Wind = number & { readonly of?: 'wind' };
 
+/** Used instead of a player's position for what is shown in the middle of the screen and belongs to no player. */
+export const MIDDLE_VIEW: View = 4;
+
 /**
  * Position of each seat on the screen. The first key is the number of seats, the second one the seat that is shown at
  * the bottom (`owner`). With three players, the position at the top stays empty.

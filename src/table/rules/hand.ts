@@ -13,7 +13,8 @@ export interface WinRules {
   pillars?: boolean;
 }
 
-const FULL_HAND_SIZE = 13;
+/** The number of tiles in a hand without melds, before a tile is drawn. */
+export const FULL_HAND_SIZE = 13;
 
 /**
  * Returns how many tiles a hand of any size lacks to win: 0 is a win, 1 a ready hand. Melds aren't included in `hand`.
@@ -58,4 +59,11 @@ export function readyDiscards(hand: readonly number[], rules?: WinRules): Map<nu
 export function withoutTile(hand: readonly number[], value: number): number[] {
   const removedIndex = hand.indexOf(value);
   return hand.filter((_, index) => index !== removedIndex);
+}
+
+/** Returns the hand without these tiles. Each of them removes only one tile of the same value. */
+export function withoutTiles(hand: readonly number[], removedTiles: readonly number[]): number[] {
+  let remaining = [...hand];
+  for (const value of removedTiles) remaining = withoutTile(remaining, value);
+  return remaining;
 }

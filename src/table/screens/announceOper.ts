@@ -9,7 +9,7 @@ import { rollDice } from '../../ui/kit/dice.ts';
 import { image } from '../../ui/kit/elements/basic.ts';
 import { skeleton } from '../../ui/kit/elements/figures.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
-import type { View } from '../protocol/seats.ts';
+import { MIDDLE_VIEW, type View } from '../protocol/seats.ts';
 import { callFigureOf, winEffectOf } from '../shows/dressedCalls.ts';
 import { announcementOf } from '../table.ts';
 import { showSign, signNameOf } from './callSigns.ts';
@@ -27,11 +27,6 @@ const [DIE_SIZE, DICE_Y] = [66, -186];
 const [ROLL_TIME, REST_TIME] = [0.5, 0.5];
 /** Name of the sign that announces a win. */
 const WIN_SIGN = 'hu';
-/**
- * Used instead of a view (a player's position on the screen) for announcements in the middle of the screen, which don't
- * belong to a player.
- */
-export const MIDDLE_VIEW = 4;
 
 /**
  * Shows the sign for a player's move as soon as its picture has loaded, or without waiting any longer on a slow

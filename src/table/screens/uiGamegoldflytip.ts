@@ -8,6 +8,7 @@ import { badge } from '../../ui/kit/elements/rewards.ts';
 import { closesAfterHand } from '../families/closesAfterHand.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat } from '../protocol/seats.ts';
+import { COIN_NOTE } from './coinNote.ts';
 import { atSeats } from './SeatPlace.ts';
 import { headPosition } from './seatLayout.ts';
 import { seatNotes } from './seatNotes.ts';
@@ -38,7 +39,7 @@ const BUY_TIME = 55;
 export class uiGamegoldflytip extends closesAfterHand(formOf(layout)) {
   private readonly countdownStops = new Map<Seat, () => void>();
 
-  /** Shows a player's countdown for buying coins if `kind` is 0. Any other value shows that the player has given up. */
+  /** Shows a note at the seat of a player without coins. `kind` is a value of `COIN_NOTE`. */
   override reload(site: Seat, kind: number, seconds = BUY_TIME): void {
     this.hide_tips(site);
 
@@ -46,8 +47,7 @@ export class uiGamegoldflytip extends closesAfterHand(formOf(layout)) {
     const isAtTable = !!countdownLabel;
     if (!isAtTable) return;
 
-    const hasGivenUp = kind !== 0;
-    if (hasGivenUp) {
+    if (kind === COIN_NOTE.givenUp) {
       const view = mjTools.site_2_index(site);
       this.outs.children[view]!.child('out')!.active = true;
     } else {

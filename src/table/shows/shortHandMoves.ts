@@ -1,6 +1,7 @@
 import type { Ease } from '../../engine/easing.ts';
 import type { Node } from '../../engine/Node.ts';
 import { type Tween, tween } from '../../engine/tween.ts';
+import { FULL_HAND_SIZE } from '../rules/hand.ts';
 import { CAMERA_MOVES } from './cameraMoves.ts';
 
 type Vector = readonly [x: number, y: number, z: number];
@@ -34,8 +35,6 @@ interface MovePlan {
 const RIGHT_END = -0.878;
 const HALF_TILE = 0.0675;
 const HAND_Z = -1.5;
-/** Number of tiles in a hand without melds. */
-const FULL_HAND_SIZE = 13;
 
 const movePlans: Record<string, ((tileCount: number) => MovePlan) | undefined> = {
   camera_move_on_lookCenterToTop: (tileCount) => {

@@ -19,6 +19,7 @@ import { handOf } from '../board/Board.ts';
 import { mjDataBase } from '../client/mjDataBase.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat, View } from '../protocol/seats.ts';
+import { FULL_HAND_SIZE } from '../rules/hand.ts';
 import { listenCameraKeys } from './cameraKeys.ts';
 import { CAMERA_MOVES, type CameraStart } from './cameraMoves.ts';
 import { playPlan, shortHandPlan } from './shortHandMoves.ts';
@@ -32,8 +33,6 @@ declare module '../../ui/forms/Forms.ts' {
 const FULL_EDGES = { left: 0, right: 0, top: 0, bottom: 0 };
 /** Edges of the picture for hands at the sides of the table. They are filmed from further away, so it is enlarged. */
 const ENLARGED_EDGES = { left: -320, right: -320, top: -90, bottom: -270 };
-/** Number of tiles in a hand without melds. */
-const FULL_HAND_SIZE = 13;
 
 const cameraImage = (edge: typeof FULL_EDGES) =>
   image(null, { size: [1280 - edge.left - edge.right, 720 - edge.top - edge.bottom], edge });

@@ -43,7 +43,7 @@ const LYING_HEIGHT = TILE_DEPTH / 2;
 /** Position of the drawn tile, which is apart from the hand and close to the right edge. */
 const OWN_DRAWN_X = -0.878;
 /** The number of tiles in the player's hand that fill the width of the screen. */
-export const FULL_HAND_SIZE = 14;
+export const TILES_ACROSS_SCREEN = 14;
 const GAP = 0.03;
 const RAISE_HEIGHT = 0.045;
 /**
@@ -326,7 +326,7 @@ function placeOwnLine(line: Line, hand: HandState, placeTile: PlaceTile): void {
   // right of the first one, which makes room for them.
   const furtherDrawnTiles = Math.max(0, line.drawn.length - 1);
   // Tiles that don't fit on the screen extend beyond both edges equally, and the camera widens its view.
-  const surplusTiles = Math.max(0, line.hand.length + line.drawn.length - FULL_HAND_SIZE);
+  const surplusTiles = Math.max(0, line.hand.length + line.drawn.length - TILES_ACROSS_SCREEN);
   const firstDrawnX = OWN_DRAWN_X + (furtherDrawnTiles - surplusTiles / 2) * TILE_WIDTH;
   for (const [index, tile] of line.drawn.entries()) placeHandTile(tile, firstDrawnX - index * TILE_WIDTH);
 

@@ -6,7 +6,7 @@ import { seatPlayers } from '../../table/client/start.ts';
 import { askInWindow, type TimedChoice } from '../../table/families/timedChoice.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
-import { withoutTile } from '../../table/rules/hand.ts';
+import { withoutTiles } from '../../table/rules/hand.ts';
 import type { WindowsOf } from '../../ui/forms/Forms.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { firstWins } from './firstWins.ts';
@@ -83,9 +83,8 @@ export async function askForOpeningWin(
   const values = handOf(board.seats[pSite]!).map(({ value }) => value);
   if (isOwn) {
     // All tiles that aren't allowed are darkened.
-    let shownValues = values;
-    for (const { paiVal } of tilesToHide) shownValues = withoutTile(shownValues, paiVal);
-    hand.allowed = shownValues;
+    const hiddenValues = tilesToHide.map(({ paiVal }) => paiVal);
+    hand.allowed = withoutTiles(values, hiddenValues);
   }
   client.align();
 

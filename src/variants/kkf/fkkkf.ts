@@ -1,8 +1,7 @@
-import { globalData } from '../../core/state/GlobalData.ts';
 import { tableClient } from '../../core/state/openTable.ts';
 import type { HallReply } from '../../core/wire/hallMessages.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
-import { layDownHand, restoreOwnWin, winAndLeave } from '../../table/blood/bloodSteps.ts';
+import { restoreWinners, winAndLeave } from '../../table/blood/bloodSteps.ts';
 import { paymentHoldSeconds } from '../../table/blood/payments.ts';
 import { mahjongArrivalHandlers, mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
@@ -57,17 +56,13 @@ class fkkkfData extends kkfData {
 }
 
 /** Restores the places of players who won before the connection was lost. */
-function restoreWinners(client: mjClientBase, { playerMic: places }: MessageOf<typeof messages.Reconect_SELF>): void {
-  const { data, board } = client;
-  const { mySite } = globalData;
+function restorePlaces(client: mjClientBase, { playerMic: places }: MessageOf<typeof messages.Reconect_SELF>): void {
   // If the hand ends with the first win, nobody leaves early.
-  if (!data.playsOn) return;
+  if (!client.data.playsOn) return;
 
   const winners = [...places.keys()].filter((site) => places[site]! > 0);
-  data.huSites = winners.sort((a, b) => places[a]! - places[b]!);
-
-  for (const site of winners) layDownHand(board.seats[site]!, site === mySite);
-  if (winners.includes(mySite)) restoreOwnWin(client);
+  winners.sort((a, b) => places[a]! - places[b]!);
+  restoreWinners(client, winners);
 }
 
 const commonSteps = stepsFor('fkkkf');
@@ -77,7 +72,7 @@ const steps: Steps<mjClientBase> = defineSteps(messages, {
     ...mahjongSteps[messages.OPT_HU],
     play: (client, message) => (client.data.playsOn ? winAndLeave(client, message) : handleWin(client, message)),
   },
-  Reconect_SELF: extendStep(commonSteps[messages.Reconect_SELF], restoreWinners),
+  Reconect_SELF: extendStep(commonSteps[messages.Reconect_SELF], restorePlaces),
   coinsPaid: { ...mahjongSteps[Hall.coinsPaid.id], holdSeconds: paymentHoldSeconds },
   getDeskState: {
     play: (client: mjClientBase, reply: HallReply<'getDeskState'>) =>

@@ -1,7 +1,6 @@
-import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import type { HallReply } from '../../core/wire/hallMessages.ts';
-import { bloodSteps, layDownHand, restoreExchange, restoreOwnWin, winAndLeave } from '../../table/blood/bloodSteps.ts';
+import { bloodSteps, restoreExchange, restoreWinners, winAndLeave } from '../../table/blood/bloodSteps.ts';
 import { restorePayments } from '../../table/blood/payments.ts';
 import { storeResultTexts } from '../../table/client/end.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
@@ -13,17 +12,13 @@ import { messages } from './messages.ts';
 
 /** Handles `Reconect_SELF`: restores who has already won, and the exchange of tiles. */
 function restore(client: mjClientBase, message: MessageOf<typeof messages.Reconect_SELF>): void {
-  const { data, board } = client;
-  const { mySite } = globalData;
-
   // `hushunxu` is the order in which the players have won.
   const players = message.playerData.map(({ isHu, hushunxu }, site) => ({ site, isHu, order: hushunxu }));
   const winners = players.filter(({ isHu }) => isHu).sort((a, b) => a.order - b.order);
-  data.huSites = winners.map(({ site }) => site);
-
-  for (const site of data.huSites) layDownHand(board.seats[site]!, site === mySite);
-  if (data.huSites.includes(mySite)) restoreOwnWin(client);
-
+  restoreWinners(
+    client,
+    winners.map(({ site }) => site),
+  );
   restoreExchange(client, message);
 }
 

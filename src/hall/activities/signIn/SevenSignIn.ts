@@ -10,7 +10,7 @@ import { PendingTopUp } from '../../../services/pay/PendingTopUp.ts';
 import { rewardOf } from '../../../services/player/items.ts';
 import { namedAmountOf, type Reward } from '../../../services/player/rewards/rewards.ts';
 import { PopType } from '../../../services/player/rewards/UiPropRewards.ts';
-import { payDiamonds } from '../../../services/shop/payDiamonds.ts';
+import { payDiamondsOrTopUp } from '../../../services/shop/payDiamonds.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, rich } from '../../../ui/kit/elements/basic.ts';
 import { dayCell, MAKE_UP, MISSED, SIGNED, showDay } from '../../../ui/kit/elements/dayCell.ts';
@@ -214,17 +214,10 @@ export abstract class SevenSignIn extends activityFormOf(sevenDaysPage) {
 
   private async payForMissedDay(record: DayRecord): Promise<void> {
     const { jewel_num: costNum } = this.currDetailData;
-    const choice = await payDiamonds({ costNum, desc: '补签', desc2: '充值成功后,自动为您补签' });
-    if (!choice) return;
-
-    // A player with too few diamonds has chosen a top-up, which has to be paid first.
-    if (choice !== 'diamonds') {
-      const isToppedUp = await this.payment.order(choice.shopItem, choice.act_data);
-      if (!isToppedUp) return;
-    }
-
+    const words = { desc: '补签', desc2: '充值成功后,自动为您补签' };
+    const hasDiamonds = await payDiamondsOrTopUp(this.payment, { costNum, ...words });
     // The server takes the diamonds when the reward is claimed.
-    await this.getReward(record);
+    if (hasDiamonds) await this.getReward(record);
   }
 
   /** Claims a reward. Some rewards are then shown in a popup. `claim_type` is a value of `ClaimType`. */

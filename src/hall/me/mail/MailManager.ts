@@ -29,6 +29,9 @@ type Done = (reply: Reply) => void;
 const MAIL_DONE = 2;
 const notifyRedDots = () => eventMananger.sendEvent(EventName.on_mail_change, MAIL_DONE);
 
+/** Mails with attachments only need no attention any more once these have been claimed. */
+const stateAfterReading = ({ prop_info }: MailBody) => (prop_info.length > 0 ? MailState.READ : MailState.DONE);
+
 /** Stores the mails listed so far, newest first, and the bodies loaded so far. */
 export class MailManager {
   mails: MailEntry[] = [];
@@ -70,9 +73,7 @@ export class MailManager {
 
     // The body may have been loaded earlier, but still be unread because marking it failed.
     if (body.state === MailState.UNREAD) {
-      const hasAttachments = body.prop_info.length > 0;
-      const state = hasAttachments ? MailState.READ : MailState.DONE;
-      await new Promise((resolve) => this.changeMailState([id], state, resolve));
+      await new Promise((resolve) => this.changeMailState([id], stateAfterReading(body), resolve));
     }
 
     done();
@@ -123,10 +124,9 @@ export class MailManager {
     // Do nothing if the mail was already marked, or its attachments were claimed, in the meantime.
     if (body?.state !== MailState.UNREAD) return;
 
-    const hasAttachments = body.prop_info.length > 0;
-    body.state = hasAttachments ? MailState.READ : MailState.DONE;
+    body.state = stateAfterReading(body);
     this.setState(id, body.state);
-    if (!hasAttachments) notifyRedDots();
+    if (body.state === MailState.DONE) notifyRedDots();
   }
 
   /** Marks the claimed mails as done. An empty list of ids means that all mails were claimed. */

@@ -12,6 +12,7 @@ import { rewardCell } from '../../../ui/kit/elements/rewards.ts';
 import { buildNode, fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK, QUALITIES } from '../../../ui/kit/palette.ts';
 import { badgePlate } from '../../../ui/kit/skins/parts.ts';
+import { placeInGrid } from '../../../ui/util/placeInGrid.ts';
 import { qualityOf } from '../../widgets/itemQuality.ts';
 
 type PlacedCell = RewardCell & { x: number; y: number };
@@ -35,13 +36,9 @@ export function arrangeInRows(
   [columnWidth, rowHeight]: readonly [number, number],
 ): PlacedCell[] {
   const columns = Math.ceil(cells.length / rows);
-  const middleRow = (rows - 1) / 2;
   return cells.map((cell, index) => {
-    const row = Math.floor(index / columns);
-    const column = index % columns;
-    const cellsInRow = Math.min(columns, cells.length - row * columns);
-    const middleColumn = (cellsInRow - 1) / 2;
-    return { ...cell, x: (column - middleColumn) * columnWidth, y: (middleRow - row) * rowHeight };
+    const { column, row } = placeInGrid(index, cells.length, columns);
+    return { ...cell, x: column * columnWidth, y: row * rowHeight };
   });
 }
 

@@ -1,4 +1,5 @@
 import type { RoomRow } from '../../../services/rooms/roomRows.ts';
+import { placeInGrid } from '../../../ui/util/placeInGrid.ts';
 import { CARD_SHAPES, EVENT_LEVEL, type ShapeName } from './roomCard.ts';
 
 export const ROOM_GRID = { size: [980, 470], columns: 3, step: [322, 220] } as const;
@@ -21,15 +22,11 @@ export function cardPosition(index: number, count: number): [x: number, y: numbe
   const { columns, size } = ROOM_GRID;
   const [columnWidth, rowHeight] = ROOM_GRID.step;
 
-  const column = index % columns;
-  const row = Math.floor(index / columns);
-  const cardsInRow = Math.min(columns, count - row * columns);
-  const middleColumn = (cardsInRow - 1) / 2;
-  const x = (column - middleColumn) * columnWidth;
+  const x = placeInGrid(index, count, columns).column * columnWidth;
 
   const isSingleRow = count <= columns;
   if (isSingleRow) return [x, -size[1] / 2];
-  return [x, firstRowY('wide') - row * rowHeight];
+  return [x, firstRowY('wide') - Math.floor(index / columns) * rowHeight];
 }
 
 /**

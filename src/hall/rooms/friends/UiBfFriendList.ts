@@ -1,9 +1,8 @@
-import { app } from '../../../engine/app.ts';
 import { clock } from '../../../engine/clock.ts';
+import { screenRectOf } from '../../../engine/dom/screenRectOf.ts';
 import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
-import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { platform } from '../../../net/miniGame/platform.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -164,28 +163,9 @@ export class UiBfFriendList extends formOf(layout) {
     // An invitation can only contain a number. 1.123456 means that the friend is invited to room 123456.
     const invitation = Number(`1.${room.bf_pwd}`);
     platform()?.setMessageToFriendQuery({ shareMessageToFriendScene: invitation });
-    sendToPlatform({ event: 'bfstatr', size: screenAreaOf(this.subNode), data });
+    const { left: x, top: y, width, height } = screenRectOf(this.subNode);
+    sendToPlatform({ event: 'bfstatr', size: { x, y, width, height }, data });
   }
-}
-
-/** Returns the area that a node covers, in pixels of the screen from the upper left corner. */
-function screenAreaOf(node: Node) {
-  const { worldBox, width, height } = transformOf(node);
-  const { size: gameSize, screen } = app;
-
-  // The game measures positions from the middle of the screen, and upwards. `worldBox` contains the lower left corner.
-  const left = gameSize.width / 2 + worldBox.x;
-  const top = gameSize.height / 2 - worldBox.y - worldBox.height;
-
-  // The game's own unit of length differs from a pixel of the screen.
-  const scale = screen.height / gameSize.height;
-
-  return {
-    x: (left / gameSize.width) * screen.width,
-    y: (top / gameSize.height) * screen.height,
-    width: width * scale,
-    height: height * scale,
-  };
 }
 
 function sendToPlatform(message: object): void {

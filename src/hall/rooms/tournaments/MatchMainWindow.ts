@@ -4,8 +4,6 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import { Hall } from '../../../core/wire/hallMessages.ts';
 import { isPush } from '../../../core/wire/pushes.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { stopTweens, tween } from '../../../engine/tween.ts';
-import { Widget } from '../../../engine/widgets/Widget.ts';
 import { hub } from '../../../hub.ts';
 import type { ListedMatch } from '../../../services/match/enrolment.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
@@ -22,6 +20,7 @@ import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import type { Element } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import type { ListView } from '../../../ui/list/ListView.ts';
+import { slideIn } from '../../main/edges.ts';
 import { hallBg } from '../../widgets/HallBgComp.ts';
 import { CARD_SIZE, showTag, strongTextStyle, type Tag, tagCard } from './cards.ts';
 import { MatchListItem, matchCard } from './MatchListItem.ts';
@@ -127,14 +126,7 @@ export class MatchMainWindow extends formOf(layout) {
 
   /** Loads the content, while the bar at the top slides in. */
   override onPlayShowEnd(): void {
-    const { top } = this;
-    stopTweens(top);
-    top.component(Widget)!.align();
-
-    const { y: shownY } = top;
-    top.y = shownY + 300;
-    tween(top).to(0.2, { y: shownY }).start();
-
+    slideIn([{ group: this.top, fromY: 300 }]);
     void this.refresh();
   }
 

@@ -2,6 +2,7 @@ import { D } from '../../../core/config/D.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
 import type { Vec2 } from '../../../engine/math.ts';
 import type { CardRow } from '../../../services/player/rewards/rewards.ts';
+import { placeInGrid } from '../../../ui/util/placeInGrid.ts';
 import { CARD_SIZE } from './cardFrame.ts';
 
 const MAX_IN_ROW = 5;
@@ -35,17 +36,8 @@ export function arrangeCards(count: number): { scale: number; places: Vec2[] } {
 
   const places: Vec2[] = [];
   for (let index = 0; index < count; index++) {
-    const row = Math.floor(index / columns);
-    const column = index % columns;
-
-    // The second row may have fewer cards, and is centered as well.
-    const cardsInRow = Math.min(columns, count - row * columns);
-    const middleColumn = (cardsInRow - 1) / 2;
-    const middleRow = (rows - 1) / 2;
-    places.push({
-      x: scale * columnWidth * (column - middleColumn),
-      y: scale * rowHeight * (middleRow - row),
-    });
+    const { column, row } = placeInGrid(index, count, columns);
+    places.push({ x: scale * columnWidth * column, y: scale * rowHeight * row });
   }
 
   return { scale, places };

@@ -9,7 +9,7 @@ import { defineSteps, extendStep, type Steps } from '../../../table/client/steps
 import { showMeld } from '../../../table/client/turns.ts';
 import { Opt_Enum_MJ } from '../../../table/protocol/codes.ts';
 import type { MessageId, MessageOf } from '../../../table/protocol/TableMessages.ts';
-import { withoutTile } from '../../../table/rules/hand.ts';
+import { withoutTiles } from '../../../table/rules/hand.ts';
 import { crazySteps } from '../crazy.ts';
 import { closeEffects } from '../end.ts';
 import { crazy } from '../messages.ts';
@@ -77,8 +77,8 @@ function addMissingFlags(board: Board, seat: number, flags: readonly number[]): 
   const tilesAside = rows.flowers ?? [];
 
   // Flags can be equal, so each tile that is already there only stands for one of them.
-  let missingFlags = flags;
-  for (const { value } of tilesAside) missingFlags = withoutTile(missingFlags, value);
+  const flagsAside = tilesAside.map(({ value }) => value);
+  const missingFlags = withoutTiles(flags, flagsAside);
   if (!missingFlags.length) return;
 
   const missingTiles = missingFlags.map((value): Tile => ({ value, flag: 0 }));

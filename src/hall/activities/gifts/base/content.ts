@@ -11,6 +11,7 @@ import { roundBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { rewardCell } from '../../../../ui/kit/elements/rewards.ts';
 import { type Element, type FieldsOf, fieldsOf, type NodeProps } from '../../../../ui/kit/layout.ts';
+import { placeInGrid } from '../../../../ui/util/placeInGrid.ts';
 import { isPreviewed, previewDress } from '../../../shop/preview/previewDress.ts';
 import { showItemTip } from '../../../widgets/itemTip.ts';
 import { showReward } from '../../../widgets/rewardCells.ts';
@@ -58,8 +59,9 @@ export function showProps(area: Node, props: readonly Prop[]): void {
   if (hasCellsOfOtherSize) area.removeChildren();
 
   repeat(area, cell, knownProps, (node, prop, index) => {
-    const { x, y } = positionInGrid(index, knownProps.length, grid);
-    node.setPosition(x, y);
+    const { column, row } = placeInGrid(index, knownProps.length, grid.columns);
+    const pitch = grid.side + CELL_GAP;
+    node.setPosition(column * pitch, row * pitch);
     showItem(fieldsOf(node, cell), prop);
   });
 }
@@ -68,20 +70,6 @@ interface Grid {
   columns: number;
   /** The side length of a cell that shows one item. */
   side: number;
-}
-
-/** Returns the position of a cell in a grid whose rows are centered. */
-function positionInGrid(index: number, cellCount: number, { columns, side }: Grid): { x: number; y: number } {
-  const column = index % columns;
-  const row = Math.floor(index / columns);
-  const rows = Math.ceil(cellCount / columns);
-  // The last row may be shorter than the others.
-  const cellsInRow = Math.min(columns, cellCount - row * columns);
-
-  const middleColumn = (cellsInRow - 1) / 2;
-  const middleRow = (rows - 1) / 2;
-  const pitch = side + CELL_GAP;
-  return { x: (column - middleColumn) * pitch, y: (middleRow - row) * pitch };
 }
 
 /** Returns the grid in which this many cells are as large as possible. */

@@ -9,7 +9,7 @@ import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
 import { request } from '../../../../net/request.ts';
 import { PendingTopUp } from '../../../../services/pay/PendingTopUp.ts';
 import { showItemIcon } from '../../../../services/player/showItemIcon.ts';
-import { payDiamonds } from '../../../../services/shop/payDiamonds.ts';
+import { payDiamondsOrTopUp } from '../../../../services/shop/payDiamonds.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { image, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../../ui/kit/elements/buttons.ts';
@@ -209,16 +209,9 @@ export class uiActTreasuryCome extends giftFormOf(page) {
 
   private async refreshForItem(): Promise<void> {
     const [, costNum] = (this.currDetailData as TreasuryData).cost_item;
-    const payment = await payDiamonds({ costNum, desc: '刷新', desc2: '\n充值完成后，将自动帮你刷新' });
-    if (!payment) return;
-
-    const needsTopUp = payment !== 'diamonds';
-    if (needsTopUp) {
-      const isToppedUp = await this.topUp.order(payment.shopItem, payment.act_data);
-      if (!isToppedUp) return;
-    }
-
-    void this.refreshOffer(Refresh.ITEM);
+    const words = { desc: '刷新', desc2: '\n充值完成后，将自动帮你刷新' };
+    const hasDiamonds = await payDiamondsOrTopUp(this.topUp, { costNum, ...words });
+    if (hasDiamonds) void this.refreshOffer(Refresh.ITEM);
   }
 
   private async refreshOffer(kind: Refresh): Promise<void> {
