@@ -1,4 +1,4 @@
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import type { CardDesk } from '../../localhall/cards/CardDesk.ts';
 import { DouDiZhuDesk } from '../../localhall/cards/DouDiZhuDesk.ts';
 import { presetDeck } from '../../localhall/cards/presetDeck.ts';
@@ -234,6 +234,22 @@ test('the table has its menu even if the connection drops just when the players 
   world.line.cut();
   await world.until('the first question', () => client().board.turn, 60);
   expect(hub.uiManager.get_loaded_ui('UiGameMain')!.btnMenu.active).toBe(true);
+});
+
+test('bots keep the names that the server gives them if the connection drops', async () => {
+  const names = vi.spyOn(hub.userManager, 'getAiRandomInfo').mockResolvedValue({ name: '阿明' } as never);
+  const haveNames = () => globalData.deskPlayers.every(({ uid, nick }) => uid === globalData.myUid || nick === '阿明');
+  await sitDown(1411);
+  await world.until('the names of the bots', haveNames, 60);
+
+  const { deskPlayers } = globalData;
+  world.line.cut();
+  await world.until('the restored table', () => globalData.deskPlayers !== deskPlayers, 60);
+  await world.until('the names of the bots', haveNames, 60);
+  names.mockRestore();
+
+  client().cmd_506(1);
+  await world.until('the last play', () => client().board.isOver, 900);
 });
 
 test('no acknowledgement is sent to a desk that has closed', async () => {

@@ -10,6 +10,7 @@ import { Hall } from '../../core/wire/hallMessages.ts';
 import { withTimeout } from '../../engine/withTimeout.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
+import { ANY_AGE } from '../../services/player/UserManager.ts';
 import { playerTargetType } from '../../services/rooms/matching.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { ReadyState } from '../protocol/codes.ts';
@@ -33,8 +34,6 @@ declare module '../../core/events/Events.ts' {
  * the hand.
  */
 const PLAYER_INFO_TIMEOUT = 3000;
-/** Age limit for a player's data that may be reused however old it is. */
-const ANY_AGE = -1;
 /** Duration of the animation for players who have doubled, in milliseconds. */
 const DOUBLING_DURATION = 1200;
 
@@ -140,7 +139,6 @@ export async function seatPlayers(
   await client.gameDesk.setCameraSite(globalData.ownerSite);
   shareDesk(client);
   preloadWinEffects();
-  void globalData.setAIInfo().then(() => hub.uiManager.get_loaded_ui('UiGameUser')?.showNames());
 }
 
 /**
@@ -157,8 +155,11 @@ export async function seatAndLoadPlayers(deskID: number, playerArr: { uid: numbe
   await withTimeout(loading, PLAYER_INFO_TIMEOUT).catch(() => {});
 
   const areStillHere = globalData.deskPlayers === deskPlayers;
-  if (areStillHere) hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
-  return areStillHere;
+  if (!areStillHere) return false;
+
+  hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
+  void globalData.setAIInfo().then(() => hub.uiManager.get_loaded_ui('UiGameUser')?.showNames());
+  return true;
 }
 
 /** The players by seat. Those who were here before keep their score. */
