@@ -20,11 +20,12 @@ test('a locked pack names the pack that unlocks it', () => {
   D.shopGoods = { 1: { goods_name: '登高礼' } } as never;
 
   const step = (goods_id: number, can_buy: number, buy_time = 0) => ({ goods_id, can_buy, buy_time, buy_limit: 1 });
-  const steps = [step(1, 0), step(2, 0), step(3, 0, 1), step(4, 1)];
+  const steps = [step(1, 0), step(2, 0), step(3, 0, 1), step(4, 1), step(5, 1, 2)];
   expect(steps.map((_, at) => stepPackState(steps, at))).toMatchObject([
     { isBought: false, tip: '需购买上一个礼包后解锁' },
     { isBought: false, tip: '需购买登高礼后解锁' },
     { isBought: true, tip: '礼包已售罄~' },
     { isBought: false, tip: '' },
+    { isBought: true, tip: '礼包已售罄~' },
   ]);
 });

@@ -29,7 +29,7 @@ export function stepPackState(steps: readonly SequencePack[], index: number): Pa
   const { buy_limit: limit, buy_time: boughtCount, can_buy: isUnlocked } = steps[index]!;
   const previousGoods = steps[index - 1]?.goods_id ?? 0;
   const opener = D.shopGoods[previousGoods]?.goods_name ?? '上一个礼包';
-  const isSoldOut = boughtCount === limit;
+  const isSoldOut = boughtCount >= limit;
   if (isSoldOut) return { isBought: true, tip: '礼包已售罄~', opener };
   if (isUnlocked) return { isBought: false, tip: '', opener };
   return { isBought: false, tip: `需购买${opener}后解锁`, opener };
