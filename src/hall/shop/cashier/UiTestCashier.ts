@@ -94,8 +94,9 @@ export class UiTestCashier extends formOf(layout) {
     hideWaiting();
 
     const isResultKnown = !!response;
-    if (isCurrent()) this.mayBePaid = !isResultKnown;
     if (!isResultKnown) {
+      // This stays so if a second attempt is refused, because the first one may have been paid.
+      if (isCurrent()) this.mayBePaid = true;
       hub.UiToast.showToast(RESULT_UNKNOWN);
       return;
     }
