@@ -3,6 +3,7 @@ import { AssistantUIType } from '../../../../core/constants/AssistantUIType.ts';
 import { EventHelper, listen_method } from '../../../../core/events/EventHelper.ts';
 import { eventMananger } from '../../../../core/events/EventMananger.ts';
 import { EventAssistant, EventName } from '../../../../core/events/EventName.ts';
+import { randomInt } from '../../../../core/tools/random.ts';
 import { Skeleton } from '../../../../engine/animation/Skeleton.ts';
 import { readyToShow } from '../../../../engine/assets/preloading.ts';
 import { Component } from '../../../../engine/Component.ts';
@@ -175,8 +176,7 @@ export class AssistantComp extends Component {
     const lineCount = txts.length || sounds.length;
     if (!lineCount) return;
 
-    const randomDigit = Math.floor(10 * Math.random());
-    const lineIndex = randomDigit % lineCount;
+    const lineIndex = randomInt(0, lineCount);
 
     this.stopVoice();
     const sound = sounds[lineIndex];
