@@ -120,6 +120,12 @@ export function deskOf(hall: HallServer, { user_id, place }: Player): Desk | und
   return desk?.players.includes(user_id) ? desk : undefined;
 }
 
+/**
+ * Whether the player takes part in a tournament. Between its rounds, they can be in the hall, but they mustn't begin
+ * another game, because their next table would interrupt it.
+ */
+export const isInTournament = ({ place }: Player): boolean => place.match_entry_id > 0;
+
 /** The players, seats and rules of a table in coin rooms, friend rooms and tournaments alike. */
 export class Desk {
   /** The number of the current hand, counted from 1. */

@@ -1,6 +1,6 @@
 import type { Opening } from '../../src/core/wire/hall/beastRooms.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
-import { Desk, deskOf } from '../Desk.ts';
+import { Desk, deskOf, isInTournament } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { COINS, DIAMONDS } from '../items.ts';
@@ -150,6 +150,8 @@ export const handlers: Handlers = {
 
   // If the reply got lost and the request is repeated, it returns the same desk and costs nothing.
   playInBeastRoom: ({ hall, player, fields: { room_id } }) => {
+    if (isInTournament(player)) return refuse(RoomError.AT_A_DESK);
+
     const opening = findOpening(player, room_id);
     if (!opening || opening.ju >= opening.limit) return refuse(RoomError.ROOM_CLOSED);
 

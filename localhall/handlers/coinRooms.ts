@@ -1,7 +1,7 @@
 import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { clock } from '../../src/engine/clock.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
-import { deskOf } from '../Desk.ts';
+import { deskOf, isInTournament } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Call, type Handlers, refuse } from '../handler.ts';
 import { setWantedStreamer } from '../hunts.ts';
@@ -63,7 +63,7 @@ export function enqueuePlayer(
 function joinQueue({ hall, player, fields: { room_id, target_anchor: streamer } }: Call<'requestDesk'>): object {
   const row = coinRoomRow(room_id);
   if (!row) return refuse(RoomError.NO_SUCH_ROOM);
-  if (deskOf(hall, player)) return refuse(RoomError.AT_A_DESK);
+  if (isInTournament(player) || deskOf(hall, player)) return refuse(RoomError.AT_A_DESK);
 
   const minBalance = coinRoomStateOf(player).lastRoom === room_id ? row.leavecoins : row.mincoins;
   if (balanceIn(player, room_id) < minBalance) return refuse(RoomError.NOT_ENOUGH);

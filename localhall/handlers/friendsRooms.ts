@@ -3,7 +3,7 @@ import type { HallMessage } from '../../src/core/wire/defineMessages.ts';
 import { type FriendsRoom, GONE, RoomState, type Seat } from '../../src/core/wire/hall/friendsRooms.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { RULE_PANELS } from '../../src/hall/rooms/friends/panels.ts';
-import { findDesk, newDeskId } from '../Desk.ts';
+import { findDesk, isInTournament, newDeskId } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import type { Player } from '../Players.ts';
@@ -153,6 +153,7 @@ export function closeRoom(hall: HallServer, table: Table): void {
 /** The error id if the player may not enter; 0 if they may. */
 function entryError(hall: HallServer, table: Table | undefined, player: Player): number {
   if (!table) return FriendsError.NO_SUCH_ROOM;
+  if (isInTournament(player)) return FriendsError.IN_TOURNAMENT;
 
   const own = ownTable(hall, player);
   if (own === table) return 0;
@@ -180,6 +181,7 @@ export const handlers: Handlers = {
     const { ju_shu: handCount = DEFAULT_CHOICES.ju_shu } = fields;
     const isPlayable = handCount > 0 && playerCountsOf(fields.game_id).includes(fields.user_num);
     if (!isPlayable) return refuse(FriendsError.WRONG_ROOM);
+    if (isInTournament(player)) return refuse(FriendsError.IN_TOURNAMENT);
     if (ownTable(hall, player)) return refuse(FriendsError.IN_ANOTHER_ROOM);
     const table = openRoom(hall, player.user_id, fields);
     addMember(hall, table, player);

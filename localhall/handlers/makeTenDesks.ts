@@ -1,7 +1,7 @@
 import { randomInt } from 'node:crypto';
 import { GAME_ID } from '../../src/core/constants/GAME_ID.ts';
 import { C10TTL_NETWORK } from '../../src/services/rooms/c10ttl.ts';
-import { Desk, deskOf } from '../Desk.ts';
+import { Desk, deskOf, isInTournament } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { canPayStamina, chooseItems, levelRowOf } from '../maketen/entry.ts';
@@ -34,7 +34,7 @@ export const handlers: Handlers = {
   requestMakeTenDesk: ({ hall, player, fields: { room_id, use_item_id } }) => {
     const level = levelRowOf(room_id);
     if (level?.netMode !== C10TTL_NETWORK.NETWORK) return refuse(RoomError.NO_SUCH_ROOM);
-    if (deskOf(hall, player)) return refuse(RoomError.AT_A_DESK);
+    if (isInTournament(player) || deskOf(hall, player)) return refuse(RoomError.AT_A_DESK);
     if (!canPayStamina(hall, player, level.costNum)) return refuse(RoomError.NOT_ENOUGH);
 
     chooseItems(hall, player, use_item_id);

@@ -1,10 +1,13 @@
 import { expect, test } from 'vitest';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
+import { C10TTL_MODE } from '../../src/services/rooms/c10ttl.ts';
 import { deskOf } from '../Desk.ts';
 import { HallServer } from '../HallServer.ts';
 import { openDesk } from '../handlers/coinDesks.ts';
 import { enqueuePlayer } from '../handlers/coinRooms.ts';
 import { handlers } from '../handlers/hands.ts';
+import { FriendsError } from '../tables/friendsErrors.ts';
+import { RoomError } from '../tables/roomErrors.ts';
 import { tournaments } from '../tables/tournaments.ts';
 import { beginMatch, matchDelays, matchesOf } from './runningMatches.ts';
 
@@ -33,6 +36,21 @@ test.each([
   // The room's next hand would change the player's coins.
   expect(desk?.isPlaying).toBeFalsy();
 });
+
+test.each([
+  ['requestDesk', { room_id: THREE_HANDS }, RoomError.AT_A_DESK],
+  ['requestMakeTenDesk', { room_id: C10TTL_MODE.FIGHT }, RoomError.AT_A_DESK],
+  ['createFriendRoom', { game_id: 4041, user_num: 4, rule: [] }, FriendsError.IN_TOURNAMENT],
+] as const)(
+  'a player who has gone to the hall between two rounds of a tournament can’t begin another game, which the next round would interrupt: %s',
+  async (request, fields, err_id) => {
+    setClock(new VirtualClock());
+    const hall = new HallServer();
+    const player = hall.players.createPlayer('guest', 'a');
+    beginMatch(hall, tournaments[0]!, [player.user_id]);
+    expect(await hall.handlers[request]!({ hall, player, fields } as never)).toMatchObject({ err_id });
+  },
+);
 
 async function playTurn(scores: number[]) {
   const time = new VirtualClock();

@@ -10,6 +10,7 @@ export const FriendsError = {
   PLAYING: 1160255,
   WRONG_ROOM: 1160256,
   NOT_OWNER: 1160257,
+  IN_TOURNAMENT: 1160258,
   SAME_ADDRESS: 1160281,
 } as const;
 
@@ -22,5 +23,6 @@ export const friendsErrors: TableRows<'errorCode'>['rows'] = [
   { id: FriendsError.PLAYING, type: 1, errorInfo: '游戏已经开始' },
   { id: FriendsError.WRONG_ROOM, type: 1, errorInfo: '房间设置有误' },
   { id: FriendsError.NOT_OWNER, type: 1, errorInfo: '只有房主可以解散房间' },
+  { id: FriendsError.IN_TOURNAMENT, type: 1, errorInfo: '您的比赛还没有结束' },
   { id: FriendsError.SAME_ADDRESS, type: 1, errorInfo: '相同IP无法入座' },
 ];
