@@ -10,7 +10,7 @@ import type { PlayerEvents } from '../playerEvents.ts';
 import { sendWaitingDots, type WaitingRewards } from '../redDots.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { textFiles } from '../texts.ts';
-import { forgetSettlement } from './coinEnds.ts';
+import { onSettlementSeen } from './coinEnds.ts';
 
 type Module = { activities?: LocalActivity[] } & Record<string, unknown>;
 
@@ -150,7 +150,7 @@ export const handlers: Handlers = {
 
   getSceneActivities: ({ hall, player, fields: { scene_id, parameters = {} } }) => {
     // The settlement sends this request with the hand's result, so the player has seen how the hand ended.
-    if (scene_id === SCENE_TYPE.SETTLEMENT && parameters.golds_value) forgetSettlement(hall, player.user_id);
+    if (scene_id === SCENE_TYPE.SETTLEMENT && parameters.golds_value) onSettlementSeen(hall, player.user_id);
 
     let entries = activitiesOf(player)
       .filter((activity) => isListedFor(scene_id, player, activity, parameters))

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { SCENE_TYPE } from '../../src/core/constants/SCENE_TYPE.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { deskOf } from '../Desk.ts';
@@ -42,10 +43,8 @@ test('a player is told when the connection of another one at the table drops and
   }
 });
 
-test.each([
-  ['two players who both want another series of hands play it together', 'playAgainAtDesk', true, []],
-  ['a player who waits for another series of hands is told when the other one leaves', 'leaveDesk', false, ['one']],
-] as const)('%s', (_, answer, isPlaying, toldPlayers) => {
+/** Two players at the desk where they have just finished a series of hands. */
+function finishSeries() {
   setClock(new VirtualClock());
 
   const hall = new HallServer();
@@ -56,8 +55,16 @@ test.each([
   const desk = deskOf(hall, one!)!;
   for (let hand = 1; hand <= 3; hand++) desk.endHand([0, 0, 0, 0]);
 
-  const push = vi.spyOn(hall, 'push');
   const fields = { desk_id: desk.id, room_id: THREE_HANDS, type: 2 };
+  return { hall, one: one!, other: other!, desk, fields };
+}
+
+test.each([
+  ['two players who both want another series of hands play it together', 'playAgainAtDesk', true, []],
+  ['a player who waits for another series of hands is told when the other one leaves', 'leaveDesk', false, ['one']],
+] as const)('%s', (_, answer, isPlaying, toldPlayers) => {
+  const { hall, one, other, desk, fields } = finishSeries();
+  const push = vi.spyOn(hall, 'push');
   void handlers.playAgainAtDesk!({ hall, player: one, fields } as never);
   expect(desk.isPlaying).toBe(false);
   void handlers[answer]!({ hall, player: other, fields } as never);
@@ -65,5 +72,26 @@ test.each([
 
   const closings = push.mock.calls.filter(([, message]) => message === Hall.deskClosed);
   expect(closings.map(([uid]) => hall.players.find(uid)!.account)).toEqual(toldPlayers);
+  desk.stop();
+});
+
+test('a player who reconnects while reading the result of a series can still play another one with the same players', () => {
+  const { hall, one, other, desk, fields } = finishSeries();
+  const parameters = { golds_value: '0' };
+  void hall.handlers.getSceneActivities!({
+    hall,
+    player: one,
+    fields: { scene_id: SCENE_TYPE.SETTLEMENT, parameters },
+  } as never);
+  hall.emitPlayerEvent('entered', one);
+  expect(one.place.desk_id).toBe(desk.id);
+
+  for (const player of [other, one]) void handlers.playAgainAtDesk!({ hall, player, fields } as never);
+  const { game } = desk;
+  expect(desk.isPlaying).toBe(true);
+
+  // Another reconnect must not bring back the last hand of the previous series.
+  hall.emitPlayerEvent('entered', one);
+  expect(desk.game).toBe(game);
   desk.stop();
 });

@@ -15,7 +15,7 @@ import { COINS, CRYSTALS } from '../items.ts';
 import { type Player, playerData } from '../Players.ts';
 import { RoomError } from '../tables/roomErrors.ts';
 import { addItems, countOf } from './bagItems.ts';
-import { deliverSettlement, sendSettlement } from './coinEnds.ts';
+import { deliverSettlement, forgetSettlement, sendSettlement } from './coinEnds.ts';
 import { updateStandings } from './danTiers.ts';
 import { refundLoss } from './insurance.ts';
 import { addHandExperience } from './userLevels.ts';
@@ -235,6 +235,8 @@ const AGREEMENT_TIME = 20_000;
 
 /** By finished desk, the user ids of players who want to play another series of hands with the same players. */
 const agreedUids = new WeakMap<Desk, Set<number>>();
+/** Finished desks at which no further series of hands is possible. */
+const closedDesks = new WeakSet<Desk>();
 
 /** The desk with this id if the player has finished a series of hands there. */
 function finishedDesk({ hall, player, fields }: Call<'playAgainAtDesk'> | Call<'leaveDesk'>): Desk | undefined {
@@ -250,6 +252,7 @@ function agreeToSeries(desk: Desk, { user_id }: Player): void {
   const findUndecided = () => desk.people.find((other) => !uids.has(other.user_id));
   if (!findUndecided()) {
     agreedUids.delete(desk);
+    for (const uid of uids) forgetSettlement(desk.hall, uid);
     desk.beginHand();
     return;
   }
@@ -263,7 +266,7 @@ function agreeToSeries(desk: Desk, { user_id }: Player): void {
 
 /** Called when a player wants no further series of hands. Those who wait for it have to look for a new desk. */
 function closeDesk(desk: Desk, { user_id }: Player): void {
-  desk.departedUids.add(user_id);
+  closedDesks.add(desk);
   for (const uid of agreedUids.get(desk) ?? []) {
     if (uid !== user_id) desk.hall.push(uid, Hall.deskClosed, { desk_id: desk.id });
   }
@@ -310,8 +313,12 @@ export const handlers: Handlers = {
   playAgainAtDesk: (call) => {
     const { hall, player } = call;
     const desk = finishedDesk(call);
-    const isGone = ({ user_id, place }: Player) => !!place.desk_id || !hall.isOnline(user_id);
-    if (!desk || desk.departedUids.size || desk.people.some(isGone)) return refuse(RoomError.NO_SUCH_DESK);
+    if (!desk || closedDesks.has(desk) || desk.departedUids.size) return refuse(RoomError.NO_SUCH_DESK);
+
+    const isElsewhere = ({ place }: Player) => !!place.desk_id && place.desk_id !== desk.id;
+    const isGone = (other: Player) => isElsewhere(other) || !hall.isOnline(other.user_id);
+    if (desk.people.some(isGone)) return refuse(RoomError.NO_SUCH_DESK);
+
     agreeToSeries(desk, player);
     return {};
   },
@@ -319,6 +326,7 @@ export const handlers: Handlers = {
   leaveDesk: (call) => {
     const desk = finishedDesk(call);
     if (desk) closeDesk(desk, call.player);
+    forgetSettlement(call.hall, call.player.user_id);
     return leaveCoinDesk(call);
   },
   leaveDeskDuringHand: leaveCoinDesk,

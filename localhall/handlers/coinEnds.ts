@@ -39,11 +39,19 @@ export function deliverSettlement<Message extends HallMessage>(
   desk.hall.push(uid, message, result);
 }
 
-/**
- * Forgets the result of the player's last hand, for example because they have seen it or have gone to play elsewhere.
- */
+/** Forgets the result of the player's last hand, for example because they have gone to play elsewhere. */
 export function forgetSettlement(hall: HallServer, uid: number): void {
   settlementsOf(hall).delete(uid);
+}
+
+/**
+ * Called when the player has seen the result of their last hand. After a series of hands, it is kept, because players
+ * who reconnect can still play another series at this desk.
+ */
+export function onSettlementSeen(hall: HallServer, uid: number): void {
+  const { hands = 1 } = settlementsOf(hall).get(uid)?.desk.plan ?? {};
+  const wasSeries = hands > 1;
+  if (!wasSeries) forgetSettlement(hall, uid);
 }
 
 /** Sends a player who has returned to a finished hand its result. Called after the table itself was sent. */
