@@ -150,6 +150,21 @@ export function closeRoom(hall: HallServer, table: Table): void {
   for (const uid of table.members) removeMember(hall, table, uid);
 }
 
+/** Takes the player out of the room and frees their seat. The room ends when the last player has left. */
+function leaveRoom(hall: HallServer, table: Table, player: Player): void {
+  const seat = seatOf(table, player);
+  removeMember(hall, table, player.user_id);
+  if (seat) Object.assign(seat, emptySeat(seat.site));
+  if (table.members.size) sendSeats(hall, table);
+  else closeRoom(hall, table);
+}
+
+/** Called when a tournament begins. Otherwise, the friends' first hand would take the player away from it. */
+export function leaveWaitingRoom(hall: HallServer, player: Player): void {
+  const table = ownTable(hall, player);
+  if (table?.room.state === RoomState.WAITING) leaveRoom(hall, table, player);
+}
+
 /** The error id if the player may not enter; 0 if they may. */
 function entryError(hall: HallServer, table: Table | undefined, player: Player): number {
   if (!table) return FriendsError.NO_SUCH_ROOM;
@@ -208,13 +223,10 @@ export const handlers: Handlers = {
     const table = tableOf(call);
     if (!table) return refuse(FriendsError.NO_SUCH_ROOM);
 
-    const seat = seatOf(table, player);
-    if (seat && table.room.state === RoomState.PLAYING) return refuse(FriendsError.PLAYING);
+    const isPlaying = !!seatOf(table, player) && table.room.state === RoomState.PLAYING;
+    if (isPlaying) return refuse(FriendsError.PLAYING);
 
-    removeMember(hall, table, player.user_id);
-    if (seat) Object.assign(seat, emptySeat(seat.site));
-    if (table.members.size) sendSeats(hall, table);
-    else closeRoom(hall, table);
+    leaveRoom(hall, table, player);
 
     return {};
   },

@@ -1,11 +1,13 @@
 import { expect, test } from 'vitest';
+import type { RequestName } from '../../src/core/wire/hallMessages.ts';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { C10TTL_MODE } from '../../src/services/rooms/c10ttl.ts';
-import { deskOf } from '../Desk.ts';
+import { deskOf, isInTournament } from '../Desk.ts';
 import { HallServer } from '../HallServer.ts';
 import { openDesk } from '../handlers/coinDesks.ts';
 import { enqueuePlayer } from '../handlers/coinRooms.ts';
 import { handlers } from '../handlers/hands.ts';
+import type { Player } from '../Players.ts';
 import { FriendsError } from '../tables/friendsErrors.ts';
 import { RoomError } from '../tables/roomErrors.ts';
 import { tournaments } from '../tables/tournaments.ts';
@@ -51,6 +53,23 @@ test.each([
     expect(await hall.handlers[request]!({ hall, player, fields } as never)).toMatchObject({ err_id });
   },
 );
+
+test('a player whose tournament starts while they wait in a friend room gives up their seat there, so that the friends can’t begin with them', async () => {
+  setClock(new VirtualClock());
+  const hall = new HallServer();
+  const [player, friend] = ['a', 'b'].map((name) => hall.players.createPlayer('guest', name));
+  const ask = (request: RequestName, sender: Player, fields: object) =>
+    hall.handlers[request]!({ hall, player: sender, fields } as never) as any;
+
+  const { bf_id } = ask('createFriendRoom', friend!, { game_id: 4041, user_num: 4, rule: [] });
+  const { bf_pwd } = ask('getFriendRoom', friend!, { bf_id });
+  ask('joinFriendRoom', player!, { bf_id, bf_pwd });
+  ask('takeFriendSeat', player!, { bf_id, bf_site: 1, ip: '' });
+  beginMatch(hall, tournaments[0]!, [player!.user_id]);
+
+  expect(ask('getFriendSeats', friend!, { bf_id }).room_user[1]).toMatchObject({ uid: 0 });
+  expect(isInTournament(player!)).toBe(true);
+});
 
 async function playTurn(scores: number[]) {
   const time = new VirtualClock();

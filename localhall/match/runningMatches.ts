@@ -10,6 +10,7 @@ import { getRewardIdByRank } from '../../src/services/match/records.ts';
 import { Desk, findDesk, games } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { leaveCoinRooms } from '../handlers/coinRooms.ts';
+import { leaveWaitingRoom } from '../handlers/friendsRooms.ts';
 import { sendMail } from '../handlers/mails.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
 import { perHall } from '../perHall.ts';
@@ -109,7 +110,7 @@ function storePlace(hall: HallServer, { tournament }: Match, user: Contestant, d
   hall.setPlace(user.app_user_id, { match_entry_id, game_id, desk_id });
 }
 
-/** Begins a tournament with these players and bots. They leave the coin rooms, and the first round follows shortly. */
+/** Begins a tournament with these players and bots. They leave all other rooms, and the first round follows shortly. */
 export function beginMatch(hall: HallServer, tournament: Tournament, uids: number[]): void {
   const users = uids.map((uid, index) => ({
     score: START_SCORE,
@@ -130,7 +131,9 @@ export function beginMatch(hall: HallServer, tournament: Tournament, uids: numbe
 
   for (const uid of uids) {
     const player = hall.players.find(uid);
-    if (player) leaveCoinRooms(hall, player);
+    if (!player) continue;
+    leaveCoinRooms(hall, player);
+    leaveWaitingRoom(hall, player);
   }
 
   for (const user of users) storePlace(hall, match, user, 0);
