@@ -7,6 +7,7 @@ import { kinds } from './activities/offers.ts';
 import { dayOf } from './days.ts';
 import { HallServer } from './HallServer.ts';
 import { addItems, countOf } from './handlers/bagItems.ts';
+import { setDan } from './handlers/danTiers.ts';
 import { addPayment } from './handlers/userVip.ts';
 import type { Player } from './Players.ts';
 import { shopGoods } from './tables/shopGoods.ts';
@@ -120,4 +121,17 @@ test('a day starts at midnight in the server’s time zone', () => {
   const midnight = Date.UTC(2026, 0, 5, 16) / 1000;
   expect(dayOf(midnight) - dayOf(midnight - 1)).toBe(1);
   expect(dayOf(midnight + 86_399)).toBe(dayOf(midnight));
+});
+
+test('players see each other in the ranking of a game, the better one first', () => {
+  const game_id = 1066;
+  const friend = hall.players.createPlayer('guest', 'friend');
+  setDan(player, game_id, 2, 50);
+  setDan(friend, game_id, 3, 0);
+
+  const names = sendRequest('getDanRanking', { game_id }).rank_list.map(
+    ({ nickname }: { nickname: string }) => nickname,
+  );
+  const ranked = names.filter((name: string) => [player, friend].some(({ user }) => user.name === name));
+  expect(ranked).toEqual([friend.user.name, player.user.name]);
 });

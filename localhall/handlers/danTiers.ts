@@ -106,7 +106,7 @@ function updateStanding(hall: HallServer, player: Player, game: number, hasWon: 
   beginSeason(hall, player);
 
   const before = standingsOf(player)[game] ?? newStanding();
-  const old_rank = rankOf(player, game);
+  const old_rank = rankOf(hall, player, game);
   const after = nextStanding(before, hasWon);
   setDan(player, game, after.dan_id, after.score);
 
@@ -117,7 +117,7 @@ function updateStanding(hall: HallServer, player: Player, game: number, hasWon: 
   const reward_id = hasMovedUp ? rewardFor(game, after.dan_id) : 0;
   if (reward_id) addItems(hall, player, rewardOf(reward_id));
 
-  return { ...changeOf(before, after), old_rank, cur_rank: rankOf(player, game), reward_id };
+  return { ...changeOf(before, after), old_rank, cur_rank: rankOf(hall, player, game), reward_id };
 }
 
 const changeOf = (before: DanScore, after: DanScore) => ({
@@ -129,14 +129,14 @@ const changeOf = (before: DanScore, after: DanScore) => ({
 });
 
 /** The player's place in the ranking, counted from 0; -1 if they haven't played yet. */
-const rankOf = (player: Player, game: number) => ranking(player, game).place - 1;
+const rankOf = (hall: HallServer, player: Player, game: number) => ranking(hall, player, game).place - 1;
 
 /**
  * At the first login or hand of a new season, sends the player their results of the last one, gives the reward and
  * moves them down by one level.
  */
 export function beginSeason(hall: HallServer, player: Player): void {
-  const records = seasonRecordsOf(player);
+  const records = seasonRecordsOf(hall, player);
   const [best] = records.toSorted((a, b) => b.dan_id - a.dan_id || a.sort - b.sort);
   const cur_season = currentSeason();
   if (!best) return;
@@ -167,11 +167,11 @@ export function beginSeason(hall: HallServer, player: Player): void {
 }
 
 /** The player's results in every ranked game since the last season change. */
-function seasonRecordsOf(player: Player): EndedSeason['records'] {
+function seasonRecordsOf(hall: HallServer, player: Player): EndedSeason['records'] {
   return Object.entries(standingsOf(player)).map(([key, standing]) => {
     const game_id = Number(key);
     const { all, win } = countsOf(player)[game_id] ?? { all: 0, win: 0 };
-    return { ...standing, game_id, all, win, sort: ranking(player, game_id).place };
+    return { ...standing, game_id, all, win, sort: ranking(hall, player, game_id).place };
   });
 }
 
@@ -193,18 +193,25 @@ const rankedBot = (game: number, index: number) => ({
 });
 
 /**
- * The ranking of the player and invented ones by dan (rank) and score, the best first. `place` is the player's own
+ * The ranking of all players and invented ones by dan (rank) and score, the best first. `place` is the player's own
  * place in it, counted from 1, or 0 if they haven't won or lost a ranked hand of this game yet.
  */
-function ranking(player: Player, game: number) {
-  const bots = Array.from({ length: BOT_COUNT }, (_, index) => rankedBot(game, index));
-  const standing = standingsOf(player)[game];
-  const { name: nickname, head = '' } = player.user;
-  const ownEntry = standing && { dan_id: standing.dan_id, score: standing.score, nickname, head };
-  const all = ownEntry ? [...bots, ownEntry] : bots;
-  all.sort((a, b) => b.dan_id - a.dan_id || b.score - a.score);
+function ranking(hall: HallServer, player: Player, game: number) {
+  const entries = Array.from({ length: BOT_COUNT }, (_, index) => ({ uid: 0, ...rankedBot(game, index) }));
+  const season = standingsOf(player)[game]?.season_id ?? currentSeason();
 
-  return { all, place: ownEntry ? all.indexOf(ownEntry) + 1 : 0 };
+  for (const uid of hall.players.ids) {
+    const other = hall.players.find(uid)!;
+    const standing = standingsOf(other)[game];
+    // Players who haven't signed in since the last season still have their old standing.
+    if (standing?.season_id !== season) continue;
+    const { name: nickname, head = '' } = other.user;
+    entries.push({ uid, dan_id: standing.dan_id, score: standing.score, nickname, head });
+  }
+
+  entries.sort((a, b) => b.dan_id - a.dan_id || b.score - a.score);
+  const place = entries.findIndex(({ uid }) => uid === player.user_id) + 1;
+  return { all: entries.map(({ uid, ...entry }) => entry), place };
 }
 
 export const handlers: Handlers = {
@@ -213,14 +220,14 @@ export const handlers: Handlers = {
     const target = uid ? hall.players.find(uid) : player;
     const grade_list = Object.entries(standingsOf(target)).map(([game, standing]) => ({
       game_id: Number(game),
-      cur_season: { ...standing, sort: ranking(target!, Number(game)).place },
+      cur_season: { ...standing, sort: ranking(hall, target!, Number(game)).place },
       history_season: bestStandingsOf(target!)[Number(game)] ?? standing,
     }));
 
     return { cur_season: currentSeason(), grade_list };
   },
 
-  getDanRanking: ({ player, fields: { game_id } }) => ({ rank_list: ranking(player, game_id).all }),
+  getDanRanking: ({ hall, player, fields: { game_id } }) => ({ rank_list: ranking(hall, player, game_id).all }),
 
   getPastDanSeasons: ({ player }) => ({ season_list: pastSeasons(player) }),
 
