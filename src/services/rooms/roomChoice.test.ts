@@ -122,6 +122,13 @@ test('for a player with fewer than ten hands, the quick start opens the lowest r
   expect(deskManager.gethallFastGame()).toBe(1002);
 });
 
+test('the quick start also works for new players if no rule set contains the room chosen by the operator', () => {
+  setPlayer(12_000, 0);
+  D.Client_Config = { 1: { globalInt32: 2001 } } as any;
+  delete D.gameRule[2];
+  expect(deskManager.gethallFastGame()).toBe(2001);
+});
+
 test('finds both the lowest and the highest room of a rule set that fit the player’s balance', () => {
   setPlayer(12_000);
 

@@ -116,11 +116,12 @@ export function gethallFastGame(): number {
   const startRoom = findStartRoom();
   const [change, suitableRoom] = FastGameAgainCheckNextSessions(startRoom);
   const hasSuitableRoom = change !== RoomChange.NONE_FITS;
-  if (hasSuitableRoom && !isNewcomer()) return suitableRoom;
 
-  // Start in the lowest room of the same rule set.
-  const ruleId = roomRow(startRoom)?.playId ?? 0;
-  return getFastEnterRoomIdByRuleId(ruleId);
+  // The lowest room of the same rule set, or -1 if no rule set that can be played here contains the room.
+  const lowestRoom = getFastEnterRoomIdByRuleId(roomRow(startRoom)?.playId ?? 0);
+  const shouldStartLow = isNewcomer() && lowestRoom !== -1;
+
+  return hasSuitableRoom && !shouldStartLow ? suitableRoom : lowestRoom;
 }
 
 /**
