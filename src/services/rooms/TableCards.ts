@@ -8,6 +8,7 @@ import type { Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { showQuestion } from '../../net/questions.ts';
 import { waitForOffer } from '../activity/waitForOffer.ts';
+import { allowPay } from '../pay/allowPay.ts';
 import { PendingTopUp } from '../pay/PendingTopUp.ts';
 import { type TopUp, topUpFor } from './topUps.ts';
 
@@ -162,9 +163,12 @@ export abstract class TableCards {
     if (purchase.is === 'bought') await this.useCards();
   }
 
-  /** Offers to buy diamonds for money, and buys the missing cards once the diamonds have arrived. */
+  /**
+   * Offers to buy diamonds for money, and buys the missing cards once the diamonds have arrived. If none can be sold,
+   * the player is told that they have too few cards.
+   */
   private offerTopUp(cost: number, purchaseText: string, buy: () => void): void {
-    const topUp: TopUp | undefined = topUpFor(cost);
+    const topUp: TopUp | undefined = allowPay() ? topUpFor(cost) : undefined;
     if (!topUp) return void hub.UiToast.showToast('所需道具不足');
 
     const diamonds = itemNameOf(topUp.goods_reward);

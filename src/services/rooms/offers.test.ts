@@ -12,6 +12,7 @@ import { sleep } from '../../core/timers/sleep.ts';
 import type { ActivityDetail } from '../../core/wire/hall/activities.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { flushPromises, setClock, VirtualClock } from '../../engine/clock.ts';
+import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { OpenOrders } from '../pay/OpenOrders.ts';
@@ -69,6 +70,8 @@ beforeEach(() => {
   bag = { 16: 50 };
   switches = [];
   calls.length = 0;
+  // Payments are always allowed in browsers.
+  Object.assign(env, { browser: true, native: false });
 
   const room = { gameid: 4041, personnum: 4, roomrule: 'r', playId: 1, roomlve: 1, maxcoins: -1 };
   D.roomRule = {
@@ -511,6 +514,16 @@ describe('doubling', () => {
     reportPayment(order.param.mark);
     await flushPromises();
     expect(calls.filter(([name]) => name === 'buy')).toHaveLength(times);
+  });
+
+  test.each<[string, () => Promise<void>]>([
+    ['doubling', () => hub.doubleCardHelper.toDoubleByProp(2, CARD)],
+    ['insurance', () => hub.baoPeiCardHelper.useBaoPeiCard(2, CARD)],
+  ])('offers no %s cards for money while payments are switched off in the phone app', async (_, useMissingCards) => {
+    Object.assign(env, { browser: false, native: true, os: 'android' });
+    hall.replies.getOwnUser = { ret: 1, holy_bean: 19 };
+    await useMissingCards();
+    expect([shown, hall.toasts]).toEqual([null, ['所需道具不足']]);
   });
 
   test('closes the question whether to pay for doubling cards again when the player looks for a desk', async () => {
