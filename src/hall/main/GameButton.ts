@@ -38,6 +38,8 @@ export class GameButton {
     this.row = D.btnEntry[dovTools.getNumParms(node.name)];
     this.button = node.ensureComponent(Button);
     this.button.interactable = !!this.row;
+    // A game without a row isn't offered on this server.
+    node.active = !!this.row;
     if (!this.row) return;
 
     this.icon = dovTools.initBtnRemoteIcon(node);

@@ -256,6 +256,11 @@ test('a change of experience updates the player’s level and its bar; the VIP b
   expect(main.vipLB.text).toBe('VIP4');
 });
 
+test('the hall only shows the games that the server offers', () => {
+  const shownGames = main.btns_right.children.filter(({ active }) => active).map(({ name }) => name);
+  expect(shownGames).toEqual(['btn_game_8']);
+});
+
 test('features are gray until the account’s level unlocks them, which is announced once', () => {
   const match = main.btns_right.child('btn_game_8')!;
   const tips = match.child('tips')!;
