@@ -1,5 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { D } from '../../core/config/D.ts';
+import { onOffManager } from '../../core/config/OnOffManager.ts';
+import { flushPromises } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { GameModel } from '../model/GameModel.ts';
 import { handleOfferMessage } from './handleOfferMessage.ts';
@@ -48,4 +50,16 @@ test.each([
   const result = JSON.stringify({ name: 'recommended_recharge', status: status && JSON.stringify(status) });
   handleOfferMessage('C2s_Rsp_Event_condition', { result }, { room: 1, onReliefReceived: () => {} });
   expect(uiManager.getUiFrm).toHaveBeenCalledTimes(times);
+});
+
+test('a player without coins gets free ones even if the server sells none', async () => {
+  const getUiFrm = vi.fn();
+  const getSubsidyBgbjgNum = async () => ({ ret: 1, take_subsidies_num: 0, total_subsidies_num: 2 });
+  Object.assign(hub, { uiManager: { getUiFrm }, activityService: { getSubsidyBgbjgNum } });
+  onOffManager.onoffConfig = [{ id: 1, key: 'hall_bgbpc', ids: 0 }];
+
+  const result = JSON.stringify({ name: 'recommended_recharge', status: '' });
+  handleOfferMessage('C2s_Rsp_Event_condition', { result }, { room: 1, onReliefReceived: () => {} });
+  await flushPromises();
+  expect(getUiFrm.mock.lastCall?.[0]).toBe('uiActSubsidy_bgbjg');
 });

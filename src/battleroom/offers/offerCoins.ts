@@ -24,7 +24,10 @@ interface Packs {
 /** The index of the coin pack for each room. The two highest rooms share one. */
 const PACK_BY_ROOM: Record<number, number> = { 1: 0, 2: 1, 3: 2, 4: 3, 5: 5, 6: 5 };
 
-/** Offers coins that suit the room. Players who close the offer without buying may get free coins instead. */
+/**
+ * Offers coins that suit the room. Players who close the offer without buying may get free coins instead, and so may
+ * all players if no coins are sold.
+ */
 export function offerCoins({ mall_ids = [], content = [] }: Partial<Packs>, seeker: CoinSeeker): void {
   if (seeker.isWaitingForOffer === false) return;
 
@@ -32,7 +35,10 @@ export function offerCoins({ mall_ids = [], content = [] }: Partial<Packs>, seek
   const [pack] = content[packIndex] ?? [];
   const goodsId = mall_ids[packIndex]!;
   const isInShop = !!D.shopGoods[goodsId];
-  if (!pack || !isInShop) return;
+  if (!pack || !isInShop) {
+    void offerRelief(seeker);
+    return;
+  }
 
   hub.uiManager.getUiFrm('uiGamebgbjgBuyTip', (form) => {
     form.show({ ...pack, mall_ids: goodsId }, packIndex);
