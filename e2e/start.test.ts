@@ -100,6 +100,28 @@ test('in the native app, the page sets the search path for updated files before 
   await context.close();
 });
 
+test('in the native app, players can share a screenshot', async () => {
+  const context = await bench().context(SMALL);
+  const page = await open(context, () => {
+    const saveJpeg = async (_path: string, pixels: Uint8Array, width: number, height: number) => {
+      const colors = new Set(new Uint32Array(pixels.buffer));
+      Object.assign(globalThis, { saved: { width, height, isEmpty: colors.size < 1000 } });
+      return true;
+    };
+    Object.assign(globalThis, { nativeBridge: {}, fsUtils: { exists: () => false, saveJpeg } });
+  });
+
+  await page.waitForFunction(() => !!(globalThis as any).hub?.shareHelper);
+  const saveScreenshot = () =>
+    page.evaluate(async () => {
+      const { hub } = globalThis as any;
+      await hub.shareHelper.startShare('', '2', 1, '', '');
+      return (globalThis as any).saved;
+    });
+  await expect.poll(saveScreenshot).toEqual({ ...SMALL, isEmpty: false });
+  await context.close();
+});
+
 test('the page requests the list of server addresses before any image, and retries an image that failed to load', async () => {
   const context = await bench().browser.newContext({ viewport: SMALL });
   const order: string[] = [];

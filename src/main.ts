@@ -53,6 +53,7 @@ const screenReady = screen.open().catch((error) => {
   showPageNotice('浏览器无法显示游戏画面', '此浏览器没有可用的 WebGL 2。', help);
   throw error;
 });
+app.readScreen = () => screen.read();
 await Promise.all([screenReady, loadFirstFonts()]);
 followPointers(canvas);
 followKeys();

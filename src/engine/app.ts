@@ -22,6 +22,13 @@ interface SceneMaker {
   fill(root: Node, canvas: Node): void;
 }
 
+/** What the player sees: four bytes per pixel, starting with the bottom row. */
+export interface Screenshot {
+  width: number;
+  height: number;
+  pixels: Uint8Array;
+}
+
 interface Scene {
   readonly name: string;
   readonly root: Node;
@@ -58,6 +65,8 @@ class Application {
   /** Restart and end the client. The page replaces both functions with what its platform supports. */
   restart: () => void = () => log.warn('this platform can not restart');
   end: () => void = () => log.warn('this platform can not end');
+  /** Takes a screenshot. The page replaces this function, because nothing is drawn without it. */
+  readScreen: () => Screenshot | null = () => null;
 
   private readonly sceneMakers = new Map<string, SceneMaker>();
   private readonly prepared = new Map<string, Promise<boolean>>();

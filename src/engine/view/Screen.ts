@@ -1,5 +1,5 @@
 import { Container, WebGLRenderer } from 'pixi.js';
-import { app, type SideInsets } from '../app.ts';
+import { app, type Screenshot, type SideInsets } from '../app.ts';
 import { preloadRequested } from '../assets/preloading.ts';
 import { changes } from '../changes.ts';
 import { clock } from '../clock.ts';
@@ -225,6 +225,18 @@ export class Screen {
     const shown = textures.get(picture);
     const { texture } = this.renderer.texture.getGlSource(shown.source);
     return { texture, width: shown.source.pixelWidth, height: shown.source.pixelHeight };
+  }
+
+  /** Takes a screenshot. */
+  read(): Screenshot {
+    // Browsers discard what a canvas contains once they have shown it, so it has to be drawn again.
+    this.drawnVersion = -1;
+    this.draw();
+
+    const { width, height } = this.canvas;
+    const pixels = new Uint8Array(4 * width * height);
+    this.context.readPixels(0, 0, width, height, this.context.RGBA, this.context.UNSIGNED_BYTE, pixels);
+    return { width, height, pixels };
   }
 
   /** Draws only this container, to measure how long that takes. */

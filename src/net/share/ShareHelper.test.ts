@@ -94,6 +94,14 @@ test('the native shell shares the player’s own link, and returning to the game
   expect(results).toEqual([share_result.success]);
 });
 
+test('a native shell that can’t take screenshots copies the link instead', async () => {
+  reply = { status: 0, data: { ...link, type2: 4 } };
+  await share({ native: true });
+  app.shown.emit();
+  expect([shared, toasts]).toEqual([[`https://a.cn/s?${ownParameters}`], ['链接已复制，快去分享给好友吧！']]);
+  expect(results).toEqual([share_result.success]);
+});
+
 test('in a browser the link is copied to the clipboard', async () => {
   reply = { status: 0, data: { ...link, url: 'https://a.cn/s?a=1' } };
   await share({ native: false });
@@ -123,12 +131,6 @@ test.each<[string, () => void, string, number[]]>([
     'nothing is shared if the server returns no link',
     () => (reply = { status: 3 }),
     '获取分享配置失败!',
-    [share_result.not_config],
-  ],
-  [
-    'nothing is shared if the screenshot is missing',
-    () => (reply = { status: 0, data: { ...link, type2: 4 } }),
-    '分享失败!',
     [share_result.not_config],
   ],
 ])('%s', async (_, removePart, toast, expected) => {

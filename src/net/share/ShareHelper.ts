@@ -153,7 +153,7 @@ export class ShareHelper {
 
     const linkRequest = this.requestLink(type, taskType);
     // Browsers only allow copying right after a tap, so it begins while the link is still loading.
-    const copying = env.native ? null : copyLink(linkRequest);
+    const copying = env.native ? null : copyLink(urlOf(linkRequest));
 
     const response = await linkRequest;
     if (!response) {
@@ -232,8 +232,8 @@ function reportShare(point: number): void {
   report('minigame_share', { share_scene: point });
 }
 
-/** Shares through the native app. Returns false if a screenshot is needed and can't be taken. */
-async function shareInShell(share: { contentType: string; imageUrl: string }): Promise<boolean> {
+/** Shares through the native app. Returns false if nothing could be shared. */
+async function shareInShell(share: { contentType: string; imageUrl: string; url: string }): Promise<boolean> {
   const needsScreenshot = SCREENSHOT_TYPES.includes(share.contentType);
   if (!needsScreenshot) {
     void hub.GSdkHelper.sdkShare(share);
@@ -241,20 +241,23 @@ async function shareInShell(share: { contentType: string; imageUrl: string }): P
   }
 
   const imageUrl = await captureScreen().catch(() => null);
-  if (imageUrl === null) return false;
+  // Players can still send the link themselves.
+  if (imageUrl === null) return copyLink(share.url);
 
   void hub.GSdkHelper.sdkShare({ ...share, contentType: SCREENSHOT_TYPES[0], imageUrl });
   return true;
 }
 
-/** In a browser the link is only copied; players send it themselves. */
-async function copyLink(linkRequest: Promise<LinkResponse | null>): Promise<boolean> {
-  // The error cancels the copying.
-  const urlRequest = linkRequest.then((response) => {
-    if (!response) throw new Error('no link');
-    return response.data.url;
-  });
-  const isCopied = await copyText(urlRequest);
+/** Returns the link itself. Rejects if it couldn't be fetched, which cancels the copying. */
+async function urlOf(linkRequest: Promise<LinkResponse | null>): Promise<string> {
+  const response = await linkRequest;
+  if (!response) throw new Error('no link');
+  return response.data.url;
+}
+
+/** Copies the link, for players who have to send it themselves. */
+async function copyLink(url: string | Promise<string>): Promise<boolean> {
+  const isCopied = await copyText(url);
   if (isCopied) hub.UiToast.showToast('链接已复制，快去分享给好友吧！');
   return isCopied;
 }

@@ -1,29 +1,34 @@
+import { app, type Screenshot } from '../../engine/app.ts';
+
 declare module '../../hub.ts' {
   interface Hub {
-    /** Functions of the native shell for taking and saving screenshots. */
-    shellPictures: {
-      /** Folder for the app's own files, ending in "/". */
-      writablePath: string;
-      /**
-       * Returns the picture on the screen: four bytes per pixel, starting with the bottom row. Null if there is none.
-       */
-      readScreen(): { width: number; height: number; pixels: Uint8Array } | null;
-      /** Creates the folder. Does nothing if it already exists. */
-      makeFolder(folder: string): void;
-      /** Returns the full paths of the files in the folder. */
-      listFiles(folder: string): string[];
-      removeFile(path: string): void;
-      saveJpeg(path: string, pixels: Uint8Array, width: number, height: number): Promise<boolean>;
-    };
+    /** Takes screenshots and saves them as files of the native app. */
+    shellPictures: PictureFiles & { readScreen(): Screenshot | null };
   }
 }
 
-/** Used instead of a native shell's functions, which don't exist yet. No screenshot can be taken with it. */
+interface PictureFiles {
+  /** Folder for the app's own files, ending in "/". */
+  writablePath: string;
+  /** Creates the folder. Does nothing if it already exists. */
+  makeFolder(folder: string): void;
+  /** Returns the full paths of the files in the folder. */
+  listFiles(folder: string): string[];
+  removeFile(path: string): void;
+  saveJpeg(path: string, pixels: Uint8Array, width: number, height: number): Promise<boolean>;
+}
+
+/** Returns the native shell's file functions. Some of them may be missing, or all if there is no shell. */
+const shellFiles = () => (globalThis as { fsUtils?: Partial<PictureFiles> }).fsUtils;
+
 export const shellPictures = {
-  writablePath: '',
-  readScreen: () => null,
-  makeFolder: () => {},
-  listFiles: () => [],
-  removeFile: () => {},
-  saveJpeg: async () => false,
+  get writablePath() {
+    return shellFiles()?.writablePath ?? '';
+  },
+  readScreen: () => app.readScreen(),
+  makeFolder: (folder: string) => shellFiles()?.makeFolder?.(folder),
+  listFiles: (folder: string) => shellFiles()?.listFiles?.(folder) ?? [],
+  removeFile: (path: string) => shellFiles()?.removeFile?.(path),
+  saveJpeg: async (path: string, pixels: Uint8Array, width: number, height: number) =>
+    (await shellFiles()?.saveJpeg?.(path, pixels, width, height)) ?? false,
 };
