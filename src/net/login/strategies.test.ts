@@ -190,8 +190,10 @@ test('the page that embeds the game identifies the player, or the login fails', 
   };
   hub.Gh5Sdk = { ...hub.Gh5Sdk, login };
 
+  // Stored when the player opened the game without the embedding page.
+  storage.set('LOGIN_METHOD', String(GUEST));
   const strategy = chooseStrategy()!;
-  const running = strategy.processLogin({ loginMethod: CHANNEL });
+  const running = strategy.processLogin();
 
   reply.success({ openId: 'o', token: 't', unionId: 'u' });
   await running;

@@ -38,6 +38,8 @@ class H5LoginStrategy extends ILoginStrategy {
   }
 
   protected prepare(): Promise<Credentials | null> {
+    // The browser may have stored another method when the player opened the game without the host page.
+    this.setLoginMethod(LoginMethod.CHANNEL);
     return new Promise((resolve) => {
       hub.Gh5Sdk.login(AppConfig.appId, AppConfig.mchId, {
         success: (player) => {
