@@ -186,7 +186,12 @@ export abstract class ILoginStrategy {
 
   /** Sends the login and reports the response with an event, unless a later attempt has started. */
   private async post(form: Record<string, unknown>, isCurrent: () => boolean): Promise<void> {
-    const send = async () => isCurrent() && hub.httpHelper.request(AppConfig.HTTPREGISTER, form);
+    const send = async () => {
+      if (!isCurrent()) return null;
+      const reply = await hub.httpHelper.request(AppConfig.HTTPREGISTER, form);
+      // Without a response, the mini-game platform returns an object that describes the failure.
+      return reply?.status === undefined ? null : reply;
+    };
     const response = await retryUntilReply(send);
     if (isCurrent()) eventMananger.sendEvent(EventName.on_http_login_result, response);
   }
