@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { WholeClient } from '../../testing/wholeClient.ts';
 import { kOrnamentType } from '../core/constants/dress.ts';
 import { globalData } from '../core/state/GlobalData.ts';
@@ -96,6 +96,20 @@ test('a page shows a loading message until its response arrives', async () => {
   lostRequests = null;
   expect([wasLoading, isLoading()]).toEqual([true, false]);
   hub.uiManager.HideFrm('MatchRecordWindow');
+});
+
+test.each([
+  ['an expired session', { status: 1002, msg: '请重新登录' }],
+  ['a failure on the mini-game platform', { errMsg: 'request:fail' }],
+])('the list of exchanged prizes offers a retry after %s, instead of looking empty', async (_, response) => {
+  const answer = vi.spyOn(hub.httpHelper, 'getHttpJson').mockResolvedValue(response);
+  const { node } = (await showForm('UiDuiHuanRecord'))!;
+  await time.pass(1000);
+
+  const texts = node.componentsBelow(Label).filter((label) => label.node.activeInTree);
+  expect(texts.map(({ text }) => text)).toContain('重试');
+  hub.uiManager.HideFrm('UiDuiHuanRecord');
+  answer.mockRestore();
 });
 
 test('the selected game stays selected in the window for ranks after a reconnect', async () => {

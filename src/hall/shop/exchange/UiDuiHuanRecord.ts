@@ -74,7 +74,7 @@ export class UiDuiHuanRecord extends formOf(layout) {
     const form = { ...hub.httpHelper.getForm(1011, 4), uid: `${globalData.myUid}` };
     const response = await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form).catch(() => null);
     if (!isCurrent()) return;
-    if (response) this.showRecords('loaded', response.data ?? []);
+    if (response?.status === 0) this.showRecords('loaded', response.data ?? []);
     else this.note.showState('failed', this.records.count);
   }
 
