@@ -82,7 +82,7 @@ const extra = Base64Util.base64_encode('{"t":"7"}');
 const ownParameters = `apkId=201&userId=500001&extra=${extra}&t=1`;
 
 test('the native shell shares the player’s own link, and returning to the game counts as success', async () => {
-  await share({ native: true });
+  await share({ native: true, os: 'android' });
 
   const { title, content: text, icon: imageUrl } = link;
   const url = `https://a.cn/s?${ownParameters}`;
@@ -96,15 +96,18 @@ test('the native shell shares the player’s own link, and returning to the game
 
 test('a native shell that can’t take screenshots copies the link instead', async () => {
   reply = { status: 0, data: { ...link, type2: 4 } };
-  await share({ native: true });
+  await share({ native: true, os: 'android' });
   app.shown.emit();
   expect([shared, toasts]).toEqual([[`https://a.cn/s?${ownParameters}`], ['链接已复制，快去分享给好友吧！']]);
   expect(results).toEqual([share_result.success]);
 });
 
-test('in a browser the link is copied to the clipboard', async () => {
+test.each<[string, Partial<typeof env>]>([
+  ['a browser', { native: false }],
+  ['the app on a desktop', { native: true, os: 'windows' }],
+])('in %s the link is copied to the clipboard', async (_, platform) => {
   reply = { status: 0, data: { ...link, url: 'https://a.cn/s?a=1' } };
-  await share({ native: false });
+  await share(platform);
   expect(shared).toEqual([`https://a.cn/s?a=1&${ownParameters}`]);
   expect(toasts).toEqual(['链接已复制，快去分享给好友吧！']);
   app.shown.emit();
@@ -135,7 +138,7 @@ test.each<[string, () => void, string, number[]]>([
   ],
 ])('%s', async (_, removePart, toast, expected) => {
   removePart();
-  await share({ native: true });
+  await share({ native: true, os: 'android' });
   await flushPromises();
   app.shown.emit();
   expect([shared, toasts, results]).toEqual([[], [toast], expected]);

@@ -5,6 +5,7 @@ import { report } from '../../core/events/report.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { Base64Util } from '../../core/text/Base64Util.ts';
 import { captureScreen } from '../../core/tools/captureScreen.ts';
+import { isPhone } from '../../core/tools/shareFor.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { app } from '../../engine/app.ts';
 import { copyText } from '../../engine/clipboard.ts';
@@ -140,8 +141,8 @@ export class ShareHelper {
   // ---- the native app and the browser
 
   /**
-   * Shares a link through the native app or, in a browser, the clipboard. `type` is a number from `share_type`. Returns
-   * false, without calling the callback, if WeChat isn't installed.
+   * Shares a link through the native app on phones, and with the clipboard elsewhere. `type` is a number from
+   * `share_type`. Returns false, without calling the callback, if WeChat isn't installed.
    */
   async tryShare(type: number, callback?: ResultCallback | null, taskType = 1): Promise<boolean> {
     const { code, loginList } = hub.GSdkHelper.getLoginList();
@@ -153,7 +154,7 @@ export class ShareHelper {
 
     const linkRequest = this.requestLink(type, taskType);
     // Browsers only allow copying right after a tap, so it begins while the link is still loading.
-    const copying = env.native ? null : copyLink(urlOf(linkRequest));
+    const copying = isPhone() ? null : copyLink(urlOf(linkRequest));
 
     const response = await linkRequest;
     if (!response) {
