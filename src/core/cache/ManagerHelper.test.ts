@@ -45,6 +45,7 @@ test.each([
   ['uses a cached reply that is just fresh enough', 30, 30, false],
   ['fetches again if the cached reply is too old', 30.001, 30, true],
   ['fetches again if the maximum age is 0', 0.001, 0, true],
+  ['fetches again if the device’s clock was set back', -3600, 0, true],
 ])('when data is requested again, the manager %s (reply %d s old, maximum age %d s)', (_, age, maxAge, again) => {
   ask();
   time.advance(500);

@@ -117,7 +117,8 @@ export class ManagerHelper {
 
     const arrivedAt = this.timeMap.get(key) ?? 0;
     const ageSeconds = (clock.now() - arrivedAt) / 1000;
-    const isRecentEnough = maxAgeSeconds < 0 || ageSeconds <= maxAgeSeconds;
+    // The age is negative if the device's clock was set back. Nobody knows then how old the reply is.
+    const isRecentEnough = maxAgeSeconds < 0 || (ageSeconds >= 0 && ageSeconds <= maxAgeSeconds);
     return isRecentEnough ? cachedData : null;
   }
 

@@ -9,7 +9,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Building } from '../../core/wire/hall/town.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
-import { clock, flushPromises } from '../../engine/clock.ts';
+import { clock, flushPromises, type VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { cheapestWork } from './rules/costs.ts';
 import { entryRefusal } from './rules/entry.ts';
@@ -82,6 +82,11 @@ test('several callers share one request for the town, and a known town is fetche
   expect(hall.sent).toHaveLength(1);
   await manager.townInfo(0);
   expect(hall.sent).toHaveLength(2);
+
+  // The device's clock is set back by an hour.
+  (clock as VirtualClock).advance(-3_600_000);
+  await manager.townInfo(60);
+  expect(hall.sent).toHaveLength(3);
 });
 
 test.each([

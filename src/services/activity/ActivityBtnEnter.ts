@@ -85,7 +85,8 @@ export class ActivityBtnEnter extends Component {
     const isAlreadyDelayed = !!this.pendingChange;
     this.pendingChange = change;
 
-    const delay = this.lastRefreshTime + MIN_INTERVAL - clock.now();
+    // If the device's clock was set back, the last update seems to be in the future.
+    const delay = Math.min(MIN_INTERVAL, this.lastRefreshTime + MIN_INTERVAL - clock.now());
     if (delay <= 0) this.showPendingChange();
     else if (!isAlreadyDelayed) this.stopWaiting = clock.after(delay, () => this.showPendingChange());
   }

@@ -504,6 +504,13 @@ describe('before a tournament', () => {
     await getMatchInfo(23);
     await getMatchInfo(23);
     expect(requested()).toBe(8);
+
+    // The device's clock is set back by an hour.
+    hall.replies.getTournament = { ret: 1 };
+    await getMatchInfo(24);
+    time.advance(-3_600_000);
+    await getMatchInfo(24);
+    expect(requested()).toBe(10);
   });
 });
 

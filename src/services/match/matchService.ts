@@ -50,7 +50,9 @@ function findCachedReply(key: string, maxAgeSeconds: number): { ret: number } | 
   if (!cached) return null;
 
   const ageSeconds = (clock.now() - cached.time) / 1000;
-  return ageSeconds <= maxAgeSeconds ? successOrNull(cached.reply) : null;
+  // The age is negative if the device's clock was set back.
+  const isRecentEnough = ageSeconds >= 0 && ageSeconds <= maxAgeSeconds;
+  return isRecentEnough ? successOrNull(cached.reply) : null;
 }
 
 /**

@@ -114,6 +114,15 @@ test('activity buttons appear in the order of the newest list, regardless of the
   expect(shownTypes()).toEqual([]);
 });
 
+test('activity buttons are still updated soon after the device’s clock was set back', async () => {
+  sendList([SIGN]);
+  await finishLoads();
+  time.advance(-3_600_000);
+  sendList([]);
+  time.advance(500);
+  expect(shownTypes()).toEqual([]);
+});
+
 const A = ActiveType;
 const hour = 3600;
 test.each<[number, object | null, string[]]>([

@@ -76,7 +76,9 @@ export class TownBaseManager extends TownCache {
     const entry = this.cachedEntry(globalData.myUid);
     const isLoaded = entry.time > 0;
     const acceptsAnyAge = maxAge < 0;
-    const isRecent = clock.now() - entry.time < 1000 * maxAge;
+    const age = clock.now() - entry.time;
+    // The age is negative if the device's clock was set back.
+    const isRecent = age >= 0 && age < 1000 * maxAge;
     if (isLoaded && (acceptsAnyAge || isRecent)) return entry.town;
 
     // If a request is already in progress, wait for that one.
