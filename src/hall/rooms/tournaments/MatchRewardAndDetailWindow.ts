@@ -226,17 +226,13 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
    * Loads the tournament again, because the number of enrolled players may have changed while the connection was down.
    */
   override async renew(): Promise<void> {
-    const { record, code: anchor_code } = this;
+    const { record } = this;
     if (!record) return;
 
     const isCurrent = this.trackOpening();
     const loadRecord = () => hub.matchService.getMatchInfoByMatchID_new(getEntryID(record), null, 0);
     const updatedRecord = successOrNull(await retryUntilReply(loadRecord));
-    if (!isCurrent()) return;
-
-    const templateinfo = updatedRecord ?? record;
-    // The cast is necessary because the parameters of `show` depend on the type of `this`.
-    (this as MatchRewardAndDetailWindow).show({ templateinfo, anchor_code });
+    if (isCurrent()) void this.load({ templateinfo: updatedRecord ?? record });
   }
 
   @listen_method(EventName.MATCH_MATE_SUSS)

@@ -249,11 +249,12 @@ test('players can’t leave a full tournament, and messages about the number of 
   expect(form.btnExit.active).toBe(true);
 });
 
-test('after a reconnect, the current number of enrolled players is shown', async () => {
+test('after a reconnect, the current number of enrolled players is shown, and the page with prizes and rules stays open', async () => {
   enrolledIds = [17];
 
   const form = await openDetail(record(7));
   expect(form.tipsBar.active).toBe(false);
+  await tap(form.btn_des);
   hall.replies.getTournament = ({ entry_id }) => {
     const now = record(entry_id);
     now.match_template_conf.template.signed_num = 5;
@@ -263,6 +264,7 @@ test('after a reconnect, the current number of enrolled players is shown', async
   void form.renew();
   await time.pass(300);
   expect(form.num_tips.text).toContain(' 5 ');
+  expect(form.node2.active).toBe(true);
 });
 
 test('an hour before a tournament, the window counts down from 60 minutes', () => {
