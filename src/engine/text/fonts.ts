@@ -54,6 +54,17 @@ function addFont(row: FontRow, retryDelay = RETRY_DELAY): void {
   });
 }
 
+/**
+ * Calls `redraw` for each font that arrives late. Safari reports a font as available after it has been loading for three
+ * seconds, but gives it the status "error" until its file has arrived.
+ */
+export function followLateFonts(redraw: () => void): void {
+  if (document.fonts.status !== 'loading') return;
+  for (const font of document.fonts) {
+    if (font.status === 'error') font.loaded.then(redraw, () => {});
+  }
+}
+
 /** Redraws all texts, because those already shown don't notice that a font was added. */
 function redrawTexts(): void {
   for (const root of [app.scene.root, app.persistent]) {

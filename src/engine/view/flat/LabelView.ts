@@ -1,6 +1,7 @@
 import { ImageSource, Sprite as Quad, Texture } from 'pixi.js';
 import { preloadRequested } from '../../assets/preloading.ts';
 import { Change, changes } from '../../changes.ts';
+import { followLateFonts } from '../../text/fonts.ts';
 import type { Run } from '../../text/layout.ts';
 import { cssFont, paintText, textMargin } from '../../text/paintText.ts';
 import { Label } from '../../widgets/Label.ts';
@@ -60,12 +61,17 @@ class LabelView implements View {
   /** Loads missing fonts for the characters of the text, then has it painted again. */
   private requestFonts(): void {
     const { label } = this;
+    const repaint = () => {
+      if (label.isValid) changes.mark(label.node, Change.Look);
+    };
+    followLateFonts(repaint);
+
     const missingParts = partsWithoutFont(label);
     if (!missingParts.length) return;
 
     void Promise.allSettled(missingParts.map(loadFont)).then(() => {
       const hasNewFont = missingParts.some(hasFont);
-      if (hasNewFont && label.isValid) changes.mark(label.node, Change.Look);
+      if (hasNewFont) repaint();
     });
   }
 
