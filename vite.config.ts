@@ -2,7 +2,7 @@ import { defineConfig } from 'vitest/config';
 import { fonts } from './tools/fonts.ts';
 import { omitUnusedModules, refuseDeveloperTools } from './tools/lean.ts';
 import { media } from './tools/media.ts';
-import { preloadClient } from './tools/preloadClient.ts';
+import { canPreload, preloadClient } from './tools/preloadClient.ts';
 
 const headless = ['src/**/*.test.ts', 'localhall/**/*.test.ts', 'tools/**/*.test.ts'];
 
@@ -40,7 +40,7 @@ export default defineConfig({
     license: { fileName: 'licenses.md' },
     // client.js always keeps its name, but the files that it imports don't. If the first script listed them, a cached
     // copy of that script would fetch old files.
-    modulePreload: { resolveDependencies: (file, needed) => (file === 'client.js' ? [] : needed) },
+    modulePreload: { resolveDependencies: (file, needed) => (file === 'client.js' ? [] : needed.filter(canPreload)) },
     rolldownOptions: {
       input: ['index.html', 'src/main.ts'],
       output: {

@@ -70,6 +70,19 @@ test('a page offers a retry when the client script failed to load', async () => 
   await context.close();
 });
 
+test('scripts that keep their name in an update aren’t preloaded, because Safari would never fetch them again', async () => {
+  const context = await bench().context(SMALL);
+  const page = await open(context);
+  await signIn(page);
+
+  const preloaded = await page
+    .locator('link[rel=modulepreload]')
+    .evaluateAll((links) => links.map((link) => new URL((link as HTMLLinkElement).href).pathname));
+  expect(preloaded).not.toEqual([]);
+  expect(preloaded.filter((path) => !path.startsWith('/assets/'))).toEqual([]);
+  await context.close();
+});
+
 test('a browser that can’t draw shows a message on how to fix it', async () => {
   const context = await bench().context(SMALL);
   const page = await open(context, () => {

@@ -12,17 +12,26 @@ export function preloadClient(): Plugin {
       handler(_html, { bundle }) {
         if (!bundle?.['client.js']) return;
 
-        const urls = [...listImports('client.js', bundle)].map((file) => `/${file}`);
+        const urls = [...listImports('client.js', bundle)].filter(canPreload).map((file) => `/${file}`);
+        // The list of drawings and sounds only contains data, so importing it early has no other effect.
         const script = `
-          if (!('nativeBridge' in window))
+          if (!('nativeBridge' in window)) {
             for (const href of ${JSON.stringify(urls)})
-              document.head.append(Object.assign(document.createElement('link'), { rel: 'modulepreload', href }));`;
+              document.head.append(Object.assign(document.createElement('link'), { rel: 'modulepreload', href }));
+            import('/media.js');
+          }`;
 
         return [{ tag: 'script', children: script, injectTo: 'head' }];
       },
     },
   };
 }
+
+/**
+ * Whether a script may be preloaded: only if its name changes with its content. Safari doesn't ask the server again for a
+ * script that was preloaded, not even if the player reloads the page, so it would run the old client after an update.
+ */
+export const canPreload = (file: string): boolean => file.startsWith('assets/');
 
 /** Returns a file of the client, followed by all files that it can't start without. */
 function listImports(file: string, bundle: Rolldown.OutputBundle, found = new Set<string>()): Set<string> {
