@@ -3,6 +3,7 @@ import { addBox, resetScreen } from '../../../testing/fakeFinger.ts';
 import { app } from '../app.ts';
 import { env } from '../env.ts';
 import { EditBox } from '../widgets/EditBox.ts';
+import { followPointers } from './pointers.ts';
 
 /** Behaves like an input field on a phone: what is typed stays in composition until the field is left. */
 class Field extends EventTarget {
@@ -59,4 +60,19 @@ test('the Enter key that confirms a word of the input method doesn’t submit th
   };
   // Safari reports the key only after the word is complete, but with the code of a key for the input method.
   expect([pressEnter(229), pressEnter(13)]).toEqual([0, 1]);
+});
+
+test.each([
+  ['a mouse button that goes down outside a field closes it', 'mouse', true],
+  ['the mouse events that follow a touch don’t close the field that the touch has opened', 'touch', false],
+])('%s', (_, pointerType, takesFocus) => {
+  const canvas = Object.assign(new EventTarget(), { setPointerCapture: () => {} });
+  const stop = followPointers(canvas as never);
+  canvas.dispatchEvent(Object.assign(new Event('pointerdown'), { pointerType, button: 0, offsetX: 0, offsetY: 0 }));
+
+  // Browsers move the focus to what was pressed, unless a listener prevents it.
+  const press = new Event('mousedown', { cancelable: true });
+  canvas.dispatchEvent(press);
+  expect(press.defaultPrevented).toBe(!takesFocus);
+  stop();
 });

@@ -16,7 +16,9 @@ export function followPointers(canvas: HTMLCanvasElement): Stop {
     handler: (event: PointerEvent) => void,
   ) => canvas.addEventListener(type, handler, { signal: controller.signal });
 
+  let pointerType = '';
   addListener('pointerdown', (event) => {
+    pointerType = event.pointerType;
     if (event.button !== 0) return;
     // Keeps receiving this pointer's events when it leaves the canvas.
     canvas.setPointerCapture(event.pointerId);
@@ -38,6 +40,13 @@ export function followPointers(canvas: HTMLCanvasElement): Stop {
     touches.end(event.pointerId, event.offsetX, event.offsetY, millisecondsAgo);
   });
   addListener('pointercancel', (event) => touches.cancel(event.pointerId));
+
+  // After a touch, browsers also send the events of a mouse click. These would close a text field that the touched button
+  // has just opened elsewhere.
+  const keepFocusAfterTouch = (event: MouseEvent) => {
+    if (pointerType !== 'mouse') event.preventDefault();
+  };
+  canvas.addEventListener('mousedown', keepFocusAfterTouch, { signal: controller.signal });
 
   const onWheel = (event: WheelEvent) => {
     const point = toDesign(event.offsetX, event.offsetY);
