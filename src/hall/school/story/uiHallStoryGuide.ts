@@ -31,8 +31,12 @@ const HIDDEN_TEXT_Y = -230;
 const READING_TIME = 3;
 const noop = (): void => {};
 
-/** Some operators ask new players for their identity right after the login, in a window in front of the story. */
-const isVerifyingIdentity = (): boolean => hub.uiManager.getUIVisible('uiVerify');
+/**
+ * Some operators ask new players for their identity right after the login. Its window opens in front of the story, as
+ * does the reward for it.
+ */
+const isPopupInFront = (): boolean =>
+  hub.uiManager.getUIVisible('uiVerify') || hub.uiManager.getUIVisible('UiPropRewards');
 
 /** Plays the story for new players, step by step. It advances on a tap, or automatically after a while. */
 @window('hall_story://uiHallStoryGuide', storyLayout)
@@ -225,7 +229,7 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
       const showSeconds = (secondsLeft: number) => {
         this.nexttime.text = `${secondsLeft}s`;
       };
-      const stopCountdown = countDown(this, READING_TIME, showSeconds, () => this.continueStory(), isVerifyingIdentity);
+      const stopCountdown = countDown(this, READING_TIME, showSeconds, () => this.continueStory(), isPopupInFront);
 
       // Called by the button and at the end of the countdown, whichever is first.
       this.continueStory = () => {

@@ -10,6 +10,7 @@ import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { hub } from '../../../hub.ts';
 import { LoginMethod } from '../../../net/login/channels.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import type { WindowName } from '../../../ui/forms/Forms.ts';
 
 const client = new WholeClient();
@@ -78,8 +79,7 @@ test('in the new players’ story, a line of text appears just as fast on a slow
   time.frameRate = 60;
 });
 
-test('the new players’ story waits while the player has to verify their identity', async () => {
-  const { identity } = player();
+test('the new players’ story waits while the player verifies their identity, and until they have closed the reward for it', async () => {
   player().identity = { id: '', name: '' };
   D.globalConfig[16] = { globalArry: [AppConfig.ApkID] };
   await restartStory();
@@ -87,9 +87,15 @@ test('the new players’ story waits while the player has to verify their identi
   expect([isShown('uiVerify'), isShown('uiHallStoryGuide'), isAtTable()]).toEqual([true, true, false]);
 
   delete D.globalConfig[16];
-  player().identity = identity;
-  Object.assign(globalData, { card_ID: identity.id, card_Name: identity.name });
-  hub.uiManager.HideFrm('uiVerify');
+  const form = hub.uiManager.get_loaded_ui('uiVerify')!;
+  form.EditBox_name.text = '李四';
+  form.EditBox_id.text = '110101199003070011';
+  UIEventListener.Get(form.btn_get).click();
+  await client.seen('UiPropRewards');
+  await time.pass(60_000);
+  expect([isShown('UiPropRewards'), isShown('uiHallStoryGuide'), isAtTable()]).toEqual([true, true, false]);
+
+  hub.uiManager.HideFrm('UiPropRewards');
   await until('the table', isAtTable);
 });
 
