@@ -179,18 +179,38 @@ describe('pushes', () => {
     expect(own().gold_bean).toBe(0);
   });
 
-  test('announces only a higher VIP level, after updating the record', () => {
+  test('announces only a higher VIP level, after updating the record', async () => {
     const levels: unknown[] = [];
     const listener = () => levels.push(own().vip_level);
     const vipManager = { getVipPri: () => {}, setLevelUp: (from: number, to: number) => levels.push([from, to]) };
 
     Object.assign(hub, { vipManager });
+    hall.replies.getOwnUser = { ret: 1 };
+    await users.getMyHallUserInfo();
     eventMananger.AddListener(EventName.on_vip_levelup, listener);
     hall.push(Hall.vipLevelChanged, { vip_level: 2, vip_exp: 100 });
     hall.push(Hall.vipLevelChanged, { vip_level: 2, vip_exp: 150 });
     eventMananger.RemoveListener(EventName.on_vip_levelup, listener);
     expect(levels).toEqual([2, [0, 2]]);
     expect(own().vip_exp).toBe(150);
+  });
+
+  test('levels that the player has reached while the connection was down are announced after the next login, but only once', async () => {
+    const levels: number[][] = [];
+    const accountManager = { setLevelUp: (from: number) => levels.push([from]), getFreeCanGet: () => {} };
+    const vipManager = { setLevelUp: (from: number, to: number) => levels.push([from, to]) };
+    Object.assign(hub, { accountManager, vipManager });
+
+    hall.replies.getOwnUser = { ret: 1, account_level: 4, vip_level: 2 };
+    await users.getMyHallUserInfo(0);
+    expect(levels).toEqual([]);
+
+    hall.replies.getOwnUser = { ret: 1, account_level: 5, vip_level: 3 };
+    time.advance(60_000);
+    eventMananger.sendEvent(EventName.on_sys_login);
+    await flushPromises();
+    hall.push(Hall.accountLevelChanged, { new_level: 5, account_exp: 100 });
+    expect(levels).toEqual([[4], [2, 3]]);
   });
 
   test('reports the player’s balances to the page that embeds the game', () => {

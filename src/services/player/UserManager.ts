@@ -60,6 +60,8 @@ export class UserManager extends ManagerHelper {
   private readonly records = new Map<number, UserData>();
   private readonly popups = new PopupQueue();
   private readonly offers = new OfferQueue();
+  /** The player's levels that need no announcement any more; null until their record was first fetched. */
+  private reachedLevels: Pick<UserData, 'account_level' | 'vip_level'> | null = null;
 
   override wake(): Stop {
     return combineStops(super.wake(), this.popups.wake(), this.offers.wake());
@@ -68,6 +70,7 @@ export class UserManager extends ManagerHelper {
   override on_account_change(): void {
     super.on_account_change();
     this.records.clear();
+    this.reachedLevels = null;
     this.popups.clear();
     this.offers.clear();
     hub.GRedSystem.setNews('backpack_title_title', 0);
@@ -101,7 +104,13 @@ export class UserManager extends ManagerHelper {
    */
   getMyHallUserInfo(maxAge = ANY_AGE): Promise<UserData> {
     const sendRequest = () => userService.getMyHallUserInfo();
-    return this.fetchRecord('getMyHallUserInfo', globalData.myUid, sendRequest, maxAge, () => this.reportToHostPage());
+    const onUpdate = () => {
+      this.reportToHostPage();
+      const { account_level, vip_level } = this.ownRecord;
+      this.reachedLevels ??= { account_level, vip_level };
+      this.announceLevels();
+    };
+    return this.fetchRecord('getMyHallUserInfo', globalData.myUid, sendRequest, maxAge, onUpdate);
   }
 
   getUserBaseInfo(question: UserQuestion, maxAge = ANY_AGE): Promise<UserData> {
@@ -188,6 +197,25 @@ export class UserManager extends ManagerHelper {
     const { uid, name, gold_bean, holy_bean } = this.ownRecord;
     const { appId, mchId } = AppConfig;
     hub.Gh5Sdk.reportUserInfo(uid, name, JSON.stringify({ gold_bean, holy_bean }), appId, mchId);
+  }
+
+  /**
+   * Announces new account and VIP levels. The push messages about them are lost while the connection is down, so this is
+   * also called when the player's record has been fetched.
+   */
+  private announceLevels(): void {
+    const { account_level, vip_level } = this.ownRecord;
+    const reached = this.reachedLevels;
+    if (!reached) return;
+
+    if (account_level > reached.account_level) {
+      hub.accountManager.setLevelUp(reached.account_level);
+      reached.account_level = account_level;
+    }
+    if (vip_level > reached.vip_level) {
+      hub.vipManager.setLevelUp(reached.vip_level, vip_level);
+      reached.vip_level = vip_level;
+    }
   }
 
   // ---- changes made by the player
@@ -303,10 +331,9 @@ export class UserManager extends ManagerHelper {
     },
     rewardReceived: (push) => this.queuePopups(...stepsOf(push)),
     accountLevelChanged: async ({ new_level, account_exp }) => {
-      const previousLevel = this.ownRecord.account_level;
       this.ownRecord.account_level = new_level;
       this.ownRecord.account_exp = account_exp;
-      if (new_level > previousLevel) hub.accountManager.setLevelUp(previousLevel);
+      this.announceLevels();
       await hub.accountManager.getFreeCanGet();
       eventMananger.sendEvent(EventName.on_refresh_account_canget);
     },
@@ -320,7 +347,7 @@ export class UserManager extends ManagerHelper {
       eventMananger.sendEvent(EventName.on_vip_levelup);
       eventMananger.sendEvent(EventName.on_hall_vipchange);
       void hub.vipManager.getVipPri();
-      hub.vipManager.setLevelUp(previousLevel, vip_level);
+      this.announceLevels();
     },
     deskBalancesChanged: ({ players }) => {
       if (globalData.isSuibeiRule()) return;
