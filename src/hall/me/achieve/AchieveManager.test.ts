@@ -4,7 +4,7 @@ import { D } from '../../../core/config/D.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { Hall } from '../../../core/wire/hallMessages.ts';
-import { setClock, VirtualClock } from '../../../engine/clock.ts';
+import { flushPromises, setClock, VirtualClock } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
 import { POPUPS_FINISHED } from '../../../services/player/PopupQueue.ts';
 import { AchieveManager } from './AchieveManager.ts';
@@ -105,6 +105,18 @@ test('a hall that opens before the achievements are loaded still shows the red d
   dots = [];
   manager.checkRedPoint();
   expect(dots).toEqual([true]);
+});
+
+test('the red dot stays if the player has completed an achievement while the connection was down, after the achievements were loaded', async () => {
+  const { getAchievements: newReply } = hall.replies;
+  hall.replies.getAchievements = { ret: 1, achieve_list: [{ id: 1 }] };
+  await manager.reqAchieveData();
+
+  hall.replies.getAchievements = newReply;
+  hall.push(Hall.redDotsChanged, { module_id: 703, data: '{"achieve":1}' });
+  await flushPromises();
+  manager.checkRedPoint();
+  expect(dots.at(-1)).toBe(true);
 });
 
 test('the red dot for a player’s achievements disappears when another player signs in', async () => {

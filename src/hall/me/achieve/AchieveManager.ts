@@ -162,7 +162,11 @@ export class AchieveManager {
   private readPushedRewards(data: string): void {
     const { achieve = 0, achieve_lv = 0 } = readJsonText(data) ?? {};
     this.hasPushedRewards = achieve > 0 || achieve_lv > 0;
-    if (this.hasPushedRewards) this.sendRedDot(true);
+    if (!this.hasPushedRewards) return;
+
+    this.sendRedDot(true);
+    // If the achievements were loaded before, the player may have completed others while the connection was down.
+    if (this.isLoaded) void this.renew();
   }
 
   private onCompleted(achievements: readonly { id: number }[]): void {
