@@ -135,3 +135,21 @@ test.each(['5条 7条', '7条 5条'])(
     expect([own!.discards[0]!.value, own!.hand.find(({ facing }) => facing === 'down')?.value]).toEqual([out, covered]);
   },
 );
+
+test('a revealed hand shows a doubled multiplier once its player has formed a kong with a covered triplet', () => {
+  const { LIANG_DAO, OPT_CHU_PAI, OPT_MGANG } = Opt_Enum_MJ;
+  const [covered, discard] = tileValues('1条 5条') as [number, number];
+  const draws = { 0: tileValues('111条 123456789筒 8条 5条'), 1: tileValues('1条 ? ? ? ? ? ? ? ? ? ? ? ?') };
+  const rules: KwxRules = { ...commonRules, horses: 1, least: 1 };
+  const hand = new KwxHand(0, { tiles: shuffled(VALUES), draws }, rules, () => {}, 3);
+
+  hand.deal();
+  hand.begin();
+  hand.answer(0, LIANG_DAO, [discard, covered]);
+  const multiplier = () => hand.currentReadyWay(0).paiArr[0]!.paiBeiShu;
+  const previousMultiplier = multiplier();
+  for (const seat of hand.openChoices.keys()) hand.answer(seat, Opt_Enum_MJ.OPT_GUO, []);
+  hand.answer(1, OPT_CHU_PAI, [covered]);
+  expect(hand.answer(0, OPT_MGANG, Array(4).fill(covered))).toBe(true);
+  expect(multiplier()).toBe(2 * previousMultiplier);
+});

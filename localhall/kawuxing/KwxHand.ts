@@ -400,12 +400,23 @@ export class KwxHand extends Hand {
     });
   }
 
-  /** What a revealed hand waits for, with the number of tiles of each value that are left now. */
+  /**
+   * What a revealed hand waits for now. Since it was revealed, the player may have formed a kong, which doubles a win,
+   * and fewer of the tiles may be left.
+   */
   currentReadyWay(seat: Seat): ReadyWay {
     const way = this.shown.get(seat)!;
     const seenCounts = seenFrom(this, seat, this.valuesOf(seat));
+    // Without the tile that the player may have just drawn.
+    const waitingHand = this.board.seats[seat]!.hand.map(({ value }) => value);
     const { copies = 4 } = this.rules;
-    return { ...way, paiArr: way.paiArr.map((tile) => ({ ...tile, leavenum: copies - seenCounts[tile.paiVal]! })) };
+
+    const paiArr = way.paiArr.map((tile) => ({
+      ...tile,
+      leavenum: copies - seenCounts[tile.paiVal]!,
+      paiBeiShu: this.worthOf(seat, [...waitingHand, tile.paiVal]).times,
+    }));
+    return { ...way, paiArr };
   }
 
   // ---- what a hand is worth
