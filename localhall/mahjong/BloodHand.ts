@@ -29,6 +29,8 @@ export interface Payment {
   /** The reason for the payment. For a win, the names of its patterns. */
   name: string;
   times: number;
+  /** The winning tile, if the payment is for a win. */
+  tile?: number;
 }
 
 /** A payment that is to be made. `from` are the seats that pay. */
@@ -146,7 +148,7 @@ export class BloodHand extends Hand {
     this.winTexts[winner] = `${name}:${times}倍`;
 
     const payers = from === null ? this.otherSeats() : [from];
-    this.pay({ to: winner, from: payers, times, code: OPT_HU, name });
+    this.pay({ to: winner, from: payers, times, code: OPT_HU, name, tile: value });
     this.winners.push(winner);
   }
 
@@ -251,7 +253,7 @@ export class BloodHand extends Hand {
     this.kongPayments.push(payment);
   }
 
-  protected pay({ to, from, times, code, name }: PaymentOrder): Payment {
+  protected pay({ to, from, times, code, name, tile }: PaymentOrder): Payment {
     const scores = [0, 0, 0, 0];
     const payers = this.doesKongGiverPay(to, code) ? [this.kongGiver] : from;
     for (const payer of payers) {
@@ -259,7 +261,7 @@ export class BloodHand extends Hand {
       scores[to]! += times;
     }
 
-    const payment = { scores, code, to, name, times };
+    const payment = { scores, code, to, name, times, tile };
     this.payments.push(payment);
 
     return payment;

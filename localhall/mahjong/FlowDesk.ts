@@ -131,8 +131,8 @@ export class FlowDesk extends BloodDesk {
     const describeSeat = (seat: Seat) => {
       const payment = payments.find(({ to }) => to === seat);
       if (!payment) return `;0;${type};0`;
-      const winningTile = type === WIN ? wonTilesOf(this.hand.board.seats[seat]!).at(-1)!.value : 0;
-      return `${describePayment(payment)};${payment.times};${type};${winningTile}`;
+      const { times, tile = 0 } = payment;
+      return `${describePayment(payment)};${times};${type};${tile}`;
     };
 
     const extradata = SEATS.map(describeSeat).join();

@@ -28,3 +28,22 @@ test.each([
   hand.answer(2, defaultCode, wonTiles);
   expect(hand.winners).toEqual(winners);
 });
+
+test('if a winner turns over two tiles that complete their hand, each payment names its own tile', () => {
+  const wall = { tiles: tileValues('123456789万') };
+  const hand = new ZodiacHand(0, wall, { ...plainGame, chow: false }, () => {});
+  hand.zodiac = { maxTimes: 32, hasStars: false, hasAnger: false, hasFate: true };
+  hand.isLastPhase = true;
+
+  const [first, ...others] = hand.board.seats;
+  for (const seat of others) seat.hand = tiles('147万 258筒 369条 东南西北');
+  Object.assign(first!, {
+    hand: tiles('123456789万 45条 99筒'),
+    drawn: tiles('3条 东 6条'),
+    rows: { won: tiles('6条') },
+  });
+
+  hand.begin();
+  hand.answer(0, CODE.FLIP_FIRST, [1]);
+  expect(hand.payments.map(({ tile }) => tile)).toEqual(tileValues('36条'));
+});

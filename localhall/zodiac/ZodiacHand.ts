@@ -240,7 +240,7 @@ export class ZodiacHand extends FlowHand {
     this.winTexts[seat] = `${name}:${times}倍`;
 
     const payers = selfDrawn ? this.otherSeats() : [from];
-    this.pay({ to: seat, from: payers, times, code: CODE.FLIP, name });
+    this.pay({ to: seat, from: payers, times, code: CODE.FLIP, name, tile: value });
     this.winners.push(seat);
   }
 
