@@ -59,8 +59,7 @@ export class PayingDesk extends MahjongDesk {
     for (const { scores, to } of payments) {
       for (const [seat, score] of scores.entries()) {
         const owedCoins = Math.max(0, -score * this.desk.stake);
-        const availableCoins = Math.max(0, this.coinsOf(seat));
-        const paidCoins = Math.min(owedCoins, availableCoins);
+        const paidCoins = this.affordableCoins(seat, owedCoins);
         totals[seat]! -= paidCoins;
         totals[to]! += paidCoins;
       }
@@ -71,6 +70,12 @@ export class PayingDesk extends MahjongDesk {
     for (const [seat, change] of changes.entries()) totals[seat] = previousTotals[seat]! + change;
 
     return changes;
+  }
+
+  /** Returns how many of the owed coins the player can pay. */
+  protected affordableCoins(seat: Seat, owedCoins: number): number {
+    const availableCoins = Math.max(0, this.coinsOf(seat));
+    return Math.min(owedCoins, availableCoins);
   }
 
   /** The server gives a player coins. They are reported with the next payment. */

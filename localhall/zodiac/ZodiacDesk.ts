@@ -1,4 +1,5 @@
 import { shuffleArray } from '../../src/core/tools/random.ts';
+import { sum } from '../../src/core/tools/sum.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { COPIED_FLAG, hasDeclared, wonTilesOf } from '../../src/table/board/Board.ts';
 import { type WinKinds, winKindIds } from '../../src/table/flow/winKinds.ts';
@@ -160,14 +161,17 @@ export class ZodiacDesk extends FlowDesk {
   }
 
   /**
-   * Reports how many coins the player would get for the offered win. All others who still have coins pay for a
-   * self-drawn tile.
+   * Reports how many coins the player would get for the offered win. All others pay for a self-drawn tile, but nobody
+   * pays more than they have.
    */
   private sendWinCoins(seat: Seat, times: number, selfDrawn: boolean): void {
-    const others = SEATS.filter((other) => other !== seat && this.hand.isActive(other));
-    const payerCount = selfDrawn ? others.length : 1;
-    const score = times * payerCount * this.desk.stake;
-    this.desk.hall.push(this.desk.players[seat]!, Hall.winValueChanged, { score });
+    const { hand, desk } = this;
+    const others = SEATS.filter((other) => other !== seat && hand.isActive(other));
+    const payers = selfDrawn ? others : [hand.turn];
+
+    const price = times * desk.stake;
+    const score = sum(payers.map((payer) => this.affordableCoins(payer, price)));
+    desk.hall.push(desk.players[seat]!, Hall.winValueChanged, { score });
   }
 
   override handleRequest(seat: Seat, id: number, bytes: Uint8Array): void {
@@ -226,7 +230,7 @@ export class ZodiacDesk extends FlowDesk {
   private payFlips(payments: readonly Payment[]): void {
     const { players } = this.desk;
     const reports = payments.map((payment) => this.settle([payment]));
-    const sums = players.map((_, seat) => reports.reduce((sum, { scores }) => sum + scores[seat]!, 0));
+    const sums = players.map((_, seat) => sum(reports.map(({ scores }) => scores[seat]!)));
 
     // For each payment, what every player has won or lost, and for what.
     const players2 = reports.map(({ scores, extradata }) => {

@@ -22,9 +22,9 @@ test('a win that lights a star pays what the player was told before', () => {
   expect([hand.payments[0]!.times, hand.stars[0]]).toEqual([announced, tileValues('牛鼠')]);
 });
 
-test('the coins shown for a win don’t include those of players who are out', () => {
+test('the coins shown for a win don’t include those of players who are out, nor more than the others have', () => {
   setClock(new VirtualClock());
-  const desk = localDesk({ gameId: 4146, room: 1061 });
+  const desk = localDesk({ gameId: 4146, room: 1061, balance: (seat) => (seat === 2 ? 7 : 1_000_000) });
   desk.beginHand();
   const push = vi.spyOn(desk.hall, 'push');
 
@@ -35,6 +35,6 @@ test('the coins shown for a win don’t include those of players who are out', (
   hand.begin();
   (desk.game as any).sendOffer(0);
   const { times } = hand.worthOf(0, hand.valuesOf(0), { selfDrawn: true });
-  expect(push).toHaveBeenCalledWith(1, Hall.winValueChanged, { score: 2 * times * desk.stake });
+  expect(push).toHaveBeenCalledWith(1, Hall.winValueChanged, { score: times * desk.stake + 7 });
   desk.stop();
 });
