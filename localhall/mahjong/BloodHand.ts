@@ -8,7 +8,7 @@ import { type Kind, kindsOf, type WonHand } from '../../src/table/rules/kinds.ts
 import { COIN_ROOMS, optionalKinds } from './bloodRules.ts';
 import { type Choice, Hand } from './Hand.ts';
 
-const { OPT_CHU_PAI, OPT_HU, OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
+const { OPT_CHU_PAI, OPT_HU, OPT_GUO, OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
 /** The penalty for still holding the suit that was given up, in stakes. A lower cap of the room also applies to it. */
 const SUIT_PENALTY = 32;
 /** All sets are melded, and the hand only waited for its pair. */
@@ -213,7 +213,15 @@ export class BloodHand extends Hand {
   /** Removes players who are out of coins. Their tiles stay on the table, and the others play on. */
   eliminate(seats: readonly Seat[]): void {
     for (const seat of seats) this.eliminatedSeats.add(seat);
-    if (!this.outcome && (this.isDecided || this.eliminatedSeats.has(this.turn))) this.continueOrFinish(this.turn);
+    if (this.outcome) return;
+
+    if (this.isDecided || this.eliminatedSeats.has(this.turn)) {
+      this.continueOrFinish(this.turn);
+      return;
+    }
+
+    // They may have been about to win on a tile, but can't any more.
+    for (const seat of seats) this.answer(seat, OPT_GUO, []);
   }
 
   /** Called after a win or a defeat. If the hand goes on, the player after `lastSeat` draws. */

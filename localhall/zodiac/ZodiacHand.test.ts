@@ -47,3 +47,24 @@ test('if a winner turns over two tiles that complete their hand, each payment na
   hand.answer(0, CODE.FLIP_FIRST, [1]);
   expect(hand.payments.map(({ tile }) => tile)).toEqual(tileValues('36条'));
 });
+
+test('a player who has run out of coins can no longer win on a turned-over tile', () => {
+  const wall = { tiles: tileValues('123456789万') };
+  const hand = new ZodiacHand(0, wall, { ...plainGame, chow: false }, () => {});
+  hand.zodiac = { maxTimes: 32, hasStars: false, hasAnger: false, hasFate: true };
+  hand.isLastPhase = true;
+
+  const [first, second, ...others] = hand.board.seats;
+  for (const seat of others) seat.hand = tiles('147万 258筒 369条 东南西北');
+  second!.hand = tiles('123456789万 46条 99筒');
+  Object.assign(first!, {
+    hand: tiles('147万 258筒 369条 东南西北'),
+    drawn: tiles('5条'),
+    rows: { won: tiles('1筒') },
+  });
+
+  hand.begin();
+  hand.answer(0, CODE.FLIP_FIRST, [1]);
+  hand.eliminate([1]);
+  expect([...hand.openChoices.keys()]).toEqual([2]);
+});
