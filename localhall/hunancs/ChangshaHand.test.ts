@@ -71,6 +71,17 @@ test.each<[string, string, [Seat, number, number[]][], number]>([
   expect(hand.lastMove.operPaiArr[0]!.paiVal).toBe(SEVEN[0]);
 });
 
+test('nobody can win on the last tile of the wall if it is wild and another player has turned it up', () => {
+  const hand = new ChangshaHand(0, { tiles: tileValues('99筒 7筒') }, RULES, () => {});
+  for (const [seat, text] of HANDS.entries()) hand.board.seats[seat]!.hand = tiles(text);
+  hand.board.wild = SEVEN;
+  hand.begin();
+  hand.answer(0, OPT_CHU_PAI, ONE);
+  for (const seat of [1, 2]) hand.answer(seat, OPT_GUO, []);
+  expect(hand.answer(3, messages.LAST_TILE_OFFER, [])).toBe(true);
+  expect([hand.openChoices.size, hand.outcome?.winner]).toEqual([0, null]);
+});
+
 test.each([
   ['1111万 234条 567筒 889筒', '大四喜', '1111万'],
   ['111万 222条 34条 567筒 88筒', '六六顺', '111万 222条'],

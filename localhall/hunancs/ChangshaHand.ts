@@ -362,7 +362,7 @@ export class ChangshaHand extends Hand {
     this.sendDiscards(seat, [paiVal]);
     // A player who reconnects receives the tile as a normal discard, so that they can still win on it.
     this.lastMove = { operCode: OPT_CHU_PAI, pSite: seat, operPaiArr: [this.toSentTile(paiVal)] };
-    this.offerClaims(paiVal, true);
+    this.offerClaims(paiVal, false);
   }
 
   // ---- the end
