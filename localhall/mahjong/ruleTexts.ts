@@ -10,8 +10,11 @@ const suit = example('清一色 4倍', 4, '整副牌只有一门花色。', '111
 const pairs = example('七对 4倍', 4, '七个对子，没有吃碰杠。', '1133条 5577条 2244万 99筒');
 const plain = example('平胡 1倍', 1, '四组顺子或刻子，加一对将牌。', '123条 456条 345万 678万 55条');
 
-/** The rules that all blood battles share. They differ in the exchange and in what happens to winners. */
-const blood = (name: string, exchange: string, [title, winners]: [string, string]): RuleFile => ({
+/**
+ * The rules that all blood battles share. They differ in the exchange, in what happens to winners, and in whether friends
+ * can choose another payout cap.
+ */
+const blood = (name: string, exchange: string, [title, winners]: [string, string], friendsCap = ''): RuleFile => ({
   name,
   rule: {
     info: [
@@ -26,6 +29,7 @@ const blood = (name: string, exchange: string, [title, winners]: [string, string
       text('查叫', '牌墙摸完时，没有听牌的玩家按最大番数赔给听牌的玩家，并退回杠牌所得。'),
       text('查花猪', '牌墙摸完时手里仍有三门花色的玩家为花猪，按封顶番数赔给仍在牌局中的其余玩家。'),
       text('根', '胡牌时每有四张相同的牌，包括杠，倍数再翻一番。'),
+      text('自摸与封顶', `自摸时倍数翻一番。赢分最多三十二倍。${friendsCap}`),
     ],
   },
   demo: {
@@ -67,10 +71,12 @@ export const ruleTexts: Record<string, RuleFile> = {
       ],
     },
   },
-  rule_4041: blood('血战到底', '开局前每人选出任意三张牌，与其他玩家交换。', [
-    '血战',
-    '一家胡牌后牌局继续，胡牌的玩家不再摸牌，直到三家胡牌或牌墙摸完。',
-  ]),
+  rule_4041: blood(
+    '血战到底',
+    '开局前每人选出任意三张牌，与其他玩家交换。',
+    ['血战', '一家胡牌后牌局继续，胡牌的玩家不再摸牌，直到三家胡牌或牌墙摸完。'],
+    '好友房的自摸和封顶按开房时选的算。',
+  ),
   rule_4064: blood('血流成河', '开局前每人选出任意三张牌，与其他玩家交换，也可以不换。', [
     '血流',
     '胡牌后牌局继续，可以一胡再胡，直到牌墙摸完。胡过牌的玩家只能打刚摸到的牌。',
