@@ -119,6 +119,24 @@ test.each([
   expect(hand.outcome!.kinds.map(({ name }) => name).sort()).toEqual(names);
 });
 
+test.each([
+  ['can’t win on a normal discard', [], false],
+  ['can win on a discard after a kong, which doubles the win', tileValues('1111条'), true],
+])('a player who hasn’t revealed their plain hand %s', (_, kong, canWin) => {
+  const [discard] = tileValues('白') as [number];
+  const wall = { tiles: shuffled(VALUES), draws: { 0: [discard] } };
+  const rules: KwxRules = { ...commonRules, horses: 1, least: 1, isCrazy: true };
+  const hand = new KwxHand(0, wall, rules, () => {}, 3);
+  const held = ['1111条 234567筒 999筒', '88条 235678条 中发 145筒', '234567条 345678筒 白'];
+
+  for (const [seat, own] of hand.board.seats.entries()) Object.assign(own, { hand: tiles(held[seat]!), drawn: [] });
+  hand.board.seats[0]!.drawn = tiles('白');
+  hand.begin();
+  if (kong.length) hand.answer(0, Opt_Enum_MJ.OPT_AGANG, kong);
+  hand.answer(0, Opt_Enum_MJ.OPT_CHU_PAI, [discard]);
+  expect(hand.openChoices.has(2)).toBe(canWin);
+});
+
 test.each(['5条 7条', '7条 5条'])(
   'a player who reveals their hand can keep one triplet face down and discard from another one: %s',
   (text) => {

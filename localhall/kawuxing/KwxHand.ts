@@ -280,7 +280,9 @@ export class KwxHand extends Hand {
   protected override refuseForbiddenWin(seat: Seat, claims: Choice[]): Choice[] {
     const win = claims.find(({ code }) => code === OPT_HU);
     if (!win || !this.isCrazy) return claims;
-    const { kinds } = this.worthOf(seat, [...this.valuesOf(seat), ...win.tiles]);
+
+    const winningHand = [...this.valuesOf(seat), ...win.tiles];
+    const { kinds } = this.worthOf(seat, winningHand, this.circumstancesOf(seat, this.turn));
     if (this.multiplierFor(seat, kinds) >= 2) return claims;
     this.report(crazy.REVEAL_FIRST_TIP, { site: seat, type: 1 }, seat);
     return claims.filter((claim) => claim !== win);
