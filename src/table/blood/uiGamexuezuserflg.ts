@@ -60,7 +60,10 @@ export class uiGamexuezuserflg extends closesAfterHand(formOf(anotherDeskLayout)
     this.mayOfferCoins = true;
   }
 
-  /** Leaves the running hand, and looks for another desk in a room that fits the player's coins. */
+  /**
+   * Leaves the running hand, and looks for another desk in a room that fits the player's coins. On a slow connection,
+   * the player may return to the hall before that, where this window no longer exists. The search then ends.
+   */
   private async changeDesk(): Promise<void> {
     const hasLeftHand = tableData(mjDataBase).is_GoldFly;
     if (!hasLeftHand) {
@@ -69,7 +72,7 @@ export class uiGamexuezuserflg extends closesAfterHand(formOf(anotherDeskLayout)
     }
 
     const reply = await request(Hall.leaveDeskDuringHand, {}, { key: globalData.deskID });
-    if (!successOrShowFailure(reply)) return;
+    if (!this.isValid || !successOrShowFailure(reply)) return;
 
     // For this player, the hand is over. Without this, their balance at the table wouldn't be updated when they buy
     // coins for the next desk.
@@ -81,11 +84,12 @@ export class uiGamexuezuserflg extends closesAfterHand(formOf(anotherDeskLayout)
     if (hasTooFewCoins()) {
       await useRefill(currentRoom());
       await refreshBalance();
+      if (!this.isValid) return;
     }
 
     // If that isn't enough, an activity is offered. The player then continues with another tap on the button.
     const hasOpenedActivity = hasTooFewCoins() && (await this.offerCoins());
-    if (hasOpenedActivity) return;
+    if (hasOpenedActivity || !this.isValid) return;
 
     const [roomChange, room] = againCheckNextSessions();
     const message = MOVE_MESSAGES[roomChange]?.replace('金币', currencyOf(currentRoom()).name);
@@ -123,6 +127,8 @@ export class uiGamexuezuserflg extends closesAfterHand(formOf(anotherDeskLayout)
    */
   private async playNextHand(room: number): Promise<void> {
     const { isAllowed: canDouble } = await loadDoublingState();
+    if (!this.isValid) return;
+
     if (canDouble) toNextsessions(room);
     else hub.deskManager.goldAgainPlayGame(room);
   }

@@ -4,8 +4,12 @@ import { deskOf } from '../../../localhall/Desk.ts';
 import { addItems, countOf } from '../../../localhall/handlers/bagItems.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { ActiveType } from '../../core/constants/ActiveType.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableClient, tableClientOrNull, tableData } from '../../core/state/openTable.ts';
+import { sleep } from '../../core/timers/sleep.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { COINS } from '../../services/player/items.ts';
@@ -14,6 +18,7 @@ import type { WindowName } from '../../ui/forms/Forms.ts';
 import { type Board, handOf } from '../board/Board.ts';
 import { tiles } from '../board/notation.ts';
 import { mjClientBase } from '../client/mjClientBase.ts';
+import { mjDataBase } from '../client/mjDataBase.ts';
 import { flowData } from '../flow/flowData.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import { bloodData } from './bloodData.ts';
@@ -98,6 +103,37 @@ test('a winner can change desks, even after a dropped connection, and keeps the 
   await time.pass(200_000);
   expect(problems).toEqual([]);
 });
+
+test.each([
+  ['a winner', 'uiGamexuezuserflg', (): void => void changeDesk()],
+  ['a player without coins', 'uigameHitFly', (): void => hub.uiManager.get_loaded_ui('uigameHitFly')!.againGame()],
+] as const)(
+  'if %s asks for another desk and then returns to the hall, nothing of the table opens there',
+  async (_, windowName, askForDesk) => {
+    player().user.gold_bean = 20_000;
+    await waitForTurn(1001);
+    tableData(mjDataBase).is_GoldFly = true;
+    hub.uiManager.getUiFrm(windowName, (form) => form.show());
+    await waitForForm(windowName);
+
+    // On a slow connection, the server's response arrives only after the player has left.
+    const { leaveDeskDuringHand: leaveDesk } = hall.handlers;
+    hall.handlers.leaveDeskDuringHand = async (call) => {
+      await sleep(3000);
+      return leaveDesk!(call);
+    };
+
+    askForDesk();
+    await time.pass(1000);
+    eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+    await until('the hall', () => hub.scenceManager.isInHall());
+    await time.pass(5000);
+    hall.handlers.leaveDeskDuringHand = leaveDesk;
+
+    const tableWindows = (['UiGameMain', 'uigameDoubleStart', 'UiHallTip'] as const).filter(isShown);
+    expect([tableWindows, globalData.deskStateType, problems]).toEqual([[], DeskState.none, []]);
+  },
+);
 
 test('a winner who has to buy coins for another desk can still go there afterwards', async () => {
   await waitForTurn(1001);

@@ -160,6 +160,8 @@ export class uigameHitFly extends formOf(layout) {
   private moveTo(room: number): void {
     this.hide();
     void this.leaveGame(() => {
+      // On a slow connection, the player may have returned to the hall, where this window no longer exists.
+      if (!this.isValid) return;
       globalData.gameClient?.clearCacheoper();
       toNextsessions(room);
     });
