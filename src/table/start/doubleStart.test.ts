@@ -105,6 +105,28 @@ test('the buttons for the next hand keep their places, and one that costs someth
   expect(others.filter((name) => !isApart(places.get(name)!))).toEqual([]);
 });
 
+test('a player who leaves before a free doubling is confirmed isn’t taken to another hand', async () => {
+  free.tm = 3;
+  let confirm = (_isDoubled: boolean) => {};
+  const answer = new Promise<boolean>((resolve) => {
+    confirm = resolve;
+  });
+  const doubling = vi.spyOn(hub.doubleCardHelper, 'useFreeDoubleCard').mockReturnValue(answer);
+  const again = vi.spyOn(hub.deskManager, 'goldAgainPlayGame').mockResolvedValue(true);
+
+  const { x, y } = (await openSettlement()).get('btn_newPlayerDouble')!;
+  tap(x + 10, y + 10);
+  await time.pass(900);
+  expect(doubling).toHaveBeenCalledOnce();
+
+  hub.uiManager.HideFrm('uiGamediss');
+  confirm(true);
+  await time.pass(900);
+  expect(again).not.toHaveBeenCalled();
+  doubling.mockRestore();
+  again.mockRestore();
+});
+
 test('a double card that never expires is labeled as permanent and causes no repeated requests', async () => {
   const owned = vi
     .spyOn(hub.userBagManager, 'getValidItemCountById')

@@ -252,11 +252,15 @@ export class uigameDoubleStart extends formOf(startLayout) {
     });
   }
 
-  /** Uses one of the free doublings and starts the hand. If that fails, the buttons are updated. */
+  /**
+   * Uses one of the free doublings and starts the hand. If that fails, the buttons are updated. Does nothing more if the
+   * player has left in the meantime.
+   */
   private async doubleForFree(): Promise<void> {
     const isDoubled = await hub.doubleCardHelper.useFreeDoubleCard();
+    if (!this.isShown) return;
     if (isDoubled) this.onClickStart();
-    else if (this.isShown) void this.updateButtons();
+    else void this.updateButtons();
   }
 
   private onCheckToggle(doubles: boolean): void {
