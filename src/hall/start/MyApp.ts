@@ -31,7 +31,7 @@ import { CLOSING } from '../../net/connection/NetHelper.ts';
 import { TAP_LOGIN_CHANNELS } from '../../net/login/channels.ts';
 import { signInAgain } from '../../net/login/signInAgain.ts';
 import { showQuestion } from '../../net/questions.ts';
-import { payapi } from '../../services/pay/ShopPayHelper.ts';
+import { choosePayment } from '../../services/pay/choosePayment.ts';
 import { frameRate } from '../../ui/forms/frameRate.ts';
 import { applyDeveloperSwitches } from '../main/debug/developerSwitches.ts';
 import { HotConfigCheck } from './HotConfigCheck.ts';
@@ -79,7 +79,7 @@ export class MyApp {
     await this.initNativeSdk();
 
     // Choose the payment first, because it depends on the channel's name, which the login strategy may change.
-    payapi();
+    choosePayment();
     hub.loginService.initLoginStrategy();
 
     applyLaunchSettings();

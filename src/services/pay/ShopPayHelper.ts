@@ -7,7 +7,7 @@ import { successOrShowRefusal } from '../../core/tools/replies.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { isPush } from '../../core/wire/pushes.ts';
 import type { ret_msg } from '../../net/shell/ShellCalls.ts';
-import { currentChannelName } from './channels.ts';
+import { choosePayment } from './choosePayment.ts';
 import { OpenOrders } from './OpenOrders.ts';
 import type { PaymentOrder } from './order.ts';
 import { Payment } from './Payment.ts';
@@ -32,8 +32,8 @@ let payment: Payment | undefined;
  * here.
  */
 export function payapi(): Payment | undefined {
-  const name = payment ? undefined : currentChannelName();
-  if (name) payment = new Payment(name);
+  const name = choosePayment();
+  if (name) payment ??= new Payment(name);
   return payment;
 }
 

@@ -5,7 +5,6 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
-import { ChannelType } from '../../net/login/channels.ts';
 import { announceSilence } from '../../net/messages/silence.ts';
 import type { ret_msg } from '../../net/shell/ShellCalls.ts';
 import { me } from '../player/me.ts';
@@ -204,26 +203,6 @@ export const channels = {
   }),
 } satisfies Record<string, Channel>;
 export type ChannelName = keyof typeof channels;
-
-const distributorChannels: Record<string, ChannelName | undefined> = {
-  [ChannelType.VARNOK]: 'VarnockPayment',
-  [ChannelType.DOUYIN]: 'DouyinPayment',
-  [ChannelType.HUAWEI]: 'HuaWeiPayment',
-  [ChannelType.OPPO]: 'OppoPayment',
-  [ChannelType.VIVO]: 'VIVOPayment',
-  [ChannelType.YYB]: 'YYBPayment',
-  [ChannelType.QIHOO]: 'QihooPayment',
-  [ChannelType.DOUYU]: 'DouYuPayment',
-};
-
-/** Returns the payment channel of this installation, or undefined if nothing can be paid here. */
-export function currentChannelName(): ChannelName | undefined {
-  if (env.miniGame) return env.os === 'ios' ? 'KeFuPayment' : 'wxMidasPayment';
-  if (env.native && env.os === 'ios') return 'ApplePayment';
-  if (env.native) return env.os === 'android' ? distributorChannels[AppConfig.channelName] : undefined;
-  if (env.browser) return hub.Gh5Sdk.isInIframe() ? 'h5Payment' : 'wxMidasPayment';
-  return undefined;
-}
 
 function douyuFields({ goods_id, other_data }: PaymentOrder): object {
   return {

@@ -12,7 +12,7 @@ import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
 import { UserManager } from '../player/UserManager.ts';
 import { allowPay } from './allowPay.ts';
-import { currentChannelName } from './channels.ts';
+import { currentChannelName } from './choosePayment.ts';
 import { iosPay } from './customerService.ts';
 import { Payment } from './Payment.ts';
 import { ShopPayHelper } from './ShopPayHelper.ts';
