@@ -4,7 +4,7 @@ import { requests } from '../src/table/protocol/requests.ts';
 import { coinRoomRow } from './coinRoomRow.ts';
 import type { HallServer } from './HallServer.ts';
 import { mergeModules } from './mergeModules.ts';
-import type { Place, Player } from './Players.ts';
+import { type Place, type Player, seconds } from './Players.ts';
 import { perHall } from './perHall.ts';
 
 /** The game played at a desk. It sends its players what they see, and ends the hand with `desk.endHand`. */
@@ -107,7 +107,11 @@ export const games: Games = mergeModules(import.meta.glob('./*/games.ts', { eage
 /** Used instead of a seat to address all friends who only watch. */
 export const ONLOOKERS = -1;
 
-const desksOf = perHall(() => ({ lastId: 0, desks: new Map<number, Desk>() }));
+/**
+ * Ids start at the current time, so that they never repeat after a restart of the server. Otherwise, the players' saved
+ * records of earlier hands would lead to replays of other hands.
+ */
+const desksOf = perHall(() => ({ lastId: seconds(), desks: new Map<number, Desk>() }));
 
 /** Returns a new id for a desk, or for a room that will become one. */
 export const newDeskId = (hall: HallServer): number => ++desksOf(hall).lastId;

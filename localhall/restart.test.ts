@@ -2,6 +2,7 @@ import { mkdtempSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, test, vi } from 'vitest';
+import { setClock, VirtualClock } from '../src/engine/clock.ts';
 import { log } from '../src/engine/log.ts';
 import { HallServer } from './HallServer.ts';
 import { openDesk } from './handlers/coinDesks.ts';
@@ -32,6 +33,20 @@ test('a server restart ends desks and tournaments, and refunds the fees of tourn
   expect(after.players.find(user_id)).toMatchObject({ user: { gold_bean: 100_000 }, place: { desk_id: 0 } });
   after.enter(user_id, connection);
   expect(after.players.find(user_id)?.user.gold_bean).toBe(100_000);
+});
+
+test('no desk gets the id of one from before a restart, because saved records of hands lead to replays by this id', () => {
+  const time = setClock(new VirtualClock());
+  const openNewDesk = () => {
+    const hall = new HallServer();
+    const player = hall.players.createPlayer('guest', 'one');
+    openDesk(hall, 1001, [player]);
+    return player.place.desk_id;
+  };
+
+  const idBefore = openNewDesk();
+  time.advance(1000);
+  expect(openNewDesk()).toBeGreaterThan(idBefore);
 });
 
 test('the hall goes on if the players can’t be saved, and reports this', () => {
