@@ -3,10 +3,10 @@ import { Hall } from '../src/core/wire/hallMessages.ts';
 import { request } from '../src/net/request.ts';
 import { TestClient } from '../testing/testClient.ts';
 import { HallServer } from './HallServer.ts';
-import { countOf } from './handlers/bagItems.ts';
+import { addItems, countOf } from './handlers/bagItems.ts';
 import { COINS } from './items.ts';
 
-const [REFILLS, REFILL, CARD] = [1916, 116001, 951];
+const [REFILLS, REFILL, CARD, LARGE_CARD] = [1916, 116001, 951, 952];
 const hall = new HallServer();
 let client: TestClient;
 
@@ -35,4 +35,17 @@ test('a bought refill tops up the player’s coins each time they are low, but n
   player.user.gold_bean = 500;
   expect(await requestRefill()).toMatchObject({ count: 3, reward: [{ prop_id: COINS, prop_num: 19_500 }] });
   expect(balances()).toEqual([20_000, 3]);
+});
+
+test('a player with two kinds of refills gets the higher amount, even if the balance is enough for the other kind', async () => {
+  const player = hall.players.find(client.uid)!;
+  player.user.gold_bean = 30_000;
+  addItems(hall, player, [
+    { prop_id: CARD, prop_num: 1 },
+    { prop_id: LARGE_CARD, prop_num: 1 },
+  ]);
+
+  const reply = await request(Hall.refillBalance, { ruletype: 0, type: 0 });
+  expect(reply!.reward).toEqual([{ prop_id: COINS, prop_num: 20_000 }]);
+  expect(countOf(player, LARGE_CARD)).toBe(0);
 });

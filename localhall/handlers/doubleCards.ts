@@ -31,15 +31,19 @@ const LOCKED = { ex_tm: 0, tm: 0, total_tm: 0 };
  */
 export const refillEnds = (player: Player) => playerData<Record<number, number>>(player, 'refillEnds', () => ({}));
 
-/** The item that currently tops up a currency, and the missing amount. */
+/**
+ * The item that currently tops up a currency, and the missing amount. If the player has several, this is the one with
+ * the highest target balance, because clients request a refill whenever the balance is below that.
+ */
 function refillOf(player: Player, ruletype: number) {
   const refill = REFILLS[ruletype] ?? CRYSTAL_REFILL;
   const ends = refillEnds(player);
-  const item = itemList.rows.find(({ itemId, itemType }) => {
+  const validItems = itemList.rows.filter(({ itemId, itemType }) => {
     if (itemType !== refill.itemType || countOf(player, itemId) <= 0) return false;
     const end = ends[itemId] ?? Number.POSITIVE_INFINITY;
     return end > seconds();
   });
+  const [item] = validItems.sort((a, b) => (b.effectParameter ?? 0) - (a.effectParameter ?? 0));
   if (!item) return { item, count: 0, end_time: 0, missing: { prop_id: refill.currency, prop_num: 0 } };
 
   const targetBalance = item.effectParameter ?? 0;
