@@ -26,6 +26,10 @@ const isOpen = ({ end, recv }: Opening) => end > seconds() && !recv;
 const findOpening = (player: Player, room: number) =>
   openingsOf(player).find((other) => other.room_id === room && isOpen(other));
 
+/** The room whose treasure the player can still claim: an open one, or one that has closed only a moment ago. */
+const findUnclaimed = (player: Player, room: number) =>
+  openingsOf(player).findLast((other) => other.room_id === room && !other.recv && other.end + CLAIM_TIME > seconds());
+
 /** Opens the room for the player, who can then play a few hands there within a limited time. */
 export function openBeastRoom(player: Player, room_id: number): void {
   const start = seconds();
@@ -96,6 +100,16 @@ function claimPriceOf(opening: Opening, factor: number): number | undefined {
 }
 
 /**
+ * Opens a room if the player has enough of its key items, which are then used up. Does nothing as long as the player can
+ * still claim the treasure of the last time.
+ */
+function openWithKeys(hall: HallServer, player: Player, room_id: number): void {
+  if (findUnclaimed(player, room_id)) return;
+  const { keyItemId: prop_id, keyItemNum: prop_num } = roomRowOf(room_id);
+  if (takeItems(hall, player, [{ prop_id, prop_num }])) openBeastRoom(player, room_id);
+}
+
+/**
  * Gives the player one of the items that open a beast room, if hands in this coin room bring any. The beast room opens
  * once the player has enough of them.
  */
@@ -117,10 +131,7 @@ function giveKeyItem(hall: HallServer, player: Player, coinRoom: number): void {
     ball_num: ownedCount,
     limit_num: neededCount,
   });
-  if (ownedCount < neededCount) return;
-
-  takeItems(hall, player, [{ prop_id: keyItem, prop_num: neededCount }]);
-  openBeastRoom(player, room_id);
+  openWithKeys(hall, player, room_id);
 }
 
 export const events: PlayerEvents = {
@@ -133,6 +144,9 @@ export const handlers: Handlers = {
   getBeastRooms: ({ hall, player }) => {
     // The treasure chest sends this request when it shows the hand's result, so the player has seen that result.
     if (!player.place.desk_id) forgetSettlement(hall, player.user_id);
+
+    // Winning the last key opens a room at once, but players can also buy keys in the shop.
+    for (const { roomid } of godBeastRoom.rows) openWithKeys(hall, player, Number(roomid));
 
     const rooms = openingsOf(player).filter(isOpen);
     const state = ({ room_id, end, ju, limit, score }: Opening) => ({
@@ -167,9 +181,7 @@ export const handlers: Handlers = {
   },
 
   claimBeastReward: ({ hall, player, fields: { room_id, multi: factor } }) => {
-    const opening = openingsOf(player).findLast(
-      (other) => other.room_id === room_id && !other.recv && other.end + CLAIM_TIME > seconds(),
-    );
+    const opening = findUnclaimed(player, room_id);
     if (!opening || deskOf(hall, player)) return refuse(RoomError.ROOM_CLOSED);
 
     const price = claimPriceOf(opening, factor);

@@ -15,6 +15,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { Opening } from '../../core/wire/hall/beastRooms.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { app } from '../../engine/app.ts';
 import { clock, type Stop, setClock } from '../../engine/clock.ts';
@@ -327,6 +328,24 @@ test('the reward of a divine beast room can be claimed only once, and not during
   const rewards = [await shenshouService.getShenshouReward(2001, 1), await shenshouService.getShenshouReward(2001, 1)];
   expect(rewards.map((reply) => reply?.ret)).toEqual([1, 0]);
   expect(await shenshouService.getShenshouRecordList()).toMatchObject({ data: [{ room_id: 2001, recv: 1 }] });
+});
+
+test('keys that weren’t won open a divine beast room, too, but not while the last treasure can be claimed', async () => {
+  const { shenshouService } = hub;
+  const [ROOM, KEY] = [2002, 912];
+  const isOpen = async () => (await shenshouService.getShenshouRoomList())?.data[ROOM]?.active === 1;
+
+  addItems(hall, me(), [{ prop_id: KEY, prop_num: 2 }]);
+  expect(await isOpen()).toBe(false);
+  addItems(hall, me(), [{ prop_id: KEY, prop_num: 4 }]);
+  expect([await isOpen(), countOf(me(), KEY)]).toEqual([true, 3]);
+
+  // The room closes, but its treasure can still be claimed for a while.
+  const openings = me().more.beastRooms as Opening[];
+  openings.at(-1)!.end = clock.now() / 1000 - 1;
+  expect(await isOpen()).toBe(false);
+  expect(await shenshouService.getShenshouReward(ROOM, 1)).toMatchObject({ ret: 1 });
+  expect([await isOpen(), countOf(me(), KEY)]).toEqual([true, 0]);
 });
 
 test('a refill item tops up low coins, and doubling a hand for free uses up no doubling card', async () => {
