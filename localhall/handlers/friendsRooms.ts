@@ -50,6 +50,15 @@ export function tableOf({ hall, fields }: { hall: HallServer; fields: { bf_id: n
   return table?.room.state === RoomState.OVER ? undefined : table;
 }
 
+/**
+ * Like `tableOf`, but only for players in the room. Only they may know its number, and the addresses and positions of
+ * its players.
+ */
+export function joinedTableOf(call: Parameters<typeof tableOf>[0] & { player: Player }): Table | undefined {
+  const table = tableOf(call);
+  return table?.members.has(call.player.user_id) ? table : undefined;
+}
+
 const openTables = (hall: HallServer) =>
   [...tablesOf(hall).values()].filter(({ room }) => room.state !== RoomState.OVER);
 
@@ -233,7 +242,7 @@ export const handlers: Handlers = {
 
   getFriendRoom: (call) => {
     const { hall, player, fields } = call;
-    const table = tableOf(call);
+    const table = joinedTableOf(call);
     if (table) return table.room;
     // A friend room may have ended in the meantime. Without this, every login would still lead there.
     if (player.place.desk_id === fields.bf_id) hall.setPlace(player.user_id, {});

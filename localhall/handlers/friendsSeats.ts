@@ -7,7 +7,17 @@ import type { PlayerEvents } from '../playerEvents.ts';
 import { FriendsError } from '../tables/friendsErrors.ts';
 import { botIds } from './coinDesks.ts';
 import { startGame } from './friendsHands.ts';
-import { emptySeat, ownTable, seatOf, seatsLeft, seatsOf, sendSeats, type Table, tableOf } from './friendsRooms.ts';
+import {
+  emptySeat,
+  joinedTableOf,
+  ownTable,
+  seatOf,
+  seatsLeft,
+  seatsOf,
+  sendSeats,
+  type Table,
+  tableOf,
+} from './friendsRooms.ts';
 
 /** Sends the seats to everybody, and starts the game once all players are ready. */
 function updateSeats(hall: HallServer, table: Table): void {
@@ -45,9 +55,9 @@ export const handlers: Handlers = {
   takeFriendSeat: (call) => {
     const { hall, player, fields } = call;
     const { bf_site: seatIndex, ip } = fields;
-    const table = tableOf(call);
+    const table = joinedTableOf(call);
     const seat = table?.seats[seatIndex];
-    if (!seat || !table.members.has(player.user_id)) return refuse(FriendsError.NO_SUCH_ROOM);
+    if (!seat) return refuse(FriendsError.NO_SUCH_ROOM);
     if (seat.uid || seatOf(table, player)) return refuse(FriendsError.SEAT_TAKEN);
 
     const { flg_ip: needsDifferentAddresses, flg_ready: asksIfReady } = table.room;
@@ -66,7 +76,7 @@ export const handlers: Handlers = {
   }),
 
   getFriendSeats: (call) => {
-    const table = tableOf(call);
+    const table = joinedTableOf(call);
     return table ? seatsOf(call.hall, table) : refuse(FriendsError.NO_SUCH_ROOM);
   },
 
@@ -91,8 +101,8 @@ export const handlers: Handlers = {
   // Sends a message to the other players in the room. The sender's client has already shown it.
   chatInFriendRoom: (call) => {
     const { hall, player, fields } = call;
-    const table = tableOf(call);
-    if (!table?.members.has(player.user_id)) return refuse(FriendsError.NO_SUCH_ROOM);
+    const table = joinedTableOf(call);
+    if (!table) return refuse(FriendsError.NO_SUCH_ROOM);
 
     const { content, msg_type } = fields;
     for (const uid of table.members) {
@@ -105,7 +115,7 @@ export const handlers: Handlers = {
 
   // Nobody receives invitations to a shared room here, so a bot joins as the friend.
   reportFriendRoomShared: (call) => {
-    const table = tableOf(call);
+    const table = joinedTableOf(call);
     const seat = table?.seats.find(({ uid }) => !uid);
     if (!table || !seat || seatsLeft(table) <= 0) return refuse(FriendsError.ROOM_FULL);
     Object.assign(seat, { uid: botIds(1)[0], ready: READY });

@@ -148,6 +148,19 @@ test('a player can only be in one room, and a bot gives up its seat for a real f
   for (const _ of '123') findDesk(hall, bf_id)!.endHand([0, 0]);
 });
 
+test('only players in a friend room see its number and the positions of its players, and can fill it with bots', async () => {
+  const room = { bf_id: (await createRoom()).bf_id };
+  await owner.stateRoomService.takeSit({ ...room, bf_site: 0 });
+
+  for (const message of [Hall.getFriendRoom, Hall.getFriendSeats, Hall.reportFriendRoomShared])
+    expect(await guest.request(message, room)).toMatchObject({ ret: 0 });
+  expect((await owner.stateRoomService.getPlayerInfo(room))!.room_user.map(({ uid }) => uid)).toEqual([
+    owner.client.uid,
+    0,
+  ]);
+  await owner.stateRoomService.leaveStateRoom({ exit: 0, ...room });
+});
+
 test('joining a friend room ends the search for a coin table', async () => {
   const { bf_id, bf_pwd } = await createRoom();
   const player = hall.players.find(guest.client.uid)!;
