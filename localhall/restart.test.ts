@@ -5,8 +5,11 @@ import { expect, test, vi } from 'vitest';
 import { setClock, VirtualClock } from '../src/engine/clock.ts';
 import { log } from '../src/engine/log.ts';
 import { HallServer } from './HallServer.ts';
+import { addItems } from './handlers/bagItems.ts';
 import { openDesk } from './handlers/coinDesks.ts';
+import { handlers as exchange } from './handlers/exchange.ts';
 import { handlers as matches } from './handlers/tournaments.ts';
+import type { Player } from './Players.ts';
 
 const playersFile = join(mkdtempSync(join(tmpdir(), 'hall-')), 'players.json');
 
@@ -47,6 +50,25 @@ test('no desk gets the id of one from before a restart, because saved records of
   const idBefore = openNewDesk();
   time.advance(1000);
   expect(openNewDesk()).toBeGreaterThan(idBefore);
+});
+
+test('prizes that players have exchanged are still missing from the stock after a restart', () => {
+  const [CUP, VOUCHERS] = [301, 10011];
+  const stockIn = (hall: HallServer, player: Player) => {
+    const { award_list } = exchange.getPrizes!({ hall, player } as any) as any;
+    return award_list.find(({ prize_id }: any) => prize_id === CUP).remain_stock;
+  };
+
+  const before = new HallServer({ playersFile });
+  const player = before.players.createPlayer('guest', 'two');
+  addItems(before, player, [{ prop_id: VOUCHERS, prop_num: 8 }]);
+  const address = { name: '李小红', phone: 13812345678, location: '110000,-1,110101', address: '东街1号' };
+  exchange.exchangePrize!({ hall: before, player, fields: { prize_id: CUP, fromType: 0, address } } as any);
+  expect(stockIn(before, player)).toBe(35);
+  before.players.save();
+
+  const after = new HallServer({ playersFile });
+  expect(stockIn(after, after.players.find(player.user_id)!)).toBe(35);
 });
 
 test('the hall goes on if the players can’t be saved, and reports this', () => {

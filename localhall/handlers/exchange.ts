@@ -1,10 +1,10 @@
+import { sum } from '../../src/core/tools/sum.ts';
 import { addressFields, type DefaultAddr, type ExchangeRecord } from '../../src/core/wire/hall/exchange.ts';
 import { isShipped, lockReason, UNLIMITED } from '../../src/hall/shop/exchange/awards.ts';
 import { checkFields } from '../checkFields.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Answer, type Handlers, refuse } from '../handler.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
-import { perHall } from '../perHall.ts';
 import { type Award, awardList } from '../tables/awardList.ts';
 import { ExchangeError } from '../tables/exchangeErrors.ts';
 import { countOf, dressGrantedBy, giveItems, ownsDress, takeItems } from './bagItems.ts';
@@ -32,9 +32,6 @@ interface Exchanges {
 
 const UNLIMITED_STOCK = -1;
 
-/** How many of each prize all players have taken together. */
-const exchangedCounts = perHall(() => new Map<number, number>());
-
 export const exchangesOf = (player: Player) =>
   playerData<Exchanges>(player, 'exchanges', () => ({ counts: {}, past: [] }));
 
@@ -45,10 +42,15 @@ function countInPeriod(player: Player, award: Award): number {
   return saved?.period === periodOf(award) ? saved.count : 0;
 }
 
-/** How many pieces of a prize players can still exchange; `UNLIMITED_STOCK` if there is no limit. */
+/**
+ * How many pieces of a prize players can still exchange; `UNLIMITED_STOCK` if there is no limit. What they have taken is
+ * counted from their saved lists, so that a restart of the server doesn't fill up the stock.
+ */
 function stockOf(hall: HallServer, { prize_id, stock }: Award): number {
   if (stock === undefined) return UNLIMITED_STOCK;
-  return Math.max(0, Number(stock) - (exchangedCounts(hall).get(prize_id) ?? 0));
+  const allExchanges = hall.players.ids.flatMap((uid) => exchangesOf(hall.players.find(uid)!).past);
+  const exchangesOfPrize = allExchanges.filter((exchange) => exchange.prize_id === prize_id);
+  return Math.max(0, Number(stock) - sum(exchangesOfPrize.map(({ num }) => num)));
 }
 
 function isOwned(player: Player, { item_id }: Award): boolean {
@@ -97,12 +99,10 @@ function readAddress(received: unknown): DefaultAddr | undefined {
 }
 
 /** Counts an exchange towards the player's limit and the stock, and adds it to the player's list. */
-function recordExchange(hall: HallServer, player: Player, award: Award, count: number): void {
+function recordExchange(player: Player, award: Award, count: number): void {
   const { prize_id } = award;
   const { counts, past } = exchangesOf(player);
-  const exchangedByAll = exchangedCounts(hall);
   counts[prize_id] = { period: periodOf(award), count: countInPeriod(player, award) + count };
-  exchangedByAll.set(prize_id, (exchangedByAll.get(prize_id) ?? 0) + count);
   past.unshift({ prize_id, create_time: seconds(), num: count, state: Number(!isShipped(award)) });
 }
 
@@ -121,7 +121,7 @@ function exchange(
   if (countOf(player, cost_item_id) < cost) return refuse(ExchangeError.TOO_EXPENSIVE);
 
   takeItems(hall, player, [{ prop_id: cost_item_id, prop_num: cost }]);
-  recordExchange(hall, player, award, count);
+  recordExchange(player, award, count);
   if (isShipped(award)) return { reward: [] };
 
   const props = [{ prop_id: item_id, prop_num: item_num * count }];
