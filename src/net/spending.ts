@@ -1,9 +1,18 @@
+import { eventMananger } from '../core/events/EventMananger.ts';
+import { EventName } from '../core/events/EventName.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { withWaitingOverlay } from '../core/tools/withWaitingOverlay.ts';
 import { Hall } from '../core/wire/hallMessages.ts';
 import { onPush } from '../core/wire/pushes.ts';
 import { clock, type Stop } from '../engine/clock.ts';
 import { hub } from '../hub.ts';
+
+declare module '../core/events/Events.ts' {
+  interface Events {
+    /** The response to a request that costs the player something got lost, although the connection still works. */
+    on_outcome_unknown: [];
+  }
+}
 
 /**
  * How long to wait for the response to a request that costs the player something, in seconds. A shop may take long, and
@@ -15,7 +24,7 @@ const NOTICE_SECONDS = 2;
 
 /**
  * Follows a request that costs the player something or draws a prize. If no response arrives, the outcome is unknown:
- * the player is told so, their balance and items are fetched again, and the request isn't repeated.
+ * the player is told so, their balance, their items and the open windows are updated, and the request isn't repeated.
  */
 export async function followSpending<Reply>(request: Promise<Reply | null>): Promise<Reply | null> {
   // The server sends the reward separately, so it may arrive even if the response gets lost.
@@ -35,10 +44,12 @@ export async function followSpending<Reply>(request: Promise<Reply | null>): Pro
   if (response) return response;
 
   if (!isRewarded) showUnknownOutcome();
-  // After a dropped connection, the next login fetches the balance and the items anyway.
+  // After a dropped connection, the next login updates all of this anyway.
   if (globalData.loginState) {
     void hub.userManager.getMyHallUserInfo(0);
     void hub.userBagManager.on_bag_prop_refresh();
+    // Open windows may still offer what the player has just bought.
+    eventMananger.sendEvent(EventName.on_outcome_unknown);
   }
 
   return null;

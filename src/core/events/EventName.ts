@@ -19,6 +19,7 @@ export const EventName = {
   on_account_change: 'on_account_change',
   on_sys_login: 'on_hall_login',
   on_new_day: 'on_new_day',
+  on_outcome_unknown: 'on_outcome_unknown',
   on_sys_show: 'on_sys_show',
   on_sys_hide: 'on_sys_hide',
   on_dealabtable: 'on_dealabtable',

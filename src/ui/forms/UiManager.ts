@@ -72,7 +72,7 @@ export class UiManager {
   private readonly loading = new Set<WindowName>();
   private root: Node | null = null;
 
-  /** Renews the open forms after each login and at midnight. */
+  /** Renews the open forms after each login, at midnight, and if it is unknown whether a purchase has succeeded. */
   wake(): Stop {
     // Forms show the tasks, gifts and prices of the day, so they are renewed after midnight.
     let day = today();
@@ -86,6 +86,7 @@ export class UiManager {
 
     return combineStops(
       eventMananger.AddListener(EventName.on_sys_login, () => this.renewShownForms()),
+      eventMananger.AddListener(EventName.on_outcome_unknown, () => this.renewShownForms()),
       clock.every(5000, checkDay),
     );
   }

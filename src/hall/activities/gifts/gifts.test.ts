@@ -174,6 +174,26 @@ test('after a top-up, the goods that the player wanted to buy are bought only on
   expect(form.isGotReward).toBe(false);
 });
 
+test('a gift that was bought although the response got lost isn’t offered again', async () => {
+  // An earlier test has already bought this gift, which is only sold once.
+  delete playerData<Record<number, object>>(player, 'sales', () => ({}))[97001];
+  player.user.holy_bean = 1000;
+  await passSecond(hub.userManager.getMyHallUserInfo(0));
+  const form = await openGift(1897);
+
+  const before = countSales();
+  const { handlers } = client.hall;
+  const buyGoods = handlers.buyGoods as (call: any) => unknown;
+  handlers.buyGoods = async (call: any) => void buyGoods(call);
+  form.node.componentsBelow(BtnBuyComp)[0]!.node.component(UIEventListener)!.click();
+  await client.time.pass(600);
+  await confirmSpending();
+  await client.time.pass(25_000);
+  Object.assign(handlers, { buyGoods });
+
+  expect([countSales() - before, form.isRunning]).toEqual([1, false]);
+});
+
 test('an offer to a player without coins closes when this player gives up the hand, but not when another one does', async () => {
   const form = await openGift(1000, { scene_id: 2 });
   const giveUp = (op_user_id: number) =>
