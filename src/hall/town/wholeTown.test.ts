@@ -68,8 +68,23 @@ beforeEach(async () => {
   await time.pass(100);
   await hub.townBaseManager.enterSelfTown();
   await time.pass(1000);
+  // This gift opens automatically on the first visit of the day and would cover the town.
+  hub.uiManager.HideFrm('uiActRevengeGift');
 });
 afterAll(() => client.stop());
+
+test('the gift for taking revenge opens automatically on the first visit of the day, but not again', async () => {
+  const isOpenAfterEntering = async () => {
+    await hub.townBaseManager.enterSelfTown();
+    await time.pass(1000);
+    return hub.uiManager.getUIVisible('uiActRevengeGift');
+  };
+
+  player().more.revengeGift = undefined;
+  expect(await isOpenAfterEntering()).toBe(true);
+  hub.uiManager.HideFrm('uiActRevengeGift');
+  expect(await isOpenAfterEntering()).toBe(false);
+});
 
 test('work on a building costs hammers and raises the building’s grade, and no other work can start in the meantime', async () => {
   await build(0);

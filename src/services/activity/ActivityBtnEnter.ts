@@ -191,8 +191,10 @@ export class ActivityBtnEnter extends Component {
     button.active = isRevengeGift || (isAvailable && !hub.storyGuideHelper.isGuideIng);
     if (type === ActiveType.ActTypeQsl) eventMananger.sendEvent(EventName.on_qsl_iconshow, button.active, entry);
 
-    void updateButton(entry, button);
+    // Comes before the countdown on the button, because only the first request for the gift's details says that it is
+    // new.
     if (isRevengeGift) void this.openFirstRevengeGift(entry);
+    void updateButton(entry, button);
   }
 
   /** Opens the town's revenge gift automatically the first time that there is one. */
