@@ -10,6 +10,7 @@ import { PairsDesk } from './PairsDesk.ts';
 
 export class GuandanDesk extends PairsDesk {
   protected readonly landlord = -1;
+  protected override readonly defaultMaxMultiple = 16;
   protected readonly ranks: { level: number; wild: CardId[] };
 
   constructor(desk: Desk) {

@@ -4,10 +4,13 @@ import { localDesk } from '../../testing/localDesk.ts';
 
 const time = setClock(new VirtualClock());
 
+/** A team wins three times as much if its players finish first and second. */
+const BEST_PLACES = 3;
+
 test.each([
-  ['cards', 4124],
-  ['tiles', 4143],
-])('in the team game with %s, partners win or lose the same amount, and every hand ends', (_, gameId) => {
+  ['cards', 4124, 16],
+  ['tiles', 4143, 64],
+])('in the team game with %s, hands end, and partners win the same limited amount', (_, gameId, maxMultiple) => {
   for (let hand = 0; hand < 20; hand++) {
     let end: number[] | undefined;
     const settle = (scores: number[]) => {
@@ -20,5 +23,6 @@ test.each([
     for (let second = 0; second < 2000 && !end; second++) time.advance(1000);
     const [one, two, three, four] = end!;
     expect([one! + two!, one, two]).toEqual([0, three, four]);
+    expect(Math.abs(one!)).toBeLessThanOrEqual(BEST_PLACES * maxMultiple);
   }
 });
