@@ -216,6 +216,28 @@ test('an advertisement that ends after the player has left the game has no effec
   expect(problems).toEqual([]);
 });
 
+test('the clock of a ranked game stops while the player watches an advertisement for a prop (a helping item)', async () => {
+  let endAdvert = () => {};
+  vi.spyOn(hub.adHelper, 'playAd').mockImplementationOnce((_, onResult) => {
+    endAdvert = () => onResult(AdResult.WATCHED);
+  });
+
+  // Replaces the stamina that this game costs, because the later tests need it.
+  addItems(hall, player(), [{ prop_id: c10_prop_id.tili, prop_num: 6 }]);
+  await enter('c10ttlSelectRankMode', 'btn_play_time');
+  await client.until('the first row', () => board().isAtRest, 15);
+  const { topLayer } = board();
+  const secondsBefore = topLayer.all_Time;
+  UIEventListener.forQuickTaps(board().node.find('side@/look@/ways@/advert@')!).click();
+  await time.pass(30_000);
+  expect(topLayer.all_Time).toBe(secondsBefore);
+
+  endAdvert();
+  await time.pass(5000);
+  expect(topLayer.all_Time).toBeGreaterThanOrEqual(secondsBefore + 4);
+  expect(problems).toEqual([]);
+});
+
 test('a ranked game that ends without a connection still appears in the ranking', async () => {
   await enter('c10ttlSelectRankMode', 'btn_play_score');
   await client.until('the first row', () => board().isAtRest, 15);

@@ -167,13 +167,13 @@ export class PropLayer {
     this.hideOptions();
     if (this.warnIfUseless(name)) return;
 
-    const release = this.lockBoard();
+    const resumeGame = this.pauseGame();
     const onEarned = () => {
       void hub.GC10ttlService.req_tellServerPlayAd(c10_prop_id[name]);
-      const isStillPlaying = release();
+      const isStillPlaying = resumeGame();
       if (isStillPlaying) this.useProp(name, GotBy.advert);
     };
-    earnByAdvert(PROPS[name].scene, this.desk, onEarned, release);
+    earnByAdvert(PROPS[name].scene, this.desk, onEarned, resumeGame);
   }
 
   /** Pays for one use of a prop with `useOwnedProp` or `buyAndUseProp`, and then uses it. */
@@ -190,15 +190,20 @@ export class PropLayer {
   }
 
   /**
-   * Locks the board until the returned function is called. That function returns whether the same game is still being
-   * played.
+   * Locks the board and stops the clock until the returned function is called. That function returns whether the same
+   * game is still being played.
    */
-  private lockBoard(): () => boolean {
-    const isSameRound = this.desk.trackRound();
-    const release = this.desk.lockBoard();
+  private pauseGame(): () => boolean {
+    const { desk } = this;
+    const isSameRound = desk.trackRound();
+    const release = desk.lockBoard();
+    desk.topLayer.close_timeout();
+
     return () => {
       release();
-      return isSameRound() && this.desk.isPlaying;
+      const isStillPlaying = isSameRound() && desk.isPlaying;
+      if (isStillPlaying) desk.topLayer.showTimeNode();
+      return isStillPlaying;
     };
   }
 
