@@ -35,3 +35,14 @@ test('players who reconnect aren’t told that a player has paid for a loss that
   expect(game.flow[0]!.providers).toEqual([3, 4].map((uid) => ({ id: idOf(uid), gold: 2 })));
   desk.stop();
 });
+
+test('auto-play starts when a player misses a move, so that the others don’t wait in each of their turns', () => {
+  const desk = localDesk({ gameId: 4148, rule: [1, 0, 0, 0, 0] });
+  desk.hall.isOnline = () => true;
+  desk.beginHand();
+
+  const { autoPlayStates } = desk.game as unknown as { autoPlayStates: boolean[] };
+  for (let second = 0; second < 300 && !autoPlayStates[0]; second++) time.advance(1000);
+  expect(autoPlayStates).toEqual([true, false, false, false]);
+  desk.stop();
+});

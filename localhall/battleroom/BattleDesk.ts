@@ -245,6 +245,15 @@ export class BattleDesk extends FlowDesk {
   }
 
   /**
+   * Also turns auto-play on, because the clients of the battle rooms leave that to the server. Otherwise, everybody would
+   * wait in each of the player's turns.
+   */
+  protected override answerForSlowPlayer(seat: Seat): void {
+    if (this.isConnected(seat)) this.setAutoPlay(seat, true);
+    super.answerForSlowPlayer(seat);
+  }
+
+  /**
    * Sends a player their possible moves. If they don't know yet who begins, or which tile they have drawn, the message
    * that reports this also contains the moves.
    */

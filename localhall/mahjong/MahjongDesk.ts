@@ -341,7 +341,12 @@ export class MahjongDesk implements DeskGame {
   private answerLater(seat: Seat, askedAt: number): Stop {
     if (this.playsFor(seat)) return clock.after(thinkingTime(), () => this.answerFor(seat, this.automaticMove(seat)));
     if (this.desk.plan.areFriends) return () => {};
-    return clock.after(this.remainingTime(seat, askedAt), () => this.answerFor(seat, this.defaultMove(seat)));
+    return clock.after(this.remainingTime(seat, askedAt), () => this.answerForSlowPlayer(seat));
+  }
+
+  /** Makes a move for a player who hasn't answered in time. */
+  protected answerForSlowPlayer(seat: Seat): void {
+    this.answerFor(seat, this.defaultMove(seat));
   }
 
   private answerFor(seat: Seat, { code, tiles }: Choice): void {
@@ -357,7 +362,7 @@ export class MahjongDesk implements DeskGame {
     return this.isConnected(seat) ? timeLeft : Math.min(timeLeft, 1000 * TIME_LIMITS.away);
   }
 
-  private isConnected(seat: Seat): boolean {
+  protected isConnected(seat: Seat): boolean {
     return this.desk.hall.isOnline(this.desk.players[seat]!);
   }
 

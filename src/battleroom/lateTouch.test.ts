@@ -8,6 +8,7 @@ import { Touch } from '../engine/touch/Touch.ts';
 import { touches } from '../engine/touch/touches.ts';
 import { hub } from '../hub.ts';
 import { mjDataBase } from '../table/client/mjDataBase.ts';
+import { Opt_Enum_MJ } from '../table/protocol/codes.ts';
 import { BattleClient } from './table/BattleClient.ts';
 
 const client = new WholeClient();
@@ -24,7 +25,7 @@ test('touching a tile just after discarding doesn’t show the list of tiles tha
   const own = () => data().board.seats[globalData.mySite]!;
   await client.until('a discard that leaves the hand ready', () => data().tingArr.size, 90);
 
-  // The drawn tile is discarded if the player doesn't answer, so the test touches a tile that stays in the hand.
+  // The test discards the drawn tile, so it touches one that stays in the hand.
   const tile = own().hand[0]!;
   data().tingArr.set(tile.value, [...data().tingArr.values()][0]!);
 
@@ -43,6 +44,7 @@ test('touching a tile just after discarding doesn’t show the list of tiles tha
   expect([touchSpare('cancel'), isListVisible()]).toEqual([true, false]);
   settingHelper.chupai_click = true;
   expect([touchSpare(), isListVisible()]).toEqual([true, true]);
-  await client.until('the server’s discard for the player', () => own().discards.length);
+  tableClient(BattleClient).sendAnswer(Opt_Enum_MJ.OPT_CHU_PAI, { paiArr: [own().drawn[0]!.value] });
+  await client.until('the discard', () => own().discards.length);
   expect([touchSpare(), isListVisible()]).toEqual([true, false]);
 });
