@@ -8,6 +8,7 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import { sleep } from '../../../core/timers/sleep.ts';
 import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import { countOf } from '../../../services/player/me.ts';
@@ -261,6 +262,24 @@ test('a mystery box never contains a skin that the player already has', async ()
   for (let i = 0; i < 3; i++) await buy();
   expect(popups.map(({ props }) => props[0].prop_id).toSorted()).toEqual([20202, 20203]);
   expect(form.contents.every(({ ishave }: { ishave: boolean }) => ishave)).toBe(true);
+  form.leave();
+});
+
+test('the buy button sells the mystery box whose price it shows, even on a slow connection', async () => {
+  const form = await open('uiActChristmas', 2122);
+  const { handlers } = client.hall;
+  const getSkins = handlers.getSkins!;
+  handlers.getSkins = async (call) => {
+    await sleep(2000);
+    return getSkins(call);
+  };
+  const buy = vi.spyOn(hub.shopManager, 'buy').mockResolvedValue({ is: 'refused' });
+
+  form.pages.toggles[1].isChecked = true;
+  tap(form.btnBuy);
+  const [price] = form.btnBuy.componentsBelow(Label);
+  expect([buy.mock.calls[0]?.[0], price.text]).toEqual([2422, '6元']);
+  handlers.getSkins = getSkins;
   form.leave();
 });
 

@@ -62,38 +62,48 @@ declare module '../../../../ui/forms/Forms.ts' {
 export class uiActChristmas extends miniGameFormOf(page) {
   private selectType: number = Page.DESK;
   private contents: BoxItem[] = [];
+  /** The ids of the skins that the player has; null until they have been loaded. */
+  private ownedSkins: ReadonlySet<number> | null = null;
 
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btnBuy).Click(() => void this.buy());
     this.pages.chosen.on((_, index) => {
       this.selectType = index;
-      void this.drawPage();
+      this.drawPage();
     });
   }
 
   override reload(parms: ActivityParms): void {
     this.selectType = Page.DESK;
     this.pages.chooseSilently(Page.DESK);
+    this.ownedSkins = null;
+    this.contents = [];
+    this.items.active = this.btnBuy.active = false;
     super.reload(parms);
   }
 
   protected override draw(): void {
     for (const toggle of this.pages.toggles) toggle.interactable = true;
-    void this.drawPage();
+    void this.loadSkins();
   }
 
-  private async drawPage(): Promise<void> {
+  private async loadSkins(): Promise<void> {
     const isCurrent = this.trackOpening();
-    const page = this.selectType;
-    const data = this.currDetailData as BlindData;
     const skins = await hub.userBagManager.getUserDressUp(0, 0);
-    const isPageShown = isCurrent() && page === this.selectType;
-    if (!skins || !isPageShown) return;
     // While a light moves over the items, they must not change.
-    if (this.isBusy) return;
+    if (!skins || !isCurrent() || this.isBusy) return;
 
-    const ownedSkins = new Set(skins.data.map(({ dress_id }) => dress_id));
+    this.ownedSkins = new Set(skins.data.map(({ dress_id }) => dress_id));
+    this.drawPage();
+  }
+
+  private drawPage(): void {
+    const { ownedSkins, selectType: page } = this;
+    if (!ownedSkins) return;
+
+    const data = this.currDetailData as BlindData;
+    this.items.active = true;
     this.contents = boxContents(boxReward(data, page), ownedSkins);
     repeat(this.items, contentCell, this.contents, (node, content) => this.drawContent(node, content));
     turnOffLights(this.items.children.map((node) => fieldsOf(node, contentCell).select));
