@@ -225,6 +225,23 @@ test('coins won by turning over tiles can be collected even if the response to t
   form.leave();
 });
 
+test('after the last game of turning over tiles, a player who has collected coins isn’t told that they won nothing', async () => {
+  const game = client.hall.players.find(globalData.myUid)!.more.goldGod as any;
+  const { row } = game;
+  const hiddenTiles = Array(7).fill(0);
+  Object.assign(game, { round: 1, misses: 2, seen: [row[0], row[1] + 100, row[2] + 100, ...hiddenTiles] });
+  const readTitle = async () => {
+    const form = await open('uiActGoldGod', 2095);
+    form.leave();
+    return form.title.text;
+  };
+
+  Object.assign(game, { hand: [row[0]], isCollected: true });
+  expect(await readTitle()).toBe('奖励已领取，下次再来吧');
+  game.seen[0] = row[0] + 100;
+  expect(await readTitle()).toBe('这次没有翻中，下次再来吧');
+});
+
 test('in the digging game, finding the grand prize of a layer opens the next layer', async () => {
   // Starts the digging game from the beginning, because an earlier test may have dug up the grand prize.
   delete client.hall.players.find(globalData.myUid)!.more.pit;

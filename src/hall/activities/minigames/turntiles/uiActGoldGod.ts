@@ -164,8 +164,11 @@ export class uiActGoldGod extends sumGameOf(page) {
     this.more.active = !canEarnTurn && !canCollect;
     setSubtitle(this.btn_collect, priceText(data));
 
+    // The title is only visible while there is nothing to collect. A player who has won has then collected the amount.
+    const hasWon = row.some((tile) => tile && !isMissed(tile));
     if (!isOver) this.title.text = '翻出手牌里有的牌，奖励不断累积';
-    else this.title.text = canEarnTurn ? '还有一次翻牌机会！' : '这次没有翻中，下次再来吧';
+    else if (canEarnTurn) this.title.text = '还有一次翻牌机会！';
+    else this.title.text = hasWon ? '奖励已领取，下次再来吧' : '这次没有翻中，下次再来吧';
   }
 
   /** Shows the amount that the player has won so far. Until there is one, the title takes its place. */
