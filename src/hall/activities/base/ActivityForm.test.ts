@@ -102,6 +102,17 @@ test('an activity’s window shows its details, claims rewards until one is refu
   expect(closed).toHaveBeenCalledOnce();
 });
 
+test('a window that several activities share never shows the details of another one', async () => {
+  const form = await open(1);
+  const page = form.root!.child('page')!;
+  expect(page.opacity).toBe(255);
+
+  form.leave();
+  hall.replies.getActivityDetail = { __retErr: true };
+  await open(2);
+  expect(page.opacity).toBe(0);
+});
+
 test('a claim interrupted by a lost connection blocks neither closing nor reopening the window', async () => {
   const form = await open();
   hall.replies.claimActivityReward = undefined;

@@ -81,6 +81,8 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   }
 
   override reload(parms: ActivityParms): void {
+    // Several activities of the same type share a window, which must not show the details of another one.
+    if (parms.act_id !== this.parms.act_id) this.currActiveData = null;
     this.parms = parms;
     this.isGotReward = false;
     // The layout contains the parts of all states, so it stays hidden until the details are known.
