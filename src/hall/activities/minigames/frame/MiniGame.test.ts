@@ -123,3 +123,14 @@ test('a move in a small game that gets no response shows an error and is never s
   await time.pass(100);
   expect([moves(), form.isBusy, popups.length, hall.toasts.length]).toEqual([1, false, 0, 1]);
 });
+
+test('the window of a small game can be closed while the new state after a move is still loading', async () => {
+  const form = await open();
+  hall.replies.claimActivityReward = () => ({ ret: 1, reward_new: [{ prop_id: 2, prop_num: 1 }] });
+  hall.replies.getActivityDetail = undefined;
+  void form.move();
+  await time.pass(3000);
+  expect(popups).toHaveLength(1);
+  form.leave();
+  expect(form.node.active).toBe(false);
+});

@@ -51,12 +51,14 @@ export interface Price {
 interface RunningMove {
   act_id: number;
   isCurrent: () => boolean;
+  /** Whether the result and the prize have been shown, so that only the game's new state still has to arrive. */
+  isResultShown: boolean;
 }
 
 /**
  * The base of activities that are small games. A move is sent to the server, then the result is shown, the prize is
- * given and the newest state is drawn. Only one move runs at a time. Until it has ended, the player can't close the
- * window or claim rewards.
+ * given and the newest state is drawn. Only one move runs at a time. Until it has ended, the player can't claim rewards,
+ * and until its result has been shown, they can't close the window.
  */
 export class MiniGame extends ActivityForm {
   private runningMove: RunningMove | null = null;
@@ -90,7 +92,9 @@ export class MiniGame extends ActivityForm {
   }
 
   override leave(): void {
-    if (!this.runningMove?.isCurrent()) super.leave();
+    const { runningMove: move } = this;
+    const isShowingResult = !!move?.isCurrent() && !move.isResultShown;
+    if (!isShowingResult) super.leave();
   }
 
   override setActUi(detail: ActivityDetail): void {
@@ -127,7 +131,7 @@ export class MiniGame extends ActivityForm {
 
   private async runMove<Reply extends object>({ send, showResult, showPrize }: Move<Reply>): Promise<void> {
     const { act_id } = this.parms;
-    const move = { act_id, isCurrent: this.trackOpening() };
+    const move: RunningMove = { act_id, isCurrent: this.trackOpening(), isResultShown: false };
     this.runningMove = move;
 
     let newState: ActivityDetail | null | undefined;
@@ -141,6 +145,7 @@ export class MiniGame extends ActivityForm {
         await Promise.race([animation, this.waitUntilHidden()]);
       }
       if (reply) showPrize?.(reply);
+      move.isResultShown = true;
 
       // The response to some moves contains the game's new state. Otherwise, it is fetched.
       if (this.isRunning) newState = this.detailFrom(reply) ?? (await hub.activityService.getActiveDetail(act_id));
