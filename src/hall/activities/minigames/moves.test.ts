@@ -10,12 +10,14 @@ import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
+import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { countOf } from '../../../services/player/me.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import type { WindowsOf } from '../../../ui/forms/Forms.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
 import type { ActivityForm } from '../base/ActivityForm.ts';
 import { turnableTile } from './turntiles/tile.ts';
 
@@ -297,6 +299,20 @@ test('the buy button sells the mystery box whose price it shows, even on a slow 
   const [price] = form.btnBuy.componentsBelow(Label);
   expect([buy.mock.calls[0]?.[0], price.text]).toEqual([2422, '6元']);
   handlers.getSkins = getSkins;
+  form.leave();
+});
+
+test.each<[WindowsOf<ActivityForm>, number, string, object]>([
+  ['uiActHaiLao', 2096, 'tiles', { pai_val: Array(12).fill(0) }],
+  // This row of `rewardConfig` lists ten prizes.
+  ['uiActChristmas', 2122, 'items', { table: 5000 }],
+])('a long row in the window %s is scaled down until it fits', async (name, actId, rowName, changes) => {
+  const form = await open(name, actId);
+  const act_data = JSON.stringify({ ...form.currDetailData, ...changes });
+  form.setActUi({ ...form.currActiveData, act_data });
+  await client.time.pass(500);
+  const row = form[rowName] as Node;
+  expect(transformOf(row).width * row.scaleX).toBeCloseTo(PAGE_SIZE[0]);
   form.leave();
 });
 

@@ -44,7 +44,7 @@ const page = group(
   { size: PAGE_SIZE },
   {
     'pages@ToggleContainer': tabs(['桌布盲盒', '大厅盲盒'], { at: [0, 212], tab: [190, 54], gap: 16 }),
-    'items@': autoLayout({ at: [0, 46], layout: { spacingX: 22 } }, {}),
+    'items@': autoLayout({ at: [0, 46], layout: { spacingX: 22, room: 860 } }, {}),
     'note@Label': text('', { at: [0, -104], fontSize: 24, color: INK.second }),
     'btnBuy@': priceBtn({ at: [0, -184], size: [250, 84] }),
     'btn_rule@': ruleBtn({ at: [396, -208] }),

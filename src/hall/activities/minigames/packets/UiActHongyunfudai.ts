@@ -30,7 +30,10 @@ const page = group(
     rays: image('art://light-rays', { at: [0, 84], size: [420, 420], opacity: 150 }),
     'bag@Sprite': image(null, { at: [0, 84], size: [210, 210] }),
     'title@Label': heading('', { at: [0, 218], align: 'center', fontSize: 30 }),
-    floor: tray({ at: [0, -82], size: [560, 118] }, { 'items@': autoLayout({ layout: { spacingX: 18 } }, {}) }),
+    floor: tray(
+      { at: [0, -82], size: [560, 118] },
+      { 'items@': autoLayout({ layout: { spacingX: 18, room: 540 } }, {}) },
+    ),
     'btn_open@': btn('打开福袋', { at: [0, -194], size: [270, 88], sub: ' ' }),
     'btn_rule@': ruleBtn({ at: [400, 222] }),
   },

@@ -57,7 +57,7 @@ const page = group(
   {
     'turns@RichText': rich('', { at: [0, 200], fontSize: 28 }),
     'time@Label': text('', { at: [390, 210], fontSize: 28, weight: 900, color: INK.warning }),
-    'tiles@': autoLayout({ at: [0, 70], layout: { spacingX: 22 } }, {}),
+    'tiles@': autoLayout({ at: [0, 70], layout: { spacingX: 22, room: 860 } }, {}),
     'total@Layout': autoLayout(
       { at: [0, -84], layout: { spacingX: 12 } },
       {
