@@ -51,6 +51,10 @@ export class uiactpicture_subsidy extends activityFormOf(page) {
     this.count.text = `剩余次数：${residue_degree}`;
   }
 
+  protected override keepsRedDot(data: ReliefData): boolean {
+    return canClaim(data);
+  }
+
   private openClaim(): void {
     if (!canClaim(this.currDetailData)) {
       hub.UiToast.showToast('暂不可领取');

@@ -1,6 +1,8 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { addTaskCounts } from '../../../../localhall/handlers/tasks.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { D } from '../../../core/config/D.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 
@@ -34,4 +36,20 @@ test('tapping again while relief coins are being claimed doesn’t use up the ne
 
   await client.until('the end', () => !form.node.active);
   expect([claims, callbacks]).toEqual([1, 1]);
+});
+
+test('the red dot for relief coins disappears when a player who no longer needs them opens their page', async () => {
+  const player = hall.players.find(globalData.myUid)!;
+  const dotCount = () => hub.redPointHelper.actCount(1074);
+  player.user.gold_bean = 100;
+  addTaskCounts(hall, player, {});
+  await client.until('the red dot', () => dotCount() === 1);
+
+  player.user.gold_bean = 10_000;
+  void hub.activityManager.getActivityCenterList().then((lists) => {
+    hub.uiManager.getUiFrm('UiActMain', (centre) => centre.show({ ...lists!, default_actid: 1074 }));
+  });
+  await client.until('the activity center', () => hub.uiManager.getUIVisible('UiActMain'));
+  await time.pass(1500);
+  expect(dotCount()).toBe(0);
 });
