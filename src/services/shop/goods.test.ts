@@ -8,7 +8,7 @@ import { hub } from '../../hub.ts';
 import type { GoodsRow } from '../../ui/shop/goods.ts';
 import { UserManager } from '../player/UserManager.ts';
 import { expireText, limitText, priceOf, refusalReason } from './goodsTexts.ts';
-import { dressOffers } from './offers.ts';
+import { dressOffers, itemOf } from './offers.ts';
 import { vipPromise } from './vipPromise.ts';
 
 const { free, diamond, coin, activity, ad, money, share } = ShopCurrency;
@@ -130,3 +130,10 @@ test.each([
   [entry(ad, 9, 3), ''],
   [entry(money, 7, 9, 1, 0), null],
 ])('shows why goods can’t be bought: %o', (goods, words) => expect(refusalReason(goods)).toBe(words));
+
+test('the shop describes a bundle by its first item, even if another item has the id of the bundle', () => {
+  D.itemList = { ...D.itemList, 5: { itemId: 5, itemName: '灯笼', itemType: 1 } };
+  D.rewardConfig = { 5: { reward_id: 5, reward_name: '灯会令', prop_ids: [37, 2], prop_nums: [1, 1000] } } as never;
+  D.shopGoods = { 1: goods({ goods_type: 1, goods_reward: 5 }), 2: goods({ goods_id: 2, goods_reward: 5 }) };
+  expect([1, 2].map((goods_id) => itemOf({ goods_id })?.itemName)).toEqual(['灯会令', '灯笼']);
+});

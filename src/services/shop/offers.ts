@@ -3,6 +3,7 @@ import { ItemType } from '../../core/constants/items.ts';
 import type { ItemDressRow } from '../../core/state/dress.ts';
 import type { ShopEntry } from '../../core/wire/hall/shop.ts';
 import { log } from '../../engine/log.ts';
+import { contentOf, isBundle } from './contentOf.ts';
 import { isWithinLimit } from './goodsTexts.ts';
 
 /** An article in a shop, at one price or several. */
@@ -18,7 +19,11 @@ export interface Offer {
 export const bonusOf = ({ give_id, give_num = 0, act_id, act_type }: Partial<ShopEntry> = {}) =>
   give_id && give_num > 0 ? { act_id, act_type } : undefined;
 
-export const itemOf = ({ goods_id }: ShopEntry) => D.itemList[D.shopGoods[goods_id]?.goods_reward ?? 0];
+/** Returns the item that the goods contain. If they are a bundle, this is its first item, which describes it best. */
+export function itemOf({ goods_id }: Pick<ShopEntry, 'goods_id'>) {
+  const itemId = isBundle(goods_id) ? contentOf(goods_id)?.[0]?.prop_id : D.shopGoods[goods_id]?.goods_reward;
+  return D.itemList[itemId ?? 0];
+}
 
 /** Whether the player already owns the skin, which therefore can't be bought. */
 export const isOwned = (entry: ShopEntry): boolean =>
