@@ -18,7 +18,7 @@ export const shopGoods: TableRows<'shopGoods'>['rows'] = [
   { goods_id: 324, shop_id: VQItem, currency: diamond, goods_price: 20, goods_name: '房卡', goods_reward: 903, goods_nums: 1, goods_icon: 'art://item-room-card' },
   { goods_id: 325, shop_id: VQItem, currency: diamond, goods_price: 30, goods_name: '10把锤子', goods_reward: 7, goods_nums: 10, goods_icon: 'art://item-hammer', order_idx: 1 },
   { goods_id: 326, shop_id: VQItem, currency: diamond, goods_price: 60, goods_name: '玄武钥匙', goods_reward: 911, goods_nums: 1, goods_icon: 'art://item-key', limit: [3, 1] },
-  { goods_id: 327, shop_id: VQItem, currency: diamond, goods_price: 100, goods_name: '金币补给', goods_reward: 905, goods_nums: 1, goods_icon: 'art://item-coin-pile', limit: [1, 1] },
+  { goods_id: 327, shop_id: VQItem, currency: diamond, goods_price: 5, goods_name: '金币补给', goods_reward: 905, goods_nums: 1, goods_icon: 'art://item-coin-pile', limit: [1, 1] },
 
   { goods_id: 403, shop_id: Makeup, currency: diamond, goods_price: 120, goods_name: '灯笼头像框', goods_reward: 20007, goods_nums: 1, goods_icon: 'art://frame-lantern', order_idx: 1 },
   { goods_id: 404, shop_id: Makeup, currency: diamond, goods_price: 480, goods_name: '翠竹头像框', goods_reward: 20003, goods_nums: 1, goods_icon: 'art://frame-bamboo', order_idx: 1 },
@@ -41,7 +41,7 @@ export const shopGoods: TableRows<'shopGoods'>['rows'] = [
   { goods_id: 514, shop_id: Room, currency: diamond, goods_price: 800, dash_price: 1000, discount: '8折', goods_name: '1000穗贝', goods_reward: 16, goods_nums: 1000, goods_icon: 'art://item-crystal', goods_info: '高级场畅玩', limit: [3, 1] },
 
   { goods_id: 521, shop_id: Zhuli, currency: diamond, goods_price: 45, dash_price: 50, discount: '9折', goods_name: '5张加倍卡', goods_reward: 901, goods_nums: 5, goods_icon: 'art://item-card-double' },
-  { goods_id: 522, shop_id: Zhuli, currency: diamond, goods_price: 100, goods_name: '金币补给', goods_reward: 905, goods_nums: 1, goods_icon: 'art://item-coin-pile' },
+  { goods_id: 522, shop_id: Zhuli, currency: diamond, goods_price: 5, goods_name: '金币补给', goods_reward: 905, goods_nums: 1, goods_icon: 'art://item-coin-pile' },
 
   { goods_id: 604, shop_id: HotSell, currency: diamond, goods_price: 240, dash_price: 300, discount: '8折', goods_name: '32万金币', goods_reward: 2, goods_nums: 320000, goods_icon: 'art://item-coin-pile', limit: [1, 1] },
   { goods_id: 605, shop_id: HotSell, currency: diamond, goods_price: 680, goods_name: '灯笼头像框', goods_reward: 20002, goods_nums: 1, goods_icon: 'art://frame-lantern' },
