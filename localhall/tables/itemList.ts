@@ -12,7 +12,7 @@ export const itemList: TableRows<'itemList'> = {
     { itemId: 901, itemName: '加倍卡', goodsId: 301, itemUnit: '张', itemIcon: 'art://item-card-double', itemType: 9, showType: 1, labelType: 1, itemDes: '开局前使用，本局得分加倍' },
     { itemId: 902, itemName: '喇叭', itemUnit: '个', itemIcon: 'art://item-megaphone', itemType: 1, showType: 1, labelType: 1, itemDes: '庙会上的小喇叭，留作纪念' },
     { itemId: 903, itemName: '房卡', itemUnit: '张', itemIcon: 'art://item-room-card', itemType: 1, showType: 1, labelType: 1, itemDes: '好友房免费开放，房卡留作纪念' },
-    { itemId: 904, itemName: '福券', itemUnit: '张', itemIcon: 'art://item-ticket', itemType: 1, showType: 1, labelType: 2, itemDes: '可兑换奖品' },
+    { itemId: 904, itemName: '福券', itemUnit: '张', itemIcon: 'art://item-ticket', itemType: 1, showType: 1, labelType: 2, itemDes: '可用来报名门票赛' },
     { itemId: 905, itemName: '金币补给', itemUnit: '份', itemIcon: 'art://item-coin-pile', itemType: 41, effectParameter: 5000, showType: 1, labelType: 4, itemDes: '金币不足5000时自动补足' },
     { itemId: 911, itemName: '玄武钥匙', itemUnit: '把', itemIcon: 'art://item-key', itemType: 1, showType: 1, labelType: 1, itemDes: '集齐可开启玄武宝藏' },
     { itemId: 3008, itemName: '无限体力', itemIcon: 'art://item-energy', itemType: 39, showType: 1, labelType: 4, itemDes: '有效期内游戏不消耗体力' },
