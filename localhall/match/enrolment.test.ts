@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
+import { prizeBands } from '../../src/services/match/records.ts';
 import { HallServer } from '../HallServer.ts';
 import { handlers } from '../handlers/afterLogin.ts';
 import { tournaments } from '../tables/tournaments.ts';
@@ -28,3 +29,9 @@ test.each([
     ).toEqual(calls);
   },
 );
+
+test('no tournament lists prizes for more places than it has players', () => {
+  const lastPrize = ({ entry }: (typeof tournaments)[number]) => prizeBands({ match_entry_conf: entry }).at(-1)!;
+  const wrong = tournaments.filter((tournament) => lastPrize(tournament).end > tournament.template.max);
+  expect(wrong.map(({ entry }) => entry.match_name)).toEqual([]);
+});

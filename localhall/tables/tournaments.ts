@@ -43,8 +43,11 @@ const RULES = '0,1,0,1,1,0,0,1';
 const turn = { target1: 1, promote_num: 0, desk_promote_num: 0, desk_wait_num: 0, safe_num: 0, out_line: 1000 };
 const FINAL: Turn = { ...turn, type: Kind.TURN_TYPE_DJ };
 
-const bands = (...rewards: number[]) =>
-  JSON.stringify(rewards.map((id, at) => (at < 3 ? { id, start: at + 1, end: at + 1 } : { id, start: 4, end: 8 })));
+/** Returns the prizes: one for each of the first three places, and one for all others down to `lastPlace`. */
+const bands = (lastPlace: number, ...rewards: number[]) =>
+  JSON.stringify(
+    rewards.map((id, at) => (at < 3 ? { id, start: at + 1, end: at + 1 } : { id, start: 4, end: lastPlace })),
+  );
 const fee = (type: number, ...cost: [prop_id: number, num: number][]) =>
   JSON.stringify({ type, cost: cost.map(([prop_id, num]) => ({ prop_id, num })) });
 
@@ -67,6 +70,7 @@ function tournament(
   overrides: Partial<Tournament> = {},
 ): Tournament {
   const match_entry_id = ++lastEntry;
+  const { template = { min: 8, max: 8 } } = overrides;
   return {
     entry: {
       match_entry_id,
@@ -78,12 +82,12 @@ function tournament(
       des_info: rules('满8人开赛，共两轮', TWO_TURNS),
       des_banner: '',
       icon_area: 0,
-      reward_id: bands(601, 602, 603, 604),
+      reward_id: bands(template.max, 601, 602, 603, 604),
       join_deduct_id: fee(0, [2, 1000]),
       sign_up: JSON.stringify({ type: '0' }),
       ...entry,
     },
-    template: { min: 8, max: 8 },
+    template,
     turns: [{ ...turn, type: Kind.TURN_TYPE_DJ, promote_num: 4, desk_promote_num: 2 }, FINAL],
     players: [8, 4],
     ...overrides,
@@ -158,7 +162,7 @@ export const tournaments: Tournament[] = [
       des_info:
         '一、满32人开赛，共四轮。\n二、前三轮各有一半选手晋级，最后一桌决出冠军。\n三、每赢一轮可转一次幸运转盘。\n四、奖励在比赛结束后通过邮件发放。',
       join_deduct_id: fee(0, [2, 5000]),
-      reward_id: bands(611, 612, 613, 604),
+      reward_id: bands(8, 611, 612, 613, 604),
     },
     {
       template: { min: 32, max: 32 },
