@@ -22,6 +22,12 @@ const rules = [
   text('海捞', '牌墙快摸完时，每人再摸一张，只能胡牌或者过。'),
 ];
 
+/** Explains the names of the options that friends can choose from. */
+const friendRooms = text(
+  '好友房',
+  '开房时选择封不封顶、有没有七皮十杠和海捞，以及什么时候翻倍：“连赖”是赖子和上局相同，“见风连赖”是赖子是风牌，“将赖”是赖子是二五八，“豹子”是骰子是对子。三人局还可以去掉万字牌或风牌。',
+);
+
 const demo: RuleFile['demo'] = {
   info: [
     example('清一色 金顶', 32, '整副牌只有一门花色。', '222555777万 88万', '111万'),
@@ -33,7 +39,7 @@ const demo: RuleFile['demo'] = {
 };
 
 export const ruleTexts: Record<string, RuleFile> = {
-  rule_4118: { name: '开口翻', rule: { info: rules }, demo },
+  rule_4118: { name: '开口翻', rule: { info: [...rules, friendRooms] }, demo },
   rule_4120: {
     name: '疯狂开口翻',
     rule: { info: [...rules, text('血战', '新手场里一家胡牌后牌局继续，直到三家胡牌或牌墙摸完。')] },
