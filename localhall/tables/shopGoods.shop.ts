@@ -35,10 +35,10 @@ export const shopGoods: TableRows<'shopGoods'>['rows'] = [
   { goods_id: 502, shop_id: SuiBei, currency: diamond, goods_price: 480, dash_price: 500, discount: '9.6折', goods_name: '500穗贝', goods_reward: 16, goods_nums: 500, goods_icon: 'art://item-crystal' },
   { goods_id: 503, shop_id: SuiBei, currency: coin, goods_price: 100000, goods_name: '80穗贝', goods_reward: 16, goods_nums: 80, goods_icon: 'art://item-crystal', limit: [2, 1] },
 
-  { goods_id: 511, shop_id: Room, currency: coin, goods_price: 30000, goods_name: '30穗贝', goods_reward: 16, goods_nums: 30, goods_icon: 'art://item-crystal', goods_info: '初级场够用' },
-  { goods_id: 512, shop_id: Room, currency: diamond, goods_price: 100, goods_name: '100穗贝', goods_reward: 16, goods_nums: 100, goods_icon: 'art://item-crystal', goods_info: '初级场畅玩' },
-  { goods_id: 513, shop_id: Room, currency: diamond, goods_price: 270, dash_price: 300, discount: '9折', goods_name: '300穗贝', goods_reward: 16, goods_nums: 300, goods_icon: 'art://item-crystal', goods_info: '中级场畅玩' },
-  { goods_id: 514, shop_id: Room, currency: diamond, goods_price: 800, dash_price: 1000, discount: '8折', goods_name: '1000穗贝', goods_reward: 16, goods_nums: 1000, goods_icon: 'art://item-crystal', goods_info: '高级场畅玩', limit: [3, 1] },
+  { goods_id: 511, shop_id: Room, currency: coin, goods_price: 30000, goods_name: '30穗贝', goods_reward: 16, goods_nums: 30, goods_icon: 'art://item-crystal', goods_info: '差一点时补足' },
+  { goods_id: 512, shop_id: Room, currency: diamond, goods_price: 100, goods_name: '100穗贝', goods_reward: 16, goods_nums: 100, goods_icon: 'art://item-crystal', goods_info: '够进穗贝场' },
+  { goods_id: 513, shop_id: Room, currency: diamond, goods_price: 270, dash_price: 300, discount: '9折', goods_name: '300穗贝', goods_reward: 16, goods_nums: 300, goods_icon: 'art://item-crystal', goods_info: '穗贝场多打几局' },
+  { goods_id: 514, shop_id: Room, currency: diamond, goods_price: 800, dash_price: 1000, discount: '8折', goods_name: '1000穗贝', goods_reward: 16, goods_nums: 1000, goods_icon: 'art://item-crystal', goods_info: '穗贝场畅玩', limit: [3, 1] },
 
   { goods_id: 521, shop_id: Zhuli, currency: diamond, goods_price: 45, dash_price: 50, discount: '9折', goods_name: '5张加倍卡', goods_reward: 901, goods_nums: 5, goods_icon: 'art://item-card-double' },
   { goods_id: 522, shop_id: Zhuli, currency: diamond, goods_price: 5, goods_name: '金币补给', goods_reward: 905, goods_nums: 1, goods_icon: 'art://item-coin-pile' },
