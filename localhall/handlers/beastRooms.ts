@@ -198,5 +198,5 @@ export const handlers: Handlers = {
     return { gold_num };
   },
 
-  getBeastRoomRecords: ({ player }) => ({ data: openingsOf(player) }),
+  getBeastRoomRecords: ({ player }) => ({ data: openingsOf(player).toReversed() }),
 };

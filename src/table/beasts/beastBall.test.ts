@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { HallServer } from '../../../localhall/HallServer.ts';
-import { events, handlers } from '../../../localhall/handlers/beastRooms.ts';
+import { events, handlers, openBeastRoom } from '../../../localhall/handlers/beastRooms.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { type BallState, ballDisplay } from './ballRules.ts';
 
@@ -63,4 +63,12 @@ test('a player who wins three hands in a coin room has enough balls to open its 
 
   const { data } = handlers.getBeastRooms!({ hall, player, fields: {} } as never) as any;
   expect(data[2001].active).toBe(1);
+});
+
+test('the list of opened divine beast rooms begins with the latest one', () => {
+  const hall = new HallServer();
+  const player = hall.players.createPlayer('guest', 'a');
+  for (const room of [2001, 2002]) openBeastRoom(player, room);
+  const { data } = handlers.getBeastRoomRecords!({ hall, player, fields: {} } as never) as any;
+  expect(data.map(({ room_id }: { room_id: number }) => room_id)).toEqual([2002, 2001]);
 });
