@@ -146,7 +146,7 @@ export const tournaments: Tournament[] = [
     tag_id: 1,
     match_name: '贵族赛',
     icon_area: 3,
-    sign_up: JSON.stringify({ type: '1,2', vip: [3, 10], exp: [20, 100], sign_varied: '0' }),
+    sign_up: JSON.stringify({ type: '1,2', vip: [3, 9], exp: [20, 100], sign_varied: '0' }),
   }),
 
   timed({ match_name: '十分钟一场', game_id: FLOW }, EVERY_TEN_MINUTES),

@@ -89,8 +89,8 @@ test.each<[string, MatchRecord, free: string, fee: number | undefined, lack: str
 test.each([
   [{ type: '0', vip: [5, 9] }, ''],
   [{ type: '1,2', vip: [2, 9], exp: [1, 5] }, ''],
-  [{ type: '1,2', vip: [3, 9], exp: [6, 9] }, '报名条件:vip等级3-9\n报名条件:账户等级6-9'],
-  [{ type: '1,2', vip: [3, 9], exp: [6, 9], sign_varied: '1' }, '报名条件:vip等级3-9'],
+  [{ type: '1,2', vip: [3, 9], exp: [6, 9] }, '报名条件:vip等级4-10\n报名条件:账户等级6-9'],
+  [{ type: '1,2', vip: [3, 9], exp: [6, 9], sign_varied: '1' }, '报名条件:vip等级4-10'],
 ])('for a tournament with the conditions %o, names only conditions that the player doesn’t meet', (sign_up, fault) => {
   expect(signUpFault(record(fee(2), { sign_up }))).toBe(fault);
 });

@@ -3,6 +3,7 @@ import { format } from '../../core/tools/numbers.ts';
 import { type EntryCost, EntryCostType, type MatchRecord } from '../../core/wire/matchTypes.ts';
 import { COINS, DIAMONDS } from '../player/items.ts';
 import { countOf, me } from '../player/me.ts';
+import { vipNumber } from '../player/vipNumber.ts';
 import { getEnrollCost } from './enrolment.ts';
 import { geFreeNum, getJoinDeductInfo, getSignUp, isFree } from './records.ts';
 
@@ -39,7 +40,10 @@ export function signUpFault(record: MatchRecord): string {
   const { vip_level, account_level } = me();
 
   const faults: string[] = [];
-  if (conditions.includes(VIP_CONDITION)) faults.push(...levelFault('vip', vip_level, vip));
+  if (conditions.includes(VIP_CONDITION)) {
+    const shownRange = vip && ([vipNumber(vip[0]), vipNumber(vip[1])] as const);
+    faults.push(...levelFault('vip', vipNumber(vip_level), shownRange));
+  }
   if (conditions.includes(ACCOUNT_CONDITION)) faults.push(...levelFault('账户', account_level, exp));
 
   const showsOnlyFirst = sign_varied === '1';
@@ -47,7 +51,11 @@ export function signUpFault(record: MatchRecord): string {
 }
 
 /** Returns the text about a level outside the required range, or an empty list if the level fits. */
-function levelFault(name: string, level: number, range: [lowest: number, highest: number] | undefined): string[] {
+function levelFault(
+  name: string,
+  level: number,
+  range: readonly [lowest: number, highest: number] | undefined,
+): string[] {
   if (!range) return [];
 
   const [lowest, highest] = range;
