@@ -15,6 +15,11 @@ export class Widget extends ScreenFitted {
   right: number | null = null;
   top: number | null = null;
   bottom: number | null = null;
+  /**
+   * How far the node is moved to the right of the position that these distances define, or to the left if negative. For
+   * panels that slide off the screen.
+   */
+  shiftX = 0;
 
   /** Moves and resizes the node so that it has the given distances from the parent's edges. */
   align(): void {
@@ -37,8 +42,8 @@ export class Widget extends ScreenFitted {
 
     // The position is that of the node's anchor, which is 0 0 at its lower left and 1 1 at its upper right.
     const { width, height, anchorX, anchorY } = size;
-    if (left !== null) this.node.x = parentBox.x + left + width * anchorX;
-    else if (right !== null) this.node.x = parentRight - right - width * (1 - anchorX);
+    if (left !== null) this.node.x = parentBox.x + left + width * anchorX + this.shiftX;
+    else if (right !== null) this.node.x = parentRight - right - width * (1 - anchorX) + this.shiftX;
 
     if (bottom !== null) this.node.y = parentBox.y + bottom + height * anchorY;
     else if (top !== null) this.node.y = parentTop - top - height * (1 - anchorY);

@@ -7,15 +7,10 @@ import { Widget } from '../../../engine/widgets/Widget.ts';
  * Starts from the panel's current position.
  */
 export function slidePanel(panel: Node, distance: number, seconds: number): void {
-  stopTweens(panel);
-
-  // The normal position depends on the width of the screen. To find it out, put the panel there for a moment.
-  const currentX = panel.x;
-  panel.ensureComponent(Widget).align();
-  const normalX = panel.x;
-  panel.x = currentX;
-
-  tween(panel)
-    .to(seconds, { x: normalX + distance })
+  // The widget keeps this distance if the screen is resized. Otherwise, the panel would reappear then.
+  const widget = panel.ensureComponent(Widget);
+  stopTweens(widget);
+  tween(widget)
+    .to(seconds, { shiftX: distance }, { step: () => widget.align() })
     .start();
 }

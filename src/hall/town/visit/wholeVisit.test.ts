@@ -5,8 +5,10 @@ import { TownError } from '../../../../localhall/tables/townErrors.ts';
 import { townOf } from '../../../../localhall/town/towns.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { app } from '../../../engine/app.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
+import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
@@ -96,6 +98,17 @@ test('a raid in a town without hammers ends with its first bomb and shows the re
   await tap(targets()[0]!);
   await closeRewards();
   expect([form.actType, countItems(HAMMER)]).toEqual([LOOK, before]);
+});
+
+test('the list of players stays off the screen during a raid, even if the screen is resized', async () => {
+  addItems(hall, player(), [{ prop_id: BOMB, prop_num: 1 }]);
+  await tap(form.tuxicard);
+  app.resize(1560, 720);
+
+  const { x, width } = transformOf(form.targetNode.node).worldBox;
+  const leftEdge = -app.size.width / 2;
+  expect(x + width).toBeLessThan(leftEdge);
+  app.resize(1280, 720);
 });
 
 test.each([LOOK, RAID])(
