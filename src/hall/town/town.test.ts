@@ -90,6 +90,17 @@ test('several callers share one request for the town, and a known town is fetche
 });
 
 test.each([
+  ['after a reconnect, because the player may have missed attacks', EventName.on_sys_login],
+  ['after midnight, because there are new defense cards', EventName.on_new_day],
+] as const)('the player’s town is fetched again when it is next opened %s', async (_, event) => {
+  hall.replies.getOwnTown = { ret: 1, city_grade: 1, building_info: [], defense_card: 0 };
+  await manager.townInfo();
+  hall.replies.getOwnTown = { ret: 1, city_grade: 1, building_info: [], defense_card: 1 };
+  eventMananger.sendEvent(event);
+  expect((await manager.townInfo()).defense_card).toBe(1);
+});
+
+test.each([
   [
     'an attack on a building is reported to the town’s screens',
     0,

@@ -46,7 +46,7 @@ const MAX_LOADING_TIME = 10;
 
 interface CachedTown {
   town: TownData;
-  /** When the town was last fetched, in milliseconds; 0 before the first response. */
+  /** When the town was last fetched, in milliseconds; 0 if that hasn't been done yet or the data is outdated. */
   time: number;
   /** The request that is in progress, shared by all callers. */
   request: Promise<void> | null;
@@ -114,7 +114,7 @@ export class TownBaseManager extends TownCache {
     return response;
   }
 
-  /** Opens the player's own town on the map, after fetching its data if that hasn't been done yet. */
+  /** Opens the player's own town on the map, after fetching its data if it is missing or outdated. */
   async enterSelfTown(): Promise<void> {
     // Returns false once the player has tapped to open another window.
     const isCurrent = trackLatestTap();
@@ -147,11 +147,22 @@ export class TownBaseManager extends TownCache {
     this.unlock = isWorking ? clock.after(1000 * LOCK_TIME, () => this.endWork()) : null;
   }
 
-  /** Push messages are missed while the connection is lost, so the notices have to be fetched again. */
+  /** Push messages are missed while the connection is lost, so the town and its notices have to be fetched again. */
   @listen_method(EventName.on_sys_login)
   on_sys_login(): void {
     this.isReqNotice = false;
     this.endWork();
+    this.markTownOutdated();
+  }
+
+  /**
+   * Makes the next call of `townInfo` fetch the player's own town again. Also called at midnight, because each day
+   * begins with new defense cards.
+   */
+  @listen_method(EventName.on_new_day)
+  markTownOutdated(): void {
+    const entry = this.towns.get(globalData.myUid);
+    if (entry) entry.time = 0;
   }
 
   endWork(): void {
