@@ -295,7 +295,11 @@ export class BloodDesk extends PayingDesk {
     const isQuestionOpen = !!this.sharedQuestion?.askedAt;
     const hasAnybodyChosenSuit = this.hand.board.seats.some(({ givenUpSuit }) => givenUpSuit);
     const areSuitsRequested = !isExchanging && (isQuestionOpen || hasAnybodyChosenSuit);
-    if (areSuitsRequested) this.sendSuits(this.phase === 'play' ? SuitProgress.allChosen : SuitProgress.ask, [seat]);
+    if (!areSuitsRequested) return;
+
+    // With `ask`, the client ignores the suit that the player has already chosen.
+    const choiceProgress = hasAnybodyChosenSuit ? SuitProgress.chosen : SuitProgress.ask;
+    this.sendSuits(this.phase === 'play' ? SuitProgress.allChosen : choiceProgress, [seat]);
   }
 
   /** The tiles that a player gives away in the exchange, or a recommendation if they still have to choose. */

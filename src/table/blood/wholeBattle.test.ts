@@ -336,6 +336,29 @@ test('a player who reloads the page during the exchange of tiles is asked right 
   expect(problems).toEqual([]);
 });
 
+test('a player who reconnects after giving up a suit still sees it while the others choose theirs', async () => {
+  void hub.deskManager.checkAndEnterGameByRoomId(1001);
+
+  const isAsked = () => {
+    closeGuide();
+    return hub.uiManager.get_loaded_ui('UiGamexuezhuansz')?.root.active;
+  };
+  await until('the choice of tiles', isAsked, 90);
+  UIEventListener.Get(hub.uiManager.get_loaded_ui('UiGamexuezhuansz')!.btnok).click();
+
+  await waitForForm('UiGamexuezdingq');
+  // Keeps the other players from choosing.
+  game().sharedQuestion.stop();
+  game().submitSuit(globalData.mySite, 2);
+  await time.pass(1000);
+  line.cut();
+  await time.pass(5000);
+
+  const signs = [0, 1, 2, 3].map((seat) => tableData(bloodData).seatMarks(seat).sign);
+  expect(signs).toEqual([0, 1, 2, 3].map((seat) => (seat === globalData.mySite ? 'wan' : 'choosing')));
+  expect(problems).toEqual([]);
+});
+
 test('the payment that ends a hand is added to the list of payments', async () => {
   await waitForTurn(1041);
 
