@@ -16,7 +16,7 @@ beforeEach(() => {
   globalData.mySite = 0;
   data = new bloodData();
   data.board = emptyBoard(4);
-  table = { data, board: data.board, gameDesk: { deskLeftNum: { stopTimer: () => {} } } };
+  table = { data, board: data.board, gameDesk: { deskLight_show: () => {}, deskLeftNum: { stopTimer: () => {} } } };
 });
 afterEach(() => {
   hub.uiManager = uiManager;

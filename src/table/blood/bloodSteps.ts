@@ -169,10 +169,11 @@ function raiseGivenTiles(data: bloodData, details: Pick<ExchangeState, 'chuPai1'
 
 /**
  * Prepares the table for players who all choose tiles or suits at the same time. The windows for it have their own
- * countdown, so the desk's timer stops.
+ * countdown, so the desk's timer stops. It is nobody's turn, although a restored table highlights the banker.
  */
 function beginChoice(client: mjClientBase): void {
   resetChoices(dataOf(client), { isChoosing: true });
+  client.gameDesk.deskLight_show(-1);
   client.gameDesk.deskLeftNum.stopTimer();
 }
 

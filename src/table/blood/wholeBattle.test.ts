@@ -281,6 +281,9 @@ test('a player who reconnects while choosing tiles to exchange is asked for them
 
   const { picks } = tableClient(mjClientBase).data.hand;
   expect(picks).toHaveLength(3);
+  // The banker isn't highlighted, because all players choose at the same time.
+  const panels = hub.uiManager.get_loaded_ui('UiGameUser')!.node.children;
+  expect(panels.some((panel) => panel.child('light@')?.active)).toBe(false);
   // In this room, players may keep their hand instead of exchanging tiles.
   expect(hub.uiManager.get_loaded_ui('UiGamexuezhuansz')!.btnbuhuan.active).toBe(true);
   expect(problems).toEqual([]);
