@@ -159,6 +159,12 @@ export class FlowDesk extends BloodDesk {
 
   // ---- after a reconnect
 
+  /** Players who aren't asked get no offers, so this is all that tells them what their hand waits for. */
+  protected override sendWholeTable(seat: Seat): void {
+    super.sendWholeTable(seat);
+    if (this.stage === 'played' && !this.isAsked(seat)) this.sendReadyOptions(seat);
+  }
+
   protected override winsOf(seat: Seat): object {
     const paiArr = wonTilesOf(this.hand.board.seats[seat]!).map(({ value, flag }) => ({
       paiValu: value,

@@ -135,6 +135,27 @@ test.each([
   },
 );
 
+test('a winner who plays on and reconnects after drawing a tile sees again what their hand waits for', async () => {
+  await waitForTurn(1041);
+  await drawWinningTile();
+  win();
+
+  const { mySite } = globalData;
+  const { hand } = game();
+  const hasDrawn = () => hand.hasWon(mySite) && hand.turn === mySite && game().questions.at(mySite);
+  await until('the next draw', hasDrawn, 90);
+  // The winner's next discard would otherwise be made before the table is restored.
+  game().questions.at(mySite).stop();
+  line.cut();
+
+  await until('the restored table', () => tableData(flowData).board.seats[mySite]!.drawn.length > 0);
+  await until('the next discard', () => hand.turn !== mySite);
+  await time.pass(3000);
+  const waits = tableData(flowData).canHuArr?.paiArr ?? [];
+  expect(waits.map(({ paiVal }) => paiVal)).toContain(tiles('3条')[0]!.value);
+  expect(problems).toEqual([]);
+});
+
 test('a winner who has to buy coins for another desk can still go there afterwards', async () => {
   await waitForTurn(1001);
   player().user.gold_bean = 0;
