@@ -161,6 +161,7 @@ export class TianjinDesk extends MahjongDesk {
       return this.sharedQuestion?.answerOf(seat) ?? raise;
     });
 
+    const hasStakes = stakes.length > 0 || this.question === common.OPT_JIA_PIAO;
     // Contains the fields for all Tianjin games. Each game only sends those that its own message defines.
     const state = {
       la_jiArr: visibleRaises,
@@ -171,8 +172,9 @@ export class TianjinDesk extends MahjongDesk {
         shangtaiNum: declared ?? 0,
       })),
       jiabei: doubled.map((times) => (times > 1 ? times : 0)),
-      // If `PiaoOver` is 1, the player still has to choose a stake, so the client asks them again.
-      infoList: this.seats.map((other) => ({
+      // If `PiaoOver` is 1, the player still has to choose a stake, so the client asks them again. The list is empty
+      // between two hands, because nobody has a stake then.
+      infoList: (hasStakes ? this.seats : []).map((other) => ({
         piao: stakes[other],
         PiaoOver: Number(isAsked(other, common.OPT_JIA_PIAO)),
       })),

@@ -186,6 +186,13 @@ test('a friend who has chosen a stake still waits for the others after a reconne
   await time.pass(8000);
   expect(data().board.wild).toEqual(wild);
   expect(hub.uiManager.get_loaded_ui('UiGameMain')!.laiziroot.active).toBe(true);
+
+  // Checks that no stakes are shown after a reconnect between two hands, because nobody has chosen one.
+  deskOf(hall, hall.players.find(globalData.myUid)!)!.endHand([0, 0, 0, 0]);
+  await time.pass(1000);
+  line.cut();
+  await time.pass(4000);
+  expect(badges() ?? []).toEqual([]);
   await endRoom(client, room);
   expect(problems).toEqual([]);
 });
