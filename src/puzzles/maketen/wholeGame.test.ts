@@ -362,6 +362,17 @@ test('a passed tower floor or a score isn’t lost if the page closes before the
   expect(problems).toEqual([]);
 });
 
+test('a player who removes the last pair just before the time for a tower floor is up passes the floor', async () => {
+  await enterTower(3);
+  await client.until('the first row', () => board().isAtRest, 15);
+  for (const tile of board().game!.columns.flat()) tile!.isUp = true;
+  for (const tile of board().hintPair!) tapTile(tile);
+  board().timeIsUp();
+  await client.seen('c10ttlCTowerDiss');
+  await client.until('the way on', () => form('c10ttlCTowerDiss').btn_goon.active);
+  expect(form('c10ttlCTowerDiss').floors.text).toBe('第3层 → 第4层');
+});
+
 test('a task in the hall can open a game directly', async () => {
   hub.scenceManager.exit_thirdGGame();
   await client.until('the hall', () => hub.scenceManager.isInHall());

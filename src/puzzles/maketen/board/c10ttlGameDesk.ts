@@ -479,9 +479,12 @@ export class c10ttlGameDesk extends Component {
 
   // ---- the end
 
-  /** Called when the time limit of a tower floor has passed. */
+  /**
+   * Called when the time limit of a tower floor has passed. A player who has just removed the last pair wins, although
+   * the tiles are still moving.
+   */
   timeIsUp(): void {
-    if (this.round.stage !== 'over') this.endGame(false);
+    if (this.round.stage !== 'over') this.endGame(isWon(this.game!));
   }
 
   /** The level and the number of tiles left, for analytics. */
