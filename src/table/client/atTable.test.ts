@@ -8,6 +8,7 @@ import { D, rowsOf } from '../../core/config/D.ts';
 import { GameScence } from '../../core/constants/GameScence.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableClient } from '../../core/state/openTable.ts';
@@ -444,6 +445,39 @@ test('a dragged tile returns to the hand when the player draws, because they hav
   eventMananger.sendEvent(EventName.on_deal_gamemsg, 111, { pSite: ownSeat(), paiNum: 1, paiArr, showAni: 0 });
   await time.pass(100);
   expect(hand.dragged).toBe(null);
+});
+
+test('a tile that the player touched before drawing isn’t discarded when the finger is lifted after the draw', async () => {
+  await sitDown(1011);
+  await client.until('the own turn', isOwnTurn, 90);
+  deskOf(hall, player())!.stop();
+  const { offer } = tableClient(mjClientBase);
+  offer.close();
+  await time.pass(1000);
+
+  const desk = globalData.gameClient!.gameDesk as GameDesk;
+  const tile = data().board.seats[ownSeat()]!.hand[3]!;
+  const touch = (event: 'start' | 'end') =>
+    touches.free.emit(event, new Touch(1, desk.handCamera.toInterface(desk.tiles.poseOf(tile)!)!));
+
+  settingHelper.chupai_click = false;
+  touch('start');
+  const paiArr = [{ paiVal: 11, paiIndex: 0, paiflg: 0 }];
+  eventMananger.sendEvent(EventName.on_deal_gamemsg, 111, { pSite: ownSeat(), paiNum: 1, paiArr, showAni: 0 });
+  await time.pass(1000);
+
+  const discard = { operCode: 200, flgAuto: 0, paiNum: 1, paiArr: [{ paiVal: tile.value, paiflg: 0 }] };
+  offer.ask({ pSite: ownSeat(), operIndex: 1, operNum: 1, optArr: [discard] });
+  touch('end');
+  await time.pass(100);
+  expect(offer.isOpen).toBe(true);
+
+  // Another tap discards the tile.
+  touch('start');
+  touch('end');
+  await time.pass(100);
+  expect(offer.isOpen).toBe(false);
+  settingHelper.chupai_click = true;
 });
 
 test('a move that the server repeats after a reconnect appears on the table only once', async () => {

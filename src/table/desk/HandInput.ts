@@ -47,6 +47,8 @@ export class HandInput {
   /** The tile under the finger, and where the finger reached it. */
   private touched: { tile: Tile; y: number } | null = null;
   private lastTap: { tile: Tile; at: number } | null = null;
+  /** Whether the player has drawn a tile since the finger touched the screen. */
+  private hasDrawnSinceTouch = false;
   /**
    * Whether this is the second tap on a button that has disappeared after the first. It must not move the tile behind.
    */
@@ -75,8 +77,11 @@ export class HandInput {
     this.putTileBack();
   }
 
-  /** Puts a dragged tile back, because the player took it before seeing the tile just drawn. */
+  /**
+   * Called when the player draws a tile. Puts a dragged tile back, because the player took it before seeing the new one.
+   */
   clearCurDragpai(): void {
+    this.hasDrawnSinceTouch = true;
     if (this.table.data.hand.dragged) this.putTileBack();
   }
 
@@ -84,6 +89,7 @@ export class HandInput {
 
   private handleTouch(event: TouchEvent, touch: Touch): void {
     if (event === 'start') {
+      this.hasDrawnSinceTouch = false;
       this.isStrayTap = isCoolingDown(UIEventListener.publicTime, UIEventListener.publicCD, touch.time);
     }
 
@@ -164,6 +170,9 @@ export class HandInput {
     const previousTap = this.lastTap;
     const isSecondTap = previousTap?.tile === tile && time - previousTap.at < DOUBLE_TAP_TIME;
     this.lastTap = isSecondTap ? null : { tile, at: time };
+
+    // The player touched the tile before seeing the one just drawn, so they have to tap it again to play it.
+    if (this.hasDrawnSinceTouch) return;
     if (isSecondTap || !this.table.data.playsAtSecondTouch) void this.playTile(tile);
   }
 
