@@ -13,7 +13,7 @@ import { waitingAchievements } from './achievements.ts';
 import { waitingFor } from './activities.ts';
 import { beginSeason } from './danTiers.ts';
 import { eliminationRankings } from './elimination.ts';
-import { waitingMails } from './mails.ts';
+import { announceLetters, waitingMails } from './mails.ts';
 import { makeTenRankings } from './makeTen.ts';
 import { sendBountyDots } from './passesBounty.ts';
 import { topUpBalances } from './userVip.ts';
@@ -42,6 +42,8 @@ function settlePuzzleRankings(hall: HallServer, player: Player): void {
 
 export const events: PlayerEvents = {
   newDay: (hall, player) => {
+    // Before anything else sends a letter, which would also deliver these, but count only itself.
+    announceLetters(hall, player);
     resendWaitingDots(hall, player, waitingFor(player));
     sendSeasonDot(hall, player);
     settlePuzzleRankings(hall, player);

@@ -1,8 +1,10 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { Hall } from '../../src/core/wire/hallMessages.ts';
+import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { HallServer } from '../HallServer.ts';
 import { DIAMONDS } from '../items.ts';
 import { countOf } from './bagItems.ts';
-import { handlers, sendMail } from './mails.ts';
+import { handlers, sendMail, waitingMails } from './mails.ts';
 
 test('the items of a letter can only be claimed once, even if the letter is marked as read just afterwards', () => {
   const hall = new HallServer();
@@ -17,4 +19,24 @@ test('the items of a letter can only be claimed once, even if the letter is mark
   request('changeMailState', { user_mail_id: [data[0].user_mail_id], state: 1 });
   request('claimMailItems', { user_mail_id: [] });
   expect(countOf(player, DIAMONDS)).toBe(balance);
+});
+
+test('letters that become due while the player is connected are added to the red dot when the day begins', () => {
+  const time = setClock(new VirtualClock(new Date(2026, 9, 9, 12).getTime()));
+  const hall = new HallServer();
+  const player = hall.players.createPlayer('guest', 'a');
+  let dot = waitingMails(player);
+  vi.spyOn(hall, 'push').mockImplementation((_, message, content) => {
+    if (message === Hall.redDotsChanged) dot += JSON.parse(content.data).mail ?? 0;
+  });
+
+  // The next letter is due two days after the first ones, which arrived at noon.
+  time.advance(36 * 3600 * 1000);
+  hall.emitPlayerEvent('newDay', player);
+  const mailsAtMidnight = waitingMails(player);
+  expect(mailsAtMidnight).toBe(3);
+  expect(dot).toBe(mailsAtMidnight);
+
+  time.advance(12 * 3600 * 1000);
+  expect(waitingMails(player)).toBe(dot);
 });

@@ -1,5 +1,5 @@
 import type { MailBody } from '../../src/core/wire/hall/mails.ts';
-import { DAY } from '../days.ts';
+import { DAY, dayOf, today } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
@@ -30,19 +30,39 @@ const LETTER_INTERVAL = 2 * DAY;
 const deliveryTime = (player: Player, letterIndex: number) =>
   player.register_time + Math.max(0, letterIndex + 1 - FIRST_LETTERS) * LETTER_INTERVAL;
 
-/** Returns the player's letters, the newest first. Delivers those that are due, and removes expired ones. */
-function mailsOf(player: Player): Mail[] {
-  const mails = playerData<Mail[]>(player, 'mails', () => []);
-  const delivered = playerData(player, 'letters', () => ({ count: mails.length }));
+/** The letters in the player's mailbox. Expired ones are only removed by `mailsOf`. */
+const storedMails = (player: Player) => playerData<Mail[]>(player, 'mails', () => []);
 
-  for (const letter of letters.slice(delivered.count)) {
+/**
+ * Delivers the letters that are due, and returns how many there were. Letters become due at the beginning of a day,
+ * because that is when players who are already connected are notified.
+ */
+function deliverLetters(player: Player): number {
+  const mails = storedMails(player);
+  const delivered = playerData(player, 'letters', () => ({ count: mails.length }));
+  const previousCount = delivered.count;
+
+  for (const letter of letters.slice(previousCount)) {
     const time = deliveryTime(player, delivered.count);
-    const isDue = time <= seconds();
+    const isDue = dayOf(time) <= today();
     if (!isDue) break;
-    addMail(mails, letter, time);
+    addMail(mails, letter, Math.min(time, seconds()));
     delivered.count++;
   }
 
+  return delivered.count - previousCount;
+}
+
+/** Called when a new day begins. Adds the letters that are due to the number on the client's red dot for letters. */
+export function announceLetters(hall: HallServer, player: Player): void {
+  const count = deliverLetters(player);
+  if (count) pushDots(hall, player.user_id, HALL_DOTS, { mail: count });
+}
+
+/** Returns the player's letters, the newest first. Delivers those that are due, and removes expired ones. */
+function mailsOf(player: Player): Mail[] {
+  deliverLetters(player);
+  const mails = storedMails(player);
   const validMails = mails.filter(({ valid_time }) => valid_time > seconds());
   mails.splice(0, mails.length, ...validMails);
   return mails;
