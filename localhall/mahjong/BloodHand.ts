@@ -129,6 +129,12 @@ export class BloodHand extends Hand {
     const robbedKong = this.lastMove.operCode === OPT_BGANG;
     this.openChoices.clear();
     for (const winner of winners) this.win(winner, from, this.claims.get(winner)!.tiles[0]!, robbedKong);
+
+    // The first winner has taken the tile itself, and the others have a copy of it.
+    for (const winner of winners.slice(1)) {
+      for (const tile of this.board.seats[winner]!.drawn) this.copiedTiles.add(tile);
+    }
+
     if (!robbedKong) this.passKongPayment(winners[0]!, from);
     this.continueOrFinish(winners.at(-1)!);
   }

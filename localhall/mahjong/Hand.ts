@@ -103,6 +103,8 @@ export class Hand {
   dice: readonly number[] = [];
   /** The tiles that were turned up for everybody, such as the one that determines the wild tile. */
   readonly turnedUpValues: number[] = [];
+  /** Copies of a winning tile, which exists only once but lies next to the hand of each player who has won on it. */
+  readonly copiedTiles = new Set<Tile>();
   protected readonly claims = new Map<Seat, Choice>();
   /**
    * Whether the player drew a replacement in this turn, after a kong or after laying a tile aside. Wins on it, or on

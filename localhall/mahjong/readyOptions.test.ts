@@ -1,12 +1,15 @@
 import { expect, test } from 'vitest';
 import { COPIED_FLAG } from '../../src/table/board/Board.ts';
 import { tiles, tileValues } from '../../src/table/board/notation.ts';
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { DuelHand } from '../duel/DuelHand.ts';
+import { BloodHand } from './BloodHand.ts';
+import type { Hand } from './Hand.ts';
 import { plainGame } from './MahjongGame.ts';
 import { readyOptions } from './readyOptions.ts';
 
-/** How many tiles are said to be left of each tile that completes the hand of seat 0. */
-const tilesLeft = (hand: DuelHand) => readyOptions(hand, 0)[0]!.paiArr.map(({ leavenum }) => leavenum);
+/** How many tiles are said to be left of each tile that completes the player's hand. */
+const tilesLeft = (hand: Hand, seat = 0) => readyOptions(hand, seat)[0]!.paiArr.map(({ leavenum }) => leavenum);
 
 test('tiles that lie open next to the hands aren’t counted among those that can still complete a hand', () => {
   const hand = new DuelHand(0, { tiles: tileValues('1万 东') }, plainGame, () => {}, 2);
@@ -23,4 +26,20 @@ test('tiles that lie open next to the hands aren’t counted among those that ca
   own!.rows.won = [{ value: white!, flag: COPIED_FLAG }];
   other!.rows.won = tiles('白');
   expect(tilesLeft(hand)).toEqual([1, 1]);
+});
+
+test('a discard on which two players have won counts as one tile in a blood battle', () => {
+  const rules = { chow: false, winOnDiscard: true, undrawnTiles: 0 };
+  const hand = new BloodHand(0, { tiles: tileValues('99筒') }, rules, () => {});
+  for (const seat of hand.board.seats) {
+    Object.assign(seat, { givenUpSuit: 3, hand: tiles('12345678999条 46万'), drawn: [] });
+  }
+  hand.board.seats[0]!.drawn = tiles('5万');
+  hand.begin();
+
+  hand.answer(0, Opt_Enum_MJ.OPT_CHU_PAI, tileValues('5万'));
+  for (const winner of [1, 2]) hand.answer(winner, Opt_Enum_MJ.OPT_HU, tileValues('5万'));
+  hand.answer(3, Opt_Enum_MJ.OPT_GUO, []);
+  expect(hand.winners).toEqual([1, 2]);
+  expect(tilesLeft(hand, 3)).toEqual([3]);
 });

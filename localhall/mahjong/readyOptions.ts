@@ -9,7 +9,11 @@ import type { Hand } from './Hand.ts';
  * How many tiles of each value the player can see: in their own hand (`values`), in their own melds, and open on the
  * table. Other players' concealed kongs are hidden.
  */
-export function seenFrom({ board, turnedUpValues }: Hand, seat: Seat, values: readonly number[]): Uint8Array {
+export function seenFrom(
+  { board, turnedUpValues, copiedTiles }: Hand,
+  seat: Seat,
+  values: readonly number[],
+): Uint8Array {
   const visibleTiles = board.seats.flatMap((other, otherSeat) => {
     // Rows such as flowers, and tiles on which a player has won. Copies of such a tile, for further winners, don't count.
     const rowTiles = Object.values(other.rows).flat();
@@ -17,7 +21,7 @@ export function seenFrom({ board, turnedUpValues }: Hand, seat: Seat, values: re
     const melded = other.melds.flatMap(({ tiles }) => tiles);
     if (otherSeat === seat) return [...other.discards, ...laidAside, ...melded];
 
-    const openTiles = handOf(other).filter(({ facing }) => facing === 'up');
+    const openTiles = handOf(other).filter((tile) => tile.facing === 'up' && !copiedTiles.has(tile));
     const openAside = [...laidAside, ...melded].filter(({ flag }) => flag !== COVERED_FLAG);
     return [...other.discards, ...openAside, ...openTiles];
   });
