@@ -1,5 +1,5 @@
 import type { RuleFile } from '../../src/hall/school/rules/ruleFile.ts';
-import { example, text } from '../mahjong/ruleEntries.ts';
+import { example, luckyBloodWins, text } from '../mahjong/ruleEntries.ts';
 
 const rules = [
   text('牌数', '共七十二张：万三十六张，风牌十六张，箭牌十二张，花牌八张。'),
@@ -7,6 +7,7 @@ const rules = [
   text('宝牌', '开局翻开一张宝牌。胡牌时手里每有一张，加两番。'),
   text('报听', '打出一张牌以后听牌，就可以报听。报听后只能打出刚摸到的牌，但能看到对家的手牌。'),
   text('加倍', '报听后能胡牌时可以不胡，选择加倍，下一次胡牌的倍数翻倍，最多四倍。'),
+  text('加番', '自摸一番，报听两番，杠上开花和海底捞月各四番。'),
   text('算分', '番数相加，再乘以双方的倍数，最多二百倍底分。'),
 ];
 
@@ -36,6 +37,7 @@ const elements = [
   text('山', '别人胡牌时自动使用：少输百分之二十。'),
   text('换三张和定缺', '开局前每人交换三张牌，再选一门花色作为缺门，缺门的牌要先打完。'),
   text('血流', '胡牌后不离场，还能继续胡，直到牌墙摸完。'),
+  luckyBloodWins,
 ];
 
 export const ruleTexts: Record<string, RuleFile> = {

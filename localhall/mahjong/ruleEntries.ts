@@ -11,3 +11,8 @@ export function example(title: string, fanNum: number, des: string, hand: string
 }
 
 export const text = (title: string, des: string): RuleEntry => ({ title, type: '0', des });
+
+/** The ways of winning that multiply a win in most games. */
+export const luckyWins = text('加倍', '天胡和地胡十六倍；杠上开花、抢杠胡和海底捞月各二倍。');
+/** The same for blood battles. */
+export const luckyBloodWins = text('加倍', '杠上开花、抢杠胡和海底捞月各二倍。');

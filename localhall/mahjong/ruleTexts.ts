@@ -1,6 +1,6 @@
 import type { RuleFile } from '../../src/hall/school/rules/ruleFile.ts';
 import { buyTiles } from './BuyTilesRules.ts';
-import { example, text } from './ruleEntries.ts';
+import { example, luckyBloodWins, luckyWins, text } from './ruleEntries.ts';
 
 const tiles = text('牌数', '共一百三十六张：条、万、筒各三十六张，风牌十六张，箭牌十二张。');
 const wild = (name: string) => text(name, `发牌后翻开一张，同类的下一张就是${name}，可以代替任何牌。`);
@@ -29,6 +29,7 @@ const blood = (name: string, exchange: string, [title, winners]: [string, string
       text('查叫', '牌墙摸完时，没有听牌的玩家按最大番数赔给听牌的玩家，并退回杠牌所得。'),
       text('查花猪', '牌墙摸完时手里仍有三门花色的玩家为花猪，按封顶番数赔给仍在牌局中的其余玩家。'),
       text('根', '胡牌时每有四张相同的牌，包括杠，倍数再翻一番。'),
+      luckyBloodWins,
       text('自摸与封顶', `自摸时倍数翻一番。赢分最多三十二倍。${friendsCap}`),
     ],
   },
@@ -57,7 +58,7 @@ export const ruleTexts: Record<string, RuleFile> = {
         text('胡牌', '凑成四组顺子或刻子加一对将牌，或七个对子即可胡牌。可以吃、碰和杠，自摸和点炮都可以胡。'),
         text('输赢', '自摸时其余三家各付底分乘以倍数，点炮时只由放炮的玩家付。牌墙摸完无人胡牌为流局，不计输赢。'),
         text('杠牌', '胡牌时每有一副杠，多赢一倍底分。'),
-        text('加倍', '天胡和地胡十六倍；杠上开花、抢杠胡和海底捞月各二倍。'),
+        luckyWins,
       ],
     },
     demo: {
@@ -89,6 +90,7 @@ export const ruleTexts: Record<string, RuleFile> = {
         wild('混牌'),
         text('胡牌', '凑成四组顺子或刻子加一对将牌，或七个对子即可胡牌。可以吃、碰和杠，自摸和点炮都可以胡。'),
         text('杠牌', '胡牌时每有一副杠，多赢一倍底分。'),
+        luckyWins,
       ],
     },
     demo: {
@@ -111,6 +113,7 @@ export const ruleTexts: Record<string, RuleFile> = {
           '飘财',
           '打出财神就是飘财：其他玩家从此只能打刚摸到的牌，直到飘财的玩家再打出一张普通牌。飘财后胡牌，赢分翻倍。',
         ),
+        text('加倍', '天胡和地胡十六倍；杠上开花和海底捞月各二倍。'),
       ],
     },
     demo: { info: [triplets, suit, pairs] },
