@@ -92,7 +92,8 @@ declare module '../../../ui/forms/Forms.ts' {
 export class uiActMonthSign extends activityFormOf(page) {
   declare currDetailData: MonthData;
   protected override readonly defaultDetails = { days: 0, r_type: MakeUp.ADVERT };
-  private isScrolled = false;
+  /** The row of the calendar to which the list has scrolled last; null if the window has just opened. */
+  private currentWeek: number | null = null;
   /** When the calendar was last drawn, by the server's clock. */
   private drawnAt = 0;
 
@@ -117,7 +118,7 @@ export class uiActMonthSign extends activityFormOf(page) {
   }
 
   override reload(parms: ActivityParms): void {
-    this.isScrolled = false;
+    this.currentWeek = null;
     super.reload(parms);
   }
 
@@ -167,10 +168,10 @@ export class uiActMonthSign extends activityFormOf(page) {
     const today = currentDay(days);
     view.setAdapterV2(days, (cell, _, day) => this.drawDay(cell, day, dayTone(day, today)), false);
 
-    // Scrolls to the current week, but only when the window opens.
-    if (this.isScrolled) return;
-    this.isScrolled = true;
+    // Scrolls to the current week, but only when the window opens or another week begins.
     const week = Math.floor((today - 1) / DAYS_PER_WEEK);
+    if (week === this.currentWeek) return;
+    this.currentWeek = week;
     // Waits for the next frame, because only then does the list know its length.
     this.scheduleOnce(() => view.scrollView!.scrollTo({ y: week * (CELL_SIZE[1] + CELL_GAP) }, 0.5));
   }

@@ -85,6 +85,23 @@ test('a sign-in request that got lost with the connection isn’t sent again, be
   expect(form.currDetailData.days).toBe(1);
 });
 
+test('the monthly calendar returns to its first row if a new month begins while it is open', async () => {
+  void openActivity(hub.activityManager.getBtnData(SCENE_TYPE.HALL, MONTH)!);
+  await client.seen('uiActMonthSign');
+  await client.time.pass(1000);
+
+  const form = hub.uiManager.get_loaded_ui('uiActMonthSign')!;
+  const scrollOffsetOn = async (today: number) => {
+    const day_award = Array.from({ length: 31 }, (_, index) => ({ number: index + 1, status: index < today ? 3 : 0 }));
+    form.setActUi({ ...form.currActiveData!, act_data: JSON.stringify({ ...form.currDetailData, day_award }) });
+    await client.time.pass(1000);
+    return form.day_scrollView.scrollView!.offset.y;
+  };
+
+  expect(await scrollOffsetOn(31)).toBeGreaterThan(0);
+  expect(await scrollOffsetOn(1)).toBe(0);
+});
+
 test('the button of a time slot says whether the reward will be multiplied, also when the window has opened again', async () => {
   const { activityManager, uiManager } = hub;
 
