@@ -278,6 +278,23 @@ test('in the boat race, reloading the data doesn’t stop a moving boat, and the
   expect([tag(), form.finger.active]).toEqual([true, false]);
 });
 
+test('in the boat race, the other boats move on at midnight even if the player’s own boat hasn’t moved', async () => {
+  const form = await open(2101, 5);
+  const leaderText = () => fieldsOf(form.lanes.children[0], boatLayout).tag.text;
+  const { dis } = form.currDetailData.show_boat[0];
+  expect(leaderText()).toContain(`${dis}米`);
+
+  const sendDetails = hall.handlers.getActivityDetail!;
+  hall.handlers.getActivityDetail = async (call: Parameters<typeof sendDetails>[0]) => {
+    const reply = (await sendDetails(call)) as { act_data: string };
+    return { ...reply, act_data: reply.act_data.replaceAll(`"dis":${dis},`, `"dis":${dis + 80},`) } as any;
+  };
+  form.renew();
+  await time.pass(1000);
+  hall.handlers.getActivityDetail = sendDetails;
+  expect(leaderText()).toContain(`${dis + 80}米`);
+});
+
 test('the holiday page shows that its activities couldn’t be loaded, instead of announcing that they start soon', async () => {
   const { activityManager } = hub;
   const original = activityManager.checkStaticActive;

@@ -133,6 +133,12 @@ class Race extends miniGameFormOf(dayLayout) {
     super.reload(parms);
   }
 
+  override renew(): void {
+    // The other boats may have moved, for example because a new day has begun.
+    this.drawnDistance = null;
+    super.renew();
+  }
+
   override onPlayShowEnd(): void {
     slideInTopBar(this.top);
   }
