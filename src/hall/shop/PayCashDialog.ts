@@ -31,6 +31,7 @@ const layout = dialog(
         'btn_ali@': btn('支付宝', { color: 'blue', size: [230, 76], fontSize: 32 }),
       },
     ),
+    'noMethods@': text('当前设备没有可用的支付方式', { at: [0, -96], color: INK.second, hidden: true }),
     'btnClose@': closeBtn(),
   },
 );
@@ -57,18 +58,20 @@ export class PayCashDialog extends formOf(layout) {
     // The buttons stay hidden until it is known which methods are supported.
     this.btn_wechat.active = false;
     this.btn_ali.active = false;
+    this.noMethods.active = false;
     void this.showMethods();
   }
 
   private async showMethods(): Promise<void> {
     const isCurrent = this.trackOpening();
     const { code, payList } = await hub.GSdkHelper.getPaymentList();
-    const isSuccess = `${code}` === '0';
-    if (!isCurrent() || !isSuccess) return;
+    if (!isCurrent()) return;
 
     // `payList` is a list or a single method, as numbers or as text.
-    const supportedMethods = [payList ?? []].flat().map(String);
+    const isSuccess = `${code}` === '0';
+    const supportedMethods = isSuccess ? [payList ?? []].flat().map(String) : [];
     this.btn_wechat.active = supportedMethods.includes(`${ChannelPayType.WECHAT}`);
     this.btn_ali.active = supportedMethods.includes(`${ChannelPayType.ALIPAY}`);
+    this.noMethods.active = !this.btn_wechat.active && !this.btn_ali.active;
   }
 }

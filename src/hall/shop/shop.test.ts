@@ -383,3 +383,16 @@ test('the payment dialog offers only the methods that the app package supports',
   tap(dialog.btn_ali);
   expect([chosenMethods, dialog.node.active]).toEqual([[ChannelPayType.ALIPAY], false]);
 });
+
+test.each([
+  ['supports no method', { code: '0', payList: [] }],
+  ['can’t list its methods', { code: '1' }],
+])('the payment dialog says that the player can’t pay if the app %s', async (_, reply) => {
+  Object.assign(hub, { GSdkHelper: { getPaymentList: async () => reply } });
+
+  const dialog = (await hub.uiManager.getUiFrmPromise('PayCashDialog'))!;
+  dialog.show(() => {}, 5, 648);
+  await time.pass(100);
+  expect([dialog.btn_ali.active, dialog.btn_wechat.active, dialog.noMethods.active]).toEqual([false, false, true]);
+  dialog.hide();
+});
