@@ -55,7 +55,7 @@ beforeEach(async () => {
     },
   });
 
-  Object.assign(globalData, { card_ID: '', card_Name: '', isFirstLogin: false });
+  Object.assign(globalData, { card_ID: '', card_Name: '', isFirstLogin: false, isFirstGuide: false });
   D.itemList = { 2: { itemId: 2, itemName: '金币', itemType: 1 } };
   D.globalConfig = { 13: { globalInt32: 5 } } as never;
   D.rewardConfig = { 5: { reward_id: 5, prop_ids: [2, 2, 2], prop_nums: [100, 150_000, 3] } };
@@ -162,6 +162,15 @@ test('a new player sees the welcome guide only after closing the reward popup', 
   await time.pass(1000);
   expect(events).toContain('guide');
   stopListening();
+});
+
+test('a new player sees the welcome guide even if they have reconnected while verifying their identity', async () => {
+  startAsNewPlayer();
+  // After a reconnect, the login no longer counts as the account's first.
+  globalData.isFirstLogin = false;
+  await submit();
+  await time.pass(3000);
+  expect(events).toContain('guide');
 });
 
 test('a new player who is asked for their identity at a table isn’t taken to another one', async () => {

@@ -132,7 +132,8 @@ export class uiVerify extends formOf(identityLayout) {
     // The window may have been closed and reopened by a new login while the identity was being checked, so this always
     // closes it.
     this.hide();
-    if (globalData.isFirstLogin) clock.after(PUSH_DELAY, () => hub.userManager.showNextFun(welcomeInHall));
+    // Unlike `isFirstLogin`, this is still set after a reconnect.
+    if (globalData.isFirstGuide) clock.after(PUSH_DELAY, () => hub.userManager.showNextFun(welcomeInHall));
   }
 
   /** Players who haven't verified their identity can't continue and return to the login. */
