@@ -13,6 +13,7 @@ import type { Balance } from '../coins/balances.ts';
 import type { Desk } from '../desk/Desk.ts';
 import { mjTools } from '../mjTools.ts';
 import type { mjClientBase } from './mjClientBase.ts';
+import { waitForAnimation } from './waitForAnimation.ts';
 
 declare module '../../core/events/Events.ts' {
   interface Events {
@@ -117,17 +118,16 @@ const TOPPED_UP = 3;
 const BALANCES_DELAY = 0.05;
 
 /** Handles `deskBalancesChanged`: players who had run out of coins may have some again. */
-export function handleCoinsRestored(
-  { data, gameDesk }: mjClientBase,
-  { players, type }: HallContent<'deskBalancesChanged'>,
-): void {
+export function handleCoinsRestored(client: mjClientBase, { players, type }: HallContent<'deskBalancesChanged'>): void {
+  const { data, gameDesk } = client;
+
   for (const { user_id: uid, gold: coins } of players) {
     const hasCoins = coins > 0;
     const wasOutOfCoins = data.is_GoldFlyArr.includes(uid);
     if (!hasCoins || !wasOutOfCoins) continue;
 
     data.is_GoldFlyArr = data.is_GoldFlyArr.filter((other) => other !== uid);
-    showCoinsRestored(uid);
+    void showCoinsRestored(client, uid);
   }
 
   if (type !== TOPPED_UP) return;
@@ -135,10 +135,16 @@ export function handleCoinsRestored(
 }
 
 /** Removes the marks that a player is out of coins. */
-function showCoinsRestored(uid: number): void {
+async function showCoinsRestored({ seen, gameDesk }: mjClientBase, uid: number): Promise<void> {
   const site = mjTools.getUidToSiteInGame(uid);
-  hub.uiManager.get_loaded_ui('UiGameUser')?.showBroke(site, false);
   if (uid !== globalData.myUid) hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.hide_tips(site));
+
+  // If the payment that took the player's last coins is still being shown, they are only marked at its end.
+  await waitForAnimation(seen);
+  const hasLeftTable = !gameDesk.isValid;
+  if (hasLeftTable) return;
+
+  hub.uiManager.get_loaded_ui('UiGameUser')?.showBroke(site, false);
   hub.uiManager.getUiFrm('uiGameGoldFlyAni', (form) => {
     form.show();
     form.show_Ani(site, false);

@@ -2,7 +2,6 @@ import { DESK_SITE } from '../../core/constants/DESK_SITE.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { HandResult, HandScores } from '../../core/wire/hall/coinRooms.ts';
-import { withTimeout } from '../../engine/withTimeout.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import type { Forms } from '../../ui/forms/Forms.ts';
@@ -23,13 +22,9 @@ import { offerCoins } from './seatStates.ts';
 import { hideDetails } from './showDetails.ts';
 import { hideSideWindows } from './start.ts';
 import { endTurns } from './turns.ts';
+import { waitForAnimation } from './waitForAnimation.ts';
 
 const HAND_DRAWN = 1;
-/**
- * Maximum waiting time, in milliseconds. The settlement waits until the payments have been shown, and a payment until
- * the previous winners have been announced.
- */
-const ANIMATION_TIMEOUT = 8000;
 
 /** Handles `OPT_DAOPAI`: lays down all hands. */
 export async function layDownHands(client: mjClientBase, message: MessageOf<typeof common.OPT_DAOPAI>): Promise<void> {
@@ -128,9 +123,6 @@ export function showScores(client: mjClientBase, scores: HandScores): Promise<vo
   client.seen = animateScores(client, scores);
   return client.seen;
 }
-
-/** Waits for an animation, but not forever, because a window that is closed halfway never reports its end. */
-const waitForAnimation = (animation: Promise<unknown>) => withTimeout(animation, ANIMATION_TIMEOUT).catch(() => {});
 
 /** Announces the winners, shows how many coins each player wins or loses, and then who has run out of coins. */
 async function animateScores(client: mjClientBase, scores: HandScores): Promise<void> {

@@ -1,0 +1,11 @@
+import { withTimeout } from '../../engine/withTimeout.ts';
+
+/**
+ * Maximum waiting time, in milliseconds. The settlement waits until the payments have been shown, and a payment until
+ * the previous winners have been announced.
+ */
+const ANIMATION_TIMEOUT = 8000;
+
+/** Waits for an animation, but not forever, because a window that is closed halfway never reports its end. */
+export const waitForAnimation = (animation: Promise<unknown>): Promise<unknown> =>
+  withTimeout(animation, ANIMATION_TIMEOUT).catch(() => {});
