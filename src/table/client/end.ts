@@ -188,16 +188,20 @@ export const showScoresOnly = (client: mjClientBase, scores: HandScores): Promis
  * they are buying some.
  */
 function handleBroke({ data, gameDesk }: mjClientBase, uid: number): void {
+  const { board } = data;
   data.is_GoldFlyArr.push(uid);
 
   const showPurchase = () => {
+    const hasNoCoinsYet = data.is_GoldFlyArr.includes(uid);
+    // After a reconnect, `restoreSeatStates` has already shown this.
+    const isTableRestored = data.board !== board;
+    if (!hasNoCoinsYet || isTableRestored) return;
+
     if (uid === globalData.myUid) {
       void offerCoins();
       return;
     }
 
-    const hasNoCoinsYet = data.is_GoldFlyArr.includes(uid);
-    if (!hasNoCoinsYet) return;
     hub.uiManager.getUiFrm('uiGamegoldflytip', (form) =>
       form.show(mjTools.getUidToSiteInGame(uid), COIN_NOTE.countdown),
     );

@@ -356,6 +356,19 @@ test('a player who has bought coins before all winners are announced isn’t mar
   expect(mark()).toBe(false);
 });
 
+test('a player who reconnects right after losing their last coins is offered new ones only once', async () => {
+  const offers = vi.spyOn(hub.activityManager, 'checkGameFlyActList').mockResolvedValue(true);
+  payLastCoins(globalData.myUid);
+  await time.pass(500);
+  client.line.cut();
+  const { board } = tableData(mjDataBase);
+  await client.until('the restored table', () => tableData(mjDataBase).board !== board, 5);
+  hall.push(globalData.myUid, Hall.getDeskState, { ret: 1, players: [{ user_id: globalData.myUid, state: 2 }] } as any);
+  await time.pass(5000);
+  expect(offers).toHaveBeenCalledTimes(1);
+  offers.mockRestore();
+});
+
 test('a player without a portrait doesn’t get that of the previous player', async () => {
   const seat = new SeatPanel(hub.uiManager.get_loaded_ui('UiGameUser')!.node, 1);
   const face = () => seat.node.find('head@Sprite')!.ensureComponent(Sprite).picture;
