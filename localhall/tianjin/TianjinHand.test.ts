@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { tileValues } from '../../src/table/board/notation.ts';
+import { tiles, tileValues } from '../../src/table/board/notation.ts';
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import { WIN_CLIPS } from '../../src/variants/tianjin/winNames.ts';
 import { playOut } from '../../testing/playOut.ts';
@@ -55,4 +56,16 @@ test.each<[string, Partial<TianjinRules>]>([
   names.delete('平胡 ');
   expect(names.size).toBeGreaterThan(2);
   for (const name of names) expect(WIN_CLIPS[name], name).toBeDefined();
+});
+
+test('a player who lays down dragons before winning still wins with the tile that they have drawn', () => {
+  const rules: TianjinRules = { ...RULES, declares: true };
+  const hand = new TianjinHand(0, { tiles: tileValues('9条') }, rules, () => {});
+  Object.assign(hand.board.seats[0]!, { hand: tiles('123条 46万 中发白 789筒 11筒'), drawn: tiles('5万') });
+  hand.begin();
+  hand.answer(0, Opt_Enum_MJ.FENGTOU_GANG_ZFB, tileValues('中发白'));
+
+  const win = hand.openChoices.get(0)!.find(({ code }) => code === Opt_Enum_MJ.OPT_HU)!;
+  hand.answer(0, win.code, win.tiles);
+  expect(hand.outcome?.kinds.map(({ name }) => name)).toEqual(['捉五']);
 });

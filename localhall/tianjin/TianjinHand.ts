@@ -159,8 +159,7 @@ export class TianjinHand extends Hand {
         this.passUpWin(message);
         break;
       case FENGTOU_GANG_ZFB:
-        this.applyAndReport(moveMessage(code), message);
-        this.offerOwnMoves();
+        this.layDownDragons(message);
         break;
       case FENGTOU_GANG_DNXB:
         this.applyAndReport(moveMessage(code), message);
@@ -179,6 +178,21 @@ export class TianjinHand extends Hand {
         super.makeOwnMove(choice);
       }
     }
+  }
+
+  /**
+   * Lays down one dragon of each kind. The board then sets another tile apart, but the patterns of a win still depend on
+   * the tile that the player has drawn.
+   */
+  private layDownDragons(message: { pSite: Seat }): void {
+    const seat = message.pSite;
+    const drawnValue = this.board.seats[seat]!.drawn[0]!.value;
+    this.applyAndReport(moveMessage(FENGTOU_GANG_ZFB), message);
+    this.offerOwnMoves();
+
+    const win = this.openChoices.get(seat)!.find(({ code }) => code === OPT_HU);
+    const isStillHeld = this.valuesOf(seat).includes(drawnValue);
+    if (win && isStillHeld) win.tiles = [drawnValue];
   }
 
   /** Passes up a win. After that, the player can only discard. */
