@@ -52,6 +52,10 @@ export const kinds: ActivityKinds = {
     }),
     claim: (hall, player, { red_bag_owner_uid, date = currentDate() }) => {
       const envelopes = envelopesOf(findOwner(hall, player, red_bag_owner_uid));
+      // Players get a new envelope each day. Older ones can only be opened if they were shared.
+      const exists = date === currentDate() || !!envelopes[date];
+      if (!exists) return refuse(ActivityError.NOTHING_TO_CLAIM);
+
       const receivers = envelopes[date] ?? [];
       const { user_id: uid, user } = player;
       if (receivers.length >= MAX_RECEIVERS || receivers.some((other) => other.uid === uid)) {
