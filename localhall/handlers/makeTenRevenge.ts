@@ -7,6 +7,7 @@ import { deskOf } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { perHall } from '../perHall.ts';
+import type { PlayerEvents } from '../playerEvents.ts';
 import { MakeTenError } from '../tables/makeTenErrors.ts';
 import { isBot } from './coinDesks.ts';
 import { openMakeTen } from './makeTenDesks.ts';
@@ -36,6 +37,17 @@ function acceptChallenge(hall: HallServer, challenge: Omit<Challenge, 'opt'>): v
     openMakeTen(hall, room_id, users, uids.filter(isBot));
   });
 }
+
+export const events: PlayerEvents = {
+  /** Refuses the open challenges to a player who has disconnected, because the challengers would wait in vain. */
+  left: (hall, { user_id }) => {
+    for (const challenge of [...challengesOf(hall).values()]) {
+      if (challenge.target_user_id !== user_id) continue;
+      challengesOf(hall).delete(challenge.source_user_id);
+      sendChallenge(hall, challenge, ChallengeStatus.refused, challenge.source_user_id);
+    }
+  },
+};
 
 export const handlers: Handlers = {
   requestRevenge: ({ hall, player, fields: { target_user_id, room_id } }) => {

@@ -1,0 +1,22 @@
+import { expect, test, vi } from 'vitest';
+import { Hall } from '../../src/core/wire/hallMessages.ts';
+import { ChallengeStatus } from '../../src/puzzles/maketen/versus/Challenge.ts';
+import { C10TTL_MODE } from '../../src/services/rooms/c10ttl.ts';
+import { HallServer } from '../HallServer.ts';
+import { handlers } from './makeTenRevenge.ts';
+
+test('a player’s challenge is refused when the challenged player disconnects', () => {
+  const hall = new HallServer();
+  const [player, opponent] = ['a', 'b'].map((name) => hall.players.createPlayer('guest', name));
+  vi.spyOn(hall, 'isOnline').mockReturnValue(true);
+  const push = vi.spyOn(hall, 'push');
+
+  const fields = { target_user_id: opponent!.user_id, room_id: C10TTL_MODE.FIGHT };
+  (handlers.requestRevenge as any)({ hall, player, fields });
+  hall.emitPlayerEvent('left', opponent!);
+  expect(push).toHaveBeenLastCalledWith(
+    player!.user_id,
+    Hall.revengeChanged,
+    expect.objectContaining({ opt: ChallengeStatus.refused }),
+  );
+});
