@@ -1,6 +1,6 @@
 import { type Handlers, refuse } from '../handler.ts';
 import { enrolledIn, feesOf, recordOf, refundFee } from '../match/enrolled.ts';
-import { enrolPlayer, enteredBy, updateEnrolment } from '../match/enrolment.ts';
+import { enrolPlayer, enteredBy, withdrawPlayer } from '../match/enrolment.ts';
 import { entryErrorOf, payFee } from '../match/entryRules.ts';
 import { currentTournament } from '../match/runningMatches.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
@@ -79,12 +79,10 @@ export const handlers: Handlers = {
     const isEntered = enteredBy(hall).get(player.user_id) === tournament.entry.match_temp_id;
     if (currentTournament(hall, player) || isEntered) return refuse(MatchError.BEGINS);
 
-    const uids = enrolledIn(hall, tournament);
-    if (!uids.includes(player.user_id)) return refuse(MatchError.NOT_ENROLLED);
+    const isEnrolled = enrolledIn(hall, tournament).includes(player.user_id);
+    if (!isEnrolled) return refuse(MatchError.NOT_ENROLLED);
 
-    uids.splice(uids.indexOf(player.user_id), 1);
-    refundFee(hall, player, fields.entry_id);
-    updateEnrolment(hall, tournament);
+    withdrawPlayer(hall, tournament, player);
 
     return {};
   },

@@ -6,6 +6,7 @@ import { HallServer } from '../HallServer.ts';
 import { handlers } from '../handlers/afterLogin.ts';
 import { tournaments } from '../tables/tournaments.ts';
 import { enrolledIn } from './enrolled.ts';
+import { matchesOf } from './runningMatches.ts';
 
 const EVERY_TEN_MINUTES = tournaments.find(({ entry }) => entry.match_name === '十分钟一场')!;
 const START = Date.UTC(2026, 5, 1, 12);
@@ -27,6 +28,29 @@ test.each([
     expect(
       push.mock.calls.flatMap(([, message, content]) => (message === Hall.tournamentEntryOpened ? [content] : [])),
     ).toEqual(calls);
+  },
+);
+
+test.each(['三十二强争霸赛', '十分钟一场'])(
+  'a player whose tournament has started isn’t taken away from it by another one that starts later, and gets its fee back: %s',
+  async (other) => {
+    const time = new VirtualClock(START - 20_000);
+    setClock(time);
+    const hall = new HallServer();
+    const player = hall.players.createPlayer('guest', 'a');
+    const coins = player.user.gold_bean;
+    const ask = (request: 'enrolInTournament' | 'enterTournament', name: string) => {
+      const { entry } = tournaments.find((tournament) => tournament.entry.match_name === name)!;
+      return hall.handlers[request]!({ hall, player, fields: { entry_id: entry.match_entry_id } } as never);
+    };
+
+    for (const name of ['血战新手赛', other]) ask('enrolInTournament', name);
+    ask('enterTournament', other);
+    expect(player.user.gold_bean).toBeLessThan(coins - 1000);
+
+    await time.pass(25_000);
+    expect(matchesOf(hall).map(({ tournament }) => tournament.entry.match_name)).toEqual(['血战新手赛']);
+    expect(player.user.gold_bean).toBe(coins - 1000);
   },
 );
 

@@ -7,7 +7,7 @@ import type { Player } from '../Players.ts';
 import { perHall } from '../perHall.ts';
 import { type Tournament, tournaments } from '../tables/tournaments.ts';
 import { enrolledIn, refundFee } from './enrolled.ts';
-import { beginMatch } from './runningMatches.ts';
+import { beginMatch, currentTournament } from './runningMatches.ts';
 import { isTimed, scheduleOf } from './timed.ts';
 
 /** Times around the enrolment for tournaments, in milliseconds. */
@@ -57,7 +57,29 @@ export function updateEnrolment(hall: HallServer, tournament: Tournament): void 
 
   // This also empties the list of enrolled players.
   const players = uids.splice(0);
+  withdrawFromOthers(hall, players);
   beginMatch(hall, tournament, players);
+}
+
+/** Takes a player out of a tournament that hasn't started, and gives their fee back. */
+export function withdrawPlayer(hall: HallServer, tournament: Tournament, player: Player): void {
+  const uids = enrolledIn(hall, tournament);
+  uids.splice(uids.indexOf(player.user_id), 1);
+  refundFee(hall, player, tournament.entry.match_entry_id);
+  updateEnrolment(hall, tournament);
+}
+
+/**
+ * Called when a tournament starts. Takes its players out of all others that start as soon as they are full, because
+ * nobody can play in two at once. They stay enrolled in those with a set time, because this one may be over by then.
+ */
+function withdrawFromOthers(hall: HallServer, uids: readonly number[]): void {
+  for (const player of uids.flatMap((uid) => hall.players.find(uid) ?? [])) {
+    for (const other of tournaments) {
+      const isEnrolled = enrolledIn(hall, other).includes(player.user_id);
+      if (isEnrolled && !isTimed(other)) withdrawPlayer(hall, other, player);
+    }
+  }
 }
 
 /** Makes the clients of all players in the hall update their tournament lists. */
@@ -134,16 +156,17 @@ function scheduleStart(hall: HallServer, tournament: Tournament): void {
 }
 
 /**
- * Starts the tournament with the players who have entered. The others get their fee back, and so does everybody if a
- * tournament without bots has too few players.
+ * Starts the tournament with the players who have entered and aren't in another one. The others get their fee back, and
+ * so does everybody if a tournament without bots has too few players.
  */
 function startTournament(hall: HallServer, tournament: Tournament): void {
   const { entry, template, lonely } = tournament;
   const realPlayers = realPlayersIn(hall, tournament);
   enrolledIn(hall, tournament).length = 0;
 
-  const entrants = realPlayers.filter(({ user_id }) => enteredBy(hall).get(user_id) === entry.match_temp_id);
-  for (const { user_id } of entrants) enteredBy(hall).delete(user_id);
+  const entered = realPlayers.filter(({ user_id }) => enteredBy(hall).get(user_id) === entry.match_temp_id);
+  for (const { user_id } of entered) enteredBy(hall).delete(user_id);
+  const entrants = entered.filter((player) => !currentTournament(hall, player));
 
   const hasEnoughPlayers = !lonely || entrants.length >= template.min;
   const takesPlace = entrants.length > 0 && hasEnoughPlayers;
@@ -157,5 +180,6 @@ function startTournament(hall: HallServer, tournament: Tournament): void {
   if (!takesPlace) return;
 
   const uids = participants.map(({ user_id }) => user_id);
+  withdrawFromOthers(hall, uids);
   beginMatch(hall, tournament, [...uids, ...botIds(template.max - uids.length)]);
 }
