@@ -1,3 +1,4 @@
+import { PlayType } from '../../src/core/constants/PlayType.ts';
 import type { BattleRoom } from '../../src/services/rooms/otherEntries.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { HallServer } from '../HallServer.ts';
@@ -39,7 +40,8 @@ export class Coins implements Purses {
   pay(seat: Seat, sum: number): void {
     const player = this.people[seat]!;
     setGiftBase(player, Math.abs(sum), sum && this.room.need_min);
-    this.hall.setPlace(player.user_id, {});
+    // A player whose tournament has started during the hand stays there.
+    if (player.place.play_type === PlayType.BATTLE_ROOM) this.hall.setPlace(player.user_id, {});
     addItems(this.hall, player, [{ prop_id: COINS, prop_num: sum }]);
   }
 

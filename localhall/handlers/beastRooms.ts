@@ -51,13 +51,16 @@ function payDiamonds(hall: HallServer, player: Player, prop_num: number): boolea
  * Adds what the player has won in a hand to the room's reward, and sends the result. In beast rooms, players can't lose
  * anything. Returns the results by seat.
  */
-function settleHand(desk: Desk, { user_id }: Player, opening: Opening, scores: number[]): number[] {
+function settleHand(desk: Desk, { user_id, place }: Player, opening: Opening, scores: number[]): number[] {
   const gain = Math.max(0, scores[desk.players.indexOf(user_id)]!);
   opening.ju++;
   opening.score += gain;
 
+  // The player's tournament may have started during the hand. Sending the result would take them away from it.
+  const isAtDesk = place.desk_id === desk.id;
   const result = { ...progressOf(opening), total_score: opening.score, cur_score: gain };
-  deliverSettlement(desk, user_id, Hall.beastHandSettled, result);
+  if (isAtDesk) deliverSettlement(desk, user_id, Hall.beastHandSettled, result);
+
   return desk.players.map((uid) => (uid === user_id ? gain : 0));
 }
 

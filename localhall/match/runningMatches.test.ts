@@ -1,14 +1,18 @@
 import { expect, test } from 'vitest';
+import { BattleRoomConfig } from '../../src/battleroom/model/BattleRoomConfig.ts';
 import type { RequestName } from '../../src/core/wire/hallMessages.ts';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { C10TTL_MODE } from '../../src/services/rooms/c10ttl.ts';
+import { openDesk as openBattleDesk } from '../battleroom/openDesk.ts';
 import { deskOf, isInTournament } from '../Desk.ts';
 import { HallServer } from '../HallServer.ts';
+import { openBeastRoom } from '../handlers/beastRooms.ts';
 import { openDesk } from '../handlers/coinDesks.ts';
 import { enqueuePlayer } from '../handlers/coinRooms.ts';
 import { handlers } from '../handlers/hands.ts';
 import type { Player } from '../Players.ts';
 import { FriendsError } from '../tables/friendsErrors.ts';
+import { godBeastRoom } from '../tables/godBeastRoom.ts';
 import { RoomError } from '../tables/roomErrors.ts';
 import { tournaments } from '../tables/tournaments.ts';
 import { beginMatch, matchDelays, matchesOf } from './runningMatches.ts';
@@ -38,6 +42,35 @@ test.each([
   // The room's next hand would change the player's coins.
   expect(desk?.isPlaying).toBeFalsy();
 });
+
+test.each([
+  [
+    'a divine beast’s room',
+    (hall: HallServer, player: Player) => {
+      const room_id = Number(godBeastRoom.rows[0]!.roomid);
+      openBeastRoom(player, room_id);
+      hall.handlers.playInBeastRoom!({ hall, player, fields: { room_id } } as never);
+    },
+  ],
+  [
+    'a battle room',
+    (hall: HallServer, player: Player) => openBattleDesk(hall, BattleRoomConfig.battleRoomInfo[0]!, [player]),
+  ],
+])(
+  'a player whose tournament starts during a hand in %s still gets the messages of its tables once that hand has ended',
+  (_, play) => {
+    setClock(new VirtualClock());
+    const hall = new HallServer();
+    const player = hall.players.createPlayer('guest', 'a');
+    play(hall, player);
+    const desk = deskOf(hall, player)!;
+
+    beginMatch(hall, tournaments[0]!, [player.user_id]);
+    const place = { ...player.place };
+    desk.endHand(desk.players.map(() => 0));
+    expect(player.place).toEqual(place);
+  },
+);
 
 test.each([
   ['requestDesk', { room_id: THREE_HANDS }, RoomError.AT_A_DESK],
