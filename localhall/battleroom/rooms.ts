@@ -2,7 +2,7 @@ import { BattleRoomConfig, isBalanceAllowed } from '../../src/battleroom/model/B
 import type { ReceivedMessage } from '../../src/battleroom/net/frames.ts';
 import { type BattleHandlers, battleServer, handlerOf } from '../../src/battleroom/net/schema.ts';
 import type { BattleRoom } from '../../src/services/rooms/otherEntries.ts';
-import { deskOf } from '../Desk.ts';
+import { deskOf, isInTournament } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { dequeuePlayer, enqueuePlayer } from '../handlers/coinRooms.ts';
 import { SEATS } from '../mahjong/BloodDesk.ts';
@@ -15,8 +15,11 @@ import type { RoomDesk } from './RoomDesk.ts';
 import { backpackOf, coinsOf } from './role.ts';
 import { dropDeliveredResult, storedResultFor } from './unseenEnds.ts';
 
-/** Reasons for not searching for opponents: too few coins, an unknown room, too many coins. */
-const [TOO_POOR, NO_ROOM, TOO_RICH] = [2, 13, 16];
+/**
+ * Reasons for not searching for opponents: too few coins, an unknown room, too many coins, or the player isn't allowed
+ * to play.
+ */
+const [TOO_POOR, NO_ROOM, TOO_RICH, NOT_ALLOWED] = [2, 13, 16, 21];
 
 interface Call {
   hall: HallServer;
@@ -74,6 +77,7 @@ const queueId = (room: number) => -room;
 
 function refusalOf(player: Player, room: BattleRoom | undefined): number {
   if (!room) return NO_ROOM;
+  if (isInTournament(player)) return NOT_ALLOWED;
   if (isBalanceAllowed(room, coinsOf(player))) return 0;
   return coinsOf(player) < room.need_min ? TOO_POOR : TOO_RICH;
 }

@@ -1,14 +1,16 @@
 import { expect, test } from 'vitest';
 import { BattleRoomConfig } from '../../src/battleroom/model/BattleRoomConfig.ts';
+import { battleServer } from '../../src/battleroom/net/schema.ts';
 import type { RequestName } from '../../src/core/wire/hallMessages.ts';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { C10TTL_MODE } from '../../src/services/rooms/c10ttl.ts';
 import { openDesk as openBattleDesk } from '../battleroom/openDesk.ts';
+import { handleBattlerMessage } from '../battleroom/rooms.ts';
 import { deskOf, isInTournament } from '../Desk.ts';
 import { HallServer } from '../HallServer.ts';
 import { openBeastRoom } from '../handlers/beastRooms.ts';
 import { openDesk } from '../handlers/coinDesks.ts';
-import { enqueuePlayer } from '../handlers/coinRooms.ts';
+import { botDelays, enqueuePlayer } from '../handlers/coinRooms.ts';
 import { handlers } from '../handlers/hands.ts';
 import type { Player } from '../Players.ts';
 import { FriendsError } from '../tables/friendsErrors.ts';
@@ -86,6 +88,20 @@ test.each([
     expect(await hall.handlers[request]!({ hall, player, fields } as never)).toMatchObject({ err_id });
   },
 );
+
+test('a player between two rounds of a tournament can’t begin a hand in a battle room, either', async () => {
+  const time = new VirtualClock();
+  setClock(time);
+  const hall = new HallServer();
+  hall.isOnline = () => true;
+  const player = hall.players.createPlayer('guest', 'a');
+  beginMatch(hall, tournaments[0]!, [player.user_id]);
+
+  const message = { place_id: BattleRoomConfig.battleRoomInfo[0]!.id, is_goodcard: false };
+  handleBattlerMessage(hall, player.user_id, { name: battleServer.C2s_OneClick_team, message } as never);
+  await time.pass(botDelays.matching);
+  expect(deskOf(hall, player)).toBeUndefined();
+});
 
 test('a player whose tournament starts while they wait in a friend room gives up their seat there, so that the friends can’t begin with them', async () => {
   setClock(new VirtualClock());
