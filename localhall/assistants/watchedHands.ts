@@ -2,7 +2,7 @@ import { PlayType } from '../../src/core/constants/PlayType.ts';
 import { clock } from '../../src/engine/clock.ts';
 import { common } from '../../src/table/protocol/common.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
-import { Desk, type DeskPlan, deskOf, findDesk } from '../Desk.ts';
+import { Desk, type DeskPlan, deskOf, findDesk, isInTournament } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { botBalance, botIds } from '../handlers/coinDesks.ts';
 import { type Player, seconds } from '../Players.ts';
@@ -20,12 +20,12 @@ const REVEAL_TIME = 8000;
 
 /**
  * Shows the player the hand that their assistant is playing now. From then on, the hand is really played at a desk.
- * Returns false if there is no such hand, or if the player sits at another desk.
+ * Returns false if there is no such hand, or if the player sits at another desk or takes part in a tournament.
  */
 export function watchHand(hall: HallServer, player: Player, a_id: number): boolean {
   const kind = kindOf(a_id);
   const isOwnAssistant = a_id === assistantIdOf(player, kind);
-  const isPlaying = !!deskOf(hall, player);
+  const isPlaying = isInTournament(player) || !!deskOf(hall, player);
   if (!isOwnAssistant || isPlaying) return false;
 
   const dispatch = companionOf(player, kind)?.dispatch;

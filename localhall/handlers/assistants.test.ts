@@ -7,6 +7,7 @@ import { dispatchTiming, endHandAt, limitLosses } from '../assistants/dispatches
 import { HallServer } from '../HallServer.ts';
 import { COINS } from '../items.ts';
 import type { Player } from '../Players.ts';
+import { AssistantError } from '../tables/assistantErrors.ts';
 import { events, handlers } from './assistants.ts';
 import { countOf } from './bagItems.ts';
 
@@ -70,6 +71,14 @@ test('an assistant who is called back from playing returns at once before the fi
 
   const { game_nums, gold_nums, gold_num_2 } = request('getAssistantReport', { assistant_id: 1 });
   expect([game_nums, gold_num_2]).toEqual([1, 5000 + gold_nums - Math.floor((5000 + gold_nums) * 0.05)]);
+});
+
+test('a player between two rounds of a tournament can’t watch an assistant, because they would miss the next round', () => {
+  send();
+  time.advance(1000 * (dispatchTiming.wait + 1));
+  hall.setPlace(player.user_id, { match_entry_id: 1 });
+  const reply = handlers.watchAssistant!({ hall, player, head: { Key: record().a_id } } as never);
+  expect(reply).toMatchObject({ err_id: AssistantError.NOT_TO_BE_WATCHED });
 });
 
 test('an assistant who is sent out plays on while the player is offline and the server restarts', () => {
