@@ -272,6 +272,28 @@ describe('HTTP API', () => {
     expect(await api(1001, 1, form)).toMatchObject({ status: 1011 });
   });
 
+  test('a player who has bound a phone number gets back to their account with it', async () => {
+    const phone = '13900139000';
+    const { data: guest } = await api(1001, 1, { account: 'guest with a phone', regType: 'guest' });
+    const { user_id: userId, auth_token: token } = guest;
+    const binding = { userId, token, account: `phone-${phone}`, phone };
+    expect(await api(1001, 16, binding)).toMatchObject({ status: 0 });
+
+    await api(1001, 3, { tel: phone });
+    const form = { account: phone, regType: 'phone', telCode: hall.smsCodes.get(phone) };
+    expect(await api(1001, 1, form)).toMatchObject({ status: 0, data: { user_id: userId } });
+  });
+
+  test('a phone number that already signs in to one account can’t be bound to another', async () => {
+    const phone = '13700137000';
+    await api(1001, 3, { tel: phone });
+    await api(1001, 1, { account: phone, regType: 'phone', telCode: hall.smsCodes.get(phone) });
+
+    const { data: guest } = await api(1001, 1, { account: 'another guest', regType: 'guest' });
+    const { user_id: userId, auth_token: token } = guest;
+    expect(await api(1001, 16, { userId, token, account: `phone-${phone}`, phone })).toMatchObject({ status: 1011 });
+  });
+
   test('refuses an empty account, a wrong signature and an invalid token', async () => {
     expect(await api(1001, 1, { account: '', regType: 'guest' })).toMatchObject({ status: 1011 });
     expect(await api(1001, 1, { account: 'a', regType: 'guest' }, 'another key')).toMatchObject({ status: 1011 });

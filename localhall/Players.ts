@@ -11,6 +11,8 @@ import { accountLevel } from './tables/accountLevel.ts';
  */
 export const FIRST_PLAYER = 500_001;
 const SESSION_SECONDS = 7 * 24 * 3600;
+/** The `reg_type` of accounts that were created with a phone number. */
+export const PHONE = 'phone';
 
 /** Where a player is taken at their next login. If all fields are 0, this is the hall. */
 export interface Place {
@@ -106,8 +108,9 @@ export class Players {
     return [...this.all.values()].find((player) => player.reg_type === regType && player.account === account);
   }
 
+  /** Finds the player who signs in with this phone number, because they created their account with it or have bound it. */
   findByPhone(phone: string): Player | undefined {
-    return [...this.all.values()].find(({ user }) => user.telephone === phone);
+    return this.findAccount(PHONE, phone) ?? [...this.all.values()].find(({ user }) => user.telephone === phone);
   }
 
   playersInRoom(roomId: number): Player[] {

@@ -1,7 +1,7 @@
 import { type ApiCall, type ApiCalls, BANNED, deny, LOG_IN_AGAIN, SHOW_TEXT } from '../apiCall.ts';
 import type { HallServer } from '../HallServer.ts';
 import { addAndShowItems } from '../handlers/bagItems.ts';
-import { type Player, seconds } from '../Players.ts';
+import { PHONE, type Player, seconds } from '../Players.ts';
 import { accountOf, redeemCode, sendCode } from '../phone.ts';
 import { rewardOf } from '../rewards.ts';
 import { PHONE_REWARD } from '../tables/globalConfig.profile.ts';
@@ -32,7 +32,8 @@ function login({ hall, fields }: ApiCall): object {
   if (!account) return deny(SHOW_TEXT, '账号不能为空');
   if (account.length > MAX_LENGTH) return deny(SHOW_TEXT, '账号过长');
 
-  const existing = hall.players.findAccount(regType, account);
+  const isPhone = regType === PHONE;
+  const existing = isPhone ? hall.players.findByPhone(account) : hall.players.findAccount(regType, account);
   if (existing?.ban && existing.ban.ban_time > seconds()) return deny(BANNED, JSON.stringify(existing.ban));
 
   const isRefresh = fields.loginType === REFRESH;
@@ -41,8 +42,7 @@ function login({ hall, fields }: ApiCall): object {
     return openSession(hall, existing, fields.userPwd);
   }
 
-  const needsSmsCode = regType === 'phone';
-  if (needsSmsCode && !redeemCode(hall, account, fields.telCode)) {
+  if (isPhone && !redeemCode(hall, account, fields.telCode)) {
     // A refresh only gets here if the account no longer exists.
     return isRefresh ? deny(LOG_IN_AGAIN, '请重新登录') : deny(SHOW_TEXT, '验证码错误');
   }
@@ -84,8 +84,8 @@ function bindPhone({ player, hall, fields }: ApiCall): object {
   if (!player) return deny(LOG_IN_AGAIN, '请重新登录');
 
   const phone = String(fields.phone);
-  if (fields.account !== accountOf(phone) || hall.players.findByPhone(phone))
-    return deny(SHOW_TEXT, '该手机号已被使用');
+  const owner = hall.players.findByPhone(phone) ?? player;
+  if (fields.account !== accountOf(phone) || owner !== player) return deny(SHOW_TEXT, '该手机号已被使用');
 
   const isFirst = !player.user.telephone;
   player.user.telephone = phone;
