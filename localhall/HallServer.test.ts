@@ -272,25 +272,31 @@ describe('HTTP API', () => {
     expect(await api(1001, 1, form)).toMatchObject({ status: 1011 });
   });
 
-  test('a player who has bound a phone number gets back to their account with it', async () => {
-    const phone = '13900139000';
-    const { data: guest } = await api(1001, 1, { account: 'guest with a phone', regType: 'guest' });
-    const { user_id: userId, auth_token: token } = guest;
-    const binding = { userId, token, account: `phone-${phone}`, phone };
-    expect(await api(1001, 16, binding)).toMatchObject({ status: 0 });
-
+  async function bindPhone(guest: string, phone: string) {
+    const { user_id: userId, auth_token: token } = await signIn(guest);
     await api(1001, 3, { tel: phone });
-    const form = { account: phone, regType: 'phone', telCode: hall.smsCodes.get(phone) };
-    expect(await api(1001, 1, form)).toMatchObject({ status: 0, data: { user_id: userId } });
+    const form = new URLSearchParams({ tel: phone, telCode: hall.smsCodes.get(phone)! });
+    const { data } = await fetchJson(`${hall.address}/account/v1/app/tel_login`, `${form}`);
+    return { userId, reply: await api(1001, 16, { userId, token, account: data.unionId, phone }) };
+  }
+
+  async function signInByPhone(phone: string) {
+    await api(1001, 3, { tel: phone });
+    return api(1001, 1, { account: phone, regType: 'phone', telCode: hall.smsCodes.get(phone) });
+  }
+
+  test('a player who has bound a phone number gets back to their account with it', async () => {
+    const { userId, reply } = await bindPhone('guest with a phone', '13900139000');
+    expect(reply).toMatchObject({ status: 0 });
+    expect(await signInByPhone('13900139000')).toMatchObject({ status: 0, data: { user_id: userId } });
   });
 
-  test('a phone number that already signs in to one account can’t be bound to another', async () => {
-    const phone = '13700137000';
-    await api(1001, 3, { tel: phone });
-    await api(1001, 1, { account: phone, regType: 'phone', telCode: hall.smsCodes.get(phone) });
+  test('a phone number can’t be bound if it already signs in to another account, or without its SMS code', async () => {
+    await signInByPhone('13700137000');
+    expect((await bindPhone('another guest', '13700137000')).reply).toMatchObject({ status: 1011 });
 
-    const { data: guest } = await api(1001, 1, { account: 'another guest', regType: 'guest' });
-    const { user_id: userId, auth_token: token } = guest;
+    const { user_id: userId, auth_token: token } = await signIn('a guest without a code');
+    const phone = '13600136000';
     expect(await api(1001, 16, { userId, token, account: `phone-${phone}`, phone })).toMatchObject({ status: 1011 });
   });
 

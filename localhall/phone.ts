@@ -1,6 +1,7 @@
-import { randomInt } from 'node:crypto';
+import { randomInt, randomUUID } from 'node:crypto';
 import { log } from '../src/engine/log.ts';
 import type { HallServer } from './HallServer.ts';
+import { perHall } from './perHall.ts';
 
 /** "Sends" a code to a phone number by writing it to the server's console. Returns false if the number is invalid. */
 export function sendCode(hall: HallServer, tel: unknown): boolean {
@@ -18,8 +19,14 @@ export function redeemCode(hall: HallServer, tel: unknown, code: unknown): boole
   return isCorrect;
 }
 
-/** The account id for a phone number whose code was correct. */
-export const accountOf = (tel: string): string => `phone-${tel}`;
+/**
+ * By phone number, the id that the account service has given to the player who entered the correct code. With this id,
+ * they prove to the hall that the phone is theirs.
+ */
+const unionIdsOf = perHall(() => new Map<string, string>());
+
+export const isPhoneOwner = (hall: HallServer, tel: string, unionId: unknown): boolean =>
+  !!unionId && unionIdsOf(hall).get(tel) === unionId;
 
 /** Values of `code` in the account service's replies. */
 const [SUCCESS, FAILURE] = [0, 1];
@@ -30,5 +37,8 @@ export function answerAccount(hall: HallServer, path: string, form: URLSearchPar
   if (path === 'get_sms') return { code: sendCode(hall, tel) ? SUCCESS : FAILURE };
   if (path !== 'app/tel_login') return undefined;
   if (!redeemCode(hall, tel, form.get('telCode'))) return { code: FAILURE };
-  return { code: SUCCESS, data: { unionId: accountOf(`${tel}`) } };
+
+  const unionId = randomUUID();
+  unionIdsOf(hall).set(String(tel), unionId);
+  return { code: SUCCESS, data: { unionId } };
 }

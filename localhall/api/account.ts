@@ -2,7 +2,7 @@ import { type ApiCall, type ApiCalls, BANNED, deny, LOG_IN_AGAIN, SHOW_TEXT } fr
 import type { HallServer } from '../HallServer.ts';
 import { addAndShowItems } from '../handlers/bagItems.ts';
 import { PHONE, type Player, seconds } from '../Players.ts';
-import { accountOf, redeemCode, sendCode } from '../phone.ts';
+import { isPhoneOwner, redeemCode, sendCode } from '../phone.ts';
 import { rewardOf } from '../rewards.ts';
 import { PHONE_REWARD } from '../tables/globalConfig.profile.ts';
 
@@ -85,7 +85,7 @@ function bindPhone({ player, hall, fields }: ApiCall): object {
 
   const phone = String(fields.phone);
   const owner = hall.players.findByPhone(phone) ?? player;
-  if (fields.account !== accountOf(phone) || owner !== player) return deny(SHOW_TEXT, '该手机号已被使用');
+  if (!isPhoneOwner(hall, phone, fields.account) || owner !== player) return deny(SHOW_TEXT, '该手机号已被使用');
 
   const isFirst = !player.user.telephone;
   player.user.telephone = phone;
