@@ -108,11 +108,11 @@ export class uiBackpackBuyTips extends formOf(layout) {
   }
 
   /**
-   * Closes this window after a reconnect: the skin may already have been bought, even if the response was lost. The
-   * window below fetches the player's skins again.
+   * Called after a reconnect, and if the response to a purchase was lost. Closes this window, because the skin may
+   * already have been bought. The window below fetches the player's skins again.
    */
-  @listen_method(EventName.on_sys_login)
-  on_sys_login(): void {
+  @listen_method([EventName.on_sys_login, EventName.on_outcome_unknown])
+  closeIfOpen(): void {
     if (this.node.active) this.hide();
   }
 

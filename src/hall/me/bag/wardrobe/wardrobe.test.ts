@@ -89,6 +89,26 @@ test('a skin can be bought once and then equipped, and the window with its price
   form.hide();
 });
 
+test('the window with the prices of a skin closes if the skin was bought although the response got lost', async () => {
+  const { form, detail, choose } = await openMenu(kBackpackMenu.ORNAMENT);
+  await choose('胭脂');
+  await tap(detail.btnBuy);
+
+  const { handlers } = hall;
+  const { buyGoods } = handlers;
+  handlers.buyGoods = async (call: any) => void (buyGoods as (call: any) => unknown)(call);
+
+  const tips = hub.uiManager.get_loaded_ui('uiBackpackBuyTips')!;
+  const [buy] = tips.btnGroup.content!.children.map((row) => fieldsOf(row, priceRow).buy);
+  await tap(buy!);
+  await confirm();
+  await time.pass(25_000);
+  Object.assign(handlers, { buyGoods });
+
+  expect([tips.node.active, detail.btnUse.active]).toEqual([false, true]);
+  form.hide();
+});
+
 test('a title shows how to get it, in the words of the config table if there are any', async () => {
   Object.assign(D.itemDress[1700003]!, { buydescribe: '排位赛获取' });
 
