@@ -1,7 +1,9 @@
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import type { LocalActivity } from '../../../../localhall/activity.ts';
+import { today } from '../../../../localhall/days.ts';
 import { completeOrder } from '../../../../localhall/handlers/orders.ts';
 import { type Player, playerData } from '../../../../localhall/Players.ts';
+import { ClaimState } from '../../../../localhall/rewards.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { D } from '../../../core/config/D.ts';
 import { ShopCurrency } from '../../../core/constants/shopGoods.ts';
@@ -271,4 +273,17 @@ test('when a monthly card expires, its details are fetched only once, even if th
   form.setActUi({ ...detail, act_data });
   await client.time.pass(5000);
   expect(fetchDetails).toHaveBeenCalledOnce();
+});
+
+test('the red dot of the three-day gift stays after the last daily reward was claimed, because this unlocks the grand prize', async () => {
+  const actId = 1915;
+  const { NOT_YET, CLAIMABLE, CLAIMED } = ClaimState;
+  player.more.threeDays = { since: today() - 2, states: [CLAIMED, CLAIMED, CLAIMABLE, NOT_YET] };
+  hub.redPointHelper.setActCount(actId, 1);
+
+  const form = (await openGift(actId)) as GiftForm & { days: Node };
+  await client.time.pass(1000);
+  form.days.children[2]!.child('btn_get@')!.component(UIEventListener)!.click();
+  await client.time.pass(1000);
+  expect([player.more.threeDays, hub.redPointHelper.actCount(actId)]).toMatchObject([{ states: [2, 2, 2, 1] }, 1]);
 });

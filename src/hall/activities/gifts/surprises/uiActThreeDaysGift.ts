@@ -94,6 +94,9 @@ export class uiActThreeDaysGift extends giftFormOf(page) {
     repeat(this.days, dayLayout, dailyRewards, (node, reward) => this.showDay(node, reward));
     repeat(this.grand, grand, grandPrize, (node, reward) => this.showDay(node, reward));
 
+    // Corrects the red dot's number. Claiming the last daily reward reduces it by one, but also unlocks the grand prize.
+    this.setRedDotCount(rewards.filter(({ state }) => state === 'open').length);
+
     if (this.isEntering) fadeInOneByOne([...this.days.children, ...this.grand.children]);
     this.isEntering = false;
   }
