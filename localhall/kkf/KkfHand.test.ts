@@ -77,3 +77,15 @@ test('if the others play on after a win until the wall is empty, the hand doesn�
   act(1, kkf.OPT_HU, '5万');
   expect(hand.outcome?.winner).toBe(1);
 });
+
+test('after another player has won, nobody draws twice in the last round, when players can only win or pass', () => {
+  const hands = ['5万 8筒', '55万 88万', '123456789万 11筒 23条'];
+  const rules = { playsOn: true, undrawnTiles: 16 };
+  const { hand, do: act } = createHand(hands, ['111万', '222条', '333万'], rules);
+  hand.presetDraws(2, tileValues('东 1条'));
+  act(0, kkf.OPT_CHU_PAI, '5万');
+  act(1, kkf.OPT_HU, '5万');
+  // Four tiles can still be drawn, but only three players are left. So this draw isn't part of the last round.
+  expect(act(2, kkf.OPT_CHU_PAI, '东')).toBe(true);
+  expect(act(2, kkf.OPT_HU, '1条')).toBe(true);
+});

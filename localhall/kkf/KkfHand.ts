@@ -170,7 +170,8 @@ export class KkfHand extends SkinHand {
   protected override draw(seat: Seat, afterKong = false): void {
     const drawsLeft = this.tilesLeft - this.rules.undrawnTiles;
     const isWallEmpty = drawsLeft <= 0;
-    const hasLastRound = !this.rules.endsAtOnce && !afterKong && drawsLeft <= this.board.seats.length;
+    const activePlayers = this.board.seats.filter((_, other) => this.isActive(other)).length;
+    const hasLastRound = !this.rules.endsAtOnce && !afterKong && drawsLeft <= activePlayers;
     if (isWallEmpty) {
       this.report(kkf.WALL_REST, { pai_Arr: this.wall.tiles.map((paiVal) => ({ paiVal })) });
     } else if (hasLastRound && !this.isLastRound) {

@@ -57,7 +57,7 @@ export interface KkfRules extends HandRules {
   isOpenEnded?: boolean;
   /**
    * Whether play goes on normally until the wall is empty. Otherwise, once no more tiles can be drawn than there are
-   * seats, players only draw in turn, and can only win or pass.
+   * players left, each of them only draws once more, and can only win or pass.
    */
   endsAtOnce?: boolean;
 }
