@@ -68,3 +68,19 @@ test('a player who has run out of coins can no longer win on a turned-over tile'
   hand.eliminate([1]);
   expect([...hand.openChoices.keys()]).toEqual([2]);
 });
+
+test('in the last phase, only the player who turns over a wild tile wins on it', () => {
+  const rules = { ...plainGame, chow: false, wild: tileValues('福禄寿') };
+  const hand = new ZodiacHand(0, { tiles: tileValues('123456789筒') }, rules, () => {});
+  hand.zodiac = { maxTimes: 64, hasStars: true, hasAnger: false, hasFate: false };
+  hand.isLastPhase = true;
+
+  for (const seat of hand.board.seats) {
+    Object.assign(seat, { hand: tiles('123456789筒 鼠鼠牛牛'), rows: { won: tiles('鼠') } });
+  }
+  hand.board.seats[0]!.drawn = tiles('福');
+
+  hand.begin();
+  hand.answer(0, CODE.FLIP_FIRST, [1]);
+  expect(hand.winners).toEqual([0]);
+});

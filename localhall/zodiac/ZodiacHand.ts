@@ -227,9 +227,11 @@ export class ZodiacHand extends FlowHand {
     return { code: this.zodiac.hasFate ? CODE.WIN_ON_FLIP : OPT_HU, tiles: [value] };
   }
 
+  /** Whether a seat can win on a tile that was turned over. Only the player who has turned over a wild tile can use it. */
   private canWinOn(seat: Seat, value: number): boolean {
+    const isWildTileOfOther = seat !== this.turn && this.board.wild.includes(value);
     const hand = this.board.seats[seat]!.hand.map((tile) => tile.value);
-    return !this.board.wild.includes(value) && this.canWin(seat, [...hand, value]);
+    return !isWildTileOfOther && this.canWin(seat, [...hand, value]);
   }
 
   private winOnFlip(seat: Seat, from: Seat, value: number): void {
