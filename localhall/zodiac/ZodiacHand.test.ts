@@ -69,7 +69,8 @@ test('a player who has run out of coins can no longer win on a turned-over tile'
   expect([...hand.openChoices.keys()]).toEqual([2]);
 });
 
-test('in the last phase, only the player who turns over a wild tile wins on it', () => {
+/** Lets the first player turn over this tile in the last phase. All players wait for 鼠 and 牛 and have won before. */
+function turnOver(tile: string): ZodiacHand {
   const rules = { ...plainGame, chow: false, wild: tileValues('福禄寿') };
   const hand = new ZodiacHand(0, { tiles: tileValues('123456789筒') }, rules, () => {});
   hand.zodiac = { maxTimes: 64, hasStars: true, hasAnger: false, hasFate: false };
@@ -78,9 +79,18 @@ test('in the last phase, only the player who turns over a wild tile wins on it',
   for (const seat of hand.board.seats) {
     Object.assign(seat, { hand: tiles('123456789筒 鼠鼠牛牛'), rows: { won: tiles('鼠') } });
   }
-  hand.board.seats[0]!.drawn = tiles('福');
+  hand.board.seats[0]!.drawn = tiles(tile);
 
   hand.begin();
   hand.answer(0, CODE.FLIP_FIRST, [1]);
-  expect(hand.winners).toEqual([0]);
+  return hand;
+}
+
+test('in the last phase, only the player who turns over a wild tile wins on it', () => {
+  expect(turnOver('福').winners).toEqual([0]);
+});
+
+test('in the last phase, a win on a zodiac tile lights a star for each winner', () => {
+  const { winners, stars } = turnOver('牛');
+  expect([winners, stars]).toEqual([[0, 1, 2, 3], Array(4).fill(tileValues('牛'))]);
 });

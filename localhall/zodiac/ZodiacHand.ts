@@ -205,6 +205,10 @@ export class ZodiacHand extends FlowHand {
     this.applyAndReport(id, { pJsskSite: from, paiJsskArr: flippedTiles, pSite: from, paiArr: [] });
     // Treasures among the tiles that were turned over have changed the players' multipliers.
     this.sendTreasures();
+    for (const { paiVal, siteArr: winners } of flippedTiles) {
+      for (const winner of winners) this.lightStar(winner, paiVal);
+    }
+
     this.offerFlippedTiles(this.board.latest!.tiles.map(({ value }) => value));
   }
 
