@@ -66,8 +66,9 @@ export function debtsOf(hand: GuiyangHand, isReady: readonly boolean[], chickens
   const seats = [...board.seats.keys()];
   const debts: Debt[] = [];
   for (const to of seats) {
-    // The first discard of a chicken, which has a flag, counts once more.
-    const chickenPoints = sum(chickens[to]!.map(({ count, flag }) => (flag > 0 ? count + 1 : count)));
+    // The first discard of a chicken counts once more, unless another player has claimed it.
+    const isCharged = (flag: number) => flag === CHARGED || flag === BLACK_CHARGED;
+    const chickenPoints = sum(chickens[to]!.map(({ count, flag }) => (isCharged(flag) ? count + 1 : count)));
     const kongCount = board.seats[to]!.melds.filter(({ tiles }) => tiles.length === 4).length;
     const earnedForChickens = isReady[to] ? chickenPoints : 0;
     const earnedForKongs = isReady[to] ? KONG_POINTS * kongCount : 0;
