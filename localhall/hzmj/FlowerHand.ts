@@ -42,8 +42,15 @@ export class FlowerHand extends RedHand {
     return tiles.length ? [{ code: OPT_BUHUA_DUO, tiles }] : [];
   }
 
+  /** Lays flowers aside, and discards all red dragons but one, because a hand with more of them can't win. */
   override findBestMove(seat: Seat): Choice | undefined {
-    return this.openChoices.get(seat)?.find(({ code }) => code === OPT_BUHUA_DUO);
+    const choices = this.openChoices.get(seat) ?? [];
+    const flowers = choices.find(({ code }) => code === OPT_BUHUA_DUO);
+    if (flowers) return flowers;
+
+    const dragons = this.valuesOf(seat).filter((value) => value === ZHONG);
+    const dragonDiscard = choices.find(({ code, tiles }) => code === OPT_CHU_PAI && tiles[0] === ZHONG);
+    return dragons.length > 1 ? dragonDiscard : undefined;
   }
 
   protected override offerOwnMoves(): void {
