@@ -2,7 +2,9 @@ import { expect, test } from 'vitest';
 import { tiles, tileValues } from '../../src/table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { FlowHand } from './FlowHand.ts';
-import { Questions } from './Questions.ts';
+import { Hand } from './Hand.ts';
+import { plainGame } from './MahjongGame.ts';
+import { defaultChoice, Questions } from './Questions.ts';
 
 const { OPT_CHU_PAI, OPT_HU, OPT_PENG, OPT_GUO } = Opt_Enum_MJ;
 const HANDS = ['112233445566万 39条', '114477万 1144777条', '11155万 12345678条', '99条 12345678万 147条'];
@@ -30,4 +32,14 @@ test('the question whether a player claims a discard is closed when another play
   questions.closeOutdated(hand.openChoices);
   expect(codes()).toEqual([OPT_CHU_PAI]);
   expect(questions.at(3)).toBeUndefined();
+});
+
+test.each([
+  ['the drawn tile', '9条', '9条'],
+  ['another one if the drawn tile is wild', '中', '北'],
+])('a player who doesn’t answer in time discards %s', (_, drawn, discard) => {
+  const hand = new Hand(0, { tiles: [] }, { ...plainGame, wild: tileValues('中') }, () => {});
+  Object.assign(hand.board.seats[0]!, { hand: tiles('123456万 44678条 1筒 北'), drawn: tiles(drawn) });
+  hand.begin();
+  expect(defaultChoice(hand, 0)).toEqual({ code: OPT_CHU_PAI, tiles: tileValues(discard) });
 });

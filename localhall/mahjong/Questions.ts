@@ -1,7 +1,7 @@
 import { clock, type Stop } from '../../src/engine/clock.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
-import { chooseMove } from './ComputerPlayer.ts';
+import { chooseDiscard, chooseMove } from './ComputerPlayer.ts';
 import { type Choice, type Hand, isSameChoice } from './Hand.ts';
 
 const { OPT_CHU_PAI, OPT_GUO } = Opt_Enum_MJ;
@@ -72,14 +72,24 @@ export class Questions {
   }
 }
 
-/** The move for a player who doesn't answer: a win if possible, otherwise passing or discarding the drawn tile. */
+/**
+ * The move for a player who doesn't answer: a win if possible, otherwise passing or discarding the drawn tile. A wild
+ * tile is kept if the player can discard another one.
+ */
 export function defaultChoice(hand: Hand, seat: Seat): Choice {
   const choices = hand.openChoices.get(seat)!;
   const win = choices.find(({ code }) => hand.isWinningMove(code));
   if (win) return win;
+
   const drawn = hand.board.seats[seat]!.drawn[0]?.value;
-  const discard = choices.find(({ code, tiles }) => code === OPT_CHU_PAI && tiles[0] === drawn);
-  return discard ?? choices.find(({ code }) => code === OPT_GUO) ?? choices.at(-1)!;
+  const discards = choices.flatMap(({ code, tiles }) => (code === OPT_CHU_PAI ? tiles : []));
+  if (drawn !== undefined && discards.includes(drawn)) {
+    const isWild = hand.board.wild.includes(drawn);
+    const discard = isWild ? chooseDiscard(hand, seat, hand.valuesOf(seat), discards) : drawn;
+    return { code: OPT_CHU_PAI, tiles: [discard] };
+  }
+
+  return choices.find(({ code }) => code === OPT_GUO) ?? choices.at(-1)!;
 }
 
 /** The options in `OPT_OPERLIST`. `silentChoice` is the move made if the player doesn't answer. */
