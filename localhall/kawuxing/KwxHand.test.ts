@@ -171,3 +171,21 @@ test('a revealed hand shows a doubled multiplier once its player has formed a ko
   expect(hand.answer(0, OPT_MGANG, Array(4).fill(covered))).toBe(true);
   expect(multiplier()).toBe(2 * previousMultiplier);
 });
+
+test.each([
+  ['can become a kong', '111条 123456789筒 8条', true],
+  ['can’t become a kong if a run needs a fourth tile of the same value', '1111条 23条 456789筒 8条', false],
+])('a face-down triplet in a revealed hand %s', (_, held, isOffered) => {
+  const { LIANG_DAO, OPT_CHU_PAI, OPT_GUO, OPT_MGANG } = Opt_Enum_MJ;
+  const [covered, discard] = tileValues('1条 5条') as [number, number];
+  const draws = { 0: tileValues(`${held} 5条`), 1: tileValues('1条 ? ? ? ? ? ? ? ? ? ? ? ?') };
+  const rules: KwxRules = { ...commonRules, horses: 1, least: 1, copies: 6 };
+  const hand = new KwxHand(0, { tiles: shuffled(VALUES, undefined, 6), draws }, rules, () => {}, 3);
+
+  hand.deal();
+  hand.begin();
+  expect(hand.answer(0, LIANG_DAO, [discard, covered])).toBe(true);
+  for (const seat of hand.openChoices.keys()) hand.answer(seat, OPT_GUO, []);
+  hand.answer(1, OPT_CHU_PAI, [covered]);
+  expect(!!hand.openChoices.get(0)?.some(({ code }) => code === OPT_MGANG)).toBe(isOffered);
+});

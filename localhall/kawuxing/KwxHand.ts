@@ -72,8 +72,14 @@ export interface ReadyWay {
 /** Whether a horse (bonus tile) doubles the win: dragons and the numbers 1, 5 and 9 do. */
 export const isHorseHit = (value: number): boolean => DRAGONS.includes(value) || [1, 5, 9].includes(numberOf(value));
 
-const isCovered = ({ hand }: SeatTiles, value: number) =>
-  hand.some((tile) => tile.facing === 'down' && tile.value === value);
+/**
+ * Whether a revealed hand contains a face-down triplet that can become a kong. If the hand has a fourth tile of this
+ * value, that one belongs to a run or the pair. The hand would lose it, because a kong uses all equal tiles.
+ */
+function isFreeTriplet({ hand }: SeatTiles, value: number): boolean {
+  const equalTiles = hand.filter((tile) => tile.value === value);
+  return equalTiles.length === 3 && equalTiles.every(({ facing }) => facing === 'down');
+}
 
 /**
  * Referee for rules in which players can reveal a ready hand. Everybody then sees which tiles it waits for, and the
@@ -235,7 +241,7 @@ export class KwxHand extends Hand {
     const isShown = hasDeclared(seatTiles);
     if (isShown) {
       const drawnValue = seatTiles.drawn[0]?.value;
-      const completedTriplets = kongValues.filter((value) => value === drawnValue && isCovered(seatTiles, value));
+      const completedTriplets = kongValues.filter((value) => value === drawnValue && isFreeTriplet(seatTiles, value));
       return completedTriplets.map(toConcealedKong);
     }
 
@@ -292,7 +298,7 @@ export class KwxHand extends Hand {
   private claimedKongsOf(seat: Seat, discard: number): Choice[] {
     const seatTiles = this.board.seats[seat]!;
     // Once the hand is revealed, only triplets that were kept face down can become kongs.
-    const isAllowed = !hasDeclared(seatTiles) || isCovered(seatTiles, discard);
+    const isAllowed = !hasDeclared(seatTiles) || isFreeTriplet(seatTiles, discard);
     const tileCount = 1 + this.valuesOf(seat).filter((value) => value === discard).length;
     if (!isAllowed || tileCount < 4) return [];
 
