@@ -83,6 +83,27 @@ test('nobody can win on the last tile of the wall if it is wild and another play
 });
 
 test.each([
+  ['wins', OPT_HU, SEVEN, false],
+  ['passes', OPT_GUO, [], true],
+])(
+  'tiles are only turned up after an added kong if nobody wins on its fourth tile: a player %s',
+  (_, code, answer, areTurnedUp) => {
+    const ids: number[] = [];
+    const hand = new ChangshaHand(0, { tiles: tileValues('1111条 9999万') }, RULES, (id) => ids.push(id));
+    for (const [seat, text] of HANDS.entries()) hand.board.seats[seat]!.hand = tiles(text);
+    Object.assign(hand.board.seats[0]!, {
+      hand: tiles('234567条 88条 23筒 7筒'),
+      melds: [{ code: OPT_PENG, tiles: tiles('777筒') }],
+    });
+
+    hand.begin();
+    expect(hand.answer(0, messages.OPENING_ADDED_KONG, tileValues('7777筒'))).toBe(true);
+    expect(hand.answer(1, code, answer)).toBe(true);
+    expect([ids.includes(messages.OPENED_TILES), hand.winners]).toEqual([areTurnedUp, areTurnedUp ? [] : [1]]);
+  },
+);
+
+test.each([
   ['1111万 234条 567筒 889筒', '大四喜', '1111万'],
   ['111万 222条 34条 567筒 88筒', '六六顺', '111万 222条'],
   ['1346万 1346条 134679筒', '板板胡', '1346万 1346条 134679筒'],

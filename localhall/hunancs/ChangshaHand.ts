@@ -232,7 +232,10 @@ export class ChangshaHand extends Hand {
       pSite: this.turn,
       paiArr: tiles.map((paiVal) => ({ paiVal, paiflg, paiOwner: this.turn })),
     });
-    this.openTiles(this.turn);
+
+    // The other players may first win on a tile that was added to a meld. Then `continueUnclaimed` turns up the tiles.
+    if (code === messages.OPENING_ADDED_KONG) this.offerClaims(tiles[0]!, true);
+    else this.openTiles(this.turn);
   }
 
   protected override rankOf(seat: Seat, code: number): number {
@@ -321,7 +324,8 @@ export class ChangshaHand extends Hand {
 
   protected override continueUnclaimed(): void {
     this.closeOpened();
-    super.continueUnclaimed();
+    if (this.lastMove.operCode === messages.OPENING_ADDED_KONG) this.openTiles(this.turn);
+    else super.continueUnclaimed();
   }
 
   // ---- the last tile
