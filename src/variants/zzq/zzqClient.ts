@@ -74,9 +74,10 @@ export class zzqClient extends mjClientBase {
     return true;
   }
 
-  /** Makes a move. Returns false if it isn't possible. */
+  /** Makes a move. Returns false if it isn't possible, for example because opponents are still being looked for. */
   move(move: Move): boolean {
-    if (!this.data.moves.tryMove(move)) return false;
+    const isAtDesk = globalData.deskID > 0;
+    if (!isAtDesk || !this.data.moves.tryMove(move)) return false;
 
     this.lastId++;
     const callbackid = this.lastId;
