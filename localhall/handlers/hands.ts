@@ -34,9 +34,14 @@ export const winsOf = (player: Player): number =>
 export const bestMultiplier = (player: Player): number =>
   Math.max(0, ...Object.values(resultsOf(player).rules).map(({ best }) => best?.times ?? 0));
 
-/** The rule set for which a hand counts. In friend rooms and tournaments, this is the first one of the game. */
-const ruleOf = ({ room, plan: { gameId } }: Desk): number =>
-  coinRoomRow(room)?.playId ?? gameRule.rows.find(({ gameid }) => gameid === gameId)?.ruleid ?? 0;
+/** Returns the rule set for which a hand counts. */
+function ruleOf({ room, plan: { gameId } }: Desk): number {
+  const ruleOfRoom = coinRoomRow(room)?.playId;
+  if (ruleOfRoom) return ruleOfRoom;
+
+  // Friend rooms, tournaments and the table of the new players' story have no rule set. Use the first one of the game.
+  return gameRule.rows.find(({ gameid }) => gameid === gameId)?.ruleid ?? 0;
+}
 
 /** The number of hands that are remembered for each player. */
 const MAX_RECORDS = 30;

@@ -3,15 +3,17 @@ import { refuse } from '../../../../localhall/handler.ts';
 import { RoomError } from '../../../../localhall/tables/roomErrors.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { AppConfig } from '../../../core/config/AppConfig.ts';
-import { D } from '../../../core/config/D.ts';
+import { D, rowsOf } from '../../../core/config/D.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { successOrNull } from '../../../core/tools/replies.ts';
 import { hub } from '../../../hub.ts';
 import { LoginMethod } from '../../../net/login/channels.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import type { WindowName } from '../../../ui/forms/Forms.ts';
+import { overallStats } from '../../me/profile/played.ts';
 
 const client = new WholeClient();
 const { time, hall, line, problems } = client;
@@ -50,6 +52,13 @@ test('the new players’ story runs automatically, lets the player win a hand, a
   hub.uiManager.HideFrm('UiNewGift');
   await until('the end', isOver, 60);
   expect(player()).toMatchObject({ story: 12, place: { desk_id: 0 }, user: { gold_bean: 106_000, all_ju: 1 } });
+
+  // The hand also counts in the player's profile, which adds up the results of all rule sets.
+  const ruleIds = rowsOf(D.gameRule).map(({ ruleid }) => ruleid);
+  const request = hub.userService.getGameHistorical(globalData.myUid, ruleIds);
+  await time.pass(1000);
+  const results = successOrNull(await request)!.data;
+  expect(overallStats(results)).toEqual({ hands: 1, rate: '100%' });
   expect(problems).toEqual([]);
 });
 
