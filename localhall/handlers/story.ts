@@ -9,7 +9,7 @@ import { PLAYER_SEAT } from '../mahjong/StoryHand.ts';
 import { type Player, STORY_OVER } from '../Players.ts';
 import { RoomError } from '../tables/roomErrors.ts';
 import { addItems } from './bagItems.ts';
-import { announceDesk, balanceIn, botBalance, botIds } from './coinDesks.ts';
+import { announceDesk, balanceIn, botBalance } from './coinDesks.ts';
 import { handsOf } from './hands.ts';
 
 /** The story's characters who play with the new player, by seat. */
@@ -18,17 +18,22 @@ const STORY_CHARACTERS = [
   { name: '小满', head: 'ab_role_head://19.png' },
   { name: '阿福', head: 'ab_role_head://18.png' },
 ];
+/**
+ * The user id of the first character; the others follow. No other bot at a table has these ids, so that replays of the
+ * hand show the characters, too. With these ids, `botBalance` gives them about as many coins as a new player has.
+ */
+const FIRST_CHARACTER = 299_981;
 
-/** At the story's desk, the profile of the character that a bot plays; undefined at all other desks. */
-export function storyCharacterOf(hall: HallServer, player: Player, uid: number): object | undefined {
-  const desk = deskOf(hall, player);
-  if (desk?.room !== STORY_ROOM) return undefined;
-  return { ...STORY_CHARACTERS[desk.players.indexOf(uid)], sex: 2, eff_paizhuo: 0 };
+/** The profile of a character of the story; undefined for all other bots. */
+export function storyCharacterOf(uid: number): object | undefined {
+  const character = STORY_CHARACTERS[uid - FIRST_CHARACTER];
+  return character && { ...character, sex: 2, eff_paizhuo: 0 };
 }
 
 function openStoryDesk(hall: HallServer, player: Player): void {
-  const { gameid: gameId, roomrule: rule, personnum } = coinRoomRow(STORY_ROOM);
-  const players = botIds(personnum - 1).toSpliced(PLAYER_SEAT, 0, player.user_id);
+  const { gameid: gameId, roomrule: rule } = coinRoomRow(STORY_ROOM);
+  const characters = STORY_CHARACTERS.map((_, index) => FIRST_CHARACTER + index);
+  const players = characters.toSpliced(PLAYER_SEAT, 0, player.user_id);
   const desk: Desk = new Desk(hall, {
     gameId,
     room: STORY_ROOM,

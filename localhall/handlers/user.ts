@@ -3,7 +3,7 @@ import { type Call, type Handlers, refuse } from '../handler.ts';
 import { COINS } from '../items.ts';
 import { PlayerError } from '../tables/playerErrors.ts';
 import { isBot, unsettledAmountAt } from './coinDesks.ts';
-import { botProfileFor } from './userOthers.ts';
+import { botProfileWithCharm } from './userOthers.ts';
 
 /** The profile fields that `changeProfile` can change, by its `opt`. */
 const CHANGEABLE_FIELDS = { 1: 'head', 2: 'name', 3: 'sex', 5: 'ip_address' } as const;
@@ -32,7 +32,7 @@ function profileOf({ hall, player: requester, fields }: Call<'getUserDetails' | 
   const player = hall.players.find(uid);
   // Records of friend rooms contain bots, whose profiles can be requested too.
   if (!player && !isBot(uid)) return refuse(NO_SUCH_PLAYER);
-  const user = player?.user ?? botProfileFor(hall, requester, uid);
+  const user = player?.user ?? botProfileWithCharm(hall, uid);
   return {
     ...user,
     gold_bean: user.gold_bean + unsettledAmountAt(hall, requester, uid, COINS),

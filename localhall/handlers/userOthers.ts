@@ -25,13 +25,13 @@ export const botProfileOf = (uid: number) => ({
   vip_level: Math.max(0, (uid % 13) - 6),
   title: uid % 5 ? 0 : FIRST_TITLE,
   eff_paizhuo: uid % 4 ? 0 : FINE_TABLE_SKIN,
+  ...storyCharacterOf(uid),
 });
 
-/** The profile of a bot as the player sees it. At the story's desk, bots play its characters. */
-export const botProfileFor = (hall: HallServer, player: Player, uid: number) => ({
+/** The profile of a bot, including its charm, which changes when something is thrown at it. */
+export const botProfileWithCharm = (hall: HallServer, uid: number) => ({
   ...botProfileOf(uid),
   charm: botCharm(hall, uid),
-  ...storyCharacterOf(hall, player, uid),
 });
 
 const FIRST_TITLE = 1700001;
@@ -46,12 +46,12 @@ const DEFAULT_FRAME = 2000001;
 export const handlers: Handlers = {
   // The profile of a bot or an assistant at the player's table.
   getTableBot: ({ hall, player, fields: { target_user_id: uid } }) => ({
-    ...botProfileFor(hall, player, uid),
+    ...botProfileWithCharm(hall, uid),
     gold_bean: botBalance(uid, player.place.room_id) + unsettledAmountAt(hall, player, uid, COINS),
     ...seatedAssistant(hall, uid),
   }),
   getBotStatistics: ({ hall, player, fields: { uid } }) => ({
-    name: botProfileFor(hall, player, uid).name,
+    name: botProfileOf(uid).name,
     rule_data: [
       {
         rule_id: deskOf(hall, player)?.plan.gameId ?? 0,

@@ -1,5 +1,7 @@
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { deskOf } from '../../../../localhall/Desk.ts';
 import { refuse } from '../../../../localhall/handler.ts';
+import { botProfileOf } from '../../../../localhall/handlers/userOthers.ts';
 import { RoomError } from '../../../../localhall/tables/roomErrors.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { AppConfig } from '../../../core/config/AppConfig.ts';
@@ -48,6 +50,7 @@ test('the new players’ story runs automatically, lets the player win a hand, a
   expect((['uiHallStoryGuide', 'UiNewPlayerGift'] as const).map(isShown)).toEqual([true, false]);
   await client.seen('UiGameUser', 60);
   await until('the turn', () => globalData.deskStateType === DeskState.playing);
+  const { players } = deskOf(hall, player())!;
   await client.seen('UiNewGift', 120);
   hub.uiManager.HideFrm('UiNewGift');
   await until('the end', isOver, 60);
@@ -59,6 +62,9 @@ test('the new players’ story runs automatically, lets the player win a hand, a
   await time.pass(1000);
   const results = successOrNull(await request)!.data;
   expect(overallStats(results)).toEqual({ hands: 1, rate: '100%' });
+
+  // Replays of the hand load the profiles of its players again, and still show the story's characters.
+  expect(players.slice(0, 3).map((uid) => botProfileOf(uid).name)).toEqual(['老竹', '小满', '阿福']);
   expect(problems).toEqual([]);
 });
 
