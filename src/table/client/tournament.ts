@@ -94,6 +94,10 @@ function showWaitingState(match: RunningMatch): void {
   const waitingState = WAITING_STATES[ownEntry?.state ?? 0];
   if (!waitingState) return;
 
+  // If the tournament has ended for the player while the table was loading, they have missed the result.
+  const hasFinished = ownEntry?.state === E_MATCH_USER_STATE.USER_STATE_KICK_OUT;
+  if (hasFinished) void hub.matchManager.catchUpOnEnd();
+
   const { events, waitingReason, debugText } = waitingState;
   for (const name of events) eventMananger.sendEvent(name);
   if (waitingReason) eventMananger.sendEvent(MATCH_WAIT_SHOW, { matchInfo: match, action_type: waitingReason });

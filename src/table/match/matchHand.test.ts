@@ -1,6 +1,8 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { findDesk } from '../../../localhall/Desk.ts';
 import type { BloodDesk } from '../../../localhall/mahjong/BloodDesk.ts';
+import { matchDelays } from '../../../localhall/match/runningMatches.ts';
+import { tournaments } from '../../../localhall/tables/tournaments.ts';
 import { advanceUntilDone } from '../../../testing/friendsRoom.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
@@ -15,6 +17,25 @@ import { Opt_Enum_MJ } from '../protocol/codes.ts';
 const client = new WholeClient();
 beforeAll(() => client.start());
 afterAll(() => client.stop());
+
+test('a player whose tournament ends while they reload the page sees its result', async () => {
+  const { match_entry_id } = tournaments.find(({ turns }) => turns.length === 1)!.entry;
+  await advanceUntilDone(client, hub.matchService.enrollMatchByMatchID(match_entry_id));
+  await client.until('a desk', () => globalData.deskID > 0);
+  const desk = findDesk(client.hall, globalData.deskID)!;
+
+  const resultDelay = matchDelays.result;
+  matchDelays.result = 0;
+  const reloaded = client.reload();
+  await client.seen('UiHallLoading');
+  desk.endHand([30, 20, 10, -60]);
+  await reloaded;
+  const resultWindows = ['MatchMyRewardWindow', 'MatchMyRewardWindow_new'] as const;
+  expect(resultWindows.some((name) => hub.uiManager.getUIVisible(name))).toBe(true);
+
+  matchDelays.result = resultDelay;
+  await client.leaveTable();
+});
 
 test('a tournament table starts without waiting for a disconnected player, and shows payments while the hand continues', async () => {
   expect(await advanceUntilDone(client, hub.matchService.enrollMatchByMatchID(1))).toMatchObject({ ret: 1 });
