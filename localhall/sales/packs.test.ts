@@ -1,11 +1,14 @@
 import { expect, test } from 'vitest';
 import { ShopCurrency, ShopType } from '../../src/core/constants/shopGoods.ts';
+import { contentOf } from '../handlers/shop.ts';
 import { COINS } from '../items.ts';
 import { shopGoods } from '../tables/shopGoods.ts';
 import { packs } from './packs.ts';
 
 /** The goods id of the pay-back offer. The test skips it, because its window computes the discount itself. */
 const PAY_BACK = 56001;
+/** What a diamond costs in the shop, in hundredths of a yuan. */
+const FEN_PER_DIAMOND = 10;
 
 test('coin packs with a crossed-out price are cheaper than the shop, and the crossed-out price isn’t higher than the shop’s', () => {
   const { goods_price, goods_nums } = shopGoods.rows.find(({ shop_id }) => shop_id === ShopType.Goldbean)!;
@@ -17,4 +20,16 @@ test('coin packs with a crossed-out price are cheaper than the shop, and the cro
     return crossedOut > shopPrice || price >= shopPrice;
   });
   expect(wrong).toEqual([]);
+});
+
+test('the bundle that the shop sells for money contains more coins than the same money buys there', () => {
+  const { goods_price, goods_nums } = shopGoods.rows.find(({ shop_id }) => shop_id === ShopType.Goldbean)!;
+  const bundle = shopGoods.rows.find(
+    ({ shop_id, currency }) => shop_id === ShopType.HotSell && currency === ShopCurrency.money,
+  )!;
+
+  const diamonds = bundle.goods_price / FEN_PER_DIAMOND;
+  const coinsForDiamonds = (diamonds * goods_nums) / goods_price;
+  const coins = contentOf(bundle).find(({ prop_id }) => prop_id === COINS)!;
+  expect(coins.prop_num).toBeGreaterThan(coinsForDiamonds);
 });

@@ -2,7 +2,7 @@ import type { TableRows } from '../resources.ts';
 
 /**
  * Ids from 101 on are for reaching VIP levels, from 201 on for their daily gifts, from 301 on for rewards named in
- * `globalConfig`, and from 311 on for `guide`.
+ * `globalConfig`, and from 311 on for `guide`. 321 is sold in the shop.
  */
 // biome-ignore format: a table
 export const rewardConfig: TableRows<'rewardConfig'> = {
@@ -23,5 +23,6 @@ export const rewardConfig: TableRows<'rewardConfig'> = {
     { reward_id: 312, reward_name: '加倍卡', reward_info: '1张', reward_icon: 'art://item-card-double', prop_ids: [901], prop_nums: [1] },
     { reward_id: 313, reward_name: '金币', reward_info: '2万', reward_icon: 'art://item-coin-pile', prop_ids: [2], prop_nums: [20000] },
     { reward_id: 314, reward_name: '加倍卡', reward_info: '2张', reward_icon: 'art://item-card-double', prop_ids: [901], prop_nums: [2] },
+    { reward_id: 321, reward_name: '超值礼包', reward_icon: 'art://item-gift', prop_ids: [2, 901], prop_nums: [200000, 2] },
   ],
 };

@@ -48,7 +48,7 @@ export const shopGoods: TableRows<'shopGoods'> = {
     { goods_id: 501, shop_id: SuiBei, currency: diamond, goods_price: 100, goods_name: '100穗贝', goods_reward: 16, goods_nums: 100, goods_icon: 'art://item-crystal' },
     { goods_id: 601, shop_id: HotSell, currency: free, goods_price: 0, goods_name: '每日礼包', goods_type: 1, goods_reward: 201, goods_nums: 1, goods_icon: 'art://item-gift', order_idx: 4, limit: [1, 1] },
     { goods_id: 602, shop_id: HotSell, currency: ad, goods_price: 0, goods_name: '金币补给', goods_reward: 2, goods_nums: 3000, goods_icon: 'art://item-coin', order_idx: 3, limit: [5, 1] },
-    { goods_id: 603, shop_id: HotSell, currency: money, goods_price: 1200, goods_name: '超值礼包', goods_type: 1, goods_reward: 101, goods_nums: 1, goods_icon: 'art://item-gift', order_idx: 2, limit: [1, 2] },
+    { goods_id: 603, shop_id: HotSell, currency: money, goods_price: 1200, goods_name: '超值礼包', goods_type: 1, goods_reward: 321, goods_nums: 1, goods_icon: 'art://item-gift', order_idx: 2, limit: [1, 2] },
     { goods_id: 701, shop_id: Gift, currency: diamond, goods_price: 50, goods_name: '神秘礼包', goods_type: 2, goods_reward: 701, goods_nums: 1, goods_icon: 'art://item-box-closed', limit: [3, 1] },
   ],
 };
