@@ -19,7 +19,7 @@ import { allowLeaving } from './leaving.ts';
 import { MatchNotice } from './MatchNotice.ts';
 import { matchLog } from './matchLog.ts';
 import { fetchTournamentOf } from './matchService.ts';
-import { currentMatch, invitations } from './matchState.ts';
+import { currentMatch, invitations, matchState } from './matchState.ts';
 import { getMatchTempID } from './records.ts';
 import { endMatch, showResult } from './result.ts';
 import { showMatchWindow } from './showMatchWindow.ts';
@@ -195,9 +195,9 @@ function cancelMatch({ template_id: templateId }: { template_id?: number }): voi
   invitations.queue = invitations.queue.filter((invited) => invited !== templateId);
   if (invitations.open === templateId) invitations.open = 0;
 
-  // A player at another table still has a hand to finish, so don't take them away from it.
-  const isAtOtherTable = !isPlayingTemplate(templateId) && !hub.scenceManager.isInHall();
-  if (isAtOtherTable) {
+  // Don't interrupt a player who is at another table or is about to play in another tournament.
+  const isBusyElsewhere = !hub.scenceManager.isInHall() || hasEnteredOther(templateId);
+  if (isBusyElsewhere && !isPlayingTemplate(templateId)) {
     hub.UiToast.showToast('您报名的定时赛未能参加，报名费已退还');
     return;
   }
@@ -208,6 +208,12 @@ function cancelMatch({ template_id: templateId }: { template_id?: number }): voi
     emit(EventName.MATCH_TO_MATCHMAIN);
     emit(EventName.MATCH_REFRESH_MATCHMAIN);
   });
+}
+
+/** Whether the player has entered a tournament other than the one with this template ID. */
+function hasEnteredOther(templateId: number | undefined): boolean {
+  const enteredTemplate = matchState.enrollMatchlist?.entered_template;
+  return !!templateId && !!enteredTemplate && enteredTemplate !== templateId;
 }
 
 /**

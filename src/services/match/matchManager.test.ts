@@ -225,7 +225,14 @@ describe('the end of a tournament', () => {
     expect(globalData).toMatchObject({ deskStateType: DeskState.over });
   });
 
-  test('a tournament that has started without the player doesn’t interrupt another table', async () => {
+  test.each([
+    ['another table', 'gamemain_xzdd', 0],
+    ['a player who has entered another one', 'hall', 11],
+  ])('a tournament that has started without the player doesn’t interrupt %s', async (_, place, entered_template) => {
+    scene = place;
+    hall.replies.getOwnEnrolments = { ret: 1, signed_template_list: [12], entered_template };
+    await matchManager.updateEnrollMatchList();
+
     globalData.matchID = 0;
     await push(Hall.tournamentCancelled, { template_id: 12 });
     expect([names(), hall.toasts]).toEqual([[], [expect.stringContaining('未能参加')]]);
