@@ -85,11 +85,21 @@ export function defaultChoice(hand: Hand, seat: Seat): Choice {
   const discards = choices.flatMap(({ code, tiles }) => (code === OPT_CHU_PAI ? tiles : []));
   if (drawn !== undefined && discards.includes(drawn)) {
     const isWild = hand.board.wild.includes(drawn);
-    const discard = isWild ? chooseDiscard(hand, seat, hand.valuesOf(seat), discards) : drawn;
+    const discard = isWild ? discardAfterWildDraw(hand, seat, discards) : drawn;
     return { code: OPT_CHU_PAI, tiles: [discard] };
   }
 
   return choices.find(({ code }) => code === OPT_GUO) ?? choices.at(-1)!;
+}
+
+/**
+ * Chooses the discard for a player who has drawn a wild tile. They keep it, unless the best move in this game is to
+ * discard it, for example because a hand with several wild tiles can't win.
+ */
+function discardAfterWildDraw(hand: Hand, seat: Seat, discards: number[]): number {
+  const bestMove = hand.findBestMove(seat);
+  if (bestMove?.code === OPT_CHU_PAI) return bestMove.tiles[0]!;
+  return chooseDiscard(hand, seat, hand.valuesOf(seat), discards);
 }
 
 /** The options in `OPT_OPERLIST`. `silentChoice` is the move made if the player doesn't answer. */
