@@ -69,3 +69,16 @@ test('a player who lays down dragons before winning still wins with the tile tha
   hand.answer(0, win.code, win.tiles);
   expect(hand.outcome?.kinds.map(({ name }) => name)).toEqual(['捉五']);
 });
+
+test('a player who lays down dragons after claiming a discard can’t win yet, because only a drawn tile wins', () => {
+  const { OPT_CHU_PAI, OPT_PENG, OPT_HU, FENGTOU_GANG_ZFB } = Opt_Enum_MJ;
+  const rules: TianjinRules = { ...RULES, declares: true };
+  const hand = new TianjinHand(0, { tiles: tileValues('9条') }, rules, () => {});
+  hand.board.seats[0]!.hand = tiles('147万 258筒 369条 东南西北 5万');
+  hand.board.seats[1]!.hand = tiles('55万 中发白 123条 789筒 11筒');
+  hand.begin();
+  hand.answer(0, OPT_CHU_PAI, tileValues('5万'));
+  hand.answer(1, OPT_PENG, tileValues('555万'));
+  expect(hand.answer(1, FENGTOU_GANG_ZFB, tileValues('中发白'))).toBe(true);
+  expect(hand.openChoices.get(1)!.some(({ code }) => code === OPT_HU)).toBe(false);
+});

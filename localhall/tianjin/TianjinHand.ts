@@ -11,7 +11,7 @@ import { tjfk } from '../../src/variants/tianjin/messages.ts';
 import { type Choice, Hand, type HandRules } from '../mahjong/Hand.ts';
 import { winNames } from './winNames.ts';
 
-const { OPT_CHU_PAI, OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU } = Opt_Enum_MJ;
+const { OPT_CHU_PAI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU } = Opt_Enum_MJ;
 const { GUO_HU, DU_BAO, SHANG_DA_TAI, FENGTOU_GANG_ZFB, FENGTOU_GANG_DNXB } = Opt_Enum_MJ;
 
 const WINDS = [1, 2, 3, 4];
@@ -182,15 +182,23 @@ export class TianjinHand extends Hand {
 
   /**
    * Lays down one dragon of each kind. The board then sets another tile apart, but the patterns of a win still depend on
-   * the tile that the player has drawn.
+   * the tile that the player has drawn. Players who have claimed a discard in this turn haven't drawn, so they can't win.
    */
   private layDownDragons(message: { pSite: Seat }): void {
     const seat = message.pSite;
+    const hasJustClaimed = this.lastMove.operCode === OPT_PENG;
     const drawnValue = this.board.seats[seat]!.drawn[0]!.value;
     this.applyAndReport(moveMessage(FENGTOU_GANG_ZFB), message);
     this.offerOwnMoves();
 
-    const win = this.openChoices.get(seat)!.find(({ code }) => code === OPT_HU);
+    const choices = this.openChoices.get(seat)!;
+    if (hasJustClaimed) {
+      const otherChoices = choices.filter(({ code }) => code !== OPT_HU);
+      this.openChoices.set(seat, otherChoices);
+      return;
+    }
+
+    const win = choices.find(({ code }) => code === OPT_HU);
     const isStillHeld = this.valuesOf(seat).includes(drawnValue);
     if (win && isStillHeld) win.tiles = [drawnValue];
   }
