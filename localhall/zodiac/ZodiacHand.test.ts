@@ -48,6 +48,22 @@ test('if a winner turns over two tiles that complete their hand, each payment na
   expect(hand.payments.map(({ tile }) => tile)).toEqual(tileValues('36条'));
 });
 
+test('a player who can win on several turned-over tiles is offered the most valuable one', () => {
+  const hand = new ZodiacHand(0, { tiles: tileValues('123456789万') }, { ...plainGame, chow: false }, () => {});
+  hand.zodiac = { maxTimes: 64, hasStars: false, hasAnger: false, hasFate: true };
+  hand.isLastPhase = true;
+
+  const [first, second, ...others] = hand.board.seats;
+  for (const seat of [first!, ...others]) seat.hand = tiles('147万 258筒 369条 东南西北');
+  // Only with 7条, the hand consists of seven pairs.
+  second!.hand = tiles('1122334455667条');
+  Object.assign(first!, { drawn: tiles('1条 东 7条'), rows: { won: tiles('1筒') } });
+
+  hand.begin();
+  hand.answer(0, CODE.FLIP_FIRST, [1]);
+  expect(hand.openChoices.get(1)![0]!.tiles).toEqual(tileValues('7条'));
+});
+
 test('a player who has run out of coins can no longer win on a turned-over tile', () => {
   const wall = { tiles: tileValues('123456789万') };
   const hand = new ZodiacHand(0, wall, { ...plainGame, chow: false }, () => {});

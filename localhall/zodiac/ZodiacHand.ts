@@ -220,11 +220,19 @@ export class ZodiacHand extends FlowHand {
     this.isOwnTurnOpen = false;
 
     for (const seat of this.otherSeats()) {
-      const winningValue = this.hasWon(seat) ? undefined : values.find((value) => this.canWinOn(seat, value));
+      const winningValue = this.hasWon(seat) ? undefined : this.bestWinAmong(seat, values);
       if (winningValue) this.openChoices.set(seat, [this.flipWinChoice(winningValue), { code: OPT_GUO, tiles: [] }]);
     }
 
     if (!this.openChoices.size) this.continueUnclaimed();
+  }
+
+  /** The tile with which the player's hand is worth most; undefined if none of the tiles wins. */
+  private bestWinAmong(seat: Seat, values: readonly number[]): number | undefined {
+    const heldValues = this.board.seats[seat]!.hand.map((tile) => tile.value);
+    const timesWith = (value: number) => this.worthOf(seat, [...heldValues, value]).times;
+    const winningValues = values.filter((value) => this.canWinOn(seat, value));
+    return winningValues.toSorted((value, other) => timesWith(other) - timesWith(value))[0];
   }
 
   private flipWinChoice(value: number): Choice {
