@@ -16,20 +16,28 @@ beforeEach(() => {
 });
 
 const request = (
-  name: 'createFriendRoom' | 'leaveFriendRoom' | 'getFriendRoom' | 'reopenFriendRoom',
+  name: 'createFriendRoom' | 'joinFriendRoom' | 'leaveFriendRoom' | 'getFriendRoom' | 'reopenFriendRoom',
   sender: Player,
   fields: object,
 ) => (handlers[name] as any)({ hall, player: sender, fields });
 
 test('a player who wants to play on after their friend has left the new room gets a room of their own', () => {
   const { bf_id } = request('createFriendRoom', friend, { game_id: BLOOD, user_num: 4, rule: [] });
-  request('leaveFriendRoom', friend, { bf_id });
+  request('joinFriendRoom', player, request('getFriendRoom', friend, { bf_id }));
+  for (const member of [friend, player]) request('leaveFriendRoom', member, { bf_id });
 
   const next = request('reopenFriendRoom', friend, { bf_id });
   request('leaveFriendRoom', friend, next);
   expect(request('getFriendRoom', player, request('reopenFriendRoom', player, { bf_id }))).toMatchObject({
     owner_id: player.user_id,
   });
+});
+
+test('only players who were in a friend room can play on in its next room', () => {
+  const { bf_id } = request('createFriendRoom', friend, { game_id: BLOOD, user_num: 4, rule: [] });
+  request('leaveFriendRoom', friend, { bf_id });
+  expect(request('reopenFriendRoom', player, { bf_id })).toMatchObject({ err_id: FriendsError.NO_SUCH_ROOM });
+  expect(request('reopenFriendRoom', friend, { bf_id })).toMatchObject({ bf_id: expect.any(Number) });
 });
 
 test.each([GUANDAN, BLOOD])('friends can only play game %i with as many players as it needs', (game_id) => {

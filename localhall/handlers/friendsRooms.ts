@@ -21,6 +21,8 @@ export interface Table {
   seats: Seat[];
   /** User ids of everybody in the room, seated or not. There are more members than seats only if friends may watch. */
   members: Set<number>;
+  /** User ids of everybody who has ever been in the room. Only they may go on in the next one. */
+  visitors: Set<number>;
   /** The friend room in which the same players go on after this one has ended. */
   next?: Table;
 }
@@ -116,7 +118,7 @@ function openRoom(
   const own = { bf_id, bf_pwd: newRoomNumber(hall), owner_id, state: RoomState.WAITING, curr_ju: 0 };
   const room = { ...DEFAULT_CHOICES, ...choices, ...own } as Room;
   const seats = Array.from({ length: room.user_num }, (_, site) => emptySeat(site));
-  const table = { room, seats, members: new Set<number>() };
+  const table = { room, seats, members: new Set<number>(), visitors: new Set<number>() };
   tablesOf(hall).set(bf_id, table);
 
   return table;
@@ -128,6 +130,7 @@ function addMember(hall: HallServer, table: Table, player: Player): void {
   const { bf_id, game_id } = table.room;
   leaveCoinRooms(hall, player);
   table.members.add(user_id);
+  table.visitors.add(user_id);
   hall.setPlace(user_id, { desk_id: bf_id, game_id, play_type: FRIENDS_PLAY_TYPE });
   removeExtraBot(hall, table);
 }
@@ -261,7 +264,7 @@ export const handlers: Handlers = {
   // Lets a player go on in another room with the same rules. The first player who requests it opens and owns it.
   reopenFriendRoom: ({ hall, player, fields }) => {
     const previous = tablesOf(hall).get(fields.bf_id);
-    if (!previous) return refuse(FriendsError.NO_SUCH_ROOM);
+    if (!previous?.visitors.has(player.user_id)) return refuse(FriendsError.NO_SUCH_ROOM);
 
     const isNextOpen = previous.next && previous.next.room.state !== RoomState.OVER;
     if (!isNextOpen) previous.next = openRoom(hall, player.user_id, previous.room);
