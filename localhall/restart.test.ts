@@ -52,6 +52,14 @@ test('no desk gets the id of one from before a restart, because saved records of
   expect(openNewDesk()).toBeGreaterThan(idBefore);
 });
 
+test('the code of a replay from before a restart doesn’t lead to another replay', () => {
+  const call = (hall: HallServer, task: number, fields: object) => hall.calls[`1011/${task}`]!({ hall, fields } as any);
+  const { data: code } = call(new HallServer(), 1, { game_info: 'old' }) as { data: string };
+  const after = new HallServer();
+  call(after, 1, { game_info: 'new' });
+  expect(call(after, 2, { code })).toMatchObject({ msg: '回放码不存在' });
+});
+
 test('prizes that players have exchanged are still missing from the stock after a restart', () => {
   const [CUP, VOUCHERS] = [301, 10011];
   const stockIn = (hall: HallServer, player: Player) => {

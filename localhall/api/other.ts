@@ -1,21 +1,35 @@
+import { randomInt } from 'node:crypto';
 import { type ApiCalls, deny, SHOW_TEXT } from '../apiCall.ts';
+import type { HallServer } from '../HallServer.ts';
+import { perHall } from '../perHall.ts';
 import { sendCode } from '../phone.ts';
 
 /** Replays of hands, by code. */
-const replays = new Map<string, string>();
+const replaysOf = perHall(() => new Map<string, string>());
+
+/**
+ * Returns an unused code with six digits. It is random because players keep codes from before a restart of the server,
+ * which mustn't lead to other replays.
+ */
+function newReplayCode(hall: HallServer): string {
+  for (;;) {
+    const code = `${randomInt(100_000, 1_000_000)}`;
+    if (!replaysOf(hall).has(code)) return code;
+  }
+}
 
 export const calls: ApiCalls = {
   // The link that the client uses to share the game.
   '1001/10': ({ origin }) => ({
     data: { url: `${origin}/`, title: '来打牌吧', type2: 1, icon: '', content: '三缺一，就等你了！' },
   }),
-  '1011/1': ({ fields }) => {
-    const code = `${100001 + replays.size}`;
-    replays.set(code, String(fields.game_info));
+  '1011/1': ({ hall, fields }) => {
+    const code = newReplayCode(hall);
+    replaysOf(hall).set(code, String(fields.game_info));
     return { data: code };
   },
-  '1011/2': ({ fields }) => {
-    const playback_info = replays.get(String(fields.code));
+  '1011/2': ({ hall, fields }) => {
+    const playback_info = replaysOf(hall).get(String(fields.code));
     return playback_info ? { data: { playback_info } } : deny(SHOW_TEXT, '回放码不存在');
   },
   '1011/3': () => ({ data: '127.0.0.1' }),
