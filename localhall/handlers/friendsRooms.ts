@@ -149,7 +149,7 @@ function removeExtraBot(hall: HallServer, table: Table): void {
   sendSeats(hall, table);
 }
 
-function removeMember(hall: HallServer, table: Table, uid: number): void {
+export function removeMember(hall: HallServer, table: Table, uid: number): void {
   table.members.delete(uid);
   const player = hall.players.find(uid);
   if (player?.place.desk_id === table.room.bf_id) hall.setPlace(uid, {});
@@ -163,18 +163,12 @@ export function closeRoom(hall: HallServer, table: Table): void {
 }
 
 /** Takes the player out of the room and frees their seat. The room ends when the last player has left. */
-function leaveRoom(hall: HallServer, table: Table, player: Player): void {
+export function leaveRoom(hall: HallServer, table: Table, player: Player): void {
   const seat = seatOf(table, player);
   removeMember(hall, table, player.user_id);
   if (seat) Object.assign(seat, emptySeat(seat.site));
   if (table.members.size) sendSeats(hall, table);
   else closeRoom(hall, table);
-}
-
-/** Called when a tournament begins. Otherwise, the friends' first hand would take the player away from it. */
-export function leaveWaitingRoom(hall: HallServer, player: Player): void {
-  const table = ownTable(hall, player);
-  if (table?.room.state === RoomState.WAITING) leaveRoom(hall, table, player);
 }
 
 /** The error id if the player may not enter; 0 if they may. */

@@ -4,10 +4,19 @@ import { clock, type Stop } from '../../src/engine/clock.ts';
 import { findDesk } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
-import { seconds } from '../Players.ts';
+import { type Player, seconds } from '../Players.ts';
 import { FriendsError } from '../tables/friendsErrors.ts';
 import { finishRoom } from './friendsHands.ts';
-import { closeRoom, ownTable, seatOf, sendToRoom, type Table, tableOf } from './friendsRooms.ts';
+import {
+  closeRoom,
+  leaveRoom,
+  ownTable,
+  removeMember,
+  seatOf,
+  sendToRoom,
+  type Table,
+  tableOf,
+} from './friendsRooms.ts';
 
 /** A vote on whether to end the room. */
 interface Vote {
@@ -50,15 +59,39 @@ function endVote(hall: HallServer, table: Table, result: typeof ROOM_CONTINUES |
   // The last hand may have ended the room in the meantime.
   if (table.room.state === RoomState.OVER) return;
 
+  if (result === ROOM_ENDED) endRoomEarly(hall, table);
+  else sendToRoom(hall, table, Hall.closingVoteEnded, { state: result });
+}
+
+/** Ends a room before its last hand. If hands were played, the players see their total scores. */
+function endRoomEarly(hall: HallServer, table: Table): void {
   const hands = findDesk(hall, table.room.bf_id)?.scores ?? [];
-  // If hands were played, the players see their total scores.
-  if (result === ROOM_ENDED && hands.length) {
+  if (hands.length) {
     finishRoom(hall, table, hands);
     return;
   }
 
-  sendToRoom(hall, table, Hall.closingVoteEnded, { state: result });
-  if (result === ROOM_ENDED) closeRoom(hall, table);
+  sendToRoom(hall, table, Hall.closingVoteEnded, { state: ROOM_ENDED });
+  closeRoom(hall, table);
+}
+
+/**
+ * Called when a tournament begins. Otherwise, the friends' next hand would take the player away from it. If the friends
+ * are already playing, their room ends, because they can't go on without the player.
+ */
+export function leaveForTournament(hall: HallServer, player: Player): void {
+  const table = ownTable(hall, player);
+  if (!table) return;
+
+  const isPlaying = !!seatOf(table, player) && table.room.state === RoomState.PLAYING;
+  if (!isPlaying) {
+    leaveRoom(hall, table, player);
+    return;
+  }
+
+  // Removed first, so that the end of the room isn't shown to the player while the tournament opens.
+  removeMember(hall, table, player.user_id);
+  endRoomEarly(hall, table);
 }
 
 /**

@@ -120,6 +120,25 @@ test('a player whose tournament starts while they wait in a friend room gives up
   expect(isInTournament(player!)).toBe(true);
 });
 
+test('a player whose tournament starts during a hand with friends stays in the tournament, and the friend room ends', () => {
+  setClock(new VirtualClock());
+  const hall = new HallServer();
+  const [player, friend] = ['a', 'b'].map((name) => hall.players.createPlayer('guest', name));
+  const ask = (request: RequestName, sender: Player, fields: object) =>
+    hall.handlers[request]!({ hall, player: sender, fields } as never) as any;
+
+  const { bf_id } = ask('createFriendRoom', friend!, { game_id: 4003, user_num: 2, ju_shu: 2, rule: [] });
+  ask('joinFriendRoom', player!, ask('getFriendRoom', friend!, { bf_id }));
+  for (const [bf_site, sender] of [friend!, player!].entries())
+    ask('takeFriendSeat', sender, { bf_id, bf_site, ip: '' });
+
+  const desk = deskOf(hall, player!)!;
+  beginMatch(hall, tournaments[0]!, [player!.user_id]);
+  desk.endHand([0, 0]);
+  expect(isInTournament(player!)).toBe(true);
+  expect(ask('getFriendRoom', friend!, { bf_id })).toMatchObject({ err_id: FriendsError.NO_SUCH_ROOM });
+});
+
 async function playTurn(scores: number[]) {
   const time = new VirtualClock();
   setClock(time);

@@ -10,7 +10,7 @@ import { getRewardIdByRank } from '../../src/services/match/records.ts';
 import { Desk, findDesk, games } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { leaveCoinRooms } from '../handlers/coinRooms.ts';
-import { leaveWaitingRoom } from '../handlers/friendsRooms.ts';
+import { leaveForTournament } from '../handlers/friendsVotes.ts';
 import { sendMail } from '../handlers/mails.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
 import { perHall } from '../perHall.ts';
@@ -133,7 +133,7 @@ export function beginMatch(hall: HallServer, tournament: Tournament, uids: numbe
     const player = hall.players.find(uid);
     if (!player) continue;
     leaveCoinRooms(hall, player);
-    leaveWaitingRoom(hall, player);
+    leaveForTournament(hall, player);
   }
 
   for (const user of users) storePlace(hall, match, user, 0);
