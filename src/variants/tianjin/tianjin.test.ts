@@ -1,6 +1,7 @@
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { deskOf } from '../../../localhall/Desk.ts';
 import { TianjinDesk } from '../../../localhall/tianjin/TianjinDesk.ts';
+import { TianjinHand } from '../../../localhall/tianjin/TianjinHand.ts';
 import { advanceUntilDone, endRoom, sitWithFriends } from '../../../testing/friendsRoom.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
@@ -152,6 +153,28 @@ test('the banker of a friend room sees a waiting message while the other players
   await expectToWait();
   for (const seat of [0, 1, 2, 3]) desk().sharedQuestion?.submit(seat, 1);
   await client.until('the deal', () => !hub.uiManager.getUIVisible('UiGameLazhuang') && data().board.wall > 0);
+  await endRoom(client, room);
+  expect(problems).toEqual([]);
+});
+
+test('a friend whose connection drops while the wild tile is turned up sees it after the reconnect', async () => {
+  const room = await sitWithFriends(client, 4035);
+  const desk = () => deskOf(hall, hall.players.find(globalData.myUid)!)?.game as any;
+  await client.until('the stakes', () => desk()?.sharedQuestion);
+
+  const { hand } = desk();
+  vi.spyOn(hand, 'turnUpWildTile').mockImplementationOnce(() => {
+    line.cut();
+    TianjinHand.prototype.turnUpWildTile.call(hand);
+  });
+  await client.until('the wild tile', () => {
+    for (const seat of [0, 1, 2, 3]) desk().sharedQuestion?.submit(seat, 0);
+    return hand.board.wild.length;
+  });
+
+  await time.pass(8000);
+  expect(data().board.wild).toEqual(hand.board.wild);
+  expect(hub.uiManager.get_loaded_ui('UiGameMain')!.laiziroot.active).toBe(true);
   await endRoom(client, room);
   expect(problems).toEqual([]);
 });
