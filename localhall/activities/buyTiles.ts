@@ -1,5 +1,6 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { parseRemoteJson } from '../../src/core/tools/remoteJson.ts';
+import { sum } from '../../src/core/tools/sum.ts';
 import type { RequestFields } from '../../src/core/wire/hallMessages.ts';
 import { maipai_action_type as Action, BuyTilesError, MAX_BUYS } from '../../src/variants/buytiles/actions.ts';
 import { nextPrice, type SessionRow } from '../../src/variants/buytiles/rows.ts';
@@ -14,6 +15,8 @@ import { perHall } from '../perHall.ts';
 import { randomBelow, randomItem } from '../random.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { drawinghand } from '../tables/drawinghand.ts';
+import { gameHu } from '../tables/gameHu.ts';
+import { Jackpot } from '../tables/Jackpot.ts';
 import { Session } from '../tables/Session.ts';
 
 const { ActTypeMaiPai: act_type } = ActiveType;
@@ -26,6 +29,13 @@ const MIN_READY_STEPS = 3;
 /** Part of each tile's price that goes into the pool, from which players get a share after several wins in a row. */
 const POOL_SHARE = 0.1;
 const INITIAL_POOL = 888_888;
+
+/**
+ * Upper limit for the multiplier of a win: the sum for all patterns, which no hand has at once, plus the addition for a
+ * winning streak.
+ */
+const MAX_MULTIPLIER =
+  sum(gameHu.rows.map(({ huType }) => huType)) + sum(Jackpot.rows.map(({ Winning_multiple }) => Winning_multiple));
 
 /** The odds that a tile bought for a ready hand wins: one in this many. */
 export const chances = { tiles: 10 };
@@ -150,10 +160,11 @@ function claimWin(hall: HallServer, player: Player, { score = 0 }: Fields): Answ
   const row = findRoomRow(game.room)!;
   const { Prop_ID: currency, Base_score: stake, ontinuous: winsForPoolShare } = row;
 
-  // Before the first tile is bought, only the opening hand can win, and there are no `scores` to check.
+  // Before the first tile is bought, only the opening hand can win, and there are no `scores` to check. The client deals
+  // it, so the server only knows the highest possible multiplier.
   const isOpeningHand = !game.buys;
   const isWin = isOpeningHand || game.scores.includes(score);
-  if (!isWin) return refuse(BuyTilesError.NO_WIN);
+  if (!isWin || score > MAX_MULTIPLIER) return refuse(BuyTilesError.NO_WIN);
 
   const rewards = [{ prop_id: currency, prop_num: stake * score }];
   const winsInRow = (wins[row.id] ?? 0) + 1;
