@@ -25,6 +25,8 @@ export interface DeskGame {
   sendTable?(seat: number): void;
   /** Called when the desk closes in the middle of the hand. */
   stop?(): void;
+  /** True until the players are ready for the hand, in games that are played in series. */
+  readonly isWaiting?: boolean;
   /** The payments made so far, each with its scores by seat and its reason. */
   paymentHistory?(): { scores: readonly number[]; extradata: string }[];
   /** What each seat has won or lost so far, in games that pay before the end of the hand. */
@@ -155,6 +157,8 @@ export class Desk {
   readonly wins = new Map<number, Win>();
   /** What players have already received or paid before the hand is settled, by user id. */
   readonly paidOut = new Map<number, number>();
+  /** How many hands had been finished when a bot took the seat of a player who had left, by the bot's user id. */
+  private readonly handsBefore = new Map<number, number>();
   /** The game of the running hand. */
   game?: DeskGame;
   /** The onlooker who has just requested the state of the table. While set, messages to onlookers go only to them. */
@@ -284,7 +288,18 @@ export class Desk {
   botWinnings(uid: number): number {
     if (this.hall.players.find(uid)) return 0;
     const seat = this.players.indexOf(uid);
-    return this.scores.reduce((sum, hand) => sum + (hand[seat] ?? 0), 0);
+    const ownHands = this.scores.slice(this.handsBefore.get(uid));
+    return ownHands.reduce((sum, hand) => sum + (hand[seat] ?? 0), 0);
+  }
+
+  /** Gives the seats of players who have left to bots, so that another hand doesn't change the players' coins. */
+  replaceDeparted(createBot: () => number): void {
+    for (const [seat, uid] of this.players.entries()) {
+      if (!this.departedUids.has(uid)) continue;
+      const bot = createBot();
+      this.players[seat] = bot;
+      this.handsBefore.set(bot, this.scores.length);
+    }
   }
 
   /**

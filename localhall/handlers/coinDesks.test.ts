@@ -95,3 +95,27 @@ test('a player who reconnects while reading the result of a series can still pla
   expect(desk.game).toBe(game);
   desk.stop();
 });
+
+test.each([
+  ['during a hand', true],
+  ['between two hands', false],
+])('a player who leaves a series of hands wins and loses nothing in those that follow: %s', (_, leavesDuringHand) => {
+  setClock(new VirtualClock());
+  const hall = new HallServer();
+  const [one, other] = ['one', 'other'].map((account) => hall.players.createPlayer('guest', account));
+  openDesk(hall, THREE_HANDS, [one!, other!]);
+  const desk = deskOf(hall, one!)!;
+  const endHand = () => desk.endHand(desk.players.map((uid) => (uid === other!.user_id ? 300 : -100)));
+
+  if (!leavesDuringHand) endHand();
+  leaveCoinDesk({ hall, player: one! });
+  if (leavesDuringHand) endHand();
+
+  const coins = one!.user.gold_bean;
+  endHand();
+  expect(one!.user.gold_bean).toBe(coins);
+  expect(desk.isPlaying).toBe(true);
+
+  leaveCoinDesk({ hall, player: other! });
+  expect(desk.isPlaying).toBe(false);
+});

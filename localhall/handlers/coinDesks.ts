@@ -78,6 +78,8 @@ export function botIds(count: number): number[] {
   return Array.from({ length: count }, (_, index) => first + index);
 }
 
+const newBot = () => botIds(1)[0]!;
+
 /** Seats the players and fills the remaining seats with bots. */
 export function openDesk(hall: HallServer, room: number, users: Player[]): void {
   const { gameid: gameId, roomrule: rule, personnum, roomround = 0 } = coinRoomRow(room);
@@ -122,10 +124,11 @@ export function announceDesk(desk: Desk): void {
 }
 
 /**
- * Called before each hand. Doubles the winnings of the players who have chosen this, and notifies the players of a new
- * desk.
+ * Called before each hand. Lets bots replace the players who have left, doubles the winnings of the players who have
+ * chosen this, and notifies the players of a new desk.
  */
 function announce(desk: Desk): void {
+  desk.replaceDeparted(newBot);
   desk.doubled = [];
 
   for (const player of desk.people) {
@@ -283,6 +286,12 @@ export function leaveCoinDesk({ hall, player }: Pick<Call, 'hall' | 'player'>): 
   desk?.plan.payOut?.(player.user_id);
   desk?.departedUids.add(player.user_id);
   hall.setPlace(player.user_id, {});
+
+  const isBetweenHands = desk?.game?.isWaiting && !desk.isFirst;
+  if (isBetweenHands) {
+    desk.replaceDeparted(newBot);
+    if (!desk.people.length) desk.stop();
+  }
 
   return {};
 }

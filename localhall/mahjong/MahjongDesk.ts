@@ -117,6 +117,10 @@ export class MahjongDesk implements DeskGame {
     if (isFollowingHand || this.desk.isTournament) this.askForReady();
   }
 
+  get isWaiting(): boolean {
+    return this.stage === 'waiting';
+  }
+
   protected get seats(): Seat[] {
     return [...this.desk.players.keys()];
   }
