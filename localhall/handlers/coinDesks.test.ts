@@ -4,6 +4,8 @@ import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { deskOf } from '../Desk.ts';
 import { HallServer } from '../HallServer.ts';
+import { beginMatch } from '../match/runningMatches.ts';
+import { tournaments } from '../tables/tournaments.ts';
 import { handlers, leaveCoinDesk, openDesk } from './coinDesks.ts';
 
 const [BLOOD_BATTLE, THREE_HANDS] = [1001, 1014];
@@ -73,6 +75,14 @@ test.each([
   const closings = push.mock.calls.filter(([, message]) => message === Hall.deskClosed);
   expect(closings.map(([uid]) => hall.players.find(uid)!.account)).toEqual(toldPlayers);
   desk.stop();
+});
+
+test('a player whose tournament has begun isn’t taken away from it when another one wants to play a second series', () => {
+  const { hall, one, other, desk, fields } = finishSeries();
+  void handlers.playAgainAtDesk!({ hall, player: one, fields } as never);
+  beginMatch(hall, tournaments[0]!, [one.user_id]);
+  void handlers.playAgainAtDesk!({ hall, player: other, fields } as never);
+  expect(desk.isPlaying).toBe(false);
 });
 
 test('a player who reconnects while reading the result of a series can still play another one with the same players', () => {

@@ -6,7 +6,7 @@ import { SUMMON_ITEM_TYPE } from '../../src/variants/flhs/cards.ts';
 import { affordableScores } from '../affordable.ts';
 import { TOOLS, useTool } from '../cards/deskTools.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
-import { Desk, deskOf, findDesk } from '../Desk.ts';
+import { Desk, deskOf, findDesk, isInTournament } from '../Desk.ts';
 import { summon } from '../flhs/summon.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Call, type Handlers, refuse } from '../handler.ts';
@@ -325,7 +325,7 @@ export const handlers: Handlers = {
     if (!desk || closedDesks.has(desk) || desk.departedUids.size) return refuse(RoomError.NO_SUCH_DESK);
 
     const isElsewhere = ({ place }: Player) => !!place.desk_id && place.desk_id !== desk.id;
-    const isGone = (other: Player) => isElsewhere(other) || !hall.isOnline(other.user_id);
+    const isGone = (other: Player) => isElsewhere(other) || isInTournament(other) || !hall.isOnline(other.user_id);
     if (desk.people.some(isGone)) return refuse(RoomError.NO_SUCH_DESK);
 
     agreeToSeries(desk, player);
