@@ -1,8 +1,12 @@
 import { expect, test, vi } from 'vitest';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
+import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { ChallengeStatus } from '../../src/puzzles/maketen/versus/Challenge.ts';
 import { C10TTL_MODE } from '../../src/services/rooms/c10ttl.ts';
+import { isInTournament } from '../Desk.ts';
 import { HallServer } from '../HallServer.ts';
+import { beginMatch } from '../match/runningMatches.ts';
+import { tournaments } from '../tables/tournaments.ts';
 import { handlers } from './makeTenRevenge.ts';
 
 test('a player’s challenge is refused when the challenged player disconnects', () => {
@@ -19,4 +23,17 @@ test('a player’s challenge is refused when the challenged player disconnects',
     Hall.revengeChanged,
     expect.objectContaining({ opt: ChallengeStatus.refused }),
   );
+});
+
+test('a player whose tournament begins after they have challenged a bot stays in the tournament', async () => {
+  const time = new VirtualClock();
+  setClock(time);
+  const hall = new HallServer();
+  const player = hall.players.createPlayer('guest', 'a');
+
+  const fields = { target_user_id: 100_001, room_id: C10TTL_MODE.FIGHT };
+  (handlers.requestRevenge as any)({ hall, player, fields });
+  beginMatch(hall, tournaments[0]!, [player.user_id]);
+  await time.pass(7000);
+  expect(isInTournament(player)).toBe(true);
 });

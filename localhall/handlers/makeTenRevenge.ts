@@ -3,7 +3,7 @@ import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { clock } from '../../src/engine/clock.ts';
 import { ChallengeStatus } from '../../src/puzzles/maketen/versus/Challenge.ts';
 import { C10TTL_MODE } from '../../src/services/rooms/c10ttl.ts';
-import { deskOf } from '../Desk.ts';
+import { deskOf, isInTournament } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { perHall } from '../perHall.ts';
@@ -32,8 +32,8 @@ function acceptChallenge(hall: HallServer, challenge: Omit<Challenge, 'opt'>): v
   clock.after(START_DELAY, () => {
     const uids = [source_user_id, target_user_id];
     const users = uids.flatMap((uid) => hall.players.find(uid) ?? []);
-    // A player may have sat down elsewhere in the meantime.
-    if (users.some((user) => deskOf(hall, user))) return;
+    // A player may have sat down elsewhere in the meantime, or their tournament may have begun.
+    if (users.some((user) => deskOf(hall, user) || isInTournament(user))) return;
     openMakeTen(hall, room_id, users, uids.filter(isBot));
   });
 }
