@@ -1,10 +1,11 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { resetScreen, tap } from '../../../../testing/fakeFinger.ts';
 import { wordFilter } from '../../../core/text/WordFilter.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
 import { app } from '../../../engine/app.ts';
 import { Component } from '../../../engine/Component.ts';
 import { setClock, VirtualClock } from '../../../engine/clock.ts';
+import { log } from '../../../engine/log.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { EditBox } from '../../../engine/widgets/EditBox.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
@@ -15,12 +16,13 @@ import { hub } from '../../../hub.ts';
 import { buildNode, type Element } from '../layout.ts';
 import { text } from './basic.ts';
 import { countDownTo } from './countDownTo.ts';
-import { slider } from './inputs.ts';
+import { input, slider } from './inputs.ts';
 import { labelledCheck } from './labelledCheck.ts';
 import { nick } from './nick.ts';
 import { afterKey, NumberPad, numberPad, PadKey } from './numberPad.ts';
 import { Spotlight, spotlight } from './spotlight.ts';
 import { Stepper, stepper } from './stepper.ts';
+import { textArea } from './textArea.ts';
 
 let time: VirtualClock;
 beforeEach(() => {
@@ -59,6 +61,19 @@ test('a stepper stays within its limits, however its value is set', () => {
     return steps.value;
   });
   expect([values, refused]).toEqual([[12, 12, 12, 12, 13], 1]);
+});
+
+test.each([
+  ['one line', input],
+  ['several lines', textArea],
+])('a text field for %s can be removed while the player is typing', (_, field) => {
+  const node = show(field());
+  const box = node.component(EditBox)!;
+  const errors = vi.spyOn(log, 'write').mockReturnValue();
+  box.focus();
+  node.destroy();
+  expect(errors).not.toHaveBeenCalled();
+  errors.mockRestore();
 });
 
 test('a tap on the label of a checkbox changes the checkbox, unless the checkbox is disabled', () => {

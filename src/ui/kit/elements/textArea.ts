@@ -15,6 +15,7 @@ export function textArea(options: Omit<InputOptions, 'kind'> = {}): Element<'Edi
 
   return element<'EditBox'>({ ...options, size: [width, height] }, (node) => {
     image(inputField(false), { size: [width, height] }).build(node);
+    const sprite = node.component(Sprite)!;
 
     // The text is attached to the upper edge and grows downwards. Lines that don't fit are cut off.
     const textPlace = { at: [0, textHeight / 2], anchor: [0.5, 1], size: [textWidth, 30] } as const;
@@ -24,7 +25,7 @@ export function textArea(options: Omit<InputOptions, 'kind'> = {}): Element<'Edi
 
     const box = node.addComponent(EditBox, { label, placeholder, maxLength, kind: 'lines' });
     box.focused.on((isFocused) => {
-      node.component(Sprite)!.picture = inputField(isFocused);
+      sprite.picture = inputField(isFocused);
     });
   });
 }
