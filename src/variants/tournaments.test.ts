@@ -1,6 +1,8 @@
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { matchesOf } from '../../localhall/match/runningMatches.ts';
 import { tournaments } from '../../localhall/tables/tournaments.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
+import { MAKE_TEN } from '../core/constants/GameScence.ts';
 import { tableClientOrNull } from '../core/state/openTable.ts';
 import { hub } from '../hub.ts';
 import { mjClientBase } from '../table/client/mjClientBase.ts';
@@ -12,7 +14,11 @@ const RESULT_WINDOWS = ['MatchMyRewardWindow_new', 'MatchMyRewardWindow'] as con
 const client = new WholeClient();
 const { problems, line } = client;
 beforeAll(() => client.start());
-afterEach(() => client.leaveTable());
+afterEach(async () => {
+  await client.leaveTable();
+  // Also removes an unfinished tournament, because it would keep the player from entering the next one.
+  matchesOf(client.hall).length = 0;
+});
 afterAll(() => client.stop());
 
 test.each([4123, 4131, 4144, 4146, 4150])(
@@ -35,15 +41,22 @@ test.each([4123, 4131, 4144, 4146, 4150])(
   },
 );
 
-test('a player who has left the table of a tournament returns to it when their next hand begins', async () => {
-  const { match_entry_id } = tournaments.find(({ entry }) => entry.game_id === 4123)!.entry;
-  void hub.matchService.enrollMatchByMatchID(match_entry_id);
+test.each([
+  ['stays in the hall', () => {}],
+  ['opens a puzzle', () => hub.scenceManager.enter_thirdGame(MAKE_TEN)],
+])(
+  'a player who leaves the table of a tournament and %s returns to it when their next hand begins',
+  async (_, spendTime) => {
+    const { match_entry_id } = tournaments.find(({ entry }) => entry.game_id === 4123)!.entry;
+    void hub.matchService.enrollMatchByMatchID(match_entry_id);
 
-  await client.seen('UiGameMain', 120);
-  hub.uiManager.get_loaded_ui('UiGameMain')!.btnLeave.component(UIEventListener)!.click();
-  await client.seen('MatchMainWindow');
+    await client.seen('UiGameMain', 120);
+    hub.uiManager.get_loaded_ui('UiGameMain')!.btnLeave.component(UIEventListener)!.click();
+    await client.seen('MatchMainWindow');
+    void spendTime();
 
-  const seats = () => tableClientOrNull(mjClientBase)?.board?.seats ?? [];
-  await client.until('the first tiles', () => seats().some(({ hand }) => hand.length));
-  expect(problems).toEqual([]);
-});
+    const seats = () => tableClientOrNull(mjClientBase)?.board?.seats ?? [];
+    await client.until('the first tiles', () => seats().some(({ hand }) => hand.length));
+    expect(problems).toEqual([]);
+  },
+);

@@ -238,9 +238,11 @@ const pushHandlers: PushHandlers = {
     emit(EventName.MATCH_MATE_SUSS);
     hideWindows('MatchRewardAndDetailWindow', 'MatchGameRoundInfoDialog');
 
-    // The player may have returned to the hall while waiting for this table, but they still take part.
+    // While waiting for this table, the player may have returned to the hall and opened a puzzle there, but they still
+    // take part.
     const hasLeft = match_id === currentMatch.id && !isOwnMatch(match_id);
-    if (hasLeft && hub.scenceManager.isInHall()) void matchReConnected(currentMatch.record!.match_entry_conf);
+    const canReturn = hub.scenceManager.isInHall() || globalData.isInThirdGame;
+    if (hasLeft && canReturn) void matchReConnected(currentMatch.record!.match_entry_conf);
   },
   sentBackToTournaments: () => emit(EventName.MATCH_TO_MATCHMAIN),
   tournamentWheelSpun: (msg) => showMatchWindow('MatchGameRoundInfoDialog', { type: MatchNotice.WHEEL, msg }),
