@@ -20,6 +20,12 @@ export async function updateEnrollMatchList(): Promise<void> {
 /** Whether the player is in a tournament. */
 export const isEnteredMatch = (): boolean => !!matchState.enrollMatchlist?.entered_template;
 
+/** Whether the player has entered a tournament other than the one with this template ID. */
+export function hasEnteredOther(templateId: number | undefined): boolean {
+  const enteredTemplate = matchState.enrollMatchlist?.entered_template;
+  return !!templateId && !!enteredTemplate && enteredTemplate !== templateId;
+}
+
 /** Whether the player can enrol in this tournament: they aren't playing in any, and aren't enrolled in this one yet. */
 export function isMatchCanEnroll(record: MatchRecord): boolean {
   const { signed_template_list = [] } = matchState.enrollMatchlist ?? {};

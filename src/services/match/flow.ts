@@ -14,12 +14,13 @@ import { handlePush, type PushHandlers } from '../../core/wire/pushes.ts';
 import { hub } from '../../hub.ts';
 import { showQuestion } from '../../net/questions.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
+import { hasEnteredOther } from './enrolment.ts';
 import { getExampleMathcInfo, getMyUserInfo } from './instance.ts';
 import { allowLeaving } from './leaving.ts';
 import { MatchNotice } from './MatchNotice.ts';
 import { matchLog } from './matchLog.ts';
 import { fetchTournamentOf } from './matchService.ts';
-import { currentMatch, invitations, matchState } from './matchState.ts';
+import { currentMatch, invitations } from './matchState.ts';
 import { getMatchTempID } from './records.ts';
 import { endMatch, showResult } from './result.ts';
 import { showMatchWindow } from './showMatchWindow.ts';
@@ -208,12 +209,6 @@ function cancelMatch({ template_id: templateId }: { template_id?: number }): voi
     emit(EventName.MATCH_TO_MATCHMAIN);
     emit(EventName.MATCH_REFRESH_MATCHMAIN);
   });
-}
-
-/** Whether the player has entered a tournament other than the one with this template ID. */
-function hasEnteredOther(templateId: number | undefined): boolean {
-  const enteredTemplate = matchState.enrollMatchlist?.entered_template;
-  return !!templateId && !!enteredTemplate && enteredTemplate !== templateId;
 }
 
 /**

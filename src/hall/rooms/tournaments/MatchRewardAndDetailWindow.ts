@@ -13,6 +13,7 @@ import { hub } from '../../../hub.ts';
 import { enrol, notifyEnrolment, showRefusal } from '../../../services/match/enrol.ts';
 import {
   enterMatch,
+  hasEnteredOther,
   isCanEnterMatch,
   isEnteredMatch,
   isMatchCanEnroll,
@@ -143,13 +144,18 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
 
   // ---- state of the tournament
 
+  /** Also true while the player is in another tournament, because they can't enrol in this one then. */
   private get isEnrolled(): boolean {
     return !!this.record && !isMatchCanEnroll(this.record);
   }
 
+  private get isInOtherMatch(): boolean {
+    return !!this.record && hasEnteredOther(getMatchTempID(this.record));
+  }
+
   private get isTooLateToQuit(): boolean {
     const { record, count } = this;
-    if (!record || !this.isEnrolled) return false;
+    if (!record || !this.isEnrolled || this.isInOtherMatch) return false;
     if (isMatchRegularTime(record)) return isEnteredMatch();
     // A tournament without a minimum number of players is never full, so players can always quit.
     const requiredCount = getMinPeople(record);
@@ -338,7 +344,7 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
 
     // Players only stay enrolled without this window if the tournament starts at a set time.
     const { record } = this;
-    const hasToQuit = !!record && this.isEnrolled && !isMatchRegularTime(record);
+    const hasToQuit = !!record && this.isEnrolled && !this.isInOtherMatch && !isMatchRegularTime(record);
     if (hasToQuit) {
       void this.quit();
       return;

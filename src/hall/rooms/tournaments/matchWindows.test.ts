@@ -249,6 +249,17 @@ test('players can’t leave a full tournament, and messages about the number of 
   expect(form.btnExit.active).toBe(true);
 });
 
+test.each([
+  ['starts when it is full', E_MATCH_TYPE.WHEN_FULL],
+  ['starts at a set time', E_MATCH_TYPE.TIMED],
+])('a player who is in a tournament can close the window of another one, which %s', async (_, match_type) => {
+  hall.replies.getOwnEnrolments = { ret: 1, signed_template_list: [], entered_template: 12 };
+  const form = await openDetail(record(1, { match_type }));
+  expect(form.btnExit.active).toBe(true);
+  await tap(form.btnExit);
+  expect([sent('leaveTournament'), form.node.active]).toEqual([0, false]);
+});
+
 test('after a reconnect, the current number of enrolled players is shown, and the page with prizes and rules stays open', async () => {
   enrolledIds = [17];
 
