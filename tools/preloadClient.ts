@@ -13,12 +13,13 @@ export function preloadClient(): Plugin {
         if (!bundle?.['client.js']) return;
 
         const urls = [...listImports('client.js', bundle)].filter(canPreload).map((file) => `/${file}`);
-        // The list of drawings and sounds only contains data, so importing it early has no other effect.
+        // The list of drawings and sounds only contains data, so importing it early has no other effect. If that fails,
+        // the client reports it, because it imports the same file.
         const script = `
           if (!('nativeBridge' in window)) {
             for (const href of ${JSON.stringify(urls)})
               document.head.append(Object.assign(document.createElement('link'), { rel: 'modulepreload', href }));
-            import('/media.js');
+            import('/media.js').catch(() => {});
           }`;
 
         return [{ tag: 'script', children: script, injectTo: 'head' }];
