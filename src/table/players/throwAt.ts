@@ -17,9 +17,16 @@ const throws = new OneAtATime();
  * has accepted. The animation starts for everybody with the server's push message.
  */
 export async function throwAt(target: number, item: number, noMoneyText: string): Promise<boolean> {
-  const { bfID, bfStatus } = globalData;
+  const { bfID, bfStatus, mySite } = globalData;
   const isWaitingForPlayers = bfID > 0 && bfStatus !== BfStatus.playing;
   if (isWaitingForPlayers || throws.isBusy) return false;
+
+  // Only friend rooms have onlookers.
+  const isOnlooker = bfID > 0 && mySite < 0;
+  if (isOnlooker) {
+    hub.UiToast.showToast('观战无法使用互动功能');
+    return false;
+  }
 
   const reply = await throws.run(() => requestThrow({ goods_id: item, target_user_id: target }));
   if (reply?.err_id === NO_MONEY) {
