@@ -6,6 +6,7 @@ import { C10TTL_MODE } from '../../src/services/rooms/c10ttl.ts';
 import { isInTournament } from '../Desk.ts';
 import { HallServer } from '../HallServer.ts';
 import { beginMatch } from '../match/runningMatches.ts';
+import { MakeTenError } from '../tables/makeTenErrors.ts';
 import { tournaments } from '../tables/tournaments.ts';
 import { handlers } from './makeTenRevenge.ts';
 
@@ -36,4 +37,19 @@ test('a player whose tournament begins after they have challenged a bot stays in
   beginMatch(hall, tournaments[0]!, [player.user_id]);
   await time.pass(7000);
   expect(isInTournament(player)).toBe(true);
+});
+
+test('a challenge can’t be accepted while the challenger is disconnected', () => {
+  const hall = new HallServer();
+  const [challenger, player] = ['a', 'b'].map((name) => hall.players.createPlayer('guest', name));
+  const isOnline = vi.spyOn(hall, 'isOnline').mockReturnValue(true);
+  const fields = { source_user_id: challenger!.user_id, target_user_id: player!.user_id, room_id: C10TTL_MODE.FIGHT };
+  (handlers.requestRevenge as any)({ hall, player: challenger, fields });
+
+  const accept = () =>
+    (handlers.answerRevenge as any)({ hall, player, fields: { ...fields, opt: ChallengeStatus.accepted } });
+  isOnline.mockReturnValue(false);
+  expect(accept()).toMatchObject({ err_id: MakeTenError.NOT_THERE });
+  isOnline.mockReturnValue(true);
+  expect(accept()).toEqual({});
 });

@@ -85,6 +85,8 @@ export const handlers: Handlers = {
 
     if (user_id !== target_user_id) return refuse(MakeTenError.NOT_THERE);
     if (opt === ChallengeStatus.accepted) {
+      // The challenger may have closed the game while waiting. The other player would have no opponent.
+      if (!isBot(source_user_id) && !hall.isOnline(source_user_id)) return refuse(MakeTenError.NOT_THERE);
       acceptChallenge(hall, challenge);
       return {};
     }
