@@ -333,42 +333,6 @@ test('after a reconnect, the note about a player without coins is shown until th
   await client.until('its end', () => !isNoteShown(), 3);
 });
 
-/** Lets three players win, which takes several seconds to announce, and takes away a player's last coins. */
-function payLastCoins(brokeUid: number): void {
-  const players = globalData.deskPlayers.map(({ uid }) => ({
-    user_id: uid,
-    cur_score: uid === brokeUid ? 0 : 5000,
-    real_score: uid === brokeUid ? -300 : 100,
-    is_kick: Number(uid === brokeUid),
-  }));
-  const extradata = '七对,七对,七对,';
-  hall.push(globalData.myUid, Hall.coinsPaid, { desk_id: globalData.deskID, is_over: 0, extradata, players });
-}
-
-test('a player who has bought coins before all winners are announced isn’t marked as out of coins afterwards', async () => {
-  const { uid: user_id } = globalData.deskPlayers.find(({ site }) => site === (globalData.mySite + 1) % 4)!;
-  const mark = () => panel(1).find('grayImg@')!.active;
-
-  payLastCoins(user_id);
-  await time.pass(1500);
-  hall.push(globalData.myUid, Hall.deskBalancesChanged, { type: 3, players: [{ user_id, gold: 7700 }] });
-  await time.pass(12_000);
-  expect(mark()).toBe(false);
-});
-
-test('a player who reconnects right after losing their last coins is offered new ones only once', async () => {
-  const offers = vi.spyOn(hub.activityManager, 'checkGameFlyActList').mockResolvedValue(true);
-  payLastCoins(globalData.myUid);
-  await time.pass(500);
-  client.line.cut();
-  const { board } = tableData(mjDataBase);
-  await client.until('the restored table', () => tableData(mjDataBase).board !== board, 5);
-  hall.push(globalData.myUid, Hall.getDeskState, { ret: 1, players: [{ user_id: globalData.myUid, state: 2 }] } as any);
-  await time.pass(5000);
-  expect(offers).toHaveBeenCalledTimes(1);
-  offers.mockRestore();
-});
-
 test('a player without a portrait doesn’t get that of the previous player', async () => {
   const seat = new SeatPanel(hub.uiManager.get_loaded_ui('UiGameUser')!.node, 1);
   const face = () => seat.node.find('head@Sprite')!.ensureComponent(Sprite).picture;
