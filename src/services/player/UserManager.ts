@@ -99,7 +99,7 @@ export class UserManager extends ManagerHelper {
 
   /**
    * Returns the player's own record. This method and the next two use the last response if it is at most `maxAge`
-   * seconds old, and otherwise send a request. They always return the record, which stays
+   * seconds old (`ANY_AGE`: however old), and otherwise send a request. They always return the record, which stays
    * unchanged if the request fails.
    */
   getMyHallUserInfo(maxAge = ANY_AGE): Promise<UserData> {

@@ -1,9 +1,6 @@
 import { withTimeout } from '../../engine/withTimeout.ts';
 
-/**
- * Maximum waiting time, in milliseconds. The settlement waits until the payments have been shown, and a payment until
- * the previous winners have been announced.
- */
+/** Maximum waiting time for an animation, in milliseconds. */
 const ANIMATION_TIMEOUT = 8000;
 
 /** Waits for an animation, but not forever, because a window that is closed halfway never reports its end. */
