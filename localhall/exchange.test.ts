@@ -4,6 +4,8 @@ import { request } from '../src/net/request.ts';
 import { TestClient } from '../testing/testClient.ts';
 import { HallServer } from './HallServer.ts';
 import { addItems, countOf } from './handlers/bagItems.ts';
+import { COINS } from './items.ts';
+import { awardList } from './tables/awardList.ts';
 import { ExchangeError } from './tables/exchangeErrors.ts';
 
 const [VOUCHERS, FRAGMENTS] = [10011, 10042];
@@ -58,4 +60,12 @@ test.each([
 test('a skin can only be exchanged once', async () => {
   expect([await exchange(CLOTH), await exchange(CLOTH)]).toEqual([0, ExchangeError.OWNED]);
   expect(countOf(player(), FRAGMENTS)).toBe(600);
+});
+
+test('players can’t win coins by exchanging them for vouchers and back', () => {
+  const exchangeRate = (cost: number, prize: number) => {
+    const award = awardList.rows.find(({ cost_item_id, item_id }) => cost_item_id === cost && item_id === prize)!;
+    return award.item_num / award.cost_item_num;
+  };
+  expect(exchangeRate(COINS, VOUCHERS) * exchangeRate(VOUCHERS, COINS)).toBeLessThan(1);
 });
