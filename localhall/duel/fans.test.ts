@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { tileValues } from '../../src/table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { ruleExamples } from '../../testing/ruleExamples.ts';
 import { fansOf } from './fans.ts';
@@ -13,4 +14,14 @@ test('the example hands in the rules of two-player mahjong have the patterns tha
   });
 
   expect(found).toEqual(examples.map(({ title }) => title));
+});
+
+test('a hand with four concealed triplets is only 四暗刻 if it has no run', () => {
+  const patternsOf = (tiles: string) => {
+    const won = { hand: tileValues(tiles), melds: [], selfDrawn: true, hasDeclared: false, flowers: 0, treasures: 0 };
+    return fansOf(won).map(({ name }) => name);
+  };
+
+  expect(patternsOf('11133344455577万')).toContain('四暗刻');
+  expect(patternsOf('11112333444555万')).toEqual(['清一色', '自摸']);
 });

@@ -73,7 +73,7 @@ const GREAT_PATTERNS: Record<string, (shape: Shape) => boolean> = {
   小四喜: (shape) => isLittle(shape, WINDS),
   小三元: (shape) => isLittle(shape, DRAGONS),
   字一色: ({ hasCharacters }) => !hasCharacters,
-  四暗刻: ({ won, isPairs }) => !isPairs && hiddenTriplets(won) === 4,
+  四暗刻: (shape) => isTriplets(shape) && hiddenTriplets(shape.won) === 4,
   一色双龙会: ({ run }) => isRow(run, [2, 2, 2, 0, 2, 0, 2, 2, 2]),
 };
 
