@@ -1,9 +1,13 @@
 import { expect, test } from 'vitest';
 import { ShopCurrency, ShopType } from '../../src/core/constants/shopGoods.ts';
+import { type Insurance, savedLoss } from '../../src/services/rooms/insurance.ts';
 import { contentOf } from '../handlers/shop.ts';
 import { COINS } from '../items.ts';
+import { roomRule } from '../tables/roomRule.ts';
 import { shopGoods } from '../tables/shopGoods.ts';
 import { packs } from './packs.ts';
+// Adds the rows of all other files to the tables.
+import '../tables.ts';
 
 /** The goods id of the pay-back offer. The test skips it, because its window computes the discount itself. */
 const PAY_BACK = 56001;
@@ -32,4 +36,17 @@ test('the bundle that the shop sells for money contains more coins than the same
   const coinsForDiamonds = (diamonds * goods_nums) / goods_price;
   const coins = contentOf(bundle).find(({ prop_id }) => prop_id === COINS)!;
   expect(coins.prop_num).toBeGreaterThan(coinsForDiamonds);
+});
+
+test('an insurance card refunds more coins than the shop sells for the card’s price', () => {
+  const { goods_price, goods_nums } = shopGoods.rows.find(({ shop_id }) => shop_id === ShopType.Goldbean)!;
+  const coinsPerDiamond = goods_nums / goods_price;
+
+  const insurances = roomRule.rows.flatMap(({ noless }) => (noless ? [noless as unknown as Insurance] : []));
+  expect(insurances).not.toEqual([]);
+  for (const insurance of insurances) {
+    const [card, , coveredPerCard] = insurance;
+    const cardPrice = shopGoods.rows.find(({ goods_reward, goods_type }) => goods_reward === card && !goods_type)!;
+    expect(savedLoss(1, coveredPerCard, insurance)).toBeGreaterThan(cardPrice.goods_price * coinsPerDiamond);
+  }
 });

@@ -8,9 +8,9 @@ const flow = { ...common, gameid: 4064, playId: 406, rulename: '血流成河', c
 
 /**
  * Insurance for lost hands: the item id of the card, an unused number, the loss that one card covers, and the
- * percentage of it that is refunded.
+ * percentage of it that is refunded. A card refunds more coins than the shop sells for the card's price.
  */
-const insured = (covered: number) => ({ noless: [906, 0, covered, 60] });
+const insured = { noless: [906, 0, 2400, 60] };
 
 export const low = {
   roomname: '新手场',
@@ -19,7 +19,7 @@ export const low = {
   maxcoins: 200_000,
   leavecoins: 500,
   golddeposit: 50,
-  ...insured(200),
+  ...insured,
 };
 export const middle = {
   roomname: '中级场',
@@ -28,7 +28,7 @@ export const middle = {
   maxcoins: -1,
   leavecoins: 20_000,
   golddeposit: 500,
-  ...insured(2000),
+  ...insured,
 };
 const high = {
   roomname: '高级场',
@@ -37,7 +37,7 @@ const high = {
   maxcoins: -1,
   leavecoins: 100_000,
   golddeposit: 3000,
-  ...insured(12_000),
+  ...insured,
 };
 
 export const roomRule: TableRows<'roomRule'>['rows'] = [

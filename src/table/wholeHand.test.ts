@@ -602,7 +602,7 @@ test('several hands can be played in a row at one desk, and an insurance card re
   const desk = deskOf(hall, player())!;
   const own = desk.players.indexOf(globalData.myUid);
   const end = desk.endHand.bind(desk);
-  desk.endHand = () => end(desk.players.map((_, seat) => (seat === own ? -900 : 300)));
+  desk.endHand = () => end(desk.players.map((_, seat) => (seat === own ? -9000 : 3000)));
 
   const form = () => hub.uiManager.get_loaded_ui('uiGamediss')!;
   const others = () => globalData.deskPlayers.filter(({ site }) => site !== own).map(({ score }) => score);
@@ -611,12 +611,12 @@ test('several hands can be played in a row at one desk, and an insurance card re
 
   const coins = player().user.gold_bean;
   expect(form().insure.active).toBe(true);
-  hub.baoPeiCardHelper.onClickBaoPeiCard(-900);
+  hub.baoPeiCardHelper.onClickBaoPeiCard(-9000);
   await seen('uigameBaoPeiUseTip');
-  // Uses two insurance cards. Five would cover the whole loss.
+  // Uses two insurance cards. Four would cover the whole loss.
   void hub.baoPeiCardHelper.useBaoPeiCard(2, 906);
   await until('the refund', () => form().baopeiCard.node.active);
-  expect([player().user.gold_bean - coins, form().insure.active]).toEqual([240, false]);
+  expect([player().user.gold_bean - coins, form().insure.active]).toEqual([2880, false]);
   expect(hub.uiManager.getUIVisible('uigameBaoPeiUseTip')).toBe(false);
 
   await until('the question', () => form().btnReady.active);
@@ -625,7 +625,7 @@ test('several hands can be played in a row at one desk, and an insurance card re
   await seen('uiGameGoldReady');
   await startAutoPlay();
   expect([deskOf(hall, player()), hub.uiManager.getUIVisible('uiGameGoldReady')]).toEqual([desk, false]);
-  expect(others()).toEqual(before.map((score) => score + 300));
+  expect(others()).toEqual(before.map((score) => score + 3000));
   void openDeskRecord();
   await seen('uiGameGoldRecord');
 
