@@ -61,7 +61,13 @@ const BAGS: readonly (readonly Prop[])[] = [
     { prop_id: DIAMONDS, prop_num: 5 },
   ],
 ];
-const OFFER = { times: 2, diamonds: 20 };
+/**
+ * The offer to multiply the assistant's gains after the trip. If the player pays for it in diamonds, each diamond brings
+ * this many additional coins, which is more than in the shop.
+ */
+const OFFER = { times: 2, coinsPerDiamond: 2000 };
+/** The value of `offer` if the player pays in diamonds. */
+export const FOR_DIAMONDS = 2;
 const EXPERIENCE = { hand: 10, win: 10 };
 
 /** Sends an assistant out to play hands. Skill makes the assistant win more hands, luck makes the wins larger. */
@@ -181,6 +187,10 @@ export function reportOf(dispatch: Dispatch, punishment: number): Omit<Assistant
   const winnings = coins - dispatch.stake;
   const penalty = dispatch.isCalledBack ? Math.floor((coins * punishment) / 100) : 0;
 
+  const additionalCoins = (winnings + inBags) * (OFFER.times - 1);
+  const price = Math.floor(additionalCoins / OFFER.coinsPerDiamond);
+  const isWorthwhile = dispatch.offer !== FOR_DIAMONDS || price > 0;
+
   return {
     long_time: dispatch.end - dispatch.begin,
     gold_nums: winnings,
@@ -190,9 +200,9 @@ export function reportOf(dispatch: Dispatch, punishment: number): Omit<Assistant
     prop_info: bagReportsOf(hands),
     bag_golds: inBags,
     gold_num_2: coins - penalty,
-    busness_type: winnings > 0 ? dispatch.offer : 0,
+    busness_type: winnings > 0 && isWorthwhile ? dispatch.offer : 0,
     busness_times: OFFER.times,
-    diamond_nums: OFFER.diamonds,
+    diamond_nums: Math.max(0, price),
     stop_punish_gold_nums: penalty,
   };
 }

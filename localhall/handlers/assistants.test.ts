@@ -3,7 +3,7 @@ import type { HallMessage } from '../../src/core/wire/defineMessages.ts';
 import { Hall, type RequestFields, type RequestName } from '../../src/core/wire/hallMessages.ts';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { companionOf } from '../assistants/assistants.ts';
-import { dispatchTiming, endHandAt, limitLosses } from '../assistants/dispatches.ts';
+import { dispatchTiming, endHandAt, FOR_DIAMONDS, limitLosses } from '../assistants/dispatches.ts';
 import { HallServer } from '../HallServer.ts';
 import { COINS } from '../items.ts';
 import type { Player } from '../Players.ts';
@@ -51,6 +51,18 @@ test('an assistant who is sent out to play starts, plays and returns automatical
   expect(countOf(player, COINS)).toBe(95_000 + report.gold_num_2 + report.bag_golds);
   expect(request('collectAssistantGains', { assistant_id: 1, busness_type: 0 }).ret).toBe(0);
   expect([record().assistant_status1, ...reports()]).toEqual([0, 1, 0]);
+});
+
+test.each([
+  ['large gains can be doubled for diamonds that would buy fewer coins in the shop', 5000, 2, 12],
+  ['small gains, which a single diamond would exceed, can’t be doubled for diamonds', 100, 0, 0],
+])('%s', (_, gold_num, busness_type, diamond_nums) => {
+  send();
+  const { dispatch } = companionOf(player, 1)!;
+  for (const hand of dispatch!.hands) Object.assign(hand, { gold_num, bag: undefined });
+  dispatch!.offer = FOR_DIAMONDS;
+  time.advance(1000 * (dispatchTiming.wait + dispatchTiming.hand * dispatchTiming.hands));
+  expect(request('getAssistantReport', { assistant_id: 1 })).toMatchObject({ busness_type, diamond_nums });
 });
 
 test('an assistant who is called back from playing returns at once before the first hand; later, she finishes the current hand and loses some coins', () => {

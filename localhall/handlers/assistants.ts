@@ -20,7 +20,7 @@ import {
   starRow,
   unlockAssistant,
 } from '../assistants/assistants.ts';
-import { createDispatch, endAfterHand, stateOf } from '../assistants/dispatches.ts';
+import { createDispatch, endAfterHand, FOR_DIAMONDS, stateOf } from '../assistants/dispatches.ts';
 import { pushReports, sendDispatchChange, stopDispatchTimer, watchDispatches } from '../assistants/dispatchNews.ts';
 import { stopWatching, watchHand } from '../assistants/watchedHands.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
@@ -43,8 +43,6 @@ const COINS_PER_POINT = 20;
 const AD_REWARD = { closeness: 10, energy: 20 };
 /** The `adv_type` of advertisements that give closeness. All others give energy. */
 const CLOSENESS_ADVERT = 1;
-/** The `busness_type` of an offer that multiplies the assistant's gains and that the player pays for in diamonds. */
-const FOR_DIAMONDS = 2;
 
 export const events: PlayerEvents = {
   entered: (hall, player) => {

@@ -157,7 +157,7 @@ test('diamonds double the coins an assistant has won, unless the player unticks 
   result.toggle_extra.isChecked = false;
   await confirmDialog();
   await client.until('the coins', () => me().gold_bean > gold_bean);
-  expect([me().gold_bean - gold_bean - dispatch!.stake, holy_bean - me().holy_bean]).toEqual([10_000, 20]);
+  expect([me().gold_bean - gold_bean - dispatch!.stake, holy_bean - me().holy_bean]).toEqual([10_000, 2]);
 });
 
 test('while an assistant is between two tables, the panel still shows how long she has been away and the coins she has won', () => {
