@@ -21,11 +21,14 @@ const HAND_SIZE = 13;
 const ROW_LENGTH = 10;
 const MISS_OFFSET = 100;
 /** Returns the coins for the first, second, … hit. A hit is a tile of the row that is also in the player's hand. */
-const coinsForHit = (hitNumber: number) => 800 * hitNumber;
+const coinsForHit = (hitNumber: number) => 1000 * hitNumber;
 /** The price code that stands for watching an advertisement instead of paying diamonds. */
 const AN_ADVERT = -1;
-/** The price for collecting the prize of each of the day's games. Other prices than `AN_ADVERT` are in diamonds. */
-const PRICES = [AN_ADVERT, 20];
+/**
+ * The price for collecting the prize of each of the day's games. Other prices than `AN_ADVERT` are in diamonds, for which
+ * the shop never sells more coins than the prize contains.
+ */
+const PRICES = [AN_ADVERT, 1];
 
 interface Game {
   /** The index of the game that the player is in today. */

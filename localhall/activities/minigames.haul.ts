@@ -20,9 +20,9 @@ const WIN_ODDS = 3;
 const PRIZES = [3000, 5000, 8000, 12000];
 /**
  * The price for collecting the prize of each of the day's games: watching an advertisement (0) for the first, diamonds
- * for the second.
+ * for the second. The shop sells fewer coins for these diamonds than even the lowest prize contains.
  */
-const PRICES = [0, 20];
+const PRICES = [0, 2];
 
 const newGame = (round: number) => ({
   round,
