@@ -67,7 +67,7 @@ const EXTRA_DATA: Record<number, object> = {
   1080: { uistyle: 2 },
   1081: { uistyle: 3 },
   1082: { uistyle: 4 },
-  1084: { uistyle: 5, countersign_type: PayMethod.DIAMONDS, jewel_num: 20 },
+  1084: { uistyle: 5, countersign_type: PayMethod.DIAMONDS, jewel_num: 5 },
 };
 
 /** Returns the price of signing in for a missed day in this activity. */

@@ -110,7 +110,7 @@ test('an activity without a page in the task center opens its own window, and th
   hub.uiManager.HideFrm('uiActC10WeekCard');
 });
 
-test('making up a missed day of the seven-day sign-in charges its 20 diamonds only once', async () => {
+test('making up a missed day of the seven-day sign-in charges its 5 diamonds only once', async () => {
   const first = today() - 2;
   Object.assign(player().more, { sevenDays: { [SIGN_IN]: { first, days: [1], steps: [], doubled: [] } } });
   await open('c10ttlTaskCenter');
@@ -126,7 +126,7 @@ test('making up a missed day of the seven-day sign-in charges its 20 diamonds on
   if (hub.uiManager.getUIVisible('UiHallTip')) click(form('UiHallTip').btnok);
   await client.until('the payment', () => ownedCount(DIAMONDS) < diamonds);
   await time.pass(1000);
-  expect(diamonds - ownedCount(DIAMONDS)).toBe(20);
+  expect(diamonds - ownedCount(DIAMONDS)).toBe(5);
   expect(problems).toEqual([]);
 });
 
