@@ -3,15 +3,20 @@ import { BEAST_RULES } from './helpInfo.beasts.ts';
 
 /**
  * `ticketsType` and `ticketsCounts` are the prices of the three hands. `recv` says what it costs to claim the coins won
- * there (kind and amount), then by how much they can be multiplied at the end, and for how many diamonds.
+ * there (kind and amount), then by how much they can be multiplied at the end, and for how many diamonds. The prices
+ * aren't higher than what the shop charges for the coins that players win on average.
  */
-const prices = { ticketsType: [0, 0, 2], ticketsCounts: [0, 0, 20], recv: [0, 0, 2, 30] };
+const pricesFor = (base: number) => ({
+  ticketsType: [0, 0, 2],
+  ticketsCounts: [0, 0, base / 100],
+  recv: [0, 0, 2, base / 50],
+});
 const common = { gameid: 4115, player_count: 2, roomrule: [], keyItemNum: 3, validTime: 7200, helpinfo: BEAST_RULES };
 
 function room(level: number, beast: string, name: string, base: number, found: string) {
   return {
     ...common,
-    ...prices,
+    ...pricesFor(base),
     roomid: 2000 + level,
     roomname: `${name}宝藏`,
     keyItemId: 910 + level,

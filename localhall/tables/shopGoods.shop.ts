@@ -17,7 +17,7 @@ export const shopGoods: TableRows<'shopGoods'>['rows'] = [
   { goods_id: 323, shop_id: VQItem, currency: coin, goods_price: 5000, goods_name: '喇叭', goods_reward: 902, goods_nums: 1, goods_icon: 'art://item-megaphone' },
   { goods_id: 324, shop_id: VQItem, currency: diamond, goods_price: 20, goods_name: '房卡', goods_reward: 903, goods_nums: 1, goods_icon: 'art://item-room-card' },
   { goods_id: 325, shop_id: VQItem, currency: diamond, goods_price: 30, goods_name: '10把锤子', goods_reward: 7, goods_nums: 10, goods_icon: 'art://item-hammer', order_idx: 1 },
-  { goods_id: 326, shop_id: VQItem, currency: diamond, goods_price: 60, goods_name: '玄武钥匙', goods_reward: 911, goods_nums: 1, goods_icon: 'art://item-key', limit: [3, 1] },
+  { goods_id: 326, shop_id: VQItem, currency: diamond, goods_price: 5, goods_name: '玄武钥匙', goods_reward: 911, goods_nums: 1, goods_icon: 'art://item-key', limit: [3, 1] },
   { goods_id: 327, shop_id: VQItem, currency: diamond, goods_price: 5, goods_name: '金币补给', goods_reward: 905, goods_nums: 1, goods_icon: 'art://item-coin-pile', limit: [1, 1] },
 
   { goods_id: 403, shop_id: Makeup, currency: diamond, goods_price: 120, goods_name: '灯笼头像框', goods_reward: 20007, goods_nums: 1, goods_icon: 'art://frame-lantern', order_idx: 1 },

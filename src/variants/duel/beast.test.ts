@@ -80,7 +80,7 @@ test.each([false, true])(
     if (score) await confirmDialog();
     await client.until('the hall', () => hub.scenceManager.isInHall());
     expect(player.user.gold_bean - coins).toBe(2 * score);
-    expect(diamonds - player.user.holy_bean).toBe(score ? 50 : 20);
+    expect(diamonds - player.user.holy_bean).toBe(score ? 15 : 5);
     expect(problems).toEqual([]);
   },
 );
