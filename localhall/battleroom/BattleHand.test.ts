@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { RED_DRAGON } from '../../src/battleroom/net/moves.ts';
 import { COPIED_FLAG, handOf, suitsByLength, wonTilesOf } from '../../src/table/board/Board.ts';
-import { tileValues } from '../../src/table/board/notation.ts';
+import { tiles, tileValues } from '../../src/table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { chooseMove } from '../mahjong/ComputerPlayer.ts';
 import { seededRandom } from '../mahjong/seededRandom.ts';
@@ -57,4 +57,25 @@ test('a player who has discarded a tile no longer wins with the dealt hand, even
   hand.answer(0, Opt_Enum_MJ.OPT_CHU_PAI, [dot]);
   hand.answer(1, Opt_Enum_MJ.OPT_PENG, [dot, dot, dot]);
   expect([hand.turn, winsWithDealtHand()]).toEqual([1, false]);
+});
+
+test.each([
+  ['can win on the last tile of a kong if they wait for it', '5万', [1, 2]],
+  ['can’t win on a red dragon that completes a kong, although it is wild', '中', []],
+])('the other players %s', (_, lastTile, winners) => {
+  const { OPT_PENG, OPT_BGANG, OPT_HU } = Opt_Enum_MJ;
+  const hand = new BattleHand(0, { tiles: shuffled(TILES, seededRandom(1)) }, RULES, () => {});
+  const { seats } = hand.board;
+  Object.assign(seats[0]!, {
+    hand: tiles('147条 258筒 369条 1筒'),
+    drawn: tiles(lastTile),
+    melds: [{ code: OPT_PENG, tiles: tiles('555万') }],
+  });
+  for (const seat of seats.slice(1, 3)) seat.hand = tiles('123456789条 46万 99筒');
+  seats[3]!.hand = tiles('147条 258筒 369条 1筒 147万');
+
+  hand.begin();
+  expect(hand.answer(0, OPT_BGANG, tileValues(`555万 ${lastTile}`))).toBe(true);
+  const seatsThatCanWin = [...hand.openChoices].filter(([, choices]) => choices.some(({ code }) => code === OPT_HU));
+  expect(seatsThatCanWin.map(([seat]) => seat)).toEqual(winners);
 });

@@ -421,12 +421,14 @@ export class Hand {
   }
 
   protected claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {
+    // A wild tile can't be claimed, not even for a win, because any ready hand would win on it.
+    if (this.board.wild.includes(value)) return [];
+
     const hand = this.valuesOf(seat);
     const canWin = this.rules.winOnDiscard && this.canWin(seat, [...hand, value]);
     const wins = canWin ? [{ code: OPT_HU, tiles: [value] }] : [];
     if (isKong) return wins;
-    // A discarded wild tile can't be claimed, not even for a win.
-    if (this.board.wild.includes(value)) return [];
+
     const isWallEmpty = this.tilesLeft <= this.rules.undrawnTiles;
     if (isWallEmpty || this.isHandFixed(seat)) return wins;
 
