@@ -1,5 +1,5 @@
 import type { RuleFile } from '../../src/hall/school/rules/ruleFile.ts';
-import { example, luckyBloodWins, text } from '../mahjong/ruleEntries.ts';
+import { bloodCap, bloodKongs, example, readyCheck, suitBattle, text } from '../mahjong/ruleEntries.ts';
 
 const rules = [
   text('牌数', '共七十二张：万三十六张，风牌十六张，箭牌十二张，花牌八张。'),
@@ -37,7 +37,10 @@ const elements = [
   text('山', '别人胡牌时自动使用：少输百分之二十。'),
   text('换三张和定缺', '开局前每人交换三张牌，再选一门花色作为缺门，缺门的牌要先打完。'),
   text('血流', '胡牌后不离场，还能继续胡，直到牌墙摸完。'),
-  luckyBloodWins,
+  bloodKongs,
+  readyCheck,
+  ...suitBattle,
+  text('自摸与封顶', bloodCap),
 ];
 
 export const ruleTexts: Record<string, RuleFile> = {

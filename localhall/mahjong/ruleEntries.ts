@@ -14,5 +14,19 @@ export const text = (title: string, des: string): RuleEntry => ({ title, type: '
 
 /** The ways of winning that multiply a win in most games. */
 export const luckyWins = text('加倍', '天胡和地胡十六倍；杠上开花、抢杠胡和海底捞月各二倍。');
-/** The same for blood battles. */
-export const luckyBloodWins = text('加倍', '杠上开花、抢杠胡和海底捞月各二倍。');
+
+/** How kongs are paid for in blood battles. */
+export const bloodKongs = text(
+  '碰与杠',
+  '别人打出的牌可以碰和明杠，不能吃。杠牌当场结算，称为“刮风下雨”：暗杠每家付二倍底分，补杠每家付一倍，直杠由放杠者付二倍。',
+);
+/** What players whose hand isn't ready pay at the end of a blood battle. */
+export const readyCheck = text('查叫', '牌墙摸完时，没有听牌的玩家按最大番数赔给听牌的玩家，并退回杠牌所得。');
+/** The other payments and multipliers of blood battles in which each player gives up a suit. */
+export const suitBattle = [
+  text('查花猪', '牌墙摸完时手里仍有三门花色的玩家为花猪，按封顶番数赔给仍在牌局中的其余玩家。'),
+  text('根', '胡牌时每有四张相同的牌，包括杠，倍数再翻一番。'),
+  text('加倍', '杠上开花、抢杠胡和海底捞月各二倍。'),
+];
+/** What a self-drawn win adds in blood battles, and the most that a win can pay. */
+export const bloodCap = '自摸时倍数翻一番。赢分最多三十二倍。';

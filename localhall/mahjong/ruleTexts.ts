@@ -1,6 +1,6 @@
 import type { RuleFile } from '../../src/hall/school/rules/ruleFile.ts';
 import { buyTiles } from './BuyTilesRules.ts';
-import { example, luckyBloodWins, luckyWins, text } from './ruleEntries.ts';
+import { bloodCap, bloodKongs, example, luckyWins, readyCheck, suitBattle, text } from './ruleEntries.ts';
 
 const tiles = text('牌数', '共一百三十六张：条、万、筒各三十六张，风牌十六张，箭牌十二张。');
 const wild = (name: string) => text(name, `发牌后翻开一张，同类的下一张就是${name}，可以代替任何牌。`);
@@ -21,16 +21,11 @@ const blood = (name: string, exchange: string, [title, winners]: [string, string
       text('牌数', '共一百零八张：条、万、筒各三十六张，没有风牌、箭牌和花牌。四人对局，庄家十四张，其余各十三张。'),
       text('换三张', exchange),
       text('定缺', '换牌后各选一门花色作为缺门。手里还有缺门的牌时不能胡牌，也必须先打缺门的牌。'),
-      text(
-        '碰与杠',
-        '别人打出的牌可以碰和明杠，不能吃。杠牌当场结算，称为“刮风下雨”：暗杠每家付二倍底分，补杠每家付一倍，直杠由放杠者付二倍。',
-      ),
+      bloodKongs,
       text(title, winners),
-      text('查叫', '牌墙摸完时，没有听牌的玩家按最大番数赔给听牌的玩家，并退回杠牌所得。'),
-      text('查花猪', '牌墙摸完时手里仍有三门花色的玩家为花猪，按封顶番数赔给仍在牌局中的其余玩家。'),
-      text('根', '胡牌时每有四张相同的牌，包括杠，倍数再翻一番。'),
-      luckyBloodWins,
-      text('自摸与封顶', `自摸时倍数翻一番。赢分最多三十二倍。${friendsCap}`),
+      readyCheck,
+      ...suitBattle,
+      text('自摸与封顶', `${bloodCap}${friendsCap}`),
     ],
   },
   demo: {
