@@ -6,6 +6,7 @@ import { SUITED_VALUES } from '../../src/table/rules/blocks.ts';
 import { firstWins } from '../../src/variants/hunancs/firstWins.ts';
 import { messages } from '../../src/variants/hunancs/messages.ts';
 import { playOut } from '../../testing/playOut.ts';
+import { readyOptions } from '../mahjong/readyOptions.ts';
 import { seededRandom } from '../mahjong/seededRandom.ts';
 import { shuffled } from '../mahjong/Wall.ts';
 import { birdsOf, partsOf, partsText } from './birds.ts';
@@ -102,6 +103,17 @@ test.each([
     expect([ids.includes(messages.OPENED_TILES), hand.winners]).toEqual([areTurnedUp, areTurnedUp ? [] : [1]]);
   },
 );
+
+test.each([
+  ['222888555万 99条 11筒', '9条 1筒'],
+  ['1123万 445566789万', '147万'],
+  ['22558万 22588条 258筒', '258条 258万 258筒'],
+])('players see what the valuable hand %s waits for, although its pair is no 2, 5 or 8', (text, waits) => {
+  const hand = new ChangshaHand(0, { tiles: [] }, RULES, () => {});
+  hand.board.seats[0]!.hand = tiles(text);
+  const [option] = readyOptions(hand, 0);
+  expect(option?.paiArr.map(({ paiVal }) => paiVal)).toEqual(tileValues(waits));
+});
 
 test.each([
   ['1111万 234条 567筒 889筒', '大四喜', '1111万'],

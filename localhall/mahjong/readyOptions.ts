@@ -2,7 +2,7 @@ import { COPIED_FLAG, COVERED_FLAG, handOf, mayDiscard } from '../../src/table/b
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { countsOf } from '../../src/table/rules/blocks.ts';
-import { missingToWin, withoutTile } from '../../src/table/rules/hand.ts';
+import { withoutTile } from '../../src/table/rules/hand.ts';
 import type { Hand } from './Hand.ts';
 
 /**
@@ -46,7 +46,6 @@ export function readyOptions(hand: Hand, seat: Seat) {
   const isDiscarding = mayDiscard(seatTiles) && offeredDiscards?.length !== 0;
   // A tile that was just drawn only counts if the player can discard one now.
   const values = (isDiscarding ? handOf(seatTiles) : seatTiles.hand).map(({ value }) => value);
-  if (missingToWin(values, winRules) > 1) return [];
 
   const seenCounts = seenFrom(hand, seat, values);
   const describeWaits = (heldValues: readonly number[]) =>
