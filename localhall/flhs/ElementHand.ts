@@ -141,7 +141,7 @@ export class ElementHand extends FlowHand {
   private useCards(site: Seat): void {
     const heldCards = this.cards[site]!;
     const values = this.valuesOf(site);
-    const isReady = this.waitsOf(site, values).some((value) => this.canWin(site, [...values, value]));
+    const isReady = this.waitsOf(site, values).length > 0;
     const neededCard = isReady ? FOREST : WIND;
     if (!heldCards[neededCard]) return;
 

@@ -3,7 +3,6 @@ import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { common } from '../../src/table/protocol/common.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { countsOf } from '../../src/table/rules/blocks.ts';
-import { winningTiles } from '../../src/table/rules/hand.ts';
 import { type Kind, kindsOf, type WonHand } from '../../src/table/rules/kinds.ts';
 import { COIN_ROOMS, optionalKinds } from './bloodRules.ts';
 import { type Choice, Hand } from './Hand.ts';
@@ -70,6 +69,11 @@ export class BloodHand extends Hand {
   protected override canWin(seat: Seat, values: number[]): boolean {
     const usesGivenUpSuit = values.some((value) => this.isOfGivenUpSuit(seat, value));
     return !usesGivenUpSuit && super.canWin(seat, values);
+  }
+
+  /** A hand isn't ready as long as it contains tiles of the suit that the player has given up. */
+  override waitsOf(seat: Seat, hand: readonly number[]): number[] {
+    return super.waitsOf(seat, hand).filter((value) => this.canWin(seat, [...hand, value]));
   }
 
   // ---- possible moves
@@ -315,7 +319,7 @@ export class BloodHand extends Hand {
   /** Returns the highest multiplier with which a seat could win on its next tile, or 0 if its hand isn't ready. */
   private bestReadyTimes(seat: Seat): number {
     const hand = this.valuesOf(seat);
-    const waits = winningTiles(hand, this.winRules).filter((value) => this.canWin(seat, [...hand, value]));
+    const waits = this.waitsOf(seat, hand);
     // Nobody really wins here, so the bonus for winning on the last tile doesn't apply.
     const timesWith = (value: number) => this.worthOf(seat, [...hand, value], { lastTile: false }).times;
     return Math.max(0, ...waits.map(timesWith));

@@ -43,3 +43,14 @@ test('a discard on which two players have won counts as one tile in a blood batt
   expect(hand.winners).toEqual([1, 2]);
   expect(tilesLeft(hand, 3)).toEqual([3]);
 });
+
+test('in a blood battle, no discard makes a hand ready that still contains the suit its player has given up', () => {
+  const rules = { chow: false, winOnDiscard: true, undrawnTiles: 0 };
+  const hand = new BloodHand(0, { tiles: [] }, rules, () => {});
+  const [own] = hand.board.seats;
+  Object.assign(own!, { givenUpSuit: 2, hand: tiles('123456789条 55筒 46万'), drawn: tiles('9万') });
+  expect(readyOptions(hand, 0)).toEqual([]);
+
+  Object.assign(own!, { hand: tiles('123456789条 55筒 46筒') });
+  expect(readyOptions(hand, 0).map(({ chuPai }) => chuPai)).toEqual(tileValues('9万'));
+});
