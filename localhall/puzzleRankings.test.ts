@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { GAME_ID } from '../src/core/constants/GAME_ID.ts';
 import { setClock, VirtualClock } from '../src/engine/clock.ts';
 import { HallServer } from './HallServer.ts';
-import { playerData } from './Players.ts';
+import { type Player, playerData } from './Players.ts';
 import { BY_SCORE, BY_TIME, NEW_BEST, NOT_BETTER } from './puzzleResults.ts';
 
 const MINUTE = 60_000;
@@ -63,4 +63,25 @@ test.each([
   expect([submit(BY_SCORE, 10), ownScore()]).toEqual([NOT_BETTER, 10]);
   call('requestRedDots');
   expect(rewards()).toEqual(game.rewards);
+});
+
+test('players see each other in the weekly ranking of a puzzle, and only the best one gets the reward for the first place', () => {
+  const time = setClock(new VirtualClock(MONDAY - MINUTE));
+  const hall = new HallServer();
+  const [winner, friend] = ['a', 'b'].map((name) => hall.players.createPlayer('guest', name));
+  const call = (player: Player | undefined, name: string, fields: object = {}) =>
+    (hall.handlers as any)[name]({ hall, player, fields });
+
+  call(winner, makeTen.submit, makeTen.resultOf(BY_SCORE, 99_000));
+  call(friend, makeTen.submit, makeTen.resultOf(BY_SCORE, 98_000));
+  const { rank_list } = call(friend, makeTen.getRanking, { rank_type: BY_SCORE, rank_max: 2 });
+  expect(rank_list.map(({ uid }: { uid: number }) => uid)).toEqual([winner!.user_id, friend!.user_id]);
+
+  time.advance(MINUTE);
+  const places = [winner, friend].map((player) => {
+    call(player, 'requestRedDots');
+    const mails = playerData<{ info: string }[]>(player!, 'mails', () => []);
+    return mails.map(({ info }) => /第(\d+)名/.exec(info)?.[1]).find(Boolean);
+  });
+  expect(places).toEqual(['1', '2']);
 });

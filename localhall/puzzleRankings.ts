@@ -18,9 +18,14 @@ export interface RankedGame extends Pick<Tower, 'played' | 'rivals'> {
   rewards: readonly RankReward[];
 }
 
-/** A player's best results since the last settlement, and the time of the next one, in seconds. */
-interface WeeklyResults extends Pick<Results, 'best'> {
+/** A player's best results in a week, and the time of its settlement, in seconds. */
+interface Week extends Pick<Results, 'best'> {
   end: number;
+}
+
+/** A player's results since the last settlement, and those of the last week in which they took part before. */
+interface WeeklyResults extends Week {
+  previous?: Week;
 }
 
 /** For each kind of ranking, its name in letters and the `rankType` of its rewards. */
@@ -29,7 +34,10 @@ const RANKINGS = [
   { kind: BY_TIME, name: '竞速榜', rankType: SettledRanking.time },
 ];
 
-const newWeek = (): WeeklyResults => ({ end: nextSettlement(SETTLEMENT, seconds()), best: {} });
+const newWeek = (): Week => ({ end: nextSettlement(SETTLEMENT, seconds()), best: {} });
+
+/** The name under which a player's weekly results are stored. */
+const weeklyFeature = ({ feature }: RankedGame) => `${feature}Week`;
 
 /** Returns the reward for a place in a ranking. The list is empty if the place is too low. */
 export function rankReward(rewards: readonly RankReward[], rankType: number, rank: number): Prop[] {
@@ -43,17 +51,18 @@ export function rankReward(rewards: readonly RankReward[], rankType: number, ran
  * the week in which the player last took part.
  */
 export function weeklyResults(hall: HallServer, player: Player, game: RankedGame): WeeklyResults {
-  const results = playerData(player, `${game.feature}Week`, newWeek);
-  if (results.end > seconds()) return results;
-  const settled = { ...results };
-  Object.assign(results, newWeek());
-  mailRewards(hall, player, game, settled);
+  const results = playerData<WeeklyResults>(player, weeklyFeature(game), newWeek);
+  const { best, end } = results;
+  if (end > seconds()) return results;
+  // Kept for the other players' places in the settled week, because their rewards may be mailed later.
+  Object.assign(results, newWeek(), { previous: { best, end } });
+  mailRewards(hall, player, game, end);
   return results;
 }
 
-function mailRewards(hall: HallServer, player: Player, game: RankedGame, { best }: WeeklyResults): void {
+function mailRewards(hall: HallServer, player: Player, game: RankedGame, end: number): void {
   for (const { kind, name, rankType } of RANKINGS) {
-    const ownEntry = rankingWith(player, game, best, kind).find(({ uid }) => uid === player.user_id);
+    const ownEntry = rankingOfWeek(hall, game, end, kind).find(({ uid }) => uid === player.user_id);
     if (!ownEntry) continue;
 
     const prop_info = rankReward(game.rewards, rankType, ownEntry.rank);
@@ -64,12 +73,20 @@ function mailRewards(hall: HallServer, player: Player, game: RankedGame, { best 
   }
 }
 
-const rankingWith = ({ user_id: uid }: Player, { rivals }: RankedGame, best: Results['best'], kind: number) =>
-  ranking([...rivals, { uid, best }], kind);
+/** Returns the ranking of all players and bots for the week that is settled at `end`, best first. */
+function rankingOfWeek(hall: HallServer, game: RankedGame, end: number, kind: number) {
+  const players = hall.players.ids.flatMap((uid) => {
+    // Read directly, because `playerData` would create results for players who have never opened the game.
+    const results = hall.players.find(uid)!.more[weeklyFeature(game)] as WeeklyResults | undefined;
+    const week = [results, results?.previous].find((other) => other?.end === end);
+    return week ? [{ uid, best: week.best }] : [];
+  });
+  return ranking([...game.rivals, ...players], kind);
+}
 
-/** Returns this week's ranking of the player and the bots, best first. */
+/** Returns this week's ranking of all players and bots, best first. */
 export const weeklyRanking = (hall: HallServer, player: Player, game: RankedGame, kind: number) =>
-  rankingWith(player, game, weeklyResults(hall, player, game).best, kind);
+  rankingOfWeek(hall, game, weeklyResults(hall, player, game).end, kind);
 
 /** Stores a result for this week's ranking. Returns whether it is also the player's best one ever. */
 export function submitResult(hall: HallServer, player: Player, game: RankedGame, kind: number, result: number) {
