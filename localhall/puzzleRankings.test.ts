@@ -85,3 +85,18 @@ test('players see each other in the weekly ranking of a puzzle, and only the bes
   });
   expect(places).toEqual(['1', '2']);
 });
+
+test.each([
+  ['make-ten', makeTen],
+  ['elimination', elimination],
+])('players see each other in the tower of the %s game, and whom they overtake there', (_, { game_id }) => {
+  const hall = new HallServer();
+  const [player, friend] = ['a', 'b'].map((name) => hall.players.createPlayer('guest', name));
+  const call = (sender: Player | undefined, name: string, fields: object = {}) =>
+    (hall.handlers as any)[name]({ hall, player: sender, fields: { game_id, ...fields } });
+
+  call(friend, 'getTowerFloor');
+  expect(call(player, 'getTowerFloor').current_layers_users).toContain(friend!.user_id);
+  expect(call(player, 'passTowerFloor', { layer: 1 }).transcend_user).toContain(friend!.user_id);
+  expect(call(friend, 'getTowerFloor').rank).toContainEqual({ uid: player!.user_id, layers: 2 });
+});

@@ -15,6 +15,8 @@ interface Rival extends Results {
 
 /** Tower mode of a puzzle game, in which players climb floor by floor. */
 export interface Tower {
+  /** The name under which the players' progress is stored. */
+  feature: string;
   played(hall: HallServer, player: Player): Results;
   rivals: readonly Rival[];
   /** Reward of each floor; floors above the last entry give the last reward. */

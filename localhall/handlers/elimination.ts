@@ -24,7 +24,7 @@ const played = (hall: HallServer, player: Player): Results =>
     return { floor: 1, best: {} };
   });
 
-export const eliminationTower: Tower = { played, rivals: RIVALS, rewards: xxlLevel.rows };
+export const eliminationTower: Tower = { feature: 'elimination', played, rivals: RIVALS, rewards: xxlLevel.rows };
 
 export const eliminationRankings: RankedGame = {
   feature: 'elimination',

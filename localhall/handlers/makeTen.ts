@@ -75,7 +75,7 @@ function countUses(hall: HallServer, player: Player, props: readonly Prop[]): vo
   }
 }
 
-export const makeTenTower: Tower = { played, rivals: RIVALS, rewards: csclearanceConfig.rows };
+export const makeTenTower: Tower = { feature: 'makeTen', played, rivals: RIVALS, rewards: csclearanceConfig.rows };
 
 export const makeTenRankings: RankedGame = {
   feature: 'makeTen',
