@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { tiles, tileValues } from '../../src/table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import { KwxHand } from '../kawuxing/KwxHand.ts';
 import { FlowHand } from './FlowHand.ts';
 import { Hand } from './Hand.ts';
 import { plainGame } from './MahjongGame.ts';
@@ -42,4 +43,14 @@ test.each([
   Object.assign(hand.board.seats[0]!, { hand: tiles('123456万 44678条 1筒 北'), drawn: tiles(drawn) });
   hand.begin();
   expect(defaultChoice(hand, 0)).toEqual({ code: OPT_CHU_PAI, tiles: tileValues(discard) });
+});
+
+test('a player who doesn’t answer in time keeps a ready hand if a revealed hand waits for the tile they have drawn', () => {
+  const rules = { chow: false, winOnDiscard: true, undrawnTiles: 0, horses: 1, least: 1 };
+  const hand = new KwxHand(0, { tiles: tileValues('1筒') }, rules, () => {}, 3);
+  Object.assign(hand.board.seats[0]!, { hand: tiles('123456789筒 55条 46条'), drawn: tiles('8条') });
+  const [awaited] = tileValues('8条') as [number];
+  hand.shown.set(1, { out: 0, covered: [], paiArr: [{ paiVal: awaited, leavenum: 1, paiflg: 0, paiBeiShu: 2 }] });
+  hand.begin();
+  expect(defaultChoice(hand, 0)).toEqual({ code: OPT_CHU_PAI, tiles: tileValues('4条') });
 });

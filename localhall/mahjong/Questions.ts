@@ -89,7 +89,11 @@ export function defaultChoice(hand: Hand, seat: Seat): Choice {
     return { code: OPT_CHU_PAI, tiles: [discard] };
   }
 
-  return choices.find(({ code }) => code === OPT_GUO) ?? choices.at(-1)!;
+  const otherChoice = choices.find(({ code }) => code === OPT_GUO) ?? choices.at(-1)!;
+  if (otherChoice.code !== OPT_CHU_PAI) return otherChoice;
+
+  // The player can't discard the drawn tile, for example because another player's revealed hand waits for it.
+  return { code: OPT_CHU_PAI, tiles: [chooseDiscard(hand, seat, hand.valuesOf(seat), discards)] };
 }
 
 /**
