@@ -342,6 +342,26 @@ test('a player gets the contents of their own red envelope only once', async () 
   expect(await Promise.all(replies)).toMatchObject([{ ret: 1 }, { ret: 0 }]);
 });
 
+test('the prize wheel keeps its red dot after the first free spin, because that spin brings an extra reward', async () => {
+  const player = client.hall.players.find(globalData.myUid)!;
+  delete player.more.lottery;
+  // VIP players have another free spin.
+  player.user.vip_level = 0;
+
+  const dots = () => hub.redPointHelper.actCount(2072);
+  const form = await open('UiActLotteryWheel', 2072);
+  hub.redPointHelper.setActCount(2072, 1);
+  tap(form.btn_free);
+  await client.time.pass(12_000);
+  const dotsAfterSpin = dots();
+
+  const [extraReward] = form.steps.node.componentsBelow(UIEventListener);
+  tap(extraReward.node);
+  await client.time.pass(1000);
+  expect([dotsAfterSpin, dots()]).toEqual([1, 0]);
+  form.leave();
+});
+
 test('one button claims all available rewards for played games', async () => {
   const form = await open('uiActGameReward', 2123);
   const before = countOf(2);

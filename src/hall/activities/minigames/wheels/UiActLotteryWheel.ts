@@ -32,7 +32,7 @@ import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
 import { requestMessages } from '../../signIn/reminder.ts';
 import { miniGameFormOf, type Price } from '../frame/MiniGame.ts';
 import { showPrizeWithOffer } from '../frame/wonWithOffer.ts';
-import { ClaimType, type LotteryData, nextSpinType, Offer, stepState, TotalKind } from './lottery.ts';
+import { ClaimType, claimableCount, type LotteryData, nextSpinType, Offer, stepState, TotalKind } from './lottery.ts';
 import { prizeCell, wheelPrizes } from './prizes.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
@@ -222,7 +222,6 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
       showResult: (reply) => this.spinWheel(reply),
       showPrize: (reply) => {
         eventMananger.sendEvent(EventName.on_LotteryWheel_get_reward, mode);
-        if (mode === ShowType.Free) this.lowerRedDotCount();
         this.showPrize(reply, ClaimType.SPIN);
       },
     });
@@ -243,6 +242,10 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
     // The response says how this prize can be multiplied.
     const data: LotteryData = { ...this.currDetailData, ...readJsonText(act_data) };
     const { times_num: multiple = 1 } = data;
+
+    // The free spin is used up, but may have brought an extra reward that can be claimed now.
+    this.setRedDotCount(claimableCount(data));
+
     const isSpin = kind === ClaimType.SPIN;
     const offer = isSpin ? data.times_type : data.total_timestype;
 

@@ -73,3 +73,10 @@ export function stepState(times: number, { total_count = 0, total_receive_step =
   if (total_receive_step.includes(times)) return 'claimed';
   return total_count >= times ? 'open' : 'locked';
 }
+
+/** The number of free spins that the player has left, and of extra rewards that they can claim. */
+export function claimableCount(data: LotteryData): number {
+  const { free_rem_num: freeSpins, vip_add: vipSpins = 0, total_reward: extraRewards = [] } = data;
+  const openRewards = extraRewards.filter(({ times }) => stepState(times, data) === 'open');
+  return freeSpins + vipSpins + openRewards.length;
+}
