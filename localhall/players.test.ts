@@ -4,9 +4,11 @@ import { kOrnamentType } from '../src/core/constants/dress.ts';
 import { Hall, type RequestFields, type RequestName } from '../src/core/wire/hallMessages.ts';
 import { setClock, VirtualClock } from '../src/engine/clock.ts';
 import { kinds } from './activities/offers.ts';
+import { deskOf } from './Desk.ts';
 import { dayOf } from './days.ts';
 import { HallServer } from './HallServer.ts';
 import { addItems, countOf } from './handlers/bagItems.ts';
+import { openDesk } from './handlers/coinDesks.ts';
 import { setDan } from './handlers/danTiers.ts';
 import { addPayment } from './handlers/userVip.ts';
 import type { Player } from './Players.ts';
@@ -134,4 +136,16 @@ test('players see each other in the ranking of a game, the better one first', ()
   );
   const ranked = names.filter((name: string) => [player, friend].some(({ user }) => user.name === name));
   expect(ranked).toEqual([friend.user.name, player.user.name]);
+});
+
+test('the list of recent hands contains those of the requested player, and is empty for a bot', () => {
+  openDesk(hall, 1011, [player]);
+  const desk = deskOf(hall, player)!;
+  desk.endHand([0, 0, 0, 0]);
+
+  const bot = desk.players.find((uid) => uid !== player.user_id)!;
+  const handCounts = [player.user_id, bot].map(
+    (target_user_id) => sendRequest('getRecentHands', { target_user_id }).game_record_list.length,
+  );
+  expect(handCounts).toEqual([1, 0]);
 });

@@ -92,9 +92,11 @@ export const handlers: Handlers = {
     return { data };
   },
 
-  getRecentHands: ({ hall, player, fields }) => ({
-    game_record_list: recordsOf(hall.players.find(fields.target_user_id) ?? player),
-  }),
+  // Bots have no recorded hands.
+  getRecentHands: ({ hall, fields }) => {
+    const player = hall.players.find(fields.target_user_id);
+    return { game_record_list: player ? recordsOf(player) : [] };
+  },
 
   getHandsPlayedToday: ({ player }) => ({ game_num: resultsOf(player).today }),
 };
