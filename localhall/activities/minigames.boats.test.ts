@@ -56,3 +56,25 @@ test.each([
     expect(prizes()).toMatchObject([{ prop_info }]);
   },
 );
+
+test('players see each other in the boat race, and get the prizes for different places', () => {
+  const time = setClock(new VirtualClock(new Date(2026, 9, 30, 12).getTime()));
+  const hall = new HallServer();
+  const players = ['a', 'b', 'c', 'd'].map((name) => hall.players.createPlayer('guest', name));
+  for (const [index, player] of players.entries()) {
+    hall.emitPlayerEvent('entered', player);
+    playerData(player, 'boat', () => ({ dis: 0 })).dis = 20_000 - index;
+  }
+
+  const [activity] = activities;
+  const { top_10 } = kinds[activity!.act_type]!.data(players[3]!, activity!, { hall, fields: {} }) as any;
+  expect(top_10.slice(0, 4).map(({ uid }: { uid: number }) => uid)).toEqual(players.map(({ user_id }) => user_id));
+
+  time.advance(3 * DAY);
+  const places = players.map((player) => {
+    hall.emitPlayerEvent('entered', player);
+    const mails = playerData<{ info: string }[]>(player, 'mails', () => []);
+    return mails.map(({ info }) => /第(\d+)名/.exec(info)?.[1]).find(Boolean);
+  });
+  expect(places).toEqual(['1', '2', '3', '4']);
+});

@@ -30,8 +30,8 @@ const MOVE_REWARDS = [
 /** Bots in the boat race; each advances by `DAILY_PACE` meters per day. */
 const RIVALS = [210007, 230018, 250029, 270031, 290042, 310053, 330064, 350075, 370086, 390097];
 /**
- * The rewards by place in the boat race. They cover every place, because the client would show the last of these
- * rewards for any place that isn't listed.
+ * The rewards by place in the boat race. The last one also goes to all lower places, and the client shows it for them,
+ * too.
  */
 const RANK_REWARDS = [
   { st: 1, en: 3, rid: 5141 },
@@ -50,6 +50,8 @@ interface Boat {
   start: number;
   dis: number;
   claimed: number[];
+  /** The last race in which the player took part before this one. */
+  previous?: Pick<Boat, 'start' | 'dis'>;
 }
 
 const newBoat = (): Boat => ({ start: seasonTime()[0], dis: 0, claimed: [] });
@@ -66,9 +68,11 @@ function boatOf(hall: HallServer, player: Player): Boat {
   boat.start ??= start;
   if (boat.start === start) return boat;
 
-  const previous = { ...boat };
-  Object.assign(boat, newBoat());
-  mailPrizes(hall, player, previous);
+  const ended = { ...boat };
+  // Kept for the other players' places in that race, because their prizes may be mailed later.
+  const previous = { start: ended.start, dis: ended.dis };
+  Object.assign(boat, newBoat(), { previous });
+  mailPrizes(hall, player, ended);
 
   return boat;
 }
@@ -85,8 +89,8 @@ function raceDays({ start }: Boat): number {
  */
 function mailPrizes(hall: HallServer, player: Player, boat: Boat): void {
   // Counted from 1, or 0 if the boat isn't ranked.
-  const place = ranking(player, boat, raceDays(boat)).findIndex(({ uid }) => uid === player.user_id) + 1;
-  const rankReward = RANK_REWARDS.find(({ st: first, en: last }) => place >= first && place <= last);
+  const place = ranking(hall, boat, raceDays(boat)).findIndex(({ uid }) => uid === player.user_id) + 1;
+  const rankReward = RANK_REWARDS.findLast(({ st: first }) => place >= first);
   const rankPrizes = rewardOf(rankReward?.rid);
   const distancePrizes = claimableSteps(boat).map(({ id, num }) => ({ prop_id: id, prop_num: num }));
 
@@ -99,13 +103,18 @@ function mailPrizes(hall: HallServer, player: Player, boat: Boat): void {
 }
 
 /**
- * Returns the player and the bots, the leader first. Boats that have covered less than `MIN_DISTANCE` aren't ranked.
+ * Returns all players and bots in the same race as this boat, the leader first. Boats that have covered less than
+ * `MIN_DISTANCE` aren't ranked.
  */
-function ranking(player: Player, boat: Boat, day: number): { uid: number; dis: number }[] {
+function ranking(hall: HallServer, { start }: Boat, day: number): { uid: number; dis: number }[] {
   const startOf = (rivalIndex: number) => LAST_RIVAL_START + RIVAL_GAP * (RIVALS.length - 1 - rivalIndex);
   const rivals = RIVALS.map((uid, index) => ({ uid, dis: startOf(index) + DAILY_PACE * day }));
-  const competitors = [...rivals, { uid: player.user_id, dis: boat.dis }];
-  return competitors.filter(({ dis }) => dis >= MIN_DISTANCE).sort((one, other) => other.dis - one.dis);
+  const players = hall.players.ids.flatMap((uid) => {
+    const boat = storedBoat(hall.players.find(uid)!);
+    const entry = [boat, boat.previous].find((other) => other?.start === start);
+    return entry ? [{ uid, dis: entry.dis }] : [];
+  });
+  return [...rivals, ...players].filter(({ dis }) => dis >= MIN_DISTANCE).sort((one, other) => other.dis - one.dis);
 }
 
 const rewardState = (boat: Boat, distance: number) =>
@@ -126,7 +135,7 @@ export const kinds: ActivityKinds = {
     time: seasonTime,
     data: (player, { act_id }, { hall }) => {
       const boat = boatOf(hall, player);
-      const racers = ranking(player, boat, today() - dayOf(boat.start)).map((racer, rank) => ({ ...racer, rank }));
+      const racers = ranking(hall, boat, today() - dayOf(boat.start)).map((racer, rank) => ({ ...racer, rank }));
       return {
         uistyle: STYLES[act_id],
         dis: boat.dis,
