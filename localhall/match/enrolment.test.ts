@@ -4,6 +4,7 @@ import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { prizeBands } from '../../src/services/match/records.ts';
 import { HallServer } from '../HallServer.ts';
 import { handlers } from '../handlers/afterLogin.ts';
+import { MatchError } from '../tables/matchErrors.ts';
 import { tournaments } from '../tables/tournaments.ts';
 import { enrolledIn } from './enrolled.ts';
 import { matchesOf } from './runningMatches.ts';
@@ -53,6 +54,20 @@ test.each(['三十二强争霸赛', '十分钟一场'])(
     expect(player.user.gold_bean).toBe(coins - 1000);
   },
 );
+
+test('a tournament that starts at a set time accepts no more players than have a seat at its tables', () => {
+  setClock(new VirtualClock(START - 60_000));
+  const hall = new HallServer();
+  const { template, entry } = EVERY_TEN_MINUTES;
+  const enrol = (account: string) => {
+    const player = hall.players.createPlayer('guest', account);
+    return hall.handlers.enrolInTournament!({ hall, player, fields: { entry_id: entry.match_entry_id } } as never);
+  };
+
+  for (let place = 1; place <= template.max; place++)
+    expect(enrol(`${place}`)).toMatchObject({ entry_id: entry.match_entry_id });
+  expect(enrol('last')).toMatchObject({ err_id: MatchError.FULL });
+});
 
 test('no tournament lists prizes for more places than it has players', () => {
   const lastPrize = ({ entry }: (typeof tournaments)[number]) => prizeBands({ match_entry_conf: entry }).at(-1)!;

@@ -30,6 +30,7 @@ export function entryErrorOf(hall: HallServer, player: Player, tournament: Tourn
   if (isTimed(tournament) && !isMatchRegularCanEnroll(scheduleOf(tournament))) {
     return MatchError.NOT_OPEN;
   }
+  if (isFull(hall, tournament)) return MatchError.FULL;
 
   const wasWarned = warnedPlayers(hall).delete(player.user_id);
   if (wasWarned || !hasMatchSoon(hall, player)) return 0;
@@ -37,6 +38,12 @@ export function entryErrorOf(hall: HallServer, player: Player, tournament: Tourn
   warnedPlayers(hall).add(player.user_id);
 
   return MatchError.OTHER_IS_NEAR;
+}
+
+/** Whether players have taken all places. Bots only take those that are left when the tournament starts. */
+function isFull(hall: HallServer, tournament: Tournament): boolean {
+  const players = enrolledIn(hall, tournament).filter((uid) => hall.players.find(uid));
+  return players.length >= tournament.template.max;
 }
 
 function meetsConditions({ user }: Player, { type, vip, exp }: SignUp): boolean {

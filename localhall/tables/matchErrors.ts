@@ -11,6 +11,7 @@ export const MatchError = {
   NO_TABLE: 1048007,
   NOT_FIT: 1048008,
   NOT_OPEN: 1048009,
+  FULL: 1048010,
 } as const;
 
 export const matchErrors: TableRows<'errorCode'>['rows'] = [
@@ -23,4 +24,5 @@ export const matchErrors: TableRows<'errorCode'>['rows'] = [
   { id: MatchError.NO_TABLE, type: 1, errorInfo: '没有可进入的牌桌' },
   { id: MatchError.NOT_FIT, type: 1, errorInfo: '未达到报名条件' },
   { id: MatchError.NOT_OPEN, type: 1, errorInfo: '现在不能报名' },
+  { id: MatchError.FULL, type: 1, errorInfo: '报名人数已满' },
 ];
