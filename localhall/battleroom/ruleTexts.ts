@@ -1,11 +1,29 @@
-import { FanConfig } from '../../src/battleroom/rules/FanConfig.ts';
+import { FanConfig, CARD_TYPE_X8G as PATTERN, HU_TYPE_X8G as WAY } from '../../src/battleroom/rules/FanConfig.ts';
 import type { RuleFile } from '../../src/hall/school/rules/ruleFile.ts';
 import { example, text } from '../mahjong/ruleEntries.ts';
 
-/** The last tile of each example hand is the winning one. */
-const examples = FanConfig.fanInfo.flatMap(({ name, multiple, Introduction, Card }) => {
+/** Patterns and ways of winning that multiply a win, but can't be shown by an example hand. */
+const WITHOUT_EXAMPLE: readonly number[] = [
+  PATTERN.Shuangminggang,
+  PATTERN.Shierjinchai,
+  PATTERN.Buqiuren,
+  PATTERN.Quanqiuren,
+  PATTERN.Juezhang,
+  PATTERN.Qishoujiao,
+  PATTERN.Daigen,
+  WAY.Flower,
+  WAY.RobKong,
+  WAY.Re_Pao,
+  WAY.Born,
+  WAY.Lack_Born,
+];
+
+/** What multiplies a win, the most valuable first. The last tile of each example hand is the winning one. */
+const multipliers = FanConfig.fanInfo.flatMap(({ id, name, multiple, Introduction, Card }) => {
+  const title = `${name} ${multiple}倍`;
   const [hand, ...melds] = Card ?? [];
-  return hand ? example(`${name} ${multiple}倍`, multiple, Introduction, hand, ...melds) : [];
+  if (hand) return example(title, multiple, Introduction, hand, ...melds);
+  return WITHOUT_EXAMPLE.includes(id) ? text(title, Introduction) : [];
 });
 
 export const ruleTexts: Record<string, RuleFile> = {
@@ -20,13 +38,16 @@ export const ruleTexts: Record<string, RuleFile> = {
         text('加倍卡', '第一张牌打出之前可以使用。胡牌时底分翻倍：初级x2，高级x8，至尊x32。'),
         text('破番卡', '第一张牌打出之前可以使用。胡牌时突破房间最大番数：初级x2，高级x8，至尊x32。'),
         text('血流', '胡牌以后手牌不变，之后摸到什么打什么，可以一胡再胡，直到牌墙摸完。一张牌可以让几家同时胡。'),
-        text('杠牌', '杠牌当场结算。红中可以当作杠的第四张。杠后打出的牌若有人胡，杠牌所得转给胡牌的玩家。'),
+        text(
+          '杠牌',
+          '杠牌当场结算：暗杠每家付二倍底分，补杠每家付一倍，直杠由放杠者付二倍。红中可以当作杠的第四张，别人不能抢这样的杠。杠后打出的牌若有人胡，杠牌所得转给胡牌的玩家。',
+        ),
         text('疯狂时刻', '四家都已胡牌，或牌墙只剩十六张时开始：八张牌同时摸出、打出，谁听谁胡，不用动手。'),
         text('重出江湖', '松晶输完时其他玩家等你一会儿。补足松晶就接着打，也可以认输离开。'),
         text('查花猪', '牌墙摸完时，手里还有缺门花色的玩家赔给其余玩家。'),
         text('查大叫与退税', '牌墙摸完时，没有听牌的玩家赔给听牌的玩家，并退回杠牌所得。'),
       ],
     },
-    demo: { info: examples },
+    demo: { info: multipliers },
   },
 };
