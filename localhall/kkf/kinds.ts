@@ -55,7 +55,8 @@ export function patternsOf(commonKinds: readonly Kind[], { hand, melds, wild = [
 
   // Patterns with rules of their own.
   const isAllClaimed = hand.length === 2 && melds.every(({ code }) => code !== OPT_AGANG);
-  if (isAllClaimed && selfDrawn === false) names.push('全求人');
+  // Also counts while the hand is still waiting, because players are shown what they would win on a discard.
+  if (isAllClaimed && !selfDrawn) names.push('全求人');
   if (allTiles.every(isPillar)) names.push('将一色');
   if (isTriplets(plainTiles, melds)) names.push('碰碰胡');
   names.sort((a, b) => rankOf(a) - rankOf(b));
