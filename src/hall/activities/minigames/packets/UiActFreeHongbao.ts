@@ -259,7 +259,7 @@ export class UiActFreeHongbao extends activityFormOf(page) {
   private share(): void {
     const way = { type: share_type.type_16 };
     if (canShare(way)) shareFor(this, way, () => {});
-    else hub.UiToast.showToast('请在手机上分享给好友');
+    else hub.UiToast.showToast('请在手机App里分享给好友');
   }
 
   private reportFirstShare(): void {

@@ -48,7 +48,7 @@ const isUnavailable = (bag: Bag | undefined): boolean => bag?.receive_type === O
 
 /** Returns the second line of the button's text, which says what the player has to do to open the bag. */
 function openingCondition(bag: Bag | undefined): string {
-  if (isUnavailable(bag)) return '请在手机上分享';
+  if (isUnavailable(bag)) return '请在手机App里分享';
   return bag?.receive_type === OpenBy.SHARE ? '分享给好友' : '看广告';
 }
 
