@@ -6,6 +6,7 @@ import { SUITED_VALUES } from '../../src/table/rules/blocks.ts';
 import { firstWins } from '../../src/variants/hunancs/firstWins.ts';
 import { messages } from '../../src/variants/hunancs/messages.ts';
 import { playOut } from '../../testing/playOut.ts';
+import { chooseForAbsent } from '../mahjong/ComputerPlayer.ts';
 import { readyOptions } from '../mahjong/readyOptions.ts';
 import { seededRandom } from '../mahjong/seededRandom.ts';
 import { shuffled } from '../mahjong/Wall.ts';
@@ -113,6 +114,16 @@ test.each([
   hand.board.seats[0]!.hand = tiles(text);
   const [option] = readyOptions(hand, 0);
   expect(option?.paiArr.map(({ paiVal }) => paiVal)).toEqual(tileValues(waits));
+});
+
+test.each([
+  ['22558万 22588条 258筒', '1筒'],
+  ['2226699万 111888筒', '3万'],
+])('auto-play keeps the valuable ready hand %s', (text, drawn) => {
+  const hand = new ChangshaHand(0, { tiles: tileValues('1234条') }, RULES, () => {});
+  Object.assign(hand.board.seats[0]!, { hand: tiles(text), drawn: tiles(drawn) });
+  hand.begin();
+  expect(chooseForAbsent(hand, 0)).toEqual({ code: OPT_CHU_PAI, tiles: tileValues(drawn) });
 });
 
 test.each([

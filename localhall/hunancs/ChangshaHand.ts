@@ -4,7 +4,7 @@ import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { moveMessage } from '../../src/table/protocol/common.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { SUITED_VALUES } from '../../src/table/rules/blocks.ts';
-import { isWin, withoutTile, withoutTiles } from '../../src/table/rules/hand.ts';
+import { isWin, missingToWin, withoutTile, withoutTiles } from '../../src/table/rules/hand.ts';
 import type { WonHand } from '../../src/table/rules/kinds.ts';
 import { ownChanges } from '../../src/variants/hunancs/changes.ts';
 import { firstWins } from '../../src/variants/hunancs/firstWins.ts';
@@ -176,6 +176,23 @@ export class ChangshaHand extends Hand {
 
     const kinds = names.map((name) => ({ name, times: GREAT_HAND_TIMES }));
     return { kinds, times: names.length * GREAT_HAND_TIMES };
+  }
+
+  /**
+   * Discards the drawn tile if the other tiles are a valuable ready hand. Otherwise, the bots' usual strategy could break
+   * up that hand, because it only counts what plain hands lack.
+   */
+  override findBestMove(seat: Seat): Choice | undefined {
+    const choices = this.openChoices.get(seat)!;
+    const canWin = choices.some(({ code }) => this.isWinningMove(code));
+    const drawn = this.board.seats[seat]!.drawn[0]?.value;
+    const discard = choices.find(({ code, tiles }) => code === OPT_CHU_PAI && tiles[0] === drawn);
+    if (canWin || !discard) return undefined;
+
+    const otherTiles = withoutTiles(this.valuesOf(seat), discard.tiles);
+    const isPlainHandReady = missingToWin(otherTiles, this.winRules) <= 1;
+    const isValuableHandReady = !isPlainHandReady && this.waitsOf(seat, otherTiles).length > 0;
+    return isValuableHandReady ? discard : undefined;
   }
 
   protected override claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {
