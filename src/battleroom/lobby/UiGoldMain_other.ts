@@ -101,7 +101,7 @@ export class UiGoldMain_other extends formOf(battleLobby) implements ConnectionO
     const card = new RoomCard(this.roomScrollView.content!);
     card.setData({ roomid: room.id, roomname: room.name, roomlve: room.id } as RoomRow, {
       stake: `底分 ${numToTxtForM(room.base_score)}`,
-      sign: 'art://item-crystal-pile',
+      sign: 'art://item-pine-crystals',
       range: balanceRangeText(room),
       isUncounted: true,
     });

@@ -14,7 +14,7 @@ import { tabPlate } from '../../ui/kit/skins/parts.ts';
 
 /** Shows the player's balance of coins for the battle rooms. */
 const purse: Element<'UITransform'> = element({ at: [-150, -48], edge: { right: 190 } }, (node) => {
-  buildNode(balancePill('art://item-crystal-pile', { size: [210, 46] }), 'bgbjg', node);
+  buildNode(balancePill('art://item-pine-crystals', { size: [210, 46] }), 'bgbjg', node);
   node.addComponent(UserBeanComp);
 });
 

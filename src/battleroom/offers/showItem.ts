@@ -15,7 +15,7 @@ export const itemQuality = (id: number): Quality => LEVEL_QUALITIES[itemConfig[i
 
 /** Returns the picture of an item, or of the battle rooms' coins. */
 export function itemPicture(id: number): string {
-  return id === SONG_JING ? 'art://item-crystal-some' : `ui_act_bgbjg://static/icon/${itemConfig[id]?.icon}`;
+  return id === SONG_JING ? 'art://item-pine-crystals' : `ui_act_bgbjg://static/icon/${itemConfig[id]?.icon}`;
 }
 
 /** Returns the amount of an item as text. For an item with a duration, this is how long it lasts. */

@@ -32,7 +32,7 @@ const offerCard = card(
     giftsNode: autoLayout(
       { at: [0, -86], layout: { spacingX: 6 } },
       {
-        'sign@': image('art://item-crystal', { size: [30, 30] }),
+        'sign@': image('art://item-pine-crystals', { size: [30, 30] }),
         'money@Label': text('', { fontSize: 24, weight: 900, color: INK.warning }),
       },
     ),

@@ -18,7 +18,7 @@ declare module '../../ui/forms/Forms.ts' {
 const page = giftPage(
   { size: [760, 420], color: 'lake', motif: 'stars', light: [-200, -10] },
   {
-    figure: pulsingPicture('item-crystal-pile', { at: [-200, -20], size: [270, 270] }),
+    figure: pulsingPicture('item-pine-crystals', { at: [-200, -20], size: [270, 270] }),
     title: offerTitle('松晶补给', 'lake', { at: [0, 152], fontSize: 50 }),
     'goldNum@Label': text('', {
       at: [170, 44],

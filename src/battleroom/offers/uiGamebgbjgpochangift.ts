@@ -44,7 +44,7 @@ const offerCard = card(
   {
     plaque: image(plaque([200, 44], 'ruby'), { at: [0, 133] }),
     'num@Label': text('', { at: [0, 134], fontSize: 26, weight: 900, color: '#ffffff' }),
-    crystal: image('art://item-crystal-pile', { at: [0, 70], size: [84, 84] }),
+    crystal: image('art://item-pine-crystals', { at: [0, 70], size: [84, 84] }),
     'giftgold@Label': text('', {
       at: [0, -4],
       size: [260, 50],

@@ -17,7 +17,7 @@ const SECOND_CURRENCY: Currency = {
 };
 const BATTLE_CURRENCY: Currency = {
   name: '松晶',
-  icon: 'art://item-crystal-pile',
+  icon: 'art://item-pine-crystals',
   format: (amount) => hub.BattleUtils.numToTxtForM(amount),
 };
 

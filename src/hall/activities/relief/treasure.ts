@@ -20,7 +20,7 @@ registerAnimations({
       light: { picture: 'art://light-glow', size: [330, 330], color: '#FFC766', glow: true },
       coins: { picture: 'art://item-coin-pile', size: [190, 190] },
       crystal: { picture: 'art://item-crystal', size: [170, 170] },
-      pile: { picture: 'art://item-crystal-pile', size: [180, 180] },
+      pile: { picture: 'art://item-pine-crystals', size: [180, 180] },
     },
     animations: {
       [TreasureAnimation.COINS]: { seconds: 2, parts: { light, coins: float, crystal: hidden, pile: hidden } },
