@@ -392,7 +392,10 @@ export class MahjongDesk implements DeskGame {
     const question = this.questions.at(seat);
     if (!this.hand.openChoices.has(seat) || !question) return;
     this.sendReadyOptions(seat);
-    const optArr = optionsFor(this.hand, seat, this.defaultMove(seat));
+
+    // In auto-play, the client makes the silent move at once, before the desk would move for the player.
+    const silentMove = this.autoPlayStates[seat] ? this.automaticMove(seat) : this.defaultMove(seat);
+    const optArr = optionsFor(this.hand, seat, silentMove);
     this.sendTo(seat, common.OPT_OPERLIST, { pSite: seat, operIndex: question.number, optArr });
   }
 

@@ -40,6 +40,23 @@ test.each([
 );
 
 test.each([
+  ['a player in auto-play discards the tile that their hand needs least', true, '东'],
+  ['a player who doesn’t answer in time discards the tile that they have drawn', false, '2条'],
+])('the client is told which move to make automatically: %s', (_, isAutoPlayOn, discard) => {
+  const { desk, game } = deskIn(COMMON);
+  game.autoPlayStates[0] = isAutoPlayOn;
+  Object.assign(game.hand, { banker: 0, turn: 0 });
+  Object.assign((game.hand as any).wall, { draws: { 0: tileValues('123456789万 45筒 2条 东 2条') } });
+  const sent = vi.spyOn(game as any, 'sendTo');
+  while (!game.hand.openChoices.has(0)) time.advance(100);
+
+  const [, , offer] = sent.mock.calls.find(([, id]) => id === common.OPT_OPERLIST)! as [number, number, any];
+  const automaticMoves = offer.optArr.filter(({ flgAuto }: { flgAuto: number }) => flgAuto === 2);
+  expect(automaticMoves).toMatchObject([{ paiArr: [{ paiVal: tileValues(discard)[0] }] }]);
+  desk.stop();
+});
+
+test.each([
   ['the time limit for their answer goes on', COMMON, 0],
   [
     'the time limit for their answer starts again once, because the client of this game can’t show how much is left',
