@@ -147,12 +147,16 @@ function countUsefulDraws(hand: number[], seenCounts: Uint8Array, rules: WinRule
 
 const isNear = (hand: number[], value: number) => hand.some((other) => Math.abs(other - value) <= 2);
 
-/** How well a tile fits in with the others. The middle of a suit can form more runs. */
+/**
+ * How well a tile fits in with the others. The middle of a suit can form more runs. Winds and dragons form none, so only
+ * equal ones fit together.
+ */
 function usefulnessOf(value: number, hand: number[]): number {
   const isHonour = value < 8;
   const distanceFromFive = Math.abs(numberOf(value) - 5);
   const positionBonus = isHonour ? 0 : 4 - distanceFromFive;
-  const nearTiles = hand.filter((other) => Math.abs(other - value) <= 2).length;
+  const maxDistance = isHonour ? 0 : 2;
+  const nearTiles = hand.filter((other) => Math.abs(other - value) <= maxDistance).length;
   return positionBonus + 2 * nearTiles;
 }
 

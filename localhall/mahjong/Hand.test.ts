@@ -43,6 +43,12 @@ class FlowerHand extends Hand {
 }
 const FLOWERS = [46, 47, 48, 49, 50, 51, 52, 53];
 
+test('bots discard a single dragon before a tile that could form a run, even if they hold a pair of winds', () => {
+  const hand = createHand({ 0: '西西中 139条 4578万 478筒 5条' });
+  hand.board.wild = tileValues('8条');
+  expect(chooseMove(hand, 0)).toEqual({ code: OPT_CHU_PAI, tiles: tileValues('中') });
+});
+
 test.each([
   ['bots finish hands with four players', Hand, 4, []],
   ['bots finish hands with three players and flowers', FlowerHand, 3, FLOWERS],
