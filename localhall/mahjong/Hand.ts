@@ -593,6 +593,18 @@ export class Hand {
     return { kinds, times: multiplierOf(kinds, melds) * bindingFactor };
   }
 
+  /**
+   * Like `worthOf`, but for a win after this discard of the player in turn. With the rule `wildDiscardBinds`, the discard
+   * can change what the win is worth.
+   */
+  worthAfterDiscard(seat: Seat, hand: readonly number[], discard: number): ReturnType<Hand['worthOf']> {
+    const { bindingSeat } = this;
+    this.updateBindingSeat(discard);
+    const worth = this.worthOf(seat, hand);
+    this.bindingSeat = bindingSeat;
+    return worth;
+  }
+
   protected meldsOf(seat: Seat): WonHand['melds'] {
     return this.board.seats[seat]!.melds.map(({ code, tiles }) => ({ code, values: tiles.map(({ value }) => value) }));
   }

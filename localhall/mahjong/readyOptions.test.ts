@@ -4,7 +4,7 @@ import { tiles, tileValues } from '../../src/table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { DuelHand } from '../duel/DuelHand.ts';
 import { BloodHand } from './BloodHand.ts';
-import type { Hand } from './Hand.ts';
+import { Hand } from './Hand.ts';
 import { plainGame } from './MahjongGame.ts';
 import { readyOptions } from './readyOptions.ts';
 
@@ -53,4 +53,20 @@ test('in a blood battle, no discard makes a hand ready that still contains the s
 
   Object.assign(own!, { hand: tiles('123456789条 55筒 46筒') });
   expect(readyOptions(hand, 0).map(({ chuPai }) => chuPai)).toEqual(tileValues('9万'));
+});
+
+test('the list of winning tiles shows that a win counts double after discarding a wild tile that binds the others', () => {
+  const rules = { ...plainGame, wildDiscardBinds: true, wild: tileValues('白') };
+  const hand = new Hand(0, { tiles: tileValues('5条') }, rules, () => {});
+  Object.assign(hand.board.seats[0]!, { hand: tiles('123456万 东东 46条 99筒 白'), drawn: tiles('白') });
+  hand.begin();
+  const timesAfter = (discard: string) => {
+    const [chuPai] = tileValues(discard);
+    return readyOptions(hand, 0).find((option) => option.chuPai === chuPai)!.paiArr[0]!.paiBeiShu;
+  };
+  expect([timesAfter('白'), timesAfter('4条')]).toEqual([2, 1]);
+
+  // The player has discarded a wild tile before. An ordinary discard ends its effect.
+  hand.bindingSeat = 0;
+  expect([timesAfter('白'), timesAfter('4条')]).toEqual([2, 1]);
 });

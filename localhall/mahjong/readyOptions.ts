@@ -48,21 +48,24 @@ export function readyOptions(hand: Hand, seat: Seat) {
   const values = (isDiscarding ? handOf(seatTiles) : seatTiles.hand).map(({ value }) => value);
 
   const seenCounts = seenFrom(hand, seat, values);
-  const describeWaits = (heldValues: readonly number[]) =>
+  const describeWaits = (heldValues: readonly number[], worthOf: (winningHand: number[]) => { times: number }) =>
     hand.waitsOf(seat, heldValues).map((paiVal) => ({
       paiVal,
       leavenum: (winRules.copies ?? 4) - seenCounts[paiVal]!,
       paiflg: Number(board.wild.includes(paiVal)),
-      paiBeiShu: hand.worthOf(seat, [...heldValues, paiVal]).times,
+      paiBeiShu: worthOf([...heldValues, paiVal]).times,
     }));
 
   if (!isDiscarding) {
-    const paiArr = describeWaits(values);
+    const paiArr = describeWaits(values, (winningHand) => hand.worthOf(seat, winningHand));
     return paiArr.length ? [{ chuPai: 0, paiArr }] : [];
   }
 
   const canDiscard = (value: number) => !offeredDiscards || offeredDiscards.includes(value);
   const discards = [...new Set(values)].filter(canDiscard);
-  const options = discards.map((chuPai) => ({ chuPai, paiArr: describeWaits(withoutTile(values, chuPai)) }));
+  const options = discards.map((chuPai) => {
+    const worthOf = (winningHand: number[]) => hand.worthAfterDiscard(seat, winningHand, chuPai);
+    return { chuPai, paiArr: describeWaits(withoutTile(values, chuPai), worthOf) };
+  });
   return options.filter(({ paiArr }) => paiArr.length > 0);
 }
