@@ -203,11 +203,11 @@ export class BloodHand extends Hand {
       ...commonKinds,
       ...(isSingleWait ? [SINGLE_WAIT] : []),
       ...optionalKinds(wonHand, commonKinds, this.roomOptions),
+      ...extraFoursOf(wonHand, commonKinds),
     ];
 
-    // All patterns multiply each other. Each extra set of four equal tiles doubles the result.
-    let times = kinds.reduce((product, kind) => product * kind.times, 1);
-    times *= 2 ** countExtraFours(wonHand, kinds);
+    // All patterns multiply each other.
+    const times = kinds.reduce((product, kind) => product * kind.times, 1);
 
     if (selfDrawn && doublesSelfDrawn) return { kinds, times: Math.min(maxTimes, 2 * times) };
     // In the other rooms, a self-drawn win counts one stake more, even above the cap.
@@ -333,14 +333,16 @@ export class BloodHand extends Hand {
 }
 
 /**
- * Returns how many sets of four equal tiles the hand contains. If the hand has the pattern 豪华七对, one of these sets
- * doesn't count, because the pattern already includes it.
+ * Returns the pattern for sets of four equal tiles, each of which doubles the win. If the hand has the pattern 豪华七对, one
+ * of these sets doesn't count, because the pattern already includes it.
  */
-function countExtraFours({ hand, melds }: WonHand, kinds: readonly Kind[]): number {
+function extraFoursOf({ hand, melds }: WonHand, kinds: readonly Kind[]): Kind[] {
   const counts = countsOf([...hand, ...melds.flatMap(({ values }) => values)]);
   const fours = counts.filter((count) => count === 4).length;
   const isOneInPattern = kinds.some(({ name }) => name === '豪华七对');
-  return isOneInPattern ? fours - 1 : fours;
+  const extraFours = isOneInPattern ? fours - 1 : fours;
+  if (!extraFours) return [];
+  return [{ name: extraFours > 1 ? `根x${extraFours}` : '根', times: 2 ** extraFours }];
 }
 
 /** How well a tile fits into the hand: equal tiles count 2, tiles that could form a run with it count 1. */

@@ -30,6 +30,24 @@ test.each([
   expect(optionalKinds(won, kindsOf(won), bloodRules([]))).toEqual([]);
 });
 
+test.each([
+  ['123456789条 11万', ['444万'], '平胡 1'],
+  ['123456789条 11万', ['4444万'], '平胡 根 2'],
+  ['111123条 11万', ['4444万', '5555万'], '平胡 根x3 8'],
+  ['2222条 446688条 5599万', [], '豪华七对 8'],
+  ['22224444条 6688条 99万', [], '豪华七对 根 16'],
+])('names each set of four equal tiles that doubles the win: %s, %j', (text, melds, worth) => {
+  const hand = new BloodHand(
+    0,
+    { tiles: valuesOf('1条') },
+    { chow: false, winOnDiscard: true, undrawnTiles: 0 },
+    () => {},
+  );
+  hand.board.seats[0]!.melds = melds.map((meld) => ({ code: Opt_Enum_MJ.OPT_PENG, tiles: tiles(meld) }));
+  const { kinds, times } = hand.worthOf(0, valuesOf(text));
+  expect([...kinds.map(({ name }) => name), times].join(' ')).toBe(worth);
+});
+
 /** Seat 0 makes a kong with a tile that seat 1 discards, and draws the given tile after it. */
 function afterKong(drawn: string, rule: number[]): BloodHand {
   const wall = { tiles: shuffled(SUITED_VALUES, seededRandom(1)), draws: { 0: valuesOf(drawn) } };
