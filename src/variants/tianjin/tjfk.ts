@@ -62,5 +62,5 @@ export default tianjin({
     })),
   }),
   replaces: { UiGameOper: 'UiGameOperTjfk' },
-  details: 'UiGameResult',
+  details: 'UiGametgResult',
 });
