@@ -11,6 +11,7 @@ test.each([
   ['rule_1066', Hand, {}],
   ['rule_4041', BloodHand, {}],
   ['rule_4064', BloodHand, {}],
+  ['rule_4113', BloodHand, {}],
   ['rule_4127', Hand, { wild: [5] }],
   ['rule_4128', Hand, { countsDragon: true }],
   ['rule_4132', Hand, { countsDragon: true }],

@@ -8,6 +8,8 @@ const wild = (name: string) => text(name, `发牌后翻开一张，同类的下�
 const triplets = example('对对胡 2倍', 2, '四组刻子或杠，加一对将牌。', '222888万 44条', '555条', '333万');
 const suit = example('清一色 4倍', 4, '整副牌只有一门花色。', '11145678999万', '222万');
 const pairs = example('七对 4倍', 4, '七个对子，没有吃碰杠。', '1133条 5577条 2244万 99筒');
+const quads = (name: string) => example(`${name} 8倍`, 8, '七对里有四张相同的牌。', '2222万 446688条 5599万');
+const mixedSuit = example('混一色 2倍', 2, '只有一门花色和风牌、箭牌。', '123345789万 东东 中中中');
 const plain = example('平胡 1倍', 1, '四组顺子或刻子，加一对将牌。', '123条 456条 345万 678万 55条');
 
 /**
@@ -36,7 +38,7 @@ const blood = (name: string, exchange: string, [title, winners]: [string, string
       example('七对 4倍', 4, '七个对子，没有碰和杠。', '1133条 5577条 2244万 99万'),
       example('金钩钓 4倍', 4, '四组都已碰或杠，手里只剩一张牌单钓。', '77筒', '222筒', '555筒', '888条', '333条'),
       example('清对 8倍', 8, '清一色的对对胡。', '11133355599筒', '666筒'),
-      example('龙七对 8倍', 8, '七对里有四张相同的牌。', '2222万 446688条 5599万'),
+      quads('豪华七对'),
       example('清七对 16倍', 16, '清一色的七对。', '11223355667799筒'),
       example('十八罗汉 64倍', 64, '四组都是杠，单钓一张。', '66条', '1111条', '3333条', '5555万', '9999万'),
     ],
@@ -57,14 +59,7 @@ export const ruleTexts: Record<string, RuleFile> = {
       ],
     },
     demo: {
-      info: [
-        plain,
-        triplets,
-        example('混一色 2倍', 2, '只有一门花色和风牌、箭牌。', '123456789万 东东 中中中'),
-        suit,
-        pairs,
-        example('豪华七对 8倍', 8, '七对里有四张相同的牌。', '2222万 446688条 5599万'),
-      ],
+      info: [plain, triplets, mixedSuit, suit, pairs, quads('豪华七对')],
     },
   },
   rule_4041: blood(
@@ -91,9 +86,11 @@ export const ruleTexts: Record<string, RuleFile> = {
     demo: {
       info: [
         triplets,
+        mixedSuit,
         suit,
         example('一条龙 4倍', 4, '一门花色从一到九，再加一组和一对。', '123456789万 567条 55筒'),
         example('七小对 4倍', 4, '七个对子，没有吃碰杠。', '1133条 5577条 2244万 99筒'),
+        quads('七小对'),
       ],
     },
   },
@@ -111,6 +108,6 @@ export const ruleTexts: Record<string, RuleFile> = {
         text('加倍', '天胡和地胡十六倍；杠上开花和海底捞月各二倍。'),
       ],
     },
-    demo: { info: [triplets, suit, pairs] },
+    demo: { info: [triplets, mixedSuit, suit, pairs, quads('豪华七对')] },
   },
 };
