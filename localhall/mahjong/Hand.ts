@@ -81,6 +81,9 @@ export type Changes = Record<number, ((board: Board, message: any) => void) | un
 /** Value of the first tile that can be part of a run. Honors have lower values. */
 const FIRST_SUIT_TILE = 10;
 
+/** Doubles the whole win of a player who binds the others, see `wildDiscardBinds`. */
+const WILD_DISCARDED: Kind = { name: '飘财', times: 2 };
+
 /** If several players claim the same tile, the highest rank wins. */
 const CLAIM_RANKS: Record<number, number | undefined> = { [OPT_HU]: 3, [OPT_MGANG]: 2, [OPT_PENG]: 2, [OPT_CHI]: 1 };
 
@@ -589,8 +592,9 @@ export class Hand {
   worthOf(seat: Seat, hand: readonly number[], winDetails: Partial<WonHand> = {}): Pick<Outcome, 'kinds' | 'times'> {
     const melds = this.meldsOf(seat);
     const kinds = kindsOf({ hand, melds, wild: this.board.wild, countsDragon: this.rules.countsDragon, ...winDetails });
-    const bindingFactor = this.bindingSeat === seat ? 2 : 1;
-    return { kinds, times: multiplierOf(kinds, melds) * bindingFactor };
+    const times = multiplierOf(kinds, melds);
+    if (this.bindingSeat !== seat) return { kinds, times };
+    return { kinds: [...kinds, WILD_DISCARDED], times: times * WILD_DISCARDED.times };
   }
 
   /**

@@ -69,4 +69,6 @@ test('the list of winning tiles shows that a win counts double after discarding 
   // The player has discarded a wild tile before. An ordinary discard ends its effect.
   hand.bindingSeat = 0;
   expect([timesAfter('白'), timesAfter('4条')]).toEqual([2, 1]);
+  const { kinds } = hand.worthOf(0, tileValues('123456万 东东 456条 999筒'));
+  expect(kinds.map(({ name }) => name)).toEqual(['平胡', '飘财']);
 });
