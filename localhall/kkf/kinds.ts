@@ -15,6 +15,7 @@ const NAMES: Record<string, string | undefined> = {
   抢杠胡: '抢杠',
   海底捞月: '海底捞',
   混一色: '',
+  杠牌: '',
   [PLAIN]: '',
 };
 /** Patterns that are worth the maximum even if the player has no fans (scoring points). */

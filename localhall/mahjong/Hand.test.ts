@@ -191,3 +191,10 @@ test.each([
   hand.answer(0, OPT_CHU_PAI, tileValues('中'));
   expect([hand.openChoices.size, hand.outcome?.winner]).toEqual([0, null]);
 });
+
+test('names the kongs of a won hand, because each of them adds 1 to its multiplier', () => {
+  const hand = new Hand(0, { tiles: tileValues('1条') }, RULES, () => {});
+  hand.board.seats[0]!.melds = ['东东东东', '5555万'].map((kong) => ({ code: OPT_AGANG, tiles: tiles(kong) }));
+  const { kinds, times } = hand.worthOf(0, tileValues('123456条 99筒'));
+  expect([...kinds.map(({ name }) => name), times]).toEqual(['平胡', '杠牌', 3]);
+});

@@ -81,6 +81,8 @@ export type Changes = Record<number, ((board: Board, message: any) => void) | un
 /** Value of the first tile that can be part of a run. Honors have lower values. */
 const FIRST_SUIT_TILE = 10;
 
+/** Names the kongs, each of which adds 1 to the multiplier (see `multiplierOf`). */
+const KONGS: Kind = { name: '杠牌', times: 1 };
 /** Doubles the whole win of a player who binds the others, see `wildDiscardBinds`. */
 const WILD_DISCARDED: Kind = { name: '飘财', times: 2 };
 
@@ -592,6 +594,8 @@ export class Hand {
   worthOf(seat: Seat, hand: readonly number[], winDetails: Partial<WonHand> = {}): Pick<Outcome, 'kinds' | 'times'> {
     const melds = this.meldsOf(seat);
     const kinds = kindsOf({ hand, melds, wild: this.board.wild, countsDragon: this.rules.countsDragon, ...winDetails });
+    if (melds.some(({ values }) => values.length === 4)) kinds.push(KONGS);
+
     const times = multiplierOf(kinds, melds);
     if (this.bindingSeat !== seat) return { kinds, times };
     return { kinds: [...kinds, WILD_DISCARDED], times: times * WILD_DISCARDED.times };
