@@ -8,18 +8,13 @@ import type { HallServer } from '../HallServer.ts';
 import { refuse } from '../handler.ts';
 import { addAndShowItems } from '../handlers/bagItems.ts';
 import { COINS } from '../items.ts';
-import { defaultPortrait, type Player, playerData } from '../Players.ts';
+import { type Player, playerData } from '../Players.ts';
 import { randomBelow } from '../random.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeFreeHongbao: act_type } = ActiveType;
 const MIN_COINS = 2000;
 const MAX_COINS = 20000;
-/** Simulated friends who open a shared envelope. Both get the same amount. */
-const FRIENDS = [
-  { uid: 1001, name: '阿福' },
-  { uid: 1002, name: '小满' },
-];
 
 type Receiver = { uid: number; name: string; head: string; money: number };
 type Envelopes = Record<string, Receiver[] | undefined>;
@@ -28,12 +23,6 @@ type Envelopes = Record<string, Receiver[] | undefined>;
 const envelopesOf = (owner: Player) => playerData<Envelopes>(owner, 'envelopes', () => ({}));
 
 const findOwner = (hall: HallServer, player: Player, uid?: string) => hall.players.find(Number(uid)) ?? player;
-const createReceiver = (uid: number, name: string, head: string, money: number): Receiver => ({
-  uid,
-  name: escapeText(name),
-  head,
-  money,
-});
 
 function currentDate(): string {
   const now = new Date(clock.now());
@@ -63,17 +52,15 @@ export const kinds: ActivityKinds = {
       }
 
       const prop_num = MIN_COINS + randomBelow(MAX_COINS - MIN_COINS + 1);
-      envelopes[date] = [...receivers, createReceiver(uid, user.name, `${user.head}`, prop_num)];
+      envelopes[date] = [...receivers, { uid, name: escapeText(user.name), head: `${user.head}`, money: prop_num }];
       addAndShowItems(hall, player, [{ prop_id: COINS, prop_num }]);
 
       return {};
     },
     act: (_, player, { action_type }) => {
       if (action_type !== ActivityAction.ENVELOPE_SHARED) return refuse(ActivityError.NO_SUCH_ACTION);
-      const money = MIN_COINS + randomBelow(MAX_COINS - MIN_COINS + 1);
-      envelopesOf(player)[currentDate()] ??= FRIENDS.map(({ uid, name }) =>
-        createReceiver(uid, name, defaultPortrait(uid), money),
-      );
+      // From now on, the owner sees the list of players who have opened the envelope, which is still empty.
+      envelopesOf(player)[currentDate()] ??= [];
       return {};
     },
   },
