@@ -12,9 +12,10 @@ import { ActivityError } from '../tables/activityErrors.ts';
 const { ActTypeVipSignin: act_type } = ActiveType;
 /**
  * Players win a random number of coins with the VIP sign-in. A higher VIP level adds a digit to this number: these are
- * the levels required for each digit, from the first to the last.
+ * the levels required for each digit, from the first to the last. Everybody gets three digits, because fewer coins
+ * would be worth nothing.
  */
-const DIGIT_LEVELS = [4, 3, 2, 1, 0];
+const DIGIT_LEVELS = [4, 2, 0, 0, 0];
 
 /** The day of the player's last VIP sign-in, and the coins that it won. */
 const lastSignInOf = (player: Player) => playerData(player, 'vipSignIn', () => ({ ymd: 0, value: 0 }));
