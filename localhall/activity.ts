@@ -58,8 +58,6 @@ export interface ActivityKind {
   claimable?(player: Player, activity: LocalActivity): number;
   /** Whether the activity has nothing more for the player, at least for now. It then no longer opens automatically. */
   isOver?(player: Player, activity: LocalActivity): boolean;
-  /** Start and end, in seconds. If absent, the end is always a month away. */
-  time?(): [start: number, end: number];
   /** True if the activity has ended for the player. It is then no longer listed, and its data can't be requested. */
   isGone?(player: Player, activity: LocalActivity): boolean;
   /** Claims a reward. If the reply has no `act_data`, the result of `data` is added. */

@@ -132,7 +132,6 @@ export const activities: LocalActivity[] = [
 
 export const kinds: ActivityKinds = {
   [act_type]: {
-    time: seasonTime,
     data: (player, { act_id }, { hall }) => {
       const boat = boatOf(hall, player);
       const racers = ranking(hall, boat, today() - dayOf(boat.start)).map((racer, rank) => ({ ...racer, rank }));

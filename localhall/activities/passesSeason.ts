@@ -187,7 +187,6 @@ function claimLevels(hall: HallServer, player: Player, level = 0, reward_type = 
 
 export const kinds: ActivityKinds = {
   [act_type]: {
-    time: seasonTime,
     data: (player, _, { fields: { type } }) => {
       if (type === SeasonPart.PLAYER) return seasonOf(player).user;
       return type === SeasonPart.TASKS ? tasksOf(player) : seasonConfig();

@@ -1,10 +1,28 @@
 import { expect, test } from 'vitest';
 import { ActBtnEntrance } from '../../src/core/constants/ActBtnEntrance.ts';
 import { SCENE_TYPE } from '../../src/core/constants/SCENE_TYPE.ts';
+import { setClock, VirtualClock } from '../../src/engine/clock.ts';
+import { DAY } from '../days.ts';
+import { HallServer } from '../HallServer.ts';
 import { activities } from './activities.ts';
 
 test("every activity in the hall's left column has a button", () => {
   const listed = activities.filter(({ scenes }) => scenes.includes(SCENE_TYPE.HALL));
   expect(listed.filter(({ act_type }) => !ActBtnEntrance[act_type]).map(({ act_name }) => act_name)).toEqual([]);
   expect(listed.length).toBeGreaterThan(10);
+});
+
+test('an activity doesn’t end later each time the player looks at it', () => {
+  const time = setClock(new VirtualClock(new Date(2026, 9, 5, 12).getTime()));
+  const hall = new HallServer();
+  const player = hall.players.createPlayer('guest', 'a');
+  const endTimes = () =>
+    activities.map(({ act_id }) => {
+      const detail = hall.handlers.getActivityDetail!({ hall, player, fields: { act_id } } as never);
+      return (detail as { act_time2?: number }).act_time2;
+    });
+
+  const before = endTimes();
+  time.advance(1000 * DAY);
+  expect(endTimes()).toEqual(before);
 });

@@ -2,10 +2,10 @@ import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import { SCENE_TYPE } from '../../src/core/constants/SCENE_TYPE.ts';
 import { ActivityAction } from '../../src/core/wire/hall/activities.ts';
 import type { ActivityKind, DataCall, LocalActivity } from '../activity.ts';
-import { DAY } from '../days.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { mergeModules } from '../mergeModules.ts';
-import { type Player, seconds } from '../Players.ts';
+import type { Player } from '../Players.ts';
+import { seasonTime } from '../passSeason.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
 import { sendWaitingDots, type WaitingRewards } from '../redDots.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
@@ -96,7 +96,8 @@ function windowDataOf(player: Player, activity: LocalActivity, call: DataCall) {
   const { act_id, act_type } = activity;
   const act_data = JSON.stringify(kinds[act_type]?.data(player, activity, call) ?? {});
   const act_rule = textFiles[`act_${act_type}`] ? `ab_text://act_${act_type}` : '';
-  const [act_time1, act_time2] = kinds[act_type]?.time?.() ?? [seconds() - 3 * DAY, seconds() + 30 * DAY];
+  // All activities run for a calendar month, so that players see the same dates every day.
+  const [act_time1, act_time2] = seasonTime();
   return { act_id, act_type, act_rule, act_time1, act_time2, act_data };
 }
 
