@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { GAME_ID } from '../src/core/constants/GAME_ID.ts';
 import { setClock, VirtualClock } from '../src/engine/clock.ts';
 import { HallServer } from './HallServer.ts';
+import { danOf } from './handlers/makeTenPagesDan.ts';
 import { type Player, playerData } from './Players.ts';
 import { BY_SCORE, BY_TIME, NEW_BEST, NOT_BETTER } from './puzzleResults.ts';
 
@@ -99,4 +100,20 @@ test.each([
   expect(call(player, 'getTowerFloor').current_layers_users).toContain(friend!.user_id);
   expect(call(player, 'passTowerFloor', { layer: 1 }).transcend_user).toContain(friend!.user_id);
   expect(call(friend, 'getTowerFloor').rank).toContainEqual({ uid: player!.user_id, layers: 2 });
+});
+
+test('players see each other in the ranking of the make-ten dans (skill ranks), and reach different places in a season', () => {
+  const time = setClock(new VirtualClock(MONDAY));
+  const hall = new HallServer();
+  const players = ['a', 'b'].map((name) => hall.players.createPlayer('guest', name));
+  const call = (player: Player, name: string, fields: object = {}) =>
+    (hall.handlers as any)[name]({ hall, player, fields });
+
+  for (const [index, player] of players.entries()) Object.assign(danOf(hall, player), { dan: 40 - index });
+  const { rank_list, user_rank } = call(players[1]!, 'getMakeTenDanRanking', { rank_max: 2 });
+  expect(rank_list.map(({ user_id }: { user_id: number }) => user_id)).toEqual(players.map(({ user_id }) => user_id));
+  expect(user_rank.rank).toBe(2);
+
+  time.advance(28 * 24 * 60 * MINUTE);
+  expect(players.map((player) => call(player, 'getMakeTenSeasonResult').old_sort)).toEqual([1, 2]);
 });

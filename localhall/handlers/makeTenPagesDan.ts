@@ -11,15 +11,23 @@ import { DANS } from '../tables/VQrankConfig.ts';
 import { addAndShowItems } from './bagItems.ts';
 import { nextStanding } from './danTiers.ts';
 
-/** A player's standing in the ranked make-ten games. */
-interface Dan {
+/** A player's standing in a season of the ranked make-ten games. */
+interface Standing {
   season: number;
   dan: number;
   score: number;
-  /** The result of the last season, until the player has received it. */
-  ended?: TenSeason;
 }
 
+/** A player's current standing. */
+interface Dan extends Standing {
+  /** The result of the last season, until the player has received it. */
+  ended?: TenSeason;
+  /** The player's final standing in the last season in which they took part before this one. */
+  previous?: Standing;
+}
+
+/** The name under which a player's standing is stored. */
+const FEATURE = 'makeTenDan';
 /** When the first season of ranked make-ten games began, as a timestamp in seconds. */
 const FIRST_SEASON = Date.UTC(2026, 0, 5) / 1000;
 const SEASON_TIME = 28 * DAY;
@@ -33,10 +41,10 @@ const currentSeason = () => Math.floor((seconds() - FIRST_SEASON) / SEASON_TIME)
 const rivalDan = (uid: number) => Math.max(1, 32 - (uid - FIRST_RIVAL));
 
 /** The player's current standing. */
-export function danOf(player: Player): Dan {
+export function danOf(hall: HallServer, player: Player): Dan {
   const season = currentSeason();
-  const standing = playerData<Dan>(player, 'makeTenDan', () => ({ season, dan: 1, score: 0 }));
-  if (standing.season !== season) beginSeason(player, standing, season);
+  const standing = playerData<Dan>(player, FEATURE, () => ({ season, dan: 1, score: 0 }));
+  if (standing.season !== season) beginSeason(hall, player, standing, season);
   return standing;
 }
 
@@ -44,11 +52,13 @@ export function danOf(player: Player): Dan {
  * Moves the player down by one level, and keeps the last season's result unless they were in the lowest dan without any
  * points.
  */
-function beginSeason(player: Player, standing: Dan, season: number): void {
+function beginSeason(hall: HallServer, player: Player, standing: Dan, season: number): void {
   const { season: old_season, dan: old_dan_id, score: old_score } = standing;
-  const old_sort = rankingOf(player, standing).find(({ user_id }) => user_id === player.user_id)!.rank;
+  const old_sort = rankingOf(hall, old_season).find(({ user_id }) => user_id === player.user_id)!.rank;
   const cur_dan_id = Math.max(1, old_dan_id - DANS);
-  Object.assign(standing, { season, dan: cur_dan_id, score: 0 });
+  // Kept for the other players' places in that season, because they may be determined later.
+  const previous = { season: old_season, dan: old_dan_id, score: old_score };
+  Object.assign(standing, { season, dan: cur_dan_id, score: 0, previous });
 
   const hasResult = old_dan_id > 1 || old_score > 0;
   if (!hasResult) return;
@@ -66,14 +76,21 @@ function beginSeason(player: Player, standing: Dan, season: number): void {
   };
 }
 
-/** The ranking of the player and the bots, the best first. */
-function rankingOf({ user_id }: Player, { dan, score }: Dan): TenRanked[] {
+/** The ranking of all players and bots in a season, the best first. */
+function rankingOf(hall: HallServer, season: number): TenRanked[] {
   const rivals = Array.from({ length: RIVAL_COUNT }, (_, index) => {
     const uid = FIRST_RIVAL + index;
     return { user_id: uid, grade: rivalDan(uid), all_score: 15 * (RIVAL_COUNT - index) };
   });
 
-  return [...rivals, { user_id, grade: dan, all_score: score }]
+  const players = hall.players.ids.flatMap((user_id) => {
+    // Read directly, because `danOf` would create a standing for players who have never opened the game.
+    const current = hall.players.find(user_id)!.more[FEATURE] as Dan | undefined;
+    const standing = [current, current?.previous].find((other) => other?.season === season);
+    return standing ? [{ user_id, grade: standing.dan, all_score: standing.score }] : [];
+  });
+
+  return [...rivals, ...players]
     .sort((a, b) => b.grade - a.grade || b.all_score - a.all_score)
     .map((entry, index) => ({ ...entry, rank: index + 1 }));
 }
@@ -81,7 +98,7 @@ function rankingOf({ user_id }: Player, { dan, score }: Dan): TenRanked[] {
 /** Updates the players' standings after a game, and notifies those whose standing has changed. */
 export function updateMakeTenRanks(hall: HallServer, people: readonly Player[], winner: number): void {
   for (const player of people) {
-    const standing = danOf(player);
+    const standing = danOf(hall, player);
     const { dan: old_dan_id, score: old_score } = standing;
     const hasWon = player.user_id === winner;
     const { dan_id: cur_dan_id, score: cur_score } = nextStanding({ dan_id: old_dan_id, score: old_score }, hasWon);
@@ -94,15 +111,15 @@ export function updateMakeTenRanks(hall: HallServer, people: readonly Player[], 
 export const handlers: Handlers = {
   getMakeTenDan: ({ hall, fields: { other_uid } }) => {
     const player = hall.players.find(other_uid);
-    const { dan, score } = player ? danOf(player) : { dan: rivalDan(other_uid), score: 0 };
+    const { dan, score } = player ? danOf(hall, player) : { dan: rivalDan(other_uid), score: 0 };
     return { cur_dan_id: dan, cur_score: score };
   },
 
   // Ignored: points are only given for games that the server has seen.
   addMakeTenDanScore: () => ({}),
 
-  getMakeTenDanRanking: ({ player, fields: { rank_max } }) => {
-    const ranked = rankingOf(player, danOf(player));
+  getMakeTenDanRanking: ({ hall, player, fields: { rank_max } }) => {
+    const ranked = rankingOf(hall, danOf(hall, player).season);
     return {
       rank_list: ranked.slice(0, rank_max),
       user_rank: ranked.find(({ user_id }) => user_id === player.user_id)!,
@@ -110,7 +127,7 @@ export const handlers: Handlers = {
   },
 
   getMakeTenSeasonResult: ({ hall, player }) => {
-    const standing = danOf(player);
+    const standing = danOf(hall, player);
     const { ended } = standing;
     if (!ended) return { status: 0 };
     delete standing.ended;

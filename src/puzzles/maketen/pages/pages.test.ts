@@ -206,7 +206,7 @@ test('a player can equip a new skin, which then appears on the board', async () 
 });
 
 test('a player sees how a game has changed their dan (skill rank)', async () => {
-  Object.assign(danOf(player()), { dan: 5, score: 450 });
+  Object.assign(danOf(hall, player()), { dan: 5, score: 450 });
   updateMakeTenRanks(hall, [player()], globalData.myUid);
   await client.until('the change', () => hub.c10ttlDanManager.danChangeDataS2C);
 
@@ -218,7 +218,7 @@ test('a player sees how a game has changed their dan (skill rank)', async () => 
   await client.seen('c10ttlDanChange');
   await client.until('its end', () => isOver, 15);
   expect(hub.uiManager.getUIVisible('c10ttlDanChange')).toBe(false);
-  expect(danOf(player())).toMatchObject({ dan: 6, score: 0 });
+  expect(danOf(hall, player())).toMatchObject({ dan: 6, score: 0 });
   expect(problems).toEqual([]);
 });
 
@@ -296,7 +296,7 @@ test('an open ranking becomes empty when a reload returns no entries', async () 
 });
 
 test('a player who leaves the lobby too early sees the result of the last season on the next visit, and only once', async () => {
-  const danState = danOf(player());
+  const danState = danOf(hall, player());
   Object.assign(danState, { season: danState.season - 1, dan: 3 });
 
   const lobby = form('c10ttlStart');
