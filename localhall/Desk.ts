@@ -347,10 +347,12 @@ export class Desk {
     return this.newcomer ? [this.newcomer] : (this.plan.onlookers?.() ?? []);
   }
 
-  /** Sends a hall message to every player who is still at this desk. */
+  /** Sends a hall message to every player who is still at this desk, and to friends who only watch. */
   broadcast<Message extends HallMessage>(message: Message, content: Message['content']): void {
-    for (const { user_id, place } of this.people) {
-      if (place.desk_id === this.id) this.hall.push(user_id, message, content);
+    const onlookers = this.plan.onlookers?.() ?? [];
+    for (const uid of [...this.players, ...onlookers]) {
+      const isAtDesk = this.hall.players.find(uid)?.place.desk_id === this.id;
+      if (isAtDesk) this.hall.push(uid, message, content);
     }
   }
 

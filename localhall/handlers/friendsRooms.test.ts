@@ -1,10 +1,11 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { HallServer } from '../HallServer.ts';
 import type { Player } from '../Players.ts';
 import { FriendsError } from '../tables/friendsErrors.ts';
 import { handlers } from './friendsRooms.ts';
 
-const [GUANDAN, BLOOD] = [4124, 4041];
+const [GUANDAN, BLOOD, CHESS] = [4124, 4041, 4003];
 let hall: HallServer;
 let friend: Player;
 let player: Player;
@@ -51,4 +52,19 @@ test('friends can’t create a room without any hands', () => {
     request('createFriendRoom', friend, { game_id: GUANDAN, user_num: 4, ju_shu, rule: [] });
   expect(create(0)).toMatchObject({ err_id: FriendsError.WRONG_ROOM });
   expect(create(1)).toMatchObject({ bf_id: expect.any(Number) });
+});
+
+test('friends who watch a game of chess also see what its players throw at each other', () => {
+  const onlooker = hall.players.createPlayer('guest', 'c');
+  const { bf_id } = request('createFriendRoom', friend, { game_id: CHESS, user_num: 2, rule: [] });
+  const room = request('getFriendRoom', friend, { bf_id });
+  for (const other of [player, onlooker]) request('joinFriendRoom', other, room);
+  for (const [bf_site, sender] of [friend, player].entries())
+    hall.handlers.takeFriendSeat!({ hall, player: sender, fields: { bf_id, bf_site, ip: '' } } as never);
+
+  const push = vi.spyOn(hall, 'push');
+  const thrown = { goods_id: 177, target_user_id: player.user_id };
+  hall.handlers.throwItemInFriendRoom!({ hall, player: friend, fields: { bf_id, ...thrown } } as never);
+  for (const { user_id } of [friend, player, onlooker])
+    expect(push).toHaveBeenCalledWith(user_id, Hall.itemThrownAtDesk, { sender_id: friend.user_id, ...thrown });
 });
