@@ -149,3 +149,15 @@ test('the list of recent hands contains those of the requested player, and is em
   );
   expect(handCounts).toEqual([1, 0]);
 });
+
+test('the town lists the player who has last won against its owner first', () => {
+  const friend = hall.players.createPlayer('guest', 'friend');
+  openDesk(hall, 1011, [player, friend]);
+  const desk = deskOf(hall, player)!;
+  desk.endHand(desk.players.map((uid) => (uid === friend.user_id ? 300 : -100)));
+
+  expect(sendRequest('getTownOpponents', { ftype: 1 }).list[0]).toMatchObject({ name: friend.user.name });
+  player = friend;
+  const bots = sendRequest('getTownOpponents', { ftype: 1 }).list.map(({ uid }: { uid: number }) => uid);
+  expect(bots.every((uid: number) => !hall.players.find(uid))).toBe(true);
+});

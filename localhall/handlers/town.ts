@@ -12,6 +12,7 @@ import { workAtBuilding } from '../town/townChanges.ts';
 import { attractRaider } from '../town/townRaiders.ts';
 import { giveTownReward } from '../town/townReward.ts';
 import {
+  addWinners,
   buildingRow,
   fishingStatus,
   hasTown,
@@ -29,8 +30,9 @@ import {
 import { addItems, takeItems } from './bagItems.ts';
 
 export const events: PlayerEvents = {
-  played: (hall, player, desk) => {
+  played: (hall, player, desk, score) => {
     if (hasUnlocked(player, FunctionType.town)) giveTownReward(hall, player, desk.id);
+    if (score < 0) addWinners(hall, player.user_id, desk);
   },
 };
 
@@ -116,7 +118,7 @@ export const handlers: Handlers = {
       can_fish: fishingStatus(hall, player.user_id, t_uid),
       // Whether the town's owner has won against the player: 0 if so, -1 if not. Clients read a number above 0 as the
       // room in which the player lost all coins to the owner.
-      roomid: winnersOver(player.user_id).includes(t_uid) ? 0 : -1,
+      roomid: winnersOver(hall, player.user_id).includes(t_uid) ? 0 : -1,
       att_count_all: foe?.attacks ?? 0,
       att_count_suss: foe?.demolished ?? 0,
       tuxi_count: foe?.raids ?? 0,

@@ -67,7 +67,7 @@ function foesOf(hall: HallServer, uid: number, action: 'attacks' | 'raids'): num
 
 /** By the `ftype` of `getTownOpponents`: players who have won against the player, attacked their town, or raided it. */
 const OPPONENT_LISTS: Record<number, ((hall: HallServer, uid: number) => number[]) | undefined> = {
-  1: (_hall, uid) => winnersOver(uid),
+  1: winnersOver,
   2: (hall, uid) => foesOf(hall, uid, 'attacks'),
   3: (hall, uid) => foesOf(hall, uid, 'raids'),
 };

@@ -3,6 +3,7 @@ import type { HallContent } from '../../src/core/wire/hallMessages.ts';
 import { BuildingState, VaultAccess } from '../../src/hall/town/rules/kinds.ts';
 import { buildingsIn, MaxGrade, skillOf } from '../../src/hall/town/rules/tables.ts';
 import { vipNumber } from '../../src/services/player/vipNumber.ts';
+import type { Desk } from '../Desk.ts';
 import { today } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { isBot } from '../handlers/coinDesks.ts';
@@ -43,6 +44,11 @@ export interface Town {
   /** Notices about visits, raids and attacks by other players, the newest first. */
   notices: HallContent<'townNoticeAdded'>[];
   foes: Record<number, Foe>;
+  /**
+   * User ids of the last players and bots who have won against the player at the tables, the latest first. Missing in
+   * towns that were saved by older versions.
+   */
+  winners?: number[];
   /** The player's latest raid and latest attack: whose town it was, and the results by box or building. */
   raid: { target: number; found: Record<number, HallContent<'throwRaidBomb'>> } | null;
   attack: { target: number; hit: Record<number, HallContent<'attackBuilding'>> } | null;
@@ -68,7 +74,7 @@ const DAILY_VISITS = 5;
 const TOWN_LEVEL = 3;
 const FIRST_BONUS_VIP = 3;
 const WINNER_COUNT = 8;
-/** The user IDs from which the bots in the list of winners are chosen. */
+/** The user IDs from which the bots that fill up the list of winners are chosen. */
 const BOT_IDS = { first: 100_000, count: 399_000 };
 
 const botTowns = perHall(() => new Map<number, Town>());
@@ -207,12 +213,24 @@ export function townOwnerOf(hall: HallServer, uid: number): OwnerProfile {
   return { name, head, head_frame, vip_level: Number(vip_level ?? 0), account_level };
 }
 
-/** User ids of the bots shown as players who have won against this player. They are always the same. */
-export const winnersOver = (uid: number): number[] =>
-  Array.from({ length: WINNER_COUNT }, (_, index) => {
+/** Remembers who has won the last hand at this desk, in which the player has lost. */
+export function addWinners(hall: HallServer, uid: number, { players, scores }: Desk): void {
+  const town = townOf(hall, uid);
+  const latest = players.filter((_, seat) => scores.at(-1)![seat]! > 0);
+  town.winners = [...new Set([...latest, ...(town.winners ?? [])])].slice(0, WINNER_COUNT);
+}
+
+/**
+ * User ids of those who have won against the player, the latest first. If there are only a few, bots that are always the
+ * same fill up the list.
+ */
+export function winnersOver(hall: HallServer, uid: number): number[] {
+  const bots = Array.from({ length: WINNER_COUNT }, (_, index) => {
     const scatteredNumber = 97 * uid + 1009 * index;
     return BOT_IDS.first + (scatteredNumber % BOT_IDS.count);
   });
+  return [...(townOf(hall, uid).winners ?? []), ...bots].slice(0, WINNER_COUNT);
+}
 
 /** By how many percent the owner's VIP level increases what the vault earns. */
 export function vipBonus(hall: HallServer, uid: number): number {
