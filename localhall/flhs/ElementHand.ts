@@ -89,14 +89,22 @@ export class ElementHand extends FlowHand {
   }
 
   hasRoomForCard(seat: Seat): boolean {
-    return this.cards[seat]!.some((count) => count <= MAX_CARDS_HELD);
+    return this.summonableKinds(seat).length > 0;
   }
 
-  /** Gives the player a random element card of a kind that they don't hold too many of. */
+  /**
+   * The kinds of element cards that the player can summon: those that they don't hold too many of. Players who have
+   * already won only get cards that change payments, because they no longer use the others.
+   */
+  private summonableKinds(seat: Seat): number[] {
+    const usefulKinds = this.hasWon(seat) ? [FIRE, MOUNTAIN] : CARD_KINDS;
+    return usefulKinds.filter((kind) => this.cards[seat]![kind]! <= MAX_CARDS_HELD);
+  }
+
+  /** Gives the player a random element card of a kind that they can summon. */
   summon(seat: Seat): void {
     this.summons[seat]!++;
-    const kinds = CARD_KINDS.filter((kind) => this.cards[seat]![kind]! <= MAX_CARDS_HELD);
-    const card = randomItem(kinds);
+    const card = randomItem(this.summonableKinds(seat));
     this.addCard(seat, card, { elementCardType: SUMMONED, elementCardPai: 0 });
   }
 
