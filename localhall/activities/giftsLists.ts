@@ -47,6 +47,7 @@ export const kinds: ActivityKinds = {
       propid: Object.values(SUPER_EXTRAS).map(({ prop_id }) => prop_id),
       propnum: Object.values(SUPER_EXTRAS).map(({ prop_num }) => prop_num),
     }),
+    claimable: (player) => freeCount(player, idsOf(SUPER_EXTRAS)),
     sold: (hall, player, { goods_id }) => {
       const extra = SUPER_EXTRAS[goods_id];
       if (extra) addAndShowItems(hall, player, [extra]);
