@@ -47,3 +47,26 @@ export function dailyPlayerData<Daily extends object, Lasting extends object = o
   // The daily fields are there, because the first call already counts as a new day.
   return data as unknown as Daily & Lasting;
 }
+
+/**
+ * Returns a player's data for an activity that starts over every month. `settle` is called with the data of a month that
+ * has ended.
+ */
+export function monthlyPlayerData<Monthly extends object>(
+  player: Player,
+  feature: string,
+  create: () => Monthly,
+  settle?: (ended: Monthly) => void,
+): Monthly {
+  const data = playerData<Monthly & { month?: number }>(player, feature, create);
+  const month = monthOf(today());
+  // Data saved by older versions has no month.
+  data.month ??= month;
+  if (data.month === month) return data;
+
+  const ended = { ...data };
+  Object.assign(data, create(), { month });
+  settle?.(ended);
+
+  return data;
+}

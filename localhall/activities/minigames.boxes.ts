@@ -2,7 +2,7 @@ import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { GetType, MiniGameError } from '../../src/core/constants/miniGames.ts';
 import { PrizeState, StageState } from '../../src/hall/activities/minigames/boxes/digBox.ts';
 import { type ActivityKinds, GatheredScene, type LocalActivity } from '../activity.ts';
-import { dailyPlayerData } from '../days.ts';
+import { dailyPlayerData, monthlyPlayerData } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Answer, refuse } from '../handler.ts';
 import { addAndShowItems, addItems, type Prop, takeItems } from '../handlers/bagItems.ts';
@@ -37,8 +37,11 @@ interface Box {
   used: Record<number, number>;
 }
 
-const boxOf = (player: Player): Box =>
-  dailyPlayerData(player, 'digBox', () => ({ used: {} }), { won: [], claimed: [] });
+/** Returns the box that the player digs in this month. To change it, add to its lists. */
+const boxOf = (player: Player): Box => ({
+  used: dailyPlayerData(player, 'digBox', () => ({ used: {} })).used,
+  ...monthlyPlayerData(player, 'digBoxPrizes', () => ({ won: [], claimed: [] })),
+});
 
 /** How many more times the player can dig today, for this way to get a dig. Nobody can dig in an empty box. */
 function digsLeft({ won, used }: Box, source: number): number {

@@ -3,10 +3,11 @@ import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import { sum } from '../../src/core/tools/sum.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { monthlyPlayerData, monthOf } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Answer, refuse } from '../handler.ts';
 import { addAndShowItems } from '../handlers/bagItems.ts';
-import { type Player, playerData, seconds } from '../Players.ts';
+import { type Player, seconds } from '../Players.ts';
 import { recordWaiting } from '../redDots.ts';
 import { ClaimState, claimStateOf, rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
@@ -48,13 +49,16 @@ const GROUPS: Record<number, Group> = {
 };
 const taskListId = (group: number) => 10 * ACTIVITY_ID + group;
 const groups = Object.keys(GROUPS).map(Number);
-const taskLists = new TaskLists(Object.fromEntries(groups.map((group) => [taskListId(group), GROUPS[group]!])));
+const taskLists = new TaskLists(
+  Object.fromEntries(groups.map((group) => [taskListId(group), { period: monthOf, tasks: GROUPS[group]!.tasks }])),
+);
 
 /**
- * When the player last claimed a reward of each task, and when they claimed the final reward of each group, in seconds.
+ * When the player last claimed a reward of each task this month, and when they claimed the final reward of each group,
+ * in seconds.
  */
 const claimTimesOf = (player: Player) =>
-  playerData(player, 'collection', () => ({
+  monthlyPlayerData(player, 'collection', () => ({
     tasks: {} as Record<number, number>,
     gifts: {} as Record<number, number>,
   }));

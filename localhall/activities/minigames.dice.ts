@@ -2,7 +2,7 @@ import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { MiniGameError } from '../../src/core/constants/miniGames.ts';
 import { ActivityAction } from '../../src/core/wire/hall/activities.ts';
 import type { ActivityKind, ActivityKinds, LocalActivity } from '../activity.ts';
-import { everyDay } from '../days.ts';
+import { everyDay, monthOf } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Answer, refuse } from '../handler.ts';
 import { addAndShowItems, countOf, takeItems } from '../handlers/bagItems.ts';
@@ -51,13 +51,13 @@ const achieved: Task[] = [
 ];
 
 /**
- * Ids of the task lists: the daily tasks of the board game and of the river game, and the river game's permanent tasks.
+ * Ids of the task lists: the daily tasks of the board game and of the river game, and the river game's monthly tasks.
  */
 const LIST_IDS = { board: 905, river: 2060, achieved: 20601 };
 const taskLists = new TaskLists({
   [LIST_IDS.board]: { period: everyDay, tasks: dailyTasks },
   [LIST_IDS.river]: { period: everyDay, tasks: dailyTasks },
-  [LIST_IDS.achieved]: { tasks: achieved },
+  [LIST_IDS.achieved]: { period: monthOf, tasks: achieved },
 });
 
 interface Walk {

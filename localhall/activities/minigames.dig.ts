@@ -3,11 +3,11 @@ import { MiniGameError } from '../../src/core/constants/miniGames.ts';
 import { ActivityAction } from '../../src/core/wire/hall/activities.ts';
 import { DigType, HOLE_COUNT } from '../../src/hall/activities/minigames/dig/dig.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
-import { today } from '../days.ts';
+import { monthlyPlayerData, today } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { addItems, type Prop, takeItems } from '../handlers/bagItems.ts';
 import { COINS, DIAMONDS, DOUBLE_CARD, MEGAPHONE } from '../items.ts';
-import { type Player, playerData } from '../Players.ts';
+import type { Player } from '../Players.ts';
 import { randomBelow, randomItem } from '../random.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
@@ -38,7 +38,7 @@ interface Pit {
 }
 
 const pitOf = (player: Player) =>
-  playerData<Pit>(player, 'pit', () => ({ level: 1, grand: randomBelow(HOLE_COUNT), opened: [], day: 0 }));
+  monthlyPlayerData<Pit>(player, 'pit', () => ({ level: 1, grand: randomBelow(HOLE_COUNT), opened: [], day: 0 }));
 const isWon = ({ opened, grand }: Pit) => opened.at(-1)?.index === grand;
 const isLastLayer = ({ level }: Pit) => level === GRAND_PRIZES.length;
 const isDigFree = ({ day }: Pit) => day < today();

@@ -3,10 +3,11 @@ import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import { MiniGameError, PieceState, RewardState } from '../../src/core/constants/miniGames.ts';
 import { ActivityAction } from '../../src/core/wire/hall/activities.ts';
 import { type ActivityKinds, GatheredScene, type LocalActivity } from '../activity.ts';
+import { monthlyPlayerData } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { addAndShowItems, addItems, countOf, takeItems } from '../handlers/bagItems.ts';
 import { COINS, DIAMONDS, DOUBLE_CARD } from '../items.ts';
-import { type Player, playerData } from '../Players.ts';
+import type { Player } from '../Players.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeJigsawEncounter: act_type } = ActiveType;
@@ -22,7 +23,7 @@ const PROGRESS_REWARDS = [
   { max: 6, prop_id: DOUBLE_CARD, prop_num: 3 },
   { max: 9, prop_id: DIAMONDS, prop_num: 60 },
 ];
-/** How many jigsaw pieces the player gets when they open the jigsaw for the first time. */
+/** How many jigsaw pieces the player gets when they open the month's jigsaw for the first time. */
 const FIRST_PIECES = 5;
 
 interface Jigsaw {
@@ -32,7 +33,7 @@ interface Jigsaw {
 }
 
 const jigsawOf = (player: Player) =>
-  playerData<Jigsaw>(player, 'jigsaw', () => ({ opened: 0, claimed: [], isBegun: false }));
+  monthlyPlayerData<Jigsaw>(player, 'jigsaw', () => ({ opened: 0, claimed: [], isBegun: false }));
 
 function rewardStateOf({ opened, claimed }: Jigsaw, step: number): number {
   if (claimed.includes(step)) return RewardState.Done;

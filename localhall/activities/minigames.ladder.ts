@@ -1,10 +1,14 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ClaimScope, RewardKind, RewardState, Track } from '../../src/hall/activities/minigames/ladder/ladder.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { monthlyPlayerData } from '../days.ts';
+import type { HallServer } from '../HallServer.ts';
 import { refuse } from '../handler.ts';
 import { addAndShowItems, type Prop } from '../handlers/bagItems.ts';
+import { sendMail } from '../handlers/mails.ts';
 import { COINS, DIAMONDS, DOUBLE_CARD, MEGAPHONE, ROOM_CARD } from '../items.ts';
 import { type Player, playerData } from '../Players.ts';
+import { mergeProps } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { TaskRequirement } from '../taskRequirement.ts';
 
@@ -15,7 +19,7 @@ const UNLOCK_GOODS = 2401;
 const prop = (prop_id: number, prop_num: number): Prop => ({ prop_id, prop_num });
 
 interface Level {
-  /** How many games the player has to play to reach this level, counted from the start of the activity. */
+  /** How many games the player has to play to reach this level, counted from the start of the month. */
   games: number;
   free: [Prop];
   /** Additional rewards of this level, only for players who have bought `UNLOCK_GOODS`. */
@@ -42,8 +46,11 @@ interface Climb {
 }
 type TrackName = 'free' | 'superior';
 
-const climbOf = (player: Player) =>
-  playerData<Climb>(player, 'ladder', () => ({ games: 0, isOpen: false, free: [], superior: [] }));
+const newClimb = (): Climb => ({ games: 0, isOpen: false, free: [], superior: [] });
+
+/** Returns the player's progress this month. The first call of a month mails the rewards left from the last one. */
+const climbOf = (hall: HallServer, player: Player): Climb =>
+  monthlyPlayerData(player, 'ladder', newClimb, (ended) => mailRewards(hall, player, ended));
 
 /**
  * The state of each level's reward on a track (free or superior). Doesn't check whether the player has unlocked the
@@ -69,12 +76,25 @@ function claimLevels(climb: Climb, track: TrackName, levels: number[]): Prop[] {
   return levels.flatMap((level) => LEVELS[level - 1]![track]);
 }
 
+/** Marks all rewards that the player can claim as claimed, and returns them. */
+const claimAll = (climb: Climb): Prop[] => [
+  ...claimLevels(climb, 'free', claimableLevels(climb, 'free')),
+  ...claimLevels(climb, 'superior', claimableLevels(climb, 'superior')),
+];
+
+/** Mails the rewards that the player hasn't claimed in a month that has ended. They may have paid for them. */
+function mailRewards(hall: HallServer, player: Player, ended: Climb): void {
+  const prop_info = mergeProps(claimAll(ended));
+  if (!prop_info.length) return;
+  sendMail(hall, player, { title: '对局奖励', info: '本期对局奖励已结束，请查收未领取的奖励。', prop_info });
+}
+
 export const activities: LocalActivity[] = [{ act_id: 2123, act_type, act_name: '对局奖励', scenes: [5] }];
 
 export const kinds: ActivityKinds = {
   [act_type]: {
-    data: (player) => {
-      const climb = climbOf(player);
+    data: (player, _, { hall }) => {
+      const climb = climbOf(hall, player);
       return {
         goods_id: UNLOCK_GOODS,
         confs: LEVELS.map(({ games, free: [free], superior: [superiorA, superiorB] }, index) => ({
@@ -96,15 +116,14 @@ export const kinds: ActivityKinds = {
       };
     },
     claimable: (player) => {
-      const climb = climbOf(player);
+      const climb = playerData(player, 'ladder', newClimb);
       return claimableLevels(climb, 'free').length + claimableLevels(climb, 'superior').length;
     },
     claim: (hall, player, { receive_type, reward_type, index }) => {
-      const climb = climbOf(player);
+      const climb = climbOf(hall, player);
       const props: Prop[] = [];
       if (receive_type === ClaimScope.ALL) {
-        props.push(...claimLevels(climb, 'free', claimableLevels(climb, 'free')));
-        props.push(...claimLevels(climb, 'superior', claimableLevels(climb, 'superior')));
+        props.push(...claimAll(climb));
       } else {
         const track = reward_type === RewardKind.FREE ? 'free' : 'superior';
         const requestedLevels = claimableLevels(climb, track).filter((level) => level === index);
@@ -116,11 +135,11 @@ export const kinds: ActivityKinds = {
 
       return {};
     },
-    counted: (_, player, counts) => {
-      climbOf(player).games += counts[TaskRequirement.hands] ?? 0;
+    counted: (hall, player, counts) => {
+      climbOf(hall, player).games += counts[TaskRequirement.hands] ?? 0;
     },
-    sold: (_, player, { goods_id }) => {
-      if (goods_id === UNLOCK_GOODS) climbOf(player).isOpen = true;
+    sold: (hall, player, { goods_id }) => {
+      if (goods_id === UNLOCK_GOODS) climbOf(hall, player).isOpen = true;
     },
   },
 };
