@@ -6,6 +6,9 @@ import { log } from '../log.ts';
 
 const contexts: FakeContext[] = [];
 const spoken: string[] = [];
+let voices: { name: string; lang: string; default?: boolean }[];
+/** Name of the voice that spoke last. */
+let lastVoice: string | undefined;
 let isTouching = false;
 let page: EventTarget;
 
@@ -24,6 +27,7 @@ class FakeContext {
 
 beforeEach(() => {
   contexts.length = spoken.length = 0;
+  voices = [{ name: 'Tingting', lang: 'zh-CN' }];
   page = new EventTarget();
   vi.stubGlobal('addEventListener', page.addEventListener.bind(page));
   vi.stubGlobal('navigator', {});
@@ -46,8 +50,9 @@ beforeEach(() => {
   // Like Safari on iOS, ignores all texts until one is spoken during a touch.
   let isAllowed = false;
   vi.stubGlobal('speechSynthesis', {
-    getVoices: () => [{ lang: 'zh-CN' }],
-    speak: ({ text }: { text: string }) => {
+    getVoices: () => voices,
+    speak: ({ text, voice }: { text: string; voice?: { name: string } }) => {
+      lastVoice = voice?.name;
       isAllowed ||= isTouching;
       if (isAllowed && text) spoken.push(text);
     },
@@ -85,6 +90,23 @@ test('tile names are spoken only after the first touch and while the page is vis
   app.shown.emit();
   sound.say('四万', 1);
   expect(spoken).toEqual(['二万', '四万']);
+});
+
+const eddy = { name: 'Eddy', lang: 'zh-CN' };
+const meijia = { name: 'Meijia', lang: 'zh-TW' };
+const sinji = { name: 'Sinji', lang: 'zh-HK' };
+const tingting = { name: 'Tingting', lang: 'zh-CN', default: true };
+
+test.each([
+  ['the default voice for Mandarin', [eddy, meijia, sinji, tingting], 'Tingting'],
+  ['a voice from the mainland if another Chinese one is the default', [{ ...sinji, default: true }, eddy], 'Eddy'],
+  ['another Chinese voice if there is none from the mainland', [{ name: 'Alex', lang: 'en-US' }, meijia], 'Meijia'],
+])('tile names are spoken by %s', async (_, installedVoices, name) => {
+  voices = installedVoices;
+  const sound = await speaker();
+  touch();
+  sound.say('一万', 1);
+  expect(lastVoice).toBe(name);
 });
 
 test('music that failed to load is loaded again after a reconnect, unless it was stopped', async () => {

@@ -114,10 +114,10 @@ export class WebSpeaker implements Speaker {
   /** Speaks a text. Returns false if that isn't possible, for example without a Chinese voice. */
   say(text: string, pitch: number): boolean {
     const speech = globalThis.speechSynthesis as SpeechSynthesis | undefined;
-    const voice = speech?.getVoices().find(({ lang }) => /^(?:zh|cmn)/i.test(lang));
+    const voice = speech && chineseVoice(speech.getVoices());
     // Browsers would speak even for a page that is hidden or was never touched.
     const maySpeak = this.output?.context.state === 'running';
-    if (!speech || !voice || !maySpeak) return false;
+    if (!voice || !maySpeak) return false;
 
     const utterance = new SpeechSynthesisUtterance(text);
     Object.assign(utterance, { voice, lang: voice.lang, pitch, rate: 1.2 });
@@ -196,4 +196,14 @@ export class WebSpeaker implements Speaker {
 
     return load;
   }
+}
+
+/**
+ * Returns the voice for Chinese texts, if there is one. Devices may also have voices from Taiwan and Hong Kong, and Macs
+ * have artificial ones, which all come first in the alphabet. The player's usual voice is the default one.
+ */
+function chineseVoice(voices: readonly SpeechSynthesisVoice[]): SpeechSynthesisVoice | undefined {
+  const chineseVoices = voices.filter(({ lang }) => /^(?:zh|cmn)/i.test(lang));
+  const mainlandVoices = chineseVoices.filter(({ lang }) => /cn$/i.test(lang));
+  return mainlandVoices.find((voice) => voice.default) ?? mainlandVoices[0] ?? chineseVoices[0];
 }
