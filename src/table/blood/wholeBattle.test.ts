@@ -16,7 +16,7 @@ import { COINS } from '../../services/player/items.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { WindowName } from '../../ui/forms/Forms.ts';
 import { type Board, handOf } from '../board/Board.ts';
-import { tiles } from '../board/notation.ts';
+import { tiles, tileValues } from '../board/notation.ts';
 import { mjClientBase } from '../client/mjClientBase.ts';
 import { mjDataBase } from '../client/mjDataBase.ts';
 import { flowData } from '../flow/flowData.ts';
@@ -26,6 +26,8 @@ import { bloodData } from './bloodData.ts';
 const { OPT_CHU_PAI, OPT_HU } = Opt_Enum_MJ;
 /** Item that tops up the coins to 20000. */
 const REFILL = 951;
+/** The value of the tile 3条, which completes the hand that `drawWinningTile` deals. */
+const [WINNING_TILE] = tileValues('3条');
 const client = new WholeClient();
 const { time, hall, line, problems } = client;
 const until = client.until.bind(client);
@@ -49,35 +51,46 @@ function closeGuide(): void {
   if (isShown('uigameguidepop')) hub.uiManager.HideFrm('uigameguidepop');
 }
 
+/**
+ * Turns off auto-play, which starts while the player is waiting. It would move for them. Returns false if it was off.
+ */
+function turnOffAutoPlay(): boolean {
+  const { mySite } = globalData;
+  const { autoPlayStates } = game();
+  if (!autoPlayStates[mySite]) return false;
+
+  autoPlayStates[mySite] = false;
+  tableClient(mjClientBase).cmd_506(0);
+  return true;
+}
+
 /** Joins a table and waits until the player has to discard. */
 async function waitForTurn(room: number): Promise<void> {
   void hub.deskManager.checkAndEnterGameByRoomId(room);
 
   const isAsked = () => {
     closeGuide();
+    if (game()?.phase !== 'play') return false;
+    // The client may already have sent a move.
+    if (turnOffAutoPlay()) return false;
+
     const { mySite } = globalData;
-    return game()?.phase === 'play' && game().hand.turn === mySite && game().questions.at(mySite);
+    return game().hand.turn === mySite && game().questions.at(mySite);
   };
   await until('the own turn', isAsked, 180);
 }
 
 /** In the player's turn, gives them a ready hand and the tile that wins it. */
 async function drawWinningTile(): Promise<void> {
-  const { hand, autoPlayStates } = game();
-  // Turn off auto-play, which may have started while the player was waiting. It would win at once.
-  autoPlayStates[globalData.mySite] = false;
-
-  const table = tableClient(mjClientBase);
-  table.cmd_506(0);
-
+  const { hand } = game();
   const seat = hand.board.seats[globalData.mySite];
   Object.assign(seat, { hand: tiles('123456789万 55条 12条'), drawn: tiles('3条'), givenUpSuit: 3 });
   hand.offerOwnMoves();
-  table.requestFullTable();
+  tableClient(mjClientBase).requestFullTable();
   await waitForForm('UiGameOper');
 }
 
-const win = () => game().handleAnswer(globalData.mySite, OPT_HU, [tiles('3条')[0]!.value]);
+const win = () => game().handleAnswer(globalData.mySite, OPT_HU, [WINNING_TILE]);
 const changeDesk = () => (hub.uiManager.get_loaded_ui('uiGamexuezuserflg') as any).changeDesk();
 
 test('a winner can change desks, even after a dropped connection, and keeps the coins they have won', async () => {
@@ -142,6 +155,8 @@ test('a winner who plays on and reconnects after drawing a tile sees again what 
 
   const { mySite } = globalData;
   const { hand } = game();
+  // The winner must not win again at once.
+  hand.wall.tiles = hand.wall.tiles.filter((value: number) => value !== WINNING_TILE);
   const hasDrawn = () => hand.hasWon(mySite) && hand.turn === mySite && game().questions.at(mySite);
   await until('the next draw', hasDrawn, 90);
   // The winner's next discard would otherwise be made before the table is restored.
@@ -152,7 +167,7 @@ test('a winner who plays on and reconnects after drawing a tile sees again what 
   await until('the next discard', () => hand.turn !== mySite);
   await time.pass(3000);
   const waits = tableData(flowData).canHuArr?.paiArr ?? [];
-  expect(waits.map(({ paiVal }) => paiVal)).toContain(tiles('3条')[0]!.value);
+  expect(waits.map(({ paiVal }) => paiVal)).toContain(WINNING_TILE);
   expect(problems).toEqual([]);
 });
 
