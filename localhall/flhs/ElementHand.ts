@@ -173,12 +173,17 @@ export class ElementHand extends FlowHand {
     for (const seat of this.cards.keys()) this.report(messages.CARDS_USED, { site, playerArr }, seat);
   }
 
-  /** Moves the most useful of the next `searchDepth` tiles to the top of the wall. */
+  /**
+   * Moves the most useful of the next `searchDepth` tiles to the top of the wall. Tiles of the suit that the player has
+   * given up are useless.
+   */
   private moveBestToTop(seat: Seat, values: readonly number[]): void {
     // The top of the wall is the end of the list.
     const { tiles } = this.wall;
     const nextTiles = tiles.slice(-this.searchDepth).reverse();
-    const distances = nextTiles.map((value) => this.distanceAfterDraw(seat, [...values, value]));
+    const distances = nextTiles.map((value) =>
+      this.isOfGivenUpSuit(seat, value) ? Number.POSITIVE_INFINITY : this.distanceAfterDraw(seat, [...values, value]),
+    );
     const bestValue = nextTiles[distances.indexOf(Math.min(...distances))]!;
 
     const movedTiles = tiles.splice(tiles.lastIndexOf(bestValue), 1);

@@ -61,7 +61,7 @@ export class BloodHand extends Hand {
     return !this.valuesOf(seat).some((value) => this.isOfGivenUpSuit(seat, value));
   }
 
-  private isOfGivenUpSuit(seat: Seat, value: number): boolean {
+  protected isOfGivenUpSuit(seat: Seat, value: number): boolean {
     const { givenUpSuit } = this.board.seats[seat]!;
     return givenUpSuit > 0 && suitOf(value) === givenUpSuit;
   }
