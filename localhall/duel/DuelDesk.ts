@@ -4,6 +4,7 @@ import { hasDeclared } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { messages, requests } from '../../src/variants/duel/messages.ts';
+import { recordDouble } from '../../src/variants/duel/recordedDouble.ts';
 import { MahjongDesk } from '../mahjong/MahjongDesk.ts';
 import { readyOptions } from '../mahjong/readyOptions.ts';
 import type { DuelHand } from './DuelHand.ts';
@@ -63,6 +64,10 @@ export class DuelDesk extends MahjongDesk {
     if (win) this.sendWorth(seat, win.tiles[0]!);
     super.sendOffer(seat);
     if (this.hand.mayDouble(seat)) this.sendTo(1 - seat, messages.OPT_TIP_ERRENMJ, { pSite: seat });
+  }
+
+  protected override replayStepsOf(id: number, message: any) {
+    return super.replayStepsOf(id, id === messages.OPT_JIABEI ? recordDouble(message) : message);
   }
 
   private get worthMessage() {

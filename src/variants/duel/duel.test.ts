@@ -20,6 +20,9 @@ const { problems, line } = client;
 beforeAll(() => client.start());
 afterAll(() => client.stop());
 
+const replayEnd = () =>
+  client.until('the end of the replay', () => hub.uiManager.get_loaded_ui('uibfPause')?.btn_restart.active, 600);
+
 test('a player declares a ready hand, sees the opponent’s tiles, doubles twice and wins', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(2301);
 
@@ -77,6 +80,14 @@ test('a player declares a ready hand, sees the opponent’s tiles, doubles twice
   await client.seen('UiGameErrenmjResult');
   eventMananger.sendEvent(EventName.gold_re_start_match);
   expect(hub.uiManager.getUIVisible('UiGameErrenmjResult')).toBe(false);
+
+  // The replay also shows how often the player has doubled. Otherwise, it would be a riddle why they passed up two wins.
+  const records = hub.goldRecordService.getFightHistory({ target_user_id: globalData.myUid });
+  hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
+  await client.until('the hall', () => hub.scenceManager.isInHall());
+  hub.deskManager.toGlodGameReplay((await records)!.game_record_list[0]!);
+  await replayEnd();
+  expect(badges()).toEqual(['×4']);
   expect(problems).toEqual([]);
 });
 

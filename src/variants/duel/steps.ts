@@ -14,6 +14,7 @@ import { defineHandlers, type MessageOf } from '../../table/protocol/TableMessag
 import { duelChanges } from './changes.ts';
 import { type duelData, TREASURE } from './duelData.ts';
 import { messages } from './messages.ts';
+import { type Double, readDouble } from './recordedDouble.ts';
 
 const dataOf = ({ data }: mjClientBase) => data as duelData;
 const flowerStep = (id: number): Step<mjClientBase> => ({
@@ -58,7 +59,12 @@ export const duelSteps: Steps<mjClientBase> = defineSteps(messages, {
     holdSeconds: 2,
     isOptimistic: true,
   },
-  OPT_JIABEI: { play: applyDouble, holdSeconds: 1 },
+  OPT_JIABEI: {
+    // The board stays the same, but replays only show steps that have a `change`.
+    change: () => {},
+    play: (client, message) => applyDouble(client, readDouble(message)),
+    holdSeconds: 1,
+  },
   OPT_BUHUA_DUO: flowerStep(messages.OPT_BUHUA_DUO),
   PIAOFEN: { play: storeRecord, holdSeconds: 0 },
   OPT_BAIPAI_ERRENMJ: { play: showTreasures, holdSeconds: 5, ackId: messages.OPT_BAIPAI_ERRENMJ },
@@ -140,7 +146,7 @@ function showBothWaits(client: mjClientBase, { playerTingArr }: MessageOf<typeof
   if (dataOf(client).isshow) hub.uiManager.getUiFrm('uiGameErrenmjTingpai', (form) => form.show(playerTingArr));
 }
 
-function applyDouble(client: mjClientBase, { pSite, beiShu, maxbeiShu }: MessageOf<typeof messages.OPT_JIABEI>): void {
+function applyDouble(client: mjClientBase, { pSite, beiShu, maxbeiShu }: Double): void {
   hideTip();
   showSign(pSite, Opt_Enum_MJ.OPT_JIABEI);
   dataOf(client).multiples[pSite] = beiShu;
