@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { advanceUntilDone, endRoom } from '../../../testing/friendsRoom.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
@@ -140,5 +141,14 @@ test('two friends can play without flowers or treasure tiles', async () => {
 
   expect(data().currBaopaiArr).toEqual([]);
   expect(data().board.seats.map(({ rows }) => rows.flowers ?? [])).toEqual([[], []]);
+
+  // The replay shows the same number of tiles left in the wall.
+  const tilesLeft = data().board.wall;
+  await endRoom(client, room);
+  const { room_record_list: rooms } = (await advanceUntilDone(client, hub.fightInfoService.getStateRoomFightInfo()))!;
+  const { end_time, desk_id, game_id, bf_pwd } = rooms[0]!;
+  hub.stateRoomManger.enter_replay_by_bfInfo({ end_time, desk_id, game_id, bf_pwd, index: 1, playerNum: 2 });
+  await replayEnd();
+  expect(data().board.wall).toBe(tilesLeft);
   expect(problems).toEqual([]);
 });
