@@ -304,27 +304,19 @@ export class UiGameMain extends formOf(mainLayout) {
   }
 
   private leaveCoinTable(): void {
-    const { deskStateType, deskID } = globalData;
     const closeTable = () => eventMananger.sendEvent(EventName.on_gamebf__closeroom);
 
-    const hasDesk = deskStateType >= DeskState.waiting;
+    const hasDesk = globalData.deskStateType >= DeskState.waiting;
     if (!hasDesk) {
       closeTable();
       return;
     }
 
-    // Players can't leave during a hand or right before it, because the others would have nobody to play against. Players
-    // who are out of coins can leave, because they no longer take part in the hand.
-    const isBeforeOrDuringHand = deskStateType === DeskState.waiting || deskStateType === DeskState.playing;
-    const isBroke = !!globalData.gameData?.is_GoldFly;
-    const mustStay = isBeforeOrDuringHand && !isBroke;
-    if (mustStay) {
-      hub.UiToast.showToast('游戏过程中不能退出');
-      return;
-    }
-
+    if (keepDuringHand()) return;
     showQuestion({ message: '你是否要返回大厅?', ok: '确定', cancel: '取消' }, () => {
-      if (isBroke) hub.msgHelper.sendMsg(deskID, 0, createRequest(Hall.leaveDeskDuringHand, {}));
+      // The next hand of a tournament or a series may have begun while the question was open.
+      if (keepDuringHand()) return;
+      if (isBroke()) hub.msgHelper.sendMsg(globalData.deskID, 0, createRequest(Hall.leaveDeskDuringHand, {}));
       closeTable();
     });
   }
@@ -385,4 +377,19 @@ export class UiGameMain extends formOf(mainLayout) {
     // been shown and the server's confirmation is handled.
     hub.uiManager.get_loaded_ui('UiGameUser')?.set_userdelegate(0, false);
   }
+}
+
+/** Whether the player has run out of coins, so that they no longer take part in the hand. */
+const isBroke = () => !!globalData.gameData?.is_GoldFly;
+
+/**
+ * Returns true if the player can't leave now, which they are told. This is the case during a hand and right before it,
+ * because the others would have nobody to play against.
+ */
+function keepDuringHand(): boolean {
+  const { deskStateType } = globalData;
+  const isBeforeOrDuringHand = deskStateType === DeskState.waiting || deskStateType === DeskState.playing;
+  const mustStay = isBeforeOrDuringHand && !isBroke();
+  if (mustStay) hub.UiToast.showToast('游戏过程中不能退出');
+  return mustStay;
 }

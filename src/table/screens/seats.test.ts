@@ -641,3 +641,16 @@ test('the name of an announced payment isn’t hidden when the previous announce
   stop();
   expect(form.words.text).toBe('');
 });
+
+test('a player who confirms only after the next hand has begun that they want to leave stays at the table', async () => {
+  globalData.deskStateType = DeskState.over;
+  hub.uiManager.get_loaded_ui('UiGameMain')!.btnLeave.ensureComponent(UIEventListener).click();
+  await client.seen('UiHallTip');
+  await time.pass(500);
+
+  globalData.deskStateType = DeskState.playing;
+  hub.uiManager.get_loaded_ui('UiHallTip')!.btnok.ensureComponent(UIEventListener).click();
+  await time.pass(500);
+  expect(hub.uiManager.get_loaded_ui('UiToast')!.desc.text).toBe('游戏过程中不能退出');
+  expect(hub.uiManager.getUIVisible('UiGameMain')).toBe(true);
+});
