@@ -3,6 +3,7 @@ import { FakeHall } from '../../../testing/fakeHall.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
+import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { createFriendsServices } from '../../services/friends/friends.ts';
 import '../../ui/common/forms.ts';
@@ -51,5 +52,23 @@ test('the owner of a friend room sits down even if the request for the free seat
   form.show();
   await time.pass(3000);
   expect(takeSeat).toHaveBeenCalledOnce();
+  stop();
+});
+
+test('a player who sits down in a friend room is shown with their current name, even if another one is already known', async () => {
+  const time = setClock(new VirtualClock());
+  const stop = app.run();
+  const form = (await hub.uiManager.getUiFrmPromise('uiGameIndesk'))!;
+  const player = { name: '玩家7', head: '' };
+  const getUserBaseInfo = async (_: object, maxAge = -1) => Object.assign(player, maxAge === 0 && { name: '小李' });
+  Object.assign(hub.userManager, { getUserBaseInfo });
+  Object.assign(globalData, { deskPlayers: [] });
+
+  const room_user = [{ site: 0, uid: 7, ready: 1, score: 0 }];
+  vi.spyOn(hub.stateRoomService, 'getPlayerInfo').mockResolvedValue({ state: 0, max_site: 1, room_user } as any);
+  form.show();
+  await time.pass(100);
+  const names = form.seats.componentsBelow(Label).map(({ text }) => text);
+  expect(names).toContain('小李');
   stop();
 });

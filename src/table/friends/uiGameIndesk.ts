@@ -181,6 +181,7 @@ export class uiGameIndesk extends formOf(layout) {
     if (!allSeats.length) return;
 
     const seats = allSeats.slice(0, seatCount);
+    const previousPlayers = globalData.deskPlayers.map(({ uid }) => uid);
     globalData.deskPlayers = seats.map(({ uid, site, score }) => ({ uid, site, score: score / UNITS_PER_POINT }));
 
     // The player's own seat is stored first, because the others are placed around it on the screen.
@@ -193,6 +194,9 @@ export class uiGameIndesk extends formOf(layout) {
       const site = mjTools.index_2_site(view);
       this.showSeat(view, seats[site], canSitDown);
     }
+
+    const newPlayers = seats.filter(({ uid }) => uid && !previousPlayers.includes(uid));
+    for (const { uid } of newPlayers) void this.updatePlayer(uid);
 
     // The room's owner sits down automatically.
     if (canSitDown && this.isOwner) void this.sitDown(VIEWS);
@@ -236,6 +240,21 @@ export class uiGameIndesk extends formOf(layout) {
     UIEventListener.Get(seatNode).Click(() => {
       hub.uiManager.getUiFrm('UiGameUserInfo', (form) => form.show({ uid }));
     });
+  }
+
+  /**
+   * Fetches the name and portrait of a player who has just sat down, and shows them again. What is already known may be
+   * out of date, because the player may have changed it since they were last seen here.
+   */
+  private async updatePlayer(uid: number): Promise<void> {
+    const isCurrent = this.trackOpening();
+    await hub.userManager.getUserBaseInfo({ target_user_id: uid }, 0);
+    const player = globalData.deskPlayers.find((other) => other.uid === uid);
+    if (!isCurrent() || !player) return;
+
+    const seatNode = this.seats.children[mjTools.site_2_index(player.site)]!;
+    const { head, lb_name } = fieldsOf(seatNode, seatPanel);
+    void showPlayer(uid, { head, name: lb_name });
   }
 
   /** Stores which seat the player has, or -1 for none. The table then turns so that this seat is in front. */
