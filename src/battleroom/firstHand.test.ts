@@ -68,3 +68,12 @@ test('a player who follows the advice in their first hand wins twice', async () 
   expect(hasDiscarded()).toBe(false);
   expect(client.problems).toEqual([]);
 });
+
+test('the other players have the same names and portraits as everywhere else in the hall', async () => {
+  const opponents = globalData.deskPlayers.filter(({ uid }) => uid !== globalData.myUid);
+  expect(opponents).toHaveLength(3);
+  for (const { uid, nick, head } of opponents) {
+    const profile = await hub.userManager.getUserBaseInfo({ target_user_id: uid });
+    expect({ nick, head }).toEqual({ nick: profile.name, head: profile.head });
+  }
+});
