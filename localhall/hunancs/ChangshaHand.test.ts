@@ -85,6 +85,19 @@ test('nobody can win on the last tile of the wall if it is wild and another play
 });
 
 test.each([
+  ['no tile is wild', ''],
+  ['wild tiles would complete it, too', '9筒'],
+])('a plain hand that waits for a single tile can win on a discard if %s', (_, wild) => {
+  const hand = new ChangshaHand(0, { tiles: tileValues('1234条') }, RULES, () => {});
+  for (const [seat, text] of HANDS.entries()) hand.board.seats[seat]!.hand = tiles(text);
+  hand.board.seats[0]!.drawn = tiles('7筒');
+  hand.board.wild = tileValues(wild);
+  hand.begin();
+  hand.answer(0, OPT_CHU_PAI, SEVEN);
+  expect(hand.openChoices.get(1)).toContainEqual({ code: OPT_HU, tiles: SEVEN });
+});
+
+test.each([
   ['wins', OPT_HU, SEVEN, false],
   ['passes', OPT_GUO, [], true],
 ])(

@@ -215,7 +215,9 @@ export class ChangshaHand extends Hand {
   private mayWinOnDiscard(seat: Seat, value: number): boolean {
     const hand = this.valuesOf(seat);
     const isGreat = this.greatNamesOf(seat, [...hand, value], true).length > 0;
-    return isGreat || this.waitsOf(seat, hand).length === 1;
+    // Wild tiles complete every ready hand, so they don't count.
+    const plainWaits = this.waitsOf(seat, hand).filter((wait) => !this.board.wild.includes(wait));
+    return isGreat || plainWaits.length === 1;
   }
 
   // ---- kongs after which two tiles are turned up
