@@ -132,6 +132,7 @@ test.each([
 test.each([
   ['22558万 22588条 258筒', '1筒'],
   ['2226699万 111888筒', '3万'],
+  ['1113334446669万', '5筒'],
 ])('auto-play keeps the valuable ready hand %s', (text, drawn) => {
   const hand = new ChangshaHand(0, { tiles: tileValues('1234条') }, RULES, () => {});
   Object.assign(hand.board.seats[0]!, { hand: tiles(text), drawn: tiles(drawn) });

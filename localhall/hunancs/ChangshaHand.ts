@@ -4,7 +4,7 @@ import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { moveMessage } from '../../src/table/protocol/common.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { SUITED_VALUES } from '../../src/table/rules/blocks.ts';
-import { isWin, missingToWin, withoutTile, withoutTiles } from '../../src/table/rules/hand.ts';
+import { isWin, winningTiles, withoutTile, withoutTiles } from '../../src/table/rules/hand.ts';
 import type { WonHand } from '../../src/table/rules/kinds.ts';
 import { ownChanges } from '../../src/variants/hunancs/changes.ts';
 import { firstWins } from '../../src/variants/hunancs/firstWins.ts';
@@ -190,7 +190,7 @@ export class ChangshaHand extends Hand {
     if (canWin || !discard) return undefined;
 
     const otherTiles = withoutTiles(this.valuesOf(seat), discard.tiles);
-    const isPlainHandReady = missingToWin(otherTiles, this.winRules) <= 1;
+    const isPlainHandReady = winningTiles(otherTiles, this.winRules).length > 0;
     const isValuableHandReady = !isPlainHandReady && this.waitsOf(seat, otherTiles).length > 0;
     return isValuableHandReady ? discard : undefined;
   }
