@@ -1,5 +1,5 @@
 import type { RuleFile } from '../../src/hall/school/rules/ruleFile.ts';
-import { example, luckyWins, text } from '../mahjong/ruleEntries.ts';
+import { example, luckyWins, quads, text } from '../mahjong/ruleEntries.ts';
 
 const birds = text(
   '抓鸟',
@@ -16,6 +16,7 @@ const demo: RuleFile['demo'] = {
     example('对对胡 2倍', 2, '四组刻子或杠，加一对将牌。', '222888万 44条', '555条', '333万'),
     example('清一色 4倍', 4, '整副牌只有一门花色。', '12345678999万', '222万'),
     example('七对 4倍', 4, '七个对子，没有碰和杠。', '1133条 5577条 2244万 99筒'),
+    quads(),
   ],
 };
 

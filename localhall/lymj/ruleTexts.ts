@@ -1,5 +1,5 @@
 import type { RuleFile } from '../../src/hall/school/rules/ruleFile.ts';
-import { example, luckyWins, text } from '../mahjong/ruleEntries.ts';
+import { example, luckyWins, mixedSuit, pairs, quads, suit, text, triplets } from '../mahjong/ruleEntries.ts';
 
 export const ruleTexts: Record<string, RuleFile> = {
   rule_4137: {
@@ -25,7 +25,11 @@ export const ruleTexts: Record<string, RuleFile> = {
           '123456789万 7筒 9条',
           '5555筒',
         ),
-        example('清一色 4倍', 4, '整副牌只有一门花色。', '12345678999万', '222万'),
+        triplets,
+        mixedSuit,
+        suit,
+        pairs,
+        quads(),
       ],
     },
   },

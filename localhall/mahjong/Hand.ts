@@ -602,13 +602,18 @@ export class Hand {
   }
 
   /**
-   * Like `worthOf`, but for a win after this discard of the player in turn. With the rule `wildDiscardBinds`, the discard
-   * can change what the win is worth.
+   * Like `worthOf`, but for a win after this discard of the player in turn. In some games, discarding a wild tile changes
+   * what the win is worth.
    */
   worthAfterDiscard(seat: Seat, hand: readonly number[], discard: number): ReturnType<Hand['worthOf']> {
     const { bindingSeat } = this;
+    const { discards } = this.board.seats[seat]!;
+
+    discards.push({ value: discard, flag: 0 });
     this.updateBindingSeat(discard);
     const worth = this.worthOf(seat, hand);
+
+    discards.pop();
     this.bindingSeat = bindingSeat;
     return worth;
   }

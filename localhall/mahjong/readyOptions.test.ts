@@ -3,6 +3,8 @@ import { COPIED_FLAG } from '../../src/table/board/Board.ts';
 import { tiles, tileValues } from '../../src/table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { DuelHand } from '../duel/DuelHand.ts';
+import { FlowerHand } from '../hzmj/FlowerHand.ts';
+import { RedHand, type RedRules } from '../hzmj/RedHand.ts';
 import { BloodHand } from './BloodHand.ts';
 import { Hand } from './Hand.ts';
 import { plainGame } from './MahjongGame.ts';
@@ -55,20 +57,33 @@ test('in a blood battle, no discard makes a hand ready that still contains the s
   expect(readyOptions(hand, 0).map(({ chuPai }) => chuPai)).toEqual(tileValues('9万'));
 });
 
+/** The multiplier that the list of winning tiles shows for a hand after this discard. */
+function timesAfter(hand: Hand, discard: string): number {
+  const [chuPai] = tileValues(discard);
+  return readyOptions(hand, 0).find((option) => option.chuPai === chuPai)!.paiArr[0]!.paiBeiShu;
+}
+
+test.each([
+  ['红中麻将', RedHand],
+  ['疯狂红中', FlowerHand],
+])('the list of winning tiles shows that discarding a red dragon doubles the win in %s', (_, RedDragonHand) => {
+  const rules: RedRules = { ...plainGame, wild: tileValues('中'), birdCount: 1 };
+  const hand = new RedDragonHand(0, { tiles: tileValues('1万') }, rules, () => {});
+  Object.assign(hand.board.seats[0]!, { hand: tiles('12345678万 55条 23筒 中'), drawn: tiles('9万') });
+  hand.begin();
+  expect([timesAfter(hand, '2筒'), timesAfter(hand, '中')]).toEqual([1, 2]);
+});
+
 test('the list of winning tiles shows that a win counts double after discarding a wild tile that binds the others', () => {
   const rules = { ...plainGame, wildDiscardBinds: true, wild: tileValues('白') };
   const hand = new Hand(0, { tiles: tileValues('5条') }, rules, () => {});
   Object.assign(hand.board.seats[0]!, { hand: tiles('123456万 东东 46条 99筒 白'), drawn: tiles('白') });
   hand.begin();
-  const timesAfter = (discard: string) => {
-    const [chuPai] = tileValues(discard);
-    return readyOptions(hand, 0).find((option) => option.chuPai === chuPai)!.paiArr[0]!.paiBeiShu;
-  };
-  expect([timesAfter('白'), timesAfter('4条')]).toEqual([2, 1]);
+  expect([timesAfter(hand, '白'), timesAfter(hand, '4条')]).toEqual([2, 1]);
 
   // The player has discarded a wild tile before. An ordinary discard ends its effect.
   hand.bindingSeat = 0;
-  expect([timesAfter('白'), timesAfter('4条')]).toEqual([2, 1]);
+  expect([timesAfter(hand, '白'), timesAfter(hand, '4条')]).toEqual([2, 1]);
   const { kinds } = hand.worthOf(0, tileValues('123456万 东东 456条 999筒'));
   expect(kinds.map(({ name }) => name)).toEqual(['平胡', '飘财']);
 });

@@ -10,6 +10,14 @@ export function example(title: string, fanNum: number, des: string, hand: string
   return { title, fanNum, type: '1', des, handarr: values.join(','), handFlag, cpqArr, lpaiVal, lpaiFlag: 0 };
 }
 
+/** The hands that are worth more than a plain one in most games. */
+export const triplets = example('对对胡 2倍', 2, '四组刻子或杠，加一对将牌。', '222888万 44条', '555条', '333万');
+export const mixedSuit = example('混一色 2倍', 2, '只有一门花色和风牌、箭牌。', '123345789万 东东 中中中');
+export const suit = example('清一色 4倍', 4, '整副牌只有一门花色。', '11145678999万', '222万');
+export const pairs = example('七对 4倍', 4, '七个对子，没有吃碰杠。', '1133条 5577条 2244万 99筒');
+export const quads = (name = '豪华七对') =>
+  example(`${name} 8倍`, 8, '七对里有四张相同的牌。', '2222万 446688条 5599万');
+
 export const text = (title: string, des: string): RuleEntry => ({ title, type: '0', des });
 
 /** The ways of winning that multiply a win in most games. */

@@ -1,15 +1,23 @@
 import type { RuleFile } from '../../src/hall/school/rules/ruleFile.ts';
 import { buyTiles } from './BuyTilesRules.ts';
-import { bloodCap, bloodKongs, example, luckyWins, readyCheck, suitBattle, text } from './ruleEntries.ts';
+import {
+  bloodCap,
+  bloodKongs,
+  example,
+  luckyWins,
+  mixedSuit,
+  pairs,
+  quads,
+  readyCheck,
+  suit,
+  suitBattle,
+  text,
+  triplets,
+} from './ruleEntries.ts';
 
 const tiles = text('牌数', '共一百三十六张：条、万、筒各三十六张，风牌十六张，箭牌十二张。');
 const wild = (name: string) => text(name, `发牌后翻开一张，同类的下一张就是${name}，可以代替任何牌。`);
 
-const triplets = example('对对胡 2倍', 2, '四组刻子或杠，加一对将牌。', '222888万 44条', '555条', '333万');
-const suit = example('清一色 4倍', 4, '整副牌只有一门花色。', '11145678999万', '222万');
-const pairs = example('七对 4倍', 4, '七个对子，没有吃碰杠。', '1133条 5577条 2244万 99筒');
-const quads = (name: string) => example(`${name} 8倍`, 8, '七对里有四张相同的牌。', '2222万 446688条 5599万');
-const mixedSuit = example('混一色 2倍', 2, '只有一门花色和风牌、箭牌。', '123345789万 东东 中中中');
 const plain = example('平胡 1倍', 1, '四组顺子或刻子，加一对将牌。', '123条 456条 345万 678万 55条');
 
 /**
@@ -38,7 +46,7 @@ const blood = (name: string, exchange: string, [title, winners]: [string, string
       example('七对 4倍', 4, '七个对子，没有碰和杠。', '1133条 5577条 2244万 99万'),
       example('金钩钓 4倍', 4, '四组都已碰或杠，手里只剩一张牌单钓。', '77筒', '222筒', '555筒', '888条', '333条'),
       example('清对 8倍', 8, '清一色的对对胡。', '11133355599筒', '666筒'),
-      quads('豪华七对'),
+      quads(),
       example('清七对 16倍', 16, '清一色的七对。', '11223355667799筒'),
       example('十八罗汉 64倍', 64, '四组都是杠，单钓一张。', '66条', '1111条', '3333条', '5555万', '9999万'),
     ],
@@ -59,7 +67,7 @@ export const ruleTexts: Record<string, RuleFile> = {
       ],
     },
     demo: {
-      info: [plain, triplets, mixedSuit, suit, pairs, quads('豪华七对')],
+      info: [plain, triplets, mixedSuit, suit, pairs, quads()],
     },
   },
   rule_4041: blood(
@@ -108,6 +116,6 @@ export const ruleTexts: Record<string, RuleFile> = {
         text('加倍', '天胡和地胡十六倍；杠上开花和海底捞月各二倍。'),
       ],
     },
-    demo: { info: [triplets, mixedSuit, suit, pairs, quads('豪华七对')] },
+    demo: { info: [triplets, mixedSuit, suit, pairs, quads()] },
   },
 };
