@@ -302,10 +302,11 @@ export const handlers: Handlers = {
   useDeskItem: ({ hall, player, fields: { room_id, item_type } }) => {
     if (item_type === INSURANCE_CARD) return refundLoss(hall, player, room_id, currencyOf(room_id));
     if (item_type === SUMMON_ITEM_TYPE) return summon(hall, player);
-    // The next hand is already doubled if the client repeats the request because the reply got lost.
-    if (coinRoomStateOf(player).isDoubled) return {};
     // Types 1 and 2 are items for the running hand.
     if (TOOLS[item_type]) return useTool(hall, player, item_type);
+
+    // The next hand is already doubled if the client repeats the request because the reply got lost.
+    if (coinRoomStateOf(player).isDoubled) return {};
 
     if (item_type === DOUBLING_CARDS) {
       const [card, neededCards] = coinRoomRow(room_id)?.itemuse ?? [];
