@@ -3,6 +3,7 @@ import { GetType } from '../../src/core/constants/miniGames.ts';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { ClaimScope } from '../../src/hall/activities/minigames/ladder/ladder.ts';
 import { HallServer } from '../HallServer.ts';
+import { completeOrder } from '../handlers/orders.ts';
 import { playerData } from '../Players.ts';
 import { TaskRequirement } from '../taskRequirement.ts';
 
@@ -53,4 +54,17 @@ test('rewards of 对局奖励 that the player has paid for, but not claimed, arr
       ],
     },
   ]);
+});
+
+test('players can unlock the superior rewards of 对局奖励 again in the next month', () => {
+  const { time, hall, player } = openActivity(LADDER);
+  const pay = () => {
+    const reply = hall.handlers.placeOrder!({ hall, player, fields: { goods_id: UNLOCK_GOODS } } as never);
+    const { data } = reply as { data?: string };
+    return !!data && completeOrder(hall, player, JSON.parse(data).order_id);
+  };
+  expect([pay(), pay()]).toEqual([true, false]);
+
+  time.advance(DAY);
+  expect(pay()).toBe(true);
 });

@@ -1,7 +1,9 @@
 import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
 import type { TableRows } from '../resources.ts';
 
-/** Goods that unlock additional rewards for playing a certain number of hands. */
+const MONTH = 3;
+
+/** Goods that unlock additional rewards for playing a certain number of hands, until the end of the month. */
 export const shopGoods: TableRows<'shopGoods'>['rows'] = [
   {
     goods_id: 2401,
@@ -11,6 +13,6 @@ export const shopGoods: TableRows<'shopGoods'>['rows'] = [
     goods_name: '对局进阶奖励',
     goods_reward: 11120,
     goods_nums: 1,
-    limit: [1, 0],
+    limit: [1, MONTH],
   },
 ];
