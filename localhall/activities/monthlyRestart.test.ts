@@ -26,6 +26,7 @@ test.each([
   ['集福', 2059, { seven_type: 1, seven_task_id: 1 }],
   ['对局奖励', LADDER, { receive_type: ClaimScope.ALL }],
   ['挖宝箱', 2134, { take_type: GetType.FREE }],
+  ['花灯节', 1009, { task_id: 21, grade: 0 }],
 ])('%s starts over on the first day of the next month', (_, activity, fields) => {
   const { time, hall, player, send, state } = openActivity(activity);
   const before = state();

@@ -2,7 +2,7 @@ import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import { ChannelType } from '../../src/net/login/channels.ts';
 import { type ActivityKinds, GatheredScene, type LocalActivity } from '../activity.ts';
-import { everyDay } from '../days.ts';
+import { everyDay, monthOf } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { addItems } from '../handlers/bagItems.ts';
 import type { Player } from '../Players.ts';
@@ -66,7 +66,7 @@ const returningTasks: Task[] = [
 const LISTS: Record<number, Page> = {
   [PLATFORM]: { page_type: 3, tasks: platformTasks },
   1008: { page_type: 3, tasks: dailyTasks, period: everyDay },
-  1009: { page_type: 5, tasks: festivalTasks, banner: 'art://banner-festival' },
+  1009: { page_type: 5, tasks: festivalTasks, period: monthOf, banner: 'art://banner-festival' },
   [RETURNING]: { page_type: 4, tasks: returningTasks },
 };
 
