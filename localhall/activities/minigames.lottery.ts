@@ -1,7 +1,7 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ClaimType, Offer, TotalKind } from '../../src/hall/activities/minigames/wheels/lottery.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
-import { dailyPlayerData } from '../days.ts';
+import { dailyPlayerData, monthlyPlayerData } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { addItems, type Prop } from '../handlers/bagItems.ts';
 import { vipLevelOf } from '../handlers/userVip.ts';
@@ -14,7 +14,7 @@ const { ActTypeLottery: act_type } = ActiveType;
 
 const PRIZE_TABLE = 5020;
 const CELLS = 8;
-/** The extra rewards for spinning the lottery wheel this many times. Each `id` is a row of `rewardConfig`. */
+/** The extra rewards for spinning the lottery wheel this many times in a month. Each `id` is a row of `rewardConfig`. */
 const SPIN_REWARDS = [
   { id: 5031, times: 1 },
   { id: 5032, times: 3 },
@@ -36,14 +36,16 @@ const PRIZE_MULTIPLE = 3;
 interface Spins {
   free: number;
   paid: number[];
-  count: number;
-  steps: number[];
   /** The prize of the player's last spin, which they can multiply once. */
   last: Prop[];
 }
 
 const spinsOf = (player: Player): Spins =>
-  dailyPlayerData(player, 'lottery', () => ({ free: 0, paid: [0, 0] }), { count: 0, steps: [], last: [] });
+  dailyPlayerData(player, 'lottery', () => ({ free: 0, paid: [0, 0] }), { last: [] });
+
+/** How many times the player has spun the wheel this month, and for which numbers they have claimed the extra reward. */
+const totalsOf = (player: Player) =>
+  monthlyPlayerData<{ count: number; steps: number[] }>(player, 'lotteryTotals', () => ({ count: 0, steps: [] }));
 
 const vipSpins = (player: Player) => (vipLevelOf(player) > 0 ? 1 : 0);
 
@@ -78,17 +80,17 @@ function useSpin(player: Player): boolean {
 }
 
 const claimableSteps = (player: Player) => {
-  const { count, steps } = spinsOf(player);
+  const { count, steps } = totalsOf(player);
   return SPIN_REWARDS.filter(({ times }) => times <= count && !steps.includes(times));
 };
 
 /** Uses up a spin and returns its prize; an empty list if no spin is left. */
 function spinWheel(player: Player): Prop[] {
   if (!useSpin(player)) return [];
-  const spins = spinsOf(player);
-  spins.count++;
-  spins.last = rewardOf(PRIZE_TABLE + 1 + randomBelow(CELLS));
-  return [...spins.last];
+  totalsOf(player).count++;
+  const prize = rewardOf(PRIZE_TABLE + 1 + randomBelow(CELLS));
+  spinsOf(player).last = prize;
+  return [...prize];
 }
 
 /**
@@ -103,7 +105,7 @@ function multiplyLastPrize(player: Player): Prop[] {
 function claimStep(player: Player, spinCount: number): Prop[] {
   const step = claimableSteps(player).find(({ times }) => times === spinCount);
   if (!step) return [];
-  spinsOf(player).steps.push(spinCount);
+  totalsOf(player).steps.push(spinCount);
   return rewardOf(step.id);
 }
 
@@ -127,9 +129,9 @@ export const kinds: ActivityKinds = {
       times_num: PRIZE_MULTIPLE,
       total_rewardtype: TotalKind.SPINS,
       total_timestype: Offer.NONE,
-      total_count: spinsOf(player).count,
+      total_count: totalsOf(player).count,
       total_reward: SPIN_REWARDS,
-      total_receive_step: spinsOf(player).steps,
+      total_receive_step: totalsOf(player).steps,
     }),
     claimable: (player) => spinsLeft(player).free_rem_num + spinsLeft(player).vip_add + claimableSteps(player).length,
     isOver: (player) => !spinsLeft(player).lottery_rem_num.some((count) => count > 0),

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { GetType } from '../../src/core/constants/miniGames.ts';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { ClaimScope } from '../../src/hall/activities/minigames/ladder/ladder.ts';
+import { ClaimType } from '../../src/hall/activities/minigames/wheels/lottery.ts';
 import { HallServer } from '../HallServer.ts';
 import { completeOrder } from '../handlers/orders.ts';
 import { playerData } from '../Players.ts';
@@ -27,6 +28,7 @@ test.each([
   ['对局奖励', LADDER, { receive_type: ClaimScope.ALL }],
   ['挖宝箱', 2134, { take_type: GetType.FREE }],
   ['花灯节', 1009, { task_id: 21, grade: 0 }],
+  ['每日转盘', 2072, { reward_type: ClaimType.SPIN }],
 ])('%s starts over on the first day of the next month', (_, activity, fields) => {
   const { time, hall, player, send, state } = openActivity(activity);
   const before = state();

@@ -345,6 +345,7 @@ test('a player gets the contents of their own red envelope only once', async () 
 test('the prize wheel keeps its red dot after the first free spin, because that spin brings an extra reward', async () => {
   const player = client.hall.players.find(globalData.myUid)!;
   delete player.more.lottery;
+  delete player.more.lotteryTotals;
   // VIP players have another free spin.
   player.user.vip_level = 0;
 
