@@ -3,6 +3,7 @@ import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { GetType } from '../../src/core/constants/miniGames.ts';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { HallServer } from '../HallServer.ts';
+import { COINS } from '../items.ts';
 import { kinds } from './minigames.boxes.ts';
 
 const DAY = 86_400_000;
@@ -21,4 +22,22 @@ test('a box without prizes doesn’t remind the player of a free dig every day',
 
   time.advance(DAY);
   expect(claimable!(player, {} as never)).toBe(0);
+});
+
+test('players who dig up a skin that they already own are told what they get instead', () => {
+  const time = setClock(new VirtualClock());
+  const hall = new HallServer();
+  const player = hall.players.createPlayer('guest', 'a');
+  player.user.holy_bean = 1000;
+
+  const { claim } = kinds[ActiveType.ActTypeDigBox]!;
+  /** Empties the month's box. Returns what the player got instead of its prizes. */
+  const replacements = () =>
+    Array.from({ length: PRIZES }, () => claim!(hall, player, { take_type: GetType.DIAMOND } as never)).flatMap(
+      (reply) => (reply as { reward: { replacement?: object }[] }).reward[0]!.replacement ?? [],
+    );
+
+  expect(replacements()).toEqual([]);
+  time.advance(31 * DAY);
+  expect(replacements()).toEqual([{ prop_id: COINS, prop_num: 1000 }]);
 });

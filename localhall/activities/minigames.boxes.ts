@@ -97,9 +97,9 @@ function dig(hall: HallServer, player: Player, source: number): Answer<'claimAct
 
   box.used[source] = (box.used[source] ?? 0) + 1;
   box.won.push(reward_inx);
-  addItems(hall, player, [prize]);
+  const reward = addItems(hall, player, [prize]);
 
-  return { reward: [prize], act_data: JSON.stringify({ ...stateOf(box), reward_inx }) };
+  return { reward, act_data: JSON.stringify({ ...stateOf(box), reward_inx }) };
 }
 
 export const activities: LocalActivity[] = [

@@ -82,8 +82,8 @@ export const kinds: ActivityKinds = {
       else if (!takeItems(hall, player, [prop(HOE, pit.level)])) return refuse(MiniGameError.SHORT);
 
       const prize = index === pit.grand ? GRAND_PRIZES[pit.level - 1]! : randomItem(SMALL_PRIZES);
-      pit.opened.push({ ...prize, index });
-      addItems(hall, player, [prize]);
+      const [found = prize] = addItems(hall, player, [prize]);
+      pit.opened.push({ ...found, index });
 
       return { act_data: stateOf(pit) };
     },

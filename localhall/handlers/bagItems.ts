@@ -171,11 +171,18 @@ export function takeItems(hall: HallServer, player: Player, props: Prop[]): bool
   return true;
 }
 
-/** Gives items without a reward popup, for cases where the client shows them itself or needn't show them. */
-export function addItems(hall: HallServer, player: Player, props: Prop[]): void {
-  storeItems(hall, player, props);
+/**
+ * Gives items without a reward popup, for cases where the client shows them itself or needn't show them. Returns the
+ * items for the client, with what the player got instead of skins that they already own.
+ */
+export function addItems(hall: HallServer, player: Player, props: Prop[]): GivenItem[] {
+  const replacedSkins = storeItems(hall, player, props);
   recordGivenItems(player, props);
+  const isReplaced = ({ prop_id }: Prop) => replacedSkins.some(({ origin_prop_id }) => origin_prop_id === prop_id);
+  return props.map((prop) => (isReplaced(prop) ? { ...prop, replacement: REPLACEMENT } : prop));
 }
+
+type GivenItem = Prop & { replacement?: Prop };
 
 /** What a player gets instead of a skin that they already own, and the item that would have given the skin. */
 type ReplacedSkin = Prop & { origin_prop_id: number };

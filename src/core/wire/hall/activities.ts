@@ -1,6 +1,9 @@
 import { defineMessages, push, request } from '../defineMessages.ts';
 import type { Prop } from '../Prop.ts';
 
+/** An item that the player got, and what they got instead if they already own it. */
+type GivenProp = Prop & { replacement?: Prop };
+
 export const activityMessages = defineMessages({
   /** Fetches the data of an activity. Some requests fetch only a part of it, or perform an action. */
   getActivityDetail: request(108002, {
@@ -78,7 +81,7 @@ export const activityMessages = defineMessages({
     buy_type: 'int?',
     gift_pack_inx: 'int?',
     prop_arr: 'int[]?',
-  }).returns<{ reward?: Prop[]; reward_new?: (Prop & { replacement?: Prop })[]; act_data?: string }>(),
+  }).returns<{ reward?: GivenProp[]; reward_new?: GivenProp[]; act_data?: string }>(),
   /** Requests the counts of the red dots, which arrive as push messages. */
   requestRedDots: request(108007),
   /** Reports that the player has come through another player's invitation. */

@@ -12,6 +12,8 @@ export interface Gift extends Prop {
 interface Hole extends Prop {
   /** The place of the hole in the layer, counted from 0. Absent for the first place. */
   index?: number;
+  /** What the player got instead of the item, because they already own it. */
+  replacement?: Prop;
 }
 
 export interface DigData {

@@ -220,8 +220,8 @@ export class uiActDigReward extends miniGameFormOf(layout) {
     };
 
     const newestHole = found.opened_hole.at(-1)!;
-    const { prop_id, prop_num } = newestHole;
-    hub.UiPropRewards.showProp({ props: [{ prop_id, prop_num }], okCallback: onPopupClosed });
+    const { prop_id, prop_num, replacement } = newestHole;
+    hub.UiPropRewards.showProp({ props: [{ prop_id, prop_num, replacement }], okCallback: onPopupClosed });
   }
 
   private finishLayer(isOver: boolean): void {
