@@ -140,6 +140,18 @@ test.each([
   expect(chooseForAbsent(hand, 0)).toEqual({ code: OPT_CHU_PAI, tiles: tileValues(drawn) });
 });
 
+test('after a win on a discard, birds (bonus tiles) never hit the players who don’t pay', () => {
+  const hand = new ChangshaHand(0, { tiles: tileValues('2424条') }, RULES, () => {});
+  for (const [seat, text] of HANDS.entries()) hand.board.seats[seat]!.hand = tiles(text);
+  hand.board.seats[0]!.drawn = tiles('7筒');
+  hand.begin();
+  hand.answer(0, OPT_CHU_PAI, SEVEN);
+  hand.answer(1, OPT_HU, SEVEN);
+
+  // Counted from the winner, the 2 would hit the next seat, and the 4 hits the discarder.
+  expect([hand.birdTiles, hand.birds]).toEqual([tileValues('42条'), [[4], [], [], []]]);
+});
+
 test.each([
   ['1111万 234条 567筒 889筒', '大四喜', '1111万'],
   ['111万 222条 34条 567筒 88筒', '六六顺', '111万 222条'],

@@ -412,11 +412,12 @@ export class ChangshaHand extends Hand {
   protected override onWin(outcome: Outcome & { winner: Seat }): void {
     super.onWin(outcome);
 
+    const { winner, from } = outcome;
     const birdCount = Math.min(BIRD_COUNT, this.tilesLeft);
     this.birdTiles = Array.from({ length: birdCount }, () => this.takeFromWall(TABLE).paiVal);
-    this.birds = birdsOf(this.birdTiles.map(numberOf), outcome.winner);
+    this.birds = birdsOf(this.birdTiles.map(numberOf), winner, from);
 
-    const names = this.board.seats.map((_, seat) => (seat === outcome.winner ? outcome.kinds[0]!.name : ''));
+    const names = this.board.seats.map((_, seat) => (seat === winner ? outcome.kinds[0]!.name : ''));
     this.report(...winsMessage(this, names));
   }
 }

@@ -9,10 +9,16 @@ const SEATS: readonly Seat[] = [0, 1, 2, 3];
  */
 export type Birds = readonly (readonly number[])[];
 
-/** A bird (bonus tile) hits the seat that its number reaches, counted from the winner. 1, 5 and 9 hit the winner. */
-export function birdsOf(numbers: readonly number[], winner: Seat): Birds {
+/**
+ * A bird (bonus tile) hits the seat that its number reaches, counted from the winner. 1, 5 and 9 hit the winner. If the
+ * winning tile was discarded, only the winner and the discarder `from` can be hit, because the others don't pay.
+ */
+export function birdsOf(numbers: readonly number[], winner: Seat, from: Seat | null = null): Birds {
   const seatHitBy = (number: number) => (winner + number - 1) % SEATS.length;
-  return SEATS.map((seat) => numbers.filter((number) => seatHitBy(number) === seat));
+  return SEATS.map((seat) => {
+    const isInvolved = from === null || seat === from || seat === winner;
+    return isInvolved ? numbers.filter((number) => seatHitBy(number) === seat) : [];
+  });
 }
 
 /** What a seat has won or lost: for the hand itself, for raises of the stake, and for birds (bonus tiles). */
