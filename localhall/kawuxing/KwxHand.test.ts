@@ -120,6 +120,21 @@ test.each([
 });
 
 test.each([
+  ['', '中发', '平胡 1'],
+  ['', '中发白', '平胡 补牌 2'],
+  ['1111条', '', '平胡 杠牌 2'],
+  ['1111条', '中中发发白白', '平胡 杠牌 补牌 8'],
+])('a win names what has doubled it: the kong "%s", the dragons laid aside "%s"', (kong, dragons, worth) => {
+  const rules: KwxRules = { ...commonRules, horses: 1, least: 1 };
+  const hand = new KwxHand(0, { tiles: [] }, rules, () => {}, 3);
+  const [winner] = hand.board.seats;
+  if (kong) winner!.melds = [{ code: Opt_Enum_MJ.OPT_AGANG, tiles: tiles(kong) }];
+  winner!.rows.flowers = tiles(dragons);
+  const { kinds, times } = hand.worthOf(0, tileValues(kong ? '234567条 234筒 99筒' : '234567条 234777筒 99筒'));
+  expect([...kinds.map(({ name }) => name), times].join(' ')).toBe(worth);
+});
+
+test.each([
   ['can’t win on a normal discard', [], false],
   ['can win on a discard after a kong, which doubles the win', tileValues('1111条'), true],
 ])('a player who hasn’t revealed their plain hand %s', (_, kong, canWin) => {

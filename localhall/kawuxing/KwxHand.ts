@@ -31,6 +31,10 @@ const MIN_TILES_LEFT = 6;
 const DEFAULT_CAP = 64;
 const MAX_DOUBLINGS = 1 + Math.log2(DEFAULT_CAP);
 
+/** Names of what has doubled a win in addition to its patterns. `baseMultiplierOf` already includes the doublings. */
+const KONGS_MADE: Kind = { name: '杠牌', times: 1 };
+const DRAGONS_ASIDE: Kind = { name: '补牌', times: 1 };
+
 export interface KwxRules extends HandRules {
   /** How many horses (bonus tiles that can double the win) are drawn after a self-drawn win. */
   horses: number;
@@ -429,17 +433,23 @@ export class KwxHand extends Hand {
 
   // ---- what a hand is worth
 
+  private countExtraKongTiles(seat: Seat): number {
+    return this.board.seats[seat]!.melds.reduce((sum, { tiles }) => sum + tiles.length - 3, 0);
+  }
+
+  private countDragonsAside(seat: Seat): number {
+    const { flowers = [] } = this.board.seats[seat]!.rows;
+    return flowers.filter(({ value }) => DRAGONS.includes(value)).length;
+  }
+
   /**
    * The multiplier without the hand's patterns. It doubles for every three dragons that the player has laid aside, for
    * each tile of a kong beyond the third, and if the player has revealed their hand.
    */
   private baseMultiplierOf(seat: Seat): number {
-    const { melds, rows } = this.board.seats[seat]!;
-    const extraKongTiles = melds.reduce((sum, { tiles }) => sum + tiles.length - 3, 0);
-    const dragonsAside = rows.flowers?.filter(({ value }) => DRAGONS.includes(value)) ?? [];
     const isShown = hasDeclared(this.board.seats[seat]!);
-    const doublings = Math.floor(dragonsAside.length / 3) + extraKongTiles + (isShown ? 1 : 0);
-    return 2 ** doublings;
+    const dragonTriplets = Math.floor(this.countDragonsAside(seat) / 3);
+    return 2 ** (dragonTriplets + this.countExtraKongTiles(seat) + (isShown ? 1 : 0));
   }
 
   protected multiplierFor(seat: Seat, kinds: readonly Kind[]): number {
@@ -478,6 +488,9 @@ export class KwxHand extends Hand {
     const isWonOnDiscard = winDetails.selfDrawn === false && !winDetails.robbedKong;
     const afterTheirKong = isWonOnDiscard && this.drawnAfterKong;
     const kinds = patternsOf({ hand, melds: this.meldsOf(seat), ...winDetails, afterTheirKong });
+    if (this.countExtraKongTiles(seat) > 0) kinds.push(KONGS_MADE);
+    if (this.countDragonsAside(seat) >= 3) kinds.push(DRAGONS_ASIDE);
+
     const times = this.multiplierFor(seat, kinds) * 2 ** this.horseHits * this.extraFactor(seat, hand);
     const diceFactor = this.isDoubled ? 2 : 1;
     return { kinds, times: Math.min(this.cap, times) * diceFactor };
