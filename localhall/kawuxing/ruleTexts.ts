@@ -14,7 +14,7 @@ const common = [
 ];
 const covered = text('暗铺', '亮倒时，手里的三张一样的牌可以扣着不亮，以后摸到第四张还能杠。');
 const capped = text('封顶', '赢分最多六十四倍。自摸由另外两家付，点炮由点炮的人付。');
-const doubled = text('上楼', '发牌时两颗骰子点数相同，这一局就上楼，所有赢分翻一倍。');
+const doubled = text('上楼', '发牌时两颗骰子点数相同，这一局就上楼，所有赢分翻一倍，封顶的倍数也翻一倍。');
 const plainHands = text('亮倒后才可胡牌', '没有番型的牌，亮倒以后才能胡别人打出的牌；自摸不受限制。');
 
 const hands = [
