@@ -175,7 +175,8 @@ export class BountyHand extends KwxHand {
     const playableTiles = seat.declared === null ? handOf(seat) : seat.drawn;
     const equalTiles = playableTiles.filter(({ value }) => value === choice.tiles[0]);
     const flags = new Set(equalTiles.map((tile) => (this.redTiles.has(tile) ? RED_FIVE_FLAG : 0)));
-    return [...flags].map((flag) => ({ ...choice, flag }));
+    // The plain five comes first, because the client makes the first of equal moves for players who don't answer.
+    return [...flags].sort((a, b) => a - b).map((flag) => ({ ...choice, flag }));
   }
 
   /** A player who holds a flag (a special tile) can only lay it aside, so this move is made automatically. */

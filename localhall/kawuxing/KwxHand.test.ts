@@ -1,9 +1,11 @@
 import { expect, test } from 'vitest';
 import { handOf, hasDeclared } from '../../src/table/board/Board.ts';
 import { tiles, tileValues } from '../../src/table/board/notation.ts';
+import { autoPlayOption, type Option } from '../../src/table/client/offer.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { RED_FIVE_FLAG } from '../../src/variants/kawuxing/bounty/redFives.ts';
 import { chooseMove } from '../mahjong/ComputerPlayer.ts';
+import { defaultChoice, optionsFor } from '../mahjong/Questions.ts';
 import { shuffled } from '../mahjong/Wall.ts';
 import { BountyHand } from './BountyHand.ts';
 import { bountyGame } from './bountyGame.ts';
@@ -91,6 +93,17 @@ test.each([0, RED_FIVE_FLAG])('the player chooses whether the plain or the red f
   const [own] = hand.board.seats;
   expect(own!.discards).toMatchObject([{ value: 14, flag }]);
   expect(handOf(own!).filter(({ value }) => value === 14)).toMatchObject([{ flag: RED_FIVE_FLAG - flag }]);
+});
+
+test('a player who doesn’t answer in time discards the plain five that they have drawn, and keeps the red one', () => {
+  const draws = { 0: [58, ...tileValues('46条 123456789筒 1条 5条')] };
+  const rules = { ...commonRules, horses: 1, least: 1, isCrazy: true };
+  const hand = new BountyHand(0, { tiles: bountyGame.tiles!([]), draws }, rules, () => {}, 3);
+  hand.deal();
+  hand.begin();
+
+  const options = optionsFor(hand, 0, defaultChoice(hand, 0)) as Option[];
+  expect(autoPlayOption(options)?.paiArr).toEqual([{ paiVal: tileValues('5条')[0], paiflg: 0 }]);
 });
 
 test.each([
