@@ -78,7 +78,7 @@ export class MahjongDesk implements DeskGame {
   protected readonly questions = new Questions((seat, since) => this.answerLater(seat, since));
   /** A question that several players are asked at once, before the first turn. */
   protected sharedQuestion?: SharedQuestion<any>;
-  protected readonly stepBarrier: StepBarrier;
+  private readonly stepBarrier: StepBarrier;
   protected stage: Stage = 'waiting';
   protected readonly record = new HandRecord();
   /** Messages about the end of the hand, for a player who reconnects before the next one. */

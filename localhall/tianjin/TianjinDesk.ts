@@ -188,9 +188,9 @@ export class TianjinDesk extends MahjongDesk {
     if (this.question === common.ZUOZHUANG_START) messages.push(questionFor(common.ZUOZHUANG_START));
     if (isAsked(seat, common.LAZHUANG_START)) messages.push(questionFor(common.LAZHUANG_START));
 
-    // In games with stakes, only this message contains the wild tile, and the player may have missed it.
-    const isWildTileTurnedUpNow = this.stepBarrier.isWaitingFor(common.OPT_FAN_LAIZI);
-    if (this.game.hasStakes && isWildTileTurnedUpNow) {
+    // In games with stakes, only this message contains the wild tiles, which the client doesn't know after a reload.
+    const hasWildTiles = board.wild.length > 0 && !this.hand.outcome;
+    if (this.game.hasStakes && hasWildTiles) {
       messages.push(outgoing(common.OPT_FAN_LAIZI, { laizp: board.wild[0], laiz: board.wild[1] }));
     }
 

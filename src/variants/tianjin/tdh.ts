@@ -42,8 +42,8 @@ function findWildValues({ seats }: Board): number[] {
 }
 
 /**
- * Restores the table. The server doesn't send the wild tiles again: after a reconnect, the client still knows them;
- * after a reload, it looks for them on the table.
+ * Restores the table. The message doesn't contain the wild tiles: after a reconnect, the client still knows them; after
+ * a reload, it looks for them on the table.
  */
 function restoreWithWildTiles(client: mjClientBase, message: MessageOf<typeof messages.OPT_RECONECT>): void {
   const isSameHand = client.data.currJu === message.currJu;

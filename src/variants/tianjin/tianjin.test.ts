@@ -166,7 +166,7 @@ test('the banker of a friend room sees a waiting message while the other players
   expect(problems).toEqual([]);
 });
 
-test('a friend whose connection drops while the wild tile is turned up sees it after the reconnect', async () => {
+test('a friend whose connection drops while the wild tile is turned up sees it after the reconnect and after a reload', async () => {
   const room = await sitWithFriends(client, 4035);
   const desk = () => deskOf(hall, hall.players.find(globalData.myUid)!)?.game as any;
   await client.until('the stakes', () => desk()?.sharedQuestion);
@@ -181,9 +181,15 @@ test('a friend whose connection drops while the wild tile is turned up sees it a
     return hand.board.wild.length;
   });
 
-  await time.pass(8000);
-  expect(data().board.wild).toEqual(hand.board.wild);
-  expect(hub.uiManager.get_loaded_ui('UiGameMain')!.laiziroot.active).toBe(true);
+  const expectWildTiles = async () => {
+    await time.pass(8000);
+    expect(data().board.wild).toEqual(hand.board.wild);
+    expect(hub.uiManager.get_loaded_ui('UiGameMain')!.laiziroot.active).toBe(true);
+  };
+
+  await expectWildTiles();
+  await client.reload();
+  await expectWildTiles();
   await endRoom(client, room);
   expect(problems).toEqual([]);
 });
@@ -207,7 +213,7 @@ test('a friend who has chosen a stake still waits for the others after a reconne
   for (const seat of [0, 1, 2, 3]) desk().sharedQuestion?.submit(seat, 2);
   await client.until('the deal', () => !form.node.active && data().board.wall > 0);
 
-  // Checks that the wild tiles are still shown after a reconnect, although the server doesn't send them again.
+  // Checks that the wild tiles are still shown after a reconnect.
   await client.until('the wild tiles', () => {
     desk().sharedQuestion?.submit(globalData.mySite, 0);
     return data().board.wild.length;
