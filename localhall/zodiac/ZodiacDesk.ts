@@ -318,6 +318,7 @@ export class ZodiacDesk extends FlowDesk {
       const factor = cardFactors[cardIndex] ?? cardFactors[0]!;
       payment.scores = payment.scores.map((score) => score * factor);
       payment.times *= factor;
+      payment.name += ` 怒气×${factor}`;
 
       this.waitForAll(animals.ANGER_CARD, DURATIONS.seen, onDone);
       this.sendAll(animals.ANGER_CARD, { Site: to, Index: cardIndex, BeiVal: factor, BeiVals: cardFactors });

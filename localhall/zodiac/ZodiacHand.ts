@@ -11,7 +11,7 @@ import type { Payment, PaymentOrder } from '../mahjong/BloodHand.ts';
 import { FlowHand } from '../mahjong/FlowHand.ts';
 import type { Changes, Choice } from '../mahjong/Hand.ts';
 import { kindsInReach, splitTriplets } from './advice.ts';
-import { zodiacKinds } from './worth.ts';
+import { namedFactors, zodiacKinds } from './worth.ts';
 
 const { OPT_HU, OPT_GUO, OPT_PENG } = Opt_Enum_MJ;
 
@@ -274,13 +274,17 @@ export class ZodiacHand extends FlowHand {
       selfDrawn: winDetails.selfDrawn,
     };
 
+    const factors = {
+      宝牌: this.treasureMultiplier(seat),
+      星宿: hasStars ? starMultiplier(this.stars[seat]!.length) : 1,
+    };
+
     // Several suits are only used in the game where players may choose one of the last tiles, so `hasFate` also stands
     // for them.
-    const kinds = zodiacKinds(wonHand, hasFate, hasFlowers);
-    const kindsProduct = kinds.reduce((product, kind) => product * kind.times, 1);
-    const starFactor = hasStars ? starMultiplier(this.stars[seat]!.length) : 1;
+    const kinds = [...zodiacKinds(wonHand, hasFate, hasFlowers), ...namedFactors(factors)];
+    const times = kinds.reduce((product, kind) => product * kind.times, 1);
 
-    return { kinds, times: Math.min(maxTimes, kindsProduct * starFactor * this.treasureMultiplier(seat)) };
+    return { kinds, times: Math.min(maxTimes, times) };
   }
 
   private treasureMultiplier(seat: Seat): number {

@@ -22,6 +22,15 @@ test('a win that lights a star pays what the player was told before', () => {
   expect([hand.payments[0]!.times, hand.stars[0]]).toEqual([announced, tileValues('牛鼠')]);
 });
 
+test('a win names the treasures and stars that multiply it, because the settlement has to explain the multiplier', () => {
+  const hand = new ZodiacHand(0, { tiles: [] }, plainGame, () => {});
+  hand.zodiac = { maxTimes: 64, hasStars: true, hasAnger: false, hasFate: false };
+  hand.board.seats[0]!.rows = { flowers: tiles('春'), bao: tiles('元') };
+  hand.stars[0]!.push(...tileValues('牛鼠'));
+  const { kinds, times } = hand.worthOf(0, tileValues('123456789筒 鼠鼠鼠牛牛'));
+  expect([...kinds.map(({ name }) => name), times]).toEqual(['平胡', '宝牌×2', '星宿×4', 8]);
+});
+
 test('the coins shown for a win don’t include those of players who are out, nor more than the others have', () => {
   setClock(new VirtualClock());
   const desk = localDesk({ gameId: 4146, room: 1061, balance: (seat) => (seat === 2 ? 7 : 1_000_000) });

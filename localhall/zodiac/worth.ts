@@ -33,3 +33,12 @@ function singleSuitKind(isAllSigns: boolean, hasSuits: boolean): Kind | null {
   if (isAllSigns) return ALL_SIGNS;
   return hasSuits ? SINGLE_SUIT : null;
 }
+
+/**
+ * Returns what multiplies a win besides its patterns, with the factor in each name, such as "星宿×12". Otherwise, the
+ * list of payments and the settlement wouldn't explain the multiplier. Factors of 1 are left out.
+ */
+export const namedFactors = (factors: Record<string, number>): Kind[] =>
+  Object.entries(factors)
+    .filter(([, times]) => times > 1)
+    .map(([name, times]) => ({ name: `${name}×${times}`, times }));

@@ -64,7 +64,10 @@ test('a player can set a flower and a treasure aside, multiply a win with a card
   // Looks for an amount that the player has received, because they may have paid for other wins before.
   const won = () => data().Score_details[globalData.mySite]?.find(({ tile, score }) => tile > 0 && score > 0);
   await client.until('the payment', won, 60);
-  expect([2, 3, 5]).toContain(won()!.beishu / multipleWithoutCard);
+  const factor = won()!.beishu / multipleWithoutCard;
+  expect([2, 3, 5]).toContain(factor);
+  // The list of payments names the card, because the win is otherwise worth less.
+  expect(won()!.detail).toContain(`怒气×${factor}`);
 
   // In the last phase of a hand, players who have already won turn over three tiles at once.
   const { tiles } = (hand() as any).wall;
