@@ -4,6 +4,7 @@ import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import { WIN_CLIPS } from '../../src/variants/tianjin/winNames.ts';
 import { playOut } from '../../testing/playOut.ts';
+import { readyOptions } from '../mahjong/readyOptions.ts';
 import { seededRandom } from '../mahjong/seededRandom.ts';
 import { shuffled } from '../mahjong/Wall.ts';
 import { billsOf, sumOf } from './bill.ts';
@@ -81,4 +82,13 @@ test('a player who lays down dragons after claiming a discard can’t win yet, b
   hand.answer(1, OPT_PENG, tileValues('555万'));
   expect(hand.answer(1, FENGTOU_GANG_ZFB, tileValues('中发白'))).toBe(true);
   expect(hand.openChoices.get(1)!.some(({ code }) => code === OPT_HU)).toBe(false);
+});
+
+test('after discarding a wild tile, a player is no longer told which tiles they wait for, because they can’t win', () => {
+  const hand = new TianjinHand(0, { tiles: tileValues('东 9条') }, RULES, () => {});
+  hand.board.wild = tileValues('1筒 2筒');
+  Object.assign(hand.board.seats[0]!, { hand: tiles('123456789条 中中 45万'), drawn: tiles('1筒') });
+  hand.begin();
+  hand.answer(0, Opt_Enum_MJ.OPT_CHU_PAI, tileValues('1筒'));
+  expect(readyOptions(hand, 0)).toEqual([]);
 });

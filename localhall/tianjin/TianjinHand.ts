@@ -93,6 +93,11 @@ export class TianjinHand extends Hand {
     return !this.barred.has(seat) && super.canWin(seat, values);
   }
 
+  /** A player who can't win any more waits for no tile. */
+  override waitsOf(seat: Seat, hand: readonly number[]): number[] {
+    return this.barred.has(seat) ? [] : super.waitsOf(seat, hand);
+  }
+
   protected override offerOwnMoves(): void {
     super.offerOwnMoves();
     const { turn, rules } = this;
