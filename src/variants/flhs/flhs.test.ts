@@ -105,3 +105,16 @@ test('a player who refuses to exchange tiles keeps their hand', async () => {
   expect(handValues()).toEqual(before);
   expect(problems).toEqual([]);
 });
+
+test('the settlement opens the list of payments, because a player’s result is the sum of many wins', async () => {
+  void hub.deskManager.checkAndEnterGameByRoomId(2311);
+  await client.until('the choice of tiles', () => hub.uiManager.getUIVisible('UiGamexuezhuansz'), 90);
+  hub.uiManager.get_loaded_ui('UiGameMain')!.requestAutoPlay();
+
+  await client.seen('uiGamediss', 900);
+  const { btndetail } = hub.uiManager.get_loaded_ui('uiGamediss')!;
+  expect(btndetail.active).toBe(true);
+  UIEventListener.Get(btndetail).onClick!(null!);
+  await client.seen('uigamehzxlLiuShui');
+  expect(problems).toEqual([]);
+});

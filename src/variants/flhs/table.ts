@@ -184,6 +184,8 @@ export default mahjongTable({
     uigameguidepop: 'uigamepopui',
   },
   sideWindows: ['uigamehzxlBtns', 'uigameflhsSkill'],
+  details: 'uigamehzxlLiuShui',
+  detailsName: '流水',
   replay: 'blood',
   tiles: 108,
 });
