@@ -42,6 +42,10 @@ export class RaisingDesk extends PayingDesk {
     if (isValidRaise) this.sharedQuestion?.submit(seat, raise.piao);
   }
 
+  protected override replayData() {
+    return { ...super.replayData(), ...this.withRaises(this.hand.raises) };
+  }
+
   protected override sendWholeTable(seat: Seat): void {
     this.hand.undecidedSeats = this.seats.filter((other) => this.sharedQuestion?.isOpen(other));
     super.sendWholeTable(seat);
