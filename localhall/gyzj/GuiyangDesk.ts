@@ -1,6 +1,7 @@
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { BLACK, CHICKEN, PLAIN } from '../../src/variants/gyzj/chickens.ts';
 import { messages } from '../../src/variants/gyzj/messages.ts';
+import { recordFirstChicken } from '../../src/variants/gyzj/recordedChicken.ts';
 import { RULE } from '../../src/variants/gyzj/rule.ts';
 import { RaisingDesk } from '../mahjong/RaisingDesk.ts';
 import { resultTextsMessage, winsMessage } from '../mahjong/resultMessages.ts';
@@ -24,6 +25,10 @@ export class GuiyangDesk extends RaisingDesk {
     else this.deal();
   }
 
+  protected override replayStepsOf(id: number, message: any) {
+    return super.replayStepsOf(id, id === messages.FIRST_CHICKEN ? recordFirstChicken(message) : message);
+  }
+
   /** Announces only the winning hand: the scores aren't known until the chickens (bonus tiles) are counted. */
   protected override reportWin(scores: number[]): string[] {
     const { winner, kinds, times } = this.hand.outcome!;
@@ -37,6 +42,9 @@ export class GuiyangDesk extends RaisingDesk {
    * tiles).
    */
   protected override sendScores(): void {}
+
+  /** Saves nothing yet, because the scores aren't known until the chickens (bonus tiles) are counted. */
+  protected override saveReplay(): void {}
 
   protected override onEndSeen(): void {
     const { hand, seats } = this;
@@ -98,7 +106,9 @@ export class GuiyangDesk extends RaisingDesk {
     const patternNames = this.texts.map((text) => text.split(':')[0]);
     this.sendPayment(changes, { score_type: messages.CHICKEN_RESULT, extradata: patternNames.join() });
 
-    super.onEndSeen(this.scores());
+    const scores = this.scores();
+    super.saveReplay(scores, this.texts);
+    super.onEndSeen(scores);
   }
 }
 

@@ -222,7 +222,7 @@ export class MahjongDesk implements DeskGame {
     const texts = this.reportWin(scores);
 
     rememberWins(this.desk, this.hand, texts);
-    keepReplay(this.desk, this.hand, { operList: this.record.steps, scores, texts, ...this.replayData() });
+    this.saveReplay(scores, texts);
 
     const players = this.revealedHands();
     this.endMessages = [...this.endMessages, outgoing(common.OPT_DAOPAI, { players })];
@@ -236,6 +236,10 @@ export class MahjongDesk implements DeskGame {
       if (hasWinner) finish();
       else this.waitForAll(UNCONFIRMED, TIME_LIMITS.drawn, finish);
     });
+  }
+
+  protected saveReplay(scores: number[], texts: string[]): void {
+    keepReplay(this.desk, this.hand, { operList: this.record.steps, scores, texts, ...this.replayData() });
   }
 
   /** All hands and concealed kongs, in the format of the message that reveals them. */

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { replayFile } from '../../../localhall/mahjong/record.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableData } from '../../core/state/openTable.ts';
@@ -7,11 +8,13 @@ import { handOf } from '../../table/board/Board.ts';
 import { tileValues } from '../../table/board/notation.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase } from '../../table/client/mjDataBase.ts';
+import { readReplay } from '../../table/replay/replayFile.ts';
+import { lastScores } from '../../table/replay/replayMessages.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { messages } from './messages.ts';
 
 const client = new WholeClient();
-const { time, line, problems } = client;
+const { time, hall, line, problems } = client;
 beforeAll(() => client.start());
 afterAll(() => client.stop());
 
@@ -66,5 +69,16 @@ test('a declared ready hand that wins with seven pairs gets the right badges, ch
   expect(resultText).toMatch(/^七小对 胡分\+\d+ 鸡分[+-]\d+ 估卖分\+\d+$/);
   expect(sum).toBe((data().currSuanfen302 as unknown as { fen: number[] }).fen[globalData.mySite]);
   await time.pass(1000);
+
+  // The replay shows the same badges and scores, although the chickens (bonus tiles) are only counted at the very end.
+  const badgesBefore = badgeTexts();
+  const replay = readReplay(replayFile(hall, `replay_data_${globalData.deskID}_1.dat`)!);
+  expect(lastScores(replay)!.scores![globalData.mySite]).toBe(50 * sum);
+  const records = hub.goldRecordService.getFightHistory({ target_user_id: globalData.myUid });
+  hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
+  await client.until('the hall', () => hub.scenceManager.isInHall());
+  hub.deskManager.toGlodGameReplay((await records)!.game_record_list[0]!);
+  await client.until('the end of the replay', () => hub.uiManager.get_loaded_ui('uibfPause')?.btn_restart.active, 600);
+  expect(badgeTexts()).toEqual(badgesBefore);
   expect(problems).toEqual([]);
 });

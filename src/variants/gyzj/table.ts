@@ -34,6 +34,7 @@ import {
   subtractCharged,
 } from './chickens.ts';
 import { messages } from './messages.ts';
+import { readFirstChicken } from './recordedChicken.ts';
 import { RULE } from './rule.ts';
 
 const RAISE_TEXTS = ['不卖', '卖一', '卖二', '卖三', '卖四'];
@@ -176,8 +177,10 @@ function restore(client: mjClientBase, message: MessageOf<typeof messages.Recone
  * Counts the first discarded chicken (bonus tile) of each kind, and updates the count if another player claims that
  * tile. Each time, a hen runs across the table.
  */
-function announceFirstChicken(client: mjClientBase, message: MessageOf<typeof messages.FIRST_CHICKEN>): void {
-  const { pSite, jipaiFlg, isWugu } = message;
+function announceFirstChicken(
+  client: mjClientBase,
+  { pSite, jipaiFlg, isWugu }: ReturnType<typeof readFirstChicken>,
+): void {
   const data = dataOf(client);
   // Without a seat, the message only hides the labels about chickens.
   data.hidesChickens = pSite === NO_SEAT;
@@ -185,7 +188,7 @@ function announceFirstChicken(client: mjClientBase, message: MessageOf<typeof me
   const counts = data.chickens[pSite];
   if (!counts) return;
 
-  countChicken(counts, message);
+  countChicken(counts, { jipaiFlg, isWugu });
 
   const isClaimed = jipaiFlg === CLAIMED;
   const isDiscarded = jipaiFlg === CHARGED;
@@ -325,7 +328,12 @@ const steps: Steps<mjClientBase> = defineSteps(messages, {
     play: showWildTiles,
     holdSeconds: 0,
   },
-  FIRST_CHICKEN: { play: announceFirstChicken, holdSeconds: 0 },
+  FIRST_CHICKEN: {
+    // The board stays the same, but replays only show steps that have a `change`.
+    change: () => {},
+    play: (client, message) => announceFirstChicken(client, readFirstChicken(message)),
+    holdSeconds: 0,
+  },
   RULE_TIP: { play: showPlayerTip, holdSeconds: 0 },
   WIN_ANIMATION: winsStep,
   OPT_RESULT: {
