@@ -70,6 +70,7 @@ test('a declared ready hand that wins with seven pairs gets the right badges, ch
   expect(sum).toBe((data().currSuanfen302 as unknown as { fen: number[] }).fen[globalData.mySite]);
   await time.pass(1000);
 
+  const tilesLeft = data().board.wall;
   // The replay shows the same badges and scores, although the chickens (bonus tiles) are only counted at the very end.
   const badgesBefore = badgeTexts();
   const replay = readReplay(replayFile(hall, `replay_data_${globalData.deskID}_1.dat`)!);
@@ -79,6 +80,6 @@ test('a declared ready hand that wins with seven pairs gets the right badges, ch
   await client.until('the hall', () => hub.scenceManager.isInHall());
   hub.deskManager.toGlodGameReplay((await records)!.game_record_list[0]!);
   await client.until('the end of the replay', () => hub.uiManager.get_loaded_ui('uibfPause')?.btn_restart.active, 600);
-  expect(badgeTexts()).toEqual(badgesBefore);
+  expect([badgeTexts(), data().board.wall]).toEqual([badgesBefore, tilesLeft]);
   expect(problems).toEqual([]);
 });

@@ -367,4 +367,5 @@ export default mahjongTable({
     uigamescore: 'uigamescoregymj',
   },
   details: 'uigameresultgyzj',
+  tiles: 108,
 });
