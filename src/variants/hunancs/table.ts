@@ -153,4 +153,5 @@ export default mahjongTable({
     uigamescore: 'uihunancsscore',
   },
   details: 'uihunancsGameResult',
+  tiles: 108,
 });
