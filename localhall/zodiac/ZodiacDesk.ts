@@ -8,6 +8,7 @@ import type { Seat } from '../../src/table/protocol/seats.ts';
 import { CODE, FLIP_CODES } from '../../src/variants/zodiac/codes.ts';
 import { animals, dbxl, requests } from '../../src/variants/zodiac/messages.ts';
 import { recordFlip } from '../../src/variants/zodiac/recordedFlip.ts';
+import { recordStars, recordTreasures, type Treasures } from '../../src/variants/zodiac/recordedMultipliers.ts';
 import { completedMaps, starMultiplier } from '../../src/variants/zodiac/starMaps.ts';
 import type { Desk } from '../Desk.ts';
 import { SEATS, TIME_LIMITS } from '../mahjong/BloodDesk.ts';
@@ -59,6 +60,8 @@ export class ZodiacDesk extends FlowDesk {
   private cards?: SharedQuestion<number>;
   /** The kind of hand that was last recommended to each seat. */
   private readonly recommendedKinds = new Map<Seat, string>();
+  /** The multipliers of all seats for their treasures (bonus tiles), as last recorded for the replay. */
+  private recordedTreasures = '1,1,1,1';
 
   protected override createHand(banker: Seat, wall: Wall): ZodiacHand {
     const hand = super.createHand(banker, wall) as ZodiacHand;
@@ -281,7 +284,20 @@ export class ZodiacDesk extends FlowDesk {
   /** Replays show all tiles anyway, so opened hands aren't recorded. */
   protected override replayStepsOf(id: number, message: any) {
     if (id === animals.REVEALED_HAND) return [];
+    // In games without stars, this id belongs to another message.
+    const areStars = id === animals.STARS && this.game.zodiac.hasStars;
+    if (areStars) return super.replayStepsOf(id, recordStars(message));
+    if (id === animals.TREASURE_MULTIPLIERS) return this.treasureSteps(message);
     return super.replayStepsOf(id, FLIP_CODES.includes(id) ? recordFlip(message) : message);
+  }
+
+  /** Only records multipliers that have changed, because each step takes time in the replay. */
+  private treasureSteps(message: Treasures) {
+    const recorded = recordTreasures(message);
+    const multipliers = recorded.paiArr.map(({ paiVal }) => paiVal).join();
+    if (multipliers === this.recordedTreasures) return [];
+    this.recordedTreasures = multipliers;
+    return super.replayStepsOf(animals.TREASURE_MULTIPLIERS, recorded);
   }
 
   // ---- golden bells

@@ -4,6 +4,7 @@ import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { defineSteps, type Steps } from '../../table/client/steps.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { animals, stars } from './messages.ts';
+import { readRecordedStars, type Stars } from './recordedMultipliers.ts';
 import { dataOf, EFFECT_SECONDS, hideAfterTimeout, zodiacSteps } from './steps.ts';
 
 /** `type` in `STARS` if some of the stars are new. */
@@ -11,12 +12,18 @@ const NEW_STARS = 1;
 
 /**
  * Stores which stars a player has lit. If it is the user who has lit a new star, a light runs around the chart and
- * stops at it.
+ * stops at it, except in replays.
  */
-async function showNewStar(
-  client: mjClientBase,
-  { site, type, xzpArr, all_xingtu }: MessageOf<typeof animals.STARS>,
-): Promise<void> {
+async function showNewStar(client: mjClientBase, message: Stars): Promise<void> {
+  const recorded = readRecordedStars(message);
+  if (recorded) {
+    const { site, stars, maps, multiplier } = recorded;
+    dataOf(client).stars[site] = { stars, maps };
+    dataOf(client).starWorth[site] = multiplier;
+    return;
+  }
+
+  const { site, type, xzpArr, all_xingtu } = message;
   // A message that contains no stars doesn't change those that are already known.
   if (!xzpArr.length) return;
 
@@ -56,7 +63,8 @@ function restore(client: mjClientBase, message: MessageOf<typeof animals.Reconec
 /** Steps for the tables where animals or star signs on the tiles light up stars, which multiply wins. */
 export const starSteps: Steps<mjClientBase> = defineSteps(animals, {
   Reconect_SELF: { ...zodiacSteps[stars.Reconect_SELF], play: restore },
-  STARS: { play: showNewStar, holdSeconds: EFFECT_SECONDS.star },
+  // The board stays the same, but replays only show steps that have a `change`.
+  STARS: { change: () => {}, play: showNewStar, holdSeconds: EFFECT_SECONDS.star },
   STAR_MULTIPLIERS: {
     play: (client, { xzArr }) => {
       const { starWorth } = dataOf(client);

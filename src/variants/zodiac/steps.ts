@@ -21,6 +21,7 @@ import { hasWon, winOfStage, zodiacChanges } from './changes.ts';
 import { CODE, discardCode, FLIP_CODES, STAGE_CODES, WIN_CODES } from './codes.ts';
 import { animals, requests } from './messages.ts';
 import { readFlip } from './recordedFlip.ts';
+import { readTreasures, type Treasures } from './recordedMultipliers.ts';
 import type { zodiacData } from './zodiacData.ts';
 
 /** How long effects are shown at most while other messages wait, in seconds. */
@@ -236,10 +237,17 @@ export const zodiacSteps: Steps<mjClientBase> = defineSteps(animals, {
   },
   Reconect_SELF: { change: zodiacChanges[animals.Reconect_SELF], play: restore, holdSeconds: 0 },
   REVEALED_HAND: { change: zodiacChanges[animals.REVEALED_HAND], play: showOpenHand, holdSeconds: 1 },
-  TREASURE_MULTIPLIERS: storeInData<zodiacData, MessageOf<typeof animals.TREASURE_MULTIPLIERS>>(({ playerDatas }) => ({
-    treasures: playerDatas.map(({ MultiFlag, Multi }) => (MultiFlag ? Multi : 0)),
-    treasureKinds: playerDatas.map(({ MultiFlag }) => MultiFlag),
-  })),
+  TREASURE_MULTIPLIERS: {
+    ...storeInData<zodiacData, Treasures>((message) => {
+      const multipliers = readTreasures(message);
+      return {
+        treasures: multipliers.map(({ MultiFlag, Multi }) => (MultiFlag ? Multi : 0)),
+        treasureKinds: multipliers.map(({ MultiFlag }) => MultiFlag),
+      };
+    }),
+    // The board stays the same, but replays only show steps that have a `change`.
+    change: () => {},
+  },
   // At these tables, no tiles are exchanged and no suit is given up.
   HUAN_SAN_Z: {},
   HUAN_SAN_Z_REPLY: {},
