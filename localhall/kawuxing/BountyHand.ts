@@ -170,13 +170,35 @@ export class BountyHand extends KwxHand {
     const isDiscard = choice.code === OPT_CHU_PAI || choice.code === LIANG_DAO;
     if (!isDiscard) return [choice];
 
-    // Players who have revealed their hand can only discard what they draw.
-    const seat = this.board.seats[this.turn]!;
-    const playableTiles = seat.declared === null ? handOf(seat) : seat.drawn;
-    const equalTiles = playableTiles.filter(({ value }) => value === choice.tiles[0]);
-    const flags = new Set(equalTiles.map((tile) => (this.redTiles.has(tile) ? RED_FIVE_FLAG : 0)));
+    const tiles = this.discardableTiles(this.turn, choice.tiles[0]!);
+    const flags = new Set(tiles.map((tile) => (this.redTiles.has(tile) ? RED_FIVE_FLAG : 0)));
     // The plain five comes first, because the client makes the first of equal moves for players who don't answer.
     return [...flags].sort((a, b) => a - b).map((flag) => ({ ...choice, flag }));
+  }
+
+  /**
+   * The tiles of this value that the player can discard. Players who have revealed their hand can only discard what they
+   * draw.
+   */
+  private discardableTiles(seat: Seat, value: number): Tile[] {
+    const seatTiles = this.board.seats[seat]!;
+    const tiles = seatTiles.declared === null ? handOf(seatTiles) : seatTiles.drawn;
+    return tiles.filter((tile) => tile.value === value);
+  }
+
+  /**
+   * The red five no longer multiplies the win if it is discarded. It is kept if the player can discard a plain one
+   * instead.
+   */
+  override worthAfterDiscard(seat: Seat, hand: readonly number[], discard: number) {
+    const [tile, ...otherTiles] = this.discardableTiles(seat, discard);
+    const isRedFive = tile !== undefined && this.redTiles.has(tile) && !otherTiles.length;
+    if (!isRedFive) return super.worthAfterDiscard(seat, hand, discard);
+
+    this.redTiles.delete(tile);
+    const worth = super.worthAfterDiscard(seat, hand, discard);
+    this.redTiles.add(tile);
+    return worth;
   }
 
   /** A player who holds a flag (a special tile) can only lay it aside, so this move is made automatically. */

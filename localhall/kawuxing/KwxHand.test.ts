@@ -107,6 +107,24 @@ test('a player who doesn’t answer in time discards the plain five that they ha
 });
 
 test.each([
+  ['the red five', '123456789筒 12条 99条', '5条', 1],
+  ['another tile', '123456789筒 46条 9条 9条', '9条', 5],
+  ['a plain five', '123456789筒 55条 99条', '5条', 5],
+])(
+  'the list of winning tiles shows what a hand with a red five wins after the discard of %s',
+  (_, others, out, times) => {
+    const draws = { 0: [58, ...tileValues(others)] };
+    const rules = { ...commonRules, horses: 1, least: 1, isCrazy: true };
+    const hand = new BountyHand(0, { tiles: bountyGame.tiles!([]), draws }, rules, () => {}, 3);
+    hand.deal();
+    hand.begin();
+
+    const way = hand.readyWaysOf(0).find((candidate) => candidate.out === tileValues(out)[0]);
+    expect(way!.paiArr[0]!.paiBeiShu).toBe(times);
+  },
+);
+
+test.each([
   ['the discard of the player who made the kong', [], ['杠上炮', '碰碰胡']],
   ['a later discard, after a pung', ['888条'], ['碰碰胡']],
 ])('a win after a kong on %s has the right patterns', (_, pungs, names) => {
