@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
-import { tileValues } from '../../src/table/board/notation.ts';
-import { crazy } from '../../src/variants/kawuxing/messages.ts';
+import { tiles, tileValues } from '../../src/table/board/notation.ts';
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import { crazy, plain } from '../../src/variants/kawuxing/messages.ts';
 import { localDesk } from '../../testing/localDesk.ts';
 import { shuffled } from '../mahjong/Wall.ts';
 import { crazyWaits } from './crazyWaits.ts';
@@ -60,4 +61,17 @@ test('tiles visible in a second revealed hand no longer count as available for t
   expect(table.hand.shown.size).toBe(2);
   expect(counts.at(-1)).toEqual([2]);
   table.stop();
+});
+
+test.each([
+  ['a plain hand', '234567条 234筒 99筒', '平胡'],
+  ['a hand with several patterns', '234567条 46条 99条 5条', '清一色 卡五星'],
+])('the announcement of %s doesn’t mention kongs', (_, winningHand, names) => {
+  const { rules, winEffects } = kwxGame({ messages: plain, rules: { isCounted: true }, ...crazyWaits });
+  const hand = new KwxHand(0, { tiles: [] }, rules as KwxRules, () => {}, 3);
+  hand.board.seats[0]!.melds = [{ code: Opt_Enum_MJ.OPT_AGANG, tiles: tiles('1111条') }];
+  hand.outcome = { winner: 0, from: null, ...hand.worthOf(0, tileValues(winningHand)) };
+
+  const messages = winEffects!(hand).map(([id, message]) => [id, message]);
+  expect(messages).toEqual([[plain.PATTERN_NAMES, { huname: [names, '', ''] }]]);
 });

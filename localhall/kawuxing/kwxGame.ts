@@ -29,7 +29,9 @@ function winEffects(hand: KwxHand): OutgoingMessage[] {
   const { outcome, horses, doublings, isCounted } = hand;
   const { winner, kinds } = outcome!;
 
-  const names = kinds.map(({ name }) => name);
+  // Kongs and dragons laid aside are only named in the settlement. Here, they would make a plain win look special.
+  const patterns = kinds.filter(({ times }, index) => index === 0 || times > 1);
+  const names = patterns.map(({ name }) => name);
   const announcedName = isCounted ? names.join(' ') : names[0]!;
   const huname = doublings.map((_, seat) => (seat === winner ? announcedName : ''));
   const nameMessage = outgoing(plain.PATTERN_NAMES, { huname });
