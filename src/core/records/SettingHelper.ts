@@ -26,7 +26,7 @@ export class SettingHelper extends DataHelper {
   @cacheable pai_select = 0;
   /** Id of the account to which the colors of desk and tile backs belong. */
   @cacheable style_owner = 0;
-  /** Tile faces are small if this is 0, or if `paimian_select` is false. */
+  /** Tile faces are small if this is 0, or if `paimian_select` is false. Use `hasLargeFaces` to read and set both. */
   @cacheable paimian_select_new = 1;
   @cacheable paimian_select = true;
   /** Whether to use dialect voices, in games that have them. */
@@ -53,6 +53,16 @@ export class SettingHelper extends DataHelper {
   @cacheable hupai_zhendong = false;
   /** Skin of the hall's scene. */
   @cacheable eff_hall = 800000;
+
+  /** Whether tile faces are large. Both the hall and the table have a switch for this. */
+  get hasLargeFaces(): boolean {
+    return this.paimian_select && this.paimian_select_new !== 0;
+  }
+
+  set hasLargeFaces(isOn: boolean) {
+    this.paimian_select = isOn;
+    this.paimian_select_new = isOn ? 1 : 0;
+  }
 
   override dataChanged(field: string, oldValue: unknown, value: unknown): void {
     eventMananger.sendEvent(EventName.on_setting_change, field, oldValue, value);

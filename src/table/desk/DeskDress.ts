@@ -101,12 +101,11 @@ const DEVICE_WITHOUT_SHADOWS = 'iPad5,1';
 /** Applies the cloth, backs, faces and shadows that the player has chosen. */
 export function applyTableSkins(): void {
   const { desk_select: clothIndex, pai_select: backIndex, use_shadow } = settingHelper;
-  const hasLargeFaces = settingHelper.paimian_select && settingHelper.paimian_select_new !== 0;
   const canDrawShadows = AppConfig.deviceName !== DEVICE_WITHOUT_SHADOWS;
 
   coverPlainDesk(CLOTHS[chosenStyle(CLOTHS, clothIndex)]);
   setTileBack(equippedBack() ?? chosenStyle(BACKS, backIndex));
-  setTileFaces(hasLargeFaces, ownFaces());
+  setTileFaces(settingHelper.hasLargeFaces, ownFaces());
   setTileShadows(use_shadow && canDrawShadows);
 }
 

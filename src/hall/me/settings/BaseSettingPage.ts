@@ -13,7 +13,7 @@ const OPTIONS = {
   frame: 'frame_rate',
   chupai: 'chupai_click',
   chupaifangda: 'chupaifangda',
-  paifangda: 'paimian_select',
+  paifangda: 'hasLargeFaces',
   fangyan: 'use_fangyan',
   hupaizhendong: 'hupai_zhendong',
 } as const;

@@ -84,14 +84,14 @@ export class MjEquipPage {
 
     this.faces = list.child('paimianSelect')?.component(ToggleContainer) ?? null;
     this.faces?.chosen.on((_toggle, index) => {
-      settingHelper.paimian_select_new = index;
+      settingHelper.hasLargeFaces = index !== 0;
     });
   }
 
   show(): void {
     this.stopListening = eventMananger.AddListener(EventName.on_bought, () => void this.load(0));
     void this.load(MAX_AGE);
-    this.faces?.chooseSilently(settingHelper.paimian_select_new);
+    this.faces?.chooseSilently(settingHelper.hasLargeFaces ? 1 : 0);
     this.node.active = true;
   }
 

@@ -10,6 +10,7 @@ import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Toggle } from '../../../engine/widgets/Toggle.ts';
+import { ToggleContainer } from '../../../engine/widgets/ToggleContainer.ts';
 import { hub } from '../../../hub.ts';
 import { createPlayerServices } from '../../../services/player/player.ts';
 import { shopHelper } from '../../../services/shop/shopHelper.ts';
@@ -19,6 +20,8 @@ import { createUiServices } from '../../../ui/uiServices.ts';
 import '../../popups/web/forms.ts';
 import './forms.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { buildNode } from '../../../ui/kit/layout.ts';
+import { MjEquipPage, tableEquipPage } from './MjEquipPage.ts';
 import type { UiHallSetting } from './UiHallSetting.ts';
 
 let time: VirtualClock;
@@ -82,6 +85,23 @@ test('settings are restored after a restart', () => {
 
   const { game_music, chupaifangda, shengdao } = new SettingHelper();
   expect([game_music, chupaifangda, shengdao]).toEqual([!before.game_music, !before.chupaifangda, 1]);
+});
+
+test('players who have switched large tile faces off in the hall can switch them on at the table', async () => {
+  form.show();
+  form.content.children[0]!.find('toggles/paifangda')!.component(Toggle)!.isChecked = false;
+
+  const tablePage = buildNode(tableEquipPage(), 'skins');
+  app.scene.canvas.add(tablePage);
+  await time.pass(100);
+  const page = new MjEquipPage(tablePage);
+  page.show();
+  const [small, large] = tablePage.find('list/view/content/paimianSelect')!.component(ToggleContainer)!.toggles;
+  expect([small!.isChecked, settingHelper.hasLargeFaces]).toEqual([true, false]);
+
+  large!.isChecked = true;
+  expect(settingHelper.hasLargeFaces).toBe(true);
+  page.hide();
 });
 
 test('the settings show a separate list of options on the first tab if they are opened from the main screen for friend rooms', async () => {
