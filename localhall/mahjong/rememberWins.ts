@@ -16,6 +16,9 @@ export function rememberWins(desk: Desk, { board }: Hand, texts: readonly string
     const hasWon = !!times;
     if (!hasWon) continue;
 
+    // Names with a factor, such as "星宿×12", only explain the multiplier. The player's profile has no room for them.
+    const names = patterns.split(' ').filter((name) => !name.includes('×'));
+
     const seatTiles = board.seats[seat]!;
     const hand = handOf(seatTiles);
     const winningTile = seatTiles.drawn[0] ?? wonTilesOf(seatTiles).at(-1);
@@ -27,12 +30,12 @@ export function rememberWins(desk: Desk, { board }: Hand, texts: readonly string
       lpaiVal: winningTile?.value,
       lpaiflg: 0,
       cpgArr: seatTiles.melds.map(({ code, tiles }) => ({ operCode: code, paiArr: tiles.map(toRecordedTile) })),
-      txt: patterns,
+      txt: names.join(' '),
     });
     desk.wins.set(seat, {
       times: Number.parseInt(times, 10),
       tiles: encodedTiles,
-      names: patterns.split(' '),
+      names,
       winningTile: winningTile?.value,
     });
   }

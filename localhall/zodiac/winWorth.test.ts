@@ -2,9 +2,11 @@ import { expect, test, vi } from 'vitest';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { tiles, tileValues } from '../../src/table/board/notation.ts';
+import { decodePaiData } from '../../src/table/players/bestHand.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { localDesk } from '../../testing/localDesk.ts';
 import { plainGame } from '../mahjong/MahjongGame.ts';
+import { rememberWins } from '../mahjong/rememberWins.ts';
 import { ZodiacHand } from './ZodiacHand.ts';
 
 test('a win that lights a star pays what the player was told before', () => {
@@ -29,6 +31,13 @@ test('a win names the treasures and stars that multiply it, because the settleme
   hand.stars[0]!.push(...tileValues('牛鼠'));
   const { kinds, times } = hand.worthOf(0, tileValues('123456789筒 鼠鼠鼠牛牛'));
   expect([...kinds.map(({ name }) => name), times]).toEqual(['平胡', '宝牌×2', '星宿×4', 8]);
+});
+
+test('the best hand in a player’s profile is named without treasures and stars, because the text would become tiny', () => {
+  const desk = localDesk({ gameId: 4146 });
+  const hand = new ZodiacHand(0, { tiles: [] }, plainGame, () => {});
+  rememberWins(desk, hand, ['七对 自摸 宝牌×2 星宿×4:64倍', '', '', '']);
+  expect(decodePaiData(desk.wins.get(0)!.tiles)!.txt).toBe('七对 自摸');
 });
 
 test('the coins shown for a win don’t include those of players who are out, nor more than the others have', () => {
