@@ -1,5 +1,5 @@
-import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { isRecorded, type RecordedValues } from '../../table/replay/recordedValues.ts';
 import type { animals } from './messages.ts';
 import { completedMaps, starMultiplier } from './starMaps.ts';
 
@@ -8,31 +8,24 @@ export type Treasures = Pick<MessageOf<typeof animals.TREASURE_MULTIPLIERS>, 'pl
 /** The stars that a seat has lit. */
 export type Stars = MessageOf<typeof animals.STARS>;
 
-/** A message in a recorded hand. It can only store tiles, so other values are stored in the fields of tiles. */
-interface Recorded {
-  pSite: Seat;
-  paiArr: readonly { paiVal: number; paiflg: number }[];
-}
-const isRecorded = (message: object): message is Recorded => 'paiArr' in message;
-
-export const recordTreasures = ({ playerDatas }: Treasures): Recorded => ({
+export const recordTreasures = ({ playerDatas }: Treasures): RecordedValues => ({
   pSite: 0,
   paiArr: playerDatas.map(({ Multi, MultiFlag }) => ({ paiVal: Multi, paiflg: MultiFlag })),
 });
 
 /** Reads a message from the server or from a recorded hand. */
-export function readTreasures(message: Treasures | Recorded): Treasures['playerDatas'] {
+export function readTreasures(message: Treasures | RecordedValues): Treasures['playerDatas'] {
   if (!isRecorded(message)) return message.playerDatas;
   return message.paiArr.map(({ paiVal: Multi, paiflg: MultiFlag }) => ({ Multi, MultiFlag }));
 }
 
-export const recordStars = ({ site, xzpArr }: Stars): Recorded => ({
+export const recordStars = ({ site, xzpArr }: Stars): RecordedValues => ({
   pSite: site,
   paiArr: xzpArr.map(({ XingVal }) => ({ paiVal: XingVal, paiflg: 0 })),
 });
 
 /** Returns a seat's stars if the message is from a recorded hand, otherwise null. */
-export function readRecordedStars(message: Stars | Recorded) {
+export function readRecordedStars(message: Stars | RecordedValues) {
   if (!isRecorded(message)) return null;
   const stars = message.paiArr.map(({ paiVal }) => paiVal);
   return { site: message.pSite, stars, maps: completedMaps(stars), multiplier: starMultiplier(stars.length) };
