@@ -165,9 +165,9 @@ test('a winner who plays on and reconnects after drawing a tile sees again what 
 
   await until('the restored table', () => tableData(flowData).board.seats[mySite]!.drawn.length > 0);
   await until('the next discard', () => hand.turn !== mySite);
-  await time.pass(3000);
-  const waits = tableData(flowData).canHuArr?.paiArr ?? [];
-  expect(waits.map(({ paiVal }) => paiVal)).toContain(WINNING_TILE);
+  const waits = () => tableData(flowData).canHuArr?.paiArr.map(({ paiVal }) => paiVal) ?? [];
+  await until('the list of winning tiles', () => waits().length > 0);
+  expect(waits()).toContain(WINNING_TILE);
   expect(problems).toEqual([]);
 });
 
