@@ -4,6 +4,7 @@ import type { HallServer } from './HallServer.ts';
 import type { Prop } from './handlers/bagItems.ts';
 import { sendMail } from './handlers/mails.ts';
 import { type Player, playerData, seconds } from './Players.ts';
+import { entriesOfPeriod } from './periodEntries.ts';
 import { BY_SCORE, BY_TIME, type Results, ranking, storeBest, type Tower } from './puzzleResults.ts';
 import { propsOf } from './rewards.ts';
 import { BANDS } from './tables/RankrewardConfig.ts';
@@ -75,12 +76,8 @@ function mailRewards(hall: HallServer, player: Player, game: RankedGame, end: nu
 
 /** Returns the ranking of all players and bots for the week that is settled at `end`, best first. */
 function rankingOfWeek(hall: HallServer, game: RankedGame, end: number, kind: number) {
-  const players = hall.players.ids.flatMap((uid) => {
-    // Read directly, because `playerData` would create results for players who have never opened the game.
-    const results = hall.players.find(uid)!.more[weeklyFeature(game)] as WeeklyResults | undefined;
-    const week = [results, results?.previous].find((other) => other?.end === end);
-    return week ? [{ uid, best: week.best }] : [];
-  });
+  const entries = entriesOfPeriod<Week>(hall, weeklyFeature(game), (week) => week.end === end);
+  const players = entries.map(({ uid, entry }) => ({ uid, best: entry.best }));
   return ranking([...game.rivals, ...players], kind);
 }
 

@@ -8,6 +8,7 @@ import { sendMail } from '../handlers/mails.ts';
 import { COINS, DIAMONDS, DOUBLE_CARD, ROOM_CARD } from '../items.ts';
 import { type Player, playerData } from '../Players.ts';
 import { seasonTime } from '../passSeason.ts';
+import { entriesOfPeriod } from '../periodEntries.ts';
 import { ClaimState, claimStateOf, mergeProps, rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
@@ -54,8 +55,10 @@ interface Boat {
   previous?: Pick<Boat, 'start' | 'dis'>;
 }
 
+/** The name under which a player's boat is stored. */
+const FEATURE = 'boat';
 const newBoat = (): Boat => ({ start: seasonTime()[0], dis: 0, claimed: [] });
-const storedBoat = (player: Player) => playerData(player, 'boat', newBoat);
+const storedBoat = (player: Player) => playerData(player, FEATURE, newBoat);
 
 /**
  * Returns the player's boat, which takes part in both boat races. A race lasts a calendar month. The first call after
@@ -109,11 +112,8 @@ function mailPrizes(hall: HallServer, player: Player, boat: Boat): void {
 function ranking(hall: HallServer, { start }: Boat, day: number): { uid: number; dis: number }[] {
   const startOf = (rivalIndex: number) => LAST_RIVAL_START + RIVAL_GAP * (RIVALS.length - 1 - rivalIndex);
   const rivals = RIVALS.map((uid, index) => ({ uid, dis: startOf(index) + DAILY_PACE * day }));
-  const players = hall.players.ids.flatMap((uid) => {
-    const boat = storedBoat(hall.players.find(uid)!);
-    const entry = [boat, boat.previous].find((other) => other?.start === start);
-    return entry ? [{ uid, dis: entry.dis }] : [];
-  });
+  const entries = entriesOfPeriod<Pick<Boat, 'start' | 'dis'>>(hall, FEATURE, (other) => other.start === start);
+  const players = entries.map(({ uid, entry }) => ({ uid, dis: entry.dis }));
   return [...rivals, ...players].filter(({ dis }) => dis >= MIN_DISTANCE).sort((one, other) => other.dis - one.dis);
 }
 

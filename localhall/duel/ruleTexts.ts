@@ -1,5 +1,14 @@
 import type { RuleFile } from '../../src/hall/school/rules/ruleFile.ts';
-import { bloodCap, bloodKongs, example, readyCheck, suitBattle, text } from '../mahjong/ruleEntries.ts';
+import {
+  bloodCap,
+  bloodKongs,
+  example,
+  quads,
+  readyCheck,
+  suitBattle,
+  text,
+  triplets,
+} from '../mahjong/ruleEntries.ts';
 
 const rules = [
   text('牌数', '共七十二张：万三十六张，风牌十六张，箭牌十二张，花牌八张。'),
@@ -60,9 +69,9 @@ export const ruleTexts: Record<string, RuleFile> = {
       info: [
         example('清一色 4倍', 4, '整副牌只有一门花色。', '11145678999万', '222万'),
         example('七对 4倍', 4, '七个对子，没有碰和杠。', '1133条 5577条 2244万 99万'),
-        example('对对胡 2倍', 2, '四组刻子或杠，加一对将牌。', '222888万 44条', '555条', '333万'),
+        triplets,
         example('金钩钓 4倍', 4, '四组都已碰或杠，手里只剩一张牌单钓。', '77筒', '222筒', '555筒', '888条', '333条'),
-        example('豪华七对 8倍', 8, '七对里有四张相同的牌。', '2222万 446688条 5599万'),
+        quads(),
       ],
     },
   },

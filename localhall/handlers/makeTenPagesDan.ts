@@ -5,6 +5,7 @@ import { DAY } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import type { Handlers } from '../handler.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
+import { entriesOfPeriod } from '../periodEntries.ts';
 import { rankReward } from '../puzzleRankings.ts';
 import { RankrewardConfig } from '../tables/RankrewardConfig.ts';
 import { DANS } from '../tables/VQrankConfig.ts';
@@ -83,12 +84,8 @@ function rankingOf(hall: HallServer, season: number): TenRanked[] {
     return { user_id: uid, grade: rivalDan(uid), all_score: 15 * (RIVAL_COUNT - index) };
   });
 
-  const players = hall.players.ids.flatMap((user_id) => {
-    // Read directly, because `danOf` would create a standing for players who have never opened the game.
-    const current = hall.players.find(user_id)!.more[FEATURE] as Dan | undefined;
-    const standing = [current, current?.previous].find((other) => other?.season === season);
-    return standing ? [{ user_id, grade: standing.dan, all_score: standing.score }] : [];
-  });
+  const standings = entriesOfPeriod<Standing>(hall, FEATURE, (standing) => standing.season === season);
+  const players = standings.map(({ uid, entry }) => ({ user_id: uid, grade: entry.dan, all_score: entry.score }));
 
   return [...rivals, ...players]
     .sort((a, b) => b.grade - a.grade || b.all_score - a.all_score)
