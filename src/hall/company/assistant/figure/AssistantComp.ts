@@ -3,7 +3,6 @@ import { AssistantUIType } from '../../../../core/constants/AssistantUIType.ts';
 import { EventHelper, listen_method } from '../../../../core/events/EventHelper.ts';
 import { eventMananger } from '../../../../core/events/EventMananger.ts';
 import { EventAssistant, EventName } from '../../../../core/events/EventName.ts';
-import { randomInt } from '../../../../core/tools/random.ts';
 import { Skeleton } from '../../../../engine/animation/Skeleton.ts';
 import { readyToShow } from '../../../../engine/assets/preloading.ts';
 import { Component } from '../../../../engine/Component.ts';
@@ -176,7 +175,9 @@ export class AssistantComp extends Component {
     const lineCount = txts.length || sounds.length;
     if (!lineCount) return;
 
-    const lineIndex = randomInt(0, lineCount);
+    // If 10 isn't a multiple of `lineCount`, the first lines are said more often. This is intended.
+    const randomDigit = Math.floor(10 * Math.random());
+    const lineIndex = randomDigit % lineCount;
 
     this.stopVoice();
     const sound = sounds[lineIndex];
