@@ -1,6 +1,5 @@
-import { beforeEach, expect, onTestFinished, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { FakeHall } from '../../../../testing/fakeHall.ts';
-import { serverTime } from '../../../core/tools/serverTime.ts';
 import { app } from '../../../engine/app.ts';
 import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -51,24 +50,6 @@ test.each([
   }
 
   expect(pageSizes).toEqual(pages);
-});
-
-test('a payment made just now is listed even if the clock of the device is ten minutes slow', async () => {
-  serverTime.offset = 600_000;
-  onTestFinished(() => {
-    serverTime.offset = 0;
-  });
-
-  const paidAt = Math.floor(serverTime.now() / 1000) - 5;
-  new FakeHall({
-    getPrivacyRecords: ({ begin_time, end_time }) => ({
-      keys: ['useTime', 'eventType', 'num'],
-      values: begin_time <= paidAt && paidAt < end_time ? [[paidAt, 1, 6]] : [],
-    }),
-  });
-
-  const records = await new SettingService().getUserPrivacyRecordBrief(RecordType.PAYMENTS, 1);
-  expect(records?.values).toEqual([[paidAt, 1, 6]]);
 });
 
 test('a refused request for the player’s records shows an error instead of the message that there are none', async () => {

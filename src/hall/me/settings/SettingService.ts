@@ -1,6 +1,6 @@
 import { successOrShowRefusal } from '../../../core/tools/replies.ts';
-import { serverTime } from '../../../core/tools/serverTime.ts';
 import { Hall } from '../../../core/wire/hallMessages.ts';
+import { clock } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
 import { request } from '../../../net/request.ts';
 import { addNewest, addOlder, emptyRecordSet, type RecordSet } from './recordSets.ts';
@@ -70,8 +70,8 @@ export class SettingService {
   }
 }
 
-/** The server's time in seconds. The device's clock may be slow, which would leave out the latest records. */
-const nowSeconds = (): number => Math.floor(serverTime.now() / 1000);
+/** Current time of the device, in seconds. */
+const nowSeconds = (): number => Math.floor(clock.now() / 1000);
 
 const fetchRecords = async (type: number, begin_time: number, end_time: number, count: number) =>
   successOrShowRefusal(await request(Hall.getPrivacyRecords, { type, begin_time, end_time, count }));
