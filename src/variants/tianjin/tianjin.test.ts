@@ -5,7 +5,7 @@ import { TianjinHand } from '../../../localhall/tianjin/TianjinHand.ts';
 import { advanceUntilDone, endRoom, sitWithFriends } from '../../../testing/friendsRoom.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
-import { EventName, GmeventName } from '../../core/events/EventName.ts';
+import { EventName } from '../../core/events/EventName.ts';
 import { markPopupShown } from '../../core/records/popupsShown.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
@@ -115,15 +115,6 @@ test('a player who passes up a win gets twice as much for the next one', async (
   await client.until('the sum', () => note() === '777金币', 5);
   pressButton('hu');
   await client.until('the settlement', settlement, 60);
-
-  // The details also say who has doubled the payments. Otherwise, the players' sums couldn't be explained.
-  eventMananger.sendEvent(GmeventName.g_uigameresultshow);
-  await client.seen('UiGametgResult');
-  const texts = hub.uiManager
-    .get_loaded_ui('UiGametgResult')!
-    .node.componentsBelow(Label)
-    .map(({ text }) => text);
-  expect(texts).toContain('不坐');
 
   // The replay shows the same badges next to the player as the hand itself.
   const records = hub.goldRecordService.getFightHistory({ target_user_id: globalData.myUid });

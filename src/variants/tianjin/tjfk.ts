@@ -62,5 +62,5 @@ export default tianjin({
     })),
   }),
   replaces: { UiGameOper: 'UiGameOperTjfk' },
-  details: 'UiGametgResult',
+  details: 'UiGameResult',
 });
