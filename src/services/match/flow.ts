@@ -2,7 +2,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
-import type { MatchResult, MatchStandings, TurnPush } from '../../core/wire/hall/tournaments.ts';
+import type { MatchStandings, TurnPush } from '../../core/wire/hall/tournaments.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import {
   type Competitor,
@@ -67,9 +67,6 @@ export interface RankNotice {
 const emit: typeof eventMananger.sendEvent = (event, ...args) => eventMananger.sendEvent(event, ...args);
 
 const isOwnMatch = (matchId: number) => globalData.matchID === matchId;
-
-/** Whether the player has returned to the hall between two rounds. They still take part in the tournament. */
-const hasLeftMatch = (matchId: number) => matchId === currentMatch.id && !isOwnMatch(matchId);
 
 /**
  * Counts the push messages in `NEWER_PUSHES`. When the count goes up, push messages that are still being handled are
@@ -214,16 +211,6 @@ function cancelMatch({ template_id: templateId }: { template_id?: number }): voi
   });
 }
 
-/** Tells players who have returned to the hall which place they have reached. All others see the result window. */
-function announcePlace({ match_id, app_user_list, reward_id }: MatchResult): void {
-  const ownEntry = getMyUserInfo(app_user_list);
-  if (!hasLeftMatch(match_id) || !ownEntry) return;
-
-  const { match_name } = currentMatch.record!.match_entry_conf;
-  const rewardText = reward_id ? '，奖励已通过邮件发放' : '';
-  hub.UiToast.showToast(`您在${match_name}中获得第${ownEntry.rank}名${rewardText}`);
-}
-
 /**
  * Returns whether the player is in the tournament with this template ID. If `templateId` or the player's current
  * tournament is unknown, assumes so.
@@ -248,10 +235,10 @@ const pushHandlers: PushHandlers = {
 
     // While waiting for this table, the player may have returned to the hall and opened a puzzle there, but they still
     // take part.
+    const hasLeft = match_id === currentMatch.id && !isOwnMatch(match_id);
     const canReturn = hub.scenceManager.isInHall() || globalData.isInThirdGame;
-    if (hasLeftMatch(match_id) && canReturn) void matchReConnected(currentMatch.record!.match_entry_conf);
+    if (hasLeft && canReturn) void matchReConnected(currentMatch.record!.match_entry_conf);
   },
-  tournamentResultReceived: announcePlace,
   sentBackToTournaments: () => emit(EventName.MATCH_TO_MATCHMAIN),
   tournamentWheelSpun: (msg) => showMatchWindow('MatchGameRoundInfoDialog', { type: MatchNotice.WHEEL, msg }),
 };

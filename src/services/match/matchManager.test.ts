@@ -28,15 +28,7 @@ let scene: string;
 let sentEvents: [name: string, ...told: any[]][];
 let match: { type: number; cur_turn: number; TurnConf: object[]; app_user_list: object[] };
 
-const entry = {
-  match_name: '新手赛',
-  match_entry_id: 1,
-  match_temp_id: 11,
-  match_type: 1,
-  game_id: 4041,
-  player_max: 4,
-  rule: '0,1',
-};
+const entry = { match_entry_id: 1, match_temp_id: 11, match_type: 1, game_id: 4041, player_max: 4, rule: '0,1' };
 const record = { match_entry_conf: entry, match_template_conf: { template: { min: 8, max: 8 } } };
 const names = () => sentEvents.map(([name]) => name);
 
@@ -231,14 +223,6 @@ describe('the end of a tournament', () => {
     expect(names()).toEqual(['MATCH_SHOW_REWARD', 'MATCH_OVER']);
     expect(hall.open).toEqual([window]);
     expect(globalData).toMatchObject({ deskStateType: DeskState.over });
-  });
-
-  test('a player who has returned to the hall after their last hand is told which place they have reached', async () => {
-    await push(Hall.tournamentStarted, { template_id: 11 });
-    scene = 'hall';
-    eventMananger.sendEvent(EventName.MATCH_TO_MATCHMAIN);
-    await push(Hall.tournamentResultReceived, { app_user_list: [{ app_user_id: ME, rank: 6 }], reward_id: 604 });
-    expect([hall.toasts, hall.open]).toEqual([['您在新手赛中获得第6名，奖励已通过邮件发放'], []]);
   });
 
   test.each([
