@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { D } from '../../../core/config/D.ts';
-import { canClaim, claimsLeftToday, nextExtraClaim, type ReliefData } from '../relief/relief.ts';
+import { canClaim, nextExtraClaim, type ReliefData } from '../relief/relief.ts';
 import { currentStage } from './invitation.ts';
 import { offeredRule } from './secondCoin.ts';
 
@@ -44,9 +44,8 @@ test('the next extra claim of relief coins is one that is still unused and fits 
 
 test('relief coins that require sharing can’t be claimed where sharing isn’t possible', () => {
   const left = (is_extra: number) =>
-    ({ state: 2, residue_degree: 1, extra: [{ advert_extra: 1, use_extra: 0, is_extra }] }) as unknown as ReliefData;
+    ({ state: 2, extra: [{ advert_extra: 1, use_extra: 0, is_extra }] }) as unknown as ReliefData;
   expect([0, 1].map((is_extra) => canClaim(left(is_extra)))).toEqual([false, true]);
-  expect([0, 1].map((is_extra) => claimsLeftToday(left(is_extra)))).toEqual([0, 1]);
 });
 
 test.each([

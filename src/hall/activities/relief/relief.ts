@@ -2,7 +2,6 @@ import { D } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { format, numberFormat } from '../../../core/tools/numbers.ts';
 import { canShare } from '../../../core/tools/shareFor.ts';
-import { sum } from '../../../core/tools/sum.ts';
 import { SharePointType, share_type } from '../../../net/share/SharePointType.ts';
 import { AmountKind, Currency, currencyName } from '../base/currency.ts';
 
@@ -70,16 +69,6 @@ export function canClaim(data: ReliefData): boolean {
   const hasAdvertClaim = nextExtraClaim(data, 'advert') !== null;
   const hasShareClaim = canShare(SHARE_SOURCE) && nextExtraClaim(data, 'share') !== null;
   return hasAdvertClaim || hasShareClaim;
-}
-
-/**
- * Returns how many more times the player can claim relief coins today. Leaves out the claims that require sharing where
- * sharing isn't possible.
- */
-export function claimsLeftToday({ residue_degree, extra = [] }: ReliefData): number {
-  if (canShare(SHARE_SOURCE)) return residue_degree;
-  const shareClaims = extra.filter((grant) => !isAdvert(grant));
-  return residue_degree - sum(shareClaims.map(claimsLeft));
 }
 
 /** Returns the amount of relief that the player gets if it is multiplied by `times`. */

@@ -10,7 +10,7 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
 import { activityFormOf } from '../base/ActivityForm.ts';
 import { ruleBtn } from '../base/activityWindow.ts';
-import { canClaim, claimsLeftToday, type ReliefData } from './relief.ts';
+import { canClaim, type ReliefData } from './relief.ts';
 import { TreasureAnimation, treasureFigure } from './treasure.ts';
 
 const buttonLayout = { at: [170, -96], size: [250, 80] } as const;
@@ -44,11 +44,11 @@ export class uiactpicture_subsidy extends activityFormOf(page) {
   }
 
   protected override draw(data: ReliefData): void {
-    const { threshold } = data;
+    const { threshold, residue_degree } = data;
     this.go.active = canClaim(data);
     this.later.active = !canClaim(data);
     this.limit_count.text = `金币低于${format(threshold)}时才可以领取哦`;
-    this.count.text = `剩余次数：${claimsLeftToday(data)}`;
+    this.count.text = `剩余次数：${residue_degree}`;
   }
 
   protected override keepsRedDot(data: ReliefData): boolean {
