@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { D } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
@@ -171,6 +171,17 @@ test('a new player sees the welcome guide even if they have reconnected while ve
   await submit();
   await time.pass(3000);
   expect(events).toContain('guide');
+});
+
+test('a new player who has played before they had to verify their identity still gets the gift for new players', async () => {
+  startAsNewPlayer();
+  // Opening a game ends the guide.
+  globalData.isFirstGuide = false;
+  D.onoff = {};
+  const open = vi.spyOn(hub.uiManager, 'getUiFrm').mockReturnValue();
+  await submit();
+  await time.pass(3000);
+  expect(open.mock.lastCall?.[0]).toBe('UiNewPlayerGift');
 });
 
 test('a new player who is asked for their identity at a table isn’t taken to another one', async () => {

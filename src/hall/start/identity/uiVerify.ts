@@ -132,8 +132,9 @@ export class uiVerify extends formOf(identityLayout) {
     // The window may have been closed and reopened by a new login while the identity was being checked, so this always
     // closes it.
     this.hide();
-    // Unlike `isFirstLogin`, this is still set after a reconnect.
-    if (globalData.isFirstGuide) clock.after(PUSH_DELAY, () => hub.userManager.showNextFun(welcomeInHall));
+    // After a reconnect, only `isFirstGuide` is still set. After the player has opened a game, only `isFirstLogin` is.
+    const isNewPlayer = globalData.isFirstLogin || globalData.isFirstGuide;
+    if (isNewPlayer) clock.after(PUSH_DELAY, () => hub.userManager.showNextFun(welcomeInHall));
   }
 
   /** Players who haven't verified their identity can't continue and return to the login. */
