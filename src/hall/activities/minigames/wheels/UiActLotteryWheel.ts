@@ -180,7 +180,7 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
   }
 
   protected override keepsRedDot(data: LotteryData): boolean {
-    return this.mode === ShowType.Free || !!data.total_reward?.some(({ times }) => stepState(times, data) === 'open');
+    return claimableCount(data) > 0;
   }
 
   private get mode(): number {
