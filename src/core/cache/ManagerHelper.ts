@@ -4,6 +4,7 @@ import { combineStops } from '../events/combineStops.ts';
 import { EventHelper } from '../events/EventHelper.ts';
 import { eventMananger } from '../events/EventMananger.ts';
 import { EventName } from '../events/EventName.ts';
+import { ageInSeconds } from './ageInSeconds.ts';
 
 type ReplyCallback<Reply> = (reply?: Reply | null) => void;
 /** Sends a request and calls `done` once, with the reply. */
@@ -116,9 +117,7 @@ export class ManagerHelper {
     if (!isServerReply) return null;
 
     const arrivedAt = this.timeMap.get(key) ?? 0;
-    const ageSeconds = (clock.now() - arrivedAt) / 1000;
-    // The age is negative if the device's clock was set back. Nobody knows then how old the reply is.
-    const isRecentEnough = maxAgeSeconds < 0 || (ageSeconds >= 0 && ageSeconds <= maxAgeSeconds);
+    const isRecentEnough = maxAgeSeconds < 0 || ageInSeconds(arrivedAt) <= maxAgeSeconds;
     return isRecentEnough ? cachedData : null;
   }
 

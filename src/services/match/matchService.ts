@@ -1,3 +1,4 @@
+import { ageInSeconds } from '../../core/cache/ageInSeconds.ts';
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { successOrNull, successOrShowFailure, successOrShowRefusal } from '../../core/tools/replies.ts';
@@ -47,11 +48,7 @@ async function requestCached<Reply extends { ret: number }>(
 /** Returns the latest response to a request, or null if it is too old or wasn't successful. */
 function findCachedReply(key: string, maxAgeSeconds: number): { ret: number } | null {
   const cached = cachedReplies.get(key);
-  if (!cached) return null;
-
-  const ageSeconds = (clock.now() - cached.time) / 1000;
-  // The age is negative if the device's clock was set back.
-  const isRecentEnough = ageSeconds >= 0 && ageSeconds <= maxAgeSeconds;
+  const isRecentEnough = !!cached && ageInSeconds(cached.time) <= maxAgeSeconds;
   return isRecentEnough ? successOrNull(cached.reply) : null;
 }
 

@@ -1,3 +1,4 @@
+import { ageInSeconds } from '../../../core/cache/ageInSeconds.ts';
 import { D } from '../../../core/config/D.ts';
 import { FunctionType } from '../../../core/config/FunctionType.ts';
 import { onOffManager } from '../../../core/config/OnOffManager.ts';
@@ -76,9 +77,7 @@ export class TownBaseManager extends TownCache {
     const entry = this.cachedEntry(globalData.myUid);
     const isLoaded = entry.time > 0;
     const acceptsAnyAge = maxAge < 0;
-    const age = clock.now() - entry.time;
-    // The age is negative if the device's clock was set back.
-    const isRecent = age >= 0 && age < 1000 * maxAge;
+    const isRecent = ageInSeconds(entry.time) < maxAge;
     if (isLoaded && (acceptsAnyAge || isRecent)) return entry.town;
 
     // If a request is already in progress, wait for that one.
