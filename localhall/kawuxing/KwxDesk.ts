@@ -152,7 +152,7 @@ export class KwxDesk extends MahjongDesk {
     // Replays show this move as a normal discard.
     this.record.add(toReplaySteps(OPT_CHU_PAI, message));
     const { pSite, liangDaopaiArr } = message;
-    const waitFields = this.game.waitFields(this.hand.shown.get(pSite)!);
+    const waitFields = this.game.waitFields(this.hand.currentReadyWay(pSite));
     for (const viewer of this.seats) {
       const visible = visibleTiles(viewer === pSite, liangDaopaiArr);
       this.sendTo(viewer, plain.REVEALED_HAND, { ...message, liangDaopaiArr: visible, ...waitFields });

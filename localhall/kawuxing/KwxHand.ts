@@ -378,10 +378,7 @@ export class KwxHand extends Hand {
     )!;
 
     const liangDaopaiArr = this.shownTilesOf(pSite, discard, covered);
-    // Revealing the hand doubles a win.
-    const waits = way.paiArr.map((tile) => ({ ...tile, paiBeiShu: Math.min(this.cap, 2 * tile.paiBeiShu) }));
-
-    this.shown.set(pSite, { out: 0, covered, paiArr: waits });
+    this.shown.set(pSite, { ...way, out: 0 });
     this.applyAndReport(plain.REVEALED_HAND, {
       pSite,
       daChupaiVal: discard,
