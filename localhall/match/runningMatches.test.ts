@@ -103,40 +103,37 @@ test('a player between two rounds of a tournament can’t begin a hand in a batt
   expect(deskOf(hall, player)).toBeUndefined();
 });
 
-test('a player whose tournament starts while they wait in a friend room gives up their seat there, so that the friends can’t begin with them', async () => {
+/** Seats two friends in a room of their own. If it has no other seats, their first hand begins. */
+function sitWithFriend(game_id: number, user_num: number) {
   setClock(new VirtualClock());
   const hall = new HallServer();
-  const [player, friend] = ['a', 'b'].map((name) => hall.players.createPlayer('guest', name));
+  const [player, friend] = ['a', 'b'].map((name) => hall.players.createPlayer('guest', name)) as [Player, Player];
   const ask = (request: RequestName, sender: Player, fields: object) =>
     hall.handlers[request]!({ hall, player: sender, fields } as never) as any;
 
-  const { bf_id } = ask('createFriendRoom', friend!, { game_id: 4041, user_num: 4, rule: [] });
-  const { bf_pwd } = ask('getFriendRoom', friend!, { bf_id });
-  ask('joinFriendRoom', player!, { bf_id, bf_pwd });
-  ask('takeFriendSeat', player!, { bf_id, bf_site: 1, ip: '' });
-  beginMatch(hall, tournaments[0]!, [player!.user_id]);
+  const { bf_id } = ask('createFriendRoom', friend, { game_id, user_num, ju_shu: 2, rule: [] });
+  const askAsFriend = (request: RequestName) => ask(request, friend, { bf_id });
+  ask('joinFriendRoom', player, askAsFriend('getFriendRoom'));
+  for (const [bf_site, sender] of [friend, player].entries()) ask('takeFriendSeat', sender, { bf_id, bf_site, ip: '' });
 
-  expect(ask('getFriendSeats', friend!, { bf_id }).room_user[1]).toMatchObject({ uid: 0 });
-  expect(isInTournament(player!)).toBe(true);
+  return { hall, player, askAsFriend };
+}
+
+test('a player whose tournament starts while they wait in a friend room gives up their seat there, so that the friends can’t begin with them', () => {
+  const { hall, player, askAsFriend } = sitWithFriend(4041, 4);
+  const seatedUid = () => askAsFriend('getFriendSeats').room_user[1].uid;
+  expect(seatedUid()).toBe(player.user_id);
+  beginMatch(hall, tournaments[0]!, [player.user_id]);
+  expect([seatedUid(), isInTournament(player)]).toEqual([0, true]);
 });
 
 test('a player whose tournament starts during a hand with friends stays in the tournament, and the friend room ends', () => {
-  setClock(new VirtualClock());
-  const hall = new HallServer();
-  const [player, friend] = ['a', 'b'].map((name) => hall.players.createPlayer('guest', name));
-  const ask = (request: RequestName, sender: Player, fields: object) =>
-    hall.handlers[request]!({ hall, player: sender, fields } as never) as any;
-
-  const { bf_id } = ask('createFriendRoom', friend!, { game_id: 4003, user_num: 2, ju_shu: 2, rule: [] });
-  ask('joinFriendRoom', player!, ask('getFriendRoom', friend!, { bf_id }));
-  for (const [bf_site, sender] of [friend!, player!].entries())
-    ask('takeFriendSeat', sender, { bf_id, bf_site, ip: '' });
-
-  const desk = deskOf(hall, player!)!;
-  beginMatch(hall, tournaments[0]!, [player!.user_id]);
+  const { hall, player, askAsFriend } = sitWithFriend(4003, 2);
+  const desk = deskOf(hall, player)!;
+  beginMatch(hall, tournaments[0]!, [player.user_id]);
   desk.endHand([0, 0]);
-  expect(isInTournament(player!)).toBe(true);
-  expect(ask('getFriendRoom', friend!, { bf_id })).toMatchObject({ err_id: FriendsError.NO_SUCH_ROOM });
+  expect(isInTournament(player)).toBe(true);
+  expect(askAsFriend('getFriendRoom')).toMatchObject({ err_id: FriendsError.NO_SUCH_ROOM });
 });
 
 async function playTurn(scores: number[]) {
