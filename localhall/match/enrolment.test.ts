@@ -55,8 +55,9 @@ test.each(['三十二强争霸赛', '十分钟一场'])(
   },
 );
 
-test('a tournament that starts at a set time accepts no more players than have a seat at its tables', () => {
-  setClock(new VirtualClock(START - 60_000));
+test('a tournament that starts at a set time accepts no more players than have a seat at its tables, and they replace bots', async () => {
+  const time = new VirtualClock(START - 60_000);
+  setClock(time);
   const hall = new HallServer();
   const { template, entry } = EVERY_TEN_MINUTES;
   const enrol = (account: string) => {
@@ -64,8 +65,11 @@ test('a tournament that starts at a set time accepts no more players than have a
     return hall.handlers.enrolInTournament!({ hall, player, fields: { entry_id: entry.match_entry_id } } as never);
   };
 
-  for (let place = 1; place <= template.max; place++)
+  for (let place = 1; place <= template.max; place++) {
     expect(enrol(`${place}`)).toMatchObject({ entry_id: entry.match_entry_id });
+    await time.pass(1000);
+  }
+  expect(enrolledIn(hall, EVERY_TEN_MINUTES)).toHaveLength(template.max);
   expect(enrol('last')).toMatchObject({ err_id: MatchError.FULL });
 });
 

@@ -32,9 +32,17 @@ const pending = perHall(() => ({ starts: new Set<Tournament>(), tags: new Set<nu
 const realPlayersIn = (hall: HallServer, tournament: Tournament): Player[] =>
   enrolledIn(hall, tournament).flatMap((uid) => hall.players.find(uid) ?? []);
 
-/** Adds a player to the tournament. When the first real player enrols, bots follow if the tournament allows them. */
+/**
+ * Adds a player to the tournament. If it is full, they replace a bot. When the first real player enrols, bots follow if
+ * the tournament allows them.
+ */
 export function enrolPlayer(hall: HallServer, tournament: Tournament, player: Player): void {
   const uids = enrolledIn(hall, tournament);
+  if (uids.length >= tournament.template.max)
+    uids.splice(
+      uids.findIndex((uid) => !hall.players.find(uid)),
+      1,
+    );
   uids.push(player.user_id);
   if (isTimed(tournament)) scheduleStart(hall, tournament);
   if (realPlayersIn(hall, tournament).length === 1) enrolBots(hall, tournament);
