@@ -1,7 +1,7 @@
 import { D } from '../../core/config/D.ts';
 import { format } from '../../core/tools/numbers.ts';
 import { type EntryCost, EntryCostType, type MatchRecord } from '../../core/wire/matchTypes.ts';
-import { COINS, DIAMONDS } from '../player/items.ts';
+import { COINS, DIAMONDS, sourceOf } from '../player/items.ts';
 import { countOf, me } from '../player/me.ts';
 import { vipNumber } from '../player/vipNumber.ts';
 import { getEnrollCost } from './enrolment.ts';
@@ -95,7 +95,6 @@ function missingItemText({ prop_id, num }: Fee): string {
   const amount = isCurrency ? format(num) : '';
   const fee = `<color=#3e5692>报名费用:</c><color=#FF0000>${amount}${item.itemName}</c>`;
 
-  const { getInfo } = item;
-  const hasExplanation = getInfo && getInfo !== 'null';
-  return hasExplanation ? `${fee}\n<color=#3e5692>获取途径:${getInfo}</c>` : fee;
+  const source = sourceOf(prop_id);
+  return source ? `${fee}\n<color=#3e5692>获取途径:${source}</c>` : fee;
 }

@@ -48,7 +48,7 @@ export interface ItemRow {
   /** The item's category, one of `BagItemType`. */
   labelType?: number;
   goodsId?: number;
-  /** Where to get the item, or the text "null". */
+  /** Read it with `sourceOf`. */
   getInfo?: string;
 }
 
@@ -65,6 +65,12 @@ export interface RewardRow {
 /** Returns the skin that an item grants as a row of `itemDress`, or undefined for other items. */
 export function dressOf(item: ItemRow | undefined) {
   return item?.itemType === ItemType.DRESS ? D.itemDress[item.effectParameter ?? 0] : undefined;
+}
+
+/** Returns where the player can get an item; empty if the table doesn't say so or contains the text "null" for it. */
+export function sourceOf(itemId: number): string {
+  const { getInfo = '' } = D.itemList[itemId] ?? {};
+  return getInfo === 'null' ? '' : getInfo;
 }
 
 /** Combines item ids with their counts, which many tables keep in two separate lists. */

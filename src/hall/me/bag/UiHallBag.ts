@@ -5,7 +5,7 @@ import { EventName } from '../../../core/events/EventName.ts';
 import type { BagItem, DressItem } from '../../../core/wire/hall/bag.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
-import type { ItemRow } from '../../../services/player/items.ts';
+import { type ItemRow, sourceOf } from '../../../services/player/items.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
@@ -85,7 +85,8 @@ export class UiHallBag extends formOf(layout) {
     UIEventListener.Get(this.btn_use).Click(() => void this.useSelected());
     UIEventListener.Get(this.btn_buy).Click(() => void hub.shopManager.buy(this.row?.goodsId ?? 0));
     UIEventListener.Get(this.btn_get).Click(() => {
-      if (this.row?.getInfo) hub.UiToast.showToast(this.row.getInfo);
+      const source = sourceOf(this.row?.itemId ?? 0);
+      if (source) hub.UiToast.showToast(source);
     });
 
     UIEventListener.Get(this.btn_fast).Click(() => {

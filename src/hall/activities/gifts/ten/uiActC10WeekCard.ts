@@ -2,7 +2,7 @@ import { D, rowsOf } from '../../../../core/config/D.ts';
 import { formatItemNum } from '../../../../core/tools/numbers.ts';
 import { serverTime } from '../../../../core/tools/serverTime.ts';
 import type { Prop } from '../../../../core/wire/Prop.ts';
-import { rewardOf } from '../../../../services/player/items.ts';
+import { rewardOf, sourceOf } from '../../../../services/player/items.ts';
 import { text } from '../../../../ui/kit/elements/basic.ts';
 import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
 import { darkPanel } from '../../../../ui/kit/elements/surfaces.ts';
@@ -75,9 +75,9 @@ export class uiActC10WeekCard extends giftFormOf(page) {
 }
 
 function toOfferItem({ prop_id: id, prop_num }: Prop): OfferItem {
-  const { itemName = '', itemIcon: icon, getInfo } = D.itemList[id] ?? {};
+  const { itemName = '', itemIcon: icon } = D.itemList[id] ?? {};
   return {
-    name: itemName + (getInfo || `x${formatItemNum(id, prop_num)}`),
+    name: itemName + (sourceOf(id) || `x${formatItemNum(id, prop_num)}`),
     icon,
     showDetails: (cell) => showItemTip(id, cell),
   };

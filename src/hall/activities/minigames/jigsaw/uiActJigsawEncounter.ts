@@ -5,6 +5,7 @@ import type { Node } from '../../../../engine/Node.ts';
 import { registerSounds } from '../../../../engine/sound/sounds.ts';
 import { stopTweens, tween } from '../../../../engine/tween.ts';
 import { hub } from '../../../../hub.ts';
+import { sourceOf } from '../../../../services/player/items.ts';
 import { amountOf } from '../../../../services/player/rewards/rewards.ts';
 import { showItemIcon } from '../../../../services/player/showItemIcon.ts';
 import { AudioName } from '../../../../ui/audio/AudioName.ts';
@@ -156,7 +157,7 @@ export class uiActJigsawEncounter extends miniGameFormOf(page) {
     const { prop_id: item, prop_num: price } = cost;
     const ownedCount = active?.puzzle_state[nextIndex]?.num ?? 0;
     this.percent.text = `${Math.min(ownedCount, price)}/${price}`;
-    this.getInfo.text = D.itemList[item]?.getInfo ?? '';
+    this.getInfo.text = sourceOf(item);
   }
 
   private unlock(): Promise<void> {
