@@ -1,7 +1,7 @@
 import { D } from '../../core/config/D.ts';
-import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
+import { hub } from '../../hub.ts';
 import { shortDressNameOf } from '../../services/player/items.ts';
 import { type Price, priceOf } from '../../services/shop/goodsTexts.ts';
 import { itemOf, type Offer } from '../../services/shop/offers.ts';
@@ -54,7 +54,7 @@ export function showCell(cell: Node, { name, picture, ground: color, line, isCho
 
   money.text = line.words;
   currency.node.active = !!line.icon;
-  if (line.icon) currency.picture = pictureAt(line.icon);
+  void hub.util_ui.setStatic(currency, { url: line.icon }, null);
 }
 
 export function showOffer(cell: Node, { entries, dressId }: Offer, isChosen: boolean): void {

@@ -1,9 +1,9 @@
 import { ShopCurrency } from '../../core/constants/shopGoods.ts';
-import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Button } from '../../engine/widgets/Button.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
+import { hub } from '../../hub.ts';
 import { type PricedGoods, priceOf } from '../../services/shop/goodsTexts.ts';
 import { element, image, text } from '../../ui/kit/elements/basic.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
@@ -75,7 +75,7 @@ export function showPrice(
   button.component(Sprite)!.picture = buttonPlate(color, height);
 
   icon.node.active = !!price.icon;
-  if (price.icon) icon.picture = pictureAt(price.icon);
+  void hub.util_ui.setStatic(icon, { url: price.icon }, null);
 
   words.assign({
     text: price.words + after,

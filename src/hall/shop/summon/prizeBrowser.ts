@@ -1,6 +1,5 @@
 import { kOrnamentType } from '../../../core/constants/dress.ts';
 import { setUserHeadframe } from '../../../core/state/dress.ts';
-import { pictureAt } from '../../../engine/assets/pictures.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { trackLatest } from '../../../engine/trackLatest.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
@@ -74,7 +73,7 @@ export function showEntry(cell: Node, { award, item, record }: Entry, { isChosen
   showCell(cell, { name: award.prize_name, icon: award.prize_icon, item, isChosen });
 
   const price = priceOf(awardPrice(award));
-  currency.picture = price.icon ? pictureAt(price.icon) : null;
+  void hub.util_ui.setStatic(currency, { url: price.icon }, null);
   money.text = price.words;
 
   const isAvailable = !!record.can_ex;

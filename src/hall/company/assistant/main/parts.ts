@@ -1,10 +1,9 @@
-import { D } from '../../../../core/config/D.ts';
 import { format } from '../../../../core/tools/numbers.ts';
 import type { Skeleton } from '../../../../engine/animation/Skeleton.ts';
-import { pictureAt } from '../../../../engine/assets/pictures.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../../engine/tween.ts';
 import { Sprite } from '../../../../engine/widgets/Sprite.ts';
+import { showItemIcon } from '../../../../services/player/showItemIcon.ts';
 import { image, setText, text } from '../../../../ui/kit/elements/basic.ts';
 import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
@@ -22,8 +21,7 @@ export const costLayout = autoLayout(
 
 export function showCost(node: Node, { item, count }: { item: number; count: number }): void {
   const parts = fieldsOf(node, costLayout);
-  const address = D.itemList[item]?.itemIcon;
-  parts.icon.picture = address ? pictureAt(address) : null;
+  void showItemIcon(parts.icon, item);
   parts.count.text = format(count);
 }
 
