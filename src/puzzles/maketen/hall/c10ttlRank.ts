@@ -32,7 +32,7 @@ export class c10ttlRank extends RankForm {
   }
 
   protected async fetchRanking() {
-    const maxEntries = levelOf(MODES[this.type]!)?.rankMax ?? 10;
+    const maxEntries = levelOf(MODES[this.type]!)?.rankMax || 10;
     const reply = await hub.GC10ttlService.req_rankData(this.type, maxEntries);
     return reply && { all: reply.rank_list, own: reply.user_rank_info };
   }

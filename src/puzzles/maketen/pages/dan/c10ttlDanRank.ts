@@ -99,7 +99,7 @@ export class c10ttlDanRank extends formOf(layout) {
 
   private async load(): Promise<void> {
     const isCurrent = this.trackOpening();
-    const maxEntries = levelOf(C10TTL_MODE.FIGHT)?.rankMax ?? MAX_ENTRIES;
+    const maxEntries = levelOf(C10TTL_MODE.FIGHT)?.rankMax || MAX_ENTRIES;
     const response = await hub.c10ttlDanManager.req_danRankData(maxEntries);
     if (!isCurrent()) return;
     if (!response) {
