@@ -4,6 +4,7 @@ import { gzipSync } from 'node:zlib';
 import { scramble } from '../src/core/tools/scramble.ts';
 import { log } from '../src/engine/log.ts';
 import { answerApi } from './apiCall.ts';
+import { schemaText } from './battleroom/schema.ts';
 import { acceptsGzip, sendFile } from './files.ts';
 import type { HallServer } from './HallServer.ts';
 import { replayFile } from './mahjong/record.ts';
@@ -39,6 +40,7 @@ type Route = [method: string, path: RegExp, answer: (visit: Visit) => Reply];
 const ROUTES: Route[] = [
   ['GET', /^\/resources\/appconfig_\d+\.txt$/, ({ hall, origin }) => scramble(appConfig(hall, origin))],
   ['GET', /^\/resources\/pelm\/platCfg\.txt$/, ({ origin }) => battleServerConfig(origin)],
+  ['GET', /^\/resources\/pelm\/lumoproto\.txt$/, () => schemaText],
   ['GET', /^\/version$/, () => ({ ver: '28', beta: '', cfg_0: '1', cfg_1: '1', cfg_2: '1' })],
   ['GET', /^\/project\/(?:test|online)\/apk_\d+\/config\.json$/, ({ hall }) => hall.control],
   ['GET', /^\/remote\/(.+)$/, ({ hall, rest }) => remoteFile(hall.resources, rest)],

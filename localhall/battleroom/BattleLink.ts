@@ -8,6 +8,7 @@ import { seconds } from '../Players.ts';
 import { Receipts } from '../Receipts.ts';
 import { linksOf } from './links.ts';
 import { handleBattlerMessage } from './rooms.ts';
+import { schema } from './schema.ts';
 
 const REFUSED = '403';
 const decode = (text: string) => Buffer.from(text, 'base64').toString();
@@ -74,13 +75,13 @@ export class BattleLink {
   }
 
   private receive(bytes: Uint8Array): void {
-    const frame = unpack(bytes);
+    const frame = unpack(schema, bytes);
     if (!frame || !this.uid) return;
     if (frame.name === battleServer.C2s_Xintiao) this.send(battleServer.C2s_Rsp_Xintiao, { time: seconds() });
     else handleBattlerMessage(this.hall, this.uid, frame);
   }
 
   send<Name extends BattleMessageName>(name: Name, body: BattleDraft<Name>): void {
-    this.socket.send(pack(name, body));
+    this.socket.send(pack(schema, name, body));
   }
 }

@@ -17,7 +17,7 @@ import type { Seat } from '../table/protocol/seats.ts';
 import type { WindowName } from '../ui/forms/Forms.ts';
 import { OPENING_CARDS, SONG_JING } from './model/itemConfig.ts';
 import { battleConnection } from './net/BattleConnection.ts';
-import { pack, unpack } from './net/frames.ts';
+import { contentOf } from './net/schema.ts';
 import { BattleClient } from './table/BattleClient.ts';
 
 /** Goods id of the gift that gives back lost coins. */
@@ -283,7 +283,10 @@ test('a player who has left a table gets no more messages from it, even if anoth
   await client.seen('uiActHZStart');
   flow().start(false);
   await client.until('the search', () => countSent('C2s_OneClick_team'));
-  handleBattlerMessage(hall, friend.user_id, unpack(pack('C2s_OneClick_team', { place_id: 1 }))!);
+  handleBattlerMessage(hall, friend.user_id, {
+    name: 'C2s_OneClick_team',
+    message: contentOf('C2s_OneClick_team', { place_id: 1 }),
+  });
   await client.until('the first turn', () => game()?.hand.openChoices.size, 90);
   isOnline.mockRestore();
 

@@ -459,6 +459,7 @@ export class BattleFlow implements CoinSeeker {
     this.chooseRoom();
 
     const searchRequest = {
+      address: '',
       game_id: GAME_ID,
       place_id: GameModel.battleRoomData.battleRoomIndex,
       is_goodcard: this.hasDragons,

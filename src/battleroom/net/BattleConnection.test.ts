@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { schema, schemaText } from '../../../localhall/battleroom/schema.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { files } from '../../engine/assets/files.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
@@ -23,6 +24,9 @@ class FakeSocket {
 
 const encoded = (text: string) => Buffer.from(text).toString('base64');
 const owner = { onSignedIn: vi.fn(), onDisconnected: vi.fn(), onMessage: vi.fn(), onRejected: vi.fn() };
+const platform = '{"ip":"first.test","port2":7,"version":"3","pass":"123"}';
+const serveSchema = (text: string) =>
+  vi.spyOn(files, 'text').mockImplementation(async (path) => (path.includes('lumoproto') ? text : platform));
 let time: VirtualClock;
 let battleConnection: BattleConnection;
 
@@ -31,7 +35,7 @@ beforeEach(async () => {
   FakeSocket.all = [];
   vi.clearAllMocks();
   vi.stubGlobal('WebSocket', FakeSocket);
-  vi.spyOn(files, 'text').mockResolvedValue('{"ip":"first.test","port2":7,"version":"3","pass":"123"}');
+  serveSchema(schemaText);
   globalData.myUid = 42;
 
   const userManager = { getLocalUserData: () => ({ gold_bean: 500 }) };
@@ -71,7 +75,7 @@ test('a connection on which the server no longer responds is replaced', async ()
   const second = openSocket('200 OK');
   for (let k = 0; k < 10; k++) {
     await time.pass(5000);
-    second.onmessage({ data: Uint8Array.from(pack('C2s_Rsp_Xintiao', { time: 1 })).buffer });
+    second.onmessage({ data: Uint8Array.from(pack(schema, 'C2s_Rsp_Xintiao', { time: 1 })).buffer });
   }
 
   expect(owner.onDisconnected).not.toHaveBeenCalled();
@@ -89,7 +93,9 @@ test('the time left for a choice stays correct when a busy page receives message
   await time.pass(12_000);
 
   for (const beat of [0, 5, 10]) {
-    second.onmessage({ data: Uint8Array.from(pack('C2s_Rsp_Xintiao', { time: Math.floor(start + beat) })).buffer });
+    second.onmessage({
+      data: Uint8Array.from(pack(schema, 'C2s_Rsp_Xintiao', { time: Math.floor(start + beat) })).buffer,
+    });
     expect(battleConnection.secondsUntil(Math.floor(start) + 16)).toBe(4);
   }
 });
@@ -103,6 +109,30 @@ test('a client whose ticket is no longer accepted requests a new one', async () 
     expect(FakeSocket.all.at(-1)!.url).toBe(url);
     FakeSocket.all.at(-1)!.onclose();
   }
+});
+
+test("messages are encoded as the server's schema describes them", async () => {
+  battleConnection.detach(owner);
+  serveSchema(`
+    syntax = "proto2";
+    package gameProtos;
+    message Package { required int32 type = 4; required int32 session = 2; optional bool req = 7; }
+    message Goods { optional int64 num = 1; required string id = 5; }
+    message S2c_Sync_goods { repeated Goods goods_list = 3; }
+    message C2s_Exchange_card { repeated int32 cards = 9; }`);
+  battleConnection = new BattleConnection();
+  battleConnection.attach(owner);
+  await time.pass(10);
+  openSocket(TICKET);
+  const socket = openSocket('200 OK');
+
+  const message = Buffer.from('00052088041000' + '1a0508062a0137', 'hex');
+  socket.onmessage({ data: Uint8Array.from(message).buffer });
+  expect(owner.onMessage).toHaveBeenCalledWith('S2c_Sync_goods', { goods_list: [{ id: 7, num: 6, endtime: 0 }] });
+
+  battleConnection.send('C2s_Exchange_card', { cards: [3, 4] });
+  const sent = Buffer.from(socket.send.mock.lastCall![0]).toString('hex');
+  expect(sent).toBe('000720a80110003801' + '48034804');
 });
 
 test('an attempt to connect that gets no response is followed by another one', async () => {

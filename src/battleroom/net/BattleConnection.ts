@@ -4,12 +4,14 @@ import { Base64Util } from '../../core/text/Base64Util.ts';
 import { files } from '../../engine/assets/files.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
+import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { newSocket } from '../../net/connection/newSocket.ts';
 import type { SocketAdapter } from '../../net/connection/SocketAdapter.ts';
 import { me } from '../../services/player/me.ts';
-import { pack, unpack } from './frames.ts';
-import { type BattleContent, type BattleDraft, type BattleMessageName, battleServer } from './schema.ts';
+import { pack, typeNameOf, unpack } from './frames.ts';
+import { ProtobufSchema } from './ProtobufSchema.ts';
+import { type BattleContent, type BattleDraft, type BattleMessageName, battleServer, idOf } from './schema.ts';
 
 /** How long to wait before trying to connect again, in milliseconds. */
 const RETRY_DELAY = 1000;
@@ -73,6 +75,8 @@ export class BattleConnection {
   private ws: SocketAdapter | null = null;
   private step: Step = 'disconnected';
   private ticket: Ticket | null = null;
+  /** How the server encodes its messages; null until it was loaded. */
+  private schema: ProtobufSchema | null = null;
   private sentCount = 0;
   private stopRetry: Stop = () => {};
   private stopHeartbeat: Stop = () => {};
@@ -126,7 +130,12 @@ export class BattleConnection {
   /** Returns false if there is no connection. The message isn't kept for later. */
   send<Name extends BattleMessageName>(name: Name, body: BattleDraft<Name> = {}): boolean {
     if (this.step !== 'signedIn') return false;
-    this.ws?.Send(pack(name, body, ++this.sentCount));
+    if (!this.schema!.has(typeNameOf(name))) {
+      log.error(`proto 数据接口没有 cmd=${idOf(name)}`);
+      return false;
+    }
+
+    this.ws?.Send(pack(this.schema!, name, body, ++this.sentCount));
     return true;
   }
 
@@ -147,16 +156,21 @@ export class BattleConnection {
     this.step = 'requestingTicket';
 
     const { newest: newestBefore } = this.line;
-    const platform = await readPlatform().catch(() => null);
-    // The player may have signed out while the file was loading, and perhaps in again.
+    const loaded = await Promise.all([readPlatform(), this.schema ?? readSchema()]).catch((error) => {
+      log.error('the files of the battle rooms could not be loaded', error);
+      return null;
+    });
+    // The player may have signed out while the files were loading, and perhaps in again.
     const hasSignedOut = this.line.newest !== newestBefore;
     if (hasSignedOut) return;
 
-    if (!platform) {
+    if (!loaded) {
       this.onClosed();
       return;
     }
 
+    const [platform, schema] = loaded;
+    this.schema = schema;
     const ticketRequest = JSON.stringify(ticketRequestFor(platform));
     this.open(`${platform.ip}:${platform.port2}`, encode(ticketRequest));
   }
@@ -239,7 +253,7 @@ export class BattleConnection {
   }
 
   private handleMessage(data: Uint8Array): void {
-    const received = unpack(data);
+    const received = unpack(this.schema!, data);
     if (!received) return;
 
     if (received.name === battleServer.C2s_Rsp_Xintiao) {
@@ -277,6 +291,10 @@ function ticketRequestFor({ pass, version }: Platform) {
 
 async function readPlatform(): Promise<Platform> {
   return JSON.parse(await files.text('/resources/pelm/platCfg.txt'));
+}
+
+async function readSchema(): Promise<ProtobufSchema> {
+  return new ProtobufSchema(await files.text('/resources/pelm/lumoproto.txt'));
 }
 
 export const battleConnection = new BattleConnection();

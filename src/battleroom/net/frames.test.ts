@@ -1,16 +1,17 @@
 import { expect, test } from 'vitest';
+import { schema } from '../../../localhall/battleroom/schema.ts';
 import { pack, unpack } from './frames.ts';
 import type { BattleMessageName } from './schema.ts';
 
 test.each<[name: BattleMessageName, body: object, session: number, hex: string]>([
   ['C2s_Xintiao', {}, 1, '000708d70110011801'],
-  ['C2s_Game_end', {}, 7, '000508aa011801'],
-  ['C2s_Rsp_Going_play_game', {}, 0, '0003089b02'],
+  ['C2s_Game_end', {}, 7, '000708aa0110001801'],
+  ['C2s_Rsp_Going_play_game', {}, 0, '0007089b0210001800'],
   [
     'S2c_Notice_newRound',
     { stype: 'ExchangeCards', time: 1700000012 },
     0,
-    '000308c5010a0d45786368616e67654361726473108ce2cfaa06',
+    '000708c501100018000a0d45786368616e67654361726473108ce2cfaa06',
   ],
   [
     'S2c_Tip',
@@ -22,7 +23,7 @@ test.each<[name: BattleMessageName, body: object, session: number, hex: string]>
       ],
     },
     0,
-    '000308ae010a0208010a0a080412060a04083510360a0f0805120b1209083812033536371808',
+    '000708ae01100018000a0208010a0a080412060a04083510360a0f0805120b1209083812033536371808',
   ],
   [
     'S2c_WlResult',
@@ -33,10 +34,10 @@ test.each<[name: BattleMessageName, body: object, session: number, hex: string]>
       ],
     },
     0,
-    '000308c1010a0f08a28d0610b8feffffffffffffff010a0708a38d0610c801',
+    '000708c101100018000a0f08a28d0610b8feffffffffffffff010a0708a38d0610c801',
   ],
 ])('the message %s can be converted to bytes and back', (name, body, session, hex) => {
-  const bytes = pack(name, body, session);
+  const bytes = pack(schema, name, body, session);
   expect(Buffer.from(bytes).toString('hex')).toBe(hex);
-  expect(unpack(bytes)).toMatchObject({ name, message: body });
+  expect(unpack(schema, bytes)).toMatchObject({ name, message: body });
 });

@@ -1,10 +1,11 @@
-import { decode, encode } from './records.ts';
+import type { ProtobufSchema } from './ProtobufSchema.ts';
+import { complete } from './records.ts';
 import {
   type BattleContent,
   type BattleDraft,
   type BattleMessageName,
   battleServer,
-  fieldsOf,
+  contentOf,
   HEAD,
   idOf,
   nameOf,
@@ -20,21 +21,24 @@ const UNNUMBERED: readonly BattleMessageName[] = [
   battleServer.C2s_UpperLimit,
 ];
 
+/** Returns what the server's schema calls a message. `Package` is the head of every message. */
+export const typeNameOf = (name: BattleMessageName | 'Package'): string => `gameProtos.${name}`;
+
 /**
  * Encodes a message: two bytes for the length of the head, then the head and the content. Only clients number their
  * messages, from 1.
  */
 export function pack<Name extends BattleMessageName>(
+  schema: ProtobufSchema,
   name: Name,
   body: BattleDraft<Name>,
   messageNumber = 0,
 ): Uint8Array {
   const isFromClient = messageNumber > 0;
   const session = UNNUMBERED.includes(name) ? 0 : messageNumber;
-  const head = encode(HEAD, { type: idOf(name), session, req: isFromClient });
-  const headLength = [head.length >> 8, head.length & 255];
-  const content = encode(fieldsOf(name), body);
-  return Uint8Array.from([...headLength, ...head, ...content]);
+  const head = schema.encode(typeNameOf('Package'), { type: idOf(name), session, req: isFromClient });
+  const content = schema.encode(typeNameOf(name), body);
+  return Uint8Array.from([head.length >> 8, head.length & 255, ...head, ...content]);
 }
 
 /** A received message. Its name tells which content it has. */
@@ -43,10 +47,12 @@ export type ReceivedMessage = {
 }[BattleMessageName];
 
 /** Decodes a message. Returns null if the message is unknown. */
-export function unpack(bytes: Uint8Array): ReceivedMessage | null {
+export function unpack(schema: ProtobufSchema, bytes: Uint8Array): ReceivedMessage | null {
   const headLength = (bytes[0]! << 8) + bytes[1]!;
   const contentStart = 2 + headLength;
-  const name = nameOf(decode(HEAD, bytes.subarray(2, contentStart)).type);
-  if (!name) return null;
-  return { name, message: decode(fieldsOf(name), bytes.subarray(contentStart)) } as ReceivedMessage;
+  const head = schema.decode(typeNameOf('Package'), bytes.subarray(2, contentStart));
+  const name = nameOf(complete(HEAD, head).type);
+  if (!name || !schema.has(typeNameOf(name))) return null;
+  const content = schema.decode(typeNameOf(name), bytes.subarray(contentStart));
+  return { name, message: contentOf(name, content) } as ReceivedMessage;
 }

@@ -1,6 +1,6 @@
-import { bool, type Content, type Draft, type Fields, int, list, text } from './records.ts';
+import { bool, type Content, complete, type Draft, type Fields, int, list, text } from './records.ts';
 
-// Records in messages. Fields are numbered from 1 in the order listed, so new ones have to come last.
+// Records in messages. The server's protobuf schema numbers their fields.
 const GOODS = { id: int, num: int, endtime: int };
 const PERSON = { id: int, openid: text, nickname: text, headimgurl: text, sex: int, gold: int, backpack: list(GOODS) };
 const SEAT = { dbinfo: PERSON, chair: int };
@@ -251,3 +251,7 @@ export const battleServer = Object.fromEntries(names.map((name) => [name, name])
 export const idOf = (name: BattleMessageName): number => definitions[name][0];
 export const fieldsOf = (name: BattleMessageName): Fields => definitions[name][1];
 export const nameOf = (id: number): BattleMessageName | undefined => nameById.get(id);
+
+/** Returns the content of a message as it is received. Fields that `draft` leaves out are empty. */
+export const contentOf = <Name extends BattleMessageName>(name: Name, draft: BattleDraft<Name>) =>
+  complete(fieldsOf(name), draft) as BattleContent<Name>;

@@ -138,7 +138,7 @@ export class uiActGameArtifact extends offerFormOf(layout) {
 
   /** Fetches the current offers, for example when a new day has begun. No error is shown if the connection is down. */
   override renew(): void {
-    battleConnection.send(battleServer.C2s_Event_condition, { name: 'ad_blessing' });
+    battleConnection.send(battleServer.C2s_Event_condition, { name: 'ad_blessing', req: '' });
   }
 
   private get kind(): number {

@@ -123,7 +123,7 @@ export class BattleClient extends mjClientBase implements ConnectionOwner {
 
   override sendAnswer(code: number, { paiArr = [] }: { paiArr?: readonly number[] }): void {
     const action = moveRequest(this.model, code, paiArr);
-    if (action) battleConnection.send(battleServer.C2s_Action, action);
+    if (action) battleConnection.send(battleServer.C2s_Action, { ...action, show_hand: false });
   }
 
   override sendRequest(id: number, draft: any): void {

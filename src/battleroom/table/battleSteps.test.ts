@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
-import { battleContent } from '../../../testing/battleContent.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { COPIED_FLAG, emptyBoard, wonTilesOf } from '../../table/board/Board.ts';
 import { BattleModel } from '../model/BattleModel.ts';
 import { cardOf } from '../net/cards.ts';
+import { contentOf } from '../net/schema.ts';
 import { battleSteps } from './battleSteps.ts';
 import { battle } from './messages.ts';
 import { translateWins } from './moves.ts';
@@ -47,7 +47,7 @@ test('players who win on the same discard are announced together, and only the f
   const table = { gameDesk, board, data: { huSites: [], hand: {}, playsOn: true }, offer: { close: () => {} } };
   const model = Object.assign(new BattleModel(), { own: 0, players: [{ id: 7 }, { id: 8 }, { id: 9 }] });
   const huData = [8, 9].map((pid) => ({ pid, huCard: cardOf(12) }));
-  const [, [id, message], ...rest] = translateWins(model, battleContent('S2c_Gamer_win', { provider: 7, huData })) as [
+  const [, [id, message], ...rest] = translateWins(model, contentOf('S2c_Gamer_win', { provider: 7, huData })) as [
     unknown,
     [number, object],
   ];

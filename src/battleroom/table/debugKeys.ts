@@ -2,9 +2,9 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import { keys } from '../../engine/keys.ts';
 import { cardOf } from '../net/cards.ts';
-import { pack, type ReceivedMessage, unpack } from '../net/frames.ts';
+import type { ReceivedMessage } from '../net/frames.ts';
 import { KONG, MOVE } from '../net/moves.ts';
-import { type BattleDraft, type BattleMessageName, battleServer } from '../net/schema.ts';
+import { type BattleDraft, type BattleMessageName, battleServer, contentOf } from '../net/schema.ts';
 import { THINKING_SECONDS } from './battleData.ts';
 
 /** Passes on a message as if the server had sent it. */
@@ -56,7 +56,7 @@ const KEYS: Record<string, ((simulate: Simulate) => void) | undefined> = {
 
 /** In debug builds, plays parts of a hand when a key is pressed, without a server. */
 export function listenDebugKeys(handleMessage: (received: ReceivedMessage) => void): Stop {
-  // Encoding and decoding fills in the fields that are left out, as in a message from the server.
-  const simulate: Simulate = (name, message) => handleMessage(unpack(pack(name, message))!);
+  const simulate: Simulate = (name, message) =>
+    handleMessage({ name, message: contentOf(name, message) } as ReceivedMessage);
   return keys.typed.on((key) => KEYS[key]?.(simulate));
 }

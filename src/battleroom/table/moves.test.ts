@@ -1,10 +1,9 @@
 import { expect, test } from 'vitest';
-import { battleContent } from '../../../testing/battleContent.ts';
 import { receiverOf } from '../../table/blood/swapRoutes.ts';
 import { BattleModel } from '../model/BattleModel.ts';
 import { cardOf } from '../net/cards.ts';
 import { KONG, MOVE } from '../net/moves.ts';
-import type { BattleMessageName } from '../net/schema.ts';
+import { type BattleMessageName, contentOf } from '../net/schema.ts';
 import { translateMove } from './moves.ts';
 import { toTableMessages } from './toTableMessages.ts';
 
@@ -49,10 +48,7 @@ test.each<[string, object, number[], string]>([
   ],
 ])('%s', (_, received, left, expected) => {
   const model = Object.assign(new BattleModel(), { own: 0, players: [{ id: 7 }, { id: 8 }], hand: [...four] });
-  const [[code, { paiArr }]] = translateMove(
-    model,
-    battleContent('S2c_Gamer_releaseCard', { pid: 7, ...received }),
-  ) as any;
+  const [[code, { paiArr }]] = translateMove(model, contentOf('S2c_Gamer_releaseCard', { pid: 7, ...received })) as any;
   const marks = paiArr.map(({ paiVal, paiflg, paiOwner }: any) => paiVal + (paiflg ? '-' : paiOwner ? '<' : ''));
 
   expect([code, ...marks].join(' ')).toBe(expected);
@@ -87,7 +83,7 @@ test('the red dragon (the wild tile) is placed last in a kong, whatever order th
   const cards = [5, 12, 12, 12].map((face, copy) => cardOf(face, copy));
   const [[, { paiArr }]] = translateMove(
     createModel(),
-    battleContent('S2c_Gamer_releaseCard', { pid: 8, ...gang(KONG.concealed, cards) }),
+    contentOf('S2c_Gamer_releaseCard', { pid: 8, ...gang(KONG.concealed, cards) }),
   ) as any;
   expect(paiArr.map(({ paiVal }: any) => paiVal)).toEqual([12, 12, 12, 5]);
 });

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
-import { battleContent } from '../../../testing/battleContent.ts';
 import { autoPlayOption } from '../../table/client/offer.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { BattleModel } from '../model/BattleModel.ts';
 import { cardOf } from '../net/cards.ts';
 import { KONG, MOVE } from '../net/moves.ts';
+import { contentOf } from '../net/schema.ts';
 import { moveRequest, offerMoves } from './offers.ts';
 
 const [PASS, WIN, PUNG] = [
@@ -77,7 +77,7 @@ test.each<[string, any[], boolean, boolean, boolean, string]>([
 test('auto-play discards the drawn tile and keeps the rest of the hand', () => {
   const hand = [10, 10, 10, 5, 23].map((face) => cardOf(face));
   const model = Object.assign(new BattleModel(), { own: 0, hand, players: [{ isEntrusted: true }] });
-  const [[, { optArr }]] = offerMoves(model, battleContent('S2c_Tip', { tip: [KONGS] }).tip, {
+  const [[, { optArr }]] = offerMoves(model, contentOf('S2c_Tip', { tip: [KONGS] }).tip, {
     isOwnTurn: true,
   }) as any;
   expect(autoPlayOption(optArr)!.paiArr[0]!.paiVal).toBe(23);
@@ -94,7 +94,7 @@ test('offers a kong with a red dragon (the wild tile) as a move of its own, and 
   const brief = { ...gang(KONG.claimed, 24), cards: [] };
   // The server may also send each kong in a separate tip.
   const tip = [[...gangs], [brief]].map((some) => ({ op: MOVE.kong, args: { gangs: some } }));
-  const { tip: tips } = battleContent('S2c_Tip', { tip });
+  const { tip: tips } = contentOf('S2c_Tip', { tip });
   expect(optionCodes(tips, true)).toBe('200 200 251 204 203');
 
   const model = Object.assign(new BattleModel(), { tips });

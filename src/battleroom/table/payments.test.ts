@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
-import { battleContent } from '../../../testing/battleContent.ts';
 import { paymentLines as flowOf } from '../../table/flow/flow.ts';
 import { BattleModel } from '../model/BattleModel.ts';
+import { contentOf } from '../net/schema.ts';
 import { applySettlements, type Pay, paymentHistory } from './payments.ts';
 import { scoreLinesFor } from './scoreLines.ts';
 import { toTableMessages } from './toTableMessages.ts';
@@ -9,7 +9,7 @@ import { toTableMessages } from './toTableMessages.ts';
 const model = new BattleModel();
 beforeEach(() => {
   const pinfos = [1, 2, 3, 4].map((chair) => ({ chair, dbinfo: { id: 10 + chair, gold: 1000 } }));
-  model.join(battleContent('S2c_All_join', { pinfos }).pinfos);
+  model.join(contentOf('S2c_All_join', { pinfos }).pinfos);
 });
 
 const coins = (...sums: number[]) => ({
@@ -69,7 +69,7 @@ test('players who pay for a win aren’t announced as winners, even if the serve
 });
 
 test('ignores a settlement that contains a reason, because it repeats an earlier one, except in the crazy hours (when several players draw at once)', () => {
-  const settlement = battleContent('S2c_WlResult', { currencys: [{ p_id: 11, gold_num: 50, ioType: 5 }] });
+  const settlement = contentOf('S2c_WlResult', { currencys: [{ p_id: 11, gold_num: 50, ioType: 5 }] });
   toTableMessages(model, 'S2c_WlResult', settlement);
   toTableMessages(model, 'S2c_crazy_wlResult', { currencys_list: [settlement] });
   expect(model.players[0]!.gold).toBe(1050);

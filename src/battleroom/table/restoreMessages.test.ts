@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest';
-import { battleContent } from '../../../testing/battleContent.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { common } from '../../table/protocol/common.ts';
@@ -7,6 +6,7 @@ import { BattleModel } from '../model/BattleModel.ts';
 import { battleConnection } from '../net/BattleConnection.ts';
 import { cardOf } from '../net/cards.ts';
 import { KONG, MOVE } from '../net/moves.ts';
+import { contentOf } from '../net/schema.ts';
 import { restoreMessages } from './restoreMessages.ts';
 
 setClock(new VirtualClock());
@@ -25,7 +25,7 @@ function restore(changes: object, redouble = 0, tiles = {}): Map<number, any> {
     dbinfo: { id: 100 + chair, openid: chair === 1 ? '?42' : '' },
     player_card_info: { hand, lack: 0, lastAddCard: cardOf(24), ...tiles },
   }));
-  const message = battleContent('S2c_Skill_release', { banker: OWN, player_info, ...changes });
+  const message = contentOf('S2c_Skill_release', { banker: OWN, player_info, ...changes });
 
   return new Map(restoreMessages(new BattleModel(), message));
 }

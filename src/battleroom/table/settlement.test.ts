@@ -1,12 +1,12 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { linksOf } from '../../../localhall/battleroom/links.ts';
 import { deskOf } from '../../../localhall/Desk.ts';
-import { battleContent } from '../../../testing/battleContent.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableClient } from '../../core/state/openTable.ts';
 import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
+import { contentOf } from '../net/schema.ts';
 import { BattleClient } from './BattleClient.ts';
 import type { battleData } from './battleData.ts';
 
@@ -101,7 +101,7 @@ test("a new payment doesn't scroll the list of payments back to the top while th
   const { players, own } = table.model;
   const pay = () => {
     const currencys = players.map(({ id }, seat) => ({ p_id: id, gold_num: seat === own ? 30 : -10 }));
-    table.onMessage('S2c_WlResult', battleContent('S2c_WlResult', { currencys }));
+    table.onMessage('S2c_WlResult', contentOf('S2c_WlResult', { currencys }));
   };
 
   for (let count = 0; count < 20; count++) pay();
@@ -128,7 +128,7 @@ test('shows the reason for a payment for a moment before it shows the coins', as
     { p_id: payer, gold_num: -40 },
     { p_id: other, gold_num: 40 },
   ];
-  table.onMessage('S2c_WlResult', battleContent('S2c_WlResult', { currencys }));
+  table.onMessage('S2c_WlResult', contentOf('S2c_WlResult', { currencys }));
 
   const visibleNames = () => {
     const { root } = hub.uiManager.get_loaded_ui('uigamebgbjggoldscore')!;
