@@ -23,12 +23,11 @@ export const completeStreet = (grade: number): Building[] =>
  * After the last street is completed, the server sends the number of a street that doesn't exist. In that case, returns
  * the town with its last street fully built; otherwise returns it unchanged.
  */
-export function withinStreets(town: TownInfo): TownInfo {
+export function withinStreets<Town extends Pick<TownInfo, 'city_grade' | 'building_info'>>(town: Town): Town {
   const hasCompletedLastStreet = !D.cityList[town.city_grade];
   if (!hasCompletedLastStreet) return town;
   const lastStreet = town.city_grade - 1;
-  const building_info = completeStreet(lastStreet);
-  return { ...town, city_grade: lastStreet, total_grade: town.user_grade, building_info };
+  return { ...town, city_grade: lastStreet, building_info: completeStreet(lastStreet) };
 }
 
 /** Returns the buildings with the given changes applied. */

@@ -338,8 +338,10 @@ function updateTown(entry: CachedTown, reply: HallReply<'getOwnTown'> | null): v
 
   // `ret` and `err_id` only say whether the request has succeeded.
   const { ret, err_id, ...town } = response;
+  // Once everything is built, the player has all stars.
+  const total_grade = D.cityList[town.city_grade] ? town.total_grade : town.user_grade;
   // The town sends an event for each field that is set here.
-  Object.assign(entry.town, withinStreets(town));
+  Object.assign(entry.town, withinStreets(town), { total_grade });
   entry.time = clock.now();
 }
 

@@ -25,6 +25,7 @@ import { group } from '../../../ui/kit/elements/basic.ts';
 import { setNumber } from '../../../ui/kit/elements/rewards.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { EVENT_TOWN, TownAction, TownItemID } from '../rules/kinds.ts';
+import { withinStreets } from '../rules/streets.ts';
 import type { FriendPage } from '../service/friends.ts';
 import { blockTouchesWhile } from '../shared/hold.ts';
 import { showPlayerTag } from '../shared/playerTag.ts';
@@ -108,8 +109,9 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
     return blockTouchesWhile(this.forbid, () => this.arrive(arrival));
   }
 
-  private async arrive({ uid, town, action, page, rank, guideStep = 0 }: Arrival): Promise<void> {
+  private async arrive({ uid, town: reply, action, page, rank, guideStep = 0 }: Arrival): Promise<void> {
     const isCurrent = this.trackOpening();
+    const town = withinStreets(reply);
     this.prepareModes(uid, town);
     this.setUserInfo();
     this.showButtons();

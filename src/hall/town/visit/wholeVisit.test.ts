@@ -14,6 +14,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { ListView } from '../../../ui/list/ListView.ts';
 import { NoticeKind, TownAction, TownItemID } from '../rules/kinds.ts';
+import { MaxGrade } from '../rules/tables.ts';
 import { townService } from '../service/townService.ts';
 import type { Visit } from './Visit.ts';
 
@@ -186,6 +187,22 @@ test('a player who switches to another action during a raid has to confirm that,
   await tap(form.tuxicard);
   await tap(targets()[0]!);
   expect(countItems(BOMB)).toEqual([bombs! - 1]);
+});
+
+test('in the town of a player who has completed all streets, the last one is shown, and its boxes can be raided', async () => {
+  addItems(hall, player(), [{ prop_id: BOMB, prop_num: 1 }]);
+  form.closePanel();
+
+  const getTown = townService.getTargetTownInfo;
+  const beyondLastStreet = { city_grade: MaxGrade + 1, building_info: [] };
+  vi.spyOn(townService, 'getTargetTownInfo').mockImplementation(async (uid) => {
+    const town = await getTown(uid);
+    return town && { ...town, ...beyondLastStreet };
+  });
+  void hub.townBaseManager.enterOtherTown(RAID, host + 1);
+  await client.until('the raid', () => form.target_uid === host + 1 && form.actType === RAID && isFree());
+
+  expect([form.townlevel.text, targets().length]).toEqual([`${MaxGrade}号街区`, 5]);
 });
 
 test('a town without buildings can’t be attacked', async () => {
