@@ -54,6 +54,11 @@ export class UiActNotice extends formOf(layout) {
     this.note.showState(hasActivityEnded ? 'loaded' : 'failed', this.text.text.length);
   }
 
+  /** Loads the text again if the connection was lost before it arrived. */
+  override renew(): void {
+    if (!this.text.text) void this.reload(this.page);
+  }
+
   /** Shows the title, then loads the text. If the text can't be loaded, the player can retry. */
   async setUi(detail: ActivityDetail): Promise<void> {
     const { title = '', url } = parseActivityData<{ title: string; url: string }>(detail);

@@ -79,6 +79,11 @@ export class UiActPicture extends formOf(layout) {
     this.note.showState(hasFailed ? 'failed' : 'loaded', !!this.detail);
   }
 
+  /** Loads the picture again if the connection was lost before it arrived. */
+  override renew(): void {
+    if (!this.detail) void this.reload(this.page);
+  }
+
   setUi(detail: ActivityDetail): void {
     this.detail = detail;
     this.currDetailData = parseActivityData<PictureData>(detail);

@@ -30,6 +30,7 @@ beforeEach(() => {
   texts = {};
   requested = [];
   sent = [];
+  isConnected = true;
   hub.remoteAssetsHelper.load_res = async (address) => {
     requested.push(address);
     return texts[address] ?? null;
@@ -112,10 +113,12 @@ test('the paragraphs of a rule text appear from top to bottom', async () => {
   expect(visibleTexts(form)).toEqual(['规则说明', '一', '二', '三']);
 });
 
+let isConnected: boolean;
 /** Creates a page as the activity center does. */
 async function openPage<Form extends UiFrmBase>(name: string, act_type: number, act_data: object): Promise<Form> {
   hub.activityService = {
-    getActiveDetail: async (act_id: number) => ({ act_id, act_type, act_data: JSON.stringify(act_data) }),
+    getActiveDetail: async (act_id: number) =>
+      isConnected ? { act_id, act_type, act_data: JSON.stringify(act_data) } : undefined,
     getActiveReward: async (fields: object) => {
       sent.push(['claim', fields]);
       return { ret: 1 };
@@ -139,6 +142,22 @@ test('an activity’s page shows a notice, and reports that the player has seen 
   const form = await openPage<UiActNotice>('UiActNotice', 2, { title: '公告', url: 'ab_text://news' });
   eventMananger.RemoveListener(EventName.on_act_show, onShown);
   expect([visibleTexts(form), onShown.mock.calls]).toEqual([['公告', '停机维护'], [[5]]]);
+});
+
+test.each<[string, number, object]>([
+  ['UiActPicture', 1, { jump: 7 }],
+  ['UiActNotice', 2, { title: '公告', url: 'ab_text://news' }],
+])('the page %s of an activity appears after a reconnect if it was opened without a connection', async (...page) => {
+  texts = { 'ab_text://news': '停机维护' };
+  const loaded = visibleTexts(await openPage(...page));
+  isConnected = false;
+  const form = await openPage(...page);
+  expect(visibleTexts(form)).toContain('重试');
+
+  isConnected = true;
+  form.renew();
+  await flushPromises();
+  expect(visibleTexts(form)).toEqual(loaded);
 });
 
 const reward = ['claim', { act_id: 5 }];
