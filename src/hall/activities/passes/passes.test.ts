@@ -1,6 +1,7 @@
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { today } from '../../../../localhall/days.ts';
 import { addTaskCounts } from '../../../../localhall/handlers/tasks.ts';
+import { seasonOf } from '../../../../localhall/passSeason.ts';
 import { TaskRequirement } from '../../../../localhall/taskRequirement.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
@@ -259,6 +260,33 @@ test('the season pass stays open if the connection drops during a request, and s
   }
 
   form.hide();
+});
+
+test('season and bounty pass: the offer closes after a reconnect if it was bought while the connection was lost', async () => {
+  Object.assign(player().more, { seasonPass: undefined, bountyPass: undefined });
+  await openPass(1098, 'UiQslMain');
+
+  const season = hub.uiManager.get_loaded_ui('UiQslMain')!;
+  tap(season.btn_buy_card);
+  await client.seen('UiQslBuy');
+  seasonOf(player()).user.isbuy = 1;
+  season.renew();
+  await time.pass(500);
+  expect(isOpen('UiQslBuy')).toBe(false);
+  season.hide();
+
+  hub.uiManager.getUiFrm('UiBountyMain', (form) => form.show());
+  await client.seen('UiBountyMain');
+  const bounty = hub.uiManager.get_loaded_ui('UiBountyMain')!;
+  bounty.renew();
+  await time.pass(500);
+  tap(bounty.btn_buy_card);
+  await client.seen('UiBountyBuy');
+  Object.assign(player().more.bountyPass as object, { isBought: true });
+  bounty.renew();
+  await time.pass(500);
+  expect(isOpen('UiBountyBuy')).toBe(false);
+  bounty.hide();
 });
 
 test('bounty pass: if a group of tasks fails to load, the window shows an error and can load it again', async () => {

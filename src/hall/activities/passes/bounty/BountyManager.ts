@@ -142,10 +142,13 @@ export class BountyManager extends PassManager {
   }
 
   private applyCommonStates(reply: HallReply<'getBountyPass'>): void {
+    const isSameSeason = reply.activity_id === this.currSeasonID;
     this.currUserExp = reply.task_bounty_schedule;
     this.currSeasonID = reply.activity_id;
     this.currStartTime = reply.start_data;
     this.currEndTime = reply.end_data;
+    // If the connection was lost while the player paid in another app, no push message has announced the purchase.
+    if (isSameSeason && reply.bounty_block === 1) this.setBuyState();
     this.currBuyState = reply.bounty_block;
   }
 

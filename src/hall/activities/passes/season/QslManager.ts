@@ -169,7 +169,10 @@ export class QslManager extends PassManager {
 
   /** Fills in missing fields, because the server may leave out empty ones for new players. */
   setLevelState(user: Partial<SeasonUser>): void {
+    const wasForSale = this.currUserData?.isbuy === 0;
     this.currUserData = { ...NO_PROGRESS, ...user };
+    // If the connection was lost while the player paid in another app, no push message has announced the purchase.
+    if (wasForSale && this.isBuy) this.setBuyState();
   }
 
   private get activityFields() {
