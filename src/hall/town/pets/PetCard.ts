@@ -101,14 +101,15 @@ export class PetCard extends Component {
     countDownTo(this, powerText, endTime, { write: petTime, done: showHungry });
   }
 
-  /** Shows the pet's bonus at this level and at the next one. */
+  /** Shows the pet's bonus at this level and at the next one, also in the explanation of its skill if that is open. */
   private setPetSkillDes(): void {
-    const { skillNow, arrow, skillNext } = this.parts;
+    const { skillNow, arrow, skillNext, tip } = this.parts;
     const bonus = skillAt(this.id, this.level);
     const nextBonus = skillAt(this.id, this.level + 1);
     skillNow.text = bonus === null ? '' : `${bonus}%`;
     skillNext.text = nextBonus === null ? '' : `${nextBonus}%`;
     arrow.active = nextBonus !== null;
+    if (tip.active) this.showTip();
   }
 
   /** Explains the pet's skill, and what improves at the next level. */

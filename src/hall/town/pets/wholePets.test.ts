@@ -60,6 +60,19 @@ test('after one pet was given free power, none of the three pets can be given fr
   expect(form.node.active).toBe(false);
 });
 
+test('the explanation of a pet’s skill names the new bonus if the pet reaches a level while it is open', async () => {
+  serverPets()[2]!.experience = 90;
+  form.show();
+  await time.pass(1000);
+
+  const { skillBtn, expBtn, tipNow, skillNow } = form.cards[2]!.parts;
+  tap(skillBtn);
+  tap(expBtn);
+  await time.pass(5000);
+  expect(level(2)).toBe('2级');
+  expect(tipNow.text).toContain(skillNow.text);
+});
+
 test('three experience items that a pet gets in quick succession all count, and the pet’s level is still right when the window reopens', async () => {
   for (let times = 0; times < 3; times++) {
     tap(form.cards[1]!.parts.expBtn);
