@@ -9,7 +9,7 @@ import { dayOf } from './days.ts';
 import { HallServer } from './HallServer.ts';
 import { addItems, countOf } from './handlers/bagItems.ts';
 import { openDesk } from './handlers/coinDesks.ts';
-import { setDan } from './handlers/danTiers.ts';
+import { beginSeason, setDan } from './handlers/danTiers.ts';
 import { addPayment } from './handlers/userVip.ts';
 import type { Player } from './Players.ts';
 import { shopGoods } from './tables/shopGoods.ts';
@@ -136,6 +136,20 @@ test('players see each other in the ranking of a game, the better one first', ()
   );
   const ranked = names.filter((name: string) => [player, friend].some(({ user }) => user.name === name));
   expect(ranked).toEqual([friend.user.name, player.user.name]);
+});
+
+test('players reach different places in a season, although one of them begins the next season earlier', () => {
+  const time = setClock(new VirtualClock(Date.UTC(2026, 2, 2)));
+  const players = ['winner', 'friend'].map((name) => hall.players.createPlayer('guest', name));
+  for (const [index, other] of players.entries()) setDan(other, 1066, 36 - index, 0);
+
+  time.advance(90 * 24 * 3600 * 1000);
+  const places = players.map((other) => {
+    beginSeason(hall, other);
+    player = other;
+    return sendRequest('getPastDanSeasons', {}).season_list[0].records[0].sort;
+  });
+  expect(places).toEqual([1, 2]);
 });
 
 test('the list of recent hands contains those of the requested player, and is empty for a bot', () => {

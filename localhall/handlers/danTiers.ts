@@ -192,6 +192,13 @@ const rankedBot = (game: number, index: number) => ({
   head: `art://face-${String((index % 16) + 1).padStart(2, '0')}`,
 });
 
+/** The player's standing in a game in this season; undefined if they had none. */
+function standingIn(player: Player, game: number, season: number): DanScore | undefined {
+  // Players who have already begun the next season have their old standing in `pastSeasons`.
+  const past = pastSeasons(player).flatMap(({ records }) => records.filter(({ game_id }) => game_id === game));
+  return [standingsOf(player)[game], ...past].find((standing) => standing?.season_id === season);
+}
+
 /**
  * The ranking of all players and invented ones by dan (rank) and score, the best first. `place` is the player's own
  * place in it, counted from 1, or 0 if they haven't won or lost a ranked hand of this game yet.
@@ -202,9 +209,8 @@ function ranking(hall: HallServer, player: Player, game: number) {
 
   for (const uid of hall.players.ids) {
     const other = hall.players.find(uid)!;
-    const standing = standingsOf(other)[game];
-    // Players who haven't signed in since the last season still have their old standing.
-    if (standing?.season_id !== season) continue;
+    const standing = standingIn(other, game, season);
+    if (!standing) continue;
     const { name: nickname, head = '' } = other.user;
     entries.push({ uid, dan_id: standing.dan_id, score: standing.score, nickname, head });
   }
