@@ -6,7 +6,7 @@ import { clock } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Button } from '../../engine/widgets/Button.ts';
 import { hub } from '../../hub.ts';
-import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { isCoolingDown, UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { group, screen, text } from '../../ui/kit/elements/basic.ts';
@@ -116,7 +116,7 @@ export class Mjchat extends formOf(layout) {
   }
 
   private sendPhrase(phrase: Phrase, isDialect: boolean): void {
-    if (clock.now() - this.lastPhraseAt < COOLDOWN_MS) {
+    if (isCoolingDown(this.lastPhraseAt, COOLDOWN_MS, clock.now())) {
       hub.UiToast.showToast('您的操作过于频繁，请稍后再试。');
       return;
     }

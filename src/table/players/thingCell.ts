@@ -9,7 +9,7 @@ import type { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
 import { vipNumber } from '../../services/player/vipNumber.ts';
-import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { isCoolingDown, UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { group, image, text } from '../../ui/kit/elements/basic.ts';
 import { buildNode, fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
@@ -117,12 +117,18 @@ export async function addThrowableItems(parent: Node, target: ThrowTarget, isCur
 }
 
 /**
- * When each item can be thrown again, by goods id. Kept outside the window, which closes after each throw and may
- * reopen before that time.
+ * When each item was last thrown, by goods id. Kept outside the window, which closes after each throw and may reopen
+ * before the item can be thrown again.
  */
-const availableAt = new Map<number, number>();
+const lastThrows = new Map<number, number>();
 
-const secondsUntilAvailable = (goodsId: number) => Math.ceil(((availableAt.get(goodsId) ?? 0) - clock.now()) / 1000);
+/** How long the player has to wait until they can throw the item again, in seconds; 0 if they can throw it now. */
+function secondsUntilAvailable({ goods_id, dress_id }: ThrowableItem): number {
+  const now = clock.now();
+  const lastThrow = lastThrows.get(goods_id) ?? 0;
+  const cooldown = 1000 * (D.itemDress[dress_id]?.Countdown ?? 1);
+  return isCoolingDown(lastThrow, cooldown, now) ? Math.ceil((lastThrow + cooldown - now) / 1000) : 0;
+}
 
 function addItemCell(parent: Node, item: ThrowableItem, target: ThrowTarget): void {
   const { goods_id, dress_id } = item;
@@ -136,7 +142,7 @@ function addItemCell(parent: Node, item: ThrowableItem, target: ThrowTarget): vo
   const canBeTapped = !lock || isLockedExclusive;
   if (!canBeTapped) return;
 
-  const secondsLeft = secondsUntilAvailable(goods_id);
+  const secondsLeft = secondsUntilAvailable(item);
   if (secondsLeft > 0) startCountdown(wait, secondsLeft);
 
   node.addComponent(Button);
@@ -162,8 +168,8 @@ function showItem(node: Node, item: ThrowableItem, lock: string | null) {
 }
 
 async function throwItemAt({ uid, noMoneyText, onThrown }: ThrowTarget, item: ThrowableItem): Promise<void> {
-  const { goods_id, dress_id } = item;
-  const secondsLeft = secondsUntilAvailable(goods_id);
+  const { goods_id } = item;
+  const secondsLeft = secondsUntilAvailable(item);
   if (secondsLeft > 0) {
     hub.UiToast.showToast(`您还需${secondsLeft}秒可再次发送此表情`);
     return;
@@ -172,8 +178,7 @@ async function throwItemAt({ uid, noMoneyText, onThrown }: ThrowTarget, item: Th
   const isAccepted = await throwAt(uid, goods_id, noMoneyText);
   if (!isAccepted) return;
 
-  const cooldownSeconds = D.itemDress[dress_id]?.Countdown ?? 1;
-  availableAt.set(goods_id, clock.now() + 1000 * cooldownSeconds);
+  lastThrows.set(goods_id, clock.now());
   onThrown();
 }
 

@@ -5,7 +5,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
 import { hub } from '../../../hub.ts';
 import { platform } from '../../../net/miniGame/platform.ts';
-import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { isCoolingDown, UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { element, screen, text, title } from '../../../ui/kit/elements/basic.ts';
@@ -98,7 +98,7 @@ export class UiBfFriendList extends formOf(layout) {
   }
 
   private refresh(): void {
-    if (clock.now() - this.clickTime < MIN_REFRESH_DELAY) {
+    if (isCoolingDown(this.clickTime, MIN_REFRESH_DELAY, clock.now())) {
       hub.UiToast.showToast('您的操作过于频繁，请稍后再试。');
       return;
     }
