@@ -10,8 +10,11 @@ import { type Player, playerData } from './Players.ts';
  */
 type Missed = [id: number, content: object];
 
-/** Push messages that are kept for disconnected players: rewards to be shown, and payments that were delivered. */
-const STORED_PUSHES: readonly HallMessage[] = [Hall.rewardReceived, Hall.purchaseDelivered];
+/**
+ * Push messages that are kept for disconnected players: rewards to be shown, payments that were delivered, and the
+ * results of friend rooms.
+ */
+const STORED_PUSHES: readonly HallMessage[] = [Hall.rewardReceived, Hall.purchaseDelivered, Hall.friendRoomSettled];
 const MAX_MISSED = 20;
 
 const missedBy = (player: Player) => playerData<Missed[]>(player, 'missed', () => []);
@@ -78,6 +81,18 @@ export function endAnswer(player: Player): (() => void) | undefined {
   return data?.length ? storeUntilDelivered(player, Hall.rewardReceived, { window_type: 0, data }) : undefined;
 }
 
-export function sendMissedPushes(hall: HallServer, player: Player): void {
-  for (const [id, content] of missedBy(player).splice(0)) hall.push(player.user_id, findMessage(id)!, content);
+const isRoomResult = ([id]: Missed) => id === Hall.friendRoomSettled.id;
+
+/** Sends the rewards and payments that the player has missed. */
+export const sendMissedPushes = (hall: HallServer, player: Player): void =>
+  sendAgain(hall, player, (entry) => !isRoomResult(entry));
+
+/** Sends the result of a friend room that has ended while the player was disconnected. */
+export const sendMissedRoomResult = (hall: HallServer, player: Player): void => sendAgain(hall, player, isRoomResult);
+
+function sendAgain(hall: HallServer, player: Player, isWanted: (entry: Missed) => boolean): void {
+  const missed = missedBy(player);
+  const entries = missed.filter(isWanted);
+  for (const entry of entries) missed.splice(missed.indexOf(entry), 1);
+  for (const [id, content] of entries) hall.push(player.user_id, findMessage(id)!, content);
 }

@@ -6,6 +6,7 @@ import { RULE_PANELS } from '../../src/hall/rooms/friends/panels.ts';
 import { findDesk, isInTournament, newDeskId } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
+import { sendMissedRoomResult } from '../missedPushes.ts';
 import type { Player } from '../Players.ts';
 import { perHall } from '../perHall.ts';
 import { FriendsError } from '../tables/friendsErrors.ts';
@@ -248,6 +249,9 @@ export const handlers: Handlers = {
 
   // Only the first page (0) lists a room, because a player can only be in one friend room.
   getOwnFriendRooms: ({ hall, player, fields: { page } }) => {
+    // Clients send this request after a login. If they are still at the table of a room that has ended, they leave it as
+    // soon as they get this reply, unless they have received the room's result.
+    sendMissedRoomResult(hall, player);
     const own = page > 0 ? undefined : ownTable(hall, player);
     if (!own) return { room_list: [] };
     const { bf_id, bf_pwd, game_id, owner_id, ju_shu, user_num } = own.room;

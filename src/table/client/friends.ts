@@ -123,6 +123,7 @@ export function playFriendsAgain([roomId, gameId]: Events['on_gamebf_againgame']
     deskID: roomId,
     gameID: gameId,
     deskStateType: DeskState.none,
+    entergame: { ...globalData.entergame, bfID: roomId },
   });
 
   // The previous room may have ended in the middle of a hand, or while the player was asked for a move, so clear the

@@ -75,6 +75,25 @@ test('a player who reconnects after a vote has ended the friend room during a ha
   await client.leaveTable();
 });
 
+test('a player whose connection is down when the last hand ends sees the result of the friend room, and can play again', async () => {
+  const { bf_id } = await sitWithFriends(client, GAME);
+  await client.until('the deal', () => tiles().length > 50);
+
+  const desk = findDesk(client.hall, bf_id)!;
+  desk.hand = desk.plan.hands!;
+  for (let hand = 1; hand < desk.hand; hand++) desk.scores.push([0, 0, 0, 0]);
+  client.line.cut();
+  desk.endHand([200, -100, -100, 0]);
+  await client.time.pass(8000);
+
+  const totals = hub.uiManager.get_loaded_ui('uibfresult')!;
+  expect(totals.node.active).toBe(true);
+  await advanceUntilDone(client, totals.playAgain());
+  await client.seen('uiGameIndesk');
+  await advanceUntilDone(client, hub.stateRoomService.leaveStateRoom({ bf_id: globalData.bfID, exit: 0 }));
+  await client.leaveTable();
+});
+
 test('a player who waits in a friend room still has the button for the players’ positions after a reconnect', async () => {
   hub.uiManager.getUiFrm('UiBfCreate', (form) => form.show());
   await client.seen('UiBfCreate');

@@ -135,7 +135,8 @@ export class uibfresult extends formOf(layout) {
 
   override reload(room: FriendRoomResult): void {
     this.shownRoom = room;
-    this.roomId = globalData.bfID;
+    // If the connection was down when the room ended, the result arrives after a login, which has cleared `bfID`.
+    this.roomId = globalData.bfID || (globalData.entergame?.bfID ?? 0);
 
     const { jushu: playedHands, max_jushu: maxHands, bf_pwd: roomNumber, rule, game_id, players } = room;
     const endTime = formatDate('yyyy-MM-dd hh:mm', room.end_time * 1000);
