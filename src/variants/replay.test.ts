@@ -1,13 +1,17 @@
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { WholeClient } from '../../testing/wholeClient.ts';
+import { eventMananger } from '../core/events/EventMananger.ts';
+import { EventName } from '../core/events/EventName.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { tableClientOrNull, tableData } from '../core/state/openTable.ts';
+import { files } from '../engine/assets/files.ts';
 import { clock } from '../engine/clock.ts';
 import { hub } from '../hub.ts';
 import { toGlodGameReplay } from '../services/rooms/sessions.ts';
 import { handOf } from '../table/board/Board.ts';
 import { mjClientBase } from '../table/client/mjClientBase.ts';
 import { mjDataBase } from '../table/client/mjDataBase.ts';
+import { writeReplay } from '../table/replay/replayFile.ts';
 import type { WindowName } from '../ui/forms/Forms.ts';
 
 const client = new WholeClient();
@@ -55,4 +59,30 @@ test.each([
   await client.until('its end', () => panel()!.btn_restart.active, 1500);
   expect(tableState()).toEqual(expected);
   expect(client.problems).toEqual([]);
+});
+
+/** Opens a replay, and leaves it after this many milliseconds. */
+async function leaveReplayAfter(ms: number): Promise<void> {
+  toGlodGameReplay({ room_id: 1011, desk_id: 1, end_time: 0 });
+  await client.until('the table', () => hub.scenceManager.isInGamesceen());
+  await client.time.pass(ms);
+  eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+  await client.until('the hall', () => hub.scenceManager.isInHall());
+}
+
+test('a player who leaves a replay while its players are being loaded sees nothing of it in the hall', async () => {
+  const scores = [0, 0, 0, 0];
+  const users = scores.map((_, site) => ({ uid: site + 1 }));
+  const recording = writeReplay({ users, beginjifen: scores, endjifen: scores });
+  const download = vi.spyOn(files, 'bytes').mockResolvedValue(Uint8Array.from(recording).buffer);
+  const loadPlayer = vi.spyOn(hub.userManager, 'getUserBaseInfo').mockImplementation(async () => {
+    await new Promise<void>((done) => clock.after(5000, done));
+    return { head: '', name: '' } as never;
+  });
+
+  await leaveReplayAfter(1000);
+  await client.time.pass(6000);
+  expect(isVisible('UiGameUser')).toBe(false);
+  download.mockRestore();
+  loadPlayer.mockRestore();
 });

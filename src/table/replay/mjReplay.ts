@@ -210,6 +210,9 @@ export class mjReplay extends Component {
 
     const loadInfo = assistant ? loadAssistantInfo : loadPlayerInfo;
     await Promise.allSettled(players.map((player) => loadInfo(player)));
+    const hasLeft = !this.isValid;
+    if (hasLeft) return;
+
     // The loaded scores are the current ones, not those at the beginning of the hand.
     for (const { site, score } of playersIn(data)) players[site]!.score = score;
 
