@@ -86,3 +86,17 @@ test('a player who leaves a replay while its players are being loaded sees nothi
   download.mockRestore();
   loadPlayer.mockRestore();
 });
+
+test('a player who leaves a replay that doesn’t load can play elsewhere', async () => {
+  const download = vi.spyOn(files, 'bytes').mockImplementation(async () => {
+    await new Promise<void>((done) => clock.after(10_000, done));
+    throw new Error('timeout');
+  });
+
+  await leaveReplayAfter(4000);
+  void hub.deskManager.checkAndEnterGameByRoomId(1011);
+  await client.until('the next table', () => hub.scenceManager.isInGamesceen());
+  await client.time.pass(10_000);
+  expect(hub.scenceManager.isInGamesceen()).toBe(true);
+  download.mockRestore();
+});

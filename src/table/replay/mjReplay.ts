@@ -126,6 +126,8 @@ export class mjReplay extends Component {
       this.data = readReplay(new Uint8Array(bytes), replayKind);
     } catch (error) {
       log.warn('no replay', error);
+      // A player who has left meanwhile may already sit at another table, which this would close.
+      if (!this.isValid) return;
       eventMananger.sendEvent(EventName.on_gamebf__closeroom, () => hub.UiToast.showToast('暂无战绩详情'));
       return;
     } finally {
