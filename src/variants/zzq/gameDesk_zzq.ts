@@ -152,16 +152,25 @@ export class gameDesk_zzq extends Component {
     this.parts.light.active = this.parts.gain.active = this.parts.changeLayer.active = false;
   }
 
-  /** Makes the move for a tile that was tapped, or dragged to another place. */
-  private release({ spot: { row }, tile, from, to }: NonNullable<typeof this.held>): void {
-    const { market } = this;
-    // A message from the server may have moved the tile in the meantime.
-    const at = rowOf(market, row).indexOf(tile);
-    if (at < 0) return;
+  /**
+   * Returns where the touched tile belongs now, because a message from the server may have moved it since the touch
+   * began. Null if the player no longer has it.
+   */
+  private currentSpotOf({ spot: { row }, tile }: NonNullable<typeof this.held>): Spot | null {
+    const at = rowOf(this.market, row).indexOf(tile);
+    return at < 0 ? null : { row, at };
+  }
 
+  /** Makes the move for a tile that was tapped, or dragged to another place. */
+  private release(held: NonNullable<typeof this.held>): void {
+    const { market } = this;
+    const spot = this.currentSpotOf(held);
+    if (!spot) return;
+
+    const { from, to } = held;
     const dragDistance = Math.hypot(to[0] - from[0], to[1] - from[1]);
     const isTap = dragDistance < MIN_DRAG;
-    const move = isTap ? moveForTap({ row, at }, market) : moveForDrop({ row, at }, to, market);
+    const move = isTap ? moveForTap(spot, market) : moveForDrop(spot, to, market);
 
     // Instead of a move, a tap can result in a text that explains why there is none.
     if (typeof move === 'string') zzqToast.showToast(move);
@@ -185,7 +194,8 @@ export class gameDesk_zzq extends Component {
   private showDropEffect(): void {
     const { market, parts } = this;
     const held = this.held!;
-    const move = moveForDrop(held.spot, held.to, market);
+    const spot = this.currentSpotOf(held);
+    const move = spot && moveForDrop(spot, held.to, market);
 
     const isSale = !!move && SALE_MOVES.includes(move.act);
     parts.gain.active = isSale;

@@ -51,11 +51,16 @@ function playMove(): void {
     client().move(chooseMarketMove(shown));
 }
 
+/** Returns where a place of the market is on the screen, in pixels. */
+function pointOf(spot: Spot): [x: number, y: number] {
+  const [x, y] = spotPosition(spot);
+  const { width, height } = app.screen;
+  return [width / 2 + x * app.scale, height / 2 - y * app.scale];
+}
+
 /** Taps the first tile of a row, which buys it or moves it to another row. */
 function tapFirst(row: Spot['row']): void {
-  const [x, y] = spotPosition({ row, at: 0 });
-  const { width, height } = app.screen;
-  const point = [width / 2 + x * app.scale, height / 2 - y * app.scale] as const;
+  const point = pointOf({ row, at: 0 });
   touches.start(1, ...point);
   touches.end(1, ...point);
 }
@@ -212,6 +217,22 @@ test("a second tap right after the first doesn't move the tile that has slid to 
   await time.pass(300);
   tapFirst('hand');
   expect(count()).toBe(startCount - 2);
+});
+
+test('the last tile of the hand can be dragged to the shop while another one is being sold', async () => {
+  await sitDown();
+
+  const { hand } = client().data.moves.shown;
+  client().move({ act: MOVE_CODE.sell, optPai: hand[0]!.value, optIdx: 0 });
+  touches.start(1, ...pointOf({ row: 'hand', at: hand.length - 1 }));
+  await world.until('the sale', () => client().data.moves.shown.hand.length < hand.length, 5);
+
+  const price = app.scene.canvas.find('market/gain@')!;
+  touches.move(1, ...pointOf({ row: 'shop', at: 0 }));
+  expect(price.active).toBe(true);
+  touches.end(1, ...pointOf({ row: 'shop', at: 0 }));
+  await world.until('the second sale', () => client().data.moves.shown.hand.length === hand.length - 2, 5);
+  expect(world.problems).toEqual([]);
 });
 
 test('a player without coins who buys some while the result of a round is shown can play in the next round', async () => {
