@@ -74,6 +74,11 @@ export class AudioSettingPage {
     this.node.active = false;
   }
 
+  /** Loads the list again, because the previous request may have failed. */
+  renew(): void {
+    if (this.node.active) void this.loadVoices();
+  }
+
   private async loadVoices(): Promise<void> {
     const isCurrent = trackLatest(this.node);
     const record = await hub.userBagManager.getUserVoice();

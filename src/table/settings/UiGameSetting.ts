@@ -39,16 +39,14 @@ const layout = dialog(
 /** Settings at the table, on three pages: general ones, skins, and sound. */
 @window('ui_game_base://UiGameSetting', layout)
 export class UiGameSetting extends formOf(layout) {
-  private pages: { show(): void; hide(): void }[] = [];
-  private equip!: MjEquipPage;
+  private pages: { show(): void; hide(): void; renew?(): void }[] = [];
 
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
 
     const [general, equip, voice] = this.content.children;
-    this.equip = new MjEquipPage(equip!);
-    this.pages = [new BaseSettingPage(general!), this.equip, new AudioSettingPage(voice!)];
+    this.pages = [new BaseSettingPage(general!), new MjEquipPage(equip!), new AudioSettingPage(voice!)];
     this.togGroup.chosen.on((_toggle, tab) => {
       this.showPage(tab);
     });
@@ -60,7 +58,7 @@ export class UiGameSetting extends formOf(layout) {
   }
 
   override renew(): void {
-    this.equip.renew();
+    for (const page of this.pages) page.renew?.();
   }
 
   private showPage(tab: number): void {

@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest';
+import { FakeHall } from '../../../testing/fakeHall.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { setClock, VirtualClock } from '../../engine/clock.ts';
+import { hub } from '../../hub.ts';
+import { createPlayerServices } from '../../services/player/player.ts';
+import '../../ui/common/forms.ts';
+import { createUiServices } from '../../ui/uiServices.ts';
+import '../forms.ts';
+
+test('the list of voices is loaded again after a reconnect if it failed to load', async () => {
+  const time = setClock(new VirtualClock());
+  const hall = new FakeHall({});
+  Object.assign(hub, createUiServices(), createPlayerServices());
+  Object.assign(globalData, { getMjconfig: () => undefined });
+
+  const form = (await hub.uiManager.getUiFrmPromise('UiGameSetting'))!;
+  form.show();
+  form.togGroup.toggles[2]!.isChecked = true;
+  await time.pass(100);
+
+  const countVoices = () => form.content.children[2]!.find('voices/view/content/audio_content')!.children.length;
+  const countBefore = countVoices();
+  hall.replies.getVoices = { ret: 1 };
+  form.renew();
+  await time.pass(100);
+  expect([countBefore, countVoices()]).toEqual([0, 1]);
+});
