@@ -38,6 +38,9 @@ async function seatAssistants(
   const players = createDeskPlayers(playerArr);
   Object.assign(globalData, { deskID: deskId, deskPlayers: players });
   await Promise.allSettled(players.map((player) => loadAssistantInfo(player)));
+  const areStillHere = globalData.deskPlayers === players;
+  if (!areStillHere) return;
+
   hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
   await client.gameDesk.setCameraSite(globalData.ownerSite);
 }

@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { companionOf } from '../../../../../localhall/assistants/assistants.ts';
 import { dispatchTiming } from '../../../../../localhall/assistants/dispatches.ts';
 import { findDesk } from '../../../../../localhall/Desk.ts';
@@ -6,6 +6,7 @@ import { WholeClient } from '../../../../../testing/wholeClient.ts';
 import { userHelper } from '../../../../core/records/UserHelper.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import { tableClient } from '../../../../core/state/openTable.ts';
+import { sleep } from '../../../../core/timers/sleep.ts';
 import { hub } from '../../../../hub.ts';
 import { mjClientBase } from '../../../../table/client/mjClientBase.ts';
 import type { mjDataBase } from '../../../../table/client/mjDataBase.ts';
@@ -26,11 +27,20 @@ beforeAll(async () => {
 });
 afterAll(() => client.stop());
 
-async function watchTable(seconds = 0): Promise<void> {
+async function openTable(seconds = 0): Promise<void> {
   const response = assistantService.getAssistantInfo({ a_type: 0, assistant_id: 1 });
   await time.pass(500 + 1000 * seconds);
   void watchAssistant((await response)!.assistant_arr[0]!);
+}
+
+async function watchTable(seconds = 0): Promise<void> {
+  await openTable(seconds);
   await client.until('her tiles', () => ownSeat()?.hand.length, 90);
+}
+
+async function leaveTable(): Promise<void> {
+  hub.uiManager.get_loaded_ui('UiGameMain')!.btnLeave.component(UIEventListener)!.click();
+  await client.seen('UiAssistantMain');
 }
 
 test('the player can watch an assistant’s hand to its end, and the report on her games then contains the real result of that hand', async () => {
@@ -39,8 +49,7 @@ test('the player can watch an assistant’s hand to its end, and the report on h
   await watchTable();
   expect(ownSeat()!.hand.every(({ value }) => value > 0)).toBe(true);
   // Leave the table for a moment.
-  hub.uiManager.get_loaded_ui('UiGameMain')!.btnLeave.component(UIEventListener)!.click();
-  await client.seen('UiAssistantMain');
+  await leaveTable();
   expect(player().place.desk_id).toBe(0);
   await watchTable();
   await client.until('the last tile', () => !findDesk(hall, player().place.desk_id)!.isPlaying, 900);
@@ -63,4 +72,23 @@ test('watching just after the next hand has begun shows that hand', async () => 
   await time.pass(10_000);
   await watchTable(dispatchTiming.hand);
   expect(dispatch().hands.map(({ isSeen }) => !!isSeen)).toEqual([false, true]);
+});
+
+test('a player who stops watching while the assistants are being loaded doesn’t see their seats in the hall', async () => {
+  await leaveTable();
+  const { getUserBaseInfo } = hub.userManager;
+  const load = vi.spyOn(hub.userManager, 'getUserBaseInfo').mockImplementation(async (...query) => {
+    await sleep(3000);
+    return getUserBaseInfo.apply(hub.userManager, query);
+  });
+
+  await openTable();
+  await client.until('the requests', () => load.mock.calls.length && hub.scenceManager.isInGamesceen());
+  await time.pass(500);
+  await leaveTable();
+  await time.pass(5000);
+  hub.uiManager.HideFrm('UiAssistantMain');
+  await time.pass(1000);
+  expect(hub.uiManager.getUIVisible('UiGameUser')).toBe(false);
+  load.mockRestore();
 });
