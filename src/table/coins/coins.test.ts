@@ -130,6 +130,22 @@ test.each<[string, boolean, number, unknown[], string | undefined]>([
   tip?.hide();
 });
 
+test('a player who has already left a hand stays at their next table when the reply to the earlier request arrives', async () => {
+  const { sendMsg } = hub.msgHelper;
+  let reply = () => {};
+  hub.msgHelper.sendMsg = ((_key: number, _module: number, _message: object, answer: (reply: object) => void) => {
+    reply = () => answer({ ret: 1 });
+  }) as never;
+
+  const form = await open('uigameHitFly');
+  tapButton(form.btn_leave);
+  form.node.destroy();
+  reply();
+  await time.pass(100);
+  expect(actions).toEqual([]);
+  hub.msgHelper.sendMsg = sendMsg;
+});
+
 test.each([
   [200_000, 3, '剩余2天，3次'],
   [7300, 1, '剩余2小时，1次'],

@@ -123,10 +123,14 @@ export class uigameHitFly extends formOf(layout) {
     if (!hasOffer) await this.leaveGame(() => closeTable(showNoRoomMessage));
   }
 
-  /** Tells the server that the player leaves the hand, then calls `onLeft`, even if the request has failed. */
+  /**
+   * Tells the server that the player leaves the hand, then calls `onLeft`, even if the request has failed. On a slow
+   * connection, the player may have returned to the hall by then, where this window no longer exists. `onLeft` then
+   * isn't called, because it would close their next table.
+   */
   async leaveGame(onLeft: () => void): Promise<void> {
     await request(Hall.leaveDeskDuringHand, {}, { key: globalData.deskID });
-    onLeft();
+    if (this.isValid) onLeft();
   }
 
   /** Looks for a room that the player can enter. If there is none, the page with all coin rooms opens. */
@@ -160,8 +164,6 @@ export class uigameHitFly extends formOf(layout) {
   private moveTo(room: number): void {
     this.hide();
     void this.leaveGame(() => {
-      // On a slow connection, the player may have returned to the hall, where this window no longer exists.
-      if (!this.isValid) return;
       globalData.gameClient?.clearCacheoper();
       toNextsessions(room);
     });
