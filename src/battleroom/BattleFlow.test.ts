@@ -274,6 +274,20 @@ test('a player who reconnects while the search window is open can still cancel t
   await inHall();
 });
 
+test('a player whose connection drops during the search for players can leave, and isn’t seated afterwards', async () => {
+  enter();
+  await client.seen('uiActHZStart');
+  flow().start(false);
+  await client.until('the search', () => countSent('C2s_OneClick_team'));
+  await time.pass(200);
+  line.cut('/tt');
+  await client.seen('uiActHZStart');
+  flow().leave();
+  await inHall();
+  await time.pass(3000);
+  expect(game()).toBeUndefined();
+});
+
 test('a player who has left a table gets no more messages from it, even if another player plays on', async () => {
   const friend = hall.players.createPlayer('guest', 'friend');
   friend.user.quenti_score = 100_000;

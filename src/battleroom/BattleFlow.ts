@@ -275,8 +275,13 @@ export class BattleFlow implements CoinSeeker {
       else if (this.handleEvent('refused')) toast(REFUSALS[reason] ?? '匹配错误！');
     },
     C2s_Rsp_Delete_team: ({ result: isCancelled }) => {
-      if (!isCancelled) toast('取消匹配失败！');
-      else if (this.handleEvent('refused')) toast('匹配已取消！');
+      if (isCancelled) {
+        if (this.handleEvent('refused')) toast('匹配已取消！');
+        return;
+      }
+
+      // After a reconnect, the server may have stopped the search itself, so there was nothing to cancel.
+      if (this.stage !== 'idle') toast('取消匹配失败！');
     },
     // If the player has bought or received coins, they can go on to the next hand.
     S2c_Sync_goods: ({ goods_list }) => {
@@ -304,6 +309,9 @@ export class BattleFlow implements CoinSeeker {
 
     const hasExpectedHand = !!STAGES[this.stage].noHandFound;
     if (hasExpectedHand) {
+      // The server may still be searching, and would then seat a player who has gone back to the start.
+      if (this.stage === 'searching') this.cancelSearch();
+
       // The player's hand has ended, or the search for players has stopped, so the other seats are empty.
       this.model.join([]);
       this.handleEvent('noHandFound');
@@ -484,7 +492,10 @@ export class BattleFlow implements CoinSeeker {
       return;
     }
 
-    if (this.stage !== 'searching') return;
+    if (this.stage === 'searching') this.cancelSearch();
+  }
+
+  private cancelSearch(): void {
     battleConnection.send(battleServer.C2s_Delete_team, {
       game_id: GAME_ID,
       place_id: GameModel.battleRoomData.battleRoomIndex,
