@@ -102,7 +102,10 @@ function restore(client: zzqClient, message: MessageOf<typeof messages.OPT_RECON
   clearGame(client);
   changes[messages.OPT_RECONECT]!(client.board, message);
   hub.uiManager.HideFrm('zzqGameResult');
-  restoreSeats(client, DeskState.playing);
+
+  // Before the first round, the server waits for the players. In this state, the player is reported as ready.
+  const hasBegun = message.now_round > 0;
+  restoreSeats(client, hasBegun ? DeskState.playing : DeskState.waiting);
 }
 
 /**

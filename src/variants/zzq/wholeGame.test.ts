@@ -192,15 +192,18 @@ test('a tile that is bought while the table is being restored stays in the playe
   expect([value > 0, bought(), isSame()]).toEqual([true, value, true]);
 });
 
-test('the menu button is shown even if the connection drops just as a table is found', async () => {
+test('if the connection drops just as a table is found, the game still begins without a long wait, and the menu button is shown', async () => {
   const createDesk = games[4119]!;
+  let foundAt = 0;
   games[4119] = (desk) => {
+    foundAt = time.now();
     line.cut();
     return createDesk(desk);
   };
 
   await sitDown();
   games[4119] = createDesk;
+  expect(time.now() - foundAt).toBeLessThan(10_000);
   expect(hub.uiManager.get_loaded_ui('UiGameMain')!.btnMenu.active).toBe(true);
 });
 
