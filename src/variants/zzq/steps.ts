@@ -6,7 +6,7 @@ import { hub } from '../../hub.ts';
 import { openSettlement } from '../../table/client/end.ts';
 import { restoreSeats } from '../../table/client/restore.ts';
 import { handleDeskInfo, offerCoins } from '../../table/client/seatStates.ts';
-import { seatAndLoadPlayers } from '../../table/client/start.ts';
+import { closeOldWindows, seatAndLoadPlayers } from '../../table/client/start.ts';
 import { defineSteps, type Steps } from '../../table/client/steps.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
@@ -41,6 +41,7 @@ function clearGame(client: zzqClient): void {
 
 function startGame(client: zzqClient): Promise<void> {
   clearGame(client);
+  closeOldWindows();
   globalData.deskStateType = DeskState.playing;
   client.align();
   return announce('对战开始');

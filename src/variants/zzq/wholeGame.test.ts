@@ -13,6 +13,7 @@ import { app } from '../../engine/app.ts';
 import { touches } from '../../engine/touch/touches.ts';
 import { hub } from '../../hub.ts';
 import { tileValues } from '../../table/board/notation.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { type Spot, spotPosition } from './gestures.ts';
 import { MOVE_CODE } from './Market.ts';
 import { messages } from './messages.ts';
@@ -205,6 +206,16 @@ test('if the connection drops just as a table is found, the game still begins wi
   games[4119] = createDesk;
   expect(time.now() - foundAt).toBeLessThan(10_000);
   expect(hub.uiManager.get_loaded_ui('UiGameMain')!.btnMenu.active).toBe(true);
+});
+
+test('an activity that the player has opened during the search for opponents closes when the game begins', async () => {
+  void hub.deskManager.checkAndEnterGameByRoomId(1421);
+  const activities = () => hub.uiManager.get_loaded_ui('UiGameMain')?.activeBtnArr.node.children ?? [];
+  await world.until('the buttons of the activities', () => activities().length);
+  activities()[0]!.component(UIEventListener)!.click();
+  await world.seen('UiActGameHongbao');
+  await sitDown();
+  expect(hub.uiManager.getUIVisible('UiActGameHongbao')).toBe(false);
 });
 
 test("a second tap right after the first doesn't move the tile that has slid to the same place", async () => {
