@@ -14,6 +14,7 @@ import { Label } from '../engine/widgets/Label.ts';
 import { hub } from '../hub.ts';
 import { Opt_Enum_MJ } from '../table/protocol/codes.ts';
 import type { Seat } from '../table/protocol/seats.ts';
+import { UIEventListener } from '../ui/click/UIEventListener.ts';
 import type { WindowName } from '../ui/forms/Forms.ts';
 import { OPENING_CARDS, SONG_JING } from './model/itemConfig.ts';
 import { battleConnection } from './net/BattleConnection.ts';
@@ -272,6 +273,21 @@ test('a player who reconnects while the search window is open can still cancel t
   expect(countSent('C2s_OneClick_team')).toBe(0);
   flow().leave();
   await inHall();
+});
+
+test('an activity that the player has opened during the search for players closes when the hand begins', async () => {
+  enter();
+  await client.seen('uiActHZStart');
+  flow().start(false);
+  await client.seen('UiGameMatching');
+  const [activity] = hub.uiManager.get_loaded_ui('UiGameMain')!.activeBtnArr.node.children;
+  activity!.component(UIEventListener)!.click();
+  await client.seen('UiActGameHongbao');
+  await client.until('the table', () => globalData.deskStateType === DeskState.playing);
+  await time.pass(500);
+  expect(isVisible('UiActGameHongbao')).toBe(false);
+  deskOf(hall, me())!.stop();
+  await client.leaveTable();
 });
 
 test('a player whose connection drops during the search for players can leave, and isn’t seated afterwards', async () => {

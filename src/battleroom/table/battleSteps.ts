@@ -1,5 +1,3 @@
-import { eventMananger } from '../../core/events/EventMananger.ts';
-import { EventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
@@ -9,7 +7,7 @@ import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
-import { showSideWindows } from '../../table/client/start.ts';
+import { closeOldWindows, showSideWindows } from '../../table/client/start.ts';
 import { defineSteps, extendStep, type Step, type Steps } from '../../table/client/steps.ts';
 import { showWin } from '../../table/client/turns.ts';
 import { coverWinners, flowSteps } from '../../table/flow/flowSteps.ts';
@@ -53,7 +51,7 @@ function startHand({ offer, data, gameDesk }: mjClientBase): void {
   globalData.pNumMax = globalData.deskPlayers.length;
   data.init(globalData.pNumMax);
   gameDesk.on_init();
-  eventMananger.sendEvent(EventName.on_game_desk_init);
+  closeOldWindows();
 
   hub.uiManager.HideFrm('UiGameMatching');
   showSideWindows();
