@@ -386,6 +386,15 @@ test('a great hand is celebrated before the settlement, and a jackpot’s tiles 
   expect(problems).toEqual([]);
 });
 
+test('if the connection drops while a great hand is being celebrated, the settlement replaces the celebration', async () => {
+  await playRoom(1011);
+  data().dahuData = { huname: '清一色', extra_data: '清一色 自摸 ' };
+  await seen('uigameBigHu', 900);
+  line.cut();
+  await until('the settlement', isSettlementOpen);
+  expect(hub.uiManager.getUIVisible('uigameBigHu')).toBe(false);
+});
+
 test('a jackpot won at the previous desk doesn’t cover the new hand, but appears with its settlement', async () => {
   await playRoom(1014);
 

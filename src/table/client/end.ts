@@ -265,6 +265,8 @@ export async function openSettlement(client: mjClientBase, result: HandResult): 
   hideSideWindows();
   // Closes the list of payments. The player can open it again with a button in the settlement.
   hideDetails();
+  // After a reconnect, the server sends the result again, while the celebration of a great hand may still be open.
+  hub.uiManager.HideFrm('uigameBigHu');
   const isStillHere = await waitForPayments(client);
   if (!isStillHere) return;
 
