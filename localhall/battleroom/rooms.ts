@@ -8,7 +8,7 @@ import { dequeuePlayer, enqueuePlayer } from '../handlers/coinRooms.ts';
 import { SEATS } from '../mahjong/BloodDesk.ts';
 import type { Player } from '../Players.ts';
 import { idOf, personOf } from './battlePlayers.ts';
-import { sendToBattler } from './links.ts';
+import { linksOf, sendToBattler } from './links.ts';
 import { giveAdvertReward, sendCondition } from './offers.ts';
 import { goodHands, openDesk } from './openDesk.ts';
 import type { RoomDesk } from './RoomDesk.ts';
@@ -58,7 +58,12 @@ const HANDLERS: BattleHandlers<[call: Call], [], void> = {
     }
 
     goodHands(hall)[is_goodcard ? 'add' : 'delete'](uid);
-    enqueuePlayer(hall, queueId(place_id), player, (_hall, _room, users) => openDesk(hall, room!, users), SEATS.length);
+    const seatPlayers = (_hall: HallServer, _room: number, users: readonly Player[]) => {
+      // Players who have left the battle rooms during the search would lose coins in a hand that they don't see.
+      const presentUsers = users.filter(({ user_id }) => linksOf(hall).inside.has(user_id));
+      if (presentUsers.length) openDesk(hall, room!, presentUsers);
+    };
+    enqueuePlayer(hall, queueId(place_id), player, seatPlayers, SEATS.length);
   },
   C2s_Delete_team: ({ hall, player, uid, game }) => {
     dequeuePlayer(hall, player);

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { linksOf } from '../../localhall/battleroom/links.ts';
 import type { RoomDesk } from '../../localhall/battleroom/RoomDesk.ts';
 import { COINS } from '../../localhall/battleroom/role.ts';
 import { handleBattlerMessage } from '../../localhall/battleroom/rooms.ts';
@@ -290,7 +291,7 @@ test('an activity that the player has opened during the search for players close
   await client.leaveTable();
 });
 
-test('a player whose connection drops during the search for players can leave, and isn’t seated afterwards', async () => {
+test('a player whose connection drops during the search for players is back at the start, and isn’t seated by the old search', async () => {
   enter();
   await client.seen('uiActHZStart');
   flow().start(false);
@@ -298,15 +299,27 @@ test('a player whose connection drops during the search for players can leave, a
   await time.pass(200);
   line.cut('/tt');
   await client.seen('uiActHZStart');
+  await time.pass(3000);
+  expect([isVisible('uiActHZStart'), !!game()]).toEqual([true, false]);
   flow().leave();
   await inHall();
+});
+
+test('a player who reloads the page during the search for players isn’t seated while they are in the hall', async () => {
+  enter();
+  await client.seen('uiActHZStart');
+  flow().start(false);
+  await client.until('the search', () => countSent('C2s_OneClick_team'));
+  await time.pass(200);
+  await hub.scenceManager.enter_hall();
   await time.pass(3000);
-  expect(game()).toBeUndefined();
+  expect([hall.isOnline(globalData.myUid), !!game()]).toEqual([true, false]);
 });
 
 test('a player who has left a table gets no more messages from it, even if another player plays on', async () => {
   const friend = hall.players.createPlayer('guest', 'friend');
   friend.user.quenti_score = 100_000;
+  linksOf(hall).inside.set(friend.user_id, { send: () => {} } as never);
 
   const isOnline = vi.spyOn(hall, 'isOnline').mockReturnValue(true);
   enter();
