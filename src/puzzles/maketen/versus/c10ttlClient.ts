@@ -116,8 +116,8 @@ export class c10ttlClient {
     this.requestFullTable();
   }
 
-  /** Called when the opponent of a new game has been found. */
-  private sendReady(): void {
+  /** Reports that the player is ready for a new game, whose opponent has been found. */
+  sendReady(): void {
     hub.GC10ttlService.refreshStrength();
     if (globalData.bfID <= 0) this.cmd_100(globalData.mySite);
   }

@@ -23,6 +23,8 @@ import { WatchedBoard } from './WatchedBoard.ts';
 const START_DELAY = 500;
 /** Windows that announce the start of a game and its price. */
 const START_NOTES = ['uigameStartAction', 'uigameConsumeTip'] as const;
+/** How long the board may take to arrive after the players' seats, in milliseconds. */
+const BOARD_TIMEOUT = 1500;
 /** Delay before the result covers the board, in milliseconds. */
 const RESULT_DELAY = 1500;
 const POINTS_MODE = 2;
@@ -85,6 +87,11 @@ function takeSeats(client: c10ttlClient, { deskId, playerArr }: MessageOf<typeof
     return new MatchPlayer(uid, site, isOwn ? game_Data.combo : newCombo());
   });
   showPanels(client);
+
+  // If the connection has dropped just as an opponent was found, the server still waits until this player is ready.
+  client.afterDelay(BOARD_TIMEOUT, () => {
+    if (!client.desk.game) client.sendReady();
+  });
 }
 
 /** Starts a new game, or restores the player's own board, for example after a reconnect. */

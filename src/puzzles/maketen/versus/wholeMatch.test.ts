@@ -1,7 +1,7 @@
 import { isDeepStrictEqual } from 'node:util';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { deskOf, findDesk } from '../../../../localhall/Desk.ts';
-import { countOf } from '../../../../localhall/handlers/bagItems.ts';
+import { addItems, countOf } from '../../../../localhall/handlers/bagItems.ts';
 import { closeRoom, ownTable } from '../../../../localhall/handlers/friendsRooms.ts';
 import { handlers } from '../../../../localhall/handlers/makeTenRevenge.ts';
 import { tap } from '../../../../testing/fakeFinger.ts';
@@ -424,4 +424,14 @@ test('the question whether to give up a match closes when the match ends', async
   desk().game.finish(END_REASON.time);
   await client.seen('c10ttlGoldDiss', 20);
   expect(hub.uiManager.getUIVisible('UiHallTip')).toBe(false);
+});
+
+test('a match begins without a long wait if the connection drops just as an opponent is found', async () => {
+  addItems(hall, player(), [{ prop_id: c10_prop_id.tili, prop_num: 50 }]);
+  await time.pass(1000);
+  hub.deskManager.checkAndEnterGameC10ttlByRoomId(C10TTL_MODE.FIGHT);
+  await client.until('the opponent', () => deskOf(hall, player()));
+  client.line.cut();
+  await client.until('the game', () => board()?.isPlaying, 12);
+  deskOf(hall, player())!.stop();
 });
