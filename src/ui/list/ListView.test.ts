@@ -267,6 +267,25 @@ test('more data are loaded once when a list is dragged near its end, and again o
   expect([listView.loadingView.active, pull()]).toEqual([false, 3]);
 });
 
+test('a mouse wheel that reaches the end of a list loads more rows, even if the page only draws a few frames per second', () => {
+  time.frameRate = 20;
+  const listView = createList();
+  const state = new LoadingState(5);
+  let loads = 0;
+
+  state.setLoadingMore(() => loads++);
+  listView.setLoadingState(state);
+  listView.setAdapterV2(rows(10), fillCell);
+  runFrames(10);
+  expect(loads).toBe(0);
+
+  for (let turn = 0; turn < 7; turn++) {
+    listView.scrollView!.scrollByWheel({ x: 0, y: 100 });
+    runFrames(20);
+  }
+  expect(loads).toBe(1);
+});
+
 test('a list that grows with the screen fills the new space', () => {
   const listView = createList();
   listView.setAdapterV2(rows(100), fillCell);

@@ -12,8 +12,8 @@ export class LoadingState {
   private loadingMoreFun: LoadingMore | null = null;
   private _listView: ListView | null = null;
   private _stateView: Node | null = null;
-  /** The distance to the end of the list in the previous frame. */
-  private distanceToEnd = 0;
+  /** How far the list was scrolled in the previous frame. */
+  private scrolledLength = 0;
 
   constructor(
     /** The distance to the end of the list at which loading starts. */
@@ -61,15 +61,19 @@ export class LoadingState {
     if (!scroll) return;
 
     const { maxOffset, offset } = scroll;
-    const distanceToEnd = this._listView!.horizontal ? maxOffset.x - offset.x : maxOffset.y - offset.y;
+    const { horizontal } = this._listView!;
+    const scrolledLength = horizontal ? offset.x : offset.y;
+    const fullLength = horizontal ? maxOffset.x : maxOffset.y;
 
     // `isIdle` also ends a load that has taken too long, so it is read in every frame.
-    const { isIdle, distanceToEnd: previousDistance } = this;
-    const wasNearEnd = previousDistance <= this.extraOffset;
-    const isScrollingToEnd = scroll.isScrolling && distanceToEnd < previousDistance;
-    if (isIdle && wasNearEnd && isScrollingToEnd) this.loading();
+    const { isIdle } = this;
+    const isNearEnd = fullLength - scrolledLength <= this.extraOffset;
+    // Doesn't ask whether the list is still moving: on a slow device, a turn of the mouse wheel may reach the end in its
+    // last frame.
+    const hasMovedToEnd = scrolledLength > this.scrolledLength;
+    if (isIdle && isNearEnd && hasMovedToEnd) this.loading();
 
-    this.distanceToEnd = distanceToEnd;
+    this.scrolledLength = scrolledLength;
   }
 
   /** Ends a load and hides the message about it. */
