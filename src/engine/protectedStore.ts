@@ -57,6 +57,11 @@ class ProtectedStore extends MemoryStore {
     );
   }
 
+  /** Whether texts are kept after the page is closed. Browsers don't allow this on pages without HTTPS. */
+  async isLasting(): Promise<boolean> {
+    return (await this.database) !== null;
+  }
+
   /** Keeps a text, and writes it to the disk in the background. */
   override set(name: string, text: string): void {
     super.set(name, text);

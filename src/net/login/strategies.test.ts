@@ -137,9 +137,15 @@ test('a browser always uses the same guest account, even after an account switch
   await chooseStrategy()!.processLogin({ loginMethod: GUEST });
   expect(forms[0]).toMatchObject({ account: expect.stringMatching(/^[\da-f]{32}$/), regType: 'guest' });
   expect(forms[1]!.account).toBe(forms[0]!.account);
+});
+
+test('a browser also uses the same guest account after a reload of a page without HTTPS, where nothing can be encrypted', async () => {
   protectedStore.remove('GUEST_ACCOUNT');
   await chooseStrategy()!.processLogin();
-  expect(forms[2]!.account).not.toBe(forms[0]!.account);
+  // Without HTTPS, texts in the protected store only last as long as the page.
+  protectedStore.remove('GUEST_ACCOUNT');
+  await chooseStrategy()!.processLogin();
+  expect(forms[1]!.account).toBe(forms[0]!.account);
 });
 
 test('no guest account is created until the browser has loaded the stored one', async () => {

@@ -1,6 +1,7 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { env } from '../../engine/env.ts';
 import { protectedStore } from '../../engine/protectedStore.ts';
+import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { platform } from '../miniGame/platform.ts';
 import { ChannelType, LoginMethod } from './channels.ts';
@@ -22,11 +23,13 @@ class BrowserLoginStrategy extends ILoginStrategy {
     const isStoreReady = await protectedStore.waitUntilRead();
     if (!isStoreReady) return null;
 
-    const savedAccount = protectedStore.get(GUEST_KEY);
+    const savedAccount = protectedStore.get(GUEST_KEY) ?? storage.get(GUEST_KEY);
     if (savedAccount !== null) return { account: savedAccount };
 
     const account = randomName();
     protectedStore.set(GUEST_KEY, account);
+    // If only the page remembered the account, the player would start again with a new one after each reload.
+    if (!(await protectedStore.isLasting())) storage.set(GUEST_KEY, account);
     return { account };
   }
 }
