@@ -60,6 +60,19 @@ test('a player goes from the hall to a table, discards a tile and returns to tha
   expect(problems).toEqual([]);
 });
 
+test('tiles also appear in older browsers, which lack some functions of lists', async () => {
+  const context = await bench().context();
+  const page = await context.newPage();
+  await page.addInitScript(() => {
+    for (const name of ['toReversed', 'toSorted', 'toSpliced']) Reflect.deleteProperty(Array.prototype, name);
+  });
+
+  await page.goto(new URL('?show=tableGroups', bench().hall.address).href);
+  await page.waitForFunction(() => 'shown' in globalThis);
+  expect(await page.evaluate(() => (globalThis as any).shown)).toBe('');
+  await context.close();
+});
+
 test('the story for new players stays visible when the table behind it is drawn for the first time', async () => {
   const page = await openPage('?show=storyOverTable');
   await page.waitForFunction(() => 'shown' in globalThis);
