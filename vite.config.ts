@@ -35,7 +35,8 @@ if (process.env.VITEST) process.env.TZ = 'Asia/Shanghai';
 export default defineConfig({
   plugins: [fonts(), media(), omitUnusedModules(), refuseDeveloperTools(), preloadClient()],
   build: {
-    target: 'es2022',
+    // Safari only knows the whole of ES2022 since version 16.4. Earlier ones can't read a file with static blocks.
+    target: ['es2022', 'safari16'],
     chunkSizeWarningLimit: 1000,
     license: { fileName: 'licenses.md' },
     // client.js always keeps its name, but the files that it imports don't. If the first script listed them, a cached
