@@ -67,7 +67,7 @@ describe('parsing a table file', () => {
 });
 
 describe('loading', () => {
-  it('loads all tables in parallel and counts those whose file is missing', async () => {
+  it('loads all tables in parallel and counts missing files, except for a table that servers may leave out', async () => {
     expect(Object.keys(D)).toHaveLength(165);
 
     const requestedUrls: string[] = [];
@@ -83,6 +83,7 @@ describe('loading', () => {
           requestedUrls.push(address);
           return files[address] ?? null;
         },
+        load_url: async () => '',
       },
     });
 
@@ -94,7 +95,7 @@ describe('loading', () => {
     expect(new Set(requestedUrls).size).toBe(94 + 1);
 
     expect([steps.length, steps.at(-1)]).toEqual([94, 1]);
-    expect(done.mock.calls).toEqual([[91]]);
+    expect(done.mock.calls).toEqual([[90]]);
     expect(rowsOf(D.roomRule).map((row) => row.mincoins)).toEqual([20, 50]);
     expect([D.vipGrow[1]?.vipValue, D.vipGrowTAvo, D.adConfig, D.gameList]).toEqual([10, {}, {}, undefined]);
 

@@ -4,7 +4,7 @@ import { isUnsafeKey, parseRemoteJson } from '../tools/remoteJson.ts';
 import { AppConfig } from './AppConfig.ts';
 import { D, type RowOf, type Table } from './D.ts';
 import { ALL_TABLES_ADDRESS, TABLE_FILES } from './tableFiles.ts';
-import type { TableName } from './tableNames.ts';
+import { OPTIONAL_TABLES, type TableName } from './tableNames.ts';
 
 /** Loads the configuration tables into `D`. */
 export class ConfigHelper {
@@ -35,7 +35,8 @@ export class ConfigHelper {
         if (text) {
           D[name] = this.parse_json(text);
         } else {
-          failedCount++;
+          const isLeftOut = OPTIONAL_TABLES.includes(name) && !(await hub.remoteAssetsHelper.load_url(url));
+          if (!isLeftOut) failedCount++;
           log.debug('load config err,url:', url);
         }
       }

@@ -47,4 +47,7 @@ export const PACKAGE_TABLES = [
   'activePoint', 'RankrewardConfig', 'ResetConfig', 'xxlRanktime', 'xxlRank',
 ] as const;
 
+/** Loaded tables that servers may leave out, because only one game reads them. */
+export const OPTIONAL_TABLES: readonly string[] = ['behaviorCost'];
+
 export type TableName = (typeof FIRST_TABLES | typeof SHARED_TABLES | typeof PACKAGE_TABLES)[number];
