@@ -3,9 +3,8 @@ import { ProtobufSchema } from './ProtobufSchema.ts';
 
 test('messages with all kinds of fields have the same bytes as those of other protobuf libraries', () => {
   const schema = new ProtobufSchema(`
-    syntax = "proto2";
     package games;
-    enum Suit { DOTS = 0; BAMBOO = 1; }
+    enum Suit { DOTS = 0; BAMBOO = 1; };
     message Wall {
       message Tile { required sint32 face = 1; optional Suit suit = 2; }
       repeated Tile tiles = 2;
@@ -16,7 +15,7 @@ test('messages with all kinds of fields have the same bytes as those of other pr
       optional double share = 7;
       optional bytes data = 8;
       required string name = 9;
-    }`);
+    };`);
   const wall = {
     tiles: [{ face: -3, suit: 1 }, { face: 300 }],
     next: { name: '' },
@@ -41,4 +40,12 @@ test('messages with all kinds of fields have the same bytes as those of other pr
       '4a03e5a299',
   );
   expect(schema.decode('games.Wall', bytes)).toEqual(wall);
+});
+
+test.each([
+  ['syntax = "proto2"; package games;', '08010802'],
+  ["package games;\n syntax = 'proto3';", '0a020102'],
+])('a schema that begins with %s encodes lists of numbers as its version requires', (start, bytes) => {
+  const schema = new ProtobufSchema(`${start} message Hand { repeated int32 tiles = 1; }`);
+  expect(Buffer.from(schema.encode('games.Hand', { tiles: [1, 2] })).toString('hex')).toBe(bytes);
 });

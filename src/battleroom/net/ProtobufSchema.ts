@@ -22,6 +22,9 @@ const METHOD_NAMES: Partial<Record<string, string>> = {
 };
 const ENUM_METHOD_NAME = 'Varint';
 
+/** The line of a schema that names the version of protobuf's language. */
+const SYNTAX_LINE = /^\s*syntax\s*=\s*["'](\w+)["']\s*;/m;
+
 /** A message with its full name. */
 interface NamedMessage {
   name: string;
@@ -52,8 +55,11 @@ export class ProtobufSchema {
   private readonly messages = new Map<string, FieldFormat[]>();
 
   constructor(source: string) {
-    const schema = parse(source);
-    const isPackedByDefault = schema.syntax === 3;
+    // Without this line, a schema has version 2.
+    const isPackedByDefault = source.match(SYNTAX_LINE)?.[1] === 'proto3';
+    // The parser refuses semicolons after messages, and this line if it isn't the first or has single quotes. All of
+    // that is valid.
+    const schema = parse(source.replace(SYNTAX_LINE, '').replace(/\}\s*;/g, '}'));
     const packageScopes = schema.package ? [`${schema.package}.`, ''] : [''];
     const found = [...withInnerMessages(schema.messages, packageScopes)];
 
