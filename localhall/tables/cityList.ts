@@ -1,5 +1,7 @@
-import { MaxGrade } from '../../src/hall/town/rules/tables.ts';
 import type { TableRows } from '../resources.ts';
+
+/** Number of the last street. */
+export const MaxGrade = 6;
 
 /**
  * Streets of the town, in the order in which they are built. The current street determines how many coins the town's

@@ -1,11 +1,11 @@
 import type { Building, BuildingChange } from '../../src/core/wire/hall/town.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { BuildingState, Hit, NoticeKind, Pet, TownChangeType } from '../../src/hall/town/rules/kinds.ts';
-import { MaxGrade } from '../../src/hall/town/rules/tables.ts';
 import type { HallServer } from '../HallServer.ts';
 import { addItems, type Prop } from '../handlers/bagItems.ts';
 import { seconds } from '../Players.ts';
 import { randomBelow } from '../random.ts';
+import { MaxGrade } from '../tables/cityList.ts';
 import { drawTownCards } from './drawTownCards.ts';
 import {
   buildingRow,

@@ -1,7 +1,7 @@
 import type { Building, TaskStamps, Vault } from '../../src/core/wire/hall/town.ts';
 import type { HallContent } from '../../src/core/wire/hallMessages.ts';
 import { BuildingState, VaultAccess } from '../../src/hall/town/rules/kinds.ts';
-import { buildingsIn, MaxGrade, skillOf } from '../../src/hall/town/rules/tables.ts';
+import { buildingsIn, skillOf } from '../../src/hall/town/rules/tables.ts';
 import { vipNumber } from '../../src/services/player/vipNumber.ts';
 import type { Desk } from '../Desk.ts';
 import { today } from '../days.ts';
@@ -12,7 +12,7 @@ import { type Player, playerData, seconds } from '../Players.ts';
 import { perHall } from '../perHall.ts';
 import { accountLevel } from '../tables/accountLevel.ts';
 import { buildList } from '../tables/buildList.ts';
-import { cityList } from '../tables/cityList.ts';
+import { cityList, MaxGrade } from '../tables/cityList.ts';
 import { petList } from '../tables/petList.ts';
 
 /** Counts what another player has done to the town. */

@@ -118,6 +118,19 @@ test('a tap on a plot of the town opens the list of buildings, but dragging the 
   await time.pass(1000);
 });
 
+test('the map shows as many streets as the table has', async () => {
+  D.cityList[7] = { ...D.cityList[6]!, Id: 7, buildId_1: 701 };
+  D.buildList[701] = { ...D.buildList[601]!, Id: 701 };
+
+  const map = screen().buildNode.ensureComponent(MapView);
+  const building_info = [{ building_id: 701, building_grade: 1, building_state: 1 }];
+  await map.draw({ ...clientTown(), city_grade: 7, building_info });
+  expect(map.holder(701)?.activeInTree).toBe(true);
+
+  delete D.cityList[7];
+  delete D.buildList[701];
+});
+
 test('the town still works after the connection was lost during a tap, and shows what was built', async () => {
   const before = serverTown().buildings[2]!.building_grade;
   await build(2);

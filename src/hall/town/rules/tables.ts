@@ -109,9 +109,6 @@ declare module '../../../services/player/rewards/rewards.ts' {
   }
 }
 
-/** Number of the last street. */
-export const MaxGrade = 6;
-
 const BUILDING_COLUMNS = ['buildId_1', 'buildId_2', 'buildId_3', 'buildId_4', 'buildId_5'] as const;
 
 /** Index of the house in the middle of each street. */

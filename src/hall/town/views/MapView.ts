@@ -1,3 +1,4 @@
+import { D, rowsOf } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Building } from '../../../core/wire/hall/town.ts';
 import type { Vec2 } from '../../../engine/math.ts';
@@ -12,7 +13,6 @@ import { solidColor } from '../../../ui/kit/skins/parts.ts';
 import { isNight } from '../../widgets/HallBgComp.ts';
 import { getHousePos, getHouseUIPos } from '../rules/map.ts';
 import { completeStreet } from '../rules/streets.ts';
-import { MaxGrade } from '../rules/tables.ts';
 import { GRASS } from './ground.ts';
 import { HousesView, isAlike, type Plot } from './HousesView.ts';
 import { house } from './house.ts';
@@ -87,7 +87,7 @@ export class MapView extends HousesView<MapPlot> {
   // ---- drawing the streets
 
   override async draw({ city_grade, building_info }: ShownTown): Promise<void> {
-    for (let street = 1; street <= MaxGrade; street++) {
+    for (const { Id: street } of rowsOf(D.cityList)) {
       // The server only sends the buildings of the current street. Earlier streets are always complete.
       const kind = streetKind(street, city_grade);
       const buildings = kind === 'now' ? building_info : completeStreet(street);
