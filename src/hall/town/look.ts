@@ -1,14 +1,20 @@
 import type { AnimationRow } from '../../engine/animation/Animated.ts';
 import { registerAnimations } from '../../engine/animation/figures.ts';
 import { registerParticles } from '../../engine/animation/Particles.ts';
-import { registerPictures } from '../../engine/assets/pictures.ts';
+import { findPicture, registerPictures } from '../../engine/assets/pictures.ts';
 import { registerSounds } from '../../engine/sound/sounds.ts';
 import { burstMotion } from '../widgets/lightBurst.ts';
 import { cardOfStars } from './views/starCard.ts';
 
+/** Shown for buildings of which this client has no picture. */
+const OTHER_HOUSE = 'art://town-inn';
+
 registerPictures({
   'townbuild://destroy': 'art://town-ruin',
-  'townbuild://*': (name) => `art://town-${name.replace(/_\d+$/, '')}`,
+  'townbuild://*': (name) => {
+    const house = `art://town-${name.replace(/_\d+$/, '')}`;
+    return findPicture(house) ? house : OTHER_HOUSE;
+  },
   'town_card://*': (stars) => cardOfStars(Number(stars)),
 });
 

@@ -13,6 +13,7 @@ import { app } from '../../engine/app.ts';
 import { clock } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Button } from '../../engine/widgets/Button.ts';
+import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -118,14 +119,15 @@ test('a tap on a plot of the town opens the list of buildings, but dragging the 
   await time.pass(1000);
 });
 
-test('the map shows as many streets as the table has', async () => {
+test('the map shows as many streets as the table has, and buildings without a picture of their own', async () => {
   D.cityList[7] = { ...D.cityList[6]!, Id: 7, buildId_1: 701 };
-  D.buildList[701] = { ...D.buildList[601]!, Id: 701 };
+  D.buildList[701] = { ...D.buildList[601]!, Id: 701, buildTM: 'castle' };
 
   const map = screen().buildNode.ensureComponent(MapView);
   const building_info = [{ building_id: 701, building_grade: 1, building_state: 1 }];
   await map.draw({ ...clientTown(), city_grade: 7, building_info });
-  expect(map.holder(701)?.activeInTree).toBe(true);
+  const house = map.holder(701)!.find('body/standing/house')!;
+  expect(house.component(Sprite)!.picture?.source).toContain('town-');
 
   delete D.cityList[7];
   delete D.buildList[701];
