@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { NO_SUCH_PLAYER } from '../../../../localhall/errorIds.ts';
 import { addItems, countOf } from '../../../../localhall/handlers/bagItems.ts';
+import { MaxGrade } from '../../../../localhall/tables/cityList.ts';
 import { TownError } from '../../../../localhall/tables/townErrors.ts';
 import { townOf } from '../../../../localhall/town/towns.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
@@ -14,7 +15,6 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { ListView } from '../../../ui/list/ListView.ts';
 import { NoticeKind, TownAction, TownItemID } from '../rules/kinds.ts';
-import { MaxGrade } from '../rules/tables.ts';
 import { townService } from '../service/townService.ts';
 import type { Visit } from './Visit.ts';
 
