@@ -341,7 +341,7 @@ function updateTown(entry: CachedTown, reply: HallReply<'getOwnTown'> | null): v
   // Once everything is built, the player has all stars.
   const total_grade = D.cityList[town.city_grade] ? town.total_grade : town.user_grade;
   // The town sends an event for each field that is set here.
-  Object.assign(entry.town, withinStreets(town), { total_grade });
+  Object.assign(entry.town, { ...withinStreets(town), total_grade });
   entry.time = clock.now();
 }
 
