@@ -37,23 +37,17 @@ export type Draft<Record> = {
       : Draft<Record[Name]> | null;
 };
 
-/** Converts values that a server may send as another type, such as a number as text. An empty text becomes 0 or false. */
+/** Converts values that a server may send as another type, such as numbers as text. Empty texts become 0 or false. */
 const CONVERT = { int: Number, bool: Boolean, text: String };
 
 /** Adds the fields that a record leaves out. */
 export function complete<const Record extends Fields>(fields: Record, draft: Draft<Record>): Content<Record> {
-  const values = Object.entries(fields).map(([name, kind]) => {
-    const value = (draft as any)[name];
-    const isList = typeof kind === 'object' && 'list' in kind;
-    return [
-      name,
-      isList ? (value ?? []).map((item: any) => completeValue(kind.list as Kind, item)) : completeValue(kind, value),
-    ];
-  });
+  const values = Object.entries(fields).map(([name, kind]) => [name, completeValue(kind, (draft as any)[name])]);
   return Object.fromEntries(values);
 }
 
-function completeValue(kind: Kind, value: any) {
+function completeValue(kind: Fields[string], value: any): unknown {
   if (typeof kind === 'string') return CONVERT[kind](value ?? '');
+  if ('list' in kind) return (value ?? []).map((item: any) => completeValue(kind.list, item));
   return value ? complete(kind, value) : null;
 }
