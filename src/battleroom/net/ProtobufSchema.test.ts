@@ -44,7 +44,7 @@ test('messages with all kinds of fields have the same bytes as those of other pr
 
 test.each([
   ['syntax = "proto2"; package games;', '08010802'],
-  ["package games;\n syntax = 'proto3';", '0a020102'],
+  ["// Games\nsyntax = 'proto3'; package games;", '0a020102'],
 ])('a schema that begins with %s encodes lists of numbers as its version requires', (start, bytes) => {
   const schema = new ProtobufSchema(`${start} message Hand { repeated int32 tiles = 1; }`);
   expect(Buffer.from(schema.encode('games.Hand', { tiles: [1, 2] })).toString('hex')).toBe(bytes);

@@ -36,6 +36,7 @@ interface NamedMessage {
 /** How a field is encoded. */
 interface FieldFormat {
   name: string;
+  /** The field's number, which stands for its name in messages. */
   tag: number;
   isList: boolean;
   /** The fields of the record that this field contains; undefined for simple types. */
@@ -43,6 +44,7 @@ interface FieldFormat {
   methodName: string;
   /** Whether the values of a list may follow each other without a tag before each. */
   canBePacked: boolean;
+  /** Whether they are sent like that. Received lists can have either form. */
   isPacked: boolean;
 }
 
@@ -57,8 +59,7 @@ export class ProtobufSchema {
   constructor(source: string) {
     // Without this line, a schema has version 2.
     const isPackedByDefault = source.match(SYNTAX_LINE)?.[1] === 'proto3';
-    // The parser refuses semicolons after messages, and this line if it isn't the first or has single quotes. All of
-    // that is valid.
+    // The parser refuses single quotes in this line and semicolons after messages, although both are valid.
     const schema = parse(source.replace(SYNTAX_LINE, '').replace(/\}\s*;/g, '}'));
     const packageScopes = schema.package ? [`${schema.package}.`, ''] : [''];
     const found = [...withInnerMessages(schema.messages, packageScopes)];
@@ -128,12 +129,14 @@ const fieldReader = (fields: readonly FieldFormat[]) => (nextTag: number, conten
   if (!field) return;
 
   const { name, isList, record, methodName, canBePacked } = field;
+  // With `true`, numbers can be negative.
   const read = () => (record ? reader.readMessage(fieldReader(record), {}) : reader[`read${methodName}`](true));
   if (!isList) {
     content[name] = read();
     return;
   }
 
+  // Each value of a list is a field of its own, unless they are packed into one.
   content[name] ??= [];
   const end = canBePacked ? reader.readPackedEnd() : reader.pos + 1;
   while (reader.pos < end) content[name].push(read());
