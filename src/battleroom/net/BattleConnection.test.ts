@@ -119,7 +119,8 @@ test("messages are encoded as the server's schema describes them", async () => {
     message Package { required int32 type = 4; required int32 session = 2; optional bool req = 7; }
     message Goods { optional int64 num = 1; required string id = 5; }
     message S2c_Sync_goods { repeated Goods goods_list = 3; }
-    message C2s_Exchange_card { repeated int32 cards = 9; }`);
+    message C2s_Exchange_card { repeated int32 cards = 9; }
+    message C2s_Xintiao {}`);
   battleConnection = new BattleConnection();
   battleConnection.attach(owner);
   await time.pass(10);
