@@ -9,6 +9,7 @@ import { handleDeskInfo, offerCoins } from '../../table/client/seatStates.ts';
 import { closeOldWindows, seatAndLoadPlayers } from '../../table/client/start.ts';
 import { defineSteps, type Steps } from '../../table/client/steps.ts';
 import { mjTools } from '../../table/mjTools.ts';
+import { ReadyState } from '../../table/protocol/codes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { MOVE_CODE } from './Market.ts';
 import { changes, isBroke } from './MarketBoard.ts';
@@ -103,10 +104,11 @@ function restore(client: zzqClient, message: MessageOf<typeof messages.OPT_RECON
   clearGame(client);
   changes[messages.OPT_RECONECT]!(client.board, message);
   hub.uiManager.HideFrm('zzqGameResult');
+  restoreSeats(client, DeskState.playing);
 
-  // Before the first round, the server waits for the players. In this state, the player is reported as ready.
+  // Before the first round, the server may still be waiting until this player is ready.
   const hasBegun = message.now_round > 0;
-  restoreSeats(client, hasBegun ? DeskState.playing : DeskState.waiting);
+  if (!hasBegun) client.cmd_100(globalData.mySite, ReadyState.ready);
 }
 
 /**
