@@ -1,4 +1,4 @@
-import { D, rowsOf } from '../../../core/config/D.ts';
+import { D } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Building } from '../../../core/wire/hall/town.ts';
 import type { Vec2 } from '../../../engine/math.ts';
@@ -87,7 +87,7 @@ export class MapView extends HousesView<MapPlot> {
   // ---- drawing the streets
 
   override async draw({ city_grade, building_info }: ShownTown): Promise<void> {
-    for (const { Id: street } of rowsOf(D.cityList)) {
+    for (let street = 1; D.cityList[street]; street++) {
       // The server only sends the buildings of the current street. Earlier streets are always complete.
       const kind = streetKind(street, city_grade);
       const buildings = kind === 'now' ? building_info : completeStreet(street);
