@@ -64,7 +64,7 @@ test('tiles also appear in older browsers, which lack some functions of lists', 
   const context = await bench().context();
   const page = await context.newPage();
   await page.addInitScript(() => {
-    for (const name of ['toReversed', 'toSorted', 'toSpliced']) Reflect.deleteProperty(Array.prototype, name);
+    for (const name of ['toReversed', 'toSorted', 'toSpliced', 'with']) Reflect.deleteProperty(Array.prototype, name);
   });
 
   await page.goto(new URL('?show=tableGroups', bench().hall.address).href);

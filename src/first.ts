@@ -17,6 +17,11 @@ const listFunctions = {
     copy.splice(...changes);
     return copy;
   },
+  with(this: unknown[], index: number, value: unknown) {
+    const copy = [...this];
+    copy.splice(index, 1, value);
+    return copy;
+  },
 };
 for (const [name, value] of Object.entries(listFunctions)) {
   if (!(name in Array.prototype)) Object.defineProperty(Array.prototype, name, { value });
