@@ -19,7 +19,7 @@ import * as launch from './launch.ts';
 import * as loginPopups from './loginPopups.ts';
 import { checkAndShowActUi, openActivity } from './opening.ts';
 import * as platformTasks from './platformTasks.ts';
-import { doTask, getActiveTask, openActMainUiByTask, openActUiByTask, type Task } from './popups.ts';
+import { doTask, getActiveTask, isAutomatic, openActMainUiByTask, openActUiByTask, type Task } from './popups.ts';
 import { onActivityPush } from './pushes.ts';
 import { sceneChecks } from './sceneChecks.ts';
 import { buildActivityRequest, numbersToStrings, type Parms } from './situation.ts';
@@ -58,10 +58,8 @@ class ActivityManager extends ManagerHelper {
   /** Server time at which the popups after a login were last due; 0 before the first login. */
   lastCheckActShowTime = 0;
   act_center_list: centre.CentreLists | null = null;
-  /**
-   * Number of times that all activities were hidden. If it changes while a popup is loading, that popup doesn't open.
-   */
-  hideCount = 0;
+  /** Number of times that all activities were hidden. */
+  private hideCount = 0;
   /** Counts the requests for activity buttons, so that a late response never replaces a newer one. */
   private refreshCount = 0;
   /** The number of the request whose activities each scene shows. */
@@ -177,9 +175,13 @@ class ActivityManager extends ManagerHelper {
    * something in one of them.
    */
   async checkActiveShow(scene: number = SCENE_TYPE.HALL, parms: Parms = {}): Promise<boolean> {
+    const isHidden = this.trackHiding();
     const response = await this.getActiveTriggerList(scene, parms);
     void launch.checkGetOldUser();
     if (!response?.act_list?.length) return false;
+
+    // Popups that open without a request wait until the player is back in the hall.
+    if (isHidden() && !isAutomatic(scene)) return false;
 
     const dataMap = this.packageDatas(response.act_list, scene, response.pop_after_join);
     const entries = [...dataMap.values()];
@@ -212,6 +214,15 @@ class ActivityManager extends ManagerHelper {
       const showsActivity = 'isGotReward' in script;
       if (showsActivity && hub.uiManager.getUIVisible(name)) hub.uiManager.HideFrm(name, false);
     }
+  }
+
+  /**
+   * Returns a function that tells whether all activities have been hidden since this call. An activity that was still
+   * loading then doesn't open.
+   */
+  trackHiding(): () => boolean {
+    const previousCount = this.hideCount;
+    return () => this.hideCount !== previousCount;
   }
 
   // ---- clearing caches
@@ -272,8 +283,10 @@ class ActivityManager extends ManagerHelper {
    */
   @listen_method(EventName.on_navToAct)
   async on_navToAct({ act_id = 0, act_type = 0, scene_id = SCENE_TYPE.HALL }: NavigationTarget): Promise<void> {
+    const isHidden = this.trackHiding();
     const activity = act_id ? { act_id } : await this.getActiveInfoByScence(scene_id, act_type);
     const detail_data = activity && (await hub.activityService.getActiveDetail(activity.act_id));
+    if (isHidden()) return;
     if (detail_data) void openActivity({ ...createButtonData(detail_data, scene_id), detail_data });
     else hub.UiToast.showToast('活动已结束');
   }

@@ -17,7 +17,10 @@ interface ActivityHost {
   show(entry: ActBtnData): void;
 }
 
-/** Opens the activity's window. Returns false if it can't be opened, for example because the activity has ended. */
+/**
+ * Opens the activity's window. Returns false if it can't be opened, for example because the activity has ended, or
+ * because a hand has begun in the meantime.
+ */
 export async function checkAndShowActUi(
   name: WindowName,
   entry: ActBtnData | null | undefined,
@@ -28,17 +31,19 @@ export async function checkAndShowActUi(
     return false;
   }
 
+  const isHidden = hub.activityManager.trackHiding();
   entry.detail_data ||= await withWaitingOverlay(findDetails(entry, extraFields));
-  if (!hasDetailsOrShowWhy(entry)) return false;
+  if (isHidden() || !hasDetailsOrShowWhy(entry)) return false;
   if (!UI_CONFIG[name]) {
     showNotOpenYet();
     return false;
   }
 
   const form = await hub.uiManager.getUiFrmPromise(name);
-  if (form) showInWindow(form as unknown as ActivityHost, entry);
+  if (!form || isHidden()) return false;
 
-  return !!form;
+  showInWindow(form as unknown as ActivityHost, entry);
+  return true;
 }
 
 /** Shows the activity as one page of the window if `act_scene` is set, otherwise as the window's whole content. */
@@ -95,8 +100,9 @@ export async function openActivity(
   if (hasSingleWindow) return open(ownWindow, detailFields);
 
   // If this type of activity has several windows, its current details determine which one opens.
+  const isHidden = hub.activityManager.trackHiding();
   entry.detail_data = await withWaitingOverlay(hub.activityService.getActiveDetail(entry.act_id, detailFields));
-  if (!hasDetailsOrShowWhy(entry)) return false;
+  if (isHidden() || !hasDetailsOrShowWhy(entry)) return false;
 
   const activityData = readJsonText(entry.detail_data?.act_data) ?? {};
   const window = ownWindow(activityData);

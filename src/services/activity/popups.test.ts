@@ -2,6 +2,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { type FakeForm, FakeHall } from '../../../testing/fakeHall.ts';
 import { D } from '../../core/config/D.ts';
 import { ActiveType } from '../../core/constants/ActiveType.ts';
+import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { app } from '../../engine/app.ts';
@@ -12,8 +13,10 @@ import { registerForms } from '../../ui/forms/UI_CONFIG.ts';
 import { UserManager } from '../player/UserManager.ts';
 import { createActivityManager } from './ActivityManager.ts';
 import { activityService } from './activityService.ts';
+import { openActivity } from './opening.ts';
 
 const { ActTypeSign, ActTypeFirstPayGift, ActTypePaiJuHongbaoNew, ActTypeBounty } = ActiveType;
+const { AFTER_HAND } = SCENE_TYPE;
 const [SIGN, GIFT, ENVELOPE] = ['uiActSignIn', 'uiActFirstPayGift', 'UiActGameHongbao'];
 registerForms('test', { [SIGN]: {}, [GIFT]: {}, [ENVELOPE]: {} });
 
@@ -179,3 +182,23 @@ test.each<[string, () => void, Act[], string[]]>([
   await flushPromises();
   expect([...opened, ...hall.open]).toEqual(expected);
 });
+
+test.each(['getSceneActivities', 'getActivityDetail'] as const)(
+  'no activity opens over the first tiles if a hand begins before the response to %s',
+  async (request) => {
+    setActivities([ActTypeSign]);
+    Object.assign(hub.uiManager, { getLoadedUi: () => new Map() });
+    const respond = hall.replies[request] as (fields: object) => object;
+    hall.replies[request] = (fields) => {
+      hub.activityManager.hideAllActUi();
+      return respond(fields);
+    };
+
+    await hub.activityManager.checkActiveShow(AFTER_HAND);
+    eventMananger.sendEvent(EventName.on_navToAct, { act_type: ActTypeSign });
+    await flushPromises();
+    if (request === 'getActivityDetail')
+      await openActivity({ ...hub.activityManager.getBtnData(AFTER_HAND, ActTypeSign)! });
+    expect([hall.open, hall.toasts]).toEqual([[], []]);
+  },
+);

@@ -33,6 +33,9 @@ const AUTOMATIC_SCENES: Record<number, readonly string[] | undefined> = {
   [SCENE_TYPE.FIRST_LOGIN]: [HALL_WINDOW],
 };
 
+/** Whether the scene's popups open without a request by the player. */
+export const isAutomatic = (scene: number): boolean => scene in AUTOMATIC_SCENES;
+
 /**
  * An activity's window that is open. `closed` resolves when it has closed: to true if the player bought or claimed
  * something in it.
@@ -123,10 +126,16 @@ async function showInTurn(list: Task[], onShown: () => void): Promise<{ isAnySho
 
 /** Opens the activity's popup. If it opens automatically, it waits until no other window is in front. */
 async function showTask({ func: loadPopup, data }: Task): Promise<OpenPopup | null> {
-  const allowedWindows = AUTOMATIC_SCENES[data.scene_id];
-  if (allowedWindows) return hub.userManager.queueOffer(() => loadPopup(data), allowedWindows);
+  const load = async () => {
+    const isHidden = hub.activityManager.trackHiding();
+    const showPopup = await loadPopup(data);
+    return isHidden() ? null : showPopup;
+  };
 
-  const showPopup = await loadPopup(data);
+  const allowedWindows = AUTOMATIC_SCENES[data.scene_id];
+  if (allowedWindows) return hub.userManager.queueOffer(load, allowedWindows);
+
+  const showPopup = await load();
   return showPopup?.() ?? null;
 }
 
@@ -181,11 +190,8 @@ type ActivityForm = UiFrmBase & ActivityWindow & { show(view: object): void };
 async function loadWindow(name: WindowName | undefined, entry: ActBtnData, view: object = entry): ReturnType<Popup> {
   if (!name || !UI_CONFIG[name]) return null;
 
-  // `hideCount` changes when all activities are hidden. A window that was still loading then doesn't open.
-  const previousHideCount = hub.activityManager.hideCount;
   const form = (await hub.uiManager.getUiFrmPromise(name)) as unknown as ActivityForm | null;
-  const wasHidden = hub.activityManager.hideCount !== previousHideCount;
-  if (!form || wasHidden) return null;
+  if (!form) return null;
 
   const showPopup: ShowPopup = () => {
     form.isGotReward = false;

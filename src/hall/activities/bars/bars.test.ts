@@ -44,6 +44,7 @@ beforeEach(() => {
     },
     redPointHelper: { setActRedPointNode: () => {} },
     storyGuideHelper: { isGuideIng: false },
+    activityManager: { clearTaskShowList: () => {}, trackHiding: () => () => false },
     activityService: { getActiveDetail: async () => detail && { act_data: JSON.stringify(detail) } },
     uiManager: {
       getUiFrmPromise: async (name: string) => {
@@ -257,7 +258,6 @@ test('the holiday bar shows only as many buttons as it has positions', async () 
 test('the bar for returning players opens some activities as pages of its own window', async () => {
   registerForms('test', { uiActRegressionUser: {}, uiActEveryDayTask: {} });
   replaceBar(ActivityBtnEnter_ActUserBack);
-  Object.assign(hub, { activityManager: { clearTaskShowList: () => {} } });
   sendList([TASK]);
   await finishLoads();
 

@@ -35,7 +35,12 @@ test('if the activity that was shown last has ended, the window for returning pl
   const ignore = () => {};
   Object.assign(hub, createUiServices(), {
     activityService,
-    activityManager: { cacheSceneActMap, checkStaticActive, clearTaskShowList: ignore },
+    activityManager: {
+      cacheSceneActMap,
+      checkStaticActive,
+      clearTaskShowList: ignore,
+      trackHiding: () => () => false,
+    },
     redPointHelper: { actCount: () => 0, setActRedPointNode: ignore, setActValChange: ignore, setActCount: ignore },
     storyGuideHelper: { isGuideIng: false },
   });
