@@ -17,7 +17,7 @@ import { getSpecialHide } from './flyBack.ts';
 import { checkSpecialRedPoint, getActCollectBtnState } from './freeCoins.ts';
 import * as launch from './launch.ts';
 import * as loginPopups from './loginPopups.ts';
-import { checkAndShowActUi, openActivity } from './opening.ts';
+import { checkAndShowActUi, hasDetailsOrShowWhy, openActivity } from './opening.ts';
 import * as platformTasks from './platformTasks.ts';
 import { doTask, getActiveTask, isAutomatic, openActMainUiByTask, openActUiByTask, type Task } from './popups.ts';
 import { onActivityPush } from './pushes.ts';
@@ -139,10 +139,14 @@ class ActivityManager extends ManagerHelper {
 
   // ---- single activities
 
-  /** Returns the first activity of a type that is currently available in the scene. */
+  /**
+   * Returns the first activity of a type that is currently available in the scene. Returns null if there is none, and
+   * undefined if there was no response.
+   */
   async getActiveInfoByScence(scene: number, type: number, _subType?: number, parms?: Parms) {
     const response = await this.getActiveTriggerList(scene, parms);
-    return response?.act_list?.find(({ act_type }) => act_type === type) ?? null;
+    if (!response) return undefined;
+    return response.act_list?.find(({ act_type }) => act_type === type) ?? null;
   }
 
   getActivityDetailInfo(scene: number, type: number, subType?: number) {
@@ -286,9 +290,8 @@ class ActivityManager extends ManagerHelper {
     const isHidden = this.trackHiding();
     const activity = act_id ? { act_id } : await this.getActiveInfoByScence(scene_id, act_type);
     const detail_data = activity && (await hub.activityService.getActiveDetail(activity.act_id));
-    if (isHidden()) return;
-    if (detail_data) void openActivity({ ...createButtonData(detail_data, scene_id), detail_data });
-    else hub.UiToast.showToast('活动已结束');
+    if (isHidden() || !hasDetailsOrShowWhy(detail_data)) return;
+    void openActivity({ ...createButtonData(detail_data, scene_id), detail_data });
   }
 
   /** Called when the server recommends an activity to the player. Opens it. */

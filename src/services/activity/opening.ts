@@ -2,6 +2,7 @@ import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { showNoReply } from '../../core/tools/errorMessages.ts';
 import { showNotOpenYet } from '../../core/tools/showNotOpenYet.ts';
 import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
+import type { ActivityDetail } from '../../core/wire/hall/activities.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import type { WindowName } from '../../ui/forms/Forms.ts';
@@ -33,7 +34,7 @@ export async function checkAndShowActUi(
 
   const isHidden = hub.activityManager.trackHiding();
   entry.detail_data ||= await withWaitingOverlay(findDetails(entry, extraFields));
-  if (isHidden() || !hasDetailsOrShowWhy(entry)) return false;
+  if (isHidden() || !hasDetailsOrShowWhy(entry.detail_data)) return false;
   if (!UI_CONFIG[name]) {
     showNotOpenYet();
     return false;
@@ -53,11 +54,14 @@ function showInWindow(form: ActivityHost, entry: ActBtnData): void {
   else form.show(entry);
 }
 
-/** Returns whether the activity's details are available. If not, shows a message with the reason. */
-function hasDetailsOrShowWhy({ detail_data }: ActBtnData): boolean {
-  if (detail_data === null) hub.UiToast.showToast('活动已结束');
-  else if (!detail_data) showNoReply();
-  return !!detail_data;
+/**
+ * Returns whether the activity's details are available. If not, shows a message with the reason: null means that the
+ * activity has ended, and undefined that there was no response.
+ */
+export function hasDetailsOrShowWhy(detail: ActivityDetail | null | undefined): detail is ActivityDetail {
+  if (detail === null) hub.UiToast.showToast('活动已结束');
+  else if (!detail) showNoReply();
+  return !!detail;
 }
 
 /**
@@ -73,7 +77,7 @@ async function findDetails(entry: ActBtnData, extraFields: object) {
   if (!canSearchByType) return detail;
 
   const activity = await hub.activityManager.getActiveInfoByScence(scene_id, act_Type, act_subType);
-  if (!activity) return null;
+  if (!activity) return activity;
 
   entry.act_id = activity.act_id;
   return hub.activityService.getActiveDetail(activity.act_id, extraFields);
@@ -102,7 +106,7 @@ export async function openActivity(
   // If this type of activity has several windows, its current details determine which one opens.
   const isHidden = hub.activityManager.trackHiding();
   entry.detail_data = await withWaitingOverlay(hub.activityService.getActiveDetail(entry.act_id, detailFields));
-  if (isHidden() || !hasDetailsOrShowWhy(entry)) return false;
+  if (isHidden() || !hasDetailsOrShowWhy(entry.detail_data)) return false;
 
   const activityData = readJsonText(entry.detail_data?.act_data) ?? {};
   const window = ownWindow(activityData);

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { type FakeForm, FakeHall } from '../../../testing/fakeHall.ts';
 import { D } from '../../core/config/D.ts';
 import { ActiveType } from '../../core/constants/ActiveType.ts';
@@ -202,3 +202,11 @@ test.each(['getSceneActivities', 'getActivityDetail'] as const)(
     expect([hall.open, hall.toasts]).toEqual([[], []]);
   },
 );
+
+test('a link to an activity doesn’t say that the activity has ended if there is no response', async () => {
+  const detail = vi.spyOn(activityService, 'getActiveDetail').mockResolvedValue(undefined);
+  eventMananger.sendEvent(EventName.on_navToAct, { act_id: ActTypeSign });
+  await flushPromises();
+  detail.mockRestore();
+  expect(hall.toasts).toEqual(['您的数据迷路了，赶快重新试试吧~']);
+});
