@@ -105,6 +105,15 @@ test('the buttons for the next hand keep their places, and one that costs someth
   expect(others.filter((name) => !isApart(places.get(name)!))).toEqual([]);
 });
 
+test('the checkbox for doubling keeps its state if a lost reply hides it once', async () => {
+  const state = vi
+    .spyOn(hub.doubleCardHelper, 'canshowDoubleCard')
+    .mockImplementation(async (callback) => callback(false, -1));
+  await openSettlement();
+  state.mockRestore();
+  expect(storage.get('double_useCard')).toBe('true');
+});
+
 test('a player who leaves before a free doubling is confirmed isn’t taken to another hand', async () => {
   free.tm = 3;
   let confirm = (_isDoubled: boolean) => {};

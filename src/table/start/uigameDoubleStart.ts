@@ -158,7 +158,9 @@ export class uigameDoubleStart extends formOf(startLayout) {
     if (!isCurrent()) return;
 
     const startOption = this.findStartOption(isAllowed, level, doublings);
-    if (!isAllowed) storage.set(CHECKED_KEY, 'false');
+    // If a reply got lost, the room may still allow doubling, so the checkbox keeps its state for the next hand.
+    const isForbidden = !isAllowed && playedHands >= 0;
+    if (isForbidden) storage.set(CHECKED_KEY, 'false');
 
     this.hideAll();
     this.showStartOption(startOption);
