@@ -174,6 +174,24 @@ test('a player without coins sees a message if no activity gives them enough to 
   await time.pass(900);
   stop();
   expect(hub.uiManager.getUIVisible('UiHallTip')).toBe(true);
+  hub.uiManager.HideFrm('UiHallTip');
+});
+
+test('a player who continues while the offer of coins is loading isn’t taken to the hall', async () => {
+  hub.userManager.getLocalUserData(globalData.myUid).gold_bean = 0;
+  hub.activityManager.checkNextSessionsActList = async () => {
+    hub.uiManager.HideFrm('uiGamediss');
+    return false;
+  };
+
+  const onLeave = vi.fn();
+  const stop = eventMananger.AddListener(EventName.on_gamebf__closeroom, onLeave);
+  const { x, y } = (await openSettlement()).get('btn_buy_lim')!;
+  tap(x + 10, y + 10);
+  await time.pass(900);
+  stop();
+  expect(hub.uiManager.getUIVisible('uiGamediss')).toBe(false);
+  expect(onLeave).not.toHaveBeenCalled();
 });
 
 test('the offer of coins that keeps a player in the room shows the price, and the amount including the VIP bonus', async () => {

@@ -314,7 +314,19 @@ export class uigameDoubleStart extends formOf(startLayout) {
     button.active = true;
     if (!isRefill) setSubText(button, offer.words);
 
-    UIEventListener.Get(button).Click(() => openStayOffer(offer));
+    UIEventListener.Get(button).Click(() => this.openStayOffer(offer));
+  }
+
+  /**
+   * Opens an offer that tops up the player's balance. If it has ended, opens the shop in the hall instead, unless the
+   * player has continued to another hand in the meantime.
+   */
+  private async openStayOffer(offer: StayOffer): Promise<void> {
+    report('c_dongshanzaiqi_click', {});
+    const currency = currencyOf(currentRoom());
+    const hasOpened = await offer.ask();
+    if (hasOpened || !this.isShown) return;
+    eventMananger.sendEvent(EventName.on_gamebf__closeroom, () => offerShop(currency));
   }
 
   // ---- starting the hand
@@ -391,14 +403,6 @@ export class uigameDoubleStart extends formOf(startLayout) {
 function offerRoom(button: Node, room: number): void {
   button.active = true;
   UIEventListener.Get(button).Click(() => toNextsessions(room));
-}
-
-/** Opens an offer that tops up the player's balance. If it has ended, opens the shop in the hall instead. */
-async function openStayOffer(offer: StayOffer): Promise<void> {
-  report('c_dongshanzaiqi_click', {});
-  const currency = currencyOf(currentRoom());
-  const hasOpened = await offer.ask();
-  if (!hasOpened) eventMananger.sendEvent(EventName.on_gamebf__closeroom, () => offerShop(currency));
 }
 
 function setSubText(button: Node, words: string): void {
