@@ -22,12 +22,11 @@ declare module '../../core/state/tableRecords.ts' {
  * Joins the friend room with this number. Returns true if the player is now on the way to its table, false if no table
  * opens, or null if there is no room to enter.
  */
-export async function joinRoom(roomNumber: string, id = 0): Promise<boolean | null> {
-  const bf_pwd = Number.parseInt(roomNumber, 10);
-  const joinedRoom = await withWaitingOverlay(
-    stateRoomService.joinStateRoom({ bf_id: id, bf_pwd, enter: 0 }),
-    MAX_COVER_SECONDS,
-  );
+export const joinRoom = (roomNumber: string, id = 0): Promise<boolean | null> =>
+  withWaitingOverlay(joinAndEnter(Number.parseInt(roomNumber, 10), id), MAX_COVER_SECONDS);
+
+async function joinAndEnter(bf_pwd: number, bf_id: number): Promise<boolean | null> {
+  const joinedRoom = await stateRoomService.joinStateRoom({ bf_id, bf_pwd, enter: 0 });
   if (!joinedRoom) return null;
 
   const restoreRoom = saveCurrentRoom();

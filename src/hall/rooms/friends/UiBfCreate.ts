@@ -4,6 +4,7 @@ import { BfStatus } from '../../../core/state/BfStatus.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { showErrorCode } from '../../../core/tools/errorMessages.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
+import { MAX_COVER_SECONDS } from '../../../core/tools/retryUntilReply.ts';
 import { showNotOpenYet } from '../../../core/tools/showNotOpenYet.ts';
 import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { RequestFields } from '../../../core/wire/hallMessages.ts';
@@ -142,7 +143,7 @@ export class UiBfCreate extends formOf(layout) {
 
   async onBtnCreateRoom(): Promise<void> {
     const panel = this.lastRuleChosee;
-    if (panel) await this.requests.run(() => withWaitingOverlay(this.createRoom(panel)));
+    if (panel) await this.requests.run(() => withWaitingOverlay(this.createRoom(panel), MAX_COVER_SECONDS));
   }
 
   private async createRoom(panel: RuleChoose): Promise<void> {

@@ -1,5 +1,6 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { showNoReply } from '../../../core/tools/errorMessages.ts';
+import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { TaskStamps } from '../../../core/wire/hall/town.ts';
 import { hub } from '../../../hub.ts';
 import { countOf } from '../../../services/player/me.ts';
@@ -51,7 +52,7 @@ function goToBuilding(): string {
  */
 async function visitFriend(guideStep: number, emptyMessage: string): Promise<string> {
   const manager = hub.townBaseManager;
-  const winners = await manager.getFriends(FriendList.WINNERS);
+  const winners = await withWaitingOverlay(manager.getFriends(FriendList.WINNERS));
   if (!winners) {
     showNoReply();
     return NOTHING_MISSING;

@@ -6,6 +6,7 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { isPopupDue, markPopupShown } from '../../../core/records/popupsShown.ts';
 import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { MAX_COVER_SECONDS } from '../../../core/tools/retryUntilReply.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
 import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -78,7 +79,7 @@ export class c10ttlEndlessMatching extends formOf(layout) {
     UIEventListener.Get(this.btn_start).Click(() => this.startSearch());
     // The cancel button appears in the place of the start button, so a double tap must not press both.
     UIEventListener.withSharedCooldown(this.btn_cancel).Click(() => void withWaitingOverlay(cancelSearch()));
-    UIEventListener.Get(this.btn_create).Click(() => void withWaitingOverlay(createRoom()));
+    UIEventListener.Get(this.btn_create).Click(() => void withWaitingOverlay(createRoom(), MAX_COVER_SECONDS));
     UIEventListener.Get(this.btn_join).Click(() => hub.uiManager.getUiFrm('c10ttlJoinBf', (form) => form.show()));
 
     UIEventListener.withSharedCooldown(this.btn_back).Click(() => {

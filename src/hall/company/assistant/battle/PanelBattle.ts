@@ -1,6 +1,7 @@
 import { D } from '../../../../core/config/D.ts';
 import { format } from '../../../../core/tools/numbers.ts';
 import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
+import { MAX_COVER_SECONDS } from '../../../../core/tools/retryUntilReply.ts';
 import { serverTime } from '../../../../core/tools/serverTime.ts';
 import { formatTime_obj } from '../../../../core/tools/times.ts';
 import { withWaitingOverlay } from '../../../../core/tools/withWaitingOverlay.ts';
@@ -206,7 +207,8 @@ export class PanelBattle extends risingPanelOf(panelLayout) {
 }
 
 /** Takes the player to the assistant's table, and shows a waiting overlay until it opens. */
-const openTable = (record: AssistantData): Promise<void> => withWaitingOverlay(watchAssistant(record));
+const openTable = (record: AssistantData): Promise<void> =>
+  withWaitingOverlay(watchAssistant(record), MAX_COVER_SECONDS);
 
 /** Calls the assistant back early if the player accepts that this costs her a part of the coins. */
 async function callBack({ assistant_id }: AssistantData): Promise<void> {
