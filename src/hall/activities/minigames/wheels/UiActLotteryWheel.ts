@@ -240,7 +240,7 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
    */
   private showPrize({ reward_new = [], act_data }: ClaimReply, kind: number): void {
     // The response says how this prize can be multiplied.
-    const data: LotteryData = { ...this.currDetailData, ...readJsonText(act_data) };
+    const data: LotteryData = { ...this.defaultDetails, ...(readJsonText(act_data) ?? this.currDetailData) };
     const { times_num: multiple = 1 } = data;
 
     // The free spin is used up, but may have brought an extra reward that can be claimed now.
