@@ -1,5 +1,6 @@
 import { inspect } from 'node:util';
 import { vi } from 'vitest';
+import { Connection } from '../localhall/Connection.ts';
 import { deskOf } from '../localhall/Desk.ts';
 import { HallServer } from '../localhall/HallServer.ts';
 import { boot } from '../src/boot.ts';
@@ -34,6 +35,20 @@ function loadInRealTime(hall: HallServer): void {
   files.text = (url) => trackLoad(readText(url));
 }
 
+/** Copies a message without its zeros, empty texts and empty lists. The data of activities are sent as a JSON text. */
+function withoutZeros(value: unknown): unknown {
+  if (Array.isArray(value)) return value.map(withoutZeros);
+  if (typeof value !== 'object' || value === null) return value;
+
+  const isEmpty = (field: unknown) => field === 0 || field === '' || (Array.isArray(field) && !field.length);
+  const isIncluded = ([name, field]: [string, unknown]) => name === 'ret' || !isEmpty(field);
+  const copyField = ([name, field]: [string, unknown]) => {
+    const isJsonText = name === 'act_data' && typeof field === 'string';
+    return [name, isJsonText ? JSON.stringify(withoutZeros(JSON.parse(field))) : withoutZeros(field)];
+  };
+  return Object.fromEntries(Object.entries(value).filter(isIncluded).map(copyField));
+}
+
 /**
  * The whole client with its hall server inside the test process, on virtual time. It is signed in and shows the hall.
  */
@@ -45,6 +60,8 @@ export class WholeClient {
   readonly problems: unknown[][] = [];
   /** Short messages that were visible for at least half a second, so that a player could read them. */
   readonly read: string[] = [];
+  /** Whether the hall leaves out everything that is 0 or empty, as some servers do. */
+  leavesOutZeros = true;
   private message = { text: '', seconds: 0 };
   private stopFrames = () => {};
   /** State of the session in the hall, before any table was entered. */
@@ -56,6 +73,7 @@ export class WholeClient {
     setStorage(new MemoryStore());
     vi.stubGlobal('WebSocket', line.Socket);
     loadInRealTime(hall);
+    this.leaveOutZeros();
     log.write = (level, ...parts) => {
       if (level === 'error' || level === 'warn') this.problems.push([level, ...parts]);
     };
@@ -100,6 +118,16 @@ export class WholeClient {
   async stop(): Promise<void> {
     this.stopFrames();
     await this.hall.stop();
+  }
+
+  /** Applies `leavesOutZeros` to everything that the hall sends as JSON. Table messages have a fixed layout. */
+  private leaveOutZeros(): void {
+    const { send } = Connection.prototype;
+    const adapt = (content: object) =>
+      this.leavesOutZeros && !(content instanceof Uint8Array) ? (withoutZeros(content) as object) : content;
+    Connection.prototype.send = function (id, content, ...rest) {
+      send.call(this, id, adapt(content), ...rest);
+    };
   }
 
   /** Adds the current short message to `read` once it has been visible long enough. */

@@ -1,13 +1,17 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { DressCall } from '../../localhall/tables/DressCall.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
+import { D } from '../core/config/D.ts';
+import { kShopMenu } from '../core/constants/menus.ts';
 import type { RequestName } from '../core/wire/hallMessages.ts';
 import { Label } from '../engine/widgets/Label.ts';
 import { hub } from '../hub.ts';
 import type { WindowName } from '../ui/forms/Forms.ts';
+import type { UiFrmBase } from '../ui/forms/UiFrmBase.ts';
+import { awardsOf } from './shop/exchange/awards.ts';
 
 const client = new WholeClient();
-const { time, hall } = client;
+const { time, hall, line } = client;
 /**
  * Name of the list that the server sends empty, or leaves out of its responses. If null, all responses stay as they
  * are.
@@ -24,6 +28,7 @@ function emptyLists(_key: string, value: any): unknown {
 
 beforeAll(async () => {
   await client.start();
+  client.leavesOutZeros = false;
 
   for (const [name, handler] of Object.entries(hall.handlers)) {
     hall.handlers[name as RequestName] = async (call) => {
@@ -36,22 +41,29 @@ beforeAll(async () => {
 });
 afterAll(() => client.stop());
 
+async function open(name: WindowName, args: unknown[]): Promise<UiFrmBase> {
+  const form = (await hub.uiManager.getUiFrmPromise(name))!;
+  (form as { show(...args: unknown[]): void }).show(...args);
+  await time.pass(3000);
+  return form;
+}
+
+/** Returns the texts that the window shows, without their numbers, because the remaining times change. */
+function textsIn({ node }: UiFrmBase): string[] {
+  const labels = node.componentsBelow(Label).filter(({ node, text }) => node.activeInTree && text);
+  return labels.map(({ text }) => text.replace(/\d+/g, '0')).sort();
+}
+
 /** Opens a window while the given list is empty or left out, and returns the texts that it shows. */
-async function textsIn(
+async function textsWithout(
   name: WindowName,
   parms: object | undefined,
   list: string,
   isLeftOut: boolean,
 ): Promise<string[]> {
   emptied = { list, isLeftOut };
-
-  const form = (await hub.uiManager.getUiFrmPromise(name))!;
-  (form as { show(parms: object): void }).show({ ...parms });
-  await time.pass(3000);
-
-  const labels = form.node.componentsBelow(Label).filter(({ node, text }) => node.activeInTree && text);
-  // Ignore numbers, because the remaining times change.
-  const texts = labels.map(({ text }) => text.replace(/\d+/g, '0')).sort();
+  const form = await open(name, [{ ...parms }]);
+  const texts = textsIn(form);
 
   // Destroy the window, so that the next one doesn't show what this one has drawn.
   form.node.destroy();
@@ -74,7 +86,25 @@ test.each<[WindowName, string, object?]>([
   ['UiAchieveMain', 'achieve_lv'],
   ['uidresssummon', 'prop', DressCall.rows[0]],
 ])('the window %s shows the same texts whether the server sends an empty %s or none', async (name, list, parms) => {
-  const expected = await textsIn(name, parms, list, false);
+  const expected = await textsWithout(name, parms, list, false);
   expect(expected.length).toBeGreaterThan(3);
-  expect(await textsIn(name, parms, list, true)).toEqual(expected);
+  expect(await textsWithout(name, parms, list, true)).toEqual(expected);
+});
+
+test.each<[WindowName, () => unknown[]]>([
+  ['uiShoppingMallEx', () => [kShopMenu.ORNAMENT]],
+  ['uiShoppingMall', () => [4]],
+  ['uipanicsummon', () => []],
+  ['uipanicexchange', () => [awardsOf(101), D.DressCall[1]]],
+])('the window %s shows the same texts if the server leaves out fields that are 0', async (name, args) => {
+  const form = await open(name, args());
+  const expected = textsIn(form);
+
+  client.leavesOutZeros = true;
+  // After reconnecting, the client fetches everything again.
+  line.cut();
+  await time.pass(15_000);
+  client.leavesOutZeros = false;
+  expect(textsIn(form)).toEqual(expected);
+  hub.uiManager.HideFrm(name);
 });

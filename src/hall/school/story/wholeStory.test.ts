@@ -13,6 +13,7 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import { successOrNull } from '../../../core/tools/replies.ts';
 import { hub } from '../../../hub.ts';
 import { LoginMethod } from '../../../net/login/channels.ts';
+import { me } from '../../../services/player/me.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import type { WindowName } from '../../../ui/forms/Forms.ts';
 import { overallStats } from '../../me/profile/played.ts';
@@ -41,7 +42,9 @@ const isOver = () =>
 /** Resets the player to a new one without a portrait, then drops the connection so that the story starts again. */
 async function restartStory(): Promise<void> {
   Object.assign(player(), { story: 0, more: {} });
-  Object.assign(player().user, { all_ju: 0, gold_bean: 100_000, head: '' });
+  const newUser = { all_ju: 0, gold_bean: 100_000, head: '' };
+  Object.assign(player().user, newUser);
+  Object.assign(me(), newUser);
   line.cut();
   await client.seen('uiHallStoryGuide');
 }

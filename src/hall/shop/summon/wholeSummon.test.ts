@@ -86,7 +86,7 @@ test('a gift bought from the window for prize draws still counts as bought when 
     tap(form.btn_super_gift);
     await time.pass(1000);
     const gifts = (await hub.uiManager.getUiFrmPromise('uiActSuperGift')) as any;
-    const remaining = gifts.currDetailData.goods_list[0].remain_buy_count;
+    const { remain_buy_count: remaining = 0 } = gifts.currDetailData.goods_list[0];
     gifts.hide();
     return remaining;
   };

@@ -318,7 +318,7 @@ test('if the player leaves a town during a raid, the panel with the bombs isn’
 test('the server refuses invalid actions in other players’ towns', async () => {
   const refused = async (request: Promise<{ err_id?: number } | null>) => {
     await time.pass(100);
-    return (await request)?.err_id;
+    return (await request)?.err_id ?? 0;
   };
 
   const { attOtherTown, doOperOtherTown, getOtherGlod, tuxiOtherTown } = townService;
