@@ -12,6 +12,7 @@ import { registerClass } from '../../engine/registry.ts';
 import { trackLatest } from '../../engine/trackLatest.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
+import { waitForOffer } from '../../services/activity/waitForOffer.ts';
 import { allowPay } from '../../services/pay/allowPay.ts';
 import { me } from '../../services/player/me.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -92,7 +93,7 @@ function openShop(): void {
 /** Opens the current special offers for diamonds, or the shop if there are none. */
 async function openDiamondOffers(): Promise<void> {
   if (!allowPay()) return;
-  const areOffersShown = await hub.activityManager.checkActiveShow(SCENE_TYPE.MISSING_DIAMONDS, {});
+  const areOffersShown = await waitForOffer(hub.activityManager.checkActiveShow(SCENE_TYPE.MISSING_DIAMONDS, {}));
   if (!areOffersShown) void showForm('uiShoppingMallEx', kShopMenu.DIAMOND);
 }
 

@@ -1,7 +1,9 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
+import { MAX_COVER_SECONDS } from '../../core/tools/retryUntilReply.ts';
 import { formatDateNew } from '../../core/tools/times.ts';
+import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import type { Competitor } from '../../core/wire/matchTypes.ts';
 import type { Prop } from '../../core/wire/Prop.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
@@ -138,7 +140,8 @@ abstract class ResultWindow extends formOf(layout) {
     const tournament = globalData.CurMatchConfig;
     const isRepeated = !!tournament && !isMatchAnchor(tournament) && !isMatchRegularTime(tournament);
     this.hide();
-    returnToHall(isRepeated ? () => void playAgain(tournament) : undefined);
+    const enter = () => void withWaitingOverlay(playAgain(tournament!), MAX_COVER_SECONDS);
+    returnToHall(isRepeated ? enter : undefined);
   }
 
   private leave(): void {

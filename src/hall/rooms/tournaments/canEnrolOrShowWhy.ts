@@ -5,6 +5,7 @@ import type { MatchRecord } from '../../../core/wire/matchTypes.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { showQuestion } from '../../../net/questions.ts';
+import { waitForOffer } from '../../../services/activity/waitForOffer.ts';
 import { feeShortage, signUpFault } from '../../../services/match/entry.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 
@@ -38,6 +39,6 @@ function showBubble(desc: string, button: Node): void {
 }
 
 async function offerCoins(): Promise<void> {
-  const isOfferShown = await hub.activityManager.checkActiveShow(SCENE_TYPE.MISSING_COINS);
+  const isOfferShown = await waitForOffer(hub.activityManager.checkActiveShow(SCENE_TYPE.MISSING_COINS));
   if (!isOfferShown) void showForm('uiShoppingMallEx', kShopMenu.COIN);
 }
