@@ -43,7 +43,7 @@ function seatFromSnapshot(player: Player, isLaidDown: boolean): SeatTiles {
   // Between turns, a player has 13 tiles, where each meld counts as three. All others have been drawn in this turn.
   const drawnCount = tiles.length + 3 * player.cpgArr.length - FULL_HAND_SIZE;
   const hasDrawnSeveral = drawnCount > 1;
-  const drawn = hasDrawnSeveral ? separateTilesDrawnTogether(tiles, drawnCount) : findDrawnTile(tiles, player.lpaiVal);
+  const drawn = hasDrawnSeveral ? separateTilesDrawnTogether(tiles, drawnCount) : findDrawnTile(tiles, player);
 
   return {
     ...emptySeat(),
@@ -80,13 +80,19 @@ function separateTilesDrawnTogether(hand: Tile[], count: number): Tile[] {
  * Returns the tile that is shown apart from the hand if the player has to discard. This is the tile that was drawn last
  * or, if the player hasn't drawn one, any tile of the hand.
  */
-function findDrawnTile(hand: Tile[], lastDrawnValue: number): Tile[] {
+function findDrawnTile(hand: Tile[], { lpaiVal: lastDrawnValue, lpaiflg: flag }: Player): Tile[] {
   const mustDiscard = hand.length % 3 === 2;
   if (!mustDiscard) return [];
 
   const isDrawnTileKnown = lastDrawnValue > 0;
   const lastDrawn = isDrawnTileKnown ? hand.findLast(({ value }) => value === lastDrawnValue) : undefined;
-  return [lastDrawn ?? sortHand(hand)[0]!];
+  const drawnTile = lastDrawn ?? sortHand(hand)[0]!;
+
+  // If another player has won and the others play on, only the winning tile of their hand lies face up.
+  const isHandHidden = hand.every(({ value }) => !value);
+  if (isHandHidden && isDrawnTileKnown) Object.assign(drawnTile, { value: lastDrawnValue, flag, facing: 'up' });
+
+  return [drawnTile];
 }
 
 /** Used if several tiles were turned over at once: those with this flag or a higher one can no longer be claimed. */
@@ -139,7 +145,8 @@ function sentHand({ hand, drawn }: SeatTiles) {
  */
 export function seatSnapshot(seat: SeatTiles, pSite: Seat, viewer: Seat, isLaidDown = false): Draft<typeof SEAT> {
   const isVisible = isLaidDown || pSite === viewer || isHandOpen(seat);
-  const lastDrawn = isVisible ? seat.drawn[0] : undefined;
+  // The tile on which a player has won lies face up, even if the rest of their hand is hidden.
+  const lastDrawn = seat.drawn.find(({ facing }) => isVisible || facing === 'up');
 
   // Tiles on the table are visible to everybody, except for those that lie face down.
   const sentTableTile = (tile: Tile) => {
