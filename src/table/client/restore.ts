@@ -41,6 +41,8 @@ export function restoreTable(client: mjClientBase, message: FullTable): void {
   data.currTouzi = dice;
 
   const isDealt = data.board.seats.some(({ hand }) => hand.length > 0);
+  // The number of tiles left isn't shown before the deal.
+  if (!isDealt) data.board.wall = -1;
   const isPlaying = isDealt && state === DeskState.playing;
   // -1 if it is nobody's turn, which is the case before the deal and after the hand.
   const siteToHighlight = isPlaying ? activeSite : -1;
