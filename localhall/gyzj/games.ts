@@ -33,7 +33,9 @@ const guiyang: MahjongGame<GuiyangHand> = {
       };
     });
 
-    return [outgoing(messages.Reconect_SELF, { playerData, isPiao: Number(isAsking) }), ...wildMessages(board.wild)];
+    const state = outgoing(messages.Reconect_SELF, { playerData, isPiao: Number(isAsking) });
+    // The wild tile isn't shown before the deal.
+    return isAsking ? [state] : [state, ...wildMessages(board.wild)];
   },
 };
 

@@ -70,7 +70,9 @@ function restoreMessages(hand: KwxHand, viewer: Seat, waitFields: KwxGame['waitF
   // Not every game's message has all of these fields. Those that it lacks aren't sent.
   const state = { ...extraFields, playerLiangDataArr: hands, playerLiangDataArr1: hands };
 
-  return [outgoing(plain.Reconect_SELF, state), ...doublingMessages(hand)];
+  // The multipliers aren't shown before the deal.
+  const isDealt = board.seats.some((seat) => seat.hand.length > 0);
+  return [outgoing(plain.Reconect_SELF, state), ...(isDealt ? doublingMessages(hand) : [])];
 }
 
 function winMessages({ raises, shown, outcome, paysForAll }: KwxHand, texts: string[]): OutgoingMessage[] {

@@ -21,6 +21,7 @@ export class RaisingDesk extends PayingDesk {
   protected readonly maxRaise: number = 3;
 
   protected override beforeDeal(): void {
+    this.sendAll(common.DING_ZHUANG, { zhuangsite: this.hand.banker });
     this.askTogether(this.seats, RAISE_TIME, {
       ask: (seat) => this.sendTo(seat, common.OPT_JIA_PIAO, {}),
       defaultAnswer: () => 0,
