@@ -76,7 +76,7 @@ export class gameDesk_chinaxq extends Component implements Pick<Desk, SharedMemb
   }
 
   deskLight_show(site: Seat): void {
-    hub.uiManager.get_loaded_ui('UiGameUser')?.showHeadLight(mjTools.site_2_index(site));
+    hub.uiManager.getUiFrm('UiGameUser', (form) => form.showHeadLight(mjTools.site_2_index(site)));
   }
 
   endChoice(): void {}

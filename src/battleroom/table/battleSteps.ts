@@ -151,16 +151,14 @@ function restorePayments(data: battleData, payments: readonly { scores: readonly
 }
 
 /** Sets the time limit for a choice before the first discard: tiles to exchange, a suit to give up, or a bonus card. */
-function beginChoice(
-  { data, gameDesk }: mjClientBase,
-  { until, isForAll }: { until: number; isForAll: boolean },
-): void {
+function beginChoice(client: mjClientBase, { until, isForAll }: { until: number; isForAll: boolean }): void {
+  const { data } = client;
   // On some servers, players choose bonus cards before tiles are exchanged, so the windows for the bonus cards may
   // still be open.
   hideCardWindows();
   data.currThinkTime = Math.max(1, battleConnection.secondsUntil(until));
   (data as battleData).isChoosing = isForAll;
-  gameDesk.deskLeftNum.stopTimer();
+  hideTurnMarker(client);
 }
 
 /** Extends a step so that it also ends the choice once all players have chosen. */

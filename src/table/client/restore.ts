@@ -6,7 +6,6 @@ import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { createRequest } from '../../net/hall/hallBase.ts';
 import { boardFromSnapshot } from '../board/snapshot.ts';
-import { mjTools } from '../mjTools.ts';
 import type { common } from '../protocol/common.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
@@ -70,12 +69,7 @@ export function restoreRoom(
   hub.uiManager.getUiFrm('UiGameMain', (form) => form.setBfju(data.currJu, data.maxJu));
 
   restoreSeats(client, deskStateOf(deskState));
-  hub.uiManager.getUiFrm('UiGameUser', (form) => {
-    form.show_zhuang();
-    // Highlights the player whose turn it is. `deskLight_show` does so, too, but after a reload this form wasn't open
-    // yet when it was called.
-    form.showHeadLight(mjTools.site_2_index(activeSite));
-  });
+  hub.uiManager.getUiFrm('UiGameUser', (form) => form.show_zhuang());
 }
 
 /**

@@ -474,7 +474,8 @@ export class GameDesk extends Component implements Desk {
 
   deskLight_show(site: Seat): void {
     const view = mjTools.site_2_index(site);
-    hub.uiManager.get_loaded_ui('UiGameUser')?.showHeadLight(view);
+    // After a reload, this form may still be loading.
+    hub.uiManager.getUiFrm('UiGameUser', (form) => form.showHeadLight(view));
     this.deskLeftNum.showTurn(view);
   }
 
