@@ -86,5 +86,5 @@ test('the tiles that the player’s hand waits for aren’t computed while some 
   const board = emptyBoard(1);
   board.seats[0]!.hand = [12, 12, 0, 0, 0].map((value) => ({ value, flag: 0 }));
   globalData.mySite = 0;
-  expect(() => battleSteps[battle.OPT_TINGDATA]!.play!({ board }, {})).not.toThrow();
+  expect(() => battleSteps[battle.OPT_TINGDATA]!.play!({ board, data: {} }, {})).not.toThrow();
 });

@@ -83,6 +83,9 @@ export function restoreMessages(model: BattleModel, received: RestoredTable): Ta
     messages.push(...offerMoves(model, tip, { isOwnTurn, seconds }));
   }
 
+  // What the player's hand waits for only matters once they can discard.
+  if (PLAYING_STATES.includes(state)) messages.push(tableMessage(battle.OPT_TINGDATA, {}));
+
   return messages;
 }
 

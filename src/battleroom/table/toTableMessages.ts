@@ -171,7 +171,6 @@ const REVEALING_MESSAGES: readonly BattleMessageName[] = [
   battleServer.S2c_Gamer_releaseCard,
   battleServer.S2c_Gamer_win,
   battleServer.S2c_Crazy_players_hu,
-  battleServer.S2c_Skill_release,
 ];
 
 /**
