@@ -239,7 +239,9 @@ function seatTiles({ hand, ids, given }: DeskContext, seat: Seat, viewer: Seat, 
 
   const canBeClaimed = !!CLAIM_CODES[lastMove.operCode] && lastMove.pSite === seat;
   const claimableTile = canBeClaimed ? board.latest?.tiles[0] : undefined;
-  const drawnTile = isOwn ? boardSeat.drawn[0] : undefined;
+  // After a draw, there is no last move. After a claim, `drawn` contains a tile that the player already had.
+  const hasDrawn = isOwn && !lastMove.operCode;
+  const drawnTile = hasDrawn ? boardSeat.drawn[0] : undefined;
 
   return {
     lack: convertSuit(boardSeat.givenUpSuit),

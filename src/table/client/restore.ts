@@ -49,9 +49,10 @@ export function restoreTable(client: mjClientBase, message: FullTable): void {
   showSideWindows();
   if (isPlaying) gameDesk.deskLeftNum.startTimer(globalData.trusteeshipTime());
 
-  // In the player's turn, tiles like the one they have drawn last are highlighted.
+  // If the player has just drawn a tile, equal tiles are highlighted. After a draw, the message contains no last move.
   const isOwnTurn = activeSite === globalData.mySite;
-  if (isOwnTurn) highlightTiles(data, message.playerData[activeSite]?.lpaiVal);
+  const hasDrawn = isOwnTurn && !(message.operCode && message.pSite === activeSite);
+  if (hasDrawn) highlightTiles(data, message.playerData[activeSite]?.lpaiVal);
 }
 
 /** Restores what mahjong and chess have in common: how far the game is, and whose turn it is. */
