@@ -43,6 +43,13 @@ function storePlayers(_client: mjClientBase, { players, own }: Pick<BattleModel,
     // Also clears the offline marks left from the previous table, even the player's own.
     for (const { uid, hasLeft } of players) form.updateGoldGameOffline(uid, !hasLeft);
   });
+  void loadBadges(players);
+}
+
+/** Shows the players' VIP levels and portrait frames, which only the hall's server knows. */
+async function loadBadges(players: BattleModel['players']): Promise<void> {
+  await Promise.all(players.map(({ uid }) => hub.userManager.getUserBaseInfo({ target_user_id: uid })));
+  hub.uiManager.get_loaded_ui('UiGameUser')?.reflash();
 }
 
 function startHand({ offer, data, gameDesk }: mjClientBase): void {
