@@ -13,7 +13,10 @@ import { offerMoves } from './offers.ts';
 
 test('the player is shown with their name and portrait from the hall, the others with those from the battle rooms', () => {
   const user = { name: '小明', head: 'own.png' };
-  Object.assign(hub, { uiManager: { getUiFrm: () => {} }, userManager: { getLocalUserData: () => user, getUserBaseInfo: async () => user } });
+  Object.assign(hub, {
+    uiManager: { getUiFrm: () => {} },
+    userManager: { getLocalUserData: () => user, getUserBaseInfo: async () => user },
+  });
   const players = [7, 8].map((uid) => ({ uid, nick: `玩家${uid}`, head: `${uid}.jpg`, gold: 100 }));
   battleSteps[battle.OPT_REFLASH_SITE]!.play!({}, { players, own: 1 });
   expect(globalData.deskPlayers.map(({ nick, head }) => `${nick} ${head}`)).toEqual(['玩家7 7.jpg', '小明 own.png']);

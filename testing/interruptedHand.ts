@@ -1,0 +1,101 @@
+import { deskOf } from '../localhall/Desk.ts';
+import type { MahjongDesk } from '../localhall/mahjong/MahjongDesk.ts';
+import type { SharedQuestion } from '../localhall/SharedQuestion.ts';
+import { globalData } from '../src/core/state/GlobalData.ts';
+import { tableClient } from '../src/core/state/openTable.ts';
+import { hub } from '../src/hub.ts';
+import { mjClientBase } from '../src/table/client/mjClientBase.ts';
+import { autoPlayOption, type Offer } from '../src/table/client/offer.ts';
+import { hideWindows } from '../src/ui/forms/hideWindows.ts';
+import { Interruptions } from './interruptions.ts';
+import type { WholeClient } from './wholeClient.ts';
+
+/** How long until offers have opened in front of the settlement, in milliseconds. */
+const OFFER_TIME = 6000;
+
+/** A hand of mahjong in which the player is interrupted whenever the server waits for them. */
+export class InterruptedHand {
+  private readonly interruptions: Interruptions;
+
+  /** `listThings` replaces the function that lists what is visible. */
+  constructor(
+    private readonly client: WholeClient,
+    listThings?: () => string[],
+  ) {
+    this.interruptions = new Interruptions(client, () => this.serverState, listThings);
+  }
+
+  get table(): mjClientBase {
+    return tableClient(mjClientBase);
+  }
+
+  private get desk(): MahjongDesk | undefined {
+    const player = this.client.hall.players.find(globalData.myUid)!;
+    return deskOf(this.client.hall, player)?.game as unknown as MahjongDesk | undefined;
+  }
+
+  /** The moves that the table offers to the player, or null. */
+  get offer(): Offer | null {
+    return (this.table.offer as unknown as { offer: Offer | null }).offer;
+  }
+
+  /** The question that the player has to answer together with others, such as which suit to give up. */
+  private get choice(): SharedQuestion<unknown> | undefined {
+    const { sharedQuestion, cards } = (this.desk ?? {}) as Record<string, SharedQuestion<unknown> | undefined>;
+    return [sharedQuestion, cards].find((question) => question?.isOpen(globalData.mySite));
+  }
+
+  private get serverState(): string | undefined {
+    const { desk } = this;
+    return desk && JSON.stringify([desk.hand.board, !!this.choice]);
+  }
+
+  isOver(): boolean {
+    return hub.uiManager.getUIVisible('uiGamediss') || hub.uiManager.getUIVisible('uiGamebgbjgdiss');
+  }
+
+  /** Plays until the settlement is open. */
+  async play(): Promise<void> {
+    for (await this.waitForQuestion(); !this.isOver(); await this.waitForQuestion()) {
+      if (this.choice) await this.interruptChoice(this.choice);
+      else await this.interruptTurn();
+    }
+
+    await this.client.time.pass(OFFER_TIME);
+    await this.interruptions.checkResult();
+  }
+
+  /** Waits until the player has to choose or to move, or until the hand is over. */
+  async waitForQuestion(): Promise<void> {
+    const isAsked = () => {
+      hideWindows('uigameguidepop', 'uigamepopui');
+      if (hub.uiManager.getUIVisible('uigameBigHu')) hub.uiManager.get_loaded_ui('uigameBigHu')!.openSettlement();
+
+      const hasMoves = !!this.desk?.hand.openChoices.size;
+      // If auto-play has made the choices before the first turn, it is switched off here.
+      if (hasMoves && this.table.data.trusteeshipState) this.table.cmd_506(0);
+      return this.isOver() || this.choice || (hasMoves && this.offer);
+    };
+    await this.client.until('a question', isAsked, 300);
+  }
+
+  /** Interrupts the player while all players choose, and again while only the others do. */
+  private async interruptChoice(choice: SharedQuestion<unknown>): Promise<void> {
+    choice.stop();
+    await this.interruptions.check('while everybody chooses');
+
+    const { mySite } = globalData;
+    choice.startTimer(mySite);
+    await this.client.until('the own choice', () => !choice.isOpen(mySite));
+    await this.interruptions.check('while the others still choose');
+
+    for (const seat of choice.seats) if (choice.isOpen(seat)) choice.startTimer(seat);
+    await this.client.until('all choices', () => !choice.askedAt);
+  }
+
+  private async interruptTurn(): Promise<void> {
+    await this.interruptions.check('in the player’s turn');
+    const options = this.offer?.optArr;
+    if (options) this.table.offer.answer(autoPlayOption(options) ?? options[0]!);
+  }
+}

@@ -1,0 +1,64 @@
+import { expect } from 'vitest';
+import { visibleThings } from './screen.ts';
+import type { WholeClient } from './wholeClient.ts';
+
+/** How long nothing may change on the screen until animations count as finished, in milliseconds. */
+const QUIET_TIME = 2000;
+/** How often to wait for that. */
+const MAX_WAITS = 4;
+/** How long the client takes to restore the table after a dropped connection, in milliseconds. */
+const RECONNECT_TIME = 5000;
+
+/** Interrupts games, and checks that the player then sees the same as before. */
+export class Interruptions {
+  private count = 0;
+
+  /** `serverState` returns the state of the game as text, or nothing while no comparison is possible. */
+  constructor(
+    private readonly client: WholeClient,
+    private readonly serverState: () => string | undefined,
+    private readonly listThings = visibleThings,
+  ) {}
+
+  /**
+   * Reloads the page or drops the connection, in turns. Nothing is compared if the game has gone on meanwhile, or if the
+   * client is still busy showing earlier moves.
+   */
+  async check(moment: string): Promise<void> {
+    const expectedThings = await this.waitUntilQuiet();
+    const expectedState = this.serverState();
+    if (!expectedThings || !expectedState) return;
+
+    const isReload = this.count++ % 2 > 0;
+    if (isReload) await this.client.reload();
+    else await this.dropConnection();
+
+    const isSameState = this.serverState() === expectedState;
+    const interruption = isReload ? 'a reload' : 'a dropped connection';
+    if (isSameState) expect(this.listThings(), `${moment}, after ${interruption}`).toEqual(expectedThings);
+  }
+
+  /** Checks that a dropped connection changes nothing on the screen while the result of a hand is shown. */
+  async checkResult(): Promise<void> {
+    const expectedThings = await this.waitUntilQuiet();
+    await this.dropConnection();
+    if (expectedThings) expect(this.listThings(), 'result, after a dropped connection').toEqual(expectedThings);
+  }
+
+  private async dropConnection(): Promise<void> {
+    this.client.line.cut();
+    await this.client.time.pass(RECONNECT_TIME);
+  }
+
+  /** Waits until animations have ended, and returns what is visible then. Returns null if they take too long. */
+  private async waitUntilQuiet(): Promise<string[] | null> {
+    let things = this.listThings();
+    for (let waits = 0; waits < MAX_WAITS; waits++) {
+      await this.client.time.pass(QUIET_TIME);
+      const newThings = this.listThings();
+      if (newThings.join() === things.join()) return things;
+      things = newThings;
+    }
+    return null;
+  }
+}

@@ -1,0 +1,69 @@
+import { app } from '../src/engine/app.ts';
+import type { Node } from '../src/engine/Node.ts';
+import { MeshRenderer } from '../src/engine/space/MeshRenderer.ts';
+import { Label } from '../src/engine/widgets/Label.ts';
+import { Sprite } from '../src/engine/widgets/Sprite.ts';
+
+/** Parts of the list that are left out, because a player may see something else there after an interruption. */
+const IGNORED: readonly string[] = [
+  // The arrow and the light at the last discard: once somebody has drawn a tile, the server no longer says which it was.
+  'Canvas/latest',
+  'GameDesk/discard glow',
+  // The light around a player who may soon win the maximum: the server only announces this once.
+  '/glow@',
+  // The refusal to play alone against three players: the server doesn't send it again.
+  'art://tiles/call-buhou',
+  // What players of battle rooms have said about bonus cards: the server doesn't tell who wants to use none.
+  '/piaonum@',
+  // The player's clock in card games, which may only appear in the last seconds.
+  '/clockNode@',
+  // The greeting of the assistant who plays for the player, which disappears after a few seconds.
+  '/standIn@',
+  '/netDelay@',
+];
+/** Texts that show how much time is left. */
+const COUNTDOWN = /time(?!s)|clock/i;
+/** In the picture with the compass's digits, those for the remaining time come first. */
+const TIME_DIGITS = 20;
+/** Rotation of a tile that lies face down. */
+const FACE_DOWN = -90;
+
+/**
+ * Lists every visible text, picture and 3D object with its place, in a fixed order. Countdowns are listed without their
+ * value. Two equal lists mean that a player sees the same.
+ */
+export function visibleThings(): string[] {
+  const things: string[] = [];
+  for (const root of [app.scene.root, app.persistent]) addThings(root, '', things);
+  return things.filter((thing) => !IGNORED.some((part) => thing.includes(part))).sort();
+}
+
+function addThings(node: Node, path: string, things: string[]): void {
+  if (!node.active || node.opacity === 0) return;
+  const name = `${path}${node.name}`;
+  for (const look of looksOf(node, COUNTDOWN.test(name))) things.push(`${name}: ${look}`);
+  for (const child of node.children) addThings(child, `${name}/`, things);
+}
+
+function looksOf(node: Node, isCountdown: boolean): string[] {
+  const looks: string[] = [];
+  const [label, sprite, mesh] = [node.component(Label), node.component(Sprite), node.component(MeshRenderer)];
+
+  if (label?.text) looks.push(`"${isCountdown ? '…' : label.text}" in ${label.color}${placeOf(node, 10)}`);
+  if (sprite?.picture)
+    looks.push(`${sprite.picture.address} in ${sprite.color}${sprite.grey ? ', grey' : ''}${placeOf(node, 10)}`);
+  if (mesh) looks.push(`${mesh.mesh} ${cellOf(mesh)} in ${mesh.color}${placeOf(node, 0.02)}`);
+
+  return looks;
+}
+
+function cellOf({ node, face, cell }: MeshRenderer): string {
+  if (node.angle === FACE_DOWN) return 'face down';
+  const isCountdown = face?.name === 'compass digits' && cell < TIME_DIGITS;
+  return isCountdown ? '…' : `${cell}`;
+}
+
+function placeOf(node: Node, unit: number): string {
+  const { x, y, z } = node.worldPosition;
+  return ` at ${[x, y, z].map((value) => Math.round(value / unit))}`;
+}
