@@ -18,7 +18,10 @@ export class Interruptions {
     private readonly client: WholeClient,
     private readonly serverState: () => string | undefined,
     private readonly listThings = visibleThings,
-  ) {}
+  ) {
+    // Some servers name bots at the table differently than in their profiles.
+    client.hall.handlers.getBotStatistics = ({ fields }) => ({ name: `茶友${fields.uid}`, rule_data: [] });
+  }
 
   /**
    * Reloads the page or drops the connection, in turns. Nothing is compared if the game has gone on meanwhile, or if the
