@@ -14,7 +14,7 @@ import { offerMoves } from './offers.ts';
 test('the player is shown with their name and portrait from the hall, the others with those from the battle rooms', () => {
   const user = { name: '小明', head: 'own.png' };
   Object.assign(hub, {
-    uiManager: { getUiFrm: () => {} },
+    uiManager: { getUiFrm: () => {}, get_loaded_ui: () => null },
     userManager: { getLocalUserData: () => user, getUserBaseInfo: async () => user },
   });
   const players = [7, 8].map((uid) => ({ uid, nick: `玩家${uid}`, head: `${uid}.jpg`, gold: 100 }));
