@@ -14,6 +14,8 @@ const shownId = ({ paiVal, paifrom }: SentCard): CardId => firstIdOf(paifrom > 0
 
 /** The cards in front of a seat: its last play, or what was left in its hand. */
 export class PlayedCards {
+  private cards: readonly Node[] = [];
+
   constructor(
     private readonly node: Node,
     private readonly view: View,
@@ -37,13 +39,13 @@ export class PlayedCards {
     }
   }
 
-  private placeCards(ids: readonly CardId[], flags: pokerCardFlag[]): Node[] {
-    const cards = ids.map((id, index) =>
+  private placeCards(ids: readonly CardId[], flags: pokerCardFlag[]): readonly Node[] {
+    this.cards = ids.map((id, index) =>
       cardNode(this.node, 'played', id, getOutPokerPos(ids.length, index, this.view)),
     );
-    const last = cards.at(-1);
+    const last = this.cards.at(-1);
     if (last) setPokerFlags(last, 'played', flags);
-    return cards;
+    return this.cards;
   }
 
   /** Animates a new play. */
@@ -51,9 +53,9 @@ export class PlayedCards {
     PokerPaiXingAction(this.node.children, code, this.view);
   }
 
-  /** Animates cards that a bomb has hit. */
+  /** Animates cards that a bomb has hit, unless a text has replaced them before it arrived. */
   blowUp(): void {
-    const cards = this.node.children;
+    const cards = this.cards.filter(({ isValid }) => isValid);
     const middle = (cards.length - 1) / 2;
 
     for (const [index, card] of cards.entries()) {
