@@ -85,6 +85,16 @@ test('a page is invisible while something covers its window, but its messages st
   expect(style).toMatchObject({ opacity: '', pointerEvents: '' });
 });
 
+test('a page without a background is white, as in a browser window, so that its text is readable', () => {
+  addBox('page').addComponent(WebView, { url: PAGE });
+  const { style } = frames[0]!;
+
+  // While it loads, what is behind it stays visible.
+  expect(style).not.toHaveProperty('background');
+  frames[0]!.dispatchEvent(new Event('load'));
+  expect(style).toMatchObject({ background: '#fff' });
+});
+
 test.each<[string, string, number, string[]]>([
   ['a page that loads is reported as loaded', PAGE, 1, ['loaded']],
   ['a page that does not load is reported as failed', PAGE, 0, ['failed']],

@@ -30,6 +30,8 @@ export function openFrame(view: WebView): PageFrame {
   const cancelTimeout = clock.after(LOAD_TIMEOUT, () => view.failed.emit());
   frame.addEventListener('load', () => {
     cancelTimeout();
+    // As in a browser window. Otherwise, the client would be visible behind a page without a background.
+    frame.style.background = '#fff';
     view.loaded.emit();
   });
 
