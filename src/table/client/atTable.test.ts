@@ -92,6 +92,20 @@ test('in a coin room, the score of a player is their own coin balance, even afte
   hall.handlers.getDeskBalance = sendBalance;
 });
 
+test('after a reload, the player can go on and sees the others, even if the server sends only the state of the table', async () => {
+  await sitDown(1011);
+  await client.until('an own turn', isOwnTurn, 300);
+  const table = () => [globalData.mySite, globalData.deskPlayers.map(({ uid, nick, score }) => [uid, nick, score])];
+  const before = table();
+
+  const seating = vi.spyOn(MahjongDesk.prototype as any, 'sendSeats').mockReturnValue(undefined);
+  await client.reload();
+  await client.until('the table', () => data()?.board.wall > 0, 60);
+  await time.pass(1000);
+  expect([table(), tableClient(mjClientBase).offer.isOpen]).toEqual([before, true]);
+  seating.mockRestore();
+});
+
 test('shows updates from the hall about a player next to that player’s seat', async () => {
   await sitDown(1011);
 

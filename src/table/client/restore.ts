@@ -29,6 +29,10 @@ export function restoreTable(client: mjClientBase, message: FullTable): void {
   const { chupaiSite: activeSite, zhuangSite: banker, touzArr: dice } = message;
   const state = deskStateOf(message.deskState);
 
+  // After a reload, the player's seat is unknown if the server hasn't sent `OPT_REFLASH_SITE` before this message.
+  const needsSeat = globalData.mySite < 0 && !isWatching() && !globalData.isAmongFriends();
+  if (needsSeat) globalData.mySite = message.mySite;
+
   // The hand is decided, though the player may not have seen its end.
   if (data.isOver) globalData.deskStateType = DeskState.over;
 

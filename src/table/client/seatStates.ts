@@ -6,7 +6,9 @@ import { successOrNull } from '../../core/tools/replies.ts';
 import { Hall, type HallReply } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { createRequest } from '../../net/hall/hallBase.ts';
+import { loadPlayer } from '../../services/rooms/matching.ts';
 import { roomRow } from '../../services/rooms/roomRows.ts';
+import { seatPlayers } from '../../services/rooms/seats.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat } from '../protocol/seats.ts';
 import { COIN_NOTE } from '../screens/coinNote.ts';
@@ -59,6 +61,7 @@ export function handleDeskInfo(reply: SeatStates): void {
 /** Like `handleDeskInfo`, but also restores which players are out of coins. */
 export async function restoreSeatStates(client: mjClientBase, reply: SeatStates): Promise<void> {
   if (!successOrNull(reply)) return;
+  await seatMissingPlayers(reply);
 
   for (const { user_id, state } of reply.players) {
     if (state === DECIDING) await waitForCoins(client, user_id);
@@ -67,6 +70,23 @@ export async function restoreSeatStates(client: mjClientBase, reply: SeatStates)
 
   handleDeskInfo(reply);
   storeRevivals(client, reply);
+}
+
+/**
+ * Seats the players in the order of the reply if the server hasn't sent `OPT_REFLASH_SITE` after a reconnect. Only the
+ * player on this device is known then.
+ */
+async function seatMissingPlayers({ players }: SeatStates): Promise<void> {
+  if (players.length <= globalData.deskPlayers.length) return;
+
+  await Promise.all(seatPlayers(players.map(({ user_id }) => user_id)).map(loadPlayer));
+  showPlayers();
+}
+
+/** Shows the players on their seats. Bots have other names at the table, which are added later. */
+export function showPlayers(): void {
+  hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
+  void globalData.setAIInfo().then(() => hub.uiManager.get_loaded_ui('UiGameUser')?.showNames());
 }
 
 /**

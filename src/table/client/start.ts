@@ -19,7 +19,7 @@ import type { MessageOf } from '../protocol/TableMessages.ts';
 import { clearTable } from './clearTable.ts';
 import { preloadWinEffects } from './loadAhead.ts';
 import type { mjClientBase } from './mjClientBase.ts';
-import { showSeatStates, showStreamerNotice, storeRevivals } from './seatStates.ts';
+import { showPlayers, showSeatStates, showStreamerNotice, storeRevivals } from './seatStates.ts';
 import { shareDesk } from './sharedDesk.ts';
 
 declare module '../../core/events/Events.ts' {
@@ -157,8 +157,7 @@ export async function seatAndLoadPlayers(deskID: number, playerArr: { uid: numbe
   const areStillHere = globalData.deskPlayers === deskPlayers;
   if (!areStillHere) return false;
 
-  hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
-  void globalData.setAIInfo().then(() => hub.uiManager.get_loaded_ui('UiGameUser')?.showNames());
+  showPlayers();
   return true;
 }
 
