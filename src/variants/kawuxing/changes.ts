@@ -48,11 +48,11 @@ export function revealHand(board: Board, { pSite, liangDaopaiArr }: RevealedHand
     remainingTiles = remainingTiles.filter((other) => other !== tile);
   }
 
-  // For the others, the value is hidden on one of the two sides, so they are matched in their order.
-  for (const [index, sent] of unmatchedEntries.entries()) {
-    const tile = remainingTiles[index];
-    if (!tile) throw new Error(`no tile ${sent.paiVal} in the revealed hand`);
-    turnTile(tile, sent);
+  // For the others, the value is hidden on one of the two sides, so they are matched in their order. If the player has
+  // drawn a tile since, the server may send one tile more than the revealed hand has.
+  for (const [index, tile] of remainingTiles.entries()) {
+    const sent = unmatchedEntries[index];
+    if (sent) turnTile(tile, sent);
   }
 
   seat.declared = 0;

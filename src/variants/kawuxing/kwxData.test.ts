@@ -142,6 +142,25 @@ test('tiles with a bounty (which doubles a win) can lie face up in a revealed ha
   expect(tiles.map((tile) => own.markOf(tile))).toEqual(['bounty', 'x40', 'bounty']);
 });
 
+test('a player who has revealed their hand and drawn a tile can reconnect even if the server sends that tile as part of the revealed hand', () => {
+  const board = emptyBoard(3);
+  const seat = board.seats[0]!;
+  Object.assign(seat, { hand: tiles('4筒 6筒 中 中 中'), drawn: tiles('1条') });
+  const sentTiles = [
+    [35, 0],
+    [37, 0],
+    [10, 0],
+    [5, 10],
+    [5, 10],
+    [5, 10],
+  ] as const;
+  const liangDaopaiArr = sentTiles.map(([paiVal, paiflg]) => ({ paiVal, paiflg }));
+
+  kwxSteps[plain.Reconect_SELF]!.change!(board, { playerLiangDataArr: [{ pSite: 0, liangDaopaiArr }] });
+  expect(seat.hand.map(({ facing }) => facing)).toEqual(['up', 'up', 'down', 'down', 'down']);
+  expect(seat.drawn).toEqual(tiles('1条'));
+});
+
 test.each([
   ['discard', 'ordinary', Opt_Enum_MJ.OPT_CHU_PAI, 0],
   ['discard', 'red', Opt_Enum_MJ.OPT_CHU_PAI, RED_FIVE_FLAG],
