@@ -1,4 +1,4 @@
-import { expect } from 'vitest';
+import { expect, vi } from 'vitest';
 import { visibleThings } from './screen.ts';
 import type { WholeClient } from './wholeClient.ts';
 
@@ -20,7 +20,9 @@ export class Interruptions {
     private readonly listThings = visibleThings,
   ) {
     // Some servers name bots at the table differently than in their profiles.
-    client.hall.handlers.getBotStatistics = ({ fields }) => ({ name: `茶友${fields.uid}`, rule_data: [] });
+    vi.spyOn(client.hall.handlers, 'getBotStatistics').mockImplementation(({ fields }) => {
+      return { name: `茶友${fields.uid}`, rule_data: [] };
+    });
   }
 
   /**

@@ -10,7 +10,10 @@ import { hub } from '../hub.ts';
 const client = new WholeClient();
 const { time, hall, problems } = client;
 beforeAll(() => client.start());
-afterEach(() => client.leaveTable());
+afterEach(async () => {
+  vi.restoreAllMocks();
+  await client.leaveTable();
+});
 afterAll(() => client.stop());
 
 /** Games that are played without a mahjong hand. */
@@ -31,7 +34,7 @@ test.each([...rooms, WILD_ROOM])('room %i: an interruption changes nothing that 
 
 test('if the hand ends before a reloaded table is restored, the settlement still names the players', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1001);
-  await new InterruptedHand(client).waitForQuestion();
+  await client.until('the table', () => globalData.deskPlayers.length > 0 && hub.scenceManager.isInGamesceen());
   await time.pass(5000);
 
   const desk = deskOf(hall, hall.players.find(globalData.myUid)!)!;
