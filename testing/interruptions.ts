@@ -12,6 +12,8 @@ const RECONNECT_TIME = 5000;
 /** Interrupts games, and checks that the player then sees the same as before. */
 export class Interruptions {
   private count = 0;
+  /** How often the screen has been compared. */
+  comparisons = 0;
 
   /** `serverState` returns the state of the game as text, or nothing while no comparison is possible. */
   constructor(
@@ -39,8 +41,11 @@ export class Interruptions {
     else await this.dropConnection();
 
     const isSameState = this.serverState() === expectedState;
+    if (!isSameState) return;
+
     const interruption = isReload ? 'a reload' : 'a dropped connection';
-    if (isSameState) expect(this.listThings(), `${moment}, after ${interruption}`).toEqual(expectedThings);
+    expect(this.listThings(), `${moment}, after ${interruption}`).toEqual(expectedThings);
+    this.comparisons++;
   }
 
   /** Checks that a dropped connection changes nothing on the screen while the result of a hand is shown. */

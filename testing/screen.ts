@@ -19,6 +19,10 @@ const IGNORED: readonly string[] = [
   '/clockNode@',
   // The greeting of the assistant who plays for the player, which disappears after a few seconds.
   '/standIn@',
+  // The marks at the last move in Chinese chess: the server only sends the position again.
+  'checkerboard@/fromMark@',
+  'checkerboard@/lastMark@',
+  'checkerboard@/lastRing@',
   '/netDelay@',
 ];
 /** Texts that show how much time is left. */

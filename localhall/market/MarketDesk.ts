@@ -452,7 +452,7 @@ export class MarketDesk implements DeskGame {
     this.sendMarket(seat);
     for (const [otherSeat, { isReady }] of this.markets.entries())
       this.send(seat, messages.READY_STATE, { pSite: otherSeat, readyState: Number(isReady) });
-    if (this.isOpen) this.sendAdvice(seat);
+    this.sendAdvice(seat);
     if (!this.result) return;
 
     this.send(seat, messages.ROUND_RESULT, this.result.hands);

@@ -101,9 +101,11 @@ async function handleResponse(client: zzqClient, response: MessageOf<typeof mess
 }
 
 function restore(client: zzqClient, message: MessageOf<typeof messages.OPT_RECONECT>): void {
+  const isSameRound = message.now_round === client.board.round;
   clearGame(client);
   changes[messages.OPT_RECONECT]!(client.board, message);
-  hub.uiManager.HideFrm('zzqGameResult');
+  // The result of a round stays open until the next round begins.
+  if (!isSameRound) hub.uiManager.HideFrm('zzqGameResult');
   restoreSeats(client, DeskState.playing);
 
   // Before the first round, the server may still be waiting until this player is ready.

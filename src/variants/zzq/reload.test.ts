@@ -1,0 +1,58 @@
+import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { deskOf } from '../../../localhall/Desk.ts';
+import { chooseMarketMove } from '../../../localhall/market/computer.ts';
+import type { MarketDesk } from '../../../localhall/market/MarketDesk.ts';
+import { Interruptions } from '../../../testing/interruptions.ts';
+import { WholeClient } from '../../../testing/wholeClient.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import type { zzqClient } from './zzqClient.ts';
+
+const ROOM = 1421;
+const client = new WholeClient();
+beforeAll(() => client.start());
+afterEach(() => client.leaveTable());
+afterAll(() => client.stop());
+
+const table = () => globalData.gameClient as zzqClient;
+const desk = () => deskOf(client.hall, client.hall.players.find(globalData.myUid)!)?.game as any;
+
+/** Waits until the other players have made some moves, and then stops the clock of the round. */
+async function pauseRound(): Promise<void> {
+  await client.time.pass(8000);
+  for (const stop of desk().stopTimers.splice(0)) stop();
+}
+
+test('an interruption changes nothing that a player at the market sees', async () => {
+  const serverState = () => desk() && JSON.stringify([(desk() as MarketDesk).markets, desk().round, desk().isOpen]);
+  const interruptions = new Interruptions(client, serverState);
+  // Let bots keep their names, because after a reload, the result of a round may open before other names have loaded.
+  vi.restoreAllMocks();
+  void hub.deskManager.checkAndEnterGameByRoomId(ROOM);
+  await client.until('the first round', () => {
+    hub.uiManager.HideFrm('uigamepopui');
+    return desk() && table()?.board?.market.hand.length;
+  });
+
+  for (let round = 1; round <= 3; round++) {
+    await client.until('the round', () => table().board.round === round);
+    await pauseRound();
+
+    for (let move = 1; move <= 4; move++) {
+      await interruptions.check(`move ${move} of round ${round}`);
+      const { shown } = table().data.moves;
+      if (!shown.isReady) table().move(chooseMarketMove(shown));
+      await client.time.pass(1000);
+    }
+
+    desk().end();
+    await client.seen('zzqGameResult');
+    // The next round begins without the player's confirmation, but later, so that the result can be compared.
+    const confirm = vi.spyOn(desk().stepBarrier, 'confirmSeat').mockReturnValue(undefined);
+    await interruptions.check(`the result of round ${round}`);
+    confirm.mockRestore();
+  }
+
+  expect(interruptions.comparisons).toBeGreaterThan(10);
+  expect(client.problems).toEqual([]);
+});
