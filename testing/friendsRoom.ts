@@ -16,8 +16,8 @@ export async function advanceUntilDone<T>(client: WholeClient, response: Promise
   return response;
 }
 
-/** Creates a friend room with the default rules and takes a seat in it, together with bots. */
-export async function sitWithFriends(client: WholeClient, game: number, players = 4): Promise<{ bf_id: number }> {
+/** Creates a friend room with the default rules and takes a seat in it. */
+export async function createFriendRoom(client: WholeClient, game: number): Promise<{ bf_id: number }> {
   hub.uiManager.getUiFrm('UiBfCreate', (form) => form.show());
   await client.seen('UiBfCreate');
 
@@ -25,13 +25,19 @@ export async function sitWithFriends(client: WholeClient, game: number, players 
   form.showGameContent(game);
   await advanceUntilDone(client, form.onBtnCreateRoom());
   await client.until('a seat', () => hub.uiManager.getUIVisible('uiGameIndesk') && globalData.mySite >= 0);
+  return { bf_id: globalData.bfID };
+}
 
-  const room = { bf_id: globalData.bfID };
-  const botCount = players - 1;
+/** Seats bots in the room. Each invitation brings one. */
+export async function inviteBots(client: WholeClient, room: { bf_id: number }, count: number): Promise<void> {
+  for (let bot = 0; bot < count; bot++) await advanceUntilDone(client, request(Hall.reportFriendRoomShared, room));
+}
 
-  for (let bot = 0; bot < botCount; bot++) await advanceUntilDone(client, request(Hall.reportFriendRoomShared, room));
+/** Creates a friend room with the default rules and takes a seat in it, together with bots. */
+export async function sitWithFriends(client: WholeClient, game: number, players = 4): Promise<{ bf_id: number }> {
+  const room = await createFriendRoom(client, game);
+  await inviteBots(client, room, players - 1);
   await advanceUntilDone(client, hub.stateRoomService.operateReadyState({ ...room, opt: 1 }));
-
   return room;
 }
 
