@@ -10,6 +10,8 @@ import { hideWindows } from '../src/ui/forms/hideWindows.ts';
 import { Interruptions } from './interruptions.ts';
 import type { WholeClient } from './wholeClient.ts';
 
+/** The windows that open at the end of a hand: in most games, in battle rooms and in tournaments. */
+const SETTLEMENTS = ['uiGamediss', 'uiGamebgbjgdiss', 'MatchGameWaitingDialog'] as const;
 /** How long until offers have opened in front of the settlement, in milliseconds. */
 const OFFER_TIME = 6000;
 
@@ -51,7 +53,7 @@ export class InterruptedHand {
   }
 
   isOver(): boolean {
-    return hub.uiManager.getUIVisible('uiGamediss') || hub.uiManager.getUIVisible('uiGamebgbjgdiss');
+    return SETTLEMENTS.some((name) => hub.uiManager.getUIVisible(name));
   }
 
   /** Plays until the settlement is open. */

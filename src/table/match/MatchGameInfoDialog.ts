@@ -63,6 +63,14 @@ function gameTypeOf(room: RoomRow): number {
   return isKnown ? gameType : CARDS_TYPE;
 }
 
+/** Returns the rules of the round that is being played. */
+const currentRound = ({ TurnConf: rounds, cur_turn: number }: RunningMatch) => rounds[number - 1];
+
+function isDecidedByPoints(match: RunningMatch): boolean {
+  const round = currentRound(match);
+  return !!round && isDJTurnType(round.type);
+}
+
 /** Bar above a tournament's table with the player's rank and the number of the current hand. */
 @window('table_match://MatchGameInfoDialog', layout)
 export class MatchGameInfoDialog extends formOf(layout) {
@@ -101,11 +109,22 @@ export class MatchGameInfoDialog extends formOf(layout) {
     this.stopWatching = watchMatch(this, REFRESH_INTERVAL, (match) => this.showMatch(match));
   }
 
-  private showMatch({ app_user_list: users }: RunningMatch): void {
+  private showMatch(match: RunningMatch): void {
+    const { app_user_list: users } = match;
     const ownUser = getMyUserInfo(users);
     this.ranking = ownUser?.rank ?? 0;
     this.showRank(this.ranking, users.length);
-    if (ownUser) this.xqZhanJi.text = `${ownUser.win_count ?? 0}胜${ownUser.lose_count ?? 0}负`;
+    if (!ownUser) return;
+
+    this.xqZhanJi.text = `${ownUser.win_count ?? 0}胜${ownUser.lose_count ?? 0}负`;
+    // Server pushes with the player's rank may get lost if the connection drops.
+    if (isDecidedByPoints(match)) this.showDanger(match, ownUser.score);
+  }
+
+  /** Marks players whose score is so low that they may be eliminated. */
+  private showDanger(match: RunningMatch, score = 0): void {
+    const minimumScore = currentRound(match)?.out_line ?? 0;
+    this.danger.active = score < minimumScore;
   }
 
   private showRank(rank: number, playerCount: number): void {
@@ -121,9 +140,7 @@ export class MatchGameInfoDialog extends formOf(layout) {
     const oldRank = this.ranking;
     this.ranking = myRank;
 
-    const round = match.TurnConf[match.cur_turn - 1];
-    const isDecidedByPoints = !!round && isDJTurnType(round.type);
-    if (!isDecidedByPoints) return;
+    if (!isDecidedByPoints(match)) return;
 
     this.showRank(myRank, playerNum);
 
@@ -132,9 +149,7 @@ export class MatchGameInfoDialog extends formOf(layout) {
     const hasMovedUp = myRank < oldRank;
     if (hasRankChanged) this.rankAni(hasMovedUp);
 
-    // Players below this score may be eliminated.
-    const minimumScore = round.out_line ?? 0;
-    this.danger.active = myscore < minimumScore;
+    this.showDanger(match, myscore);
   }
 
   @listen_method([EventName.MATCH_OVER, EventName.MATCH_SHOW_REWARD, EventName.MATCH_LAST_ROUND])
