@@ -152,6 +152,15 @@ test('a player who reconnects after any message finds the table unchanged', () =
   expect([...reported].sort()).toEqual([0, OPT_CHU_PAI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG]);
 });
 
+test.each([
+  ['stays hidden in their turn, even if the server sends it', 2, { value: 0, flag: 0 }],
+  ['lies face up if they have won with it and the others play on', 3, { value: 12, flag: 0, facing: 'up' }],
+])('after a reconnect, the last tile drawn by another player %s', (_, chupaiSite, tile) => {
+  const playerData = [13, 13, 14, 13].map((handNum, pSite) => ({ pSite, handNum, lpaiVal: pSite === 2 ? 12 : 0 }));
+  const message = common.encode(common.OPT_RECONECT, { chupaiSite, playerData });
+  expect(boardFromSnapshot(common.DecodeMsg(common.OPT_RECONECT, message)!).seats[2]!.drawn).toEqual([tile]);
+});
+
 test('a discard that a player wins with leaves the row of discards, and a second winner gets a copy of it', () => {
   const board = emptyBoard();
   for (const seat of board.seats) seat.hand = tiles('???? ???? ???? ?');

@@ -28,12 +28,23 @@ const MELD_CODES: readonly number[] = [OPT_CHI, OPT_PENG, OPT_MGANG, OPT_AGANG];
 /** Creates the board from `OPT_RECONECT`, which a player receives after a reconnect. The wild tiles are sent later. */
 export function boardFromSnapshot(message: FullTable): Board {
   const seats = message.playerData.map((player) => seatFromSnapshot(player, message.daoState === LAID_DOWN));
-  if (message.operCode === Opt_Enum_MJ.OPT_HU) turnWinningTileUp(seats[message.pSite]);
+  showWinningTiles(message, seats);
   return { seats, wall: message.pai_leavenum, latest: findClaimableTiles(message, seats), wild: [] };
 }
 
-function turnWinningTileUp(winner: SeatTiles | undefined): void {
-  for (const tile of winner?.drawn ?? []) tile.facing = 'up';
+/** Turns up the tiles on which players have won. If the others play on, the rest of the winner's hand stays hidden. */
+function showWinningTiles({ playerData, operCode, pSite, chupaiSite }: FullTable, seats: SeatTiles[]): void {
+  for (const [site, { drawn }] of seats.entries()) {
+    const hasJustWon = operCode === Opt_Enum_MJ.OPT_HU && pSite === site;
+    if (hasJustWon) for (const tile of drawn) tile.facing = 'up';
+
+    // In their turn, other players may only have drawn this tile, and nobody may see it, even if the server sends it.
+    const hasWon = hasJustWon || site !== chupaiSite;
+    const [tile] = drawn;
+    const isHidden = tile?.value === 0;
+    const { lpaiVal: value, lpaiflg: flag } = playerData[site]!;
+    if (hasWon && isHidden && value > 0) Object.assign(tile, { value, flag, facing: 'up' });
+  }
 }
 
 function seatFromSnapshot(player: Player, isLaidDown: boolean): SeatTiles {
@@ -43,7 +54,7 @@ function seatFromSnapshot(player: Player, isLaidDown: boolean): SeatTiles {
   // Between turns, a player has 13 tiles, where each meld counts as three. All others have been drawn in this turn.
   const drawnCount = tiles.length + 3 * player.cpgArr.length - FULL_HAND_SIZE;
   const hasDrawnSeveral = drawnCount > 1;
-  const drawn = hasDrawnSeveral ? separateTilesDrawnTogether(tiles, drawnCount) : findDrawnTile(tiles, player);
+  const drawn = hasDrawnSeveral ? separateTilesDrawnTogether(tiles, drawnCount) : findDrawnTile(tiles, player.lpaiVal);
 
   return {
     ...emptySeat(),
@@ -80,19 +91,13 @@ function separateTilesDrawnTogether(hand: Tile[], count: number): Tile[] {
  * Returns the tile that is shown apart from the hand if the player has to discard. This is the tile that was drawn last
  * or, if the player hasn't drawn one, any tile of the hand.
  */
-function findDrawnTile(hand: Tile[], { lpaiVal: lastDrawnValue, lpaiflg: flag }: Player): Tile[] {
+function findDrawnTile(hand: Tile[], lastDrawnValue: number): Tile[] {
   const mustDiscard = hand.length % 3 === 2;
   if (!mustDiscard) return [];
 
   const isDrawnTileKnown = lastDrawnValue > 0;
   const lastDrawn = isDrawnTileKnown ? hand.findLast(({ value }) => value === lastDrawnValue) : undefined;
-  const drawnTile = lastDrawn ?? sortHand(hand)[0]!;
-
-  // If another player has won and the others play on, only the winning tile of their hand lies face up.
-  const isHandHidden = hand.every(({ value }) => !value);
-  if (isHandHidden && isDrawnTileKnown) Object.assign(drawnTile, { value: lastDrawnValue, flag, facing: 'up' });
-
-  return [drawnTile];
+  return [lastDrawn ?? sortHand(hand)[0]!];
 }
 
 /** Used if several tiles were turned over at once: those with this flag or a higher one can no longer be claimed. */
