@@ -23,6 +23,8 @@ const IGNORED: readonly string[] = [
   'checkerboard@/fromMark@',
   'checkerboard@/lastMark@',
   'checkerboard@/lastRing@',
+  // Explanations of a rule, which disappear after a few seconds, too.
+  '/uigameOperTips',
   '/netDelay@',
 ];
 /** Texts that show how much time is left. */
