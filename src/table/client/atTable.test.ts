@@ -31,10 +31,12 @@ import { mayDiscard } from '../board/Board.ts';
 import { tileValues } from '../board/notation.ts';
 import { SICHUAN_PHRASES } from '../chat/phrases.ts';
 import type { GameDesk } from '../desk/GameDesk.ts';
+import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import { common } from '../protocol/common.ts';
 import { mjClientBase } from './mjClientBase.ts';
 import type { mjDataBase } from './mjDataBase.ts';
 import { autoPlayOption } from './offer.ts';
+import { restoreTable } from './restore.ts';
 
 const client = new WholeClient();
 const { time, hall, line, problems } = client;
@@ -104,6 +106,21 @@ test('after a reload, the player can go on and sees the others, even if the serv
   await time.pass(1000);
   expect([table(), tableClient(mjClientBase).offer.isOpen]).toEqual([before, true]);
   seating.mockRestore();
+});
+
+test('after a reconnect, tiles that equal the drawn one are highlighted, even if it was drawn for a kong, but not after a pung', async () => {
+  await sitDown(1011);
+
+  const own = ownSeat();
+  const [drawnTile] = tileValues('3条');
+  const highlightAfter = (operCode: number) => {
+    const playerData = [0, 1, 2, 3].map((pSite) => ({ pSite, handNum: pSite === own ? 14 : 13, lpaiVal: drawnTile }));
+    const table = { deskState: 20, mySite: own, chupaiSite: own, pSite: own, operCode, playerData };
+    const message = common.DecodeMsg(common.OPT_RECONECT, common.encode(common.OPT_RECONECT, table))!;
+    restoreTable(tableClient(mjClientBase), message);
+    return data().hand.highlightedValue;
+  };
+  expect([Opt_Enum_MJ.OPT_AGANG, Opt_Enum_MJ.OPT_PENG].map(highlightAfter)).toEqual([drawnTile, 0]);
 });
 
 test('shows updates from the hall about a player next to that player’s seat', async () => {

@@ -5,7 +5,9 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { createRequest } from '../../net/hall/hallBase.ts';
+import { type Board, mayDiscard } from '../board/Board.ts';
 import { boardFromSnapshot } from '../board/snapshot.ts';
+import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
@@ -22,6 +24,9 @@ declare module '../../core/events/Events.ts' {
 }
 
 type FullTable = MessageOf<typeof common.OPT_RECONECT>;
+
+/** Moves of a player that aren't followed by a draw, although the player then has a surplus tile. */
+const MOVES_WITHOUT_DRAW: readonly number[] = [Opt_Enum_MJ.OPT_CHI, Opt_Enum_MJ.OPT_PENG, Opt_Enum_MJ.OPT_HU];
 
 /** Handles `OPT_RECONECT`: the current state of the table, for a player who reconnects. */
 export function restoreTable(client: mjClientBase, message: FullTable): void {
@@ -53,10 +58,16 @@ export function restoreTable(client: mjClientBase, message: FullTable): void {
   showSideWindows();
   if (isPlaying) gameDesk.deskLeftNum.startTimer(globalData.trusteeshipTime());
 
-  // If the player has just drawn a tile, equal tiles are highlighted. After a draw, the message contains no last move.
-  const isOwnTurn = activeSite === globalData.mySite;
-  const hasDrawn = isOwnTurn && !(message.operCode && message.pSite === activeSite);
-  if (hasDrawn) highlightTiles(data, message.playerData[activeSite]?.lpaiVal);
+  if (hasDrawnTile(message, data.board)) highlightTiles(data, message.playerData[activeSite]?.lpaiVal);
+}
+
+/** Whether the player has to discard after a draw. Tiles that equal the drawn one are highlighted then. */
+function hasDrawnTile({ chupaiSite, operCode, pSite }: FullTable, { seats }: Board): boolean {
+  const { mySite } = globalData;
+  const ownSeat = seats[mySite];
+  const mustDiscard = chupaiSite === mySite && !!ownSeat && mayDiscard(ownSeat);
+  const hasMovedWithoutDraw = pSite === mySite && MOVES_WITHOUT_DRAW.includes(operCode);
+  return mustDiscard && !hasMovedWithoutDraw;
 }
 
 /** Restores what mahjong and chess have in common: how far the game is, and whose turn it is. */
