@@ -190,7 +190,7 @@ function mapMixedPlayers({ is_mix, shadow_players = [], players = [] }: FoundDes
 export const playerTargetType = (): number => (hub.storyGuideHelper.isGuideIng ? STORY_TARGET_TYPE : 0);
 
 /** Adds the player's name, portrait and balance to the seat. */
-export async function loadPlayer(seat: DeskPlayer): Promise<void> {
+async function loadPlayer(seat: DeskPlayer): Promise<void> {
   // Read these values now, because the player may be at another table when the first request has ended.
   const room = globalData.goldShowSiteID;
   const usesSecondCurrency = globalData.isSuibeiRule();

@@ -108,6 +108,26 @@ test('after a reload, the player can go on and sees the others, even if the serv
   seating.mockRestore();
 });
 
+test('a player who returns to the hall before the others at the table have loaded doesn’t see them there', async () => {
+  await sitDown(1011);
+  const reply = { ret: 1, players: globalData.deskPlayers.map(({ uid }) => ({ user_id: uid })) };
+  // After a reload, only the player on this device is known.
+  globalData.deskPlayers = [globalData.deskPlayers[ownSeat()]!];
+
+  hall.push(globalData.myUid, Hall.getDeskState as HallMessage, reply);
+  const loading = vi.spyOn(hub.userManager, 'getUserBaseInfo').mockImplementation(async ({ target_user_id }) => {
+    await sleep(2500);
+    return hub.userManager.getLocalUserData(target_user_id);
+  });
+  await time.pass(500);
+  expect(loading).toHaveBeenCalled();
+
+  await hub.scenceManager.enter_hall();
+  await time.pass(3000);
+  loading.mockRestore();
+  expect(hub.uiManager.getUIVisible('UiGameUser')).toBe(false);
+});
+
 test('after a reconnect, tiles that equal the drawn one are highlighted, even if it was drawn for a kong, but not after a pung', async () => {
   await sitDown(1011);
 

@@ -6,14 +6,13 @@ import { successOrNull } from '../../core/tools/replies.ts';
 import { Hall, type HallReply } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { createRequest } from '../../net/hall/hallBase.ts';
-import { loadPlayer } from '../../services/rooms/matching.ts';
 import { roomRow } from '../../services/rooms/roomRows.ts';
-import { seatPlayers } from '../../services/rooms/seats.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat } from '../protocol/seats.ts';
 import { COIN_NOTE } from '../screens/coinNote.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 import { handleRevivals } from './playerBadges.ts';
+import { seatMissingPlayers } from './seating.ts';
 
 declare module '../../core/events/Events.ts' {
   interface Events {
@@ -61,7 +60,9 @@ export function handleDeskInfo(reply: SeatStates): void {
 /** Like `handleDeskInfo`, but also restores which players are out of coins. */
 export async function restoreSeatStates(client: mjClientBase, reply: SeatStates): Promise<void> {
   if (!successOrNull(reply)) return;
-  await seatMissingPlayers(reply);
+
+  const areStillHere = await seatMissingPlayers(reply.players.map(({ user_id }) => user_id));
+  if (!areStillHere) return;
 
   for (const { user_id, state } of reply.players) {
     if (state === DECIDING) await waitForCoins(client, user_id);
@@ -70,23 +71,6 @@ export async function restoreSeatStates(client: mjClientBase, reply: SeatStates)
 
   handleDeskInfo(reply);
   storeRevivals(client, reply);
-}
-
-/**
- * Seats the players in the order of the reply if the server hasn't sent `OPT_REFLASH_SITE` after a reconnect. Only the
- * player on this device is known then.
- */
-async function seatMissingPlayers({ players }: SeatStates): Promise<void> {
-  if (players.length <= globalData.deskPlayers.length) return;
-
-  await Promise.all(seatPlayers(players.map(({ user_id }) => user_id)).map(loadPlayer));
-  showPlayers();
-}
-
-/** Shows the players on their seats. Bots have other names at the table, which are added later. */
-export function showPlayers(): void {
-  hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
-  void globalData.setAIInfo().then(() => hub.uiManager.get_loaded_ui('UiGameUser')?.showNames());
 }
 
 /**

@@ -5,13 +5,9 @@ import { BfStatus } from '../../core/state/BfStatus.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
-import { successOrNull } from '../../core/tools/replies.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
-import { withTimeout } from '../../engine/withTimeout.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
-import { ANY_AGE } from '../../services/player/UserManager.ts';
-import { playerTargetType } from '../../services/rooms/matching.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { ReadyState } from '../protocol/codes.ts';
 import { common } from '../protocol/common.ts';
@@ -19,7 +15,8 @@ import type { MessageOf } from '../protocol/TableMessages.ts';
 import { clearTable } from './clearTable.ts';
 import { preloadWinEffects } from './loadAhead.ts';
 import type { mjClientBase } from './mjClientBase.ts';
-import { showPlayers, showSeatStates, showStreamerNotice, storeRevivals } from './seatStates.ts';
+import { seatAndLoadPlayers } from './seating.ts';
+import { showSeatStates, showStreamerNotice, storeRevivals } from './seatStates.ts';
 import { shareDesk } from './sharedDesk.ts';
 
 declare module '../../core/events/Events.ts' {
@@ -29,11 +26,6 @@ declare module '../../core/events/Events.ts' {
   }
 }
 
-/**
- * How long to wait for the names and portraits of the other players, in milliseconds. A slow response must not delay
- * the hand.
- */
-const PLAYER_INFO_TIMEOUT = 3000;
 /** Duration of the animation for players who have doubled, in milliseconds. */
 const DOUBLING_DURATION = 1200;
 
@@ -139,55 +131,6 @@ export async function seatPlayers(
   await client.gameDesk.setCameraSite(globalData.ownerSite);
   shareDesk(client);
   preloadWinEffects();
-}
-
-/**
- * Seats the players of any table, and shows them once their data is known. Returns false if other players have been
- * seated by then.
- */
-export async function seatAndLoadPlayers(deskID: number, playerArr: { uid: number; site: number }[]): Promise<boolean> {
-  const deskPlayers = createDeskPlayers(playerArr);
-  const mySite = playerArr.find(({ uid }) => uid === globalData.myUid)?.site ?? -1;
-  Object.assign(globalData, { deskStateType: DeskState.playing, deskID, deskPlayers, mySite });
-
-  const loading = Promise.all(deskPlayers.map(loadPlayerInfo));
-  // If a player's data can't be loaded in time, the players are shown without it.
-  await withTimeout(loading, PLAYER_INFO_TIMEOUT).catch(() => {});
-
-  const areStillHere = globalData.deskPlayers === deskPlayers;
-  if (!areStillHere) return false;
-
-  showPlayers();
-  return true;
-}
-
-/** The players by seat. Those who were here before keep their score. */
-export function createDeskPlayers(players: { uid: number }[]): typeof globalData.deskPlayers {
-  const previous = globalData.deskPlayers;
-  return players.map(({ uid }, site) => ({
-    uid,
-    site,
-    score: previous.find((entry) => entry.uid === uid)?.score ?? 0,
-  }));
-}
-
-/** Loads a player's name and portrait and, in coin rooms, their balance. */
-export async function loadPlayerInfo(player: (typeof globalData.deskPlayers)[number]): Promise<void> {
-  // The player's own data is already known, unless they return to a running hand, which may have changed their balance.
-  const isKnown = player.uid === globalData.myUid && !!globalData.entergame?.isNormal;
-  const maxAge = isKnown ? ANY_AGE : 0;
-  const query = { target_user_id: player.uid, target_type: playerTargetType(), index: player.site };
-  const record = await hub.userManager.getUserBaseInfo(query, maxAge);
-  Object.assign(player, { head: record.head, nick: record.name });
-
-  if (!globalData.isForCoins()) return;
-  player.score = globalData.isSuibeiRule() ? await loadSecondCurrency(player) : record.gold_bean;
-}
-
-/** Returns a player's balance in the second currency or, if it can't be loaded, the one that was shown before. */
-async function loadSecondCurrency(player: (typeof globalData.deskPlayers)[number]): Promise<number> {
-  const reply = await hub.deskService.getGoldDeskFC(globalData.goldSiteID, player.uid);
-  return successOrNull(reply)?.number ?? player.score;
 }
 
 /** Handles `OPT_READY`: asks whether the player is ready for the next hand, or reports that a player is ready. */

@@ -11,7 +11,8 @@ import { clearTable } from './clearTable.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 import type { Offer } from './offer.ts';
 import { restoreTable } from './restore.ts';
-import { createDeskPlayers, showSideWindows } from './start.ts';
+import { createDeskPlayers } from './seating.ts';
+import { showSideWindows } from './start.ts';
 import { defineSteps, extendStep, type Step, type Steps } from './steps.ts';
 import { updateReadyHand } from './turns.ts';
 

@@ -4,7 +4,7 @@ import type { HandScores } from '../../../core/wire/hall/coinRooms.ts';
 import { Hall } from '../../../core/wire/hallMessages.ts';
 import { hub } from '../../../hub.ts';
 import { handOf } from '../../../table/board/Board.ts';
-import { createDeskPlayers, loadPlayerInfo } from '../../../table/client/start.ts';
+import { createDeskPlayers, loadPlayerInfo } from '../../../table/client/seating.ts';
 import { Opt_Enum_MJ } from '../../../table/protocol/codes.ts';
 import { plain } from '../messages.ts';
 import { dealtTiles, HANDS, KONG_SIZE, KONG_TILE, WINNING_TILE } from './deal.ts';

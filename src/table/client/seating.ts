@@ -1,0 +1,79 @@
+import { DeskState } from '../../core/state/DeskState.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { DeskPlayer } from '../../core/state/tableRecords.ts';
+import { successOrNull } from '../../core/tools/replies.ts';
+import { withTimeout } from '../../engine/withTimeout.ts';
+import { hub } from '../../hub.ts';
+import { ANY_AGE } from '../../services/player/UserManager.ts';
+import { playerTargetType } from '../../services/rooms/matching.ts';
+
+/**
+ * How long to wait for the names and portraits of the other players, in milliseconds. A slow response must not delay
+ * the hand.
+ */
+const PLAYER_INFO_TIMEOUT = 3000;
+
+/**
+ * Seats the players of any table, and shows them once their data is known. Returns false if other players have been
+ * seated by then.
+ */
+export function seatAndLoadPlayers(deskID: number, playerArr: { uid: number; site: number }[]): Promise<boolean> {
+  const deskPlayers = createDeskPlayers(playerArr);
+  const mySite = playerArr.find(({ uid }) => uid === globalData.myUid)?.site ?? -1;
+  Object.assign(globalData, { deskStateType: DeskState.playing, deskID, deskPlayers, mySite });
+  return loadAndShowPlayers(deskPlayers);
+}
+
+/**
+ * After a reconnect, seats the players if the server hasn't sent `OPT_REFLASH_SITE`, so that only the player on this
+ * device is known. `uids` lists all players by seat. Returns false if other players have been seated in the meantime.
+ */
+export async function seatMissingPlayers(uids: readonly number[]): Promise<boolean> {
+  const areAllKnown = uids.length <= globalData.deskPlayers.length;
+  if (areAllKnown) return true;
+
+  globalData.deskPlayers = createDeskPlayers(uids.map((uid) => ({ uid })));
+  return loadAndShowPlayers(globalData.deskPlayers);
+}
+
+async function loadAndShowPlayers(deskPlayers: DeskPlayer[]): Promise<boolean> {
+  const loading = Promise.all(deskPlayers.map(loadPlayerInfo));
+  // If a player's data can't be loaded in time, the players are shown without it.
+  await withTimeout(loading, PLAYER_INFO_TIMEOUT).catch(() => {});
+
+  const areStillHere = globalData.deskPlayers === deskPlayers;
+  if (!areStillHere) return false;
+
+  hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
+  void globalData.setAIInfo().then(() => hub.uiManager.get_loaded_ui('UiGameUser')?.showNames());
+  return true;
+}
+
+/** The players by seat. Those who were here before keep their score. */
+export function createDeskPlayers(players: { uid: number }[]): DeskPlayer[] {
+  const previous = globalData.deskPlayers;
+  return players.map(({ uid }, site) => ({
+    uid,
+    site,
+    score: previous.find((entry) => entry.uid === uid)?.score ?? 0,
+  }));
+}
+
+/** Loads a player's name and portrait and, in coin rooms, their balance. */
+export async function loadPlayerInfo(player: DeskPlayer): Promise<void> {
+  // The player's own data is already known, unless they return to a running hand, which may have changed their balance.
+  const isKnown = player.uid === globalData.myUid && !!globalData.entergame?.isNormal;
+  const maxAge = isKnown ? ANY_AGE : 0;
+  const query = { target_user_id: player.uid, target_type: playerTargetType(), index: player.site };
+  const record = await hub.userManager.getUserBaseInfo(query, maxAge);
+  Object.assign(player, { head: record.head, nick: record.name });
+
+  if (!globalData.isForCoins()) return;
+  player.score = globalData.isSuibeiRule() ? await loadSecondCurrency(player) : record.gold_bean;
+}
+
+/** Returns a player's balance in the second currency or, if it can't be loaded, the one that was shown before. */
+async function loadSecondCurrency(player: DeskPlayer): Promise<number> {
+  const reply = await hub.deskService.getGoldDeskFC(globalData.goldSiteID, player.uid);
+  return successOrNull(reply)?.number ?? player.score;
+}
