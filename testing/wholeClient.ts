@@ -73,7 +73,7 @@ export class WholeClient {
     setStorage(new MemoryStore());
     vi.stubGlobal('WebSocket', line.Socket);
     loadInRealTime(hall);
-    this.leaveOutZeros();
+    this.adaptMessages();
     log.write = (level, ...parts) => {
       if (level === 'error' || level === 'warn') this.problems.push([level, ...parts]);
     };
@@ -121,7 +121,7 @@ export class WholeClient {
   }
 
   /** Applies `leavesOutZeros` to everything that the hall sends as JSON. Table messages have a fixed layout. */
-  private leaveOutZeros(): void {
+  private adaptMessages(): void {
     const { send } = Connection.prototype;
     const adapt = (content: object) =>
       this.leavesOutZeros && !(content instanceof Uint8Array) ? (withoutZeros(content) as object) : content;

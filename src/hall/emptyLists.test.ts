@@ -48,13 +48,14 @@ async function open(name: WindowName, args: unknown[]): Promise<UiFrmBase> {
   return form;
 }
 
-/** Returns the texts that the window shows, without their numbers, because the remaining times change. */
 function textsIn({ node }: UiFrmBase): string[] {
-  const labels = node.componentsBelow(Label).filter(({ node, text }) => node.activeInTree && text);
-  return labels.map(({ text }) => text.replace(/\d+/g, '0')).sort();
+  return node.componentsBelow(Label).flatMap(({ node, text }) => (node.activeInTree && text ? text : []));
 }
 
-/** Opens a window while the given list is empty or left out, and returns the texts that it shows. */
+/**
+ * Opens a window while the given list is empty or left out. Returns the texts that it shows, without their numbers,
+ * because the remaining times change.
+ */
 async function textsWithout(
   name: WindowName,
   parms: object | undefined,
@@ -63,14 +64,14 @@ async function textsWithout(
 ): Promise<string[]> {
   emptied = { list, isLeftOut };
   const form = await open(name, [{ ...parms }]);
-  const texts = textsIn(form);
+  const texts = textsIn(form).map((text) => text.replace(/\d+/g, '0'));
 
   // Destroy the window, so that the next one doesn't show what this one has drawn.
   form.node.destroy();
   emptied = null;
   await time.pass(1000);
 
-  return texts;
+  return texts.sort();
 }
 
 test.each<[WindowName, string, object?]>([
