@@ -16,10 +16,11 @@ import { activityService } from './activityService.ts';
 import { openActivity } from './opening.ts';
 
 const { ActTypeSign, ActTypeFirstPayGift, ActTypePaiJuHongbaoNew, ActTypeBounty } = ActiveType;
-const { AFTER_HAND } = SCENE_TYPE;
+const { AFTER_HAND, LATER_LOGIN } = SCENE_TYPE;
 const [SIGN, GIFT, ENVELOPE] = ['uiActSignIn', 'uiActFirstPayGift', 'UiActGameHongbao'];
 registerForms('test', { [SIGN]: {}, [GIFT]: {}, [ENVELOPE]: {} });
 
+let time: VirtualClock;
 let hall: FakeHall;
 let stops: Stop[] = [];
 /** The server's list of activities for the scene, and the data of each activity by type. */
@@ -30,7 +31,7 @@ let opened: string[];
 
 beforeEach(() => {
   for (const stop of stops) stop();
-  setClock(new VirtualClock());
+  time = setClock(new VirtualClock());
   opened = [];
   data = { [ActTypeSign]: {}, [ActTypeFirstPayGift]: {}, [ActTypePaiJuHongbaoNew]: { remain_count: 0 } };
   hall = new FakeHall({
@@ -202,6 +203,30 @@ test.each(['getSceneActivities', 'getActivityDetail'] as const)(
     expect([hall.open, hall.toasts]).toEqual([[], []]);
   },
 );
+
+test('if a hand begins while a popup that opens automatically is loading, it opens after the return to the hall', async () => {
+  setActivities([ActTypeSign]);
+  Object.assign(hub.uiManager, { getLoadedUi: () => new Map() });
+  stops.push(hub.userManager.wake());
+
+  const isInHall = vi.spyOn(hub.scenceManager, 'isInHall');
+  const respond = hall.replies.getActivityDetail as (fields: object) => object;
+  hall.replies.getActivityDetail = (fields) => {
+    hall.replies.getActivityDetail = respond;
+    isInHall.mockReturnValue(false);
+    hub.activityManager.hideAllActUi();
+    return respond(fields);
+  };
+
+  void hub.activityManager.checkActiveShow(LATER_LOGIN);
+  await flushPromises();
+  expect(hall.open).toEqual([]);
+
+  isInHall.mockReturnValue(true);
+  hall.form('UiGameMain').hide();
+  await time.pass(1000);
+  expect(hall.open).toEqual([SIGN]);
+});
 
 test('a link to an activity doesn’t say that the activity has ended if there is no response', async () => {
   const detail = vi.spyOn(activityService, 'getActiveDetail').mockResolvedValue(undefined);

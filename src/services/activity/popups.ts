@@ -124,19 +124,17 @@ async function showInTurn(list: Task[], onShown: () => void): Promise<{ isAnySho
   return { isAnyShown, hasBought };
 }
 
-/** Opens the activity's popup. If it opens automatically, it waits until no other window is in front. */
+/**
+ * Opens the activity's popup. If it opens automatically, it waits until the player is in the hall and no other window is
+ * in front. Otherwise, it doesn't open if a hand has begun in the meantime.
+ */
 async function showTask({ func: loadPopup, data }: Task): Promise<OpenPopup | null> {
-  const load = async () => {
-    const isHidden = hub.activityManager.trackHiding();
-    const showPopup = await loadPopup(data);
-    return isHidden() ? null : showPopup;
-  };
-
   const allowedWindows = AUTOMATIC_SCENES[data.scene_id];
-  if (allowedWindows) return hub.userManager.queueOffer(load, allowedWindows);
+  if (allowedWindows) return hub.userManager.queueOffer(() => loadPopup(data), allowedWindows);
 
-  const showPopup = await load();
-  return showPopup?.() ?? null;
+  const isHidden = hub.activityManager.trackHiding();
+  const showPopup = await loadPopup(data);
+  return isHidden() || !showPopup ? null : showPopup();
 }
 
 /** Returns whether the popups that would follow this one are canceled. */
