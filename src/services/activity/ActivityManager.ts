@@ -177,21 +177,26 @@ class ActivityManager extends ManagerHelper {
    * Opens the available activities of the scene as popups, one after another. Resolves to true once the first one is
    * open, or to false if none could be opened. After true, an event reports at the end whether the player bought
    * something in one of them.
+   *
+   * If a hand has begun in the meantime, nothing opens. The result is true nevertheless, because callers would otherwise
+   * open something else over the first tiles, such as the shop.
    */
   async checkActiveShow(scene: number = SCENE_TYPE.HALL, parms: Parms = {}): Promise<boolean> {
     const isHidden = this.trackHiding();
+    // Popups that open without a request wait until the player is back in the hall.
+    const hasHandBegun = () => isHidden() && !isAutomatic(scene);
+
     const response = await this.getActiveTriggerList(scene, parms);
     void launch.checkGetOldUser();
+    if (hasHandBegun()) return true;
     if (!response?.act_list?.length) return false;
-
-    // Popups that open without a request wait until the player is back in the hall.
-    if (isHidden() && !isAutomatic(scene)) return false;
 
     const dataMap = this.packageDatas(response.act_list, scene, response.pop_after_join);
     const entries = [...dataMap.values()];
     for (const entry of entries) entry.parms = numbersToStrings(parms);
 
-    return this.showPopups(entries);
+    const isAnyShown = await this.showPopups(entries);
+    return isAnyShown || hasHandBegun();
   }
 
   private showPopups(entries: ActBtnData[]): Promise<boolean> {

@@ -195,7 +195,8 @@ test.each(['getSceneActivities', 'getActivityDetail'] as const)(
       return respond(fields);
     };
 
-    await hub.activityManager.checkActiveShow(AFTER_HAND);
+    // After false, callers would open the shop instead.
+    expect(await hub.activityManager.checkActiveShow(AFTER_HAND)).toBe(true);
     eventMananger.sendEvent(EventName.on_navToAct, { act_type: ActTypeSign });
     await flushPromises();
     if (request === 'getActivityDetail')
