@@ -12,6 +12,7 @@ import { registerClass } from '../../engine/registry.ts';
 import { trackLatest } from '../../engine/trackLatest.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
+import { waitForOffer } from '../../services/activity/waitForOffer.ts';
 import { allowPay } from '../../services/pay/allowPay.ts';
 import { COINS, DIAMONDS } from '../../services/player/items.ts';
 import { me } from '../../services/player/me.ts';
@@ -176,7 +177,7 @@ export class UserBeanComp extends Component {
       return;
     }
 
-    const isPopupShown = !!scene && (await hub.activityManager.checkActiveShow(scene, {}));
+    const isPopupShown = !!scene && (await waitForOffer(hub.activityManager.checkActiveShow(scene, {})));
     // The player may have left this screen in the meantime.
     if (isPopupShown || !this.node.activeInTree) return;
 

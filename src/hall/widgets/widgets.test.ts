@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { addBox, down, move, resetScreen, tap, up } from '../../../testing/fakeFinger.ts';
 import { FakeHall } from '../../../testing/fakeHall.ts';
 import { D } from '../../core/config/D.ts';
@@ -7,7 +7,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
-import { flushPromises } from '../../engine/clock.ts';
+import { flushPromises, setClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { Node } from '../../engine/Node.ts';
 import { Camera } from '../../engine/space/Camera.ts';
@@ -113,6 +113,31 @@ test.each<[name: string, Situation, opened: [string, number] | undefined]>([
     expect(plus.active).toBe(true);
   },
 );
+
+test('the screen is covered while an offer of more coins is loading, so that it doesn’t open over a game', async () => {
+  const time = setClock(new VirtualClock());
+  new FakeHall();
+  globalData.loginState = false;
+
+  const showWaiting = vi.fn(() => () => {});
+  Object.assign(hub.uiManager, { getUIVisible: () => false });
+  Object.assign(hub, {
+    activityManager: { checkActiveShow: () => new Promise(() => {}) },
+    userManager: { getLocalUserData: () => ({ gold_bean: 1, holy_bean: 1 }) },
+    userBagManager: { getValidItemCountById: () => 0, getMySongJingCount: () => 0 },
+    BattleUtils: { numToTxtForM: String },
+    AudioHelper: {},
+    UiWaiting: { showWaiting },
+  });
+
+  const bar = addBox('bar', app.scene.canvas, [600, 100]);
+  addBox('plus', addBox('gold', bar), [20, 20]);
+  bar.addComponent(UserBeanComp);
+  app.frame(0.02);
+  tap(0, 0);
+  await time.pass(1000);
+  expect(showWaiting).toHaveBeenCalled();
+});
 
 test('the second currency is converted to the unit that players see', () => {
   new FakeHall();
