@@ -64,7 +64,7 @@ export class InterruptedHand {
     }
 
     await this.client.time.pass(OFFER_TIME);
-    await this.interruptions.checkResult();
+    await this.interruptions.checkDroppedConnection();
   }
 
   /** Waits until the player has to choose or to move, or until the hand is over. */

@@ -48,11 +48,14 @@ export class Interruptions {
     this.comparisons++;
   }
 
-  /** Checks that a dropped connection changes nothing on the screen while the result of a hand is shown. */
-  async checkResult(): Promise<void> {
+  /**
+   * Checks that a dropped connection changes nothing on the screen. Used where the player isn't in a game, such as at
+   * its result, because a reload would lead to the hall.
+   */
+  async checkDroppedConnection(moment = 'the result'): Promise<void> {
     const expectedThings = await this.waitUntilQuiet();
     await this.dropConnection();
-    if (expectedThings) expect(this.listThings(), 'result, after a dropped connection').toEqual(expectedThings);
+    if (expectedThings) expect(this.listThings(), `${moment}, after a dropped connection`).toEqual(expectedThings);
   }
 
   private async dropConnection(): Promise<void> {

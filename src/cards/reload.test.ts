@@ -79,6 +79,6 @@ test.each([1301, 1401, 1411])('room %i: an interruption changes nothing that the
   }
 
   await time.pass(5000);
-  await interruptions.checkResult();
+  await interruptions.checkDroppedConnection();
   expect(problems).toEqual([]);
 });

@@ -1,15 +1,18 @@
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { chooseMove } from '../../localhall/chess/ComputerPlayer.ts';
-import { deskOf } from '../../localhall/Desk.ts';
+import { deskOf, findDesk } from '../../localhall/Desk.ts';
 import { Interruptions } from '../../testing/interruptions.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { tableClientOrNull } from '../core/state/openTable.ts';
+import type { RequestName } from '../core/wire/hallMessages.ts';
+import { defaultSettings } from '../hall/rooms/friends/panels.ts';
 import { hub } from '../hub.ts';
+import { joinRoom } from '../services/friends/joining.ts';
 import { chinaxqClient } from './chinaxqClient.ts';
 import { LAUNCH } from './messages.ts';
 
-const ROOM = 1601;
+const [GAME, ROOM] = [4003, 1601];
 const client = new WholeClient();
 beforeAll(() => client.start());
 afterEach(() => client.leaveTable());
@@ -46,7 +49,39 @@ test('an interruption changes nothing that a player of Chinese chess sees', asyn
 
   table().send_cmd_131(LAUNCH.resign);
   await client.seen('uiGamediss');
-  await interruptions.checkResult();
+  await interruptions.checkDroppedConnection();
   expect(interruptions.comparisons).toBeGreaterThan(8);
+  expect(client.problems).toEqual([]);
+});
+
+test('an interruption changes nothing that a friend who watches Chinese chess sees', async () => {
+  const { hall } = client;
+  const players = ['a', 'b'].map((account) => hall.players.createPlayer('guest', account));
+  const send = (sender: number, name: RequestName, fields: object) =>
+    (hall.handlers[name] as any)({ hall, player: players[sender], fields });
+
+  const settings = { ...defaultSettings(GAME), game_id: GAME, user_num: 2 };
+  const { bf_id } = send(0, 'createFriendRoom', settings);
+  const { bf_pwd } = send(0, 'getFriendRoom', { bf_id });
+  send(1, 'joinFriendRoom', { bf_id, bf_pwd });
+  void joinRoom(bf_pwd);
+  await client.until('the room', () => hub.scenceManager.isInGamesceen() && globalData.bfID === bf_id);
+
+  for (const seat of [0, 1]) {
+    send(seat, 'takeFriendSeat', { bf_id, bf_site: seat, ip: '' });
+    send(seat, 'setReadyInFriendRoom', { bf_id, opt: 1 });
+  }
+  const game = () => findDesk(hall, bf_id)?.game as any;
+  await client.until('the first move', () => game()?.state === 'played', 60);
+
+  const interruptions = new Interruptions(client, () => JSON.stringify(game()?.game.position));
+  for (let turn = 1; turn <= 4; turn++) {
+    await interruptions.check(`after ${turn - 1} moves`);
+    const { position, color, choices } = game().game;
+    game().play(chooseMove(position, color, choices));
+    await client.time.pass(2000);
+  }
+
+  expect(interruptions.comparisons).toBe(4);
   expect(client.problems).toEqual([]);
 });

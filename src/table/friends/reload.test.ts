@@ -55,7 +55,7 @@ test('an interruption changes nothing that a player in a friend room sees', asyn
   await startVote(room);
   await interruptTwice('during a vote on ending the room');
   await client.seen('uibfresult', 90);
-  await interruptions.checkResult();
+  await interruptions.checkDroppedConnection();
   expect(interruptions.comparisons).toBe(8);
   expect(client.problems).toEqual([]);
 });

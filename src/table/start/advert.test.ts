@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { Interruptions } from '../../../testing/interruptions.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
@@ -11,8 +12,16 @@ afterAll(async () => {
   await client.stop();
 });
 
+const ROOM = 1302;
 /** First argument of `useProp` for doubling a hand by watching an advertisement. */
 const BY_ADVERT = 8;
+
+test('a dropped connection changes nothing for a player who can double their next hand for free', async () => {
+  void hub.deskManager.checkAndEnterGameByRoomId(ROOM);
+  await client.seen('uigameDoubleunlockTips');
+  await new Interruptions(client, () => '').checkDroppedConnection('before the search for players');
+  await client.leaveTable();
+});
 
 test('a player without double cards can double a hand of a card game by watching an advertisement', async () => {
   const usedKinds: unknown[] = [];
@@ -30,7 +39,7 @@ test('a player without double cards can double a hand of a card game by watching
 
   me().gold_bean = 100_000;
   client.hall.players.find(me().uid)!.user.gold_bean = 100_000;
-  void hub.deskManager.checkAndEnterGameByRoomId(1302);
+  void hub.deskManager.checkAndEnterGameByRoomId(ROOM);
   await client.until('the button that doubles the hand', () => {
     if (hub.uiManager.getUIVisible('uigameguidepop')) hub.uiManager.HideFrm('uigameguidepop');
     return hub.uiManager.get_loaded_ui('uigameDoubleStart')?.btn_doublestart.activeInTree;

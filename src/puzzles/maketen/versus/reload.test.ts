@@ -69,7 +69,7 @@ test.each([C10TTL_MODE.FIGHT, C10TTL_MODE.ENDLESS])(
 
     desk().game.finish(END_REASON.time);
     await client.seen('c10ttlGoldDiss', 20);
-    await interruptions.checkResult();
+    await interruptions.checkDroppedConnection();
     expect(interruptions.comparisons).toBe(8);
     expect(client.problems).toEqual([]);
   },
