@@ -2,9 +2,9 @@ import { expect, test } from 'vitest';
 import { changes, emptyChessBoard, restoreBoard } from './ChessBoard.ts';
 import { resultTexts, winnerOf } from './chessSteps.ts';
 import { runningClocks, stoppedClocks } from './clocks.ts';
-import { END_CODES, messages } from './messages.ts';
+import { AGREED, END_CODES, LAUNCH, messages, REQUESTER } from './messages.ts';
 import { parseMove, parsePosition } from './notation.ts';
-import { openingPosition, piecesOf, positionOf } from './position.ts';
+import { KIND, openingPosition, piecesOf, positionOf } from './position.ts';
 
 const [RED_TURN, BLACK_TURN] = [0, 1];
 
@@ -40,6 +40,21 @@ test('no player can move before the number of their turn has arrived, because th
   expect([board.canOperSite, board.canOpt]).toEqual([1, -1]);
   changes[messages.TURN]!(board, { pSite: 1, operIndex: 8 });
   expect([board.canOpt, board.operIndex]).toEqual([1, 8]);
+});
+
+test.each([
+  ['their own turn keeps its number', 0, 8],
+  ['the opponent’s turn sends 0, because the number of that turn isn’t theirs', 1, 0],
+])('a player who moves again after taking back a move during %s', (_, turn, sentNumber) => {
+  const board = emptyChessBoard();
+  changes[messages.STARTING_PIECES]!(board, { chessArr: piecesOf(parsePosition('K40 k49 R15')) } as never);
+  changes[messages.TURN]!(board, { pSite: turn, operIndex: 8 });
+
+  const move = [1, 1, 1, 5, KIND.rook, 1].map((chessData) => ({ chessData }));
+  const playerArr = [{ pSite: 0, LaunchOwn: REQUESTER }];
+  const outcome = { playerArr, launchType: LAUNCH.regret, choessVal: AGREED, chessArr: [{ chessDateArr: move }] };
+  changes[messages.REQUEST_RESULT]!(board, outcome as never);
+  expect([board.canOpt, board.operIndex]).toEqual([0, sentNumber]);
 });
 
 test('a player who reconnected before the first turn can resign once that turn begins', () => {

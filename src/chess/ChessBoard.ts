@@ -115,8 +115,12 @@ export const changes: Handlers<ChessBoard> = defineHandlers(messages, {
 
     board.lastMoveQizi = -1;
     board.lastMoveFrom = -1;
+
     // The player who has taken back a move makes another one instead.
-    setTurn(board, requestingSeat(message.playerArr));
+    const requester = requestingSeat(message.playerArr);
+    // If it was the opponent's turn, its number isn't valid for this player, and the server may not send another one.
+    if (requester !== board.canOperSite) board.operIndex = 0;
+    setTurn(board, requester);
   },
 
   CLOCKS: (board: ChessBoard, { chessType, pSite, timeArr, countdown }: MessageOf<typeof messages.CLOCKS>) => {
