@@ -7,7 +7,7 @@ import { Hall } from '../core/wire/hallMessages.ts';
 import { hub } from '../hub.ts';
 import { showPoints, showScores, storeResultTexts } from '../table/client/end.ts';
 import { mahjongSteps } from '../table/client/mahjongSteps.ts';
-import { restoreRoom } from '../table/client/restore.ts';
+import { restoreOwnSeat, restoreRoom } from '../table/client/restore.ts';
 import { startHand } from '../table/client/start.ts';
 import { defineSteps, type Steps } from '../table/client/steps.ts';
 import type { Seat } from '../table/protocol/seats.ts';
@@ -198,6 +198,7 @@ async function announceOutcome(winner: Seat): Promise<void> {
 
 function restoreTable(client: chinaxqClient, message: MessageOf<typeof messages.OPT_RECONECT>): void {
   const { data, board: previousBoard } = client;
+  restoreOwnSeat(message);
   client.gameDesk.on_init();
   data.init();
   data.board = restoreBoard(message, previousBoard);

@@ -148,6 +148,24 @@ test('a player who reconnects during the next game sees the board, not the last 
   ]);
 });
 
+test('after a reload, the player can move as soon as the state of the table has arrived', async () => {
+  const seat = globalData.mySite;
+  // After a reload, the seat is unknown.
+  globalData.mySite = -1;
+
+  const state = messages.encode(messages.OPT_RECONECT, {
+    deskState: 30,
+    mySite: seat,
+    curruser: seat,
+    chessArr: piecesOf(openingPosition()),
+    playerArr: [{}, {}],
+  });
+
+  table().receiveMessage(messages.OPT_RECONECT, messages.DecodeMsg(messages.OPT_RECONECT, state));
+  await time.pass(100);
+  expect(table().canMove).toBe(true);
+});
+
 test('the game ends if the player doesn’t move in time', async () => {
   expect(table().board.allChessData).toHaveLength(openingPosition().length);
   await time.pass(60_000);

@@ -34,9 +34,7 @@ export function restoreTable(client: mjClientBase, message: FullTable): void {
   const { chupaiSite: activeSite, zhuangSite: banker, touzArr: dice } = message;
   const state = deskStateOf(message.deskState);
 
-  // After a reload, the player's seat is unknown if the server hasn't sent `OPT_REFLASH_SITE` before this message.
-  const needsSeat = globalData.mySite < 0 && !isWatching() && !globalData.isAmongFriends();
-  if (needsSeat) globalData.mySite = message.mySite;
+  restoreOwnSeat(message);
 
   // The hand is decided, though the player may not have seen its end.
   if (data.isOver) globalData.deskStateType = DeskState.over;
@@ -68,6 +66,15 @@ function hasDrawnTile({ chupaiSite, operCode, pSite }: FullTable, { seats }: Boa
   const mustDiscard = chupaiSite === mySite && !!ownSeat && mayDiscard(ownSeat);
   const hasMovedWithoutDraw = pSite === mySite && MOVES_WITHOUT_DRAW.includes(operCode);
   return mustDiscard && !hasMovedWithoutDraw;
+}
+
+/**
+ * Stores the player's seat. After a reload, it is unknown if the server hasn't sent `OPT_REFLASH_SITE` before the state
+ * of the table.
+ */
+export function restoreOwnSeat({ mySite }: Pick<FullTable, 'mySite'>): void {
+  const isSeatUnknown = globalData.mySite < 0 && !isWatching() && !globalData.isAmongFriends();
+  if (isSeatUnknown) globalData.mySite = mySite;
 }
 
 /** Restores what mahjong and chess have in common: how far the game is, and whose turn it is. */
