@@ -111,6 +111,9 @@ function handleDeal(client: c10ttlClient, message: MessageOf<typeof messages.OPT
 
   if (isContinued) {
     continueOwnBoard(desk, game, deskState);
+    // Players who have finished can watch the opponent's board at once, even if no scores follow this message.
+    if (client.ownPlayer) client.ownPlayer.state = message.state;
+    updateWaiting(client);
     return;
   }
 

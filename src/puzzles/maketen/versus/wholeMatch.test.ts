@@ -279,8 +279,12 @@ test("a player who has finished can watch the opponent's board and return to the
   // The opponent may move again at any moment.
   await client.until('it here, too', () => isDeepStrictEqual(cellsOf(board().game!), opponentCells()));
   expect(tilesOf(board().game!).every((tile) => board().grid.viewOf(tile))).toBe(true);
+  // The server may send the player's own board without the scores.
+  const sendScores = vi.spyOn(desk().game, 'sendScores').mockReturnValue(undefined);
   UIEventListener.forQuickTaps(board().node.find('left@/btn_back@')!).click();
   await client.until('the own board', () => !(globalData.gameClient as any).watched);
+  await client.until('the button for watching again', () => watchButton().active);
+  sendScores.mockRestore();
   expect(cellsOf(board().game!)).toEqual(ownCells);
   expect(board().isPlaying).toBe(false);
   await client.until('the words to wait', () => form('c10ttlTips').desc.text === '游戏结束，请等待对手完成游戏');
