@@ -1,5 +1,5 @@
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
-import type { CardDesk } from '../../localhall/cards/CardDesk.ts';
+import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { CardDesk } from '../../localhall/cards/CardDesk.ts';
 import { deskOf } from '../../localhall/Desk.ts';
 import { addItems } from '../../localhall/handlers/bagItems.ts';
 import type { SharedQuestion } from '../../localhall/SharedQuestion.ts';
@@ -56,14 +56,18 @@ async function answer(): Promise<void> {
   await client.until('the end of the question', () => !isExchanging() && (!question || desk()?.question !== question));
 }
 
-test.each([1301, 1401, 1411])('room %i: an interruption changes nothing that the player sees', async (room) => {
-  for (const prop_id of [103, 104]) addItems(hall, player(), [{ prop_id, prop_num: 1 }]);
+async function sitDown(room: number): Promise<void> {
   void hub.deskManager.checkAndEnterGameByRoomId(room);
   await client.until('the desk', () => {
     const start = hub.uiManager.get_loaded_ui('uigameDoubleStart');
     if (start?.node.active) start.onClickStart();
     return deskOf(hall, player()) && hub.scenceManager.isInGamesceen();
   });
+}
+
+test.each([1301, 1401, 1411])('room %i: an interruption changes nothing that the player sees', async (room) => {
+  for (const prop_id of [103, 104]) addItems(hall, player(), [{ prop_id, prop_num: 1 }]);
+  await sitDown(room);
 
   for (await waitForQuestion(); !isOver(); await waitForQuestion()) {
     if (room === 1301) {
@@ -81,4 +85,19 @@ test.each([1301, 1401, 1411])('room %i: an interruption changes nothing that the
   await time.pass(5000);
   await interruptions.checkDroppedConnection();
   expect(problems).toEqual([]);
+});
+
+test('after a reload, the player can go on and sees the others, even if the server sends only the state of the table', async () => {
+  await sitDown(1301);
+  await waitForQuestion();
+  const players = () => globalData.deskPlayers.map(({ uid, nick, score }) => [uid, nick, score]);
+  const state = () => [table().board.own, table().board.seats[globalData.mySite]?.cards.length, players()];
+  const before = state();
+
+  const seating = vi.spyOn(CardDesk.prototype as any, 'sendSeats').mockReturnValue(undefined);
+  await client.reload();
+  await waitForQuestion();
+  await time.pass(1000);
+  expect(state()).toEqual(before);
+  seating.mockRestore();
 });

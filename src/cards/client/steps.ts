@@ -3,13 +3,14 @@ import { EventName } from '../../core/events/EventName.ts';
 import { BfStatus } from '../../core/state/BfStatus.ts';
 import { DeskState, deskStateOf } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { successOrNull } from '../../core/tools/replies.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { roomRow } from '../../services/rooms/roomRows.ts';
-import { restoreSeats } from '../../table/client/restore.ts';
-import { seatAndLoadPlayers } from '../../table/client/seating.ts';
+import { restoreOwnSeat, restoreSeats } from '../../table/client/restore.ts';
+import { seatAndLoadPlayers, seatMissingPlayers } from '../../table/client/seating.ts';
 import { handleDeskInfo, showSeatStates } from '../../table/client/seatStates.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { ownSeat } from '../board/CardBoard.ts';
@@ -179,6 +180,7 @@ export function cardSteps(game: CardGame, dealSeconds: number, announcePlay = an
   const playStep = { change: changes.applyPlay(game), play: showPlay(game, announcePlay) };
   const playSteps: Record<number, CardStep> = {};
   for (const code of PLAY_CODES) playSteps[code] = playStep;
+  const restoreBoard = changes.restore(game);
 
   return defineCardSteps(ddzMsg, {
     OPT_ZHUANGCHU_PAI: { change: changes.startLead },
@@ -202,12 +204,23 @@ export function cardSteps(game: CardGame, dealSeconds: number, announcePlay = an
     MULTIPLIER: { change: changes.setMultiple, play: showMultiplier },
     OPT_OPERLIST: { change: changes.storeOfferIndex },
     OPT_DAOPAI: { change: changes.endHand, play: showHandEnd },
-    OPT_RECONECT: { change: changes.restore(game), play: restoreTable },
+    OPT_RECONECT: {
+      change: (board, message) => {
+        restoreOwnSeat(message);
+        board.own = globalData.mySite;
+        restoreBoard(board, message);
+      },
+      play: restoreTable,
+    },
     OPT_TUOGUAN: { change: changes.setTrustees, play: showTrustee },
     coinHandSettled: { play: settle },
     coinsPaid: { play: showScores },
     getDeskState: {
-      play: (_client, reply) => handleDeskInfo(reply),
+      play: async (_client, reply) => {
+        if (!successOrNull(reply)) return;
+        const areStillHere = await seatMissingPlayers(reply.players.map(({ user_id }) => user_id));
+        if (areStillHere) handleDeskInfo(reply);
+      },
     },
     townItemWon: {
       play: ({ data }, reward) => {
