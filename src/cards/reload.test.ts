@@ -5,11 +5,15 @@ import { addItems } from '../../localhall/handlers/bagItems.ts';
 import type { SharedQuestion } from '../../localhall/SharedQuestion.ts';
 import { Interruptions } from '../../testing/interruptions.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
+import { eventMananger } from '../core/events/EventMananger.ts';
+import { EventName } from '../core/events/EventName.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { tableClient } from '../core/state/openTable.ts';
+import { Hall } from '../core/wire/hallMessages.ts';
 import { hub } from '../hub.ts';
 import { hideWindows } from '../ui/forms/hideWindows.ts';
 import { CardClient, DESK_ITEM } from './client/CardClient.ts';
+import { ddzMsg } from './messages/ddzMsg.ts';
 
 const client = new WholeClient();
 const { time, hall, problems } = client;
@@ -100,4 +104,19 @@ test('after a reload, the player can go on and sees the others, even if the serv
   await time.pass(1000);
   expect(state()).toEqual(before);
   seating.mockRestore();
+});
+
+test('the settlement opens even if the connection drops at the end of the hand and the server has closed the desk', async () => {
+  await sitDown(1301);
+  await waitForQuestion();
+  deskOf(hall, player())!.stop();
+
+  const result = { init_score: 100, real_score: 0, is_double: 0 };
+  const players = globalData.deskPlayers.map(({ uid: user_id }) => ({ user_id, ...result }));
+  eventMananger.sendEvent(EventName.on_deal_gamemsg, ddzMsg.OPT_DAOPAI, { playerArr: [] });
+  hall.push(globalData.myUid, Hall.coinHandSettled, { players, is_last_ju: 1 });
+  await time.pass(1000);
+  hall.setPlace(globalData.myUid, {});
+  client.line.cut();
+  await client.until('the settlement', isOver, 20);
 });

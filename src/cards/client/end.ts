@@ -49,10 +49,11 @@ export function settle(client: CardClient, result: HandResult): void {
   if (isAlreadyHandled) return;
   data.isSettling = true;
 
-  // After the delay, the player may have gone on to the next hand, or another player may have left.
+  // After the delay, the player may have gone on to the next hand, or another player may have left. If the player has
+  // reconnected, the server may have closed the desk, whose id is 0 then.
   const { deskID } = globalData;
   const isCurrent = () =>
-    globalData.deskID === deskID && globalData.deskStateType === DeskState.over && client.board.isOver;
+    [deskID, 0].includes(globalData.deskID) && globalData.deskStateType === DeskState.over && client.board.isOver;
 
   const openSettlement = () => {
     data.isSettling = false;
