@@ -6,6 +6,7 @@ import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableClient, tableData, tableDataOrNull } from '../../core/state/openTable.ts';
+import type { DeskPlayer } from '../../core/state/tableRecords.ts';
 import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { app } from '../../engine/app.ts';
@@ -156,6 +157,14 @@ test('items can be thrown again after the players were hidden during a throw', a
   seats.attack(1, 2, 170);
   expect(countThrown()).toBeGreaterThan(before);
   await time.pass(3000);
+});
+
+test('a payment changes the balance that is shown if the server doesn’t send the old one', async () => {
+  const [own, other] = globalData.deskPlayers.map((player) => ({ ...player })) as [DeskPlayer, DeskPlayer];
+  const players = [own, other].map(({ uid: user_id }) => ({ user_id, real_score: -600 }));
+  hall.push(globalData.myUid, Hall.coinsPaid, { desk_id: globalData.deskID, is_over: 0, extradata: '', players });
+  await time.pass(4000);
+  expect(globalData.deskPlayers.slice(0, 2).map(({ score }) => score)).toEqual([own.score - 600, other.score - 600]);
 });
 
 test('a payment that arrives while the previous one is still shown is shown, too', async () => {

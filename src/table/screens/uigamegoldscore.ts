@@ -79,11 +79,16 @@ function payingSeats(players: readonly Player[]): Seat[] {
   return payers.map(({ user_id: uid }) => mjTools.getUidToSiteInGame(uid));
 }
 
-/** Reports the players' balances after a payment, so that their panels show them. */
+const shownBalance = (uid: number): number => globalData.deskPlayers.find((player) => player.uid === uid)?.score ?? 0;
+
+/**
+ * Reports the players' balances after a payment, so that their panels show them. If the server doesn't send the old
+ * balance, the payment changes the one that is shown.
+ */
 function reportNewBalances(players: readonly Player[]): void {
-  const balances = players.map(({ user_id: uid, cur_score: oldScore = 0, real_score: change }) => ({
+  const balances = players.map(({ user_id: uid, cur_score: oldBalance = shownBalance(uid), real_score: change }) => ({
     uid,
-    cur_score: oldScore + change,
+    cur_score: oldBalance + change,
   }));
   eventMananger.sendEvent(GmeventName.g_goldPiaofenEnd, balances);
 }
