@@ -40,6 +40,14 @@ test('in a restored table, the player has to beat the last play of another playe
   expect(board.multiple).toBe(1);
 });
 
+test('after a reconnect, the player can still answer the question that was asked before', () => {
+  const board = { ...emptyCardBoard(3, 0), index: 5 };
+  const wholeTable = { deskState: 30, curropt: 1 };
+
+  restore(doudizhu)(board, ddzMsg.DecodeMsg(ddzMsg.OPT_RECONECT, ddzMsg.encode(ddzMsg.OPT_RECONECT, wholeTable))!);
+  expect([board.turn?.seat, board.index]).toEqual([0, 5]);
+});
+
 test('when nobody has called and the cards are dealt again, nothing of the first deal is left', () => {
   const board = emptyCardBoard(3, 0);
   setCallAnswer(board, { pSite: 1, IsJiaoDz: 0 });

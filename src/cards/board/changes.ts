@@ -262,9 +262,11 @@ export const restore =
     const { curruser: seatInTurn, curropt: turnNumber, currwate_begin: turnTimes } = message;
     const isPlayed = deskState >= playingState;
     const isOver = deskState >= ENDED;
-    const springBefore = board.spring;
+    const { spring: springBefore, index } = board;
 
     resetBoard(board);
+    // The message doesn't contain the number of the question. Servers may send it again only if it has changed.
+    board.index = index;
     board.landlord = landlordOf(game, banker);
     board.multiple = validMultiple(beishu);
     board.isCalling = !isPlayed;

@@ -69,9 +69,11 @@ export class OwnTurn {
   }
 
   private startTimer(turn: Turn): void {
-    const secondsLeft = Math.max(0, (this.endsAt - globalData.getServerTime()) / 1000);
+    const secondsLeft = (this.endsAt - globalData.getServerTime()) / 1000;
     const isAutomatic = this.auto > 0 || this.isForced(turn);
-    this.stopTimer = this.client.later(isAutomatic ? AUTO_PLAY_DELAY : secondsLeft, () => this.moveForPlayer());
+    // If the time was over before a reconnect, the delay lets the number of a new question arrive first.
+    const delay = isAutomatic ? AUTO_PLAY_DELAY : Math.max(AUTO_PLAY_DELAY, secondsLeft);
+    this.stopTimer = this.client.later(delay, () => this.moveForPlayer());
   }
 
   private isForced({ kind }: Turn): boolean {
