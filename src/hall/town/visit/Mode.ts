@@ -70,6 +70,10 @@ export class Announcement {
    * has to be announced again.
    */
   end(reply: object | null): void {
-    if (reply) hub.townBaseManager.announcedTargets[this.kind] = 0;
+    if (reply) this.withdraw();
+  }
+
+  withdraw(): void {
+    hub.townBaseManager.announcedTargets[this.kind] = 0;
   }
 }

@@ -3,7 +3,7 @@ import { NO_SUCH_PLAYER } from '../../../../localhall/errorIds.ts';
 import { addItems, countOf } from '../../../../localhall/handlers/bagItems.ts';
 import { MaxGrade } from '../../../../localhall/tables/cityList.ts';
 import { TownError } from '../../../../localhall/tables/townErrors.ts';
-import { townOf } from '../../../../localhall/town/towns.ts';
+import { emptyStreet, townOf } from '../../../../localhall/town/towns.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { app } from '../../../engine/app.ts';
@@ -375,4 +375,23 @@ test('if the player quickly switches between the lists of other players, the lis
   void list.setFriendList(0, false);
   await time.pass(500);
   expect(names()).toBe(8);
+});
+
+test('after a lost response the player can attack any building if the town has moved on to the next street', async () => {
+  addItems(hall, player(), [{ prop_id: MISSILE, prop_num: 2 }]);
+  await tap(form.attcard);
+  loseResponse('attOtherTown');
+  await tap(targets()[0]!);
+  form.closePanel();
+
+  const town = townOf(hall, host);
+  town.street = (town.street % MaxGrade) + 1;
+  town.buildings = emptyStreet(town.street).map((plot) => ({ ...plot, building_state: 1, building_grade: 1 }));
+
+  void hub.townBaseManager.enterOtherTown(ATTACK, host);
+  await client.seen('UiCityOther');
+  await client.until('the attack', () => form.actType === ATTACK && isFree());
+  expect(targets().filter((node) => node.active)).toHaveLength(town.buildings.length);
+  await tap(targets()[0]!);
+  await closeRewards();
 });
