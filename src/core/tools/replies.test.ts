@@ -57,7 +57,8 @@ test.each([
 
 test.each([
   ['a request for the town succeeds even if its reply has no result code', 'getVault', { capacity: 5 }, true],
-  ['a request for the town can be refused without an error code', 'getVault', { ret: 0 }, false],
+  ['a request for the own town can be refused without an error code', 'getOwnTown', { ret: 0 }, false],
+  ['an action in another town succeeds with any result code', 'takeFromOtherVault', { ret: 0, err_id: 0 }, true],
   ['a request for a club succeeds with any result code except 0', 'shareWithClub', { ret: 2 }, true],
   ['a player can leave a club with any result code except 0', 'leaveClub', { ret: 2 }, true],
   ['a request for a club is refused if its reply has no result code', 'shareWithClub', {}, false],

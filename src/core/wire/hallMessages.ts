@@ -88,9 +88,26 @@ const SUCCEED_WITHOUT_ERROR_ID = new Set<HallMessage | undefined>([
   Hall.useFreeDoubling,
   Hall.getUnlimitedDoublings,
   Hall.refillBalance,
+  Hall.getVault,
+  Hall.emptyVault,
+  Hall.getOtherTown,
+  Hall.takeFromOtherVault,
+  Hall.announceTownAttack,
+  Hall.attackBuilding,
+  Hall.throwRaidBomb,
+  Hall.getTownNotices,
+  Hall.getTownRanking,
+  Hall.usePetFreePower,
+  Hall.givePetPower,
+  Hall.givePetExperience,
+  Hall.getTownCards,
+  Hall.claimMedal,
 ]);
 
-/** Requests that have succeeded with any `ret` except 0, and also if it is missing. */
+/**
+ * Requests that have succeeded with any `ret` except 0, and also if it is missing. For requests of the town that are
+ * also in the list above, that list applies.
+ */
 const SUCCEED_WITH_ANY_CODE = new Set<HallMessage | undefined>([
   ...Object.values(townMessages).filter((message) => message instanceof HallRequest),
   Hall.claimNewPlayerGift,
