@@ -44,6 +44,12 @@ export function visibleThings(): string[] {
   return things.filter((thing) => !IGNORED.some((part) => thing.includes(part))).sort();
 }
 
+/** What is visible, but without the places of the tiles on the table. */
+export function thingsWithoutTilePlaces(): string[] {
+  const things = visibleThings().filter((thing) => !thing.includes('tiles/shadow'));
+  return things.map((thing) => thing.replace(/(GameDesk\/tiles\/.*) at .*/, '$1')).sort();
+}
+
 function addThings(node: Node, path: string, things: string[]): void {
   if (!node.active || node.opacity === 0) return;
   const name = `${path}${node.name}`;

@@ -467,6 +467,8 @@ export class MahjongDesk implements DeskGame {
 
   protected setAutoPlay(seat: Seat, on: boolean): void {
     this.autoPlayStates[seat] = on;
+    // The move that is made automatically, and the advice about discards, depend on auto-play.
+    this.sendOffer(seat);
     // Auto-play changes the time limit of open questions.
     this.questions.restartTimer(seat);
     if (this.sharedQuestion?.isOpen(seat)) this.sharedQuestion.startTimer(seat);

@@ -371,7 +371,8 @@ export class ZodiacDesk extends FlowDesk {
 
     hand.sendTreasures(seat);
     this.sendAnger([seat]);
-    this.recommend(seat, true);
+    // Before their first discard, players get no recommendation.
+    if (this.recommendedKinds.has(seat)) this.recommend(seat, true);
     this.repeatOpenChoices(seat);
   }
 

@@ -345,13 +345,9 @@ export class ZodiacHand extends FlowHand {
     return this.openChoices.get(seat)?.find(({ code }) => code === CODE.ANGER || code === CODE.WIN_ON_FLIP);
   }
 
-  /**
-   * Returns the kinds of hands to aim for, and the range of their multiplier. Null before the first discard and after a
-   * win.
-   */
+  /** Returns the kinds of hands to aim for, and the range of their multiplier. Null after a win. */
   recommendedHand(seat: Seat) {
-    const hasDiscarded = this.board.seats[seat]!.discards.length > 0;
-    if (!hasDiscarded || this.hasWon(seat)) return null;
+    if (this.hasWon(seat)) return null;
 
     const { maxTimes, hasFate } = this.zodiac;
     const plainValues = this.valuesOf(seat).filter((value) => !this.board.wild.includes(value));

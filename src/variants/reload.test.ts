@@ -2,6 +2,7 @@ import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { deskOf } from '../../localhall/Desk.ts';
 import { gameRule } from '../../localhall/tables/gameRule.ts';
 import { InterruptedHand } from '../../testing/interruptedHand.ts';
+import { thingsWithoutTilePlaces } from '../../testing/screen.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { Label } from '../engine/widgets/Label.ts';
@@ -23,12 +24,14 @@ const lowestRooms = new Map(
   gameRule.rows.toReversed().map(({ gameid, roomid }) => [gameid, (roomid as number[])[0]!] as const),
 );
 const rooms = [...lowestRooms].filter(([game]) => !EXCLUDED_GAMES.includes(game)).map(([, room]) => room);
+/** A room in which the suits of the hand are sorted by the dealt tiles, which the server doesn't repeat after a reload. */
+const SORTED_ROOM = 1201;
 /** A room with a wild tile. The room of the same game in the list above has none. */
 const WILD_ROOM = 1264;
 
 test.each([...rooms, WILD_ROOM])('room %i: an interruption changes nothing that the player sees', async (room) => {
   void hub.deskManager.checkAndEnterGameByRoomId(room);
-  await new InterruptedHand(client).play();
+  await new InterruptedHand(client, room === SORTED_ROOM ? thingsWithoutTilePlaces : undefined).play();
   expect(problems).toEqual([]);
 });
 

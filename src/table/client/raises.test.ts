@@ -1,9 +1,9 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 import { mjDataBase } from './mjDataBase.ts';
-import { askForRaise, handleBankerRaise, showRaises } from './raises.ts';
+import { askForRaise, handleBankerRaise, restoreRaises, showRaises } from './raises.ts';
 
 test('the window that waits for the banker closes when all players are asked for their raise', () => {
   const hidden: string[] = [];
@@ -29,4 +29,11 @@ test('players see how far the banker raises the stake while they choose their ow
   expect(marks()).toEqual([undefined, undefined, '坐庄', undefined]);
   void showRaises(client, { playerNum: 4, piaoArr: [0, 1, 1, 2] });
   expect(marks()).toEqual(['不拉', '拉1', '坐庄', '拉2']);
+});
+
+test('players who reconnect while they choose their own raise see the banker’s at once, and not only after their choice', () => {
+  const showMarks = vi.fn();
+  hub.uiManager = { get_loaded_ui: () => ({ showMarks }) } as never;
+  restoreRaises({ data: new mjDataBase() } as unknown as mjClientBase, [-1, -1, 1, -1]);
+  expect(showMarks).toHaveBeenCalled();
 });

@@ -58,6 +58,9 @@ export async function askForRaise(
 /** Stores the raises of a restored table. -1 stands for players who are still choosing. */
 export function restoreRaises({ data }: mjClientBase, raises: number[]): void {
   data.raises = raises;
+  // Shown at once, because the other players need the banker's decision to choose their own raise.
+  hub.uiManager.get_loaded_ui('UiGameUser')?.showMarks();
+
   const hasChosen = (raises[globalData.mySite] ?? -1) >= 0;
   // Players who haven't chosen yet are asked again by a message of its own.
   if (hasChosen && raises.includes(-1)) showWaitingForRaises();
