@@ -20,6 +20,7 @@ import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { mjDataBase } from '../../table/client/mjDataBase.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { tjfk as messages } from './messages.ts';
 
 const client = new WholeClient();
 const { time, line, hall, problems } = client;
@@ -123,6 +124,19 @@ test('a player who passes up a win gets twice as much for the next one', async (
   hub.deskManager.toGlodGameReplay((await records)!.game_record_list[0]!);
   await client.until('its end', () => hub.uiManager.get_loaded_ui('uibfPause')?.btn_restart.active, 600);
   expect(badges()).toEqual(['不坐', 'x2倍']);
+  expect(problems).toEqual([]);
+});
+
+test('passing up a win doubles the next one, even if the server restored an empty list of multipliers', async () => {
+  await enterRoom(2141, { stays: false });
+
+  const receive = (id: number, body: object) =>
+    eventMananger.sendEvent(EventName.on_deal_gamemsg, id, messages.DecodeMsg(id, messages.encode(id, body)));
+  receive(messages.Reconect_SELF, { jiabei: [] });
+  receive(messages.GUO_HU, { pSite: globalData.mySite });
+
+  await client.until('the badge', () => badges()?.some((badge) => badge.startsWith('x')), 10);
+  expect(badges()).toContain('x2倍');
   expect(problems).toEqual([]);
 });
 

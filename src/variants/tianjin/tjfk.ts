@@ -53,7 +53,9 @@ export default tianjin({
     Reconect_SELF: {
       ...mahjongSteps[messages.Reconect_SELF],
       play: (client, message) => {
-        dataOf(client).fanbei = message.jiabei.map((multiplier) => multiplier || 1);
+        const data = dataOf(client);
+        // Before the deal, servers may send an empty list.
+        data.fanbei = data.fanbei.map((_, seat) => message.jiabei[seat] || 1);
         restoreWild(client, message);
       },
     },
