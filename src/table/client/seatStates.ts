@@ -57,6 +57,14 @@ export function handleDeskInfo(reply: SeatStates): void {
   showSeatStates(reply);
 }
 
+/**
+ * Called when `getDeskState` arrives. The players are seated at once, because `restoreSeatStates` may have to wait until
+ * the player has answered a question.
+ */
+export function seatPlayersOnArrival(_client: mjClientBase, reply: SeatStates): void {
+  if (successOrNull(reply)) void seatMissingPlayers(reply.players.map(({ user_id }) => user_id));
+}
+
 /** Like `handleDeskInfo`, but also restores which players are out of coins. */
 export async function restoreSeatStates(client: mjClientBase, reply: SeatStates): Promise<void> {
   if (!successOrNull(reply)) return;

@@ -24,16 +24,23 @@ export function seatAndLoadPlayers(deskID: number, playerArr: { uid: number; sit
   return loadAndShowPlayers(deskPlayers);
 }
 
+/** The players that `seatMissingPlayers` has seated last. `areStillHere` resolves once they are shown. */
+let restored: { players: DeskPlayer[]; areStillHere: Promise<boolean> } | undefined;
+
 /**
  * After a reconnect, seats the players if the server hasn't sent `OPT_REFLASH_SITE`, so that only the player on this
  * device is known. `uids` lists all players by seat. Returns false if other players have been seated in the meantime.
  */
 export async function seatMissingPlayers(uids: readonly number[]): Promise<boolean> {
-  const areAllKnown = uids.length <= globalData.deskPlayers.length;
-  if (areAllKnown) return true;
+  const areMissing = uids.length > globalData.deskPlayers.length;
+  if (areMissing) {
+    const players = createDeskPlayers(uids.map((uid) => ({ uid })));
+    globalData.deskPlayers = players;
+    restored = { players, areStillHere: loadAndShowPlayers(players) };
+  }
 
-  globalData.deskPlayers = createDeskPlayers(uids.map((uid) => ({ uid })));
-  return loadAndShowPlayers(globalData.deskPlayers);
+  // An earlier call may still be loading the players.
+  return restored?.players === globalData.deskPlayers ? restored.areStillHere : true;
 }
 
 async function loadAndShowPlayers(deskPlayers: DeskPlayer[]): Promise<boolean> {

@@ -9,6 +9,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { markPopupShown } from '../../core/records/popupsShown.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { HallMessage } from '../../core/wire/defineMessages.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
@@ -124,6 +125,24 @@ test('a player who passes up a win gets twice as much for the next one', async (
   hub.deskManager.toGlodGameReplay((await records)!.game_record_list[0]!);
   await client.until('its end', () => hub.uiManager.get_loaded_ui('uibfPause')?.btn_restart.active, 600);
   expect(badges()).toEqual(['不坐', 'x2倍']);
+  expect(problems).toEqual([]);
+});
+
+test('a banker who reconnects while choosing whether to double the payments sees the other players at once', async () => {
+  markPopupShown('gamePopUi', roomRow(2141)!.gameid);
+  void hub.deskManager.checkAndEnterGameByRoomId(2141);
+  await client.seen('uigamezhuangselect', 120);
+
+  // Simulates a server that only names the players in the state of the desk. After a reconnect, the client then knows
+  // no other players.
+  const uids = globalData.deskPlayers.map(({ uid }) => uid);
+  globalData.deskPlayers = globalData.deskPlayers.filter(({ uid }) => uid === globalData.myUid);
+  const players = uids.map((user_id) => ({ user_id }));
+  hall.push(globalData.myUid, Hall.getDeskState as HallMessage, { ret: 1, players });
+
+  await time.pass(1000);
+  expect(hub.uiManager.getUIVisible('uigamezhuangselect')).toBe(true);
+  expect(globalData.deskPlayers.map(({ uid }) => uid)).toEqual(uids);
   expect(problems).toEqual([]);
 });
 
