@@ -3,6 +3,7 @@ import { hub } from '../../hub.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { defineSteps, type Steps } from '../../table/client/steps.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { isSign } from './codes.ts';
 import { animals, stars } from './messages.ts';
 import { readRecordedStars, type Stars } from './recordedMultipliers.ts';
 import { dataOf, EFFECT_SECONDS, hideAfterTimeout, zodiacSteps } from './steps.ts';
@@ -38,7 +39,8 @@ async function showNewStar(client: mjClientBase, message: Stars): Promise<void> 
   const isOwnNewStar = type === NEW_STARS && site === globalData.mySite;
   if (!isOwnNewStar) return;
 
-  const newStar = litStars.find((star) => !previousStars.includes(star));
+  // The chart has no place for stars with other numbers.
+  const newStar = litStars.find((star) => isSign(star) && !previousStars.includes(star));
   if (!newStar) return;
 
   const form = await hub.uiManager.getUiFrmPromise('uigame12xzStarSign');
