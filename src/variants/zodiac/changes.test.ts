@@ -126,6 +126,16 @@ test('after a reconnect, a player can still win on turned-over tiles, in whateve
   expect(latest?.tiles.map(({ value }) => value)).toEqual([11, 12]);
 });
 
+test('after a reconnect, the settlement says how often each player has won, even if the server doesn’t repeat the patterns', () => {
+  const huData = [{ paiValu: 11 }, { paiValu: 57 }];
+  const message = animals.encode(animals.Reconect_SELF, { playerData: [{ huData }, {}] });
+
+  const data = new animalData();
+  data.board = emptyBoard(4);
+  zodiacChanges[animals.Reconect_SELF]!(data.board, animals.DecodeMsg(animals.Reconect_SELF, message));
+  expect([0, 1].map((seat) => data.resultWords(seat))).toEqual(['共胡2次', '未胡牌']);
+});
+
 test('a message that contains no stars doesn’t clear the stars that the client already knows', async () => {
   const data = new zodiacData();
   data.stars[1] = { stars: [56], maps: [] };

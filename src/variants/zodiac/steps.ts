@@ -162,18 +162,10 @@ async function beginLastPhase(client: mjClientBase, { jueSheng }: MessageOf<type
   await hideAfterTimeout(EFFECT_SECONDS.phase, form, form?.play_ani());
 }
 
-/**
- * Stores the winning tiles, and the text that the settlement shows for each player: how many times they have won, and
- * with which patterns.
- */
-function storeNames(client: mjClientBase, message: MessageOf<typeof animals.WINNING_HANDS>): void {
-  const { data, board } = client;
-  const texts = message.player_n.map(({ txt }, pSite) => {
-    const wins = board.seats[pSite]?.rows.won?.length ?? 0;
-    return { pSite, strContent: wins ? `共胡${wins}次 ${txt}` : '未胡牌' };
-  });
-
-  storeResultTexts(data, texts);
+/** Stores what each player has won with, for the settlement. */
+function storeWinningHands(client: mjClientBase, message: MessageOf<typeof animals.WINNING_HANDS>): void {
+  const texts = message.player_n.map(({ txt: strContent }, pSite) => ({ pSite, strContent }));
+  storeResultTexts(client.data, texts);
   storeWinningTiles(client, message);
 }
 
@@ -264,7 +256,7 @@ export const zodiacSteps: Steps<mjClientBase> = defineSteps(animals, {
   OPT_DAOPAI: extendStep(flowSteps[animals.OPT_DAOPAI], hideAdvice),
   ENTER_JSSK: { play: beginLastPhase, holdSeconds: EFFECT_SECONDS.phase + SIGN_SECONDS },
   TILE_MULTIPLIER: storeInData<zodiacData, MessageOf<typeof animals.TILE_MULTIPLIER>>((worth) => ({ worth })),
-  WINNING_HANDS: { play: storeNames, holdSeconds: 0 },
+  WINNING_HANDS: { play: storeWinningHands, holdSeconds: 0 },
 });
 
 /** Steps for tables where players get angry when they pay, and can then turn over a card that multiplies a win. */

@@ -62,9 +62,10 @@ async function showZodiac(board: Board, prepare: (data: zodiacData) => void = ()
 }
 
 function nameHands(data: zodiacData): void {
-  const texts = ['共胡2次 七对 自摸:16倍', '共胡4次 平胡:2倍', '未胡牌', '共胡4次 肖一色 自摸:64倍'];
+  const texts = ['七对 自摸:16倍', '平胡:2倍', '', '肖一色 自摸:64倍'];
   const scoreArr = texts.map((strContent, pSite) => ({ pSite, strContent, fennumber: 0, fenArr: [] }));
   data.wonWith = tiles('虎虎?狗');
+  data.board.seats[2]!.rows.won = [];
   data.currSuanfen302 = { zhuangSite: 0, playerNum: 4, scoreArr, showtime: 0 };
 }
 

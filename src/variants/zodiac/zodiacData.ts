@@ -1,7 +1,7 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
-import { hasDeclared } from '../../table/board/Board.ts';
+import { hasDeclared, wonTilesOf } from '../../table/board/Board.ts';
 import { type SeatMarks, withPerHandFields } from '../../table/client/mjDataBase.ts';
 import { autoPlayOption, type Option } from '../../table/client/offer.ts';
 import { formatAmount } from '../../table/coins/amounts.ts';
@@ -146,6 +146,19 @@ export class zodiacData extends withPerHandFields(
     if (anger !== undefined) badges.push({ words: `怒气值:${anger}`, color: 'red' });
 
     return { sign: hasDeclaredHand ? 'art://flame-small' : undefined, badges };
+  }
+
+  /**
+   * Text for a seat in the settlement: how many times the player has won, and with which patterns. The wins are counted
+   * on the table, because the server doesn't repeat the patterns after a reconnect.
+   */
+  override resultWords(seat: Seat): string {
+    const tiles = this.board.seats[seat];
+    const wins = tiles ? wonTilesOf(tiles).length : 0;
+    if (!wins) return '未胡牌';
+
+    const patterns = this.scoreOf(seat)?.strContent ?? '';
+    return `共胡${wins}次 ${patterns}`.trim();
   }
 
   /** Returns whether the player would win on one of the tiles that they turn over. */
