@@ -1,9 +1,12 @@
 import { expect, test } from 'vitest';
+import { globalData } from '../../core/state/GlobalData.ts';
 import { emptyBoard, type Tile } from '../../table/board/Board.ts';
 import { tiles, tileValues } from '../../table/board/notation.ts';
+import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { ownChanges } from './changes.ts';
 import { messages } from './messages.ts';
+import table from './table.ts';
 
 const toSentTiles = (text: string) => tileValues(text).map((paiVal) => ({ paiVal, paiflg: 0, paiOwner: 0 }));
 const valuesOf = (row: readonly Tile[] = []) => row.map(({ value }) => value);
@@ -59,6 +62,23 @@ test.each([
     expect(valuesOf(board.seats[0]!.drawn)).toEqual(tileValues(drawn));
   },
 );
+
+test('a player who takes the last tile of the wall has it once, even if the server also reports it as a draw', () => {
+  // The table's steps depend on the kind of room.
+  globalData.bfID = 1;
+  const { steps } = table.makeClient() as unknown as mjClientBase;
+  const board = emptyBoard();
+  const receive = (id: number, message: object) => steps[id]!.change!(board, message);
+  const seat = board.seats[0]!;
+  seat.hand = tiles('123456条 123万 99筒 78万');
+
+  receive(messages.OPENED_TILES, { site: 0, paiArr: toSentTiles('6万 2万 3万'), ishaidi: 1 });
+  receive(messages.OPT_MO_PAI, { pSite: 0, paiArr: toSentTiles('6万') });
+  expect([seat.hand.length, valuesOf(seat.drawn)]).toEqual([13, tileValues('6万')]);
+
+  receive(messages.OPT_HU, { pSite: 0, paiArr: toSentTiles('6万'), isGang: 0 });
+  expect([seat.hand.length, valuesOf(seat.drawn)]).toEqual([13, tileValues('6万')]);
+});
 
 test.each([
   ['a tile turned up from the wall completes a concealed kong', messages.OPENING_CONCEALED_KONG, '', '???? ??????'],

@@ -77,6 +77,15 @@ const kongFromHand = (code: number) => (board: Board, message: MessageOf<typeof 
 /** Messages that change the board in a different way than in other games. */
 export const ownChanges = defineChanges(messages, {
   /**
+   * A player who takes the last tile of the wall already holds it when it is turned up (`OPENED_TILES`). Some servers
+   * then report it as a draw, too, which must not add it a second time.
+   */
+  OPT_MO_PAI: (board: Board, message: MessageOf<typeof messages.OPT_MO_PAI>): void => {
+    const isAlreadyDrawn = handOf(seatOf(board, message.pSite)).length % 3 === 2;
+    if (!isAlreadyDrawn) changes[messages.OPT_MO_PAI]!(board, message);
+  },
+
+  /**
    * With `isGang`, the player wins on tiles that were turned up from the wall after a kong. The first of these tiles
    * completes the hand; the others are placed next to it.
    */

@@ -83,6 +83,7 @@ const steps: Steps<mjClientBase> = defineSteps(messages, {
     ackId: messages.OPT_FAN_LAIZI,
   },
   ...raiseSteps(RAISE_WINDOW),
+  OPT_MO_PAI: { ...mahjongSteps[messages.OPT_MO_PAI], change: changes[messages.OPT_MO_PAI] },
   OPT_HU: extendStep({ ...mahjongSteps[messages.OPT_HU], change: changes[messages.OPT_HU] }, () =>
     hideWindows(...OPENED_TILE_WINDOWS),
   ),
