@@ -102,6 +102,10 @@ interface OperOptions {
   canAlwaysClose?: boolean;
   /** Whether a sound announces the player's turn even if they can only discard. */
   playsSoundEachTurn?: boolean;
+  /**
+   * Whether runs (three tiles in sequence) are shown in rising order, because the server lists the claimed tile second.
+   */
+  sortsRuns?: boolean;
 }
 
 /**
@@ -386,7 +390,8 @@ export class OperPanel extends formOf(operLayout) {
     if (!options) return;
 
     const isGrouped = options.length > MAX_DETAILED;
-    const tilesByOption = options.map((option) => tilesOf(option, isGrouped));
+    const shownOptions = this.options.sortsRuns ? options.map(sortRun) : options;
+    const tilesByOption = shownOptions.map((option) => tilesOf(option, isGrouped));
 
     for (const [index, option] of options.entries()) {
       const tiles = tilesByOption[index]!;
@@ -416,13 +421,24 @@ function addTileTo(button: Node, tileValue: number): void {
   showFlatTile(buildNode(flatTile(TILE_WIDTH, { at: [corner, corner] }), 'tile', button), tileValue);
 }
 
+/** Returns the option with its tiles in rising order if it is a run. */
+function sortRun(option: Option): Option {
+  if (option.operCode !== Code.OPT_CHI) return option;
+  return { ...option, paiArr: [...option.paiArr].sort((a, b) => a.paiVal - b.paiVal) };
+}
+
 /**
  * Returns the value of the discarded tile that a run (three tiles in sequence) would claim, or undefined for other
  * moves. This tile is drawn slightly higher than the rest of the run.
  */
-function claimedValueOf({ operCode }: Option): number | undefined {
+function claimedValueOf({ operCode, paiArr }: Option): number | undefined {
+  if (operCode !== Code.OPT_CHI) return undefined;
+
   const { latest } = tableData(mjDataBase).board;
-  return operCode === Code.OPT_CHI ? latest?.tiles[0]?.value : undefined;
+  const claimableValues = latest?.tiles.map(({ value }) => value) ?? [];
+  // Several tiles can be claimed if they were turned up after a kong. The server lists the claimed one second.
+  const secondValue = paiArr[1]?.paiVal;
+  return claimableValues.find((value) => value === secondValue) ?? claimableValues[0];
 }
 
 const artOf = (art: string) => (art.includes('://') ? art : `art://tiles/op-${art}`);

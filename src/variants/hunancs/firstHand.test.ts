@@ -3,10 +3,12 @@ import { deskOf } from '../../../localhall/Desk.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableClient, tableData } from '../../core/state/openTable.ts';
+import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
-import { tileValues } from '../../table/board/notation.ts';
+import { tileName, tiles, tileValues } from '../../table/board/notation.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase } from '../../table/client/mjDataBase.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { WindowName } from '../../ui/forms/Forms.ts';
 import { messages, requests } from './messages.ts';
@@ -114,4 +116,33 @@ test('if several players win, another player’s patterns are announced at their
     const sign = hub.uiManager.get_loaded_ui('uigamegoldscore')?.sign.node;
     return sign?.active && sign.x > 0;
   });
+});
+
+test('if a run can be formed in several ways, its tiles are shown in order, and the claimed one is raised', async () => {
+  const { OPT_CHI } = Opt_Enum_MJ;
+  // After a kong, two tiles can be claimed.
+  data().board.latest = { seat: (globalData.mySite + 1) % 4, tiles: tiles('3万 5万') };
+  // The server lists the claimed tile second.
+  const runs = ['132万', '354万', '456万'].map((run) => tileValues(run).map((paiVal) => ({ paiVal, paiflg: 0 })));
+  const options = runs.map((paiArr) => ({ operCode: OPT_CHI, flgAuto: 0, paiNum: 3, paiArr }));
+
+  const panel = (await hub.uiManager.getUiFrmPromise('uihunancsgameoper'))!;
+  const answer = vi.fn();
+  panel.ask_oper_select(options, answer);
+  press(panel.root.child('chi')!);
+
+  const shownTiles = panel.bgselect.children.map(({ children }) =>
+    children.map((tile) => {
+      const value = tile.child('face')!.component(Sprite)!.picture!.address.split('/').at(-1);
+      return `${tileName(Number(value))}${tile.y > 0 ? ' raised' : ''}`;
+    }),
+  );
+  expect(shownTiles).toEqual([
+    ['1万', '2万', '3万 raised'],
+    ['3万', '4万', '5万 raised'],
+    ['4万', '5万 raised', '6万'],
+  ]);
+
+  press(panel.bgselect.children[0]!);
+  expect(answer).toHaveBeenCalledWith(options[0]);
 });

@@ -64,6 +64,7 @@ const KONG_BUTTON = { codes: [OPT_MGANG, OPT_AGANG, OPT_BGANG], art: 'bu' };
 const panelOptions = {
   buttons: [PASS_BUTTON, HU_BUTTON, OPENING_KONG_BUTTON, KONG_BUTTON, PENG_BUTTON, CHI_BUTTON],
   canAlwaysClose: true,
+  sortsRuns: true,
 };
 window('ui_hunancs://uihunancsgameoper', operLayout)(operPanel(panelOptions));
 
