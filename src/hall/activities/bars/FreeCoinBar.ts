@@ -29,6 +29,8 @@ export class FreeCoinBar extends ActivityBtnEnter {
   override scene_type: number = SCENE_TYPE.FREE_COINS;
   /** A red dot outside the list, shown while any of its activities has a reward to claim. */
   dot: Node | null = null;
+  /** A message outside the list, shown while the list is empty. */
+  emptyNote: Node | null = null;
   private readonly states = new Map<number, number>();
 
   override onLoad(): void {
@@ -52,6 +54,7 @@ export class FreeCoinBar extends ActivityBtnEnter {
   protected override async refresh(entries: ReadonlyMap<number, ActBtnData>): Promise<void> {
     this.states.clear();
     for (const actId of entries.keys()) this.states.set(actId, CollectState.NONE);
+    if (this.emptyNote) this.emptyNote.active = entries.size === 0;
     await super.refresh(entries);
     if (!this.isValid) return;
 

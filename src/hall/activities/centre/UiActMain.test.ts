@@ -1,16 +1,19 @@
 import { beforeEach, expect, test } from 'vitest';
 import { FakeHall } from '../../../../testing/fakeHall.ts';
+import { ActiveType } from '../../../core/constants/ActiveType.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { app } from '../../../engine/app.ts';
 import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
+import { createActivityServices } from '../../../services/activity/activities.ts';
 import { activityService } from '../../../services/activity/activityService.ts';
 import '../../../ui/common/forms.ts';
 import { createUiServices } from '../../../ui/uiServices.ts';
 import '../../../ui/rules/forms.ts';
 import { firstTag } from './centreTabs.ts';
+import '../bars/forms.ts';
 import './forms.ts';
 import type { UiActMain } from './UiActMain.ts';
 
@@ -38,6 +41,7 @@ test.each([
 
 let time: VirtualClock;
 let centre: UiActMain;
+let freeCoinReply: object;
 
 beforeEach(async () => {
   time = setClock(new VirtualClock());
@@ -48,6 +52,7 @@ beforeEach(async () => {
       act_type: NOTICE,
       act_data: JSON.stringify({ title: `page ${act_id}` }),
     }),
+    getSceneActivities: () => freeCoinReply,
   });
 
   const activityManager = { getBtnData: () => undefined, checkStaticActive: () => {} };
@@ -88,4 +93,23 @@ test('tabs of the activity center open pages, and closing the center hides the p
   centre.hide();
   stopListening();
   expect([reports, shown()]).toEqual([['next popup', 'hidden'], []]);
+});
+
+test.each([
+  ['a message if the server lists no activities', {}, ['暂无免费金币']],
+  [
+    'the activities that the server lists',
+    { act_list: [{ act_id: 1, act_type: ActiveType.ActTypeSign }] },
+    ['每日签到'],
+  ],
+])('the page for free coins shows %s', async (_, reply, expectedTexts) => {
+  freeCoinReply = { ret: 1, ...reply };
+  const { activityManager } = createActivityServices();
+  Object.assign(hub, { activityManager, userManager: { getLocalUserData: () => ({ gold_bean: 0 }) } });
+
+  centre.show(lists([1], [], []));
+  await time.pass(1000);
+
+  const labels = centre.act_content.componentsBelow(Label).filter(({ node }) => node.activeInTree);
+  expect(labels.map(({ text }) => text)).toEqual(expectedTexts);
 });
