@@ -6,6 +6,7 @@ import { withTimeout } from '../../engine/withTimeout.ts';
 import { hub } from '../../hub.ts';
 import { ANY_AGE } from '../../services/player/UserManager.ts';
 import { playerTargetType } from '../../services/rooms/matching.ts';
+import { loadScores } from './matchSteps.ts';
 
 /**
  * How long to wait for the names and portraits of the other players, in milliseconds. A slow response must not delay
@@ -37,6 +38,10 @@ export async function seatMissingPlayers(uids: readonly number[]): Promise<boole
     const players = createDeskPlayers(uids.map((uid) => ({ uid })));
     globalData.deskPlayers = players;
     restored = { players, areStillHere: loadAndShowPlayers(players) };
+
+    // Tournaments are played for points, which are not part of the players' data.
+    const isTournament = globalData.matchID > 0;
+    if (isTournament) void loadScores();
   }
 
   // An earlier call may still be loading the players.

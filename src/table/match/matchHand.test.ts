@@ -1,6 +1,7 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { findDesk } from '../../../localhall/Desk.ts';
 import type { BloodDesk } from '../../../localhall/mahjong/BloodDesk.ts';
+import { MahjongDesk } from '../../../localhall/mahjong/MahjongDesk.ts';
 import { matchDelays } from '../../../localhall/match/runningMatches.ts';
 import { tournaments } from '../../../localhall/tables/tournaments.ts';
 import { advanceUntilDone } from '../../../testing/friendsRoom.ts';
@@ -78,12 +79,24 @@ test('a tournament table starts without waiting for a disconnected player, and s
   globalData.deskStateType = DeskState.playing;
 });
 
+test('after a reload, the seats at a tournament table show points and not coins, even if the server sends only the state of the table', async () => {
+  const seating = vi.spyOn(MahjongDesk.prototype as any, 'sendSeats').mockReturnValue(undefined);
+  await client.reload();
+  await client.until('the players', () => globalData.deskPlayers.length > 0, 60);
+  await client.time.pass(1000);
+  seating.mockRestore();
+
+  const { players } = findDesk(client.hall, globalData.deskID)!;
+  const points = players.map((uid) => (uid === globalData.myUid ? 1003 : 999));
+  expect(globalData.deskPlayers.map(({ score }) => score)).toEqual(points);
+});
+
 test('a tournament player who was offline when their next table started sees its hand, not the waiting screen', async () => {
   const desk = findDesk(client.hall, globalData.deskID)!;
   desk.endHand(desk.players.map((uid) => (uid === globalData.myUid ? 900 : -300)));
 
-  const waitingWindow = () => hub.uiManager.get_loaded_ui('MatchGameRoundInfoDialog')!;
-  await client.until('the wait', () => waitingWindow().node.active && waitingWindow().node6.active, 90);
+  const waitingWindow = () => hub.uiManager.get_loaded_ui('MatchGameRoundInfoDialog');
+  await client.until('the wait', () => !!waitingWindow()?.node.active && waitingWindow()!.node6.active, 90);
 
   const nextDesk = () => client.hall.players.find(globalData.myUid)!.place.desk_id;
   // Stay offline for 30 seconds after the next table has opened, because the other players start without waiting.
@@ -94,7 +107,7 @@ test('a tournament player who was offline when their next table started sees its
 
   await client.until('the return to the table', () => globalData.deskID === nextDesk());
   await client.time.pass(3000);
-  expect(waitingWindow().node.active).toBe(false);
+  expect(waitingWindow()!.node.active).toBe(false);
 });
 
 test('a tournament player whose connection drops again during a reconnect stays at the table', async () => {
