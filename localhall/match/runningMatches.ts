@@ -180,7 +180,7 @@ function openDesk(hall: HallServer, match: Match, users: Contestant[]): void {
     players: users.map(({ app_user_id }) => app_user_id),
     place: { match_entry_id },
     balance: (seat) => users[seat]!.score,
-    announce: () => desk.broadcast(Hall.tournamentDeskFound, { match_id: match.id, desk_id: desk.id }),
+    announce: () => desk.broadcast(Hall.tournamentDeskFound, { desk_id: desk.id }),
     settle: (scores) => settle(hall, match, desk, users, scores),
   });
 

@@ -221,6 +221,21 @@ function isPlayingTemplate(templateId: number | undefined): boolean {
   return !templateId || !record || getMatchTempID(record) === templateId;
 }
 
+/**
+ * Called when the player's next table is ready. While waiting for it, they may have returned to the hall and opened a
+ * puzzle there, but they still take part.
+ */
+async function returnToTournament(): Promise<void> {
+  const { id, record } = currentMatch;
+  const hasLeft = !!record && !isOwnMatch(id);
+  const canReturn = hub.scenceManager.isInHall() || globalData.isInThirdGame;
+  if (!hasLeft || !canReturn) return;
+
+  // The push message doesn't contain the tournament, so it may also be about a new one that is just starting.
+  const place = await hub.matchService.reconnectGetMatchState();
+  if (place?.match_id === id) await matchReConnected(record.match_entry_conf);
+}
+
 // ---- push messages
 
 const pushHandlers: PushHandlers = {
@@ -228,16 +243,11 @@ const pushHandlers: PushHandlers = {
   tournamentStarted: startMatch,
   tournamentCancelled: cancelMatch,
   tournamentEntryOpened: ({ template_id }) => invitations.queue.push(template_id),
-  tournamentDeskFound: ({ match_id, desk_id }) => {
+  tournamentDeskFound: ({ desk_id }) => {
     globalData.deskID = desk_id;
     emit(EventName.MATCH_MATE_SUSS);
     hideWindows('MatchRewardAndDetailWindow', 'MatchGameRoundInfoDialog');
-
-    // While waiting for this table, the player may have returned to the hall and opened a puzzle there, but they still
-    // take part.
-    const hasLeft = match_id === currentMatch.id && !isOwnMatch(match_id);
-    const canReturn = hub.scenceManager.isInHall() || globalData.isInThirdGame;
-    if (hasLeft && canReturn) void matchReConnected(currentMatch.record!.match_entry_conf);
+    void returnToTournament();
   },
   sentBackToTournaments: () => emit(EventName.MATCH_TO_MATCHMAIN),
   tournamentWheelSpun: (msg) => showMatchWindow('MatchGameRoundInfoDialog', { type: MatchNotice.WHEEL, msg }),

@@ -89,7 +89,7 @@ export const tournamentMessages = defineMessages({
   tournamentScoresChanged: push<{ app_user_list: ScoreChange[] }>(48210),
   /** The player's table in the last round of a tournament has ended. */
   tournamentFinalDeskEnded: push<{ match_id: number }>(48211),
-  tournamentDeskFound: push<{ match_id: number; desk_id: number }>(48212),
+  tournamentDeskFound: push<{ desk_id: number }>(48212),
   /** The player has to leave the tournament. */
   sentBackToTournaments: push<object>(48213),
   /** The player has won this prize on the wheel of a tournament. */
