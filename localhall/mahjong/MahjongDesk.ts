@@ -426,7 +426,10 @@ export class MahjongDesk implements DeskGame {
       this.handleReconnect(seat);
     } else if (id === requests.OPT_TUOGUAN) {
       const autoPlay = requests.readRequest(requests.OPT_TUOGUAN, bytes);
-      this.setAutoPlay(seat, !!autoPlay?.status);
+      const isOn = !!autoPlay?.status;
+      this.setAutoPlay(seat, isOn);
+      // Without auto-play, the offer also recommends a discard.
+      if (!isOn && this.hand.openChoices.has(seat)) this.sendOffer(seat);
     } else if (id === common.OPT_TINGDATA) {
       this.sendReadyOptions(seat);
     } else if (id === requests.PRESET_TILES) {
@@ -467,8 +470,6 @@ export class MahjongDesk implements DeskGame {
 
   protected setAutoPlay(seat: Seat, on: boolean): void {
     this.autoPlayStates[seat] = on;
-    // The move that is made automatically, and the advice about discards, depend on auto-play.
-    this.sendOffer(seat);
     // Auto-play changes the time limit of open questions.
     this.questions.restartTimer(seat);
     if (this.sharedQuestion?.isOpen(seat)) this.sharedQuestion.startTimer(seat);
