@@ -230,4 +230,6 @@ test('the town’s daily tasks are finished if each was done today, and their re
     2, 1, -1,
   ]);
   expect(taskStatusOf(reply(0, 0))).toEqual(stamps(0));
+  // Some servers leave out records that contain only zeros.
+  expect(taskStatusOf({ ret: 1, recive_tm: 0 })).toEqual({ t1: 0, t2: 0, t3: 0, t4: 0, t5: 0 });
 });

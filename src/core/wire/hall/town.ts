@@ -136,7 +136,7 @@ export const townMessages = defineMessages({
     reward: [],
   }),
   /** Fetches the daily tasks of the town, or claims their reward if `get_reward` is 1. */
-  getTownTasks: request(134036, { get_reward: 'int(1)' }).returns<{ task_info: TaskStamps; recive_tm: number }>({
+  getTownTasks: request(134036, { get_reward: 'int(1)' }).returns<{ task_info?: TaskStamps; recive_tm: number }>({
     task_info: { t1: 0, t2: 0, t3: 0, t4: 0, t5: 0 },
     recive_tm: 0,
   }),

@@ -16,7 +16,7 @@ interface Resources {
 export function entryRefusal(action: TownAction, town: TargetTown, { visits, count }: Resources): string {
   if (action === TownAction.RAID) {
     // The player can continue an unfinished raid without another bomb.
-    const isRaidUnfinished = !!town.tuxi_found;
+    const isRaidUnfinished = !!town.tuxi_found?.length;
     if (!isRaidUnfinished && !count(TownItemID.TownItem_TuxiCard)) return '没有突袭炸弹，您可以去打牌获取';
   }
 

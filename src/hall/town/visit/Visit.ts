@@ -127,7 +127,7 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
     this.scheduleOnce(() => this.hideMeadow(), OPENING_TIME);
 
     // A player who returns in the middle of a raid continues it.
-    const continuesRaid = action === LOOK && !!town.tuxi_found;
+    const continuesRaid = action === LOOK && !!town.tuxi_found?.length;
     await this.enterMode(continuesRaid ? RAID : action, { animate: false });
     if (guideStep) void showForm('UiTownGuide', guideStep);
   }
