@@ -48,6 +48,12 @@ export class Interruptions {
     this.comparisons++;
   }
 
+  /** Does both, a reload and a dropped connection. */
+  async checkBoth(moment: string): Promise<void> {
+    await this.check(moment);
+    await this.check(moment);
+  }
+
   /**
    * Checks that a dropped connection changes nothing on the screen. Used where the player isn't in a game, such as at
    * its result, because a reload would lead to the hall.

@@ -41,8 +41,7 @@ test('an interruption changes nothing that a player of Chinese chess sees', asyn
     await client.until('the request', () => desk().question);
     // Stops the opponent from answering.
     desk().question!.stop();
-    await interruptions.check(`while the opponent is asked (${request})`);
-    await interruptions.check(`while the opponent is asked (${request})`);
+    await interruptions.checkBoth(`while the opponent is asked (${request})`);
     desk().answer(1 - globalData.mySite, false);
     await waitForTurn();
   }

@@ -29,7 +29,8 @@ const SORTED_ROOM = 1201;
 /** A room with a wild tile. The room of the same game in the list above has none. */
 const WILD_ROOM = 1264;
 
-test.each([...rooms, WILD_ROOM])('room %i: an interruption changes nothing that the player sees', async (room) => {
+// Each room is played twice, because most games make new players the banker of their first hand.
+test.each([...rooms, WILD_ROOM, ...rooms])('room %i: an interruption changes nothing that the player sees', async (room) => {
   void hub.deskManager.checkAndEnterGameByRoomId(room);
   await new InterruptedHand(client, room === SORTED_ROOM ? thingsWithoutTilePlaces : undefined).play();
   expect(problems).toEqual([]);

@@ -35,25 +35,21 @@ async function startVote(room: { bf_id: number }): Promise<void> {
 
 test('an interruption changes nothing that a player in a friend room sees', async () => {
   const interruptions = new Interruptions(client, () => JSON.stringify([desk()?.hand, board()]));
-  const interruptTwice = async (moment: string) => {
-    await interruptions.check(moment);
-    await interruptions.check(moment);
-  };
 
   const room = await createFriendRoom(client, GAME);
-  await interruptTwice('in an empty room');
+  await interruptions.checkBoth('in an empty room');
   await inviteBots(client, room, 3);
-  await interruptTwice('before the player is ready');
+  await interruptions.checkBoth('before the player is ready');
   await advanceUntilDone(client, hub.stateRoomService.operateReadyState({ ...room, opt: 1 }));
 
   await waitForTurn();
   tableClient(mjClientBase).cmd_506(1);
   await client.until('the end of the hand', () => globalData.deskStateType === DeskState.over, 900);
   await client.until('the second hand', () => desk()!.hand === 2 && offer(), 120);
-  await interruptTwice('in the second hand');
+  await interruptions.checkBoth('in the second hand');
 
   await startVote(room);
-  await interruptTwice('during a vote on ending the room');
+  await interruptions.checkBoth('during a vote on ending the room');
   await client.seen('uibfresult', 90);
   await interruptions.checkDroppedConnection();
   expect(interruptions.comparisons).toBe(8);

@@ -31,21 +31,17 @@ test('an interruption changes nothing that a player in a tournament sees', async
     () => JSON.stringify([match().stage, match().turn]),
     listWaitingWindows,
   );
-  const interruptTwice = async (moment: string) => {
-    await interruptions.check(moment);
-    await interruptions.check(moment);
-  };
 
   // Long enough for all comparisons.
   Object.assign(matchDelays, { start: 60_000, desk: 120_000, result: 60_000, next: 60_000 });
   const { match_entry_id } = tournaments.find(({ turns }) => turns.length === 2)!.entry;
   await advanceUntilDone(client, hub.matchService.enrollMatchByMatchID(match_entry_id));
   await client.until('the tournament', () => match() && hub.scenceManager.isInGamesceen());
-  await interruptTwice('before the first round');
+  await interruptions.checkBoth('before the first round');
 
   await client.until('the hand', board, 150);
   await new InterruptedHand(client, listThings).play();
-  await interruptTwice('after the hand');
+  await interruptions.checkBoth('after the hand');
 
   Object.assign(matchDelays, delays);
   expect(interruptions.comparisons).toBe(4);

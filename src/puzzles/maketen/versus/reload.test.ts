@@ -62,10 +62,10 @@ test.each([C10TTL_MODE.FIGHT, C10TTL_MODE.ENDLESS])(
     }
 
     await client.until('the offer to give up', () => desk().game.canGiveUp, 120);
-    for (const _ of ['connection', 'reload']) await interruptions.check('when the player can give up');
+    await interruptions.checkBoth('when the player can give up');
 
     (board() as any).endGame(false);
-    for (const _ of ['connection', 'reload']) await interruptions.check('while only the opponent plays');
+    await interruptions.checkBoth('while only the opponent plays');
 
     desk().game.finish(END_REASON.time);
     await client.seen('c10ttlGoldDiss', 20);
