@@ -96,6 +96,8 @@ export class InterruptedHand {
   }
 
   private async interruptTurn(): Promise<void> {
+    // The player can already be asked while an earlier win is still being shown.
+    await this.client.until('the end of earlier moves', () => !(this.table as any).queue.isBusy);
     await this.interruptions.check('in the player’s turn');
     const options = this.offer?.optArr;
     if (options) this.table.offer.answer(autoPlayOption(options) ?? options[0]!);

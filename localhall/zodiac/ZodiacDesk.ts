@@ -58,6 +58,8 @@ export class ZodiacDesk extends FlowDesk {
   declare hand: ZodiacHand;
   declare protected readonly game: ZodiacGame;
   private cards?: SharedQuestion<number>;
+  /** The anger that the players have seen. A payment only changes it once its multiplier has been chosen. */
+  private reportedAnger: readonly number[] = SEATS.map(() => 0);
   /** The kind of hand that was last recommended to each seat. */
   private readonly recommendedKinds = new Map<Seat, string>();
   /** The multipliers of all seats for their treasures (bonus tiles), as last recorded for the replay. */
@@ -320,10 +322,16 @@ export class ZodiacDesk extends FlowDesk {
     this.askAll();
   }
 
-  private sendAnger(to: readonly Seat[] = SEATS): void {
+  /** Reports the players' anger after a payment. */
+  private sendAnger(): void {
+    this.reportedAnger = [...this.hand.anger];
+    for (const seat of SEATS) this.repeatAnger(seat);
+  }
+
+  private repeatAnger(seat: Seat): void {
     if (!this.game.zodiac.hasAnger) return;
-    const angerInfo = this.hand.anger.map((angerVal) => ({ angerVal, enableGray: 0 }));
-    for (const seat of to) this.sendTo(seat, animals.ANGER_VALUES, { angerInfo });
+    const angerInfo = this.reportedAnger.map((angerVal) => ({ angerVal, enableGray: 0 }));
+    this.sendTo(seat, animals.ANGER_VALUES, { angerInfo });
   }
 
   /** Lets a player choose a card after a win in anger, and multiplies the payment by the number on it. */
@@ -370,7 +378,7 @@ export class ZodiacDesk extends FlowDesk {
     });
 
     hand.sendTreasures(seat);
-    this.sendAnger([seat]);
+    this.repeatAnger(seat);
     // Before their first discard, players get no recommendation.
     if (this.recommendedKinds.has(seat)) this.recommend(seat, true);
     this.repeatOpenChoices(seat);
