@@ -23,8 +23,9 @@ const IGNORED: readonly string[] = [
   'checkerboard@/fromMark@',
   'checkerboard@/lastMark@',
   'checkerboard@/lastRing@',
-  // Explanations of a rule, which disappear after a few seconds, too.
+  // Explanations of a rule and hints, which disappear after a few seconds, too.
   '/uigameOperTips',
+  '/uiGametips',
   '/netDelay@',
 ];
 /** Texts that show how much time is left. */

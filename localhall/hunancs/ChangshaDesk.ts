@@ -93,6 +93,7 @@ export class ChangshaDesk extends RaisingDesk {
       return;
     }
     this.hand.isOpening = false;
+    this.sendAll(messages.OPT_SHOW_LEFT, { pai_leavenum: this.hand.tilesLeft });
     this.waitForAll(messages.OPENED_TILES, MAX_WAIT, () => this.askAll());
   }
 
