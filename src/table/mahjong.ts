@@ -1,10 +1,8 @@
-import { Hall } from '../core/wire/hallMessages.ts';
 import './client/GameEntrance.ts';
 import { MjSoundBase } from './client/MjSoundBase.ts';
 import { mahjongArrivalHandlers, mahjongSteps } from './client/mahjongSteps.ts';
 import { type ArrivalHandlers, mjClientBase } from './client/mjClientBase.ts';
 import { mjDataBase } from './client/mjDataBase.ts';
-import { seatPlayersOnArrival } from './client/seatStates.ts';
 import type { Steps } from './client/steps.ts';
 import { buildDeskScene } from './desk/fillDesk.ts';
 import { common } from './protocol/common.ts';
@@ -52,7 +50,7 @@ export function mahjongTable({
     makeData: () => new Data(),
     makeClient: () => {
       const gameSteps = { ...mahjongSteps, ...steps };
-      const gameArrivals = { ...mahjongArrivalHandlers, [Hall.getDeskState.id]: seatPlayersOnArrival, ...arrivals };
+      const gameArrivals = { ...mahjongArrivalHandlers, ...arrivals };
       // The kind of room is known only now.
       return new mjClientBase(...roomSteps(gameSteps, gameArrivals));
     },

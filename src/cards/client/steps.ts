@@ -218,7 +218,7 @@ export function cardSteps(game: CardGame, dealSeconds: number, announcePlay = an
     getDeskState: {
       play: async (_client, reply) => {
         if (!successOrNull(reply)) return;
-        const areStillHere = await seatMissingPlayers(reply.players.map(({ user_id }) => user_id));
+        const areStillHere = await seatMissingPlayers(reply);
         if (areStillHere) handleDeskInfo(reply);
       },
     },

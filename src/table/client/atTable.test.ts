@@ -108,6 +108,19 @@ test('after a reload, the player can go on and sees the others, even if the serv
   seating.mockRestore();
 });
 
+test('a player who was seated at another desk while the connection was down can go on, even if the server sends only the state of the table', async () => {
+  await sitDown(1011);
+  await client.until('an own turn', isOwnTurn, 300);
+  // The client still knows the seat at the previous desk.
+  globalData.mySite = (ownSeat() + 1) % 4;
+
+  const seating = vi.spyOn(MahjongDesk.prototype as any, 'sendSeats').mockReturnValue(undefined);
+  line.cut();
+  await time.pass(8000);
+  expect([globalData.mySite, tableClient(mjClientBase).offer.isOpen]).toEqual([ownSeat(), true]);
+  seating.mockRestore();
+});
+
 test('a player who returns to the hall before the others at the table have loaded doesn’t see them there', async () => {
   await sitDown(1011);
   const reply = { ret: 1, players: globalData.deskPlayers.map(({ uid }) => ({ user_id: uid })) };

@@ -22,7 +22,7 @@ import type { ArrivalHandlers, mjClientBase } from './mjClientBase.ts';
 import { handleBells, handleRevivals } from './playerBadges.ts';
 import { announceChan, askBanker, askForRaise, handleBankerRaise, showRaises, storeBanker } from './raises.ts';
 import { restoreTable, restoreWild } from './restore.ts';
-import { handlePlayerOut, restoreSeatStates } from './seatStates.ts';
+import { handlePlayerOut, restoreSeatStates, seatPlayersOnArrival } from './seatStates.ts';
 import { dealTiles, handleReady, seatPlayers, startHand } from './start.ts';
 import { defineSteps, type Steps } from './steps.ts';
 import {
@@ -103,6 +103,7 @@ export const mahjongArrivalHandlers: ArrivalHandlers = defineHandlers(common, {
   },
   deskBalancesChanged: handleCoinsRestored,
   playerOutOfCoins: handlePlayerOut,
+  getDeskState: seatPlayersOnArrival,
   goldenBellsChanged: handleBells,
   revivalsUsed: handleRevivals,
   townItemWon: ({ data }, reward) => {

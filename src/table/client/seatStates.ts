@@ -62,14 +62,14 @@ export function handleDeskInfo(reply: SeatStates): void {
  * the player has answered a question.
  */
 export function seatPlayersOnArrival(_client: mjClientBase, reply: SeatStates): void {
-  if (successOrNull(reply)) void seatMissingPlayers(reply.players.map(({ user_id }) => user_id));
+  if (successOrNull(reply)) void seatMissingPlayers(reply);
 }
 
 /** Like `handleDeskInfo`, but also restores which players are out of coins. */
 export async function restoreSeatStates(client: mjClientBase, reply: SeatStates): Promise<void> {
   if (!successOrNull(reply)) return;
 
-  const areStillHere = await seatMissingPlayers(reply.players.map(({ user_id }) => user_id));
+  const areStillHere = await seatMissingPlayers(reply);
   if (!areStillHere) return;
 
   for (const { user_id, state } of reply.players) {

@@ -2,11 +2,12 @@ import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { DeskPlayer } from '../../core/state/tableRecords.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
+import type { HallReply } from '../../core/wire/hallMessages.ts';
 import { withTimeout } from '../../engine/withTimeout.ts';
 import { hub } from '../../hub.ts';
 import { ANY_AGE } from '../../services/player/UserManager.ts';
 import { playerTargetType } from '../../services/rooms/matching.ts';
-import { loadScores } from './matchSteps.ts';
+import type { Seat } from '../protocol/seats.ts';
 
 /**
  * How long to wait for the names and portraits of the other players, in milliseconds. A slow response must not delay
@@ -30,22 +31,34 @@ let restored: { players: DeskPlayer[]; areStillHere: Promise<boolean> } | undefi
 
 /**
  * After a reconnect, seats the players if the server hasn't sent `OPT_REFLASH_SITE`, so that only the player on this
- * device is known. `uids` lists all players by seat. Returns false if other players have been seated in the meantime.
+ * device is known. Returns false if other players have been seated in the meantime.
  */
-export async function seatMissingPlayers(uids: readonly number[]): Promise<boolean> {
+export async function seatMissingPlayers(desk: Pick<HallReply<'getDeskState'>, 'players'>): Promise<boolean> {
+  // The list is in the order of the seats.
+  const uids = desk.players.map(({ user_id }) => user_id);
   const areMissing = uids.length > globalData.deskPlayers.length;
   if (areMissing) {
     const players = createDeskPlayers(uids.map((uid) => ({ uid })));
     globalData.deskPlayers = players;
     restored = { players, areStillHere: loadAndShowPlayers(players) };
-
-    // Tournaments are played for points, which are not part of the players' data.
-    const isTournament = globalData.matchID > 0;
-    if (isTournament) void loadScores();
+    updateRestoredTable(uids.indexOf(globalData.myUid));
   }
 
   // An earlier call may still be loading the players.
   return restored?.players === globalData.deskPlayers ? restored.areStillHere : true;
+}
+
+/**
+ * Requests the table's state again if the client needed the players to show it: offers were ignored if the player's seat
+ * was wrong, and the points in friend rooms and tournaments are stored with the players. `ownSite` is -1 for friends who
+ * only watch.
+ */
+function updateRestoredTable(ownSite: Seat): void {
+  const isSeatWrong = ownSite >= 0 && ownSite !== globalData.mySite;
+  if (isSeatWrong) globalData.mySite = ownSite;
+
+  const hasPoints = !globalData.isForCoins();
+  if (isSeatWrong || hasPoints) globalData.gameClient?.requestFullTable();
 }
 
 async function loadAndShowPlayers(deskPlayers: DeskPlayer[]): Promise<boolean> {

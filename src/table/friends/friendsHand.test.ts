@@ -1,5 +1,6 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { findDesk } from '../../../localhall/Desk.ts';
+import { MahjongDesk } from '../../../localhall/mahjong/MahjongDesk.ts';
 import { advanceUntilDone, sitWithFriends } from '../../../testing/friendsRoom.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
@@ -91,6 +92,25 @@ test('a player whose connection is down when the last hand ends sees the result 
   await advanceUntilDone(client, totals.playAgain());
   await client.seen('uiGameIndesk');
   await advanceUntilDone(client, hub.stateRoomService.leaveStateRoom({ bf_id: globalData.bfID, exit: 0 }));
+  await client.leaveTable();
+});
+
+test('a player who returns to a friend room can go on and sees all points, even if the server sends only the state of the table', async () => {
+  const { bf_id } = await sitWithFriends(client, GAME);
+  const isAsked = () => tableClient(mjClientBase).offer.isOpen;
+  await client.until('the player’s turn', isAsked, 120);
+  findDesk(client.hall, bf_id)!.plan.score = (seat) => [300, -100, -200, 0][seat]!;
+
+  const seating = vi.spyOn(MahjongDesk.prototype as any, 'sendSeats').mockReturnValue(undefined);
+  const table = () => [globalData.mySite, globalData.deskPlayers.map(({ score }) => score), isAsked()];
+  client.line.cut();
+  await client.time.pass(8000);
+  expect(table(), 'after a dropped connection').toEqual([0, [3, -1, -2, 0], true]);
+  await client.reload();
+  expect(table(), 'after a reload').toEqual([0, [3, -1, -2, 0], true]);
+
+  seating.mockRestore();
+  await advanceUntilDone(client, request(Hall.voteOnClosingRoom, { bf_id, opt: 0 }));
   await client.leaveTable();
 });
 
