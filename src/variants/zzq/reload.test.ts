@@ -1,7 +1,7 @@
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { deskOf } from '../../../localhall/Desk.ts';
 import { chooseMarketMove } from '../../../localhall/market/computer.ts';
-import type { MarketDesk } from '../../../localhall/market/MarketDesk.ts';
+import { MarketDesk } from '../../../localhall/market/MarketDesk.ts';
 import { Interruptions } from '../../../testing/interruptions.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
@@ -55,4 +55,20 @@ test('an interruption changes nothing that a player at the market sees', async (
 
   expect(interruptions.comparisons).toBeGreaterThan(10);
   expect(client.problems).toEqual([]);
+});
+
+test('after a reload, the player at the market sees the others, even if the server sends only the state of the table', async () => {
+  void hub.deskManager.checkAndEnterGameByRoomId(ROOM);
+  await client.until('the first round', () => {
+    hub.uiManager.HideFrm('uigamepopui');
+    return desk() && table()?.board?.market.hand.length;
+  });
+
+  const seats = () => [globalData.mySite, globalData.deskPlayers.map(({ uid, score }) => [uid, score])];
+  const before = seats();
+  const seating = vi.spyOn(MarketDesk.prototype as any, 'seatPlayer').mockReturnValue(undefined);
+  await client.reload();
+  await client.time.pass(1000);
+  expect(seats()).toEqual(before);
+  seating.mockRestore();
 });

@@ -5,7 +5,7 @@ import type { HallReply } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { openSettlement } from '../../table/client/end.ts';
 import { restoreSeats } from '../../table/client/restore.ts';
-import { seatAndLoadPlayers } from '../../table/client/seating.ts';
+import { seatAndLoadPlayers, seatMissingPlayers } from '../../table/client/seating.ts';
 import { handleDeskInfo, offerCoins } from '../../table/client/seatStates.ts';
 import { closeOldWindows } from '../../table/client/start.ts';
 import { defineSteps, type Steps } from '../../table/client/steps.ts';
@@ -53,8 +53,11 @@ function startGame(client: zzqClient): Promise<void> {
  * Handles `getDeskState` after a reconnect: stores which players have run out of coins, and offers coins to the user if
  * they still have to decide whether to buy some.
  */
-function handleStates(client: zzqClient, reply: HallReply<'getDeskState'>): void {
+async function handleStates(client: zzqClient, reply: HallReply<'getDeskState'>): Promise<void> {
   if (reply.ret !== 1) return;
+
+  const areStillHere = await seatMissingPlayers(reply);
+  if (!areStillHere) return;
 
   handleDeskInfo(reply);
   // The players' balances only change once the game has ended, so the current scores are used instead.
