@@ -30,11 +30,14 @@ const SORTED_ROOM = 1201;
 const WILD_ROOM = 1264;
 
 // Each room is played twice, because most games make new players the banker of their first hand.
-test.each([...rooms, WILD_ROOM, ...rooms])('room %i: an interruption changes nothing that the player sees', async (room) => {
-  void hub.deskManager.checkAndEnterGameByRoomId(room);
-  await new InterruptedHand(client, room === SORTED_ROOM ? thingsWithoutTilePlaces : undefined).play();
-  expect(problems).toEqual([]);
-});
+test.each([...rooms, WILD_ROOM, ...rooms])(
+  'room %i: an interruption changes nothing that the player sees',
+  async (room) => {
+    void hub.deskManager.checkAndEnterGameByRoomId(room);
+    await new InterruptedHand(client, room === SORTED_ROOM ? thingsWithoutTilePlaces : undefined).play();
+    expect(problems).toEqual([]);
+  },
+);
 
 test('if the hand ends before a reloaded table is restored, the settlement still names the players', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1001);
