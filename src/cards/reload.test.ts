@@ -12,6 +12,7 @@ import { tableClient } from '../core/state/openTable.ts';
 import { Hall } from '../core/wire/hallMessages.ts';
 import { hub } from '../hub.ts';
 import { hideWindows } from '../ui/forms/hideWindows.ts';
+import { ownTurn } from './board/CardBoard.ts';
 import { CardClient, DESK_ITEM } from './client/CardClient.ts';
 import { ddzMsg } from './messages/ddzMsg.ts';
 
@@ -119,4 +120,24 @@ test('the settlement opens even if the connection drops at the end of the hand a
   hall.setPlace(globalData.myUid, {});
   client.line.cut();
   await client.until('the settlement', isOver, 20);
+});
+
+test('a player whose play was lost with the connection can play again, even if the server doesn’t repeat its question', async () => {
+  await sitDown(1301);
+  await waitForQuestion();
+  const mustPlay = () => ['lead', 'follow'].includes(table().board.turn!.kind);
+  while (!mustPlay()) {
+    await answer();
+    await waitForQuestion();
+  }
+
+  const { number } = desk()!.question!;
+  const question = vi.spyOn(CardDesk.prototype as any, 'sendQuestion').mockReturnValue(undefined);
+  client.line.cut();
+  table().turn.moveForPlayer();
+  expect(ownTurn(table().board)).toBeNull();
+
+  await client.until('the turn', () => ownTurn(table().board), 10);
+  expect([desk()!.question!.number, table().board.index]).toEqual([number, number]);
+  question.mockRestore();
 });

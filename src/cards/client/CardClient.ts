@@ -256,9 +256,9 @@ export class CardClient {
       return { paiVal, realval: wildValue || plainValue };
     });
     this.send(cardAnswer(codeId, { pSite, operIndex, paiArr: answerCards }));
-    this.board.index = -1;
 
     this.showBeforeReply(codeId, { pSite, codeId, paiArr: cards });
+    this.board.index = -1;
   }
 
   private showBeforeReply(id: number, message: object): void {

@@ -16,7 +16,7 @@ interface Move {
   /** Identifies the content of the move's message; see `contentKey`. */
   content: string;
   /** What the board contained before the move. */
-  before: Pick<CardBoard, 'last' | 'turn'> & { seat: CardBoard['seats'][number] };
+  before: Pick<CardBoard, 'last' | 'turn' | 'index'> & { seat: CardBoard['seats'][number] };
 }
 
 /** Returns a text that is the same for messages with the same content, whatever order the server lists the cards in. */
@@ -31,8 +31,8 @@ export class OptimisticPlay {
   private lastMove: Move | null = null;
 
   /** Called before a move of the player changes the board. */
-  remember({ seats, own, last, turn }: CardBoard, id: number, message: object): void {
-    const before = { last, turn, seat: structuredClone(seats[own]!) };
+  remember({ seats, own, last, turn, index }: CardBoard, id: number, message: object): void {
+    const before = { last, turn, index, seat: structuredClone(seats[own]!) };
     this.lastMove = { id, content: contentKey(message), before };
   }
 
@@ -43,7 +43,11 @@ export class OptimisticPlay {
   confirmOrRevert(board: CardBoard, id: number, message: any): boolean {
     // A new hand or a restored table replaces everything that the player has done before.
     const isNewState = id === ddzMsg.OPT_INIT || id === ddzMsg.OPT_RECONECT;
-    if (isNewState) this.lastMove = null;
+    if (isNewState && this.lastMove) {
+      // If the move was lost with the connection, the player has to answer the same question again.
+      board.index = this.lastMove.before.index;
+      this.lastMove = null;
+    }
 
     const { lastMove } = this;
     if (!lastMove || !isSameKind(id, lastMove.id)) return false;
