@@ -26,8 +26,8 @@ export function seatAndLoadPlayers(deskID: number, playerArr: { uid: number; sit
   return loadAndShowPlayers(deskPlayers);
 }
 
-/** The players that `seatMissingPlayers` has seated last. `areStillHere` resolves once they are shown. */
-let restored: { players: DeskPlayer[]; areStillHere: Promise<boolean> } | undefined;
+/** The results of `loadAndShowPlayers` for players whom `seatMissingPlayers` has seated. */
+const loadedPlayers = new WeakMap<DeskPlayer[], Promise<boolean>>();
 
 /**
  * After a reconnect, seats the players if the server hasn't sent `OPT_REFLASH_SITE`, so that only the player on this
@@ -40,12 +40,12 @@ export async function seatMissingPlayers(desk: Pick<HallReply<'getDeskState'>, '
   if (areMissing) {
     const players = createDeskPlayers(uids.map((uid) => ({ uid })));
     globalData.deskPlayers = players;
-    restored = { players, areStillHere: loadAndShowPlayers(players) };
+    loadedPlayers.set(players, loadAndShowPlayers(players));
     updateRestoredTable(uids.indexOf(globalData.myUid));
   }
 
   // An earlier call may still be loading the players.
-  return restored?.players === globalData.deskPlayers ? restored.areStillHere : true;
+  return loadedPlayers.get(globalData.deskPlayers) ?? true;
 }
 
 /**
