@@ -663,3 +663,15 @@ test('a player who confirms only after the next hand has begun that they want to
   expect(hub.uiManager.get_loaded_ui('UiToast')!.desc.text).toBe('游戏过程中不能退出');
   expect(hub.uiManager.getUIVisible('UiGameMain')).toBe(true);
 });
+
+test('a payment that is shown after the hand doesn’t change the player’s new balance again if the server sends only the amount', async () => {
+  globalData.deskStateType = DeskState.over;
+  const player = globalData.getPlayerByUID(globalData.myUid)!;
+  player.score = me().gold_bean;
+
+  const form = (await hub.uiManager.getUiFrmPromise('uigamegoldscore'))!;
+  form.show();
+  void form.showScore({ players: [{ user_id: player.uid, real_score: 500 }] } as HandScores);
+  await time.pass(1000);
+  expect(player.score).toBe(me().gold_bean);
+});

@@ -1,5 +1,6 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { GmeventName } from '../../core/events/EventName.ts';
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
 import { clamp } from '../../engine/math.ts';
@@ -7,6 +8,7 @@ import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
+import { currencyOf, currentRoom } from '../../services/rooms/roomRows.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
@@ -79,18 +81,22 @@ function payingSeats(players: readonly Player[]): Seat[] {
   return payers.map(({ user_id: uid }) => mjTools.getUidToSiteInGame(uid));
 }
 
-const shownBalance = (uid: number): number => globalData.deskPlayers.find((player) => player.uid === uid)?.score ?? 0;
-
-/**
- * Reports the players' balances after a payment, so that their panels show them. If the server doesn't send the old
- * balance, the payment changes the one that is shown.
- */
+/** Reports the players' balances after a payment, so that their panels show them. */
 function reportNewBalances(players: readonly Player[]): void {
-  const balances = players.map(({ user_id: uid, cur_score: oldBalance = shownBalance(uid), real_score: change }) => ({
-    uid,
-    cur_score: oldBalance + change,
-  }));
+  const balances = players.map((player) => ({ uid: player.user_id, cur_score: balanceAfter(player) }));
   eventMananger.sendEvent(GmeventName.g_goldPiaofenEnd, balances);
+}
+
+/** Returns a player's balance after a payment, even if the server sends only the amount. */
+function balanceAfter({ user_id: uid, cur_score: oldBalance, real_score: change }: Player): number {
+  if (oldBalance !== undefined) return oldBalance + change;
+
+  // When the hand is over, the player's own balance may already have been updated.
+  const isOwnUpToDate = uid === globalData.myUid && globalData.deskStateType === DeskState.over;
+  if (isOwnUpToDate) return currencyOf(currentRoom()).balance;
+
+  const shownBalance = globalData.getPlayerByUID(uid)?.score ?? 0;
+  return shownBalance + change;
 }
 
 /** Announces the winners and their hands, then shows how the coins change hands. */
