@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { globalData } from '../core/state/GlobalData.ts';
 import { changes, emptyChessBoard, restoreBoard } from './ChessBoard.ts';
 import { resultTexts, winnerOf } from './chessSteps.ts';
 import { runningClocks, stoppedClocks } from './clocks.ts';
@@ -33,6 +34,7 @@ test.each([
 });
 
 test('no player can move before the number of their turn has arrived, because the server would ignore the move', () => {
+  globalData.mySite = 1;
   const board = { ...emptyChessBoard(), operIndex: 7 };
   changes[messages.OPT_ZHUANGCHU_PAI]!(board, { pSite: 0 });
   expect([board.canOperSite, board.canOpt]).toEqual([0, -1]);
@@ -46,6 +48,7 @@ test.each([
   ['their own turn keeps its number', 0, 8],
   ['the opponent’s turn sends 0, because the number of that turn isn’t theirs', 1, 0],
 ])('a player who moves again after taking back a move during %s', (_, turn, sentNumber) => {
+  globalData.mySite = 0;
   const board = emptyChessBoard();
   changes[messages.STARTING_PIECES]!(board, { chessArr: piecesOf(parsePosition('K40 k49 R15')) } as never);
   changes[messages.TURN]!(board, { pSite: turn, operIndex: 8 });

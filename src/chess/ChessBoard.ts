@@ -1,3 +1,4 @@
+import { globalData } from '../core/state/GlobalData.ts';
 import { type Board, emptyBoard } from '../table/board/Board.ts';
 import type { Seat } from '../table/protocol/seats.ts';
 import { defineHandlers, type Handlers, type MessageOf } from '../table/protocol/TableMessages.ts';
@@ -15,7 +16,7 @@ export interface ChessBoard extends Board {
    * not have arrived yet.
    */
   canOpt: Seat;
-  /** The number of the player's turn, which has to be sent with the move. */
+  /** The number of the player's turn, which has to be sent with the move; 0 during the opponent's turn. */
   operIndex: number;
   /** Where the last move ended, and where it began; -1 at the start and after moves have been taken back. */
   lastMoveQizi: number;
@@ -115,12 +116,8 @@ export const changes: Handlers<ChessBoard> = defineHandlers(messages, {
 
     board.lastMoveQizi = -1;
     board.lastMoveFrom = -1;
-
     // The player who has taken back a move makes another one instead.
-    const requester = requestingSeat(message.playerArr);
-    // If it was the opponent's turn, its number isn't valid for this player, and the server may not send another one.
-    if (requester !== board.canOperSite) board.operIndex = 0;
-    setTurn(board, requester);
+    setTurn(board, requestingSeat(message.playerArr));
   },
 
   CLOCKS: (board: ChessBoard, { chessType, pSite, timeArr, countdown }: MessageOf<typeof messages.CLOCKS>) => {
@@ -155,7 +152,8 @@ export const changes: Handlers<ChessBoard> = defineHandlers(messages, {
 
   TURN: (board: ChessBoard, { pSite, operIndex }: MessageOf<typeof messages.TURN>) => {
     setTurn(board, pSite);
-    board.operIndex = operIndex;
+    // The number of the opponent's turn isn't valid for this player's next move, and the server may not send another one.
+    board.operIndex = pSite === globalData.mySite ? operIndex : 0;
     // A player who reconnected before the first turn hasn't been notified that the game has started.
     board.isPlayed = true;
   },
