@@ -36,14 +36,13 @@ export class AttackMode implements Mode {
       visit.runAction(() => this.attBuild(building)),
     );
     this.announcement = new Announcement(TownAction.ATTACK, visit.target_uid);
-    this.forgetMissingTarget();
   }
 
   /**
    * If the response to a missile was lost and the owner of the town has moved on to the next street since, its target no
    * longer exists. The player can then choose any building, as for a new attack.
    */
-  private forgetMissingTarget(): void {
+  forgetMissingTarget(): void {
     const { targetBuildingId } = hub.townBaseManager;
     const hasTarget = this.visit.townDataInfo.building_info.some(({ building_id }) => building_id === targetBuildingId);
     if (this.announcement.isOpen && !hasTarget) this.announcement.withdraw();

@@ -141,9 +141,12 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
     this.townDataInfo = town;
     this.view.markers.removeChildren();
     this.actType = LOOK;
+
+    const attackMode = new AttackMode(this);
+    attackMode.forgetMissingTarget();
     this.modes = {
       [RAID]: new RaidMode(this, this.tuxiNode, (onTap) => this.createBoxes(onTap)),
-      [ATTACK]: new AttackMode(this),
+      [ATTACK]: attackMode,
       [VISIT]: new CoinMode(this),
     };
   }
