@@ -74,3 +74,13 @@ test('when a message says that the player has finished, their hand stays empty, 
   expect(optimistic.confirmOrRevert(board, ddzMsg.CALL, { pSite: 0, rank: 1 })).toBe(false);
   expect(board.seats[0]!.cards).toEqual([]);
 });
+
+test('after a reconnect, the player can answer the latest question, even if the server hasn’t confirmed their call', () => {
+  const board = emptyCardBoard(3, 0);
+  const optimistic = new OptimisticPlay();
+  optimistic.remember(board, ddzMsg.CALL, { pSite: 0, IsJiaoDz: 1 });
+  // The server asks the player to lead.
+  board.index = 1;
+  optimistic.confirmOrRevert(board, ddzMsg.OPT_RECONECT, {});
+  expect(board.index).toBe(1);
+});

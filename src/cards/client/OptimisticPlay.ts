@@ -44,8 +44,8 @@ export class OptimisticPlay {
     // A new hand or a restored table replaces everything that the player has done before.
     const isNewState = id === ddzMsg.OPT_INIT || id === ddzMsg.OPT_RECONECT;
     if (isNewState && this.lastMove) {
-      // If the move was lost with the connection, the player has to answer the same question again.
-      board.index = this.lastMove.before.index;
+      // If the play was lost with the connection, its question is still open, unless a newer one has arrived.
+      if (board.index < 0) board.index = this.lastMove.before.index;
       this.lastMove = null;
     }
 
