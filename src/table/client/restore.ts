@@ -73,7 +73,10 @@ function hasDrawnTile({ chupaiSite, operCode, pSite }: FullTable, { seats }: Boa
  * of the table.
  */
 export function restoreOwnSeat({ mySite }: Pick<FullTable, 'mySite'>): void {
-  const isSeatUnknown = globalData.mySite < 0 && !isWatching() && !globalData.isAmongFriends();
+  const { deskPlayers, myUid } = globalData;
+  // A friend who watches without a seat.
+  const isOnlooker = deskPlayers.length > 0 && !globalData.getPlayerByUID(myUid);
+  const isSeatUnknown = globalData.mySite < 0 && !isOnlooker && !isWatching();
   if (isSeatUnknown) globalData.mySite = mySite;
 }
 

@@ -109,6 +109,12 @@ test('a player who returns to a friend room can go on and sees all points, even 
   await client.reload();
   expect(table(), 'after a reload').toEqual([0, [3, -1, -2, 0], true]);
 
+  // The request for the players may only work in coin rooms.
+  const players = vi.spyOn(client.hall.handlers, 'getDeskState').mockReturnValue({});
+  await client.reload();
+  expect([globalData.mySite, isAsked()], 'without the list of players').toEqual([0, true]);
+
+  players.mockRestore();
   seating.mockRestore();
   await advanceUntilDone(client, request(Hall.voteOnClosingRoom, { bf_id, opt: 0 }));
   await client.leaveTable();
