@@ -11,7 +11,7 @@ export const plainSettingLayout = dialog(
   { 'content@': group({ at: [0, -160] }, { page: generalPage(['music', 'sound']) }), 'btnClose@': closeBtn() },
 );
 
-/** Settings window for games that aren't played with tiles. */
+/** Settings window for cards, chess and the market game (`zzq`), which need fewer options than mahjong. */
 export class PlainSetting extends formOf(plainSettingLayout) {
   private page!: BaseSettingPage;
 
