@@ -41,6 +41,7 @@ import { TileLights } from './TileLights.ts';
 const CLOSE_GAP_MOTION: Motion = { seconds: 0.15, delay: 0.12 };
 /** A drawn tile passes over the other tiles on its way into the player's hand. */
 const INSERT_MOTION: Motion = { seconds: 0.3, liftHeight: 0.2 };
+/** Also used for the tiles of the deal. */
 const DRAW_MOTION: Motion = { seconds: 0.16, ease: 'cubicOut', dropHeight: 0.06 };
 /** A tile drawn after a kong falls from high above. */
 const AFTER_KONG: HelpedDraw = {
