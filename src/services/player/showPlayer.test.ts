@@ -1,12 +1,22 @@
 import { expect, test } from 'vitest';
+import { pictureAt } from '../../engine/assets/pictures.ts';
 import { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
-import { showPerson } from './showPlayer.ts';
+import { roundPortrait, showPerson } from './showPlayer.ts';
 
 test('shows known player data at once, so that lists can be drawn as soon as their rows are filled', () => {
   const name = new Node().addComponent(Label);
   const head = new Node().addComponent(Sprite);
   void showPerson({ name: '阿福', head: 'art://face-02', vip_level: 0 }, { name, head });
   expect([name.text, head.picture?.address]).toEqual(['阿福', 'art://face-02']);
+});
+
+test('cuts photos from the web to the round shape of the game’s own portraits', () => {
+  const url = 'https://example.com/photo.jpg';
+  const photo = { address: url, width: 200, height: 100, source: url };
+  expect(roundPortrait(photo)).toMatchObject({ width: 100, height: 100, source: { files: [url] } });
+
+  const ownPortrait = pictureAt('art://face-02')!;
+  expect(roundPortrait(ownPortrait)).toBe(ownPortrait);
 });

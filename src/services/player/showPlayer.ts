@@ -3,6 +3,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { wordFilter } from '../../core/text/WordFilter.ts';
 import type { Skeleton } from '../../engine/animation/Skeleton.ts';
 import { findPicture, pictureAt, registerPictures } from '../../engine/assets/pictures.ts';
+import type { Picture } from '../../engine/Picture.ts';
 import { trackLatest } from '../../engine/trackLatest.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 import type { Sprite } from '../../engine/widgets/Sprite.ts';
@@ -83,7 +84,26 @@ export async function showHead(sprite: Sprite, address = ''): Promise<void> {
 
   const load = () => hub.assetHelper.load_remote_img(address, { ext: '.png' }, sprite.node).catch(() => null);
   const picture = findPicture(address) ?? (await load());
-  if (picture && isNewest()) sprite.picture = picture;
+  if (picture && isNewest()) sprite.picture = roundPortrait(picture);
+}
+
+/**
+ * Cuts a photo from the web to a circle, because the frames around portraits are round. The game's own portraits are
+ * round already, and are returned unchanged.
+ */
+export function roundPortrait(portrait: Picture): Picture {
+  const { address, width, height, source } = portrait;
+  const isPhoto = typeof source === 'string' && !findPicture(address);
+  if (!isPhoto) return portrait;
+
+  const size = Math.min(width, height);
+  const paint = (canvas: CanvasRenderingContext2D, [photo]: readonly CanvasImageSource[]) => {
+    canvas.arc(size / 2, size / 2, size / 2, 0, 2 * Math.PI);
+    canvas.clip();
+    canvas.drawImage(photo!, (size - width) / 2, (size - height) / 2, width, height);
+  };
+
+  return { address: `round ${address}`, width: size, height: size, source: { files: [source], paint } };
 }
 
 /** Returns players' names for use in sentences, in the order of `uids` and with banned words masked. */

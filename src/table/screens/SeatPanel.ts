@@ -9,6 +9,7 @@ import { tween } from '../../engine/tween.ts';
 import { Button } from '../../engine/widgets/Button.ts';
 import type { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
+import { roundPortrait } from '../../services/player/showPlayer.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 import { image, text } from '../../ui/kit/elements/basic.ts';
@@ -237,7 +238,7 @@ export class SeatPanel {
     const picture = await loadPicture(address, head.node);
     if (!isCurrent()) return;
 
-    if (picture) head.picture = picture;
+    if (picture) head.picture = roundPortrait(picture);
     // Forgets the portrait that has failed to load, so that it is requested again next time.
     else this.shownHead = '';
   }
