@@ -100,6 +100,8 @@ export interface BagItem {
   user_prop_id?: number;
   /** JSON text that says how many of the coupons expire first, and when. */
   coupon?: string;
+  /** For items that open a window: the id of that window's row in the config table `systemUI`. */
+  effect_parameter?: number;
 }
 
 export interface DressItem {

@@ -17,12 +17,6 @@ declare module '../../../services/player/items.ts' {
     effectType?: number;
   }
 }
-declare module '../../../core/wire/hall/bag.ts' {
-  interface BagItem {
-    /** For items that open a window: the id of that window's row in the config table `systemUI`. */
-    effect_parameter?: number;
-  }
-}
 
 /** What happens when an item is used, by its `effectType`. */
 export const ItemEffect = {
