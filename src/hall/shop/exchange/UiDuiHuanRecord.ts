@@ -23,13 +23,14 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
+/** Servers may leave out everything except the prize. */
 interface PastExchange {
   prize_id: number;
   /** When the player exchanged the prize, as Unix time in seconds. */
-  create_time: number;
-  num: number;
+  create_time?: number;
+  num?: number;
   /** 1 once the prize was credited or dispatched. */
-  state: number;
+  state?: number;
 }
 
 const recordRow = rowCard(
@@ -87,15 +88,15 @@ export class UiDuiHuanRecord extends formOf(layout) {
   }
 }
 
-function showRecord(node: Node, { create_time, num, state }: PastExchange, award: AwardRow): void {
+function showRecord(node: Node, { create_time, num = 1, state }: PastExchange, award: AwardRow): void {
   const parts = fieldsOf(node, recordRow);
   void showFittedPicture(parts.icon, award.prize_icon, [56, 56]);
   parts.prizeName.text = num > 1 ? `${award.prize_name} x${num}` : award.prize_name;
-  parts.time.text = formatDateNew('YYYY-MM-DD HH:mm', create_time * 1000);
+  parts.time.text = create_time ? formatDateNew('YYYY-MM-DD HH:mm', create_time * 1000) : '';
 
   const isDelivered = state === 1;
   if (!isDelivered) {
-    parts.state.text = '待发货';
+    parts.state.text = state === undefined ? '' : '待发货';
     parts.state.color = '#C9640A';
     return;
   }
