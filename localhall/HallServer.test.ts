@@ -360,6 +360,12 @@ test('the server allows pages of other origins to send their request headers', a
   expect([ok, ...allowed]).toEqual([true, '*', 'content-type,use-sign']);
 });
 
+test('pages of other origins can use the hall, but can’t read the files of the page', async () => {
+  const originsOf = async (path: string) =>
+    (await fetch(hall.address + path)).headers.get('Access-Control-Allow-Origin');
+  expect(await Promise.all(['/version', '/client.js', '/art/cat.svg'].map(originsOf))).toEqual(['*', null, null]);
+});
+
 test('an unchanged image is not sent again', async () => {
   const { headers } = await fetch(`${hall.address}/art/cat.svg`);
   expect(headers.get('Content-Type')).toBe('image/svg+xml');

@@ -103,14 +103,16 @@ async function answer(hall: HallServer, request: IncomingMessage, response: Serv
   const path = decodePath(request.url ?? '/');
   if (path === undefined) return void response.writeHead(400).end();
 
-  allowOtherOrigins(request, response);
-  if (request.method === 'OPTIONS') return void response.writeHead(204).end();
+  const route = ROUTES.find(([method, pattern]) => method === request.method && pattern.test(path));
+  const isPreflight = request.method === 'OPTIONS';
+  // The page's own files are left out: `npm run dev` serves the sources, which no other website may read.
+  if (route || isPreflight) allowOtherOrigins(request, response);
+  if (isPreflight) return void response.writeHead(204).end();
 
   // Files whose path contains a hash of their content never change.
   const isUnchanging = HASHED_PATHS.test(path);
   response.setHeader('Cache-Control', isUnchanging ? 'max-age=31536000, immutable' : 'no-cache');
 
-  const route = ROUTES.find(([method, pattern]) => method === request.method && pattern.test(path));
   if (route) return answerRoute(route, path, hall, request, response);
 
   // Pictures and sounds come from the project folder. The page comes from a folder, too, or from a request handler.
@@ -125,7 +127,7 @@ async function answer(hall: HallServer, request: IncomingMessage, response: Serv
   if (!(await sendFile(source, filePath ?? path, request, response))) notFound(response);
 }
 
-/** Lets pages of any origin use this server, because a release may be hosted elsewhere. */
+/** Lets pages of any origin use the hall, because a release may be hosted elsewhere. */
 function allowOtherOrigins(request: IncomingMessage, response: ServerResponse): void {
   response.setHeader('Access-Control-Allow-Origin', '*');
   // Browsers ask before they send these headers to another origin.
