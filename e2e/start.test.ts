@@ -147,3 +147,31 @@ test('the page requests the list of server addresses before any image, and retri
   expect(order[0]).toBe('appconfig');
   await context.close();
 });
+
+test('a portrait that is a drawing isn’t shown, because a tiny file could freeze the page of everybody who sees it', async () => {
+  const context = await bench().context(SMALL);
+  const drawing = '<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8"/>';
+  const photo = 'R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7';
+  const headers = { 'Access-Control-Allow-Origin': '*' };
+  await context.route('**/drawing', (route) => route.fulfill({ headers, contentType: 'image/svg+xml', body: drawing }));
+  await context.route('**/photo', (route) =>
+    route.fulfill({ headers, contentType: 'image/gif', body: Buffer.from(photo, 'base64') }),
+  );
+
+  const page = await open(context);
+  await page.waitForFunction(() => !!(globalThis as any).hub?.assetHelper);
+  const widthOf = (url: string) =>
+    page.evaluate(
+      (url) =>
+        (globalThis as any).hub.assetHelper.load_remote_img(url).then(
+          ({ width }: { width: number }) => width,
+          () => null,
+        ),
+      url,
+    );
+  expect([
+    await widthOf('https://portraits.example/photo'),
+    await widthOf('https://portraits.example/drawing'),
+  ]).toEqual([1, null]);
+  await context.close();
+});

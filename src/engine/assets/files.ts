@@ -1,4 +1,5 @@
-import type { Picture } from '../Picture.ts';
+import { env } from '../env.ts';
+import type { Paint, Picture } from '../Picture.ts';
 import { withTimeout } from '../withTimeout.ts';
 
 const LOAD_TIMEOUT = 30_000;
@@ -13,16 +14,28 @@ export const files = {
     read(url, (response) => response.arrayBuffer(), timeout),
   /** Loads a picture in its original size. */
   picture: async (url: string): Promise<Picture> => {
-    if (typeof Image === 'undefined') throw new Error('pictures can only be loaded in a browser');
+    const { naturalWidth: width, naturalHeight: height } = await loadImage(url);
+    return { address: url, width, height, source: url };
+  },
+  /**
+   * Like `picture`, but rejects drawings (SVG). Players choose their portraits, and a drawing of a few hundred bytes
+   * could freeze the page of everybody who sees it.
+   */
+  photo: async (url: string): Promise<Picture> => {
+    // Mini-games can't show drawings from the web anyway.
+    if (env.miniGame) return files.picture(url);
 
-    const image = new Image();
-    image.crossOrigin = 'anonymous';
-    image.src = url;
-    await withTimeout(image.decode(), LOAD_TIMEOUT, () => {
-      image.src = '';
-    });
+    // On a page with HTTPS, browsers load images from `http:` addresses over HTTPS, too, but refuse all other files.
+    const isSecurePage = globalThis.location?.protocol === 'https:';
+    const bytes = await files.bytes(isSecurePage ? url.replace(/^http:/i, 'https:') : url);
 
-    return { address: url, width: image.naturalWidth, height: image.naturalHeight, source: url };
+    // Browsers recognize photos by their content, but drawings only by their type, which is replaced here.
+    const file = URL.createObjectURL(new Blob([bytes], { type: 'image/png' }));
+    const image = await loadImage(file).finally(() => URL.revokeObjectURL(file));
+
+    const { naturalWidth, naturalHeight } = image;
+    const paint: Paint = (canvas, width, height) => canvas.drawImage(image, 0, 0, width, height);
+    return { address: url, width: naturalWidth, height: naturalHeight, source: paint };
   },
 };
 
@@ -36,4 +49,17 @@ function read<T>(url: string, readBody: (response: Response) => Promise<T>, time
   };
 
   return withTimeout(load(), timeout, () => abort.abort());
+}
+
+async function loadImage(url: string): Promise<HTMLImageElement> {
+  if (typeof Image === 'undefined') throw new Error('pictures can only be loaded in a browser');
+
+  const image = new Image();
+  image.crossOrigin = 'anonymous';
+  image.src = url;
+  await withTimeout(image.decode(), LOAD_TIMEOUT, () => {
+    image.src = '';
+  });
+
+  return image;
 }

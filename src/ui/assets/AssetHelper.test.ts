@@ -69,7 +69,7 @@ test.each<[string, AssetKind, unknown, unknown]>([
 
 test('a node that requests several web pictures only receives the one requested last, even if an older one arrives later', async () => {
   const resolvers: Record<string, (picture: Picture) => void> = {};
-  vi.spyOn(files, 'picture').mockImplementation((url) => new Promise((done) => (resolvers[url] = done)));
+  vi.spyOn(files, 'photo').mockImplementation((url) => new Promise((done) => (resolvers[url] = done)));
 
   const [node, other] = [new Node(), new Node()];
   const received: string[] = [];
@@ -86,13 +86,13 @@ test('a node that requests several web pictures only receives the one requested 
 });
 
 test('a portrait that was loaded once isn’t loaded again', async () => {
-  const load = vi.spyOn(files, 'picture').mockImplementation(async (url) => picture(url));
+  const load = vi.spyOn(files, 'photo').mockImplementation(async (url) => picture(url));
   const first = await helper.load_remote_img('http://x/face.png');
   expect(await helper.load_remote_img('http://x/face.png')).toBe(first);
   expect(load).toHaveBeenCalledOnce();
 });
 
 test('the promise for a web picture that can’t be loaded rejects with null', async () => {
-  vi.spyOn(files, 'picture').mockRejectedValue(new Error('404'));
+  vi.spyOn(files, 'photo').mockRejectedValue(new Error('404'));
   await expect(helper.load_remote_img('http://x/a.png')).rejects.toBeNull();
 });

@@ -66,7 +66,7 @@ export class AssetHelper {
     }
 
     const cached = findPicture(url) ?? hub.dovImageCache.imgMap.get(url);
-    const image = cached ?? (await files.picture(url).catch(() => Promise.reject(null)));
+    const image = cached ?? (await files.photo(url).catch(() => Promise.reject(null)));
 
     // While the picture was loading, the node may have requested another one.
     const isOutdated = node?.isValid && this.bindingMap.get(node) !== url;
