@@ -29,6 +29,8 @@ const { problems, bench, openPage } = useTestBrowser(() => ({ page: 'none', root
 
 /** An ordinary web server that hosts the release at another origin than the hall. */
 const webServer = createServer(async (request, response) => {
+  // Operators forbid `eval`, and so do mini-games.
+  response.setHeader('Content-Security-Policy', "script-src 'self' 'unsafe-inline'");
   if (!(await sendFile(FOLDER, request.url!.split('?')[0]!, request, response))) response.writeHead(404).end();
 });
 

@@ -1,3 +1,5 @@
+// Without this, the drawing library needs `eval`, which a strict content security policy and mini-games forbid.
+import 'pixi.js/unsafe-eval';
 import { Container, WebGLRenderer } from 'pixi.js';
 import { app, type Screenshot, type SideInsets } from '../app.ts';
 import { preloadRequested } from '../assets/preloading.ts';
