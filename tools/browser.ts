@@ -1,4 +1,5 @@
 import { execFileSync } from 'node:child_process';
+import { existsSync } from 'node:fs';
 import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core';
 import { type HallOptions, HallServer } from '../localhall/HallServer.ts';
 import { RealClock, setClock } from '../src/engine/clock.ts';
@@ -7,6 +8,13 @@ import { buildTestPage } from './page.ts';
 
 /** Timeout in milliseconds. It is long because a busy machine is slow, and is only meant to end what hangs. */
 const TIMEOUT = 120_000;
+
+/** Where browsers are installed on macOS and Windows, whose search path doesn't contain them. */
+const INSTALLED_BROWSERS = [
+  '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
+  '/Applications/Chromium.app/Contents/MacOS/Chromium',
+  'C:/Program Files/Google/Chrome/Application/chrome.exe',
+];
 
 /**
  * Returns the path of a browser on this machine, or undefined if there is none. The environment variable BROWSER takes
@@ -23,7 +31,7 @@ export function findBrowser(): string | undefined {
     }
   }
 
-  return undefined;
+  return INSTALLED_BROWSERS.find((path) => existsSync(path));
 }
 
 interface Device {
