@@ -167,7 +167,9 @@ function createRangeRows(publishFont: (file: File) => string): FontRow[] {
     }
   }
 
-  return rows;
+  // Puts fonts with the same characters next to each other: gzip only finds repetitions that are close together, and the
+  // list would be more than twice as large.
+  return rows.sort(([, , , characters], [, , , others]) => characters.localeCompare(others));
 }
 
 function readPackage(cut: FontCut, file: string): Buffer {
