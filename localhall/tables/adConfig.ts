@@ -1,4 +1,4 @@
-import { AdSceneType } from '../../src/net/adverts/AdSceneType.ts';
+import { AdSceneType } from '../../src/net/commercials/AdSceneType.ts';
 import { PACKAGES } from '../packages.ts';
 import type { TableRows } from '../resources.ts';
 

@@ -1,7 +1,7 @@
-import { AdHelper } from './adverts/AdHelper.ts';
-import { ThirdAdvertHelper } from './adverts/ThirdAdvertHelper.ts';
 import { ExceptionReport } from './analytics/ExceptionReport.ts';
 import { ThinkingHelper } from './analytics/ThinkingHelper.ts';
+import { AdHelper } from './commercials/AdHelper.ts';
+import { ThirdAdvertHelper } from './commercials/ThirdAdvertHelper.ts';
 import { h5Sdk } from './hostPage/h5Sdk.ts';
 import { clipData } from './miniGame/clipData.ts';
 import { LiveHelper } from './miniGame/LiveHelper.ts';

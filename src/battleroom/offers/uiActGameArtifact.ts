@@ -3,7 +3,7 @@ import { watchAd } from '../../core/tools/watchAd.ts';
 import type { Node } from '../../engine/Node.ts';
 import { ruleBtn } from '../../hall/activities/base/activityWindow.ts';
 import { hub } from '../../hub.ts';
-import { AdSceneType } from '../../net/adverts/AdSceneType.ts';
+import { AdSceneType } from '../../net/commercials/AdSceneType.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { group, rich, text } from '../../ui/kit/elements/basic.ts';

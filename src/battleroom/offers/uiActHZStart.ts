@@ -1,7 +1,7 @@
 import { watchAd } from '../../core/tools/watchAd.ts';
 import type { Node } from '../../engine/Node.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../../hall/activities/gifts/base/giftPage.ts';
-import { AdSceneType } from '../../net/adverts/AdSceneType.ts';
+import { AdSceneType } from '../../net/commercials/AdSceneType.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { group, text } from '../../ui/kit/elements/basic.ts';

@@ -8,7 +8,7 @@ import { Hall } from '../../core/wire/hallMessages.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
-import { AdSceneType } from '../../net/adverts/AdSceneType.ts';
+import { AdSceneType } from '../../net/commercials/AdSceneType.ts';
 import { request } from '../../net/request.ts';
 import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 

@@ -9,7 +9,7 @@ import type { FreeDoublings } from '../../core/wire/hall/coinRooms.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import type { Prop } from '../../core/wire/Prop.ts';
 import { hub } from '../../hub.ts';
-import { AdSceneType } from '../../net/adverts/AdSceneType.ts';
+import { AdSceneType } from '../../net/commercials/AdSceneType.ts';
 import { showQuestion } from '../../net/questions.ts';
 import { request } from '../../net/request.ts';
 import { INFINITE_TYPE } from '../player/bag.ts';

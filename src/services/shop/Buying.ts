@@ -7,7 +7,7 @@ import { canShare, type ShareWay, shareFor } from '../../core/tools/shareFor.ts'
 import { watchAd } from '../../core/tools/watchAd.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
-import { AdSceneType } from '../../net/adverts/AdSceneType.ts';
+import { AdSceneType } from '../../net/commercials/AdSceneType.ts';
 import { askToConfirm } from '../../net/questions.ts';
 import type { GoodsRow } from '../../ui/shop/goods.ts';
 import { MONEY_GOODS } from '../pay/order.ts';

@@ -4,7 +4,7 @@ import { watchAd } from '../../../core/tools/watchAd.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
-import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
+import { AdSceneType } from '../../../net/commercials/AdSceneType.ts';
 import { me } from '../../../services/player/me.ts';
 import { vipNumber } from '../../../services/player/vipNumber.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';

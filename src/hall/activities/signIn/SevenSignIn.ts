@@ -4,7 +4,7 @@ import { canShare, type ShareWay, shareFor } from '../../../core/tools/shareFor.
 import { watchAd } from '../../../core/tools/watchAd.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
-import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
+import { AdSceneType } from '../../../net/commercials/AdSceneType.ts';
 import { SharePointType } from '../../../net/share/SharePointType.ts';
 import { PendingTopUp } from '../../../services/pay/PendingTopUp.ts';
 import { rewardOf } from '../../../services/player/items.ts';

@@ -4,7 +4,7 @@ import { watchAd } from '../../../core/tools/watchAd.ts';
 import type { Stop } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
-import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
+import { AdSceneType } from '../../../net/commercials/AdSceneType.ts';
 import { SharePointType, share_type } from '../../../net/share/SharePointType.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, setText, text } from '../../../ui/kit/elements/basic.ts';

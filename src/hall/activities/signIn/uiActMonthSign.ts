@@ -7,7 +7,7 @@ import type { Prop } from '../../../core/wire/Prop.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
-import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
+import { AdSceneType } from '../../../net/commercials/AdSceneType.ts';
 import { SharePointType } from '../../../net/share/SharePointType.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, rich, text } from '../../../ui/kit/elements/basic.ts';

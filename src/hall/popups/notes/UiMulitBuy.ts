@@ -6,7 +6,7 @@ import { REWARD_MISSED } from '../../../core/tools/watchAd.ts';
 import type { ActivityDetail } from '../../../core/wire/hall/activities.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
-import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
+import { AdSceneType } from '../../../net/commercials/AdSceneType.ts';
 import { readJsonText } from '../../../services/shared/jsonText.ts';
 import { GoodsType } from '../../../services/shop/shopTypes.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';

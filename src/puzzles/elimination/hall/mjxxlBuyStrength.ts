@@ -1,4 +1,4 @@
-import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
+import { AdSceneType } from '../../../net/commercials/AdSceneType.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { StaminaShop, shopLayout } from '../../shared/StaminaShop.ts';
 import { ELIMINATION_GAME } from '../levels.ts';

@@ -9,7 +9,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
-import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
+import { AdSceneType } from '../../../net/commercials/AdSceneType.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { setText } from '../../../ui/kit/elements/basic.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';

@@ -2,7 +2,7 @@ import { D } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
-import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
+import { AdSceneType } from '../../../net/commercials/AdSceneType.ts';
 import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { setText } from '../../../ui/kit/elements/basic.ts';

@@ -7,7 +7,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { cardExpiry, goodsWithReward } from '../../../hall/activities/gifts/ten/weekCard.ts';
 import { priceBtn, showPrice } from '../../../hall/widgets/priceBtn.ts';
 import { hub } from '../../../hub.ts';
-import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
+import { AdSceneType } from '../../../net/commercials/AdSceneType.ts';
 import { readJsonText } from '../../../services/shared/jsonText.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';

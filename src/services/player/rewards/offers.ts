@@ -5,7 +5,7 @@ import { canShare, shareFor } from '../../../core/tools/shareFor.ts';
 import { watchAd } from '../../../core/tools/watchAd.ts';
 import type { RewardOptions } from '../../../core/wire/hall/bag.ts';
 import { Hall } from '../../../core/wire/hallMessages.ts';
-import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
+import { AdSceneType } from '../../../net/commercials/AdSceneType.ts';
 import { request } from '../../../net/request.ts';
 import { SharePointType } from '../../../net/share/SharePointType.ts';
 import { closeFormButton, type PopupButton, REWARD_FORM } from './buttons.ts';

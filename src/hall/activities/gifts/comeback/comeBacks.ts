@@ -1,7 +1,7 @@
 import { D } from '../../../../core/config/D.ts';
 import { isPlainBrowser } from '../../../../engine/env.ts';
 import type { Node } from '../../../../engine/Node.ts';
-import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
+import { AdSceneType } from '../../../../net/commercials/AdSceneType.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { group, image, rich, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../../ui/kit/elements/buttons.ts';

@@ -1,7 +1,7 @@
 import { ActiveType } from '../../../../core/constants/ActiveType.ts';
 import { canShare, type ShareWay, shareFor } from '../../../../core/tools/shareFor.ts';
 import type { Node } from '../../../../engine/Node.ts';
-import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
+import { AdSceneType } from '../../../../net/commercials/AdSceneType.ts';
 import { SharePointType, share_type } from '../../../../net/share/SharePointType.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { text } from '../../../../ui/kit/elements/basic.ts';

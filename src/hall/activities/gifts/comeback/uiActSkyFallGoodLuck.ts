@@ -1,7 +1,7 @@
 import { D } from '../../../../core/config/D.ts';
 import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
 import type { Node } from '../../../../engine/Node.ts';
-import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
+import { AdSceneType } from '../../../../net/commercials/AdSceneType.ts';
 import { SharePointType } from '../../../../net/share/SharePointType.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { image, rich, text } from '../../../../ui/kit/elements/basic.ts';

@@ -6,7 +6,7 @@ import { ActivityAction } from '../../../../core/wire/hall/activities.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { transformOf } from '../../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../../hub.ts';
-import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
+import { AdSceneType } from '../../../../net/commercials/AdSceneType.ts';
 import { SharePointType } from '../../../../net/share/SharePointType.ts';
 import { watchWholeAdvert } from '../../../../services/shop/Buying.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';

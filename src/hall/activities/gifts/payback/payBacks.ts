@@ -4,7 +4,7 @@ import { VipPower } from '../../../../core/constants/VipPower.ts';
 import { canShare, type ShareWay, shareFor } from '../../../../core/tools/shareFor.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
-import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
+import { AdSceneType } from '../../../../net/commercials/AdSceneType.ts';
 import { SharePointType, share_type } from '../../../../net/share/SharePointType.ts';
 import { me } from '../../../../services/player/me.ts';
 import { highlightGoods } from '../../../../services/shop/purchaseWords.ts';

@@ -5,7 +5,7 @@ import { Hall } from '../../../../core/wire/hallMessages.ts';
 import { isPlainBrowser } from '../../../../engine/env.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
-import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
+import { AdSceneType } from '../../../../net/commercials/AdSceneType.ts';
 import { request } from '../../../../net/request.ts';
 import { PendingTopUp } from '../../../../services/pay/PendingTopUp.ts';
 import { showItemIcon } from '../../../../services/player/showItemIcon.ts';

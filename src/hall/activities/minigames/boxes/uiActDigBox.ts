@@ -3,7 +3,7 @@ import { GetType } from '../../../../core/constants/miniGames.ts';
 import { canShare } from '../../../../core/tools/shareFor.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
-import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
+import { AdSceneType } from '../../../../net/commercials/AdSceneType.ts';
 import { share_type } from '../../../../net/share/SharePointType.ts';
 import { amountOf } from '../../../../services/player/rewards/rewards.ts';
 import { showItemIcon } from '../../../../services/player/showItemIcon.ts';

@@ -4,7 +4,7 @@ import { ActivityAction } from '../../../../core/wire/hall/activities.ts';
 import { countDown } from '../../../../engine/countDown.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
-import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
+import { AdSceneType } from '../../../../net/commercials/AdSceneType.ts';
 import { countOf } from '../../../../services/player/me.ts';
 import type { Sale } from '../../../../services/shop/shopTypes.ts';
 import { NO_SOUND, UIEventListener } from '../../../../ui/click/UIEventListener.ts';

@@ -4,7 +4,7 @@ import { pictureAt } from '../../../../engine/assets/pictures.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { Sprite } from '../../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../../hub.ts';
-import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
+import { AdSceneType } from '../../../../net/commercials/AdSceneType.ts';
 import { SharePointType, share_type } from '../../../../net/share/SharePointType.ts';
 import { markUnavailable } from '../../../../services/activity/freeCoins.ts';
 import { rewardOf } from '../../../../services/player/items.ts';

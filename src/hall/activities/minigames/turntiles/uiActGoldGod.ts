@@ -6,7 +6,7 @@ import { Particles, registerParticles } from '../../../../engine/animation/Parti
 import { pictureAt } from '../../../../engine/assets/pictures.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
-import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
+import { AdSceneType } from '../../../../net/commercials/AdSceneType.ts';
 import { AudioName } from '../../../../ui/audio/AudioName.ts';
 import { NO_SOUND, UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { group, heading, image, text } from '../../../../ui/kit/elements/basic.ts';

@@ -7,7 +7,7 @@ import type { Node } from '../../../../engine/Node.ts';
 import { registerSounds } from '../../../../engine/sound/sounds.ts';
 import { tween } from '../../../../engine/tween.ts';
 import { hub } from '../../../../hub.ts';
-import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
+import { AdSceneType } from '../../../../net/commercials/AdSceneType.ts';
 import { AudioName } from '../../../../ui/audio/AudioName.ts';
 import { NO_SOUND, UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { group, image, rich, text } from '../../../../ui/kit/elements/basic.ts';

@@ -10,7 +10,7 @@ import { timeDurationDay } from '../../../../core/tools/times.ts';
 import { env } from '../../../../engine/env.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
-import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
+import { AdSceneType } from '../../../../net/commercials/AdSceneType.ts';
 import { SharePointType, share_type } from '../../../../net/share/SharePointType.ts';
 import { rewardOf } from '../../../../services/player/items.ts';
 import { readJsonText } from '../../../../services/shared/jsonText.ts';

@@ -4,7 +4,7 @@ import { inOneLine } from '../../../../core/tools/texts.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../../engine/tween.ts';
 import { hub } from '../../../../hub.ts';
-import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
+import { AdSceneType } from '../../../../net/commercials/AdSceneType.ts';
 import { share_type } from '../../../../net/share/SharePointType.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { group, heading, image, text } from '../../../../ui/kit/elements/basic.ts';

@@ -7,7 +7,7 @@ import { EventAssistant } from '../../../../core/events/EventName.ts';
 import { format } from '../../../../core/tools/numbers.ts';
 import type { AssistantData } from '../../../../core/wire/hall/assistants.ts';
 import { hub } from '../../../../hub.ts';
-import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
+import { AdSceneType } from '../../../../net/commercials/AdSceneType.ts';
 import { allowPay } from '../../../../services/pay/allowPay.ts';
 import { COINS, DIAMONDS } from '../../../../services/player/items.ts';
 import { offerShop } from '../../../../services/rooms/entry.ts';

@@ -4,7 +4,7 @@ import type { AssistantReport } from '../../../../core/wire/hall/assistants.ts';
 import { pictureAt } from '../../../../engine/assets/pictures.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
-import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
+import { AdSceneType } from '../../../../net/commercials/AdSceneType.ts';
 import { PendingTopUp } from '../../../../services/pay/PendingTopUp.ts';
 import { payDiamonds } from '../../../../services/shop/payDiamonds.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';

@@ -10,7 +10,7 @@ import type { Node } from '../../../../engine/Node.ts';
 import { priceBtn, showPrice } from '../../../../hall/widgets/priceBtn.ts';
 import { showFittedPicture } from '../../../../hall/widgets/showFittedPicture.ts';
 import { hub } from '../../../../hub.ts';
-import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
+import { AdSceneType } from '../../../../net/commercials/AdSceneType.ts';
 import { isWithinLimit, limitText, refusalReason } from '../../../../services/shop/goodsTexts.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
