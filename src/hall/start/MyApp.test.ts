@@ -75,3 +75,28 @@ test('if a second login follows while the hall is still being prepared, the hall
   expect(init).toHaveBeenCalled();
   expect(restoreScene).toHaveBeenCalledOnce();
 });
+
+test.each([
+  ['the file is missing because of an update', new Response(null, { status: 404 }), '更新'],
+  [
+    'the web server sends the page instead of missing files',
+    new Response(null, { headers: { 'Content-Type': 'text/html; charset=utf-8' } }),
+    '更新',
+  ],
+  [
+    'the file still exists',
+    new Response(null, { headers: { 'Content-Type': 'text/javascript; charset=utf-8' } }),
+    '重新连接',
+  ],
+])('when a window can’t be loaded, its button says how to go on (%s)', async (_, response, button) => {
+  const setBtnText = vi.fn();
+  const dialog = new Proxy({ setBtnText }, { get: (target, name) => Reflect.get(target, name) ?? (() => {}) });
+  Object.assign(hub, {
+    netHelper: { WsState: 1 },
+    uiManager: { getUiFrm: (_name: string, use: (form: object) => void) => use(dialog) },
+  });
+  vi.spyOn(globalThis, 'fetch').mockResolvedValue(response);
+
+  await new MyApp().on_load_bundle_err('UiShop');
+  expect(setBtnText.mock.lastCall![0]).toBe(button);
+});

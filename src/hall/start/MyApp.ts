@@ -337,11 +337,11 @@ function isGuideAtStart(): boolean {
 
 /**
  * True if the client has been updated on the server since this page was opened. The page's files are gone then, so
- * reconnecting doesn't help.
+ * reconnecting doesn't help. Some web servers send the page itself instead of a missing file.
  */
 async function isClientReplaced(): Promise<boolean> {
   const response = await fetch(import.meta.url, { method: 'HEAD', cache: 'no-store' }).catch(() => null);
-  return response?.status === 404;
+  return response?.status === 404 || !!response?.headers.get('Content-Type')?.startsWith('text/html');
 }
 
 /** Asks the player to restart the client, because a new version is on the server. */
