@@ -28,8 +28,9 @@ function createWatchdog() {
  */
 export async function main(paths: string[]): Promise<void> {
   if (!paths.length) {
-    const check = spawnSync('npm', ['run', '--silent', 'check'], { stdio: 'inherit' });
-    if (check.status) process.exit(1);
+    const check = spawnSync('npm run --silent check', { stdio: 'inherit', shell: true });
+    // There is no status if the check was killed, for example because the machine ran out of memory.
+    if (check.status !== 0) process.exit(1);
   }
 
   const browser = findBrowser();
