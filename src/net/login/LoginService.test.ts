@@ -150,6 +150,23 @@ test('if the connection drops during a login, the client retries once automatica
   expect(connect).toHaveBeenCalledTimes(3);
 });
 
+test('if the connection has dropped during a login, the dialog doesn’t open again when the unanswered request times out', async () => {
+  const timeOut: (() => void)[] = [];
+  const sendMsg = (...[, , , callback]: any[]) => timeOut.push(() => callback({ __retErr: 1 }));
+  Object.assign(hub.msgHelper, { sendMsg });
+  await service.call_login();
+  sendResult({ status: 0, data: record(500001) });
+
+  for (const _ of 'ab') {
+    connect.mock.lastCall![0]();
+    eventMananger.sendEvent(EventName.on_net_disconnect, 1);
+  }
+
+  question.message = '';
+  for (const run of timeOut) run();
+  expect([timeOut.length, question.message]).toEqual([2, '']);
+});
+
 test('after each login without a response, the next one waits longer, because a slow connection needs the time', async () => {
   const timeouts: number[] = [];
   const sendMsg = (...[, , , callback, seconds]: any[]) => {

@@ -92,7 +92,8 @@ export class SocketLogin {
 
   /** Reports that the login has failed. Without an error ID, there was no response. */
   private handleFailure(handlers: LoginHandlers, errorId?: number): void {
-    this.stopListening();
+    // If the connection has dropped, a request may still be waiting for its response. It must not fail a second time.
+    this.end();
     if (!errorId) this.unanswered++;
     handlers.onRefused(errorId);
   }
