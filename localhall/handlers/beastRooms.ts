@@ -77,7 +77,7 @@ function openTable(hall: HallServer, player: Player, opening: Opening): Desk {
     place: { room_id, play_type: BEAST_PLAY_TYPE },
     balance: (seat) => (players[seat] === player.user_id ? opening.score : botBalance(players[seat]!)),
     settle: (scores) => settleHand(desk, player, opening, scores),
-    sendLastResult: (uid) => sendSettlement(hall, uid),
+    sendLastResult: (uid) => sendSettlement(desk, uid),
   });
   desk.beginHand();
 

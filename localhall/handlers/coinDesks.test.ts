@@ -106,6 +106,27 @@ test('a player who reconnects while reading the result of a series can still pla
   desk.stop();
 });
 
+test('a finished hand stays at its desk only while players are returning to it', () => {
+  setClock(new VirtualClock());
+  const hall = new HallServer();
+  const players = ['one', 'other'].map((account) => hall.players.createPlayer('guest', account));
+  openDesk(hall, BLOOD_BATTLE, players);
+  const desk = deskOf(hall, players[0]!)!;
+  const { game } = desk;
+  desk.endHand([0, 0, 0, 0]);
+
+  const enter = (player: (typeof players)[number]) => hall.emitPlayerEvent('entered', player);
+  const fetchResult = (player: (typeof players)[number]) =>
+    void hall.handlers.getDeskState!({ hall, player, head: { CallbackId: 1 } } as never);
+  players.forEach(enter);
+  fetchResult(players[0]!);
+  expect(desk.game).toBe(game);
+  fetchResult(players[1]!);
+  expect(desk.game).toBeUndefined();
+  enter(players[0]!);
+  expect(desk.game).toBe(game);
+});
+
 test.each([
   ['during a hand', true],
   ['between two hands', false],

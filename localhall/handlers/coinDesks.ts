@@ -109,7 +109,7 @@ export function openDesk(hall: HallServer, room: number, users: Player[]): void 
     showScores: (...args) => sendScores(desk, ...args),
     payOut: (uid) => payOut(desk, uid),
     settle: (scores) => settle(desk, scores),
-    sendLastResult: (uid) => sendSettlement(hall, uid),
+    sendLastResult: (uid) => sendSettlement(desk, uid),
   });
 
   desk.hunts = hunts;

@@ -55,10 +55,20 @@ export function onSettlementSeen(hall: HallServer, uid: number): void {
 }
 
 /** Sends a player who has returned to a finished hand its result. Called after the table itself was sent. */
-export function sendSettlement(hall: HallServer, uid: number): void {
-  const pending = settlementsOf(hall).get(uid);
+export function sendSettlement(desk: Desk, uid: number): void {
+  const pending = settlementsOf(desk.hall).get(uid);
   if (pending) deliverSettlement(pending.desk, uid, ...pending.message);
-  else hall.setPlace(uid, {});
+  else desk.hall.setPlace(uid, {});
+  releaseHand(desk);
+}
+
+/**
+ * Removes a finished hand from its desk unless another player is just returning to it. Otherwise, the server would keep
+ * it until it stops. Players who return later get it back.
+ */
+function releaseHand(desk: Desk): void {
+  const isAnyoneReturning = desk.people.some(({ place }) => place.desk_id === desk.id);
+  if (!desk.isPlaying && !isAnyoneReturning) desk.game = undefined;
 }
 
 export const events: PlayerEvents = {
@@ -74,6 +84,7 @@ export const events: PlayerEvents = {
     if (!canReturn) {
       forgetSettlement(hall, user_id);
       if (isAtDesk) hall.setPlace(user_id, {});
+      releaseHand(desk);
       return;
     }
 
