@@ -14,6 +14,7 @@ import { Material } from '../space/Material.ts';
 import { topOccluder } from '../widgets/Occluder.ts';
 import { paintNow, paintOf } from './canvas.ts';
 import { FlatPainter, KEEP_DURATION } from './flat/FlatPainter.ts';
+import './flat/batches.ts';
 import './flat/LabelView.ts';
 import './flat/MaskView.ts';
 import './flat/SpriteView.ts';
