@@ -197,6 +197,8 @@ export class InfoPage implements Page {
     const own = me();
     void globalData.setUserHeadframe(own.head_frame, parts.icon_Frame);
     showProgress(parts.account, accountProgress(own));
+    // At the highest level, there is no next reward that this button could show.
+    parts.btn_level.active = !!nextLevel();
     showProgress(parts.vip, vipProgress(own));
   }
 
@@ -251,14 +253,14 @@ export class InfoPage implements Page {
   }
 
   private showLevelReward(): void {
-    const nextLevel = D.accountLevel[me().account_level + 1];
-    if (!nextLevel) return;
+    const level = nextLevel();
+    if (!level) return;
 
     const closesOnTapOutside = true;
     commonPropToast(
       LEVEL_REWARD,
       'UiAccountLevelReward',
-      { data: nextLevel },
+      { data: level },
       this.parts.btn_level,
       BubbleSide.BELOW,
       BUBBLE_TIME,
@@ -313,6 +315,9 @@ export class InfoPage implements Page {
     if (this.node.activeInTree) this.showPlayer();
   }
 }
+
+/** The row of the next account level; undefined if the player has reached the highest one. */
+const nextLevel = () => D.accountLevel[me().account_level + 1];
 
 const showMessage = (message: string): void => void showQuestion({ message, ok: '确认' }, () => {});
 
