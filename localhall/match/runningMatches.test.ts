@@ -165,3 +165,15 @@ test('if scores at a table are equal, the players in later seats advance, becaus
   const [match] = matchesOf(hall);
   expect(match!.promoted.map(({ app_user_id }) => desk.players.indexOf(app_user_id))).toEqual([3, 2]);
 });
+
+test('everybody who has won points at a table is told that they have won, not only the best player', async () => {
+  const { hall, desk } = await playTurn([5, 2, 0, -7]);
+  const { users } = matchesOf(hall)[0]!;
+  const results = desk.players.map((uid) => users.find(({ app_user_id }) => app_user_id === uid));
+  expect(results.map((user) => [user?.win_count, user?.lose_count])).toEqual([
+    [1, 0],
+    [1, 0],
+    [0, 0],
+    [0, 1],
+  ]);
+});

@@ -212,13 +212,13 @@ function promoteBest({ tournament, turn, promoted }: Match, users: readonly Cont
 function settle(hall: HallServer, match: Match, desk: object, users: Contestant[], scores: number[]): number[] {
   match.desks.delete(desk);
 
-  const highestScore = Math.max(...scores);
   for (const [seat, user] of users.entries()) {
     const score = scores[seat]!;
     user.cur_score = score;
     user.score += score;
-    if (score === highestScore) user.win_count++;
-    else user.lose_count++;
+    // At some tables, several players can win.
+    if (score > 0) user.win_count++;
+    if (score < 0) user.lose_count++;
     user.state = State.USER_STATE_WAIT_NEXT_TURN;
     storePlace(hall, match, user, 0);
   }
