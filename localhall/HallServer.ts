@@ -40,7 +40,7 @@ export interface HallOptions {
 const handlerModules = import.meta.glob<Record<string, unknown>>(['./handlers/*.ts', '!**/*.test.ts'], { eager: true });
 const apiModules = import.meta.glob<Record<string, unknown>>(['./api/*.ts', '!**/*.test.ts'], { eager: true });
 /** Additional websocket endpoints besides the hall's own, by the last part of their path. */
-export type Endpoints = Record<string, ((hall: HallServer, socket: SocketLike) => void) | undefined>;
+export type Endpoints = Record<string, ((hall: HallServer, socket: SocketLike, host: string) => void) | undefined>;
 const endpoints: Endpoints = mergeModules(import.meta.glob('./*/lines.ts', { eager: true }), 'lines');
 const listeners = Object.values(handlerModules).flatMap(({ events }) => (events as PlayerEvents) ?? []);
 
@@ -78,17 +78,17 @@ export class HallServer {
     this.players = new Players(options.playersFile);
   }
 
-  /** Starts the server, on a free port if the requested one is in use. */
-  async start(port = 0): Promise<void> {
-    await this.listen(port).catch((error) => {
+  /** Starts the server, on a free port if the requested one is in use. With the host 0.0.0.0, other devices reach it. */
+  async start(port = 0, host = '127.0.0.1'): Promise<void> {
+    await this.listen(port, host).catch((error) => {
       if (error.code !== 'EADDRINUSE') throw error;
-      return this.listen(0);
+      return this.listen(0, host);
     });
 
     this.sockets = new WebSocketServer({ server: this.server, maxPayload: FRAME_LIMIT });
-    this.sockets.on('connection', (socket, { url }) => {
+    this.sockets.on('connection', (socket, { url, headers }) => {
       dropWhenUnresponsive(socket);
-      this.accept(socket, url);
+      this.accept(socket, url, headers.host);
     });
 
     this.startTicks();
@@ -110,10 +110,10 @@ export class HallServer {
   }
 
   /** Accepts a client's connection. In tests this may be a connection within the same process. */
-  accept(socket: SocketLike, url = '/socket'): void {
+  accept(socket: SocketLike, url = '/socket', host = 'localhost'): void {
     const endpoint = endpoints[url.slice(url.lastIndexOf('/'))];
     if (endpoint) {
-      endpoint(this, socket);
+      endpoint(this, socket, host);
       return;
     }
 
@@ -233,10 +233,10 @@ export class HallServer {
     this.emitPlayerEvent('left', player);
   }
 
-  private listen(port: number): Promise<void> {
+  private listen(port: number, host: string): Promise<void> {
     return new Promise((done, fail) => {
       this.server.once('error', fail);
-      this.server.listen(port, '127.0.0.1', () => {
+      this.server.listen(port, host, () => {
         this.server.off('error', fail);
         done();
       });

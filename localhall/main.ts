@@ -1,4 +1,5 @@
 import type { RequestListener } from 'node:http';
+import { networkInterfaces } from 'node:os';
 import { build } from 'vite';
 import { RealClock, setClock } from '../src/engine/clock.ts';
 import { log } from '../src/engine/log.ts';
@@ -23,9 +24,19 @@ export async function serve(page: string | RequestListener): Promise<void> {
   const hall = new HallServer({ page, playersFile: process.env.PLAYERS });
   hall.players.firstLogin = process.env.FIRST_LOGIN === '1';
   hall.players.firstLevel = Number(process.env.LEVEL) || 1;
-  await hall.start(Number(process.env.PORT) || DEFAULT_PORT);
+  const isShared = process.env.LAN === '1';
+  await hall.start(Number(process.env.PORT) || DEFAULT_PORT, isShared ? '0.0.0.0' : '127.0.0.1');
   console.log(`${hall.address}/`);
+  if (isShared) {
+    for (const address of networkAddresses()) console.log(`http://${address}:${new URL(hall.address).port}/`);
+  }
 
   const end = () => void hall.stop().then(() => process.exit());
   process.once('SIGINT', end).once('SIGTERM', end);
+}
+
+/** The addresses at which other devices reach this computer. */
+function networkAddresses(): string[] {
+  const all = Object.values(networkInterfaces()).flatMap((addresses) => addresses ?? []);
+  return all.filter(({ family, internal }) => family === 'IPv4' && !internal).map(({ address }) => address);
 }

@@ -24,6 +24,8 @@ export class BattleLink {
   constructor(
     private readonly hall: HallServer,
     private readonly socket: SocketLike,
+    /** The address at which this client reaches the server, with the port. */
+    private readonly host: string,
   ) {
     this.receipts = new Receipts(socket);
     socket.on('message', (data, isBinary) => {
@@ -61,7 +63,7 @@ export class BattleLink {
     const ticket = randomBytes(4).toString('hex');
     linksOf(this.hall).tickets.set(ticket, uid);
 
-    const { hostname, port } = new URL(this.hall.address);
+    const { hostname, port } = new URL(`http://${this.host}`);
     return `200 ${Buffer.from(`${ticket} ${uid} ws://${hostname} ${port}`).toString('base64')}`;
   }
 

@@ -1,4 +1,4 @@
 import type { Endpoints } from '../HallServer.ts';
 import { BattleLink } from './BattleLink.ts';
 
-export const lines: Endpoints = { '/tt': (hall, socket) => void new BattleLink(hall, socket) };
+export const lines: Endpoints = { '/tt': (hall, socket, host) => void new BattleLink(hall, socket, host) };
