@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
+import { ChannelPayType } from '../../src/services/pay/order.ts';
 import { HallServer } from '../HallServer.ts';
 import { DOUBLE_CARD } from '../items.ts';
 import type { Player } from '../Players.ts';
@@ -40,4 +41,12 @@ test('the first purchase of a top-up brings its bonus, even if it isn’t made i
   expect(countOf(player, DOUBLE_CARD) - cards).toBe(12);
   buy(SMALL);
   expect(countOf(player, DOUBLE_CARD) - cards).toBe(12);
+});
+
+test('iOS players get the goods when the app store returns the order with its receipt', () => {
+  const { placeOrder, submitReceipt } = hall.handlers as any;
+  const { data: order_id } = placeOrder({ hall, player, fields: { goods_id: SMALL, pay_type: ChannelPayType.IOS } });
+  const diamonds = player.user.holy_bean;
+  submitReceipt({ hall, player, fields: { data: JSON.stringify({ order_id, receipt: 'paid', callback: 1 }) } });
+  expect(player.user.holy_bean).toBeGreaterThan(diamonds);
 });

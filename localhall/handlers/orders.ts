@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
 import { sum } from '../../src/core/tools/sum.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
+import { ChannelPayType } from '../../src/services/pay/order.ts';
 import { today } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
@@ -96,7 +97,7 @@ function optionsOf({ other_data }: Order): { window_flag?: number; new_target_id
 }
 
 export const handlers: Handlers = {
-  placeOrder: ({ hall, player, fields: { goods_id, other_data = '' } }) => {
+  placeOrder: ({ hall, player, fields: { goods_id, pay_type, other_data = '' } }) => {
     const goods = goodsOf(goods_id);
     if (goods?.currency !== ShopCurrency.money) return refuse(ShopError.NO_SUCH_GOODS);
 
@@ -107,7 +108,8 @@ export const handlers: Handlers = {
     const order_id = randomUUID();
     ordersOf(player)[order_id] = { goods_id, other_data, isPaid: false };
 
-    return { data: JSON.stringify({ order_id }) };
+    // iOS apps hand the data to the app store unchanged, and it returns with the receipt.
+    return { data: pay_type === ChannelPayType.IOS ? order_id : JSON.stringify({ order_id }) };
   },
 
   // The receipt of an app store. This server accepts every receipt.
