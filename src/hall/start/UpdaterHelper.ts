@@ -50,7 +50,7 @@ export class UpdaterHelper {
     private readonly module: string,
     private readonly screen: UpdateScreen,
   ) {
-    const shell = shellUpdates.current;
+    const shell = shellUpdates();
     const packaged = shell && readManifest(`src/hot-update/${module}.json`);
     const listener = {
       start: () => screen.onStartUpdate(this.description),
@@ -131,7 +131,7 @@ export class UpdaterHelper {
   /** Starts downloading the newer files of the module. Returns false if there is nothing to download. */
   private async startHotUpdate(hotVersion: number): Promise<boolean> {
     const { updater } = this;
-    const shell = shellUpdates.current;
+    const shell = shellUpdates();
     if (!updater || !shell) return false;
 
     // Without downloaded files, the client runs the version that came with the app package.
@@ -189,7 +189,7 @@ async function isOnline(): Promise<boolean> {
 }
 
 function readManifest(path: string): Manifest | null {
-  const shell = shellUpdates.current;
+  const shell = shellUpdates();
   try {
     return shell?.exists(path) ? JSON.parse(shell.readText(path)) : null;
   } catch {

@@ -5,7 +5,7 @@ import { log } from '../../engine/log.ts';
 import { MemoryStore, setStorage, storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { ControlData } from './ControlData.ts';
-import { type AssetsManager, isFileName, type Manifest, type ShellUpdates, shellUpdates } from './shellUpdates.ts';
+import { type AssetsManager, isFileName, type Manifest, type ShellUpdates } from './shellUpdates.ts';
 import { UpdaterHelper } from './UpdaterHelper.ts';
 
 /** Files and search paths on the test device, and the package that the server offers. */
@@ -97,7 +97,7 @@ beforeEach(() => {
   disk = new Map([['src/hot-update/hall.json', JSON.stringify({ version: '30', assets: {}, searchPaths: [] })]]);
   paths = ['app'];
   server = { version: '40', files: ['main.js', 'res/a..b.png'], failingPasses: 0 };
-  shellUpdates.current = shell;
+  Object.assign(globalThis, { fsUtils: shell });
   Object.assign(env, { native: true, os: 'android' });
   AppConfig.CDN_PROJ = 'https://files.test';
   Object.assign(hub, {

@@ -17,7 +17,7 @@ export interface Manifest {
 
 /**
  * Native component that compares manifests, downloads changed files (at most 8 at a time) and keeps them in its storage
- * folder.
+ * folder. It uses new files only once all of them have arrived; the folder is then the first of the search paths.
  */
 export interface AssetsManager {
   loadLocal(manifest: Manifest, folder: string): void;
@@ -29,7 +29,7 @@ export interface AssetsManager {
   release(): void;
 }
 
-/** The native shell's functions for updates. A browser has none of them. */
+/** The native shell's functions for updates, which are part of its object `fsUtils`. */
 export interface ShellUpdates {
   /** Folder in which the shell stores downloaded files; ends in "/". */
   writablePath: string;
@@ -49,7 +49,11 @@ export interface ShellUpdates {
   ): AssetsManager;
 }
 
-export const shellUpdates: { current: ShellUpdates | null } = { current: null };
+/** Returns null if there is no shell, or if it doesn't download updates. */
+export function shellUpdates(): ShellUpdates | null {
+  const { fsUtils } = globalThis as { fsUtils?: Partial<ShellUpdates> };
+  return fsUtils?.manager ? (fsUtils as ShellUpdates) : null;
+}
 
 /** Whether a file name from a manifest stays inside the download folder. */
 export function isFileName(name: string): boolean {
