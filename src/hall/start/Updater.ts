@@ -82,13 +82,16 @@ export class Updater {
   }
 
   /**
-   * Stores the module's manifest (its list of files), unless this has been done before. Its addresses are left open,
-   * because each new version is downloaded from another address.
+   * Stores the module's manifest (its list of files), unless it is still there from an earlier start. Its addresses are
+   * left open, because each new version is downloaded from another address.
    */
   createLocalDynamicManifest(): void {
-    if (this.module in readVersions()) return;
-    this.shell.writeText(this.manifestFile, JSON.stringify({ ...this.packagedManifest, ...placeholderUrls }));
-    this.setHotVersion(Number(this.packagedManifest.version) || 0);
+    const isFirstStart = !(this.module in readVersions());
+    // The player or the system may have deleted the app's files.
+    if (isFirstStart || !this.shell.exists(this.manifestFile)) {
+      this.shell.writeText(this.manifestFile, JSON.stringify({ ...this.packagedManifest, ...placeholderUrls }));
+    }
+    if (isFirstStart) this.setHotVersion(Number(this.packagedManifest.version) || 0);
   }
 
   /**

@@ -166,6 +166,9 @@ test('a new version of the hall is downloaded only once, and from then on its fi
   // The player has cleared part of the app's data.
   disk.delete('own/remote-hall/project.manifest');
   expect(await start(40)).toContain('success');
+  disk.delete('own/remote-hall/project.manifest');
+  disk.delete('own/hall.manifest');
+  expect(await start(40)).toContain('success');
 });
 
 test.each([
