@@ -113,6 +113,27 @@ test('in the native app, the page sets the search path for updated files before 
   await context.close();
 });
 
+test('in the native app, the client starts from the package if an update is damaged', async () => {
+  const context = await bench().context(SMALL);
+  let folders: string[] = [];
+  await context.exposeFunction('useFolders', (paths: string[]) => {
+    folders = paths;
+  });
+  await context.route(/client\.js/, (route) => (folders.includes('own/update') ? route.abort() : route.continue()));
+
+  const page = await open(context, () => {
+    localStorage.BUILD_TIME ??= '7';
+    localStorage.SEARCH_PATH ??= '["own/update","package"]';
+    const setSearchPaths = (globalThis as any).useFolders;
+    const files = { writablePath: 'own/', exists: () => true, readText: () => '{"time":7}', writeText: () => {} };
+    Object.assign(globalThis, { nativeBridge: {}, fsUtils: { ...files, setSearchPaths } });
+  });
+
+  await waitForForm(page, 'uiLoginMain');
+  expect(folders).toEqual(['package']);
+  await context.close();
+});
+
 test('in the native app, players can share a screenshot', async () => {
   const context = await bench().context(SMALL);
   const page = await open(context, () => {

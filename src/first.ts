@@ -1,5 +1,11 @@
-import { applySearchPaths, type ShellFiles } from './core/config/searchPaths.ts';
+import { abandonUpdates, applySearchPaths, type ShellFiles } from './core/config/searchPaths.ts';
 import { pageStorage, setStorage } from './engine/storage.ts';
+
+/**
+ * How long a page may still run after a restart has begun, in milliseconds. The scripts that it was loading fail then,
+ * although nothing is wrong with them.
+ */
+const PAGE_END_TIMEOUT = 1000;
 
 /**
  * Functions of lists that are missing in older browsers, such as the last ones for Windows 7. Without them, tables
@@ -30,5 +36,20 @@ for (const [name, value] of Object.entries(listFunctions)) {
 // Must run before any file of the client is read. Otherwise the files of an update can't take precedence over those of
 // the package.
 setStorage(pageStorage());
-applySearchPaths((globalThis as { fsUtils?: ShellFiles }).fsUtils);
-void import('./main.ts');
+const { fsUtils } = globalThis as { fsUtils?: ShellFiles };
+applySearchPaths(fsUtils);
+
+let isClientLoaded = false;
+addEventListener('vite:preloadError', () => setTimeout(abandonDamagedUpdate, PAGE_END_TIMEOUT));
+void import('./main.ts').then(() => {
+  isClientLoaded = true;
+});
+
+/** Starts with the files of the package, now or next time, if an update is in use that can't be loaded. */
+function abandonDamagedUpdate(): void {
+  const isAbandoned = !!fsUtils && abandonUpdates(fsUtils);
+  if (!isAbandoned || isClientLoaded) return;
+
+  applySearchPaths(fsUtils);
+  location.reload();
+}

@@ -2,11 +2,13 @@ import { beforeEach, expect, it } from 'vitest';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { MemoryStore, setStorage, storage } from '../../engine/storage.ts';
-import { applySearchPaths } from './searchPaths.ts';
+import { abandonUpdates, applySearchPaths } from './searchPaths.ts';
 
 const STORED_PATHS = '["/updates/hall","/package"]';
 let folders: string[] | undefined;
 const shell = (description: string | null) => ({
+  writablePath: '/updates/',
+  writeText: () => {},
   exists: () => description !== null,
   readText: () => description!,
   setSearchPaths: (list: string[]) => {
@@ -95,4 +97,11 @@ it('outside the native shell, stored update folders are neither used nor changed
   storage.set('SEARCH_PATH', STORED_PATHS);
   applySearchPaths(shell('{"time":1700}'));
   expect(storage.keys()).toEqual(['SEARCH_PATH']);
+});
+
+it('only updates are abandoned, so a script that can’t be loaded doesn’t restart the app again and again', () => {
+  storage.set('SEARCH_PATH', STORED_PATHS);
+  expect(abandonUpdates(shell(null))).toBe(true);
+  expect(storage.get('SEARCH_PATH')).toBe('["/package"]');
+  expect(abandonUpdates(shell(null))).toBe(false);
 });

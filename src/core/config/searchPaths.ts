@@ -4,8 +4,11 @@ import { storage } from '../../engine/storage.ts';
 
 /** File functions of the native shell. All of them are synchronous. */
 export interface ShellFiles {
+  /** Folder for downloaded files; ends in "/". */
+  writablePath: string;
   exists(path: string): boolean;
   readText(path: string): string;
+  writeText(path: string, text: string): void;
   /** Sets the complete list of folders that are searched for files, in this order. */
   setSearchPaths(folders: string[]): void;
 }
@@ -26,6 +29,22 @@ export function applySearchPaths(files?: ShellFiles): void {
   } catch (error) {
     log.warn('[application] search paths', error);
   }
+}
+
+/**
+ * Called when a script can't be loaded. If updates are in use, one of their files is missing or damaged and would stop
+ * every start, so the next start uses the files of the package. Returns false if there is no update.
+ */
+export function abandonUpdates(files: ShellFiles): boolean {
+  const folders = readStoredFolders();
+  const updates = folders.filter((folder) => folder.startsWith(files.writablePath));
+  if (!updates.length) return false;
+
+  storage.set('SEARCH_PATH', JSON.stringify(folders.filter((folder) => !updates.includes(folder))));
+  // The same update isn't downloaded again. Without its list of files, the next one replaces all of them.
+  for (const folder of updates) files.writeText(`${folder}/project.manifest`, '{}');
+
+  return true;
 }
 
 /**
