@@ -5,6 +5,12 @@ export type UpdateEvent =
   | { kind: 'progress'; percent: number; downloadedFiles: number; downloadedBytes: number }
   | { kind: 'fileFailed'; file: string; message: string };
 
+/**
+ * The list of a version's files. The app's package contains its own one as `src/hot-update/hall.json`, next to
+ * `app.json` with the build time of the package in `time`. The control file (`ControlData`) announces a new version in
+ * `hall`. The server's folder of this version contains the files, their list as `project.manifest`, and the same
+ * without `assets` as `version.manifest`.
+ */
 export interface Manifest {
   packageUrl: string;
   remoteManifestUrl: string;
@@ -20,6 +26,7 @@ export interface Manifest {
  * folder. It uses new files only once all of them have arrived; the folder is then the first of the search paths.
  */
 export interface AssetsManager {
+  /** Sets the files to compare with. If the folder contains an older version, it is emptied: the app was replaced. */
   loadLocal(manifest: Manifest, folder: string): void;
   check(listener: (event: UpdateEvent) => void): void;
   update(listener: (event: UpdateEvent) => void): void;

@@ -17,6 +17,7 @@ declare module '../../hub.ts' {
 }
 
 type SafeArea = 'orientation safeinsetbutton safeinsetleft safeinsetright safeinsettop';
+/** `qdname` is the channel (`src/net/login/channels.ts`); `env` is the environment: "0" and "1" for tests, "2" live. */
 type Device = 'apk_id sdkAppid qdname uuid version env versionCode machine';
 type Account = 'thead tsex tnick openid unionid loginType';
 type AppleAccount = 'user familyName givenName email identityTokenStr authorizationCodeStr realUserStatus loginType';
@@ -51,6 +52,17 @@ const EMPTY_WF_ROLE = {
 /**
  * All commands of the native shell. The type parameters name the fields of the response, then those of the request.
  * Some of them are unused so far.
+ *
+ * The shell also sends messages on its own, with these numbers as `type`:
+ *
+ * - 1005: The network has changed. `networktype` is "0" if there is none.
+ * - 2010: The player wants to sign in with their account at the channel.
+ * - 2011: The player is too young to play now.
+ * - 2014: How the player signs in on the Apple channel. `login` is "0" for phone, "1" for Apple, "2" for guest.
+ * - 3002, 3008: A purchase at Apple or Huawei that hasn't been completed, with the fields of a new one.
+ * - 6002: An advertisement has started (code "0"), failed ("1"), been watched ("7") or been closed ("9").
+ * - 8001: The download of a new app has made progress (code "0", `downporgress` in percent, `size` in megabytes), isn't
+ *   allowed to store files ("1") or has failed ("2").
  */
 export class sdkHelper extends ShellCalls {
   /** Starts to receive messages. On phones, text is copied with the native app's clipboard from now on. */
