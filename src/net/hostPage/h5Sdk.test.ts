@@ -54,8 +54,10 @@ test('each command gets the host page’s response', () => {
   respond({ cmd: 'login', ok: false }, false);
   respond({ cmd: 'goHome', ok: true });
   expect(results).toEqual([]);
+  // The player had to register on the host page first.
+  time.advance(300_000);
   respond({ cmd: 'login', ok: true, data: player });
-  time.advance(60_000);
+  time.advance(600_000);
   sdk.login(1, 2, reply);
   respond({ cmd: 'login', ok: false, data: 'closed' });
   expect(results).toEqual([
@@ -73,7 +75,7 @@ test('a game that was opened by one page and is embedded in another connects to 
 test('a login ends even if the host page never responds', () => {
   new h5Sdk().login(1, 2, reply);
   expect(log.write).toHaveBeenCalledWith('warn', ['找不到port']);
-  time.advance(60_000);
+  time.advance(600_000);
   expect(results).toEqual([['no', 'no answer']]);
 });
 

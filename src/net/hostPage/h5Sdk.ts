@@ -30,7 +30,8 @@ interface HostOrder {
   token: string;
 }
 
-const LOGIN_TIMEOUT = 60_000;
+/** In milliseconds. Long enough for a player who first has to register on the host page. */
+const LOGIN_TIMEOUT = 600_000;
 
 /** Used instead of `YoungRPCSlave` if the game isn't embedded in another page. Sending a command throws an error. */
 class EmptyRPCSlave {
