@@ -197,7 +197,25 @@ test('if no address responds for a while, a dialog offers the player a retry, an
   expect(question).not.toBeNull();
 });
 
+test('while the servers are down, the client tries to connect less and less often', () => {
+  AppConfig.Server_Ip = ['ws://a'];
+  net.TryConnect(vi.fn());
+
+  const countAttempts = (seconds: number) => {
+    const before = HandSocket.all.length;
+    for (let i = 0; i < 10 * seconds; i++) {
+      socket().onclose();
+      time.advance(100);
+    }
+    return HandSocket.all.length - before;
+  };
+
+  countAttempts(60);
+  expect(countAttempts(60)).toBeLessThanOrEqual(6);
+});
+
 test('an attempt to connect is aborted after 30 seconds, or after 10 seconds while a dialog offers the player a retry', () => {
+  vi.spyOn(Math, 'random').mockReturnValue(0);
   AppConfig.Server_Ip = ['ws://a'];
   net.TryConnect(vi.fn());
 

@@ -45,12 +45,14 @@ const CLOSE_REQUESTED = 2;
 const ATTEMPT_TIMEOUT = 30;
 const ASKING_TIMEOUT = 10;
 const ATTEMPT_PAUSE = 500;
-/**
- * How long the client tries to connect before a dialog offers the player a retry, and how long it waits before it tries
- * all addresses again while the dialog is open. Both in milliseconds.
- */
+/** How long the client tries to connect before a dialog offers the player a retry, in milliseconds. */
 const QUESTION_DELAY = 8000;
+/**
+ * Maximum pause before all addresses are tried again while the dialog is open, in milliseconds. It doubles each time, up
+ * to the second value. Otherwise, the attempts of all players would overload a server that is just starting again.
+ */
 const ASKING_PAUSE = 2000;
+const LONGEST_ASKING_PAUSE = 20_000;
 
 /** The one connection to the hall and table servers. */
 export class NetHelper {
@@ -69,6 +71,7 @@ export class NetHelper {
   private stopQuestionTimer: Stop = () => {};
   /** True while a dialog offers the player a retry. */
   private isAsking = false;
+  private askingPause = ASKING_PAUSE;
   private endQuestion: Stop = () => {};
   private readonly wsEvents: SocketEvents = {
     opened: () => this.setState(OPENED),
@@ -144,7 +147,7 @@ export class NetHelper {
     const address = AppConfig.Server_Ip[this.currConnectInfoIdx];
     if (!address) {
       // All addresses have failed, so start again with the first one after a pause.
-      const pause = this.isAsking ? ASKING_PAUSE : ATTEMPT_PAUSE;
+      const pause = this.isAsking ? this.nextAskingPause() : ATTEMPT_PAUSE;
       this.stopRetryTimer = clock.after(pause, () => this.tryAll());
       return;
     }
@@ -162,9 +165,17 @@ export class NetHelper {
     });
   }
 
+  /** Returns a random pause, so that the players who have lost the connection together don't come back together. */
+  private nextAskingPause(): number {
+    const longest = this.askingPause;
+    this.askingPause = Math.min(2 * longest, LONGEST_ASKING_PAUSE);
+    return longest * (1 - Math.random() / 2);
+  }
+
   /** Offers the player a retry. The attempts to connect continue meanwhile, and the dialog closes once one succeeds. */
   private askPlayer(): void {
     this.isAsking = true;
+    this.askingPause = ASKING_PAUSE;
     hub.UiWaiting.hideWaiting();
 
     const retry = () => {
