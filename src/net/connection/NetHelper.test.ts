@@ -197,6 +197,17 @@ test('if no address responds for a while, a dialog offers the player a retry, an
   expect(question).not.toBeNull();
 });
 
+test('if the first address doesn’t respond, tapping “retry” tries the second one', () => {
+  AppConfig.Server_Ip = ['ws://a', 'ws://b'];
+  net.TryConnect(vi.fn());
+  time.advance(8000);
+  question!();
+  expect(socket().url).toBe('ws://b');
+  time.advance(8000);
+  question!();
+  expect(socket().url).toBe('ws://a');
+});
+
 test('while the servers are down, the client tries to connect less and less often', () => {
   AppConfig.Server_Ip = ['ws://a'];
   net.TryConnect(vi.fn());

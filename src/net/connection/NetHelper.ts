@@ -119,10 +119,11 @@ export class NetHelper {
   }
 
   /**
-   * Connects to the first address that responds. A phone that switches to another network is usually back within
-   * seconds. If it takes longer, a dialog offers the player a retry, while the attempts continue.
+   * Connects to the first address that responds, beginning with the one at `firstIndex`. A phone that switches to
+   * another network is usually back within seconds. If it takes longer, a dialog offers the player a retry, while the
+   * attempts continue.
    */
-  TryConnect(onOpen: () => void): void {
+  TryConnect(onOpen: () => void, firstIndex = 0): void {
     this.stopConnecting();
     this.onConnected = onOpen;
     this.isConnecting = true;
@@ -133,13 +134,13 @@ export class NetHelper {
     if (hasAddresses) this.stopQuestionTimer = clock.after(QUESTION_DELAY, () => this.askPlayer());
     else this.askPlayer();
 
-    this.tryAll();
+    this.tryAll(firstIndex);
   }
 
-  /** Tries to connect to one address after the other, starting with the first. */
-  private tryAll(): void {
+  /** Tries to connect to one address after the other. */
+  private tryAll(firstIndex = 0): void {
     this.stopRetryTimer();
-    this.currConnectInfoIdx = 0;
+    this.currConnectInfoIdx = firstIndex;
     this.tryNext();
   }
 
@@ -181,7 +182,9 @@ export class NetHelper {
     const retry = () => {
       if (this.isOpen) return;
       hub.UiWaiting.showWaiting('连接中...', 8);
-      this.TryConnect(this.onConnected);
+      // If this started with the first address again, players who tap early would never get past one that doesn't respond.
+      const nextIndex = this.currConnectInfoIdx + 1;
+      this.TryConnect(this.onConnected, nextIndex < AppConfig.Server_Ip.length ? nextIndex : 0);
     };
 
     const closeQuestion = askUntilAnswered((onDropped) =>
