@@ -36,8 +36,10 @@ export class ConfigHelper {
           D[name] = this.parse_json(text);
         } else {
           const isLeftOut = OPTIONAL_TABLES.includes(name) && !(await hub.remoteAssetsHelper.load_url(url));
-          if (!isLeftOut) failedCount++;
-          log.debug('load config err,url:', url);
+          if (!isLeftOut) {
+            failedCount++;
+            log.warn('load config err,url:', url);
+          }
         }
       }
 
