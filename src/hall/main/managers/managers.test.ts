@@ -85,6 +85,13 @@ test('the player’s A/B test groups decide their VIP levels and rooms, which re
   ]);
 });
 
+test('a rule set without rooms in the configuration table doesn’t affect the others', () => {
+  setUpTables();
+  D.gameRule = { 1: { ruleid: 1 }, ...D.gameRule };
+  eventMananger.sendEvent(EventName.on_dealabtable, 9, [group(1)]);
+  expect([D.gameRule[1].roomid, rooms()[0]]).toEqual([[], [3, 4]]);
+});
+
 test('the A/B test groups of one account aren’t applied to the next one that logs in', () => {
   setUpTables();
   eventMananger.sendEvent(EventName.on_dealabtable, 9, [group(1)]);
