@@ -1,4 +1,5 @@
 import { abandonUpdates, applySearchPaths, type ShellFiles } from './core/config/searchPaths.ts';
+import { refetchDamagedScripts } from './engine/assets/refetchDamagedScripts.ts';
 import { pageStorage, setStorage } from './engine/storage.ts';
 
 /**
@@ -41,9 +42,15 @@ applySearchPaths(fsUtils);
 
 let isClientLoaded = false;
 addEventListener('vite:preloadError', () => setTimeout(abandonDamagedUpdate, PAGE_END_TIMEOUT));
-void import('./main.ts').then(() => {
-  isClientLoaded = true;
-});
+import('./main.ts').then(
+  () => {
+    isClientLoaded = true;
+  },
+  (error) => {
+    void refetchDamagedScripts(error);
+    throw error;
+  },
+);
 
 /** Starts with the files of the package, now or next time, if an update is in use that can't be loaded. */
 function abandonDamagedUpdate(): void {

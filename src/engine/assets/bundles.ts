@@ -1,4 +1,5 @@
 import { trackLoad } from '../clock.ts';
+import { refetchDamagedScripts } from './refetchDamagedScripts.ts';
 
 interface BundlePart {
   name: string;
@@ -34,6 +35,7 @@ export async function openBundle(address: string): Promise<void> {
 function loadOnce(bundlePart: BundlePart): Promise<unknown> {
   bundlePart.loading ??= trackLoad(bundlePart.load()).catch((error) => {
     bundlePart.loading = null;
+    void refetchDamagedScripts(error);
     throw error;
   });
   return bundlePart.loading;
