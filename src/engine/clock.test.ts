@@ -60,6 +60,29 @@ test('frames keep up with the time on a slow device, and neither a slow frame no
   vi.restoreAllMocks();
 });
 
+test('a 120 Hz screen shows every frame for the same time, even if the browser is sometimes late', () => {
+  let now = 0;
+  let draw = (_refreshTime: number) => {};
+  vi.spyOn(performance, 'now').mockImplementation(() => now);
+  vi.stubGlobal('requestAnimationFrame', (next: typeof draw) => {
+    draw = next;
+  });
+
+  const refreshes: number[] = [];
+  let refresh = 0;
+  new RealClock().frames(() => refreshes.push(refresh));
+  for (refresh = 1; refresh <= 8; refresh++) {
+    const refreshTime = (refresh * 1000) / 120;
+    const delay = refresh % 3;
+    now = refreshTime + delay;
+    draw(refreshTime);
+  }
+
+  expect(refreshes).toEqual([2, 4, 6, 8]);
+  vi.unstubAllGlobals();
+  vi.restoreAllMocks();
+});
+
 test('`pass` lets promises that wait for a timer continue before it runs the next timer', async () => {
   const time = new VirtualClock(0);
   const wait = (ms: number) => new Promise<void>((done) => time.after(ms, done));

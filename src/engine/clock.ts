@@ -123,10 +123,10 @@ export class VirtualClock implements Clock {
  */
 const MAX_FRAME_SECONDS = 1;
 /**
- * How much too early a frame may come and still be drawn, in milliseconds. This is half the time between two refreshes
- * of a 60 Hz screen.
+ * How much too early a frame may come and still be drawn, in milliseconds. At 60 frames per second, every refresh of a
+ * 90 Hz screen is used (each 11.1 ms), but only every other one of a 120 Hz screen (each 8.3 ms).
  */
-const REFRESH_TOLERANCE = 8;
+const REFRESH_TOLERANCE = 7;
 
 /** The platform's own time. Where nothing is drawn (in Node.js), frames come from an interval. */
 export class RealClock implements Clock {
@@ -151,8 +151,7 @@ export class RealClock implements Clock {
     let lastTime = performance.now();
     let smoothedSeconds = 1 / this.frameRate;
 
-    const frame = () => {
-      const time = performance.now();
+    const frame = (time: number) => {
       // Without the tolerance, a client set to 60 frames a second would drop every other one on a 60 Hz screen.
       const minInterval = 1000 / this.frameRate - REFRESH_TOLERANCE;
       if (time - lastTime < minInterval) return;
@@ -166,12 +165,14 @@ export class RealClock implements Clock {
     };
 
     // Where nothing is drawn, a timer takes the place of the screen's frames.
-    if (typeof requestAnimationFrame === 'undefined') return this.every(1000 / 60, frame);
+    if (typeof requestAnimationFrame === 'undefined') return this.every(1000 / 60, () => frame(performance.now()));
 
-    const onScreenFrame = () => {
+    // Uses the time of the screen's refresh. This function is called a little later, and not always equally late, so
+    // the current time would make the frames of a 120 Hz screen uneven.
+    const onScreenFrame = (refreshTime = performance.now()) => {
       // Requested before `frame` is called, so that it can also cancel the request.
       requestId = requestAnimationFrame(onScreenFrame);
-      frame();
+      frame(refreshTime);
     };
 
     let requestId = requestAnimationFrame(onScreenFrame);
