@@ -7,6 +7,7 @@ import { missingAssets } from './engine/assets/missingAssets.ts';
 import { RealClock, setClock } from './engine/clock.ts';
 import { followKeys } from './engine/dom/keyboard.ts';
 import { followPointers } from './engine/dom/pointers.ts';
+import { keepScreenOn } from './engine/dom/wakeLock.ts';
 import { env } from './engine/env.ts';
 import { protectedStore } from './engine/protectedStore.ts';
 import { setSpeaker } from './engine/sound/speaker.ts';
@@ -57,6 +58,7 @@ app.readScreen = () => screen.read();
 await Promise.all([screenReady, loadFirstFonts()]);
 followPointers(canvas);
 followKeys();
+keepScreenOn();
 boot();
 app.run();
 // These fonts are for names and chat, which first appear in the hall.
