@@ -26,6 +26,8 @@ import { textures } from './flat/textures.ts';
  */
 export interface SpacePainter {
   draw(width: number, height: number): void;
+  /** Paints the pictures of a material before an object with it is first drawn. */
+  prepare(material: Material): void;
   /** Called while no camera is shown. Releases what the last 3D scenes needed. */
   rest(): void;
 }
@@ -79,7 +81,11 @@ export class Screen {
     this.fitToPage();
     app.sceneChanged.on(() => this.showScene());
     preloadRequested.on((asset, loads) => {
-      if (asset instanceof Material) loads.push(...this.missingFor(asset));
+      if (!(asset instanceof Material)) return;
+      const missing = this.missingFor(asset);
+      loads.push(...missing);
+      // Painting takes a moment, which would otherwise interrupt the first animation of an object with this material.
+      void Promise.all(missing).then(() => this.space?.prepare(asset));
     });
     app.frameEnd.on(() => {
       if (!this.canSkipFrame()) this.draw();

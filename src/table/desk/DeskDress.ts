@@ -15,7 +15,7 @@ import { hub } from '../../hub.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import { BACKS, type BackName, CLOTHS, chosenStyle } from '../../ui/kit/styles.ts';
 import { ownFaces } from '../table.ts';
-import { handFace, setTileBack, setTileFaces } from '../tileFaces.ts';
+import { backMaterial, handFace, setTileBack, setTileFaces, tableFace } from '../tileFaces.ts';
 import { setTileShadows } from '../tiles/TilePictures.ts';
 import { coverPlainDesk, PLAIN_DESK } from './deskModels.ts';
 
@@ -48,8 +48,8 @@ export class DeskDress {
   wake(): Stop {
     this.showDeskOf(globalData.myUid);
     applyTableSkins();
-    // Loads the tile faces now. None is visible before the first hand, which must not wait for them.
-    preloadAssets(handFace);
+    // Loads and paints the tiles now. None is visible before the first hand, which must not wait for them.
+    preloadAssets(handFace, tableFace, backMaterial);
     return combineStops(
       eventMananger.AddListener(EventName.on_setting_change, applyTableSkins),
       eventMananger.AddListener(EventName.gold_re_start_match, () => this.showDeskOf(globalData.myUid)),

@@ -1,5 +1,6 @@
 import { Color, Matrix4, Scene, Camera as ThreeCamera, WebGLRenderer } from 'three';
 import { type Camera, shownCameras } from '../../space/Camera.ts';
+import type { Material } from '../../space/Material.ts';
 import { type MeshRenderer, shownMeshes } from '../../space/MeshRenderer.ts';
 import type { SpacePainter as Painter } from '../Screen.ts';
 import { Batch } from './Batch.ts';
@@ -58,6 +59,10 @@ export class SpacePainter implements Painter {
     }
 
     this.renderer.resetState();
+  }
+
+  prepare(material: Material): void {
+    this.surfaces.get(material);
   }
 
   /** Called while no camera is shown. Releases what the last scenes needed. */
