@@ -114,6 +114,19 @@ test('with two fingers, the first one scrolls and the second one neither scrolls
   expect([scroll.offset.y, clicks]).toEqual([90, 0]);
 });
 
+test('a finger that slips by a few pixels on a phone still presses the button in a list', () => {
+  app.resize(844, 390);
+  const scroll = view();
+  let clicks = 0;
+  listenTouch(addBox('button', scroll.content!, [200, 1000]), { end: () => clicks++ });
+
+  const slip = 6 / app.scale;
+  down(0, 0);
+  move(0, slip);
+  up(0, slip);
+  expect([clicks, scroll.offset.y]).toEqual([1, 0]);
+});
+
 test.each<[string, [number, number], [number, number]]>([
   ['across', [-50, 4], [50, 0]],
   ['along', [4, 50], [0, 50]],

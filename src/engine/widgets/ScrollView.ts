@@ -1,3 +1,4 @@
+import { app } from '../app.ts';
 import { Component } from '../Component.ts';
 import type { Stop } from '../clock.ts';
 import { clamp, type Vec2 } from '../math.ts';
@@ -9,7 +10,10 @@ import type { Touch } from '../touch/Touch.ts';
 import { stopTweens, tween } from '../tween.ts';
 import { transformOf } from './UITransform.ts';
 
-/** How far a finger has to move before it scrolls instead of pressing, in design units. */
+/**
+ * How far a finger has to move before it scrolls instead of pressing, in screen pixels. A finger that taps always slips
+ * a little, and just as far on a small screen.
+ */
 const DRAG_DISTANCE = 8;
 /** Fraction of its speed that gliding content still has after one second. */
 const GLIDE_FACTOR = 0.1;
@@ -216,8 +220,8 @@ export class ScrollView extends Component {
     const isClaimedByOther = owner && owner !== this.node;
     if (isClaimedByOther) return false;
 
-    const distanceX = Math.abs(point.x - start.x);
-    const distanceY = Math.abs(point.y - start.y);
+    const distanceX = Math.abs(point.x - start.x) * app.scale;
+    const distanceY = Math.abs(point.y - start.y) * app.scale;
     if (this.horizontal && this.vertical) return Math.max(distanceX, distanceY) >= DRAG_DISTANCE;
 
     const isHorizontalDrag = distanceX >= DRAG_DISTANCE && distanceX >= distanceY;

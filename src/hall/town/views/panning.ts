@@ -6,7 +6,7 @@ import { stopTweens } from '../../../engine/tween.ts';
 
 /**
  * The map moves at half the finger's speed. It takes over the touch once the finger has moved more than `DRAG_DISTANCE`
- * units.
+ * screen pixels.
  */
 const SPEED_FACTOR = 0.5;
 const DRAG_DISTANCE = 8;
@@ -18,7 +18,7 @@ export function panMap(view: Node, world: Node, touch: Touch, houses: readonly V
   const { start, point, delta } = touch;
 
   // Until the finger has moved far enough, the touch may still be a tap on a house.
-  const isDragging = Math.hypot(point.x - start.x, point.y - start.y) > DRAG_DISTANCE;
+  const isDragging = Math.hypot(point.x - start.x, point.y - start.y) * app.scale > DRAG_DISTANCE;
   if (isDragging) touch.capture(view);
   if (touch.owner !== view) return;
 
