@@ -42,6 +42,8 @@ const CLIPBOARD_FIELDS = { toApp: '999', toWeixin: '999' };
 /** The `status` in the response if the native shell has redirected an address. */
 const REDIRECTED = '1';
 const HTTPS_PORT = '443';
+/** In milliseconds. */
+const VIBRATION_TIME = 200;
 const EMPTY_ROLE = { role_id: '', role_name: '', server_id: '', server_name: '' };
 // biome-ignore format: names fill the lines
 const EMPTY_WF_ROLE = {
@@ -83,7 +85,7 @@ export class sdkHelper extends ShellCalls {
   readonly openSetting = this.oneWayCommand('1004');
   readonly getNetType = this.asyncCommand<'networktype'>('1005');
   readonly getBattery = this.asyncCommand<'ischarging power'>('1006');
-  readonly openVibration = this.oneWayCommand('1007');
+  private readonly vibrateNatively = this.oneWayCommand('1007');
   readonly getImgByCamera = this.asyncCommand<'imageData'>('1008');
   readonly getImgByAlbum = this.asyncCommand<'imageData'>('1009');
   readonly getClipStr = this.asyncCommand<'clipStr'>(Command.CLIPBOARD, {
@@ -97,6 +99,12 @@ export class sdkHelper extends ShellCalls {
   readonly getRegistID = this.syncCommand<'regId'>('1017');
   readonly getAndroidInfo = this.asyncCommand<'oaid imei mac android_id systemUser_agent webUser_agent'>('1018');
   readonly sendDouYinEvent = this.oneWayCommand('1020');
+
+  /** Lets the phone vibrate briefly, also in browsers that support it. */
+  readonly openVibration = (): void => {
+    if (env.native) this.vibrateNatively();
+    else globalThis.navigator?.vibrate?.(VIBRATION_TIME);
+  };
 
   // ---- login, share and channels
 
