@@ -1,11 +1,11 @@
 // Without this, the drawing library needs `eval`, which a strict content security policy and mini-games forbid.
 import 'pixi.js/unsafe-eval';
 import { Container, WebGLRenderer } from 'pixi.js';
-import { app, type Screenshot, type SideInsets } from '../app.ts';
+import { app, type Screenshot } from '../app.ts';
 import { preloadRequested } from '../assets/preloading.ts';
 import { changes } from '../changes.ts';
 import { clock } from '../clock.ts';
-import { followNotch } from '../dom/notch.ts';
+import { followInput, followPageSize, type PageSize } from '../dom/page.ts';
 import { log } from '../log.ts';
 import { onlineOrTimeout, RETRY_DELAY } from '../onlineOrTimeout.ts';
 import type { Picture } from '../Picture.ts';
@@ -55,7 +55,6 @@ export class Screen {
   private drawnVersion = -1;
   private drawnAt = 0;
   private lastInputAt = 0;
-  private notch: SideInsets = { left: 0, right: 0 };
 
   constructor(readonly canvas: HTMLCanvasElement) {
     this.root.addChild(this.flat.stage);
@@ -78,7 +77,7 @@ export class Screen {
     textures.maxTextureSize = this.context.getParameter(this.context.MAX_TEXTURE_SIZE);
 
     this.showScene();
-    this.fitToPage();
+    followPageSize(this.canvas, (size) => this.fitToPage(size));
     app.sceneChanged.on(() => this.showScene());
     preloadRequested.on((asset, loads) => {
       if (!(asset instanceof Material)) return;
@@ -91,25 +90,14 @@ export class Screen {
       if (!this.canSkipFrame()) this.draw();
     });
 
-    this.followInput();
-    window.addEventListener('resize', () => this.fitToPage());
-    followNotch((notch) => {
-      this.notch = notch;
-      this.fitToPage();
+    // Fewer frames are drawn while the player does nothing.
+    followInput(() => {
+      this.lastInputAt = performance.now();
     });
 
     clock.every(10_000, () => this.tidy(clock.now()));
     // A restored context is empty, so everything has to be drawn again even if nothing has changed.
     this.canvas.addEventListener('webglcontextrestored', () => void changes.version++);
-  }
-
-  /** Notices when the player does something, because fewer frames are drawn otherwise. */
-  private followInput(): void {
-    const onInput = () => {
-      this.lastInputAt = performance.now();
-    };
-    for (const kind of ['pointerdown', 'pointermove', 'wheel', 'keydown'])
-      window.addEventListener(kind, onInput, { passive: true });
   }
 
   get context(): WebGL2RenderingContext {
@@ -121,12 +109,11 @@ export class Screen {
   }
 
   /** Adjusts everything to the size of the page and to the pixels of the device. */
-  private fitToPage(): void {
-    const { clientWidth, clientHeight } = this.canvas;
-    app.resize(clientWidth || app.design.width, clientHeight || app.design.height, this.notch);
+  private fitToPage({ width, height, pixelRatio, notch }: PageSize): void {
+    app.resize(width || app.design.width, height || app.design.height, notch);
 
     // Device pixels per screen pixel.
-    const ratio = Math.min(window.devicePixelRatio || 1, MAX_PIXEL_RATIO);
+    const ratio = Math.min(pixelRatio || 1, MAX_PIXEL_RATIO);
     this.renderer.resize(app.screen.width * ratio, app.screen.height * ratio);
 
     const oldDensity = textures.density;

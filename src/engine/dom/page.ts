@@ -1,0 +1,47 @@
+import type { SideInsets } from '../app.ts';
+
+/** How much of the page the canvas fills, in the page's own pixels. */
+export interface PageSize {
+  width: number;
+  height: number;
+  /** Device pixels per pixel of the page. */
+  pixelRatio: number;
+  notch: SideInsets;
+}
+
+/** Calls `changed` with the size of the canvas, now and whenever the page or the device's notch changes. */
+export function followPageSize(canvas: HTMLCanvasElement, changed: (size: PageSize) => void): void {
+  let notch: SideInsets = { left: 0, right: 0 };
+  const report = () => {
+    const { clientWidth: width, clientHeight: height } = canvas;
+    changed({ width, height, pixelRatio: window.devicePixelRatio, notch });
+  };
+
+  report();
+  window.addEventListener('resize', report);
+  followNotch((newNotch) => {
+    notch = newNotch;
+    report();
+  });
+}
+
+/**
+ * Reports the space that the device takes at the ends of the page, now and whenever it is turned. Only CSS knows these
+ * values.
+ */
+function followNotch(changed: (notch: SideInsets) => void): void {
+  // An invisible element measures both ends: its width is the space at the left, and its height the space at the right.
+  const probe = document.createElement('div');
+  probe.style.cssText =
+    'position:fixed;visibility:hidden;width:env(safe-area-inset-left);height:env(safe-area-inset-right)';
+  document.body.append(probe);
+
+  const observer = new ResizeObserver(() => changed({ left: probe.offsetWidth, right: probe.offsetHeight }));
+  observer.observe(probe);
+}
+
+/** Calls `onInput` whenever the player touches, moves or types something. */
+export function followInput(onInput: () => void): void {
+  for (const kind of ['pointerdown', 'pointermove', 'wheel', 'keydown'])
+    window.addEventListener(kind, onInput, { passive: true });
+}
