@@ -12,9 +12,10 @@ export const files = {
   text: (url: string): Promise<string> => read(url, (response) => response.text()),
   bytes: (url: string, timeout?: number): Promise<ArrayBuffer> =>
     read(url, (response) => response.arrayBuffer(), timeout),
+  image: loadImage,
   /** Loads a picture in its original size. */
   picture: async (url: string): Promise<Picture> => {
-    const { naturalWidth: width, naturalHeight: height } = await loadImage(url);
+    const { width, height } = await files.image(url, LOAD_TIMEOUT);
     return { address: url, width, height, source: url };
   },
   /**
@@ -31,13 +32,31 @@ export const files = {
 
     // Browsers recognize photos by their content, but drawings only by their type, which is replaced here.
     const file = URL.createObjectURL(new Blob([bytes], { type: 'image/png' }));
-    const image = await loadImage(file).finally(() => URL.revokeObjectURL(file));
+    const image = await files.image(file, LOAD_TIMEOUT).finally(() => URL.revokeObjectURL(file));
 
-    const { naturalWidth, naturalHeight } = image;
     const paint: Paint = (canvas, width, height) => canvas.drawImage(image, 0, 0, width, height);
-    return { address: url, width: naturalWidth, height: naturalHeight, source: paint };
+    return { address: url, width: image.width, height: image.height, source: paint };
   },
 };
+
+/** Loads an image. Rejects after `timeout` milliseconds. */
+function loadImage(url: string, timeout: number): Promise<HTMLImageElement> {
+  if (typeof Image === 'undefined') return Promise.reject(new Error('pictures can only be loaded in a browser'));
+
+  const image = new Image();
+  const load = new Promise<HTMLImageElement>((done, fail) => {
+    image.onload = () => done(image);
+    image.onerror = fail;
+  });
+
+  image.crossOrigin = 'anonymous';
+  image.src = url;
+
+  // Removing the address cancels the request.
+  return withTimeout(load, timeout, () => {
+    image.src = '';
+  });
+}
 
 /** Requests a file and returns what `readBody` reads from the response. Rejects after `timeout` milliseconds. */
 function read<T>(url: string, readBody: (response: Response) => Promise<T>, timeout = LOAD_TIMEOUT): Promise<T> {
@@ -49,17 +68,4 @@ function read<T>(url: string, readBody: (response: Response) => Promise<T>, time
   };
 
   return withTimeout(load(), timeout, () => abort.abort());
-}
-
-async function loadImage(url: string): Promise<HTMLImageElement> {
-  if (typeof Image === 'undefined') throw new Error('pictures can only be loaded in a browser');
-
-  const image = new Image();
-  image.crossOrigin = 'anonymous';
-  image.src = url;
-  await withTimeout(image.decode(), LOAD_TIMEOUT, () => {
-    image.src = '';
-  });
-
-  return image;
 }

@@ -1,8 +1,8 @@
+import { files } from '../assets/files.ts';
 import { publishedUrl } from '../assets/publishedUrl.ts';
 import { log } from '../log.ts';
 import { onlineOrTimeout, RETRY_DELAY } from '../onlineOrTimeout.ts';
 import type { Paint, Picture } from '../Picture.ts';
-import { withTimeout } from '../withTimeout.ts';
 import { groupOf } from './groupOf.ts';
 
 /** Allows for rounding errors in products that should be whole numbers. */
@@ -74,7 +74,7 @@ async function loadWithRetries(url: string, retryDelay = RETRY_DELAY): Promise<H
   try {
     // The part after "#" names a group in the drawing.
     const source = url.includes('#') ? await groupOf(url) : publishedUrl(url);
-    const image = await fetchImage(source, TIMEOUT_FACTOR * retryDelay);
+    const image = await files.image(source, TIMEOUT_FACTOR * retryDelay);
     loadedImages.set(url, image);
     return image;
   } catch {
@@ -82,21 +82,4 @@ async function loadWithRetries(url: string, retryDelay = RETRY_DELAY): Promise<H
     await onlineOrTimeout(retryDelay);
     return loadWithRetries(url, 2 * retryDelay);
   }
-}
-
-/** Loads an image. Rejects after `timeout` milliseconds. */
-function fetchImage(source: string, timeout: number): Promise<HTMLImageElement> {
-  const image = new Image();
-  const load = new Promise<HTMLImageElement>((done, fail) => {
-    image.onload = () => done(image);
-    image.onerror = fail;
-  });
-
-  image.crossOrigin = 'anonymous';
-  image.src = source;
-
-  // Removing the address cancels the request.
-  return withTimeout(load, timeout, () => {
-    image.src = '';
-  });
 }
