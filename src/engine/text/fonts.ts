@@ -5,6 +5,8 @@ import { clock } from '../clock.ts';
 import { log } from '../log.ts';
 import { onlineOrTimeout, RETRY_DELAY } from '../onlineOrTimeout.ts';
 import { Label } from '../widgets/Label.ts';
+import { cssFont } from './cssFont.ts';
+import type { Run } from './layout.ts';
 
 /** Fonts of the first screen. Every other font file loads with the first character that needs it. */
 const FIRST_FONTS = ['400 1em Title', '500 1em Text'];
@@ -53,6 +55,10 @@ function addFont(row: FontRow, retryDelay = RETRY_DELAY): void {
     redrawTexts();
   });
 }
+
+/** Whether the fonts for all characters of this text have loaded. */
+export const hasFont = ({ face, text }: Run): boolean => document.fonts.check(cssFont(face), text);
+export const loadFont = ({ face, text }: Run): Promise<unknown> => document.fonts.load(cssFont(face), text);
 
 /**
  * Calls `redraw` for each font that arrives late. Safari reports a font as available after it has been loading for three

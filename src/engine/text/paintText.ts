@@ -1,8 +1,7 @@
 import type { LabelLook } from '../widgets/Label.ts';
+import { cssFont } from './cssFont.ts';
 import type { Line, TextBlock } from './layout.ts';
 import { characters, charWidth, type Face } from './measure.ts';
-
-const FONT_FAMILY = { text: 'Text', title: 'Title' } as const;
 
 /** Distance from the middle of a line down to the baseline of its text, as a fraction of the font size. */
 const BASELINE = { text: 0.365, title: 0.35 } as const;
@@ -15,13 +14,6 @@ const SHADOW_OFFSET = 0.07;
 
 /** Where a gradient starts and ends above the baseline, as fractions of the font size. */
 const GRADIENT = { from: 0.7, to: 0.06 } as const;
-
-/** Returns the font in the form that CSS and a canvas need. */
-export function cssFont({ font, weight, size }: Face): string {
-  // The font for titles only exists in this weight.
-  const cssWeight = font === 'title' ? 400 : weight;
-  return `${cssWeight} ${size}px ${FONT_FAMILY[font]}, "Noto Sans CJK SC", sans-serif`;
-}
 
 /** Returns how much space is needed around a text for its outline and shadow. */
 export function textMargin(look: LabelLook): number {

@@ -1,9 +1,9 @@
 import { ImageSource, Sprite as Quad, Texture } from 'pixi.js';
 import { preloadRequested } from '../../assets/preloading.ts';
 import { Change, changes } from '../../changes.ts';
-import { followLateFonts } from '../../text/fonts.ts';
+import { followLateFonts, hasFont, loadFont } from '../../text/fonts.ts';
 import type { Run } from '../../text/layout.ts';
-import { cssFont, paintText, textMargin } from '../../text/paintText.ts';
+import { paintText, textMargin } from '../../text/paintText.ts';
 import { Label } from '../../widgets/Label.ts';
 import type { UITransform } from '../../widgets/UITransform.ts';
 import { paintCanvas } from '../canvas.ts';
@@ -87,9 +87,6 @@ class LabelView implements View {
     texture.destroy();
   }
 }
-
-const hasFont = ({ face, text }: Run) => document.fonts.check(cssFont(face), text);
-const loadFont = ({ face, text }: Run) => document.fonts.load(cssFont(face), text);
 
 /** Returns the parts of a label's text that contain characters whose fonts haven't loaded yet. */
 function partsWithoutFont(label: Label): Run[] {
