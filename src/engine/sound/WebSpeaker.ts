@@ -101,7 +101,8 @@ export class WebSpeaker implements Speaker {
     void this.buffers.get(file)?.then((buffer) => {
       if (!this.output || !buffer) return;
 
-      const { gain, context } = this.output.music;
+      const { context } = this.output;
+      const { gain } = this.output.music;
       const effectEnd = context.currentTime + buffer.duration;
       // Cancels what is still planned for an earlier effect.
       gain.cancelScheduledValues(context.currentTime);

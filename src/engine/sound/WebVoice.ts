@@ -16,6 +16,7 @@ const EFFECT_FADE = 0.02;
 export class WebVoice implements Voice {
   stopped = false;
   private readonly fadeSeconds: number;
+  private context: AudioContext | null = null;
   private gain: GainNode | null = null;
   private source: AudioBufferSourceNode | null = null;
 
@@ -39,6 +40,7 @@ export class WebVoice implements Voice {
   start(output: Output, buffer: AudioBuffer, ended: () => void): void {
     const { context } = output;
     const { speed, loop } = this.options;
+    this.context = context;
 
     // Music begins silently and is faded in. It has an output of its own, which some effects make quieter.
     const startVolume = this.music ? 0 : this.loudness;
@@ -63,8 +65,8 @@ export class WebVoice implements Voice {
     this.stopped = true;
     this.fadeTo(0, this.fadeSeconds);
 
-    if (!this.source) return;
-    const fadeEnd = this.source.context.currentTime + this.fadeSeconds * 1.5;
+    if (!this.source || !this.context) return;
+    const fadeEnd = this.context.currentTime + this.fadeSeconds * 1.5;
     this.source.stop(fadeEnd);
   }
 
@@ -75,9 +77,9 @@ export class WebVoice implements Voice {
 
   /** Changes the volume gradually. Has no effect before the sound has started. */
   private fadeTo(volume: number, seconds: number): void {
-    if (!this.gain) return;
+    if (!this.gain || !this.context) return;
     // After three times this time, the difference from the target volume can't be heard any more.
     const timeConstant = seconds / 3;
-    this.gain.gain.setTargetAtTime(volume, this.gain.context.currentTime, timeConstant);
+    this.gain.gain.setTargetAtTime(volume, this.context.currentTime, timeConstant);
   }
 }
