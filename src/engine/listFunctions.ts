@@ -1,0 +1,26 @@
+/**
+ * Functions of lists that are missing in older browsers, such as the last ones for Windows 7. Without them, tables
+ * couldn't show any tiles.
+ */
+const listFunctions = {
+  toReversed(this: unknown[]) {
+    return [...this].reverse();
+  },
+  toSorted(this: unknown[], compare?: (a: unknown, b: unknown) => number) {
+    return [...this].sort(compare);
+  },
+  toSpliced(this: unknown[], ...changes: Parameters<unknown[]['splice']>) {
+    const copy = [...this];
+    copy.splice(...changes);
+    return copy;
+  },
+  with(this: unknown[], index: number, value: unknown) {
+    const copy = [...this];
+    copy.splice(index, 1, value);
+    return copy;
+  },
+};
+
+for (const [name, value] of Object.entries(listFunctions)) {
+  if (!(name in Array.prototype)) Object.defineProperty(Array.prototype, name, { value });
+}
