@@ -20,6 +20,8 @@ export const calls: ApiCalls = {
   '1001/3': ({ hall, fields }) => (sendCode(hall, fields.tel) ? {} : deny(SHOW_TEXT, '手机号输入错误')),
   '1001/5': saveIdentity,
   '1001/16': bindPhone,
+  // A real server asks the mini-game platform whose login code this is.
+  '1060/1': ({ fields }) => ({ data: { openid: fields.jscode, unionid: fields.jscode, session_key: '' } }),
 };
 
 /**
