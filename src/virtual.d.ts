@@ -13,11 +13,13 @@ declare module 'virtual:media' {
   export const folder: string;
   /** By path without extension, e.g. "art/tiles/op-hu". Only drawings have a size. */
   export const media: Readonly<Record<string, readonly [end: string, width?: number, height?: number] | undefined>>;
+  /** Only in mini-games: the names of the drawings that are in the main package. */
+  export const first: readonly string[];
 }
 declare module 'subset-font' {
   export default function subset(
     font: Uint8Array,
     characters: string,
-    options: { targetFormat: 'woff2' },
+    options: { targetFormat: 'woff2' | 'truetype' },
   ): Promise<Uint8Array>;
 }

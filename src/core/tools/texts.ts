@@ -49,9 +49,9 @@ export function encodeWhole(text: string): string {
   return encodeURIComponent(text.replace(/\p{Surrogate}/gu, '\uFFFD'));
 }
 
-/** Returns a URL parameter; empty if it is missing or outside a browser. */
+/** Returns a URL parameter; empty if it is missing or the client isn't a web page. */
 export function getQuery(name: string): string {
-  if (!env.browser) return '';
+  if (!env.browser || env.miniGame) return '';
 
   const pairs = location.search.slice(1).split('&');
   for (const pair of pairs) {

@@ -96,8 +96,9 @@ export class EditBox extends Component {
     this.label.text = this.kind === 'password' ? maskedText : this.currentText || this.placeholder;
     this.label.color = this.currentText ? this.color : this.placeholderColor;
 
-    // Hides the label while the browser's input field is open; otherwise the text would show twice.
-    const isCovered = this.isFocused && env.browser;
+    // Hides the label while the browser's input field is open; otherwise the text would show twice. The keyboard of a
+    // mini-game has its field elsewhere.
+    const isCovered = this.isFocused && env.browser && !env.miniGame;
     this.label.node.opacity = isCovered ? 0 : 255;
   }
 }

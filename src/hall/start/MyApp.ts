@@ -340,6 +340,8 @@ function isGuideAtStart(): boolean {
  * reconnecting doesn't help. Some web servers send the page itself instead of a missing file.
  */
 async function isClientReplaced(): Promise<boolean> {
+  // The mini-game platform updates the game itself.
+  if (env.miniGame) return false;
   const response = await fetch(import.meta.url, { method: 'HEAD', cache: 'no-store' }).catch(() => null);
   return response?.status === 404 || !!response?.headers.get('Content-Type')?.startsWith('text/html');
 }

@@ -1,0 +1,145 @@
+import { createPath } from './createPath.ts';
+import { type HostAudio, host } from './host.ts';
+
+// What the client and its drawing libraries use of a browser's global names. The platform has none of them, so the build
+// of the mini-game puts these in their place.
+
+const MICROSECONDS = 1000;
+
+export const performance = { now: () => host.getPerformance().now() / MICROSECONDS };
+export const navigator = { userAgent: '' };
+
+const createCanvas = (): HTMLCanvasElement => {
+  const canvas = host.createCanvas();
+  // The platform's canvases have no events.
+  canvas.addEventListener ??= () => {};
+  return canvas;
+};
+
+/** The canvas that fills the screen. The platform makes it the first one, so it is created before all others. */
+export const screenCanvas = createCanvas();
+
+export const document = {
+  createElement(kind: string): HTMLCanvasElement {
+    if (kind !== 'canvas') throw new Error(`no ${kind} on this platform`);
+    return createCanvas();
+  },
+  createElementNS: (_namespace: string, kind: string) => document.createElement(kind),
+};
+
+/** The drawing library asks whether a context is one of this class, which is for WebGL 1. */
+export class WebGLRenderingContext {}
+
+export const Image = function createImage() {
+  return host.createImage();
+};
+export const Path2D = function newPath(outline?: string) {
+  return createPath(outline);
+};
+
+export function structuredClone<T>(value: T): T {
+  if (Array.isArray(value)) return value.map(structuredClone) as T;
+  if (typeof value !== 'object' || value === null) return value;
+  return Object.fromEntries(Object.entries(value).map(([name, field]) => [name, structuredClone(field)])) as T;
+}
+
+// ---- texts
+
+export class TextEncoder {
+  encode(text: string): Uint8Array {
+    return new Uint8Array(host.encode({ data: text, format: 'utf8' }));
+  }
+}
+
+export class TextDecoder {
+  private readonly isFatal: boolean;
+
+  constructor(_encoding?: string, { fatal = false }: { fatal?: boolean } = {}) {
+    this.isFatal = fatal;
+  }
+
+  decode(bytes: Uint8Array): string {
+    const text = host.decode({ data: bytes.slice().buffer, format: 'utf8' });
+    if (this.isFatal && text.includes('\uFFFD')) throw new TypeError('no valid UTF-8');
+    return text;
+  }
+}
+
+const BASE64 = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/';
+
+/** Encodes a text in which every character stands for one byte. */
+export function btoa(text: string): string {
+  let result = '';
+  for (let i = 0; i < text.length; i += 3) {
+    const [a, b, c] = [text.charCodeAt(i), text.charCodeAt(i + 1), text.charCodeAt(i + 2)];
+    const bits = (a << 16) | ((b || 0) << 8) | (c || 0);
+    const digits = [18, 12, 6, 0].map((shift) => BASE64[(bits >> shift) & 63]);
+    result += Number.isNaN(b)
+      ? `${digits[0]}${digits[1]}==`
+      : Number.isNaN(c)
+        ? `${digits.slice(0, 3).join('')}=`
+        : digits.join('');
+  }
+  return result;
+}
+
+export function atob(base64: string): string {
+  let [result, bits, count] = ['', 0, 0];
+  for (const digit of base64.replace(/=+$/, '')) {
+    bits = (bits << 6) | BASE64.indexOf(digit);
+    count += 6;
+    if (count < 8) continue;
+    count -= 8;
+    result += String.fromCharCode((bits >> count) & 255);
+  }
+  return result;
+}
+
+// ---- sound
+
+let sharedContext: HostAudio | undefined;
+const audioContext = (): HostAudio => {
+  sharedContext ??= host.createWebAudioContext();
+  return sharedContext;
+};
+
+export const AudioContext = function openOutput() {
+  return audioContext();
+};
+
+export class OfflineAudioContext {
+  decodeAudioData(bytes: ArrayBuffer): Promise<AudioBuffer> {
+    return new Promise((done, fail) => audioContext().decodeAudioData(bytes, done, fail));
+  }
+}
+
+export const GainNode = function createGain(context: HostAudio, { gain = 1 }: GainOptions = {}) {
+  const node = context.createGain();
+  node.gain.value = gain;
+  // Not every version of the platform can change a volume gradually or at a later time.
+  node.gain.setTargetAtTime ??= (value, time) => {
+    const change = () => {
+      node.gain.value = value;
+    };
+    const delay = time - context.currentTime;
+    if (delay > 0) setTimeout(change, delay * 1000);
+    else change();
+    return node.gain;
+  };
+  node.gain.cancelScheduledValues ??= () => node.gain;
+  return node;
+};
+
+export const AudioBufferSourceNode = function createSource(
+  context: HostAudio,
+  { playbackRate = 1, ...options }: AudioBufferSourceOptions,
+) {
+  const node = Object.assign(context.createBufferSource(), options);
+  node.playbackRate.value = playbackRate;
+  return node;
+};
+
+/** The speaker listens for touches, because sound may only start after one. */
+export function addEventListener(kind: string, listener: () => void): void {
+  if (kind === 'touchend') host.onTouchEnd(listener);
+}

@@ -1,0 +1,37 @@
+import type { Stop } from '../clock.ts';
+import type { EditBox } from '../widgets/EditBox.ts';
+import { host } from './host.ts';
+
+/** The most characters that the platform's keyboard accepts if the edit box has no limit. */
+const MAX_LENGTH = 1000;
+
+/** Opens the platform's keyboard, which has a text field of its own. Returns a function that closes it. */
+export function openInput(box: EditBox): Stop {
+  const readInput = ({ value }: { value: string }) => box.write(value);
+  const close = () => box.blur();
+  const confirm = (input: { value: string }) => {
+    readInput(input);
+    if (box.kind === 'lines') return;
+    box.blur();
+    box.entered.emit();
+  };
+
+  host.onKeyboardInput(readInput);
+  host.onKeyboardConfirm(confirm);
+  host.onKeyboardComplete(close);
+  host.showKeyboard({
+    defaultValue: box.text,
+    maxLength: Math.min(box.maxLength, MAX_LENGTH),
+    multiple: box.kind === 'lines',
+    confirmHold: false,
+    confirmType: 'done',
+    keyboardType: box.kind === 'number' ? 'number' : 'text',
+  });
+
+  return () => {
+    host.offKeyboardInput(readInput);
+    host.offKeyboardConfirm(confirm);
+    host.offKeyboardComplete(close);
+    host.hideKeyboard({});
+  };
+}

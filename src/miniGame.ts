@@ -1,0 +1,45 @@
+import './engine/listFunctions.ts';
+import { boot } from './boot.ts';
+import { globalData } from './core/state/GlobalData.ts';
+import { app } from './engine/app.ts';
+import { RealClock, setClock } from './engine/clock.ts';
+import { env } from './engine/env.ts';
+import { screenCanvas } from './engine/miniGame/browserGlobals.ts';
+import { useHostFiles } from './engine/miniGame/files.ts';
+import { loadFonts } from './engine/miniGame/fonts.ts';
+import { host } from './engine/miniGame/host.ts';
+import { followPointers } from './engine/miniGame/pointers.ts';
+import { hostStorage } from './engine/miniGame/storage.ts';
+import { setSpeaker } from './engine/sound/speaker.ts';
+import { WebSpeaker } from './engine/sound/WebSpeaker.ts';
+import { setStorage } from './engine/storage.ts';
+import { Screen } from './engine/view/Screen.ts';
+import { hub } from './hub.ts';
+
+// The start on the mini-game platform. In a browser, `main.ts` does the same.
+
+const { platform } = host.getDeviceInfo();
+if (platform === 'ios' || platform === 'android' || platform === 'windows' || platform === 'mac') env.os = platform;
+
+setClock(new RealClock());
+setStorage(hostStorage);
+setSpeaker(new WebSpeaker().wake());
+useHostFiles();
+app.restart = () => host.restartMiniProgram({});
+app.end = () => host.exitMiniProgram({});
+host.onNetworkStatusChange(({ isConnected }) => {
+  if (isConnected) app.online.emit();
+});
+
+declare const GameGlobal: object;
+
+const screen = new Screen(screenCanvas);
+app.readScreen = () => screen.read();
+if (import.meta.env.MODE !== 'production') Object.assign(GameGlobal, { hub, app, globalData, view: screen });
+loadFonts();
+void screen.open().then(() => {
+  followPointers();
+  boot();
+  app.run();
+  void hub.myApp.start();
+});
