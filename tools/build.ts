@@ -1,12 +1,21 @@
 import { readdirSync, statSync } from 'node:fs';
 import { join, resolve } from 'node:path';
 import { build } from 'vite';
+import { buildMiniGame } from './miniGame/build.ts';
 
-/** Builds the release into a folder, and prints the path and size of that folder. */
-export async function main([folder = 'dist']: string[]): Promise<void> {
+const MINI_GAME = 'mini-game';
+
+/**
+ * Builds the release into a folder, and prints the path and size of that folder. With "mini-game" in place of the
+ * folder, builds the project of a mini-game into dist-mini-game/.
+ */
+export async function main([target = 'dist']: string[]): Promise<void> {
   process.env.NODE_ENV = 'production';
+  const isMiniGame = target === MINI_GAME;
+  const folder = isMiniGame ? 'dist-mini-game' : target;
   // If the folder is inside this project, Vite empties it first. Any other folder keeps its old files.
-  await build({ logLevel: 'warn', build: { outDir: resolve(folder) } });
+  if (isMiniGame) await buildMiniGame(folder);
+  else await build({ logLevel: 'warn', build: { outDir: resolve(folder) } });
 
   const files = readdirSync(folder, { recursive: true, encoding: 'utf8' })
     .map((file) => statSync(join(folder, file)))

@@ -150,6 +150,17 @@ async function createFontRows(publishFont: (file: File) => string): Promise<Font
   return [...rows, row(HEAVY_CUT, heavy, rangesOf(HEAVY_CHARACTERS)), row(TITLE_CUT, heavy, rangesOf(LETTERS))];
 }
 
+/** Returns one uncompressed font file for each weight, with all characters of the game's own texts. */
+export async function packFonts(): Promise<File[]> {
+  const characters = charactersOf(ALL_SOURCES);
+  const [title, ...texts] = FONT_CUTS;
+  return Promise.all([
+    createFontSubset(title!, excludeCharacters(characters, LETTERS), 'truetype'),
+    createFontSubset(HEAVY_CUT, HEAVY_CHARACTERS, 'truetype'),
+    ...texts.map((cut) => createFontSubset(cut, characters, 'truetype')),
+  ]);
+}
+
 /**
  * Lists the additional font files for names and chat. Leaves out characters that appear in the game's own texts,
  * because a browser would otherwise load these files to show those texts.
@@ -179,12 +190,16 @@ function readPackage(cut: FontCut, file: string): Buffer {
 const row = ({ family, weight }: FontCut, url: string, range: string): FontRow => [family, weight, url, range];
 
 /** Creating a font file with fewer characters takes about a second, so the file is cached until the texts change. */
-async function createFontSubset(cut: FontCut, characters: string): Promise<File> {
+async function createFontSubset(
+  cut: FontCut,
+  characters: string,
+  targetFormat: 'woff2' | 'truetype' = 'woff2',
+): Promise<File> {
   const source = `files/${cut.package}-chinese-simplified-${cut.weight}-normal.woff2`;
-  const file = join(CACHE, `${hashOf(source + characters)}.woff2`);
+  const file = join(CACHE, `${hashOf(source + characters)}.${targetFormat}`);
   if (!existsSync(file)) {
     mkdirSync(CACHE, { recursive: true });
-    const font = await subset(readPackage(cut, source), characters, { targetFormat: 'woff2' });
+    const font = await subset(readPackage(cut, source), characters, { targetFormat });
     // Gets its final name only when it is complete, because another build may look for the file at the same time.
     writeFileSync(`${file}.${process.pid}`, font);
     renameSync(`${file}.${process.pid}`, file);

@@ -19,7 +19,7 @@ interface MediaFile {
 }
 
 /** Reads all drawings and sounds of the project in the folder `root`. */
-function readMedia(root: string): MediaFile[] {
+export function readMedia(root: string): MediaFile[] {
   return FOLDERS.flatMap((folder) =>
     readdirSync(join(root, folder), { recursive: true, encoding: 'utf8' })
       .map((file) => `${folder}/${file}`)
@@ -48,6 +48,10 @@ const SIZE_READERS: Record<string, ((bytes: Buffer) => [width: number, height: n
   '.webp': (bytes) => [bytes.readUInt16LE(26) & 0x3fff, bytes.readUInt16LE(28) & 0x3fff],
 };
 
+/** Returns the size of a drawing in design units; undefined for sounds. */
+export const sizeOf = (extension: string, content: Buffer): [width: number, height: number] | undefined =>
+  SIZE_READERS[extension]?.(content);
+
 /**
  * Adds the drawings and sounds to a build, and tells the client their published names. It also tells the client how
  * large the drawings are, so that windows can be laid out before the drawings have loaded.
@@ -73,7 +77,7 @@ export function media(): Plugin {
           publishedUrls.set(`/${name}${extension}`, `/assets/${name}${end}`);
           this.emitFile({ type: 'asset', fileName: `assets/${name}${end}`, source: content });
         }
-        return [name, [end, ...(SIZE_READERS[extension]?.(content) ?? [])]];
+        return [name, [end, ...(sizeOf(extension, content) ?? [])]];
       });
 
       const table = JSON.stringify(Object.fromEntries(rows));

@@ -1,0 +1,65 @@
+import { basename, dirname, relative, resolve } from 'node:path';
+import { build, type Plugin } from 'vite';
+import { omitUnusedModules, refuseDeveloperTools } from '../lean.ts';
+import { miniGameFonts } from './fonts.ts';
+import { miniGameMedia } from './media.ts';
+import { packages } from './packages.ts';
+import { project } from './project.ts';
+
+const OWN_MODULES = 'src/engine/miniGame';
+/** Modules of the engine that work in another way on the platform. The files in `OWN_MODULES` have the same names. */
+const REPLACED =
+  /^src\/engine\/(?:dom\/(?:page|inputElement|frameElement)|text\/(?:fonts|cssFont)|view\/groupOf|assets\/publishedUrl)\.ts$/;
+/** What `browserGlobals.ts` provides in place of a browser. */
+const GLOBALS =
+  'document WebGLRenderingContext Image Path2D performance navigator structuredClone TextEncoder TextDecoder btoa atob AudioContext OfflineAudioContext GainNode AudioBufferSourceNode addEventListener';
+
+function ownModules(): Plugin {
+  return {
+    name: 'own-modules',
+    enforce: 'pre',
+    resolveId(source, importer) {
+      if (!importer || !source.startsWith('.')) return undefined;
+      const file = resolve(dirname(importer), source);
+      const isReplaced = REPLACED.test(relative('.', file));
+      return isReplaced ? resolve(OWN_MODULES, basename(file)) : undefined;
+    },
+    // Packages of a mini-game are always complete, so there is nothing to load before a chunk runs.
+    load: (id) => (id.includes('vite/preload-helper') ? 'export const __vitePreload = (load) => load();' : undefined),
+  };
+}
+
+/** Writes the project of a mini-game, which the platform's developer tools can open and upload. */
+export async function buildMiniGame(folder: string, mode = 'production'): Promise<void> {
+  const globals = resolve(OWN_MODULES, 'browserGlobals.ts');
+  const inject = Object.fromEntries(GLOBALS.split(' ').map((name) => [name, [globals, name] as [string, string]]));
+
+  await build({
+    configFile: false,
+    mode,
+    logLevel: 'warn',
+    define: { 'globalThis.wx': 'wx', 'import.meta.url': '""' },
+    plugins: [
+      ownModules(),
+      miniGameFonts(),
+      miniGameMedia(),
+      omitUnusedModules(),
+      refuseDeveloperTools(),
+      packages(),
+      project(),
+    ],
+    build: {
+      outDir: resolve(folder),
+      emptyOutDir: true,
+      target: ['safari14', 'chrome80'],
+      modulePreload: false,
+      chunkSizeWarningLimit: 10_000,
+      minify: mode === 'production',
+      rolldownOptions: {
+        input: 'src/miniGame.ts',
+        transform: { inject },
+        output: { format: 'cjs', strict: true, entryFileNames: 'game.js', chunkFileNames: 'code/[name].js' },
+      },
+    },
+  });
+}

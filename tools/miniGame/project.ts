@@ -1,0 +1,33 @@
+import type { Plugin } from 'vite';
+import { CODE_PACKAGES } from './packages.ts';
+
+/** Folders that are packages of their own. */
+const PACKAGES = [...CODE_PACKAGES, 'art', 'sound'];
+
+/** Adds the files that describe the project to the platform and its developer tools. */
+export function project(): Plugin {
+  return {
+    name: 'mini-game-project',
+    generateBundle() {
+      const emit = (fileName: string, content: object) =>
+        this.emitFile({ type: 'asset', fileName, source: JSON.stringify(content, null, 2) });
+
+      emit('game.json', {
+        deviceOrientation: 'landscape',
+        // Without these modes, iPhones have no WebGL 2.
+        iOSHighPerformance: true,
+        'iOSHighPerformance+': true,
+        subpackages: PACKAGES.map((name) => ({ name, root: `${name}/` })),
+      });
+
+      emit('project.config.json', {
+        appid: 'touristappid',
+        projectname: 'game-hall',
+        compileType: 'game',
+        libVersion: '3.8.0',
+        // The code is already compiled for the platform.
+        setting: { es6: false, enhance: false, minified: false, postcss: false, urlCheck: true },
+      });
+    },
+  };
+}

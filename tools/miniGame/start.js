@@ -1,0 +1,28 @@
+// The first lines of a mini-game. The build adds the client's code: each package adds functions to `parts`, which define
+// one module each, and `packagesOf` tells which packages a part needs.
+GameGlobal.parts = {};
+const modules = {};
+const packages = {};
+
+/** Downloads a package and runs its script, which adds its parts. After a failure, the next call tries again. */
+function loadPackage(name) {
+  if (!packages[name]) {
+    packages[name] = new Promise((success, fail) => wx.loadSubpackage({ name, success, fail }));
+    packages[name].catch(() => delete packages[name]);
+  }
+  return packages[name];
+}
+
+/** Returns what a part exports, or a promise of it if its package isn't there yet. */
+function load(file) {
+  const { parts, packagesOf } = GameGlobal;
+  const name = file.slice(file.lastIndexOf('/') + 1);
+  if (modules[name]) return modules[name].exports;
+  if (!parts[name]) return Promise.all(packagesOf[name].map(loadPackage)).then(() => load(name));
+
+  modules[name] = { exports: {} };
+  parts[name](load, modules[name], modules[name].exports, loadPackage);
+  return modules[name].exports;
+}
+
+GameGlobal.start = () => load('game.js');
