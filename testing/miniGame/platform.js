@@ -1,0 +1,316 @@
+// Stands in for the mini-game platform in a browser. Offers only what the platform's documentation lists, and is as
+// strict: no drawings in SVG, no files of packages that haven't been loaded, no events of canvases.
+(() => {
+  const FILES = '/package/';
+  const config = JSON.parse(document.querySelector('#config').textContent);
+  const loadedPackages = new Set();
+  const log = (...parts) => console.debug('[platform]', ...parts);
+
+  /** Hides properties that the platform's objects don't have. */
+  const hide = (target, names) => {
+    for (const name of names.split(' '))
+      Object.defineProperty(target, name, { value: undefined, writable: true, configurable: true });
+    return target;
+  };
+
+  const packageOf = (path) => config.subpackages.find(({ root }) => path.startsWith(root))?.name;
+  const urlOf = (path) => {
+    if (/^https?:|^data:image\/(?!svg)/.test(path)) return path;
+    if (/^\/|\.svg|\.woff|\.webp|^data:/.test(path)) throw new Error(`the platform can't read ${path.slice(0, 80)}`);
+    const name = packageOf(path);
+    if (name && !loadedPackages.has(name)) throw new Error(`${path} is in a package that isn't loaded`);
+    return FILES + path;
+  };
+
+  /** Calls the callbacks of an asynchronous function. */
+  const answer = (options, work) =>
+    void Promise.resolve()
+      .then(work)
+      .then(
+        (result) => options?.success?.(result),
+        (error) => {
+          log('failed', error.message);
+          options?.fail?.({ errMsg: error.message });
+        },
+      )
+      .finally(() => options?.complete?.());
+
+  const listeners = {};
+  const emit = (kind, event) => {
+    for (const listener of [...(listeners[kind] ?? [])]) listener(event);
+  };
+
+  // ---- drawing
+
+  const CANVAS_EXTRAS =
+    'addEventListener removeEventListener dispatchEvent style clientWidth clientHeight offsetWidth offsetHeight getBoundingClientRect toBlob parentNode parentElement ownerDocument setPointerCapture remove';
+  let screen = null;
+  const createCanvas = () => {
+    const canvas = document.createElement('canvas');
+    if (!screen) {
+      screen = canvas;
+      canvas.width = innerWidth;
+      canvas.height = innerHeight;
+      canvas.style.cssText = 'position:fixed;inset:0;width:100%;height:100%;touch-action:none';
+      document.body.append(canvas);
+      followPointers(canvas);
+    }
+    return hide(canvas, CANVAS_EXTRAS);
+  };
+
+  const createImage = () => {
+    const image = new Image();
+    const source = Object.getOwnPropertyDescriptor(HTMLImageElement.prototype, 'src');
+    image.crossOrigin = 'anonymous';
+    Object.defineProperty(image, 'src', {
+      get: () => source.get.call(image),
+      set(path) {
+        try {
+          source.set.call(image, urlOf(path));
+        } catch (error) {
+          log(error.message);
+          setTimeout(() => image.onerror?.({ errMsg: error.message }));
+        }
+      },
+    });
+    return hide(image, 'decode naturalWidth naturalHeight addEventListener style');
+  };
+
+  const textOfTable = (bytes, start) => {
+    const data = new DataView(bytes.buffer, bytes.byteOffset);
+    const texts = start + data.getUint16(start + 4);
+    for (let i = 0; i < data.getUint16(start + 2); i++) {
+      const row = start + 6 + 12 * i;
+      const [platform, id] = [data.getUint16(row), data.getUint16(row + 6)];
+      const [length, offset] = [data.getUint16(row + 8), data.getUint16(row + 10)];
+      const content = bytes.slice(texts + offset, texts + offset + length);
+      if (id === 1 && platform === 3) return new TextDecoder('utf-16be').decode(content);
+    }
+    return null;
+  };
+
+  /** Reads the file at once, as on the platform. */
+  const loadFont = (path) => {
+    const request = new XMLHttpRequest();
+    request.open('GET', urlOf(path), false);
+    request.overrideMimeType('text/plain; charset=x-user-defined');
+    request.send();
+    if (request.status !== 200) return null;
+
+    const bytes = Uint8Array.from(request.responseText, (character) => character.charCodeAt(0) & 255);
+    const data = new DataView(bytes.buffer);
+    for (let i = 0; i < data.getUint16(4); i++) {
+      const row = 12 + 16 * i;
+      if (String.fromCharCode(...bytes.slice(row, row + 4)) !== 'name') continue;
+      const family = textOfTable(bytes, data.getUint32(row + 8));
+      document.fonts.add(new FontFace(family, bytes.buffer));
+      return family;
+    }
+    return null;
+  };
+
+  // ---- sound
+
+  const createWebAudioContext = () => {
+    const context = new AudioContext();
+    const decode = context.decodeAudioData.bind(context);
+    const createGain = context.createGain.bind(context);
+    context.decodeAudioData = (bytes, done, failed) => void decode(bytes).then(done, failed);
+    context.createGain = () => {
+      const node = createGain();
+      hide(node.gain, 'setTargetAtTime cancelScheduledValues linearRampToValueAtTime setValueAtTime');
+      return hide(node, 'context');
+    };
+    const createBufferSource = context.createBufferSource.bind(context);
+    context.createBufferSource = () => {
+      const node = createBufferSource();
+      const start = node.start.bind(node);
+      node.start = (...args) => {
+        globalThis.startedSounds = (globalThis.startedSounds ?? 0) + 1;
+        start(...args);
+      };
+      return hide(node, 'context');
+    };
+    return context;
+  };
+
+  // ---- input
+
+  function followPointers(canvas) {
+    const forward = (type, kind) =>
+      HTMLElement.prototype.addEventListener.call(canvas, type, (event) => {
+        if (type === 'pointermove' && !event.buttons) return;
+        const touch = { identifier: event.pointerId, clientX: event.clientX, clientY: event.clientY, force: 1 };
+        emit(kind, { touches: [touch], changedTouches: [touch], timeStamp: event.timeStamp });
+      });
+    forward('pointerdown', 'TouchStart');
+    forward('pointermove', 'TouchMove');
+    forward('pointerup', 'TouchEnd');
+    forward('pointercancel', 'TouchCancel');
+  }
+
+  /** The platform shows its own text field above the keyboard. */
+  let field = null;
+  const hideKeyboard = () => {
+    const shown = field;
+    field = null;
+    shown?.remove();
+  };
+  const showKeyboard = ({ defaultValue = '', maxLength = 140, multiple }) => {
+    hideKeyboard();
+    const input = document.createElement(multiple ? 'textarea' : 'input');
+    field = input;
+    Object.assign(input, { id: 'keyboard', value: defaultValue, maxLength });
+    input.style.cssText = 'position:fixed;left:0;right:0;bottom:0;padding:12px;font:20px sans-serif;border:0';
+    input.addEventListener('input', () => emit('KeyboardInput', { value: input.value }));
+    input.addEventListener('keydown', ({ key }) => {
+      if (key !== 'Enter') return;
+      emit('KeyboardConfirm', { value: input.value });
+      hideKeyboard();
+      emit('KeyboardComplete', { value: input.value });
+    });
+    document.body.append(input);
+    input.focus();
+  };
+
+  // ---- files and network
+
+  const readFile = async ({ filePath, encoding }) => {
+    const response = await fetch(urlOf(filePath));
+    if (!response.ok) throw new Error(`readFile:fail no such file ${filePath}`);
+    return { data: encoding ? await response.text() : await response.arrayBuffer() };
+  };
+
+  const request = async ({ url, method = 'GET', data, header, responseType = 'text', dataType = 'json' }) => {
+    if (!/^https?:/.test(url)) throw new Error(`request:fail invalid url ${url}`);
+    const headers = { 'Content-Type': 'application/json', ...header };
+    const response = await fetch(url, { method, headers, body: method === 'POST' ? data : undefined });
+    const { status: statusCode } = response;
+    if (responseType === 'arraybuffer') return { statusCode, data: await response.arrayBuffer() };
+
+    const text = await response.text();
+    if (dataType !== 'json') return { statusCode, data: text };
+    try {
+      return { statusCode, data: JSON.parse(text) };
+    } catch {
+      return { statusCode, data: text };
+    }
+  };
+
+  const connectSocket = ({ url }) => {
+    const socket = new WebSocket(url);
+    socket.binaryType = 'arraybuffer';
+    return {
+      onOpen: (listener) => socket.addEventListener('open', () => listener({})),
+      onClose: (listener) => socket.addEventListener('close', () => listener({})),
+      onError: (listener) => socket.addEventListener('error', () => listener({})),
+      onMessage: (listener) => socket.addEventListener('message', ({ data }) => listener({ data })),
+      send: ({ data }) => socket.send(data),
+      close: () => socket.close(),
+    };
+  };
+
+  const run = (file) =>
+    new Promise((done, fail) => {
+      const script = document.createElement('script');
+      Object.assign(script, { src: FILES + file, onload: done, onerror: () => fail(new Error(`no ${file}`)) });
+      document.head.append(script);
+    });
+
+  const loadSubpackage = async ({ name }) => {
+    const found = config.subpackages.find((row) => row.name === name);
+    if (!found) throw new Error(`loadSubpackage:fail no package ${name}`);
+    await run(`${found.root}game.js`);
+    loadedPackages.add(name);
+    log('package', name);
+  };
+
+  const safeArea = () => ({
+    left: 0,
+    right: innerWidth,
+    top: 0,
+    bottom: innerHeight,
+    width: innerWidth,
+    height: innerHeight,
+  });
+
+  const api = {
+    createCanvas,
+    createImage,
+    createPath2D: () => hide(new Path2D(), 'roundRect'),
+    createWebAudioContext,
+    loadFont,
+    getPerformance: () => ({ now: () => performance.now() * 1000 }),
+    encode: ({ data }) => new TextEncoder().encode(data).buffer,
+    decode: ({ data }) => new TextDecoder().decode(data),
+    getWindowInfo: () => ({
+      windowWidth: innerWidth,
+      windowHeight: innerHeight,
+      screenWidth: innerWidth,
+      screenHeight: innerHeight,
+      pixelRatio: devicePixelRatio,
+      safeArea: safeArea(),
+    }),
+    getDeviceInfo: () => ({ platform: 'android', brand: '', model: '', system: 'Android 14', benchmarkLevel: 30 }),
+    getSystemInfo: (options) => answer(options, () => ({ benchmarkLevel: 30, platform: 'android' })),
+    showKeyboard,
+    hideKeyboard,
+    getStorageSync: (key) => localStorage.getItem(key) ?? '',
+    setStorageSync: (key, text) => localStorage.setItem(key, text),
+    removeStorageSync: (key) => localStorage.removeItem(key),
+    getStorageInfoSync: () => ({ keys: Object.keys(localStorage), currentSize: 0, limitSize: 10_240 }),
+    getFileSystemManager: () => ({ readFile: (options) => answer(options, () => readFile(options)) }),
+    request: (options) => answer(options, () => request(options)),
+    connectSocket,
+    loadSubpackage: (options) => {
+      answer(options, () => loadSubpackage(options));
+      return { onProgressUpdate() {} };
+    },
+    login: (options) => answer(options, () => ({ code: config.player })),
+    getLaunchOptionsSync: () => ({ query: {}, scene: 1001 }),
+    getNetworkType: (options) => answer(options, () => ({ networkType: 'wifi' })),
+    getSetting: (options) => answer(options, () => ({ authSetting: {} })),
+    getLocation: (options) => answer(options, () => Promise.reject(new Error('getLocation:fail auth deny'))),
+    getClipboardData: (options) => answer(options, () => ({ data: '' })),
+    setClipboardData: (options) => answer(options, () => ({})),
+    getUpdateManager: () => ({ onUpdateReady() {}, applyUpdate() {} }),
+    showModal: (options) => answer(options, () => ({ confirm: true })),
+    getGameLiveState: () => ({ isLive: false }),
+    restartMiniProgram: () => location.reload(),
+    exitMiniProgram: () => log('exit'),
+  };
+  for (const name of ['setKeepScreenOn', 'showShareMenu', 'updateShareMenu', 'requestSubscribeMessage'])
+    api[name] = (options) => answer(options, () => ({}));
+  for (const name of ['onShareAppMessage', 'onShareTimeline', 'setPreferredFramesPerSecond', 'shareAppMessage'])
+    api[name] = () => {};
+  const events =
+    'TouchStart TouchMove TouchEnd TouchCancel KeyboardInput KeyboardConfirm KeyboardComplete WindowResize NetworkStatusChange Show Hide GameLiveStateChange';
+  for (const kind of events.split(' ')) {
+    listeners[kind] = new Set();
+    api[`on${kind}`] = (listener) => void listeners[kind].add(listener);
+    api[`off${kind}`] = (listener) => void listeners[kind].delete(listener);
+  }
+  addEventListener('resize', () => emit('WindowResize', { windowWidth: innerWidth, windowHeight: innerHeight }));
+  document.addEventListener('visibilitychange', () =>
+    document.hidden ? emit('Hide', {}) : emit('Show', { query: {}, scene: 1001 }),
+  );
+
+  const missing = new Set();
+  const wx = new Proxy(api, {
+    get(target, name) {
+      if (!(name in target) && typeof name === 'string' && !missing.has(name)) {
+        missing.add(name);
+        log('not offered:', name);
+      }
+      return target[name];
+    },
+  });
+
+  // ---- scripts
+
+  const GameGlobal = {};
+  globalThis.game = GameGlobal;
+  /** Runs a script of the package. `hidden` are the names of a browser that the platform doesn't have. */
+  globalThis.runScript = (script) => script(wx, GameGlobal, {});
+  void run('game.js');
+})();
