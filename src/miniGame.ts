@@ -4,6 +4,7 @@ import { globalData } from './core/state/GlobalData.ts';
 import { app } from './engine/app.ts';
 import { RealClock, setClock } from './engine/clock.ts';
 import { env } from './engine/env.ts';
+import { log } from './engine/log.ts';
 import { screenCanvas } from './engine/miniGame/browserGlobals.ts';
 import { useHostFiles } from './engine/miniGame/files.ts';
 import { loadFonts } from './engine/miniGame/fonts.ts';
@@ -37,9 +38,15 @@ const screen = new Screen(screenCanvas);
 app.readScreen = () => screen.read();
 if (import.meta.env.MODE !== 'production') Object.assign(GameGlobal, { hub, app, globalData, view: screen });
 loadFonts();
-void screen.open().then(() => {
+screen.open().then(start, (error) => {
+  log.error('screen', error);
+  const content = '此设备没有可用的 WebGL 2，请更新微信和系统后重试。';
+  host.showModal({ title: '无法显示游戏画面', content, showCancel: false, success: app.end });
+});
+
+function start(): void {
   followPointers();
   boot();
   app.run();
   void hub.myApp.start();
-});
+}

@@ -11,10 +11,12 @@ declare module 'virtual:fonts/more' {
 declare module 'virtual:media' {
   /** The folder of the published drawings and sounds. */
   export const folder: string;
-  /** By path without extension, e.g. "art/tiles/op-hu". Only drawings have a size. */
-  export const media: Readonly<Record<string, readonly [end: string, width?: number, height?: number] | undefined>>;
-  /** Only in mini-games: the names of the drawings that are in the main package. */
-  export const first: readonly string[];
+  /**
+   * By path without extension, e.g. "art/tiles/op-hu". Only drawings have a size, and only those of mini-games a folder.
+   */
+  export const media: Readonly<
+    Record<string, readonly [end: string, width?: number, height?: number, folder?: string] | undefined>
+  >;
 }
 declare module 'subset-font' {
   export default function subset(

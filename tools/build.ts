@@ -6,13 +6,13 @@ import { buildMiniGame } from './miniGame/build.ts';
 const MINI_GAME = 'mini-game';
 
 /**
- * Builds the release into a folder, and prints the path and size of that folder. With "mini-game" in place of the
- * folder, builds the project of a mini-game into dist-mini-game/.
+ * Builds the release into a folder, and prints the path and size of that folder. If the first argument is "mini-game",
+ * builds the project of a mini-game instead.
  */
-export async function main([target = 'dist']: string[]): Promise<void> {
+export async function main(args: string[]): Promise<void> {
   process.env.NODE_ENV = 'production';
-  const isMiniGame = target === MINI_GAME;
-  const folder = isMiniGame ? 'dist-mini-game' : target;
+  const isMiniGame = args[0] === MINI_GAME;
+  const folder = isMiniGame ? (args[1] ?? 'dist-mini-game') : (args[0] ?? 'dist');
   // If the folder is inside this project, Vite empties it first. Any other folder keeps its old files.
   if (isMiniGame) await buildMiniGame(folder);
   else await build({ logLevel: 'warn', build: { outDir: resolve(folder) } });

@@ -309,8 +309,12 @@
   // ---- scripts
 
   const GameGlobal = {};
-  globalThis.game = GameGlobal;
-  /** Runs a script of the package. `hidden` are the names of a browser that the platform doesn't have. */
+  /** Runs a script of the package, which the server has put into a function. */
   globalThis.runScript = (script) => script(wx, GameGlobal, {});
-  void run('game.js');
+  globalThis.game = GameGlobal;
+
+  const browserNames = new Set();
+  for (let scope = globalThis; scope; scope = Object.getPrototypeOf(scope))
+    for (const name of Object.getOwnPropertyNames(scope)) browserNames.add(name);
+  void fetch('/hide', { method: 'POST', body: [...browserNames].join(' ') }).then(() => run('game.js'));
 })();

@@ -1,72 +1,56 @@
 import { readFileSync } from 'node:fs';
 import type { RequestListener } from 'node:http';
 import { join } from 'node:path';
+import { text } from 'node:stream/consumers';
 import { runInNewContext } from 'node:vm';
-import type { Page } from 'playwright-core';
 import { sendFile } from '../../localhall/files.ts';
 
-/** What the platform has in common with a browser, besides the language itself. */
-const SHARED = new Set([
-  'console',
-  'setTimeout',
-  'clearTimeout',
-  'setInterval',
-  'clearInterval',
-  'requestAnimationFrame',
-  'cancelAnimationFrame',
-]);
+/** The global names that the platform has in common with a browser, besides those of the language itself. */
+const SHARED_NAMES =
+  'console setTimeout clearTimeout setInterval clearInterval requestAnimationFrame cancelAnimationFrame';
 /** Scripts may not generate code. */
 const POLICY = "script-src 'self'";
+const PLATFORM = 'testing/miniGame/platform.js';
 
-/** Returns all global names of a browser that the mini-game platform doesn't have. */
-export async function browserNames(page: Page): Promise<string[]> {
-  const names = await page.evaluate(() => {
-    const found = new Set<string>();
-    for (let scope: object | null = globalThis; scope; scope = Object.getPrototypeOf(scope))
-      for (const name of Object.getOwnPropertyNames(scope)) found.add(name);
-    return [...found];
-  });
-  const language = new Set<string>(runInNewContext('Object.getOwnPropertyNames(globalThis)'));
-  return names.filter((name) => /^[\w$]+$/.test(name) && !language.has(name) && !SHARED.has(name));
+/** Returns which of a browser's global names the platform doesn't have. */
+function hiddenNames(browserNames: string[]): string[] {
+  const language: string[] = runInNewContext('Object.getOwnPropertyNames(globalThis)');
+  const known = new Set([...language, ...SHARED_NAMES.split(' ')]);
+  return browserNames.filter((name) => /^[\w$]+$/.test(name) && !known.has(name));
 }
 
 /**
- * Serves a page that runs the mini-game in a folder. Its scripts run in functions in which all names of a browser are
- * undefined.
+ * Serves a page that runs the mini-game in a folder as its platform would. All names of a browser are undefined in its
+ * scripts. `player` is who signs in.
  */
-export function serveMiniGame(folder: string, hidden: readonly string[], player = 'player'): RequestListener {
+export function serveMiniGame(folder: string, player = 'player'): RequestListener {
   const { subpackages } = JSON.parse(readFileSync(join(folder, 'game.json'), 'utf8'));
-  const config = JSON.stringify({ subpackages, player });
-  const page = `<!doctype html><meta charset="utf-8"><style>body{margin:0;background:#000}</style><body>
-    <script type="application/json" id="config">${config}</script><script src="/platform.js"></script>`;
-  const parameters = ['wx', 'GameGlobal', 'globalThis', ...hidden].join(',');
+  const page = `<!doctype html><meta charset="utf-8"><link rel="icon" href="data:,">
+    <style>body { margin: 0; background: #000 }</style><body>
+    <script type="application/json" id="config">${JSON.stringify({ subpackages, player })}</script>
+    <script src="/platform.js"></script>`;
+  let parameters = '';
 
   return async (request, response) => {
     const path = decodeURIComponent(request.url!.split('?')[0]!);
+    const sendScript = (script: string) => response.writeHead(200, { 'Content-Type': 'text/javascript' }).end(script);
+
     if (path === '/') {
       response.writeHead(200, { 'Content-Type': 'text/html', 'Content-Security-Policy': POLICY }).end(page);
-      return;
+    } else if (path === '/platform.js') {
+      sendScript(readFileSync(PLATFORM, 'utf8'));
+    } else if (path === '/hide') {
+      const names = (await text(request)).split(' ');
+      parameters = ['wx', 'GameGlobal', 'globalThis', ...hiddenNames(names)].join(',');
+      response.end();
+    } else if (path.startsWith('/package/resources/')) {
+      // The operator adds these files to the package. Here they come from the server.
+      response.writeHead(302, { Location: path.slice('/package'.length) }).end();
+    } else if (path.endsWith('.js')) {
+      const script = readFileSync(join(folder, path.slice('/package'.length)), 'utf8');
+      sendScript(`runScript(function (${parameters}) {\n${script}\n});`);
+    } else if (!(await sendFile(folder, path.slice('/package'.length), request, response))) {
+      response.writeHead(404).end();
     }
-
-    if (path === '/platform.js') {
-      response.writeHead(200, { 'Content-Type': 'text/javascript' }).end(readFileSync('testing/miniGame/platform.js'));
-      return;
-    }
-
-    const file = path.replace(/^\/package/, '');
-    // The operator adds these files to the package. Here they come from the server.
-    if (file.startsWith('/resources/')) {
-      response.writeHead(302, { Location: file }).end();
-      return;
-    }
-
-    if (file.endsWith('.js')) {
-      const script = readFileSync(join(folder, file), 'utf8');
-      const wrapped = `runScript(function (${parameters}) {\n${script}\n});`;
-      response.writeHead(200, { 'Content-Type': 'text/javascript' }).end(wrapped);
-      return;
-    }
-
-    if (!(await sendFile(folder, file, request, response))) response.writeHead(404).end();
   };
 }

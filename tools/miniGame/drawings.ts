@@ -4,8 +4,15 @@ import { join } from 'node:path';
 import sharp from 'sharp';
 
 const CACHE = 'node_modules/.cache/drawings';
-/** Pixels per design unit. Most phones show between 1.5 and 1.8. */
+/**
+ * Pixels per unit of a drawing. Most phones show between 1.5 and 1.8. The faces of tiles are drawn three times as large
+ * as they are shown, and the words for moves are only seen for a moment.
+ */
 const DENSITY = 1.5;
+const OTHER_DENSITIES: [names: RegExp, density: number][] = [
+  [/^art\/tiles\/tile-/, 0.75],
+  [/^art\/tiles\/call-/, 1],
+];
 
 export interface Drawing {
   end: '.png' | '.jpg';
@@ -13,15 +20,16 @@ export interface Drawing {
 }
 
 /** Turns a drawing into an image that the platform can read. Drawings without transparent parts become JPEG files. */
-export async function rasterize(source: Buffer, width: number, height: number): Promise<Drawing> {
-  const name = createHash('sha1').update(`${DENSITY}`).update(source).digest('hex').slice(0, 16);
+export async function rasterize(drawing: string, source: Buffer, width: number, height: number): Promise<Drawing> {
+  const density = OTHER_DENSITIES.find(([names]) => names.test(drawing))?.[1] ?? DENSITY;
+  const name = createHash('sha1').update(`${density}`).update(source).digest('hex').slice(0, 16);
   for (const end of ['.png', '.jpg'] as const) {
     const file = join(CACHE, name + end);
     if (existsSync(file)) return { end, content: readFileSync(file) };
   }
 
-  const size = { width: Math.ceil(width * DENSITY), height: Math.ceil(height * DENSITY), fit: 'fill' as const };
-  const image = sharp(source, { density: 72 * DENSITY }).resize(size);
+  const size = { width: Math.ceil(width * density), height: Math.ceil(height * density), fit: 'fill' as const };
+  const image = sharp(source, { density: 72 * density }).resize(size);
   const { isOpaque } = await image
     .clone()
     .png()

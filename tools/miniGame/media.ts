@@ -5,8 +5,17 @@ import { readMedia, sizeOf } from '../media.ts';
 import { groupsOf, rasterize } from './drawings.ts';
 
 const NAME = 'virtual:media';
-/** The drawings that these source folders name are in the main package. All others arrive after the login screen. */
+/** Drawings that these source folders name are in the main package. */
 const FIRST_SCREENS = ['src/engine', 'src/ui/common', 'src/ui/kit', 'src/hall/start'];
+/**
+ * The packages of all other drawings, by name. The first match counts; what matches nothing is in the package "art". The
+ * platform downloads a package as a whole, so the drawings of the hall and of the tables come with their code.
+ */
+const PLACES: [folder: string, names: RegExp][] = [
+  ['first/', /^scene-/],
+  ['hall/', /^(?:hall-(?:day|night)$|(?:game|menu|face|frame|glyph|rank|item)-)/],
+  ['tables/', /^(?:(?:tiles|cards|chess)\/|(?:throw|beast|emote|skill|card)-)/],
+];
 /** How many drawings are converted at the same time. */
 const WORKERS = 4;
 
@@ -20,15 +29,8 @@ export function miniGameMedia(): Plugin {
 
       const mentioned = namesIn(FIRST_SCREENS);
       const table: Record<string, unknown> = {};
-      const first: string[] = [];
-      const addDrawing = async (name: string, content: Buffer, width: number, height: number) => {
-        const { end, content: image } = await rasterize(content, width, height);
-        const isFirst = mentioned.has(name);
-        this.emitFile({ type: 'asset', fileName: `${isFirst ? 'first/' : ''}${name}${end}`, source: image });
-        if (isFirst) first.push(name);
-        table[name] = [end, width, height];
-      };
-
+      const folderOf = (drawing: string) =>
+        mentioned.has(drawing) ? 'first/' : (PLACES.find(([, names]) => names.test(drawing))?.[0] ?? '');
       const jobs = readMedia('.').map(({ name, extension, content }) => async () => {
         if (extension === '.mp3') {
           this.emitFile({ type: 'asset', fileName: `${name}.mp3`, source: content });
@@ -37,11 +39,15 @@ export function miniGameMedia(): Plugin {
         }
 
         const [width, height] = sizeOf(extension, content)!;
-        await addDrawing(name, content, width, height);
+        const { end, content: image } = await rasterize(name, content, width, height);
+        const folder = folderOf(name.slice('art/'.length));
+        this.emitFile({ type: 'asset', fileName: `${folder}${name}${end}`, source: image });
+        table[name] = [end, width, height, folder];
+
         if (extension !== '.svg') return;
         for (const [group, svg] of groupsOf(basename(name), content.toString())) {
-          const { content: image } = await rasterize(Buffer.from(svg), width, height);
-          this.emitFile({ type: 'asset', fileName: `art/groups/${group}.png`, source: image });
+          const { content: part } = await rasterize(name, Buffer.from(svg), width, height);
+          this.emitFile({ type: 'asset', fileName: `${folder}${name}/${group}.png`, source: part });
         }
       });
 
@@ -53,18 +59,18 @@ export function miniGameMedia(): Plugin {
 
       for (const folder of ['art', 'sound'])
         this.emitFile({ type: 'asset', fileName: `${folder}/game.js`, source: '' });
-      return `export const media = ${JSON.stringify(table)}; export const first = ${JSON.stringify(first)};`;
+      return `export const media = ${JSON.stringify(table)};`;
     },
   };
 }
 
-/** Returns the names of all drawings that the source files in these folders mention, such as "art/item-coin". */
+/** Returns the names of all drawings that the source files in these folders mention, such as "item-coin". */
 function namesIn(folders: string[]): Set<string> {
   const names = new Set<string>();
   for (const folder of folders)
     for (const file of readdirSync(folder, { recursive: true, encoding: 'utf8' }))
       if (file.endsWith('.ts') && !/\.(?:test|shots)\.ts$/.test(file))
         for (const [, name] of readFileSync(join(folder, file), 'utf8').matchAll(/art:?\/\/?([\w/-]+)/g))
-          names.add(`art/${name}`);
+          names.add(name!);
   return names;
 }

@@ -61,6 +61,7 @@ export interface Host {
   getDeviceInfo(): { platform: string };
   onWindowResize(listener: () => void): void;
   onNetworkStatusChange(listener: (status: { isConnected: boolean }) => void): void;
+  showModal(options: { title: string; content: string; showCancel: boolean; success(): void }): void;
   restartMiniProgram(options: object): void;
   exitMiniProgram(options: object): void;
 

@@ -1,8 +1,11 @@
 /** Loads a part of the mini-game that isn't in its main package. The script at the start of the game defines it. */
 declare const loadPackage: (name: string) => Promise<void>;
 
-/** Waits until the package that contains this file has been downloaded. Files in other folders are always there. */
+/** The folders that are packages of their own. Files in all others are always there. */
+const PACKAGE = /^(hall|tables|art|sound)\//;
+
+/** Waits until the package that contains this file has been downloaded. */
 export async function waitForPackageOf(path: string): Promise<void> {
-  const folder = path.slice(0, path.indexOf('/'));
-  if (folder === 'art' || folder === 'sound') await loadPackage(folder);
+  const name = PACKAGE.exec(path)?.[1];
+  if (name) await loadPackage(name);
 }

@@ -1,11 +1,11 @@
-import { first, media } from 'virtual:media';
+import { media } from 'virtual:media';
 
-const isFirst = new Set(first);
-
-/** Returns the path of a drawing or sound in the package. Drawings of the first screens are in a folder of their own. */
+/** Returns the path of a drawing or sound in the packages of the mini-game. */
 export function publishedUrl(path: string): string {
   const name = path.slice(1, path.lastIndexOf('.'));
   const file = media[name];
   if (!file) return path;
-  return `${isFirst.has(name) ? 'first/' : ''}${name}${file[0]}`;
+
+  const [end, , , folder = ''] = file;
+  return folder + name + end;
 }
