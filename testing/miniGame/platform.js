@@ -275,7 +275,6 @@
     setClipboardData: (options) => answer(options, () => ({})),
     getUpdateManager: () => ({ onUpdateReady() {}, applyUpdate() {} }),
     showModal: (options) => answer(options, () => ({ confirm: true })),
-    getGameLiveState: () => ({ isLive: false }),
     restartMiniProgram: () => location.reload(),
     exitMiniProgram: () => log('exit'),
   };
@@ -284,7 +283,7 @@
   for (const name of ['onShareAppMessage', 'onShareTimeline', 'setPreferredFramesPerSecond', 'shareAppMessage'])
     api[name] = () => {};
   const events =
-    'TouchStart TouchMove TouchEnd TouchCancel KeyboardInput KeyboardConfirm KeyboardComplete WindowResize NetworkStatusChange Show Hide GameLiveStateChange';
+    'TouchStart TouchMove TouchEnd TouchCancel KeyboardInput KeyboardConfirm KeyboardComplete WindowResize NetworkStatusChange Show Hide';
   for (const kind of events.split(' ')) {
     listeners[kind] = new Set();
     api[`on${kind}`] = (listener) => void listeners[kind].add(listener);

@@ -1,5 +1,5 @@
 import { basename, dirname, relative, resolve } from 'node:path';
-import { build, type Plugin } from 'vite';
+import { build, loadEnv, type Plugin } from 'vite';
 import { omitUnusedModules, refuseDeveloperTools } from '../lean.ts';
 import { miniGameFonts } from './fonts.ts';
 import { miniGameMedia } from './media.ts';
@@ -34,11 +34,17 @@ export async function buildMiniGame(folder: string, mode = 'production'): Promis
   const globals = resolve(OWN_MODULES, 'browserGlobals.ts');
   const inject = Object.fromEntries(GLOBALS.split(' ').map((name) => [name, [globals, name] as [string, string]]));
 
+  const { MINI_GAME_ID, MINI_GAME_ENV = '0' } = loadEnv(mode, '.', 'MINI_GAME_');
+
   await build({
     configFile: false,
     mode,
     logLevel: 'warn',
-    define: { 'globalThis.wx': 'wx', 'import.meta.url': '""' },
+    define: {
+      'globalThis.wx': 'wx',
+      'globalThis.dovConf': `({ env: ${Number(MINI_GAME_ENV)} })`,
+      'import.meta.url': '""',
+    },
     plugins: [
       ownModules(),
       miniGameFonts(),
@@ -46,7 +52,7 @@ export async function buildMiniGame(folder: string, mode = 'production'): Promis
       omitUnusedModules(),
       refuseDeveloperTools(),
       packages(),
-      project(),
+      project(MINI_GAME_ID),
     ],
     build: {
       outDir: resolve(folder),

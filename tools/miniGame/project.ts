@@ -4,8 +4,11 @@ import { CODE_PACKAGES } from './packages.ts';
 /** Folders that are packages of their own. */
 const PACKAGES = [...CODE_PACKAGES, 'art', 'sound'];
 
-/** Adds the files that describe the project to the platform and its developer tools. */
-export function project(): Plugin {
+/**
+ * Adds the files that describe the project to the platform and its developer tools. `id` is the game's ID on the
+ * platform. Without one, the tools can run the game, but not upload it.
+ */
+export function project(id = 'touristappid'): Plugin {
   return {
     name: 'mini-game-project',
     generateBundle() {
@@ -21,7 +24,7 @@ export function project(): Plugin {
       });
 
       emit('project.config.json', {
-        appid: 'touristappid',
+        appid: id,
         projectname: 'game-hall',
         compileType: 'game',
         libVersion: '3.8.0',

@@ -7,9 +7,10 @@ export function isWebAddress(address: unknown): address is string {
   return typeof address === 'string' && /^https?:\/\//i.test(address);
 }
 
-/** Opens a web page outside the game. */
+/** Opens a web page outside the game. A mini-game can't do that, so the player gets the address to paste it. */
 export function openPage(address: unknown): void {
   if (!isWebAddress(address)) log.warn('no web address', address);
   else if (env.native) hub.GSdkHelper.openUrl({ urlStr: address });
+  else if (env.miniGame) hub.miniGame.setClipboardData(address);
   else window.open(address, '_blank', 'noopener');
 }
