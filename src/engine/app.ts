@@ -5,7 +5,7 @@ import { Signal } from './Signal.ts';
 import { scheduler } from './scheduler.ts';
 import { transformOf } from './widgets/UITransform.ts';
 
-interface Size {
+export interface Size {
   width: number;
   height: number;
 }
@@ -38,6 +38,8 @@ interface Scene {
 /** The size that the interface is designed for. Both sides always fit the screen. */
 const DESIGN = { width: 1280, height: 720 };
 
+const NO_CORNER: Readonly<Size> = { width: 0, height: 0 };
+
 /** The running client: its scenes, its frames, and the events of the platform. */
 class Application {
   /** Node for everything that stays when the scene changes. Its children are drawn above those of the scene. */
@@ -49,6 +51,8 @@ class Application {
   screen: Size = { ...DESIGN };
   /** Space that the device's notch and rounded corners take at either end, in design units. */
   notch: SideInsets = { left: 0, right: 0 };
+  /** Size of the upper right corner that the platform covers with a button of its own, in design units. */
+  corner: Readonly<Size> = NO_CORNER;
   scene: Scene = this.makeScene('');
 
   readonly shown = new Signal();
@@ -142,12 +146,13 @@ class Application {
    * Called by the platform when the size of the window or screen changes, or when the device is turned. All values are
    * in screen pixels.
    */
-  resize(width: number, height: number, notch: SideInsets = { left: 0, right: 0 }): void {
+  resize(width: number, height: number, notch: SideInsets = { left: 0, right: 0 }, corner = NO_CORNER): void {
     this.screen = { width, height };
 
     // Read after `screen` is set, because the scale depends on it.
     const { scale } = this;
     this.notch = { left: notch.left / scale, right: notch.right / scale };
+    this.corner = { width: corner.width / scale, height: corner.height / scale };
     this.size = { width: width / scale, height: height / scale };
 
     transformOf(this.scene.canvas).setSize(this.size.width, this.size.height);

@@ -234,6 +234,14 @@
     height: innerHeight,
   });
 
+  /** The platform's own menu, which lies over the game. */
+  const menuPlace = { left: innerWidth - 97, right: innerWidth - 10, top: 8, bottom: 40, width: 87, height: 32 };
+  const menu = document.createElement('div');
+  menu.style.cssText =
+    'position:fixed;z-index:1;right:10px;top:8px;width:85px;height:30px;border:1px solid #fff8;border-radius:16px;background:#0006;color:#fff;font:20px/28px sans-serif;text-align:center;letter-spacing:12px';
+  menu.textContent = '⋯⊙';
+  document.body.append(menu);
+
   const api = {
     createCanvas,
     createImage,
@@ -251,6 +259,7 @@
       pixelRatio: devicePixelRatio,
       safeArea: safeArea(),
     }),
+    getMenuButtonBoundingClientRect: () => menuPlace,
     getDeviceInfo: () => ({ platform: 'android', brand: '', model: '', system: 'Android 14', benchmarkLevel: 30 }),
     getSystemInfo: (options) => answer(options, () => ({ benchmarkLevel: 30, platform: 'android' })),
     showKeyboard,

@@ -1,4 +1,4 @@
-import type { SideInsets } from '../app.ts';
+import type { SideInsets, Size } from '../app.ts';
 
 /** How much of the page the canvas fills, in the page's own pixels. */
 export interface PageSize {
@@ -7,6 +7,8 @@ export interface PageSize {
   /** Device pixels per pixel of the page. */
   pixelRatio: number;
   notch: SideInsets;
+  /** Size of the upper right corner, if the platform covers it with a button. */
+  corner?: Size;
 }
 
 /** Calls `changed` with the size of the canvas, now and whenever the page or the device's notch changes. */

@@ -56,8 +56,10 @@ export interface Host {
     windowHeight: number;
     pixelRatio: number;
     /** Missing on some devices without a notch. */
-    safeArea?: { left: number; right: number };
+    safeArea?: { left: number; right: number; top: number; width: number; height: number };
   };
+  /** Returns the place of the platform's own menu, which always lies over the upper right corner. */
+  getMenuButtonBoundingClientRect(): { left: number; bottom: number };
   getDeviceInfo(): { platform: string };
   onWindowResize(listener: () => void): void;
   onNetworkStatusChange(listener: (status: { isConnected: boolean }) => void): void;

@@ -109,8 +109,8 @@ export class Screen {
   }
 
   /** Adjusts everything to the size of the page and to the pixels of the device. */
-  private fitToPage({ width, height, pixelRatio, notch }: PageSize): void {
-    app.resize(width || app.design.width, height || app.design.height, notch);
+  private fitToPage({ width, height, pixelRatio, notch, corner }: PageSize): void {
+    app.resize(width || app.design.width, height || app.design.height, notch, corner);
 
     // Device pixels per screen pixel.
     const ratio = Math.min(pixelRatio || 1, MAX_PIXEL_RATIO);

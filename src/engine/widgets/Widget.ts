@@ -47,6 +47,16 @@ export class Widget extends ScreenFitted {
 
     if (bottom !== null) this.node.y = parentBox.y + bottom + height * anchorY;
     else if (top !== null) this.node.y = parentTop - top - height * (1 - anchorY);
+
+    const isAtRight = left === null && right !== null && right >= 0;
+    if (mustAvoidNotch && isAtRight && this.isInCorner) this.node.x -= app.corner.width;
+  }
+
+  /** Whether the node is so high that the platform's own button in the upper right corner could cover it. */
+  private get isInCorner(): boolean {
+    if (!app.corner.height) return false;
+    const { y, height } = transformOf(this.node).worldBox;
+    return app.size.height / 2 - y - height < app.corner.height;
   }
 
   /** Whether the node reaches from one end of its parent to the other. */

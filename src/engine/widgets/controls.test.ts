@@ -268,3 +268,17 @@ test.each<[Partial<EditBox>, string, string, string]>([
     expect([edit.text, label.text, emitted]).toEqual([text, shown, [...(text ? [text] : []), `ended ${text}`]]);
   },
 );
+
+test.each<[string, Partial<Widget>, number]>([
+  ['a button in the upper right corner makes room for the platform’s own', { top: 10, right: 20 }, 100],
+  ['a button below the platform’s own stays at the edge of the screen', { top: 90, right: 20 }, 0],
+  ['a button in the upper left corner stays there', { top: 10, left: 20 }, 0],
+])('%s', (_name, edges, moved) => {
+  const node = addBox('button', undefined, [40, 40]);
+  node.addComponent(Widget, edges);
+  const { x } = node;
+
+  app.resize(1280, 720, undefined, { width: 100, height: 60 });
+  expect(x - node.x).toBe(moved);
+  app.resize(1280, 720);
+});
