@@ -99,12 +99,7 @@ export function fonts(): Plugin {
     buildStart() {
       if (!isBuild) return;
 
-      for (const name of new Set(FONT_CUTS.map((cut) => cut.package)))
-        this.emitFile({
-          type: 'asset',
-          fileName: `licenses/${name}.txt`,
-          source: readFileSync(join(PACKAGES, name, 'LICENSE')),
-        });
+      for (const file of fontLicenses()) this.emitFile({ type: 'asset', ...file });
     },
     resolveId: (id) => (id.startsWith('virtual:fonts') ? `\0${id}` : undefined),
     // Preloads the fonts for the first screen while the code is still being fetched.
@@ -149,6 +144,13 @@ async function createFontRows(publishFont: (file: File) => string): Promise<Font
   const heavy = publishFont(await createFontSubset(HEAVY_CUT, HEAVY_CHARACTERS));
   return [...rows, row(HEAVY_CUT, heavy, rangesOf(HEAVY_CHARACTERS)), row(TITLE_CUT, heavy, rangesOf(LETTERS))];
 }
+
+/** Returns the license of each font, which has to be published with it. */
+export const fontLicenses = (): { fileName: string; source: Buffer }[] =>
+  [...new Set(FONT_CUTS.map((cut) => cut.package))].map((name) => ({
+    fileName: `licenses/${name}.txt`,
+    source: readFileSync(join(PACKAGES, name, 'LICENSE')),
+  }));
 
 /** Returns one uncompressed font file for each weight, with all characters of the game's own texts. */
 export async function packFonts(): Promise<File[]> {

@@ -59,6 +59,8 @@ export async function buildMiniGame(folder: string, mode = 'production'): Promis
       emptyOutDir: true,
       target: ['safari14', 'chrome80'],
       modulePreload: false,
+      // The platform's tools leave out files with other endings.
+      license: { fileName: 'licenses/code.txt' },
       chunkSizeWarningLimit: 10_000,
       minify: mode === 'production',
       rolldownOptions: {
