@@ -234,6 +234,31 @@
     height: innerHeight,
   });
 
+  // ---- friends, whom a script of its own draws
+
+  const sharedCanvas = document.createElement('canvas');
+  const friends = ['小雨', '阿强', 'Panda', '老王', '月牙儿', '清风', '石头'].map((nickname, index) => {
+    const avatarUrl = `hall/art/face-0${index + 2}.png`;
+    return { nickname, openid: `friend-${index}`, avatarUrl, KVDataList: [{ key: 'qe_bf', value: 'v' }] };
+  });
+  const sendToFriends = new Set();
+  const friendsApi = {
+    getSharedCanvas: () => sharedCanvas,
+    onMessage: (listener) => void sendToFriends.add(listener),
+    createImage,
+    getFriendCloudStorage: (options) => answer(options, () => ({ data: friends })),
+    shareMessageToFriend: ({ openId, title }) => log('invited', openId, title),
+    onTouchStart: (listener) => void listeners.TouchStart.add(listener),
+    onTouchMove: (listener) => void listeners.TouchMove.add(listener),
+    onTouchEnd: (listener) => void listeners.TouchEnd.add(listener),
+  };
+  const getOpenDataContext = () => ({
+    canvas: sharedCanvas,
+    postMessage: (message) => {
+      for (const listener of sendToFriends) listener(structuredClone(message));
+    },
+  });
+
   /** The platform's own menu, which lies over the game. */
   const menuPlace = { left: innerWidth - 97, right: innerWidth - 10, top: 8, bottom: 40, width: 87, height: 32 };
   const menu = document.createElement('div');
@@ -243,6 +268,9 @@
   document.body.append(menu);
 
   const api = {
+    getOpenDataContext,
+    setMessageToFriendQuery: () => true,
+    setUserCloudStorage: (options) => answer(options, () => ({})),
     createCanvas,
     createImage,
     createPath2D: () => hide(new Path2D(), 'roundRect'),
@@ -319,10 +347,14 @@
   const GameGlobal = {};
   /** Runs a script of the package, which the server has put into a function. */
   globalThis.runScript = (script) => script(wx, GameGlobal, {});
+  globalThis.runFriendsScript = (script) => script(friendsApi, {}, {});
   globalThis.game = GameGlobal;
 
   const browserNames = new Set();
   for (let scope = globalThis; scope; scope = Object.getPrototypeOf(scope))
     for (const name of Object.getOwnPropertyNames(scope)) browserNames.add(name);
-  void fetch('/hide', { method: 'POST', body: [...browserNames].join(' ') }).then(() => run('game.js'));
+  void fetch('/hide', { method: 'POST', body: [...browserNames].join(' ') }).then(async () => {
+    await run('friends/index.js');
+    await run('game.js');
+  });
 })();

@@ -48,7 +48,9 @@ export function serveMiniGame(folder: string, player = 'player'): RequestListene
       response.writeHead(302, { Location: path.slice('/package'.length) }).end();
     } else if (path.endsWith('.js')) {
       const script = readFileSync(join(folder, path.slice('/package'.length)), 'utf8');
-      sendScript(`runScript(function (${parameters}) {\n${script}\n});`);
+      const run = path.startsWith('/package/friends/') ? 'runFriendsScript' : 'runScript';
+      // The inner function lets scripts use the hidden names for variables of their own.
+      sendScript(`${run}(function (${parameters}) { (() => {\n${script}\n})(); });`);
     } else if (!(await sendFile(folder, path.slice('/package'.length), request, response))) {
       response.writeHead(404).end();
     }

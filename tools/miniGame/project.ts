@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs';
 import type { Plugin } from 'vite';
 import { CODE_PACKAGES } from './packages.ts';
 
@@ -20,8 +21,12 @@ export function project(id = 'touristappid'): Plugin {
         // Without these modes, iPhones have no WebGL 2.
         iOSHighPerformance: true,
         'iOSHighPerformance+': true,
+        openDataContext: 'friends',
         subpackages: PACKAGES.map((name) => ({ name, root: `${name}/` })),
       });
+
+      const friends = readFileSync('tools/miniGame/friends.js', 'utf8');
+      this.emitFile({ type: 'asset', fileName: 'friends/index.js', source: friends });
 
       emit('project.config.json', {
         appid: id,
