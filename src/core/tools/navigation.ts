@@ -12,6 +12,7 @@ import { randomInt } from './random.ts';
 import { showNotOpenYet } from './showNotOpenYet.ts';
 import { trackLatestTap } from './taps.ts';
 import { getNumParms } from './texts.ts';
+import { MAX_LOAD_SECONDS, withWaitingOverlay } from './withWaitingOverlay.ts';
 
 declare module '../config/D.ts' {
   interface Tables {
@@ -110,8 +111,9 @@ async function openForm(name: string, args: unknown[]): Promise<void> {
   if (!hub.uiManager.isWindowName(name)) return showNotOpenYet();
 
   const isCurrent = trackLatestTap();
+  const loading = withWaitingOverlay(hub.uiManager.getUiFrmPromise(name), MAX_LOAD_SECONDS, isCurrent);
   // The table that names the window also contains its arguments, so the compiler can't check them.
-  const form = (await hub.uiManager.getUiFrmPromise(name)) as { preShow(...args: unknown[]): void } | null;
+  const form = (await loading) as { preShow(...args: unknown[]): void } | null;
   if (isCurrent()) form?.preShow(...args);
 }
 

@@ -3,6 +3,11 @@ import { hub } from '../../hub.ts';
 
 /** How long nothing is shown, in milliseconds. */
 const OVERLAY_DELAY = 500;
+/**
+ * Maximum time for which the screen is covered while the code of a window loads, in seconds. After that, the client
+ * offers a restart.
+ */
+export const MAX_LOAD_SECONDS = 20;
 
 /**
  * Covers the screen with a waiting message until `work` has settled, but for at most `seconds`. Nothing is shown if

@@ -140,6 +140,22 @@ test('a table loads behind the loading window, and its bundle is loaded only onc
   expect(hub.assetHelper.getBundle).toHaveBeenCalledOnce();
 });
 
+test('a waiting message is shown until the loading window has loaded', async () => {
+  const showWaiting = (text: string) => {
+    seen.push(text);
+    return () => seen.push('message hidden');
+  };
+  hub.UiWaiting = { showWaiting } as never;
+  hub.uiManager.getUiFrmPromise = ((name: string) =>
+    new Promise((done) => time.after(3000, () => done(completeForm(name))))) as never;
+
+  void scenes.enter_game(4064);
+  await time.pass(1000);
+  expect(seen).toEqual(['请稍候...']);
+  await time.pass(2000);
+  expect(seen.slice(1)).toEqual(['message hidden', 'UiHallLoading "努力加载中，请等待..."']);
+});
+
 test('a newer scene change cancels a table that is still loading', async () => {
   const filled = vi.fn();
   app.registerScene('gamemain_hzxl', { fill: filled });

@@ -8,6 +8,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { LobbyParameters } from '../../core/state/tableRecords.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { showNotOpenYet } from '../../core/tools/showNotOpenYet.ts';
+import { MAX_LOAD_SECONDS, withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import { ActivityAction } from '../../core/wire/hall/activities.ts';
 import { app } from '../../engine/app.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
@@ -324,7 +325,9 @@ async function loadScene(
   isCurrent: () => boolean,
   prepare: () => Promise<void>,
 ): Promise<boolean> {
-  const loading = await hub.uiManager.getUiFrmPromise('UiHallLoading');
+  // On a slow connection, the loading window itself takes a while to load.
+  const pendingWindow = hub.uiManager.getUiFrmPromise('UiHallLoading');
+  const loading = await withWaitingOverlay(pendingWindow, MAX_LOAD_SECONDS, isCurrent);
   if (!isCurrent()) return false;
 
   loading?.show('努力加载中，请等待...');

@@ -26,6 +26,26 @@ const lobby = () => hub.uiManager.get_loaded_ui('UiGoldMain')!;
 const isOpen = (name: WindowName) => hub.uiManager.getUIVisible(name);
 const GIFT_RULE = 411;
 
+// This has to be the first test, because the lobby only loads once.
+test('a player on a slow connection sees that a lobby is loading', async () => {
+  const load = hub.assetHelper.load_res.bind(hub.assetHelper);
+  const slowLoad = vi.spyOn(hub.assetHelper, 'load_res').mockImplementation(async (address, kind) => {
+    await new Promise<void>((done) => client.time.after(8000, done));
+    return load(address, kind);
+  });
+
+  navTo(2);
+  for (const ms of [1000, 6000]) {
+    await client.time.pass(ms);
+    expect(isOpen('UiWaiting')).toBe(true);
+  }
+
+  await client.seen('UiGoldMain');
+  expect(isOpen('UiWaiting')).toBe(false);
+  slowLoad.mockRestore();
+  lobby().hide();
+});
+
 test('the hall can’t be tapped through a lobby', async () => {
   navTo(2);
   await client.seen('UiGoldMain');
