@@ -9,6 +9,7 @@ import { scheduler } from '../../engine/scheduler.ts';
 import { touches } from '../../engine/touch/touches.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
+import type { FormRow } from '../forms/UI_CONFIG.ts';
 import { UiFrmBase } from '../forms/UiFrmBase.ts';
 import { NO_SOUND, UIEventListener } from './UIEventListener.ts';
 
@@ -195,6 +196,25 @@ test('a slow second tap on a price doesn’t accept the question that the first 
   time.advance(200);
   tap();
   expect(events).toEqual(['yes']);
+});
+
+test('a player who quickly taps a game and then a button elsewhere in its lobby enters a table', () => {
+  const [hall, lobby] = ['hall', 'lobby'].map((name) =>
+    app.scene.canvas.add(new Node(name)).addComponent(UiFrmBase),
+  ) as [UiFrmBase, UiFrmBase];
+  lobby.node.active = false;
+  lobby.setUiConfig({ covers: true } as FormRow);
+
+  const openLobby = () => Object.assign(lobby, { shownAt: time.now() }).node;
+  UIEventListener.Get(button('game', 0, hall.node)).Click(() => (openLobby().active = true), NO_SOUND);
+  UIEventListener.Get(button('start', 200, lobby.node)).Click(() => events.push('table'), NO_SOUND);
+  scheduler.frame(0);
+  time.advance(1000);
+  tap();
+  scheduler.frame(0);
+  time.advance(350);
+  tap(200);
+  expect(events).toEqual(['table']);
 });
 
 test('after a tap has closed a window, taps in the same place press nothing below it for half a second; taps elsewhere work sooner', () => {

@@ -150,14 +150,16 @@ export class UIEventListener extends Component {
     const timeBeforeOpening = shownAt - touch.time;
     if (timeBeforeOpening > 0 && timeBeforeOpening < MAX_TOUCH_DELAY) return true;
 
-    // If the form has opened since the last tap, this may be the second tap of a double tap. It might agree to a
-    // purchase that the player hasn't read, so the form ignores taps until the cooldown is over.
+    // If a popup has opened since the last tap, this may be the second tap of a double tap. It might agree to a purchase
+    // that the player hasn't read, so the popup ignores taps until the cooldown is over.
     const { publicTime: lastTapTime, publicForm: lastTappedForm } = UIEventListener;
-    if (shownAt >= lastTapTime) return isCoolingDown(lastTapTime, this.privateCD, touch.time);
+    const hasJustOpened = shownAt >= lastTapTime;
+    if (hasJustOpened && !this.ui.covers) return isCoolingDown(lastTapTime, this.privateCD, touch.time);
 
-    // If the last tap has closed another form above this one, a second tap was meant for that form.
+    // If the last tap has opened a new screen, or closed another form above this one, a second tap was meant for what was
+    // there before. Players who know their way quickly go on to a button elsewhere.
     const hasLastTapClosedForm = !!lastTappedForm && !lastTappedForm.node.activeInTree;
-    return hasLastTapClosedForm && UIEventListener.isSecondTap(touch);
+    return (hasJustOpened || hasLastTapClosedForm) && UIEventListener.isSecondTap(touch);
   }
 
   /**
