@@ -94,13 +94,15 @@ async function openDetail(templateinfo = record(1)): Promise<MatchRewardAndDetai
   return form;
 }
 
-test('the list of tournaments leaves out entries that the server refuses, and its back button leads to the categories first', async () => {
+test('the list of tournaments leaves out entries that the server refuses; a tap opens a tournament, and the back button leads to the categories first', async () => {
   const form: MatchMainWindow = (await hub.uiManager.getUiFrmPromise('MatchMainWindow'))!;
   form.show();
   await time.pass(500);
   expect([countVisible(form.tagRow), isEmpty(form)]).toEqual([1, false]);
   await tap(form.tagRow.children[0]!);
   expect([form.txt_tagname.text, countVisible(form.tagRow), countVisible(form.matchRow)]).toEqual(['新手赛', 0, 3]);
+  await tap(form.matchRow.children[0]!);
+  expect(hub.uiManager.getUIVisible('MatchRewardAndDetailWindow')).toBe(true);
   await tap(form.btnClose);
   expect([form.node.active, countVisible(form.tagRow), countVisible(form.matchRow)]).toEqual([true, 1, 0]);
 
