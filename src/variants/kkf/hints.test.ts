@@ -87,7 +87,7 @@ test('a player who reconnects after a win that ended the hand isn’t offered an
   expect([data.is_GoldFly, offered]).toEqual([false, []]);
 });
 
-test('if the hand was ready before the draw, one tap discards the drawn tile, but other tiles need a second tap', () => {
+test('one tap discards a tile, but if a discard can leave the hand ready, only a tile drawn by a ready hand', () => {
   Object.assign(globalData, { mySite: 0 });
   settingHelper.chupai_click = false;
 
@@ -95,7 +95,6 @@ test('if the hand was ready before the draw, one tap discards the drawn tile, bu
   const [ownSeat] = data.board.seats;
 
   Object.assign(ownSeat!, { hand: tiles('123万'), drawn: tiles('9筒') });
-  data.isTing = true;
 
   const needsSecondTap = () =>
     [...ownSeat!.drawn, ...ownSeat!.hand].slice(0, 2).map((raised) => {
@@ -103,6 +102,8 @@ test('if the hand was ready before the draw, one tap discards the drawn tile, bu
       return data.playsAtSecondTouch;
     });
 
+  expect(needsSecondTap()).toEqual([false, false]);
+  data.isTing = true;
   expect(needsSecondTap()).toEqual([true, true]);
   data.cantingData = '10,13';
   expect(needsSecondTap()).toEqual([false, true]);
