@@ -124,7 +124,7 @@ test('a passed tower floor gives its reward once and leads to the next floor', a
   await time.pass(1000);
 });
 
-test('leaving a game cancels its pending steps', async () => {
+test('leaving a game gives it up and cancels its pending steps', async () => {
   await client.seen('mjxxlTop');
 
   const { game } = data();
@@ -139,6 +139,7 @@ test('leaving a game cancels its pending steps', async () => {
   expect(
     (['mjxxlTowerDiss', 'mjxxlTop', 'mjxxlPaiRoot'] as const).filter((name) => hub.uiManager.getUIVisible(name)),
   ).toEqual([]);
+  expect(hub.keptGames.returnToGame()).toBe(false);
 });
 
 /** Leaves the game before the hall has confirmed its result, and returns as after a page reload. */
