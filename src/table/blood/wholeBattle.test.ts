@@ -267,6 +267,21 @@ test('a player who has lost all coins but gets new ones in time stays in the han
   expect(problems).toEqual([]);
 });
 
+test('a player who is out of a hand without coins can get new ones and look for another desk', async () => {
+  player().user.gold_bean = 20_000;
+  await waitForTurn(1001);
+
+  const oldDeskId = desk()!.id;
+  loseAllCoins();
+  await waitForForm('uigameHitFly', 90);
+
+  addItems(hall, player(), [{ prop_id: COINS, prop_num: 20_000 }]);
+  await time.pass(1000);
+  hub.uiManager.get_loaded_ui('uigameHitFly')!.againGame();
+  await time.pass(1000);
+  expect([isShown('uigameHitFly'), desk()?.id === oldDeskId, problems]).toEqual([false, false, []]);
+});
+
 test('a tile that was raised during the deal is lowered when the player has to choose three tiles to exchange', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1001);
 
