@@ -173,11 +173,18 @@ test('switching accounts clears the lists of goods, which contain the previous p
 });
 
 test('goods can’t be bought by sharing if the platform doesn’t support it, or for more coins than the player has', async () => {
+  const own = hub.userManager.getLocalUserData(globalData.myUid);
+  own.gold_bean = 49;
   void hub.shopManager.buy(2);
   void hub.shopManager.buy(3);
   await flushPromises();
   expect(hall.sent.map(({ request }) => request)).toEqual(['getOwnUser']);
   expect(hall.toasts).toEqual(['金币不足，请充值']);
+
+  own.gold_bean = 50;
+  void hub.shopManager.buy(3);
+  await flushPromises();
+  expect(questions).toHaveLength(1);
 });
 
 describe('buying', () => {
