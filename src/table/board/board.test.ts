@@ -9,7 +9,7 @@ import { tiles, tileValues } from './notation.ts';
 import { sortHand } from './order.ts';
 import { boardFromSnapshot, seatSnapshot } from './snapshot.ts';
 
-const { OPT_CHU_PAI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
+const { OPT_CHU_PAI, OPT_CHI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
 const ME = 1;
 
 /** A tile as messages contain it. */
@@ -231,11 +231,13 @@ test('a hand is sorted in the same way before and after a reconnect, which adds 
   expect(valuesOf(restored)).toEqual(valuesOf(dealt));
 });
 
-test('in games with eight copies of each tile, a drawn copy is added to a pung and not to a kong of the same tile', () => {
+test('a drawn tile is added to the pung, not to a chow that begins with it or a kong of the same tile', () => {
   const board = emptyBoard();
   const seat = board.seats[ME]!;
 
+  // In games with eight copies of each tile, a player can have a kong and a pung of it.
   seat.melds = [
+    { code: OPT_CHI, tiles: tiles('345条') },
     { code: OPT_AGANG, tiles: tiles('3333条') },
     { code: OPT_PENG, tiles: tiles('333条') },
   ];
@@ -243,5 +245,5 @@ test('in games with eight copies of each tile, a drawn copy is added to a pung a
 
   const [paiVal] = tileValues('3条');
   changes[common.OPT_BGANG]!(board, { pSite: ME, paiNum: 1, paiArr: [{ paiVal, paiflg: 0, paiOwner: ME }] } as never);
-  expect(seat.melds.map((meld) => meld.tiles.length)).toEqual([4, 4]);
+  expect(seat.melds.map((meld) => meld.tiles.length)).toEqual([3, 4, 4]);
 });
