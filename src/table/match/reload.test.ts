@@ -18,8 +18,11 @@ afterAll(() => client.stop());
 
 const desk = () => findDesk(client.hall, globalData.deskID);
 const board = () => (desk()?.game as any)?.hand?.board;
-/** What is visible, without the animation of the waiting windows, and without their heading, which may change. */
-const listThings = () => visibleThings().filter((thing) => !/img_wait@|node6@.Layout@/.test(thing));
+/**
+ * What is visible, without the animation of the waiting windows, and without what may change meanwhile: their heading,
+ * and the player's rank, because the other tables play on.
+ */
+const listThings = () => visibleThings().filter((thing) => !/img_wait@|node6@.Layout@|txtRank@/.test(thing));
 
 /** Between two rounds, a reload clears the table behind the waiting windows, because the player has no desk. */
 const listWaitingWindows = () => listThings().filter((thing) => /MatchGame(Waiting|RoundInfo)Dialog/.test(thing));
