@@ -5,7 +5,7 @@ import { tiles } from '../board/notation.ts';
 import { sortHand } from '../board/order.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import { viewOf } from '../protocol/seats.ts';
-import { placesOf, ROW_PLACES } from './places.ts';
+import { placesOf, ROW_PLACES, shownDiscardPose } from './places.ts';
 
 /** Returns the bottom row of the first seat's meld, from left to right. The tile that lies sideways is in brackets. */
 function meldLayout(code: number, text: string, from: number, at: number, seats = 4): string {
@@ -40,4 +40,12 @@ test.each([
 test('a run (three tiles in sequence) keeps its order, and at a table for three, a tile from the player on the left lies sideways on the left', () => {
   expect(meldLayout(Opt_Enum_MJ.OPT_CHI, '456条', 3, 1)).toBe('[13,[14],15]');
   expect(meldLayout(Opt_Enum_MJ.OPT_PENG, '中中中', 2, 0, 3)).toBe('[[5],5,5]');
+});
+
+test('tiles lie in front of the player they belong to: the next one sits on the right, the previous one on the left', () => {
+  const sideOf = ({ x, z }: { x: number; z: number }) => {
+    if (Math.abs(x) < Math.abs(z)) return z < 0 ? 'near' : 'far';
+    return x < 0 ? 'right' : 'left';
+  };
+  expect([0, 1, 2, 3].map((view) => sideOf(shownDiscardPose(view)))).toEqual(['near', 'right', 'far', 'left']);
 });
