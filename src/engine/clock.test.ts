@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { RealClock, VirtualClock } from './clock.ts';
+import { env } from './env.ts';
 
 test('a virtual clock runs timers in the order of their time', () => {
   const time = new VirtualClock(0);
@@ -79,6 +80,28 @@ test('a 120 Hz screen shows every frame for the same time, even if the browser i
   }
 
   expect(refreshes).toEqual([2, 4, 6, 8]);
+  vi.unstubAllGlobals();
+  vi.restoreAllMocks();
+});
+
+test('mini-games draw every frame, whatever time the platform passes, and after the device’s clock was set back', () => {
+  let now = 5_000_000;
+  let draw = (_refreshTime: number) => {};
+  vi.spyOn(performance, 'now').mockImplementation(() => now);
+  vi.stubGlobal('requestAnimationFrame', (next: typeof draw) => {
+    draw = next;
+  });
+  env.miniGame = true;
+
+  const frame = vi.fn();
+  new RealClock().frames(frame);
+  for (const passed of [17, 17, -3_600_000, 17]) {
+    now += passed;
+    draw(7);
+  }
+
+  expect(frame).toHaveBeenCalledTimes(4);
+  env.miniGame = false;
   vi.unstubAllGlobals();
   vi.restoreAllMocks();
 });

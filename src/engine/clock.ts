@@ -1,3 +1,5 @@
+import { env } from './env.ts';
+
 /** Stops what was started. Calling this function again does nothing. */
 export type Stop = () => void;
 
@@ -154,9 +156,11 @@ export class RealClock implements Clock {
     const frame = (time: number) => {
       // Without the tolerance, a client set to 60 frames a second would drop every other one on a 60 Hz screen.
       const minInterval = 1000 / this.frameRate - REFRESH_TOLERANCE;
-      if (time - lastTime < minInterval) return;
+      // Negative if the player has set the device's clock back, which mini-games use.
+      const passed = Math.abs(time - lastTime);
+      if (passed < minInterval) return;
 
-      const passedSeconds = Math.min((time - lastTime) / 1000, MAX_FRAME_SECONDS);
+      const passedSeconds = Math.min(passed / 1000, MAX_FRAME_SECONDS);
       lastTime = time;
       // Spreads the time over several frames: a single slow one causes no jump, and if all of them are slow, no time is
       // lost.
@@ -172,7 +176,8 @@ export class RealClock implements Clock {
     const onScreenFrame = (refreshTime = performance.now()) => {
       // Requested before `frame` is called, so that it can also cancel the request.
       requestId = requestAnimationFrame(onScreenFrame);
-      frame(refreshTime);
+      // On the mini-game platform, each device model counts this time in its own way.
+      frame(env.miniGame ? performance.now() : refreshTime);
     };
 
     let requestId = requestAnimationFrame(onScreenFrame);

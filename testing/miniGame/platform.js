@@ -276,7 +276,6 @@
     createPath2D: () => hide(new Path2D(), 'roundRect'),
     createWebAudioContext,
     loadFont,
-    getPerformance: () => ({ now: () => performance.now() * 1000 }),
     encode: ({ data }) => new TextEncoder().encode(data).buffer,
     decode: ({ data }) => new TextDecoder().decode(data),
     getWindowInfo: () => ({

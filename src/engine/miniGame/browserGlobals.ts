@@ -4,9 +4,8 @@ import { type HostAudio, host } from './host.ts';
 // What the client and its drawing libraries use of a browser's global names. The platform has none of them, so the build
 // of the mini-game puts these in their place.
 
-const MICROSECONDS = 1000;
-
-export const performance = { now: () => host.getPerformance().now() / MICROSECONDS };
+/** The platform's own `now` returns microseconds on phones, but milliseconds in its developer tools. */
+export const performance = { now: () => Date.now() };
 export const navigator = { userAgent: '' };
 
 const createCanvas = (): HTMLCanvasElement => {

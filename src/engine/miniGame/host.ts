@@ -47,7 +47,6 @@ export interface Host {
   createWebAudioContext(): HostAudio;
   /** Returns the name of the font's family, or null if the file can't be read. */
   loadFont(path: string): string | null;
-  getPerformance(): { now(): number };
   decode(options: { data: ArrayBuffer; format: 'utf8' }): string;
   encode(options: { data: string; format: 'utf8' }): ArrayBuffer;
 
