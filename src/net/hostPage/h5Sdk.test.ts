@@ -1,5 +1,4 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { h5Sdk } from './h5Sdk.ts';
@@ -8,7 +7,6 @@ import { hostPage } from './hostPage.ts';
 const plainEnv = { ...env };
 const player = { openId: 'o', token: 't', unionId: 'u' };
 const port: any = { postMessage: (message: unknown) => sent.push(message) };
-let time: VirtualClock;
 let sent: unknown[];
 let results: unknown[];
 const reply = {
@@ -20,7 +18,6 @@ const page = (name: string) => ({ postMessage: (...message: unknown[]) => sent.p
 
 beforeEach(() => {
   vi.spyOn(log, 'write').mockReturnValue();
-  time = setClock(new VirtualClock());
   [sent, results] = [[], []];
   env.framed = true;
   hostPage.origin = 'https://host.cn';
@@ -54,10 +51,7 @@ test('each command gets the host page’s response', () => {
   respond({ cmd: 'login', ok: false }, false);
   respond({ cmd: 'goHome', ok: true });
   expect(results).toEqual([]);
-  // The player had to register on the host page first.
-  time.advance(300_000);
   respond({ cmd: 'login', ok: true, data: player });
-  time.advance(600_000);
   sdk.login(1, 2, reply);
   respond({ cmd: 'login', ok: false, data: 'closed' });
   expect(results).toEqual([
@@ -70,13 +64,6 @@ test('a game that was opened by one page and is embedded in another connects to 
   vi.stubGlobal('window', { opener: page('opener'), parent: page('parent') });
   new h5Sdk().init();
   expect(sent[0]).toContain('opener');
-});
-
-test('a login ends even if the host page never responds', () => {
-  new h5Sdk().login(1, 2, reply);
-  expect(log.write).toHaveBeenCalledWith('warn', ['找不到port']);
-  time.advance(600_000);
-  expect(results).toEqual([['no', 'no answer']]);
 });
 
 test('in a page that isn’t embedded, functions of the host page throw an error', () => {

@@ -1,4 +1,3 @@
-import { clock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { type ReplyHandler, YoungRPCSlave } from './YoungRPCSlave.ts';
@@ -30,9 +29,6 @@ interface HostOrder {
   token: string;
 }
 
-/** In milliseconds. Long enough for a player who first has to register on the host page. */
-const LOGIN_TIMEOUT = 600_000;
-
 /** Used instead of `YoungRPCSlave` if the game isn't embedded in another page. Sending a command throws an error. */
 class EmptyRPCSlave {
   init(): void {}
@@ -61,24 +57,13 @@ export class h5Sdk {
     return env.framed;
   }
 
-  /** Asks the host page to sign the player in. Also fails if there is no response, so that the player can try again. */
+  /** Asks the host page to sign the player in. There is no time limit, because some players first have to register. */
   login(
     appId: number,
     mchId: number,
     handler: { success(player: HostPlayer): void; fail(error: unknown): void },
   ): void {
-    const stopTimeout = clock.after(LOGIN_TIMEOUT, () => handler.fail('no answer'));
-    const replyHandler: ReplyHandler = {
-      success: (player) => {
-        stopTimeout();
-        handler.success(player);
-      },
-      fail: (error) => {
-        stopTimeout();
-        handler.fail(error);
-      },
-    };
-    this.send('login', { appId, mchId }, replyHandler);
+    this.send('login', { appId, mchId }, handler);
   }
 
   /** Unused so far; for embedding pages that check the player's identity themselves. */
