@@ -223,6 +223,12 @@ test('while the servers are down, the client tries to connect less and less ofte
 
   countAttempts(60);
   expect(countAttempts(60)).toBeLessThanOrEqual(6);
+
+  // The phone has a network again, but the first attempt comes too early.
+  const stop = net.wake();
+  app.online.emit();
+  expect(countAttempts(3)).toBeGreaterThan(0);
+  stop();
 });
 
 test('an attempt to connect is aborted after 30 seconds, or after 10 seconds while a dialog offers the player a retry', () => {

@@ -85,7 +85,10 @@ export class NetHelper {
   wake(): Stop {
     // An attempt that started without a network may wait long for a response that can't arrive, so start again.
     return app.online.on(() => {
-      if (this.isConnecting) this.tryAll();
+      if (!this.isConnecting) return;
+      // The network may still need a moment, so the next attempts follow soon.
+      this.askingPause = ASKING_PAUSE;
+      this.tryAll();
     });
   }
 
