@@ -14,7 +14,10 @@ test.each([
   vi.stubGlobal(
     'Image',
     class {
-      decode = async () => {};
+      onload = () => {};
+      set src(_url: string) {
+        queueMicrotask(() => this.onload());
+      }
     },
   );
   const load = vi.spyOn(files, 'bytes').mockResolvedValue(new ArrayBuffer(0));
