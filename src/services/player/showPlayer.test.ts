@@ -12,10 +12,12 @@ test('shows known player data at once, so that lists can be drawn as soon as the
   expect([name.text, head.picture?.address]).toEqual(['阿福', 'art://face-02']);
 });
 
-test('cuts photos from the web to the round shape of the game’s own portraits', () => {
-  const url = 'https://example.com/photo.jpg';
-  const photo = { address: url, width: 200, height: 100, source: url };
-  expect(roundPortrait(photo)).toMatchObject({ width: 100, height: 100, source: { files: [url] } });
+test.each([
+  ['a file', 'https://example.com/photo.jpg'],
+  ['a photo that has been checked', () => {}],
+])('cuts photos from the web to the round shape of the game’s own portraits (%s)', (_, source) => {
+  const photo = { address: 'https://example.com/photo.jpg', width: 200, height: 100, source };
+  expect(roundPortrait(photo)).toMatchObject({ width: 100, height: 100 });
 
   const ownPortrait = pictureAt('art://face-02')!;
   expect(roundPortrait(ownPortrait)).toBe(ownPortrait);

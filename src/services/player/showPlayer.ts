@@ -93,17 +93,19 @@ export async function showHead(sprite: Sprite, address = ''): Promise<void> {
  */
 export function roundPortrait(portrait: Picture): Picture {
   const { address, width, height, source } = portrait;
-  const isPhoto = typeof source === 'string' && !findPicture(address);
-  if (!isPhoto) return portrait;
+  if (findPicture(address)) return portrait;
 
   const size = Math.min(width, height);
+  const files = typeof source === 'string' ? [source] : [];
   const paint = (canvas: CanvasRenderingContext2D, [photo]: readonly CanvasImageSource[]) => {
     canvas.arc(size / 2, size / 2, size / 2, 0, 2 * Math.PI);
     canvas.clip();
-    canvas.drawImage(photo!, (size - width) / 2, (size - height) / 2, width, height);
+    canvas.translate((size - width) / 2, (size - height) / 2);
+    if (photo) canvas.drawImage(photo, 0, 0, width, height);
+    else if (typeof source === 'function') source(canvas, width, height);
   };
 
-  return { address: `round ${address}`, width: size, height: size, source: { files: [source], paint } };
+  return { address: `round ${address}`, width: size, height: size, source: { files, paint } };
 }
 
 /** Returns players' names for use in sentences, in the order of `uids` and with banned words masked. */
