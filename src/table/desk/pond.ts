@@ -75,8 +75,8 @@ function paintLantern(canvas: Canvas, lantern: CanvasImageSource, x: number): vo
 }
 
 function paintImage(canvas: Canvas, image: CanvasImageSource, x: number, y: number, width: number): void {
-  const { naturalWidth, naturalHeight } = image as HTMLImageElement;
-  const height = (width * naturalHeight) / naturalWidth;
+  const original = image as HTMLImageElement;
+  const height = (width * original.height) / original.width;
   canvas.drawImage(image, x - width / 2, y - height / 2, width, height);
 }
 

@@ -148,8 +148,8 @@ function drawOnGround(
   [x, y]: readonly [number, number],
   width: number,
 ) {
-  const { naturalWidth, naturalHeight } = image as HTMLImageElement;
-  const height = (width * naturalHeight) / naturalWidth;
+  const original = image as HTMLImageElement;
+  const height = (width * original.height) / original.width;
   canvas.drawImage(image, x - width / 2, y - height, width, height);
 }
 
