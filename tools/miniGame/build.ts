@@ -56,7 +56,6 @@ export async function buildMiniGame(folder: string, mode = 'production'): Promis
     ],
     build: {
       outDir: resolve(folder),
-      emptyOutDir: true,
       target: ['safari14', 'chrome80'],
       modulePreload: false,
       // The platform's tools leave out files with other endings.
