@@ -1,28 +1,42 @@
-import { basename, dirname, relative, resolve } from 'node:path';
+import { dirname, resolve } from 'node:path';
 import { build, loadEnv, type Plugin } from 'vite';
+import type { Replacements } from '../../src/engine/miniGame/replaced.ts';
 import { omitUnusedModules, refuseDeveloperTools } from '../lean.ts';
 import { miniGameFonts } from './fonts.ts';
 import { miniGameMedia } from './media.ts';
 import { packages } from './packages.ts';
 import { project } from './project.ts';
 
-const OWN_MODULES = 'src/engine/miniGame';
-/** Modules of the engine that work in another way on the platform. The files in `OWN_MODULES` have the same names. */
-const REPLACED =
-  /^src\/engine\/(?:dom\/(?:page|inputElement|frameElement)|text\/(?:fonts|cssFont)|view\/groupOf|assets\/publishedUrl)\.ts$/;
+const ENGINE = 'src/engine';
+const OWN_MODULES = `${ENGINE}/miniGame`;
+/** The folders of the engine's modules that those with the same names in `OWN_MODULES` replace. */
+const REPLACED: Record<keyof Replacements, string> = {
+  page: 'dom',
+  inputElement: 'dom',
+  frameElement: 'dom',
+  fonts: 'text',
+  cssFont: 'text',
+  groupOf: 'view',
+  publishedUrl: 'assets',
+};
 /** What `browserGlobals.ts` provides in place of a browser. */
 const GLOBALS =
   'document WebGLRenderingContext Image Path2D performance navigator structuredClone TextEncoder TextDecoder btoa atob AudioContext OfflineAudioContext GainNode AudioBufferSourceNode addEventListener';
 
 function ownModules(): Plugin {
+  const replacements = new Map(
+    Object.entries(REPLACED).map(([name, folder]) => [
+      resolve(ENGINE, folder, `${name}.ts`),
+      resolve(OWN_MODULES, `${name}.ts`),
+    ]),
+  );
+
   return {
     name: 'own-modules',
     enforce: 'pre',
     resolveId(source, importer) {
       if (!importer || !source.startsWith('.')) return undefined;
-      const file = resolve(dirname(importer), source);
-      const isReplaced = REPLACED.test(relative('.', file));
-      return isReplaced ? resolve(OWN_MODULES, basename(file)) : undefined;
+      return replacements.get(resolve(dirname(importer), source));
     },
     // Packages of a mini-game are always complete, so there is nothing to load before a chunk runs.
     load: (id) => (id.includes('vite/preload-helper') ? 'export const __vitePreload = (load) => load();' : undefined),
