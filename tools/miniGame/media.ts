@@ -9,7 +9,7 @@ const NAME = 'virtual:media';
 const FIRST_SCREENS = ['src/engine', 'src/ui/common', 'src/ui/kit', 'src/hall/start'];
 /**
  * The packages of all other drawings, by name. The first match counts; what matches nothing is in the package "art". The
- * platform downloads a package as a whole, so the drawings of the hall and of the tables come with their code.
+ * platform downloads a package as a whole, so the drawings of the hall come with its code.
  */
 const PLACES: [folder: string, names: RegExp][] = [
   ['first/', /^scene-/],
@@ -57,7 +57,7 @@ export function miniGameMedia(): Plugin {
         }),
       );
 
-      for (const folder of ['art', 'sound'])
+      for (const folder of ['tables', 'art', 'sound'])
         this.emitFile({ type: 'asset', fileName: `${folder}/game.js`, source: '' });
       return `export const media = ${JSON.stringify(table)};`;
     },

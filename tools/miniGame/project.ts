@@ -1,9 +1,8 @@
 import { readFileSync } from 'node:fs';
 import type { Plugin } from 'vite';
-import { CODE_PACKAGES } from './packages.ts';
 
 /** Folders that are packages of their own. */
-const PACKAGES = [...CODE_PACKAGES, 'art', 'sound'];
+const PACKAGES = ['hall', 'tables', 'art', 'sound'];
 
 /**
  * Adds the files that describe the project to the platform and its developer tools. `id` is the game's ID on the

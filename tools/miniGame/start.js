@@ -1,5 +1,5 @@
-// The first lines of a mini-game. The build adds the client's code: each package adds functions to `parts`, which define
-// one module each, and `packagesOf` tells which packages a part needs.
+// The first lines of a mini-game. The build adds the client's code: functions in `parts`, which define one module each.
+// Those that load later than the login are in the package of the hall.
 GameGlobal.parts = {};
 const modules = {};
 const packages = {};
@@ -15,10 +15,10 @@ function loadPackage(name) {
 
 /** Returns what a part exports, or a promise of it if its package isn't there yet. */
 function load(file) {
-  const { parts, packagesOf } = GameGlobal;
+  const { parts } = GameGlobal;
   const name = file.slice(file.lastIndexOf('/') + 1);
   if (modules[name]) return modules[name].exports;
-  if (!parts[name]) return Promise.all(packagesOf[name].map(loadPackage)).then(() => load(name));
+  if (!parts[name]) return loadPackage('hall').then(() => load(name));
 
   modules[name] = { exports: {} };
   parts[name](load, modules[name], modules[name].exports, loadPackage);
