@@ -155,8 +155,9 @@
     const shown = field;
     field = null;
     shown?.remove();
+    if (shown) setTimeout(() => emit('KeyboardComplete', { value: shown.value }));
   };
-  const showKeyboard = ({ defaultValue = '', maxLength = 140, multiple }) => {
+  const showKeyboard = ({ defaultValue = '', maxLength = 140, multiple, success }) => {
     hideKeyboard();
     const input = document.createElement(multiple ? 'textarea' : 'input');
     field = input;
@@ -167,10 +168,10 @@
       if (key !== 'Enter') return;
       emit('KeyboardConfirm', { value: input.value });
       hideKeyboard();
-      emit('KeyboardComplete', { value: input.value });
     });
     document.body.append(input);
     input.focus();
+    setTimeout(() => success?.({}));
   };
 
   // ---- files and network

@@ -78,6 +78,7 @@ export interface Host {
     confirmHold: boolean;
     confirmType: 'done';
     keyboardType: 'text' | 'number';
+    success(): void;
   }): void;
   hideKeyboard(options: object): void;
   onKeyboardInput: KeyboardMethod;

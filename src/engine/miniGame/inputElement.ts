@@ -5,8 +5,15 @@ import { host } from './host.ts';
 /** The most characters that the platform's keyboard accepts if the edit box has no limit. */
 const MAX_LENGTH = 1000;
 
+/** The edit box that the keyboard was last opened for. */
+let lastBox: EditBox | null = null;
+
 /** Opens the platform's keyboard, which has a text field of its own. Returns a function that closes it. */
 export function openInput(box: EditBox): Stop {
+  // A tap on another box doesn't take the focus from the previous one, as it does in a browser.
+  lastBox?.blur();
+  lastBox = box;
+
   const readInput = ({ value }: { value: string }) => box.write(value);
   const close = () => box.blur();
   const confirm = (input: { value: string }) => {
@@ -18,7 +25,6 @@ export function openInput(box: EditBox): Stop {
 
   host.onKeyboardInput(readInput);
   host.onKeyboardConfirm(confirm);
-  host.onKeyboardComplete(close);
   host.showKeyboard({
     defaultValue: box.text,
     maxLength: Math.min(box.maxLength, MAX_LENGTH),
@@ -26,6 +32,10 @@ export function openInput(box: EditBox): Stop {
     confirmHold: false,
     confirmType: 'done',
     keyboardType: box.kind === 'number' ? 'number' : 'text',
+    // Listens only from now on, because the end of the previous box's keyboard is reported late.
+    success: () => {
+      if (box.isFocused) host.onKeyboardComplete(close);
+    },
   });
 
   return () => {
