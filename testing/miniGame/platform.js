@@ -122,15 +122,7 @@
       return hide(node, 'context');
     };
     const createBufferSource = context.createBufferSource.bind(context);
-    context.createBufferSource = () => {
-      const node = createBufferSource();
-      const start = node.start.bind(node);
-      node.start = (...args) => {
-        globalThis.startedSounds = (globalThis.startedSounds ?? 0) + 1;
-        start(...args);
-      };
-      return hide(node, 'context');
-    };
+    context.createBufferSource = () => hide(createBufferSource(), 'context');
     return context;
   };
 
