@@ -252,6 +252,31 @@
     },
   });
 
+  /** There is one video for each unit. It has to be loaded before every showing, and ends after a second. */
+  const videos = {};
+  const createRewardedVideoAd = ({ adUnitId }) => {
+    if (!adUnitId) throw new Error('createRewardedVideoAd:fail no adUnitId');
+    const closed = new Set();
+    let isLoaded = false;
+    videos[adUnitId] ??= {
+      load: async () => {
+        isLoaded = true;
+      },
+      show: async () => {
+        if (!isLoaded) throw new Error('the video is not loaded');
+        isLoaded = false;
+        log('video', adUnitId);
+        setTimeout(() => {
+          for (const listener of closed) listener({ isEnded: true });
+        }, 1000);
+      },
+      onClose: (listener) => void closed.add(listener),
+    };
+    return videos[adUnitId];
+  };
+  /** A banner, or a button of the platform over one of the game's own buttons. */
+  const createOverlay = () => ({ onLoad() {}, onError() {}, onTap() {}, show() {}, hide() {}, destroy() {} });
+
   /** The platform's own menu, which lies over the game. */
   const menuPlace = { left: innerWidth - 97, right: innerWidth - 10, top: 8, bottom: 40, width: 87, height: 32 };
   const menu = document.createElement('div');
@@ -264,6 +289,11 @@
     getOpenDataContext,
     setMessageToFriendQuery: () => true,
     setUserCloudStorage: (options) => answer(options, () => ({})),
+    createRewardedVideoAd,
+    createBannerAd: createOverlay,
+    createUserInfoButton: createOverlay,
+    createFeedbackButton: createOverlay,
+    createOpenSettingButton: createOverlay,
     createCanvas,
     createImage,
     createPath2D: () => hide(new Path2D(), 'roundRect'),
@@ -307,7 +337,13 @@
     restartMiniProgram: () => location.reload(),
     exitMiniProgram: () => log('exit'),
   };
-  for (const name of ['setKeepScreenOn', 'showShareMenu', 'updateShareMenu', 'requestSubscribeMessage'])
+  for (const name of [
+    'setKeepScreenOn',
+    'showShareMenu',
+    'updateShareMenu',
+    'requestSubscribeMessage',
+    'openCustomerServiceConversation',
+  ])
     api[name] = (options) => answer(options, () => ({}));
   for (const name of ['onShareAppMessage', 'onShareTimeline', 'setPreferredFramesPerSecond', 'shareAppMessage'])
     api[name] = () => {};
