@@ -165,6 +165,8 @@ function paintPond(canvas: CanvasRenderingContext2D, images: Images): void {
   for (const { x, y, width } of POND.lotus) drawOnGround(canvas, images['scene-lotus'], [pondX + x, pondY + y], width);
 }
 
+/** Size of a fence's drawing, which has more pixels in the mini-game. */
+const FENCE_SIZE = [80, 72] as const;
 /** Where the first post of the fence touches the ground, in its drawing. */
 const FENCE_POST = { x: 8, y: 34 };
 
@@ -180,14 +182,14 @@ function paintFences(canvas: CanvasRenderingContext2D, images: Images): void {
     if (blocksPath) continue;
 
     const [rightX, rightY] = cellCenter(cell, -STREET_RADIUS);
-    canvas.drawImage(fence, rightX - FENCE_POST.x, rightY - FENCE_POST.y);
+    canvas.drawImage(fence, rightX - FENCE_POST.x, rightY - FENCE_POST.y, ...FENCE_SIZE);
 
     // The same piece on the left side is the mirror image.
     const [leftX, leftY] = cellCenter(-STREET_RADIUS, cell);
     canvas.save();
     canvas.translate(leftX + FENCE_POST.x, leftY - FENCE_POST.y);
     canvas.scale(-1, 1);
-    canvas.drawImage(fence, 0, 0);
+    canvas.drawImage(fence, 0, 0, ...FENCE_SIZE);
     canvas.restore();
   }
 }
