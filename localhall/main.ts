@@ -1,19 +1,26 @@
+import { existsSync } from 'node:fs';
 import type { RequestListener } from 'node:http';
 import { networkInterfaces } from 'node:os';
+import { join } from 'node:path';
 import { build } from 'vite';
 import { RealClock, setClock } from '../src/engine/clock.ts';
 import { log } from '../src/engine/log.ts';
+import { serveMiniGame } from '../testing/miniGame/standIn.ts';
 import { HallServer } from './HallServer.ts';
 
 const DEFAULT_PORT = 8360;
 /** Folder for the client that is built for the local server. Releases of the client are built into another one. */
 const PAGE = 'node_modules/.cache/start';
 
-/** Builds the page and serves it. If a folder is given, serves the page in it instead. */
+/**
+ * Builds the page and serves it. If a folder is given, serves the page in it instead. If the folder contains a mini-game,
+ * the page runs it as its platform would.
+ */
 export async function main([page]: string[]): Promise<void> {
   // This isn't a release build, so developer switches and `globalThis.hub` are available.
   if (!page) await build({ mode: 'development', logLevel: 'warn', build: { outDir: PAGE, emptyOutDir: true } });
-  await serve(page ?? PAGE);
+  const isMiniGame = !!page && existsSync(join(page, 'game.json'));
+  await serve(isMiniGame ? serveMiniGame(page) : (page ?? PAGE));
 }
 
 /** Runs the local hall server with the settings from the environment until the process is told to end. */

@@ -48,5 +48,11 @@ function start(): void {
   followPointers();
   boot();
   app.run();
-  void hub.myApp.start();
+  const { show } = host.getLaunchOptionsSync().query;
+  if (import.meta.env.MODE !== 'production' && show) {
+    // Show only what was requested for a screenshot, without the usual start.
+    Object.assign(GameGlobal, { shown: import('./demo/shots.ts').then((shots) => shots.show(show)) });
+  } else {
+    void hub.myApp.start();
+  }
 }

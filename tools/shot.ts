@@ -1,6 +1,8 @@
 import { parse } from 'node:path';
 import type { Page, Request } from 'playwright-core';
+import { serveMiniGame } from '../testing/miniGame/standIn.ts';
 import { TestBrowser } from './browser.ts';
+import { buildTestMiniGame } from './page.ts';
 
 const USAGE = `npm run shot -- NAME[,NAME...] out.png [WIDTHxHEIGHT] [seconds to wait] [notch: LEFT,RIGHT]
 npm run shot -- '?' lists all names.`;
@@ -28,7 +30,8 @@ export async function main([
   const [left, right] = notch.split(',').map(Number) as [number, number];
   const names = list.split(',');
   const { dir, name: baseName, ext } = parse(file);
-  const bench = await TestBrowser.open();
+  const isMiniGame = process.env.MINI_GAME === '1';
+  const bench = await TestBrowser.open(isMiniGame ? { page: serveMiniGame(await buildTestMiniGame()) } : {});
   try {
     for (const name of names) {
       const page = await bench.page({ width, height, notch: { left, right } }, `?show=${encodeURIComponent(name)}`);

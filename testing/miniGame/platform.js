@@ -3,6 +3,7 @@
 (() => {
   const FILES = '/package/';
   const config = JSON.parse(document.querySelector('#config').textContent);
+  const query = Object.fromEntries(new URLSearchParams(location.search));
   const loadedPackages = new Set();
   const log = (...parts) => console.debug('[platform]', ...parts);
 
@@ -325,8 +326,8 @@
       answer(options, () => loadSubpackage(options));
       return { onProgressUpdate() {} };
     },
-    login: (options) => answer(options, () => ({ code: config.player })),
-    getLaunchOptionsSync: () => ({ query: {}, scene: 1001 }),
+    login: (options) => answer(options, () => ({ code: query.player ?? 'player' })),
+    getLaunchOptionsSync: () => ({ query, scene: 1001 }),
     getNetworkType: (options) => answer(options, () => ({ networkType: 'wifi' })),
     getSetting: (options) => answer(options, () => ({ authSetting: {} })),
     getLocation: (options) => answer(options, () => Promise.reject(new Error('getLocation:fail auth deny'))),
@@ -372,11 +373,19 @@
 
   // ---- scripts
 
-  const GameGlobal = {};
+  /** Developer builds add objects for tests to it, which a page of the browser has among its global names. */
+  const GameGlobal = new Proxy(
+    {},
+    {
+      set: (target, name, value) => {
+        globalThis[name] = value;
+        return Reflect.set(target, name, value);
+      },
+    },
+  );
   /** Runs a script of the package, which the server has put into a function. */
   globalThis.runScript = (script) => script(wx, GameGlobal, {});
   globalThis.runFriendsScript = (script) => script(friendsApi, {}, {});
-  globalThis.game = GameGlobal;
 
   const browserNames = new Set();
   for (let scope = globalThis; scope; scope = Object.getPrototypeOf(scope))

@@ -21,13 +21,14 @@ function hiddenNames(browserNames: string[]): string[] {
 
 /**
  * Serves a page that runs the mini-game in a folder as its platform would. All names of a browser are undefined in its
- * scripts. `player` is who signs in.
+ * scripts. The query of the page's address is the one that an invitation would add. Its field `player` chooses who signs
+ * in.
  */
-export function serveMiniGame(folder: string, player = 'player'): RequestListener {
+export function serveMiniGame(folder: string): RequestListener {
   const { subpackages } = JSON.parse(readFileSync(join(folder, 'game.json'), 'utf8'));
   const page = `<!doctype html><meta charset="utf-8"><link rel="icon" href="data:,">
     <style>body { margin: 0; background: #000 }</style><body>
-    <script type="application/json" id="config">${JSON.stringify({ subpackages, player })}</script>
+    <script type="application/json" id="config">${JSON.stringify({ subpackages })}</script>
     <script src="/platform.js"></script>`;
   let parameters = '';
 

@@ -60,6 +60,8 @@ export interface Host {
   /** Returns the place of the platform's own menu, which always lies over the upper right corner. */
   getMenuButtonBoundingClientRect(): { left: number; bottom: number };
   getDeviceInfo(): { platform: string };
+  /** The query contains what a link or an invitation has added to the game's address. */
+  getLaunchOptionsSync(): { query: Record<string, string | undefined> };
   onWindowResize(listener: () => void): void;
   onNetworkStatusChange(listener: (status: { isConnected: boolean }) => void): void;
   showModal(options: { title: string; content: string; showCancel: boolean; success(): void }): void;
