@@ -17,3 +17,8 @@ test('every picture whose complete name appears in the source code exists', () =
   );
   expect(missing).toEqual([]);
 });
+
+test('no drawing uses pathLength, which is ignored when drawings are converted for the mini-game', () => {
+  const drawings = filesOf('art').filter((file) => file.endsWith('.svg'));
+  expect(drawings.filter((file) => readFileSync(join('art', file), 'utf8').includes('pathLength'))).toEqual([]);
+});
