@@ -1,9 +1,8 @@
 import { boot } from './boot.ts';
 import { eventMananger } from './core/events/EventMananger.ts';
 import { EventName, EventUIBase } from './core/events/EventName.ts';
-import { globalData } from './core/state/GlobalData.ts';
+import { developerGlobals } from './developerGlobals.ts';
 import { app } from './engine/app.ts';
-import { missingAssets } from './engine/assets/missingAssets.ts';
 import { RealClock, setClock } from './engine/clock.ts';
 import { followKeys } from './engine/dom/keyboard.ts';
 import { followPointers } from './engine/dom/pointers.ts';
@@ -14,7 +13,6 @@ import { setSpeaker } from './engine/sound/speaker.ts';
 import { WebSpeaker } from './engine/sound/WebSpeaker.ts';
 import { pageStorage, setStorage } from './engine/storage.ts';
 import { loadFirstFonts, loadRemainingFonts } from './engine/text/fonts.ts';
-import { nodesAt } from './engine/touch/hits.ts';
 import { Screen } from './engine/view/Screen.ts';
 import { hub } from './hub.ts';
 import { showPageNotice } from './pageNotice.ts';
@@ -72,8 +70,7 @@ function loadMoreFonts(): void {
 const query = new URLSearchParams(location.search);
 const shotName = query.get('show');
 // The mode is compared in each condition so that a release doesn't contain the developer tools.
-if (import.meta.env.MODE !== 'production')
-  Object.assign(globalThis, { hub, app, globalData, view: screen, missing: missingAssets, hitsAt: nodesAt });
+if (import.meta.env.MODE !== 'production') Object.assign(globalThis, developerGlobals(screen));
 if (import.meta.env.MODE !== 'production' && shotName !== null) {
   // Show only what was requested for a screenshot, without the usual start.
   Object.assign(globalThis, {

@@ -1,6 +1,6 @@
 import './engine/listFunctions.ts';
 import { boot } from './boot.ts';
-import { globalData } from './core/state/GlobalData.ts';
+import { developerGlobals } from './developerGlobals.ts';
 import { app } from './engine/app.ts';
 import { RealClock, setClock } from './engine/clock.ts';
 import { env } from './engine/env.ts';
@@ -36,7 +36,7 @@ declare const GameGlobal: object;
 
 const screen = new Screen(screenCanvas);
 app.readScreen = () => screen.read();
-if (import.meta.env.MODE !== 'production') Object.assign(GameGlobal, { hub, app, globalData, view: screen });
+if (import.meta.env.MODE !== 'production') Object.assign(GameGlobal, developerGlobals(screen));
 loadFonts();
 screen.open().then(start, (error) => {
   log.error('screen', error);
