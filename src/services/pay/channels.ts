@@ -84,7 +84,7 @@ export const channels = {
     }),
     pay: async ({ goods_id, ended }, data) => {
       // Only builds for development and tests contain this form.
-      if (env.testBuild && !env.miniGame) {
+      if (env.testBuild) {
         hub.uiManager.getUiFrm('UiTestCashier', (cashier) => cashier.show(goods_id, data, ended));
       }
       return undefined;

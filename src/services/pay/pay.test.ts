@@ -110,6 +110,14 @@ test.each<[string, Partial<typeof env>, string, number, object, unknown[]]>([
     ['UiTestCashier', expect.anything()],
   ],
   [
+    'an order in the mini-game can be paid in the test cashier, too',
+    { browser: true, miniGame: true, os: 'android' },
+    '',
+    0,
+    { is_sandbox: 0, openid: 'open' },
+    ['UiTestCashier', expect.anything()],
+  ],
+  [
     'an order in a browser is paid by the web page in which the game is embedded, if there is one',
     { browser: true, framed: true },
     '',
