@@ -1,5 +1,5 @@
 import { createPath } from './createPath.ts';
-import { type HostAudio, host } from './host.ts';
+import { host } from './host.ts';
 
 // What the client and its drawing libraries use of a browser's global names. The platform has none of them, so the build
 // of the mini-game puts these in their place.
@@ -96,8 +96,8 @@ export function atob(base64: string): string {
 
 // ---- sound
 
-let sharedContext: HostAudio | undefined;
-const audioContext = (): HostAudio => {
+let sharedContext: WechatMinigame.WebAudioContext | undefined;
+const audioContext = (): WechatMinigame.WebAudioContext => {
   sharedContext ??= host.createWebAudioContext();
   return sharedContext;
 };
@@ -112,7 +112,7 @@ export class OfflineAudioContext {
   }
 }
 
-export const GainNode = function createGain(context: HostAudio, { gain = 1 }: GainOptions = {}) {
+export const GainNode = function createGain(context: WechatMinigame.WebAudioContext, { gain = 1 }: GainOptions = {}) {
   const node = context.createGain();
   node.gain.value = gain;
   // Not every version of the platform can change a volume gradually or at a later time.
@@ -130,11 +130,11 @@ export const GainNode = function createGain(context: HostAudio, { gain = 1 }: Ga
 };
 
 export const AudioBufferSourceNode = function createSource(
-  context: HostAudio,
+  context: WechatMinigame.WebAudioContext,
   { playbackRate = 1, ...options }: AudioBufferSourceOptions,
 ) {
   const node = Object.assign(context.createBufferSource(), options);
-  node.playbackRate.value = playbackRate;
+  if (node.playbackRate) node.playbackRate.value = playbackRate;
   return node;
 };
 

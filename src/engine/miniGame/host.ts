@@ -1,104 +1,60 @@
-interface Touch {
-  identifier: number;
-  clientX: number;
-  clientY: number;
-}
-export interface TouchEvent {
-  changedTouches: readonly Touch[];
-}
-type TouchMethod = (listener: (event: TouchEvent) => void) => void;
-type KeyboardMethod = (listener: (input: { value: string }) => void) => void;
-
-export interface HostCanvas extends HTMLCanvasElement {
-  /** The platform's own canvases have no events. */
-  addEventListener: any;
+/** Options of functions that the platform's typings don't list. */
+interface Options<Result = unknown> {
+  success?(result: Result): void;
+  fail?(error: WechatMinigame.GeneralCallbackResult): void;
+  complete?(): void;
 }
 
-export interface HostAudio extends Omit<AudioContext, 'decodeAudioData'> {
-  decodeAudioData(bytes: ArrayBuffer, done: (buffer: AudioBuffer) => void, failed: (error: unknown) => void): void;
+type Canvas = HTMLCanvasElement & WechatMinigame.Canvas;
+
+/** Canvas on which the platform draws the player's friends. The game itself has no access to their data. */
+export interface OpenDataContext extends WechatMinigame.OpenDataContext {
+  canvas: Canvas;
 }
 
-interface Callbacks<Result> {
-  success(result: Result): void;
-  fail(error: unknown): void;
+interface WindowInfo extends Omit<WechatMinigame.WindowInfo, 'safeArea'> {
+  /** Missing on some devices without a notch. */
+  safeArea?: WechatMinigame.SafeArea;
 }
 
-interface ReadOptions extends Callbacks<{ data: any }> {
-  /** Path in the package, or of a downloaded file. */
-  filePath: string;
-  /** Without it, the content is an `ArrayBuffer`. */
-  encoding?: 'utf8';
+interface ShareMenuOptions extends Omit<WechatMinigame.UpdateShareMenuOption, 'templateInfo'> {
+  /** The ID of a template isn't required: the example in the typings leaves it out. */
+  templateInfo?: Partial<WechatMinigame.UpdatableMessageFrontEndTemplateInfo>;
 }
 
-interface RequestOptions extends Callbacks<{ statusCode: number; data: any }> {
-  url: string;
-  /** Any other value than "json" leaves a text as it is. */
-  dataType?: 'text';
-  responseType: 'text' | 'arraybuffer';
-  timeout?: number;
-}
-
-/** The functions of the mini-game platform that drawing, sound, input and files need. */
-export interface Host {
-  /** The first canvas is the screen; all others are invisible. */
-  createCanvas(): HostCanvas;
-  createImage(): HTMLImageElement;
+/** Functions that the typings describe wrongly or not at all. */
+interface CorrectedFunctions {
+  // Canvases, images and paths can be used like those of a browser, but have no events.
+  createCanvas(): Canvas;
+  createImage(): HTMLImageElement & WechatMinigame.Image;
   createPath2D(): Path2D;
-  createWebAudioContext(): HostAudio;
+  getOpenDataContext(): OpenDataContext;
   /** Returns the name of the font's family, or null if the file can't be read. */
   loadFont(path: string): string | null;
-  decode(options: { data: ArrayBuffer; format: 'utf8' }): string;
-  encode(options: { data: string; format: 'utf8' }): ArrayBuffer;
+  getWindowInfo(): WindowInfo;
 
-  getWindowInfo(): {
-    windowWidth: number;
-    windowHeight: number;
-    pixelRatio: number;
-    /** Missing on some devices without a notch. */
-    safeArea?: { left: number; right: number; top: number; width: number; height: number };
-  };
-  /** Returns the place of the platform's own menu, which always lies over the upper right corner. */
-  getMenuButtonBoundingClientRect(): { left: number; bottom: number };
-  getDeviceInfo(): { platform: string };
-  /** The query contains what a link or an invitation has added to the game's address. */
-  getLaunchOptionsSync(): { query: Record<string, string | undefined> };
-  onWindowResize(listener: () => void): void;
-  onNetworkStatusChange(listener: (status: { isConnected: boolean }) => void): void;
-  showModal(options: { title: string; content: string; showCancel: boolean; success(): void }): void;
-  restartMiniProgram(options: object): void;
-  exitMiniProgram(options: object): void;
+  updateShareMenu(options: ShareMenuOptions): void;
+  /** The listener returns what is shared. */
+  onShareAppMessage(listener: () => Partial<WechatMinigame.OnShareAppMessageListenerResult>): void;
+  onShareTimeline(listener: () => Partial<WechatMinigame.OnShareTimelineListenerResult>): void;
 
-  onTouchStart: TouchMethod;
-  onTouchMove: TouchMethod;
-  onTouchEnd: TouchMethod;
-  onTouchCancel: TouchMethod;
-
-  showKeyboard(options: {
-    defaultValue: string;
-    maxLength: number;
-    multiple: boolean;
-    confirmHold: boolean;
-    confirmType: 'done';
-    keyboardType: 'text' | 'number';
-    success(): void;
-  }): void;
-  hideKeyboard(options: object): void;
-  onKeyboardInput: KeyboardMethod;
-  offKeyboardInput: KeyboardMethod;
-  onKeyboardConfirm: KeyboardMethod;
-  offKeyboardConfirm: KeyboardMethod;
-  onKeyboardComplete: KeyboardMethod;
-  offKeyboardComplete: KeyboardMethod;
-
-  getStorageSync(key: string): string;
-  setStorageSync(key: string, text: string): void;
-  removeStorageSync(key: string): void;
-  getStorageInfoSync(): { keys: string[] };
-
-  getFileSystemManager(): { readFile(options: ReadOptions): void };
-  request(options: RequestOptions): void;
+  // Not all versions of the platform have the functions for live streams.
+  openChannelsLiveCollection?(options: Options & { openIds: readonly string[] }): void;
+  checkGameLiveEnabled?(options: Options<{ isEnabled: boolean }>): void;
+  startGameLive?(options: Options): void;
+  getUserGameLiveDetails?(options: Options): void;
+  getUserCurrentGameliveInfo?(options: Options): void;
+  getGameLiveState?(): { isLive: boolean } | undefined;
+  onGameLiveStateChange?(listener: (change: { state: string }) => void): void;
 }
 
-declare const wx: Host;
-/** The mini-game platform. */
+/**
+ * The API of the mini-game platform. The client needs version 2.25.3 of the platform's base library, which added
+ * `getWindowInfo` and `getDeviceInfo`. The typings say since when each function exists; check that newer ones exist before
+ * you call them.
+ */
+export interface Platform extends Omit<WechatMinigame.Wx, keyof CorrectedFunctions>, CorrectedFunctions {}
+
+declare const wx: Platform;
+/** The mini-game platform, for modules that only its own build contains. All others call `platform()`. */
 export const host = wx;

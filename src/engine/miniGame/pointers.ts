@@ -1,11 +1,12 @@
 import { touches } from '../touch/touches.ts';
-import { host, type TouchEvent } from './host.ts';
+import { host } from './host.ts';
 
 /** Forwards touches to the nodes. */
 export function followPointers(): void {
-  const forward = (act: (id: number, x: number, y: number) => void) => (event: TouchEvent) => {
-    for (const { identifier, clientX, clientY } of event.changedTouches) act(identifier, clientX, clientY);
-  };
+  const forward =
+    (act: (id: number, x: number, y: number) => void) => (event: WechatMinigame.OnTouchStartListenerResult) => {
+      for (const { identifier, clientX, clientY } of event.changedTouches) act(identifier, clientX, clientY);
+    };
 
   host.onTouchStart(forward((...touch) => touches.start(...touch)));
   host.onTouchMove(forward((...touch) => touches.move(...touch)));

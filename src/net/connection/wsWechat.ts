@@ -1,5 +1,5 @@
 import { log } from '../../engine/log.ts';
-import { type PlatformSocket, platform } from '../miniGame/platform.ts';
+import { platform } from '../miniGame/platform.ts';
 import { SocketAdapter, type SocketEvents } from './SocketAdapter.ts';
 
 /** The platform's error messages for closing a socket that no longer exists. */
@@ -7,7 +7,7 @@ const NOT_FOUND = /code:-1|fail wcwss taskID not exist/;
 
 /** The socket of the mini-game platform. */
 export class wsWechat extends SocketAdapter {
-  private ws: PlatformSocket | null = null;
+  private ws: WechatMinigame.SocketTask | null = null;
   private events: SocketEvents | null = null;
 
   Send(data: Uint8Array | string): void {

@@ -93,7 +93,7 @@ class WxLoginStrategy extends ILoginStrategy {
   }
 
   override getOpenId(): string {
-    return super.getOpenId() || platform()!.getStorageSync('openId');
+    return super.getOpenId() || platform()!.getStorageSync<string>('openId');
   }
 
   override onKickOffline(): void {

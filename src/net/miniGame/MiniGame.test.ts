@@ -206,7 +206,7 @@ test('the mini-game functions do nothing on other platforms', async () => {
   otherGame.wake();
   otherGame.addShareEvent(() => {});
   otherGame.hideBanner();
-  otherGame.openChannelsLive({});
+  otherGame.openChannelsLive({ finderUserName: 'sph1' });
   expect(otherGame.isMiniGame).toBe(false);
   expect(otherGame.getStartQuery()).toEqual({ query: {} });
   expect(await otherGame.getGps()).toBeNull();

@@ -4,10 +4,11 @@ import { app } from '../../engine/app.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
+import type { Platform } from '../../engine/miniGame/host.ts';
 import { setClipboardWriter } from '../copyBy.ts';
-import { NativeButtons, type TapHandler } from './NativeButtons.ts';
+import { NativeButtons, type Place } from './NativeButtons.ts';
 import { PlatformCalls, type Query, queryText } from './PlatformCalls.ts';
-import { type Banner, type LaunchOptions, type Place, type Platform, platform, type ShareContent } from './platform.ts';
+import { platform } from './platform.ts';
 import { RewardedVideo } from './RewardedVideo.ts';
 
 declare module '../../hub.ts' {
@@ -21,13 +22,20 @@ declare module '../../core/events/Events.ts' {
   interface Events {
     on_sys_hide: [];
     on_sys_show: [];
-    on_banner_loaded: [banners: [Banner]];
+    on_banner_loaded: [banners: [WechatMinigame.BannerAd]];
   }
 }
 
-export interface Share extends Omit<ShareContent, 'query'> {
+/** The options with which the mini-game was opened or last brought to the foreground. */
+export interface LaunchOptions {
+  query: Record<string, string | undefined>;
+  /** The platform's number for the way in which the game was opened. */
+  scene?: number;
+}
+
+export interface Share
+  extends Pick<WechatMinigame.ShareAppMessageOption, 'title' | 'imageUrl' | 'imageUrlId' | 'toCurrentGroup'> {
   query?: Query;
-  toCurrentGroup?: boolean;
 }
 
 /** How often the platform changes the advertisement in the banner, in seconds. */
@@ -45,8 +53,8 @@ export class MiniGame extends PlatformCalls {
   private collageCallback: ((options: LaunchOptions) => void) | null = null;
   private readonly buttons = new NativeButtons();
   private readonly video = new RewardedVideo();
-  private remoteVideo: { destroy(): void } | null = null;
-  private bannerAd: Banner | null = null;
+  private remoteVideo: WechatMinigame.Video | null = null;
+  private bannerAd: WechatMinigame.BannerAd | null = null;
   private gameLiveStateChange: ((change: { state: string }) => void) | null = null;
   private isInitGameLiveStateChange = false;
 
@@ -172,8 +180,8 @@ export class MiniGame extends PlatformCalls {
 
   // ---- buttons of the platform
 
-  initUserInfoBtn_wechat(handleTap: TapHandler, style: Place): void {
-    this.buttons.create('createUserInfoButton', style)?.onTap(handleTap);
+  initUserInfoBtn_wechat(handleTap: WechatMinigame.UserInfoButtonOnTapCallback, place: Place): void {
+    this.buttons.create('createUserInfoButton', place)?.onTap(handleTap);
   }
 
   showUserinfoBtn_wechat(): void {
@@ -184,8 +192,8 @@ export class MiniGame extends PlatformCalls {
     this.buttons.get('createUserInfoButton')?.hide();
   }
 
-  initFeedBackBtn_wechat(handleTap: TapHandler, style: Place): void {
-    this.buttons.create('createFeedbackButton', style)?.onTap(handleTap);
+  initFeedBackBtn_wechat(handleTap: () => void, place: Place): void {
+    this.buttons.create('createFeedbackButton', place)?.onTap(handleTap);
   }
 
   showFeedBackBtn_wechat(): void {
@@ -200,8 +208,8 @@ export class MiniGame extends PlatformCalls {
    * Shows a button that opens the settings, where the player can allow access to their position. Every call adds a tap
    * listener.
    */
-  createOpenSettingButton(handleTap: TapHandler, style: Place): void {
-    const button = this.buttons.get('createOpenSettingButton') ?? this.buttons.create('createOpenSettingButton', style);
+  createOpenSettingButton(handleTap: () => void, place: Place): void {
+    const button = this.buttons.get('createOpenSettingButton') ?? this.buttons.create('createOpenSettingButton', place);
     button?.onTap(handleTap);
     button?.show();
   }
@@ -216,7 +224,7 @@ export class MiniGame extends PlatformCalls {
    * Returns the platform's video player. There is only one, so later calls return the same. Unused so far, like
    * `destroyRemoteVideo`; for windows that play a video.
    */
-  createRemoteVideo(options: object): unknown {
+  createRemoteVideo(options: WechatMinigame.CreateVideoOption): WechatMinigame.Video | null {
     this.remoteVideo ??= platform()?.createVideo(options) ?? null;
     return this.remoteVideo;
   }
@@ -227,7 +235,7 @@ export class MiniGame extends PlatformCalls {
   }
 
   getGameLiveState(): { isLive: boolean } | undefined {
-    return platform()?.getGameLiveState();
+    return platform()?.getGameLiveState?.();
   }
 
   /** Calls `handler` when the player starts or ends a live stream. A new handler replaces the previous one. */
@@ -237,7 +245,7 @@ export class MiniGame extends PlatformCalls {
     // The platform gets only one listener, which calls the newest handler.
     if (this.isInitGameLiveStateChange) return;
     this.isInitGameLiveStateChange = true;
-    platform()?.onGameLiveStateChange((change) => this.gameLiveStateChange?.(change));
+    platform()?.onGameLiveStateChange?.((change) => this.gameLiveStateChange?.(change));
   }
 
   offGameLiveStateChange(): void {
@@ -259,7 +267,7 @@ function offerUpdates(api: Platform): void {
   });
 }
 
-function shareContentOf({ title, imageUrl, imageUrlId = '', query }: Share): ShareContent {
+function shareContentOf({ title, imageUrl, imageUrlId = '', query }: Share) {
   return { title, imageUrl, imageUrlId, query: queryText(query) };
 }
 

@@ -1,8 +1,25 @@
 import { log } from '../../engine/log.ts';
-import { type Options, type PlainCalls, platform } from './platform.ts';
+import type { Platform } from '../../engine/miniGame/host.ts';
+import { platform } from './platform.ts';
 import { getGPS } from './position.ts';
 
 export type Query = Record<string, unknown>;
+
+/** Functions of the platform that get the caller's options unchanged. */
+type ForwardedCall =
+  | 'updateShareMenu'
+  | 'getSystemInfo'
+  | 'chooseMedia'
+  | 'openChannelsUserProfile'
+  | 'openChannelsActivity'
+  | 'openChannelsLive'
+  | 'openChannelsLiveCollection'
+  | 'startGameLive'
+  | 'checkGameLiveEnabled'
+  | 'getUserGameLiveDetails'
+  | 'getUserCurrentGameliveInfo';
+type OptionsOf<Name extends ForwardedCall> = NonNullable<Parameters<NonNullable<Platform[Name]>>[0]>;
+type ForwardedCalls = { [Name in ForwardedCall]?: (options: OptionsOf<Name>) => unknown };
 
 interface ServiceChat {
   /** If true, the chat with customer service opens with a card that the player can send at once. */
@@ -41,7 +58,7 @@ export class PlatformCalls {
    * Returns for each of the platform's permissions whether the player has granted it, or null if the platform doesn't
    * report this.
    */
-  getSetting(): Promise<{ authSetting: Record<string, boolean | undefined> } | null> {
+  getSetting(): Promise<{ authSetting: WechatMinigame.AuthSetting } | null> {
     return new Promise((resolve) => {
       const api = platform();
       if (api) api.getSetting({ success: resolve, fail: () => resolve(null) });
@@ -94,9 +111,10 @@ export class PlatformCalls {
 }
 
 /** Returns a function that passes its options to the platform's function of this name, if the platform has it. */
-function forwardCall(name: keyof PlainCalls) {
-  return (options: Options): void => {
-    platform()?.[name]?.(options);
+function forwardCall<Name extends ForwardedCall>(name: Name) {
+  return (options: OptionsOf<Name>): void => {
+    const calls: ForwardedCalls | undefined = platform();
+    calls?.[name]?.(options);
   };
 }
 

@@ -3,7 +3,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { report } from '../../core/events/report.ts';
 import { log } from '../../engine/log.ts';
-import { platform, type VideoAd } from './platform.ts';
+import { platform } from './platform.ts';
 
 declare module '../../core/events/Events.ts' {
   interface Events {
@@ -16,7 +16,7 @@ export class RewardedVideo {
   /** Receives the result of the current video. Null if none is playing. */
   private onResult: ((result: number) => void) | null = null;
   /** Video objects that already have a listener, because the platform may return the same object again. */
-  private readonly observedAds = new WeakSet<VideoAd>();
+  private readonly observedAds = new WeakSet<WechatMinigame.RewardedVideoAd>();
 
   /**
    * Plays the video of an advertisement unit. `scene` says for which reward (`AdSceneType`), and `onResult` receives an
@@ -65,7 +65,7 @@ export class RewardedVideo {
 }
 
 /** Shows the video. If none is ready, loads one first. */
-async function showOrLoadFirst(ad: VideoAd): Promise<void> {
+async function showOrLoadFirst(ad: WechatMinigame.RewardedVideoAd): Promise<void> {
   try {
     await ad.show();
   } catch {

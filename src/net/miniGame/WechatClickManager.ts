@@ -3,7 +3,7 @@ import { app } from '../../engine/app.ts';
 import type { Vec2 } from '../../engine/math.ts';
 import type { Node } from '../../engine/Node.ts';
 import { covers } from '../../engine/touch/hits.ts';
-import { type PlatformTouch, platform } from './platform.ts';
+import { platform } from './platform.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -76,7 +76,7 @@ export class WechatClickManager {
   }
 
   /** Called when a finger is lifted. Notifies the nodes below it if the touch was a tap. */
-  private end({ changedTouches: [touch], timeStamp }: PlatformTouch): void {
+  private end({ changedTouches: [touch], timeStamp }: WechatMinigame.OnTouchStartListenerResult): void {
     const { start } = this;
     this.start = null;
     if (!start || !touch) return;

@@ -2,18 +2,13 @@ import { D } from '../../core/config/D.ts';
 import { report } from '../../core/events/report.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
-import { type Options, platform } from '../../net/miniGame/platform.ts';
+import { platform } from '../../net/miniGame/platform.ts';
 import { SharePointType } from '../../net/share/SharePointType.ts';
 import { getbfData } from './currentRoom.ts';
 
 declare module '../../core/config/D.ts' {
   interface Tables {
     gameInfo: GameInfoRow;
-  }
-}
-declare module '../../net/miniGame/platform.ts' {
-  interface Platform {
-    setUserCloudStorage(options: Options & { KVDataList: { key: string; value: string }[] }): void;
   }
 }
 

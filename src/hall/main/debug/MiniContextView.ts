@@ -1,22 +1,11 @@
 import { app } from '../../../engine/app.ts';
 import { Component } from '../../../engine/Component.ts';
+import type { OpenDataContext } from '../../../engine/miniGame/host.ts';
 import type { Picture } from '../../../engine/Picture.ts';
 import { registerClass } from '../../../engine/registry.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { platform } from '../../../net/miniGame/platform.ts';
-
-/** Canvas on which the mini-game platform draws the player's friends. The game itself has no access to their data. */
-interface OpenDataContext {
-  canvas: HTMLCanvasElement;
-  postMessage(message: object): void;
-}
-
-declare module '../../../net/miniGame/platform.ts' {
-  interface Platform {
-    getOpenDataContext(): OpenDataContext;
-  }
-}
 
 export const SubRankType = { pass: 0, friend: 1, over: 2 } as const;
 export type SubRankType = (typeof SubRankType)[keyof typeof SubRankType];

@@ -3,14 +3,8 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import { clock } from '../../../engine/clock.ts';
 import { env } from '../../../engine/env.ts';
 import { hub } from '../../../hub.ts';
-import { type Options, platform } from '../../../net/miniGame/platform.ts';
+import { platform } from '../../../net/miniGame/platform.ts';
 import { currentRoom } from '../../../services/rooms/roomRows.ts';
-
-declare module '../../../net/miniGame/platform.ts' {
-  interface Platform {
-    uploadFile(options: Options<{ statusCode: number }> & { url: string; filePath: string; name: string }): void;
-  }
-}
 
 interface Upload {
   /** Name of the file on the server. */

@@ -19,11 +19,6 @@ declare module '../../../ui/forms/Forms.ts' {
     UiBfFriendList: UiBfFriendList;
   }
 }
-declare module '../../../net/miniGame/platform.ts' {
-  interface Platform {
-    setMessageToFriendQuery(query: { shareMessageToFriendScene: number }): void;
-  }
-}
 
 /** How long the player has to wait between two refreshes, in milliseconds. */
 const MIN_REFRESH_DELAY = 2000;
@@ -162,7 +157,7 @@ export class UiBfFriendList extends formOf(layout) {
 
     // An invitation can only contain a number. 1.123456 means that the friend is invited to room 123456.
     const invitation = Number(`1.${room.bf_pwd}`);
-    platform()?.setMessageToFriendQuery({ shareMessageToFriendScene: invitation });
+    platform()?.setMessageToFriendQuery({ shareMessageToFriendScene: invitation, query: '' });
     const { left: x, top: y, width, height } = screenRectOf(this.subNode);
     sendToPlatform({ event: 'bfstatr', size: { x, y, width, height }, data });
   }

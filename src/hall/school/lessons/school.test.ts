@@ -134,7 +134,10 @@ test.each([
   await time.pass(seconds * 1000);
   returnToGame();
   await flushPromises();
-  expect([openedPages, isShown('UiHallTip')]).toEqual([[{ finderUserName: '', feedId: 'feed2' }], isInvited]);
+  expect([openedPages, isShown('UiHallTip')]).toEqual([
+    [{ finderUserName: '', feedId: 'feed2', nonceId: '' }],
+    isInvited,
+  ]);
 });
 
 test('taps on videos in the teaching hall are ignored while the dialog that invites to a game is open, and for one second afterwards', async () => {

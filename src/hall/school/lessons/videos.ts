@@ -89,5 +89,11 @@ export function openVideo({ video_url: feedId }: VideoRow, onWatched: () => void
     hub.miniGame.addCollageEvent(onReturn);
   };
 
-  hub.miniGame.openChannelsActivity({ finderUserName: AppConfig.VIDEO_CHANNEL, feedId, success: onOpened });
+  hub.miniGame.openChannelsActivity({
+    finderUserName: AppConfig.VIDEO_CHANNEL,
+    feedId,
+    // The config table has no such ID, but the platform only accepts text here.
+    nonceId: '',
+    success: onOpened,
+  });
 }
