@@ -199,6 +199,14 @@ test.each(['success', 'fail'])('copying a text through the platform reports the 
   expect(calls.setClipboardData).toMatchObject([{ data: 'x' }]);
 });
 
+test('a function that the player’s version of the platform doesn’t have reports a failure', () => {
+  vi.stubGlobal('wx', {});
+  const fail = vi.fn();
+  game.openChannelsLiveCollection({ openIds: [''], fail });
+  game.startGameLive({});
+  expect(fail).toHaveBeenCalledOnce();
+});
+
 test('the mini-game functions do nothing on other platforms', async () => {
   env.miniGame = false;
 

@@ -110,11 +110,16 @@ export class PlatformCalls {
   }
 }
 
-/** Returns a function that passes its options to the platform's function of this name, if the platform has it. */
+/**
+ * Returns a function that passes its options to the platform's function of this name. If the player's version of the
+ * platform doesn't have it, the call fails.
+ */
 function forwardCall<Name extends ForwardedCall>(name: Name) {
   return (options: OptionsOf<Name>): void => {
     const calls: ForwardedCalls | undefined = platform();
-    calls?.[name]?.(options);
+    const call = calls?.[name];
+    if (call) call(options);
+    else if (calls) options.fail?.({ errMsg: `${name}:fail not supported` });
   };
 }
 

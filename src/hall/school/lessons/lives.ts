@@ -66,12 +66,13 @@ export function livesByButton(rows: readonly LiveRow[]): Record<LiveName, LiveRo
 
 /** Opens the platform's page for the stream, or for the operator's own channel. */
 export function openLive({ live_openid: streamerIds }: LiveRow): void {
+  const fail = () => hub.UiToast.showToast('直播打开失败，请稍后再试！');
   if (!streamerIds?.length) {
-    hub.miniGame.openChannelsLive({ finderUserName: AppConfig.VIDEO_CHANNEL });
+    hub.miniGame.openChannelsLive({ finderUserName: AppConfig.VIDEO_CHANNEL, fail });
     return;
   }
 
   // For any streamer, the platform expects an empty id.
   const isAnyStreamer = String(streamerIds[0]) === ANY_STREAMER;
-  hub.miniGame.openChannelsLiveCollection({ openIds: isAnyStreamer ? [''] : streamerIds });
+  hub.miniGame.openChannelsLiveCollection({ openIds: isAnyStreamer ? [''] : streamerIds, fail });
 }

@@ -140,6 +140,19 @@ test.each([
   ]);
 });
 
+test('the player is told if the platform can’t open a video or a live stream', async () => {
+  const refuse = ({ fail }: WechatMinigame.OpenChannelsLiveOption) => fail?.({ errMsg: 'not supported' });
+  hub.miniGame = { ...hub.miniGame, openChannelsActivity: refuse, openChannelsLive: refuse };
+
+  const form = await openSchool();
+  tapOnPlatform(form.upView.children[0]!);
+  expect(hall.toasts.at(-1)).toBe('视频打开失败，请稍后再试！');
+  form.tabMenu.toggles[2]!.isChecked = true;
+  await time.pass(1000);
+  tapOnPlatform(form.btn_zhib1);
+  expect(hall.toasts.at(-1)).toBe('直播打开失败，请稍后再试！');
+});
+
 test('taps on videos in the teaching hall are ignored while the dialog that invites to a game is open, and for one second afterwards', async () => {
   const form = await openSchool();
   const [first] = form.upView.children as [Node];

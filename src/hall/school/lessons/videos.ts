@@ -95,5 +95,6 @@ export function openVideo({ video_url: feedId }: VideoRow, onWatched: () => void
     // The config table has no such ID, but the platform only accepts text here.
     nonceId: '',
     success: onOpened,
+    fail: () => hub.UiToast.showToast('视频打开失败，请稍后再试！'),
   });
 }
