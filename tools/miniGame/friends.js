@@ -7,6 +7,7 @@ const PLAYER_KEY = 'qe_bf';
 const canvas = wx.getSharedCanvas();
 const context = canvas.getContext('2d');
 let friends = [];
+const loadedImages = new Set();
 /** Where the canvas is shown, in screen pixels, and what an invitation contains; null while it is hidden. */
 let shown = null;
 let scroll = 0;
@@ -38,7 +39,7 @@ function loadFriends() {
 function loadImage(url) {
   const image = wx.createImage();
   image.onload = () => {
-    image.isLoaded = true;
+    loadedImages.add(image);
     draw();
   };
   image.src = url;
@@ -54,7 +55,7 @@ function draw() {
   const buttonX = canvas.width - 116;
   for (const [index, { nickname, image }] of friends.entries()) {
     const middle = (index + 0.5) * ROW_HEIGHT - scroll;
-    if (image.isLoaded) context.drawImage(image, 0, middle - 44, 88, 88);
+    if (loadedImages.has(image)) context.drawImage(image, 0, middle - 44, 88, 88);
     context.fillStyle = '#FBEED2';
     context.fillText(nickname, 104, middle, buttonX - 120);
     context.fillStyle = '#F7901A';

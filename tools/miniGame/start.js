@@ -7,7 +7,9 @@ const packages = {};
 /** Downloads a package and runs its script, which adds its parts. After a failure, the next call tries again. */
 function loadPackage(name) {
   if (!packages[name]) {
-    packages[name] = new Promise((success, fail) => wx.loadSubpackage({ name, success, fail }));
+    packages[name] = new Promise((success, fail) => {
+      wx.loadSubpackage({ name, success, fail, complete() {} });
+    });
     packages[name].catch(() => delete packages[name]);
   }
   return packages[name];
