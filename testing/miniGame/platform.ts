@@ -1,21 +1,36 @@
 // Stands in for the mini-game platform in a browser. Offers only what the platform's documentation lists, and is as
 // strict: no drawings in SVG, no files of packages that haven't been loaded, no events of canvases.
 (() => {
+  type Platform = import('../../src/engine/miniGame/host.ts').Platform;
+  /** The platform's functions. Their results may leave out what the game doesn't use. */
+  type StandIn = {
+    [Name in keyof Platform]?: Platform[Name] extends ((...options: infer Options) => infer Result) | undefined
+      ? (...options: Options) => Partial<Result> | undefined
+      : Platform[Name];
+  };
+  interface Callbacks<Result> {
+    success?(result: Result): void;
+    fail?(error: WechatMinigame.GeneralCallbackResult): void;
+    complete?(result: unknown): void;
+  }
+
   const FILES = '/package/';
-  const config = JSON.parse(document.querySelector('#config').textContent);
+  const config: { subpackages: { name: string; root: string }[] } = JSON.parse(
+    document.querySelector('#config')!.textContent,
+  );
   const query = Object.fromEntries(new URLSearchParams(location.search));
-  const loadedPackages = new Set();
-  const log = (...parts) => console.debug('[platform]', ...parts);
+  const loadedPackages = new Set<string>();
+  const log = (...parts: unknown[]) => console.debug('[platform]', ...parts);
 
   /** Hides properties that the platform's objects don't have. */
-  const hide = (target, names) => {
+  const hide = <Target extends object>(target: Target, names: string): Target => {
     for (const name of names.split(' '))
       Object.defineProperty(target, name, { value: undefined, writable: true, configurable: true });
     return target;
   };
 
-  const packageOf = (path) => config.subpackages.find(({ root }) => path.startsWith(root))?.name;
-  const urlOf = (path) => {
+  const packageOf = (path: string) => config.subpackages.find(({ root }) => path.startsWith(root))?.name;
+  const urlOf = (path: string) => {
     if (/^https?:|^data:image\/(?!svg)/.test(path)) return path;
     if (/^\/|\.svg|\.woff|\.webp|^data:/.test(path)) throw new Error(`the platform can't read ${path.slice(0, 80)}`);
     const name = packageOf(path);
@@ -24,28 +39,44 @@
   };
 
   /** Calls the callbacks of an asynchronous function. */
-  const answer = (options, work) =>
+  const answer = <Result>(
+    options: Callbacks<Result> | undefined,
+    work: () => Partial<Result> | Promise<Partial<Result>>,
+  ): undefined =>
     void Promise.resolve()
       .then(work)
       .then(
-        (result) => options?.success?.(result),
-        (error) => {
+        (result) => options?.success?.(result as Result),
+        (error: Error) => {
           log('failed', error.message);
           options?.fail?.({ errMsg: error.message });
         },
       )
-      .finally(() => options?.complete?.());
+      .finally(() => options?.complete?.({}));
 
-  const listeners = {};
-  const emit = (kind, event) => {
-    for (const listener of [...(listeners[kind] ?? [])]) listener(event);
+  /** What the game listens for. The platform's functions are named like these with "on" and "off" before them. */
+  const listeners = {
+    TouchStart: new Set<WechatMinigame.OnTouchStartCallback>(),
+    TouchMove: new Set<WechatMinigame.OnTouchMoveCallback>(),
+    TouchEnd: new Set<WechatMinigame.OnTouchEndCallback>(),
+    TouchCancel: new Set<WechatMinigame.OnTouchCancelCallback>(),
+    KeyboardInput: new Set<WechatMinigame.OnKeyboardInputCallback>(),
+    KeyboardConfirm: new Set<WechatMinigame.OnKeyboardConfirmCallback>(),
+    KeyboardComplete: new Set<WechatMinigame.OnKeyboardCompleteCallback>(),
+    WindowResize: new Set<WechatMinigame.OnWindowResizeCallback>(),
+    NetworkStatusChange: new Set<WechatMinigame.OnNetworkStatusChangeCallback>(),
+    Show: new Set<WechatMinigame.OnShowCallback>(),
+    Hide: new Set<WechatMinigame.OnHideCallback>(),
+  };
+  const emit = <Event>(receivers: Set<(event: Event) => void>, event: NoInfer<Event>) => {
+    for (const receive of [...receivers]) receive(event);
   };
 
   // ---- drawing
 
   const CANVAS_EXTRAS =
     'addEventListener removeEventListener dispatchEvent style clientWidth clientHeight offsetWidth offsetHeight getBoundingClientRect toBlob parentNode parentElement ownerDocument setPointerCapture remove';
-  let screen = null;
+  let screen: HTMLCanvasElement | null = null;
   const createCanvas = () => {
     const canvas = document.createElement('canvas');
     if (!screen) {
@@ -61,23 +92,22 @@
 
   const createImage = () => {
     const image = new Image();
-    const source = Object.getOwnPropertyDescriptor(HTMLImageElement.prototype, 'src');
     image.crossOrigin = 'anonymous';
     Object.defineProperty(image, 'src', {
-      get: () => source.get.call(image),
-      set(path) {
+      get: () => image.getAttribute('src'),
+      set(path: string) {
         try {
-          source.set.call(image, urlOf(path));
+          image.setAttribute('src', urlOf(path));
         } catch (error) {
-          log(error.message);
-          setTimeout(() => image.onerror?.({ errMsg: error.message }));
+          log(error);
+          setTimeout(() => image.onerror?.(String(error)));
         }
       },
     });
     return hide(image, 'decode naturalWidth naturalHeight addEventListener style');
   };
 
-  const textOfTable = (bytes, start) => {
+  const textOfTable = (bytes: Uint8Array, start: number) => {
     const data = new DataView(bytes.buffer, bytes.byteOffset);
     const texts = start + data.getUint16(start + 4);
     for (let i = 0; i < data.getUint16(start + 2); i++) {
@@ -91,7 +121,7 @@
   };
 
   /** Reads the file at once, as on the platform. */
-  const loadFont = (path) => {
+  const loadFont = (path: string) => {
     const request = new XMLHttpRequest();
     request.open('GET', urlOf(path), false);
     request.overrideMimeType('text/plain; charset=x-user-defined');
@@ -104,6 +134,7 @@
       const row = 12 + 16 * i;
       if (String.fromCharCode(...bytes.slice(row, row + 4)) !== 'name') continue;
       const family = textOfTable(bytes, data.getUint32(row + 8));
+      if (!family) return null;
       document.fonts.add(new FontFace(family, bytes.buffer));
       return family;
     }
@@ -116,7 +147,11 @@
     const context = new AudioContext();
     const decode = context.decodeAudioData.bind(context);
     const createGain = context.createGain.bind(context);
-    context.decodeAudioData = (bytes, done, failed) => void decode(bytes).then(done, failed);
+    // Unlike that of a browser, this function returns no promise.
+    Object.assign(context, {
+      decodeAudioData: (bytes: ArrayBuffer, done: DecodeSuccessCallback, failed: DecodeErrorCallback) =>
+        void decode(bytes).then(done, failed),
+    });
     context.createGain = () => {
       const node = createGain();
       hide(node.gain, 'setTargetAtTime cancelScheduledValues linearRampToValueAtTime setValueAtTime');
@@ -129,56 +164,69 @@
 
   // ---- input
 
-  function followPointers(canvas) {
-    const forward = (type, kind) =>
-      HTMLElement.prototype.addEventListener.call(canvas, type, (event) => {
+  function followPointers(canvas: HTMLCanvasElement) {
+    const forward = (
+      type: 'pointerdown' | 'pointermove' | 'pointerup' | 'pointercancel',
+      receivers: Set<WechatMinigame.OnTouchStartCallback>,
+    ) =>
+      canvas.addEventListener(type, (event) => {
         if (type === 'pointermove' && !event.buttons) return;
-        const touch = { identifier: event.pointerId, clientX: event.clientX, clientY: event.clientY, force: 1 };
-        emit(kind, { touches: [touch], changedTouches: [touch], timeStamp: event.timeStamp });
+        const { pointerId: identifier, clientX, clientY, pageX, pageY, timeStamp } = event;
+        const touch = { identifier, clientX, clientY, pageX, pageY, force: 1 };
+        const isOver = type === 'pointerup' || type === 'pointercancel';
+        emit(receivers, { touches: isOver ? [] : [touch], changedTouches: [touch], timeStamp });
       });
-    forward('pointerdown', 'TouchStart');
-    forward('pointermove', 'TouchMove');
-    forward('pointerup', 'TouchEnd');
-    forward('pointercancel', 'TouchCancel');
+    forward('pointerdown', listeners.TouchStart);
+    forward('pointermove', listeners.TouchMove);
+    forward('pointerup', listeners.TouchEnd);
+    forward('pointercancel', listeners.TouchCancel);
   }
 
   /** The platform shows its own text field above the keyboard. */
-  let field = null;
+  let field: HTMLInputElement | HTMLTextAreaElement | null = null;
   const hideKeyboard = () => {
     const shown = field;
     field = null;
     shown?.remove();
-    if (shown) setTimeout(() => emit('KeyboardComplete', { value: shown.value }));
+    if (shown) setTimeout(() => emit(listeners.KeyboardComplete, { value: shown.value }));
   };
-  const showKeyboard = ({ defaultValue = '', maxLength = 140, multiple, success }) => {
+  const showKeyboard = ({ defaultValue, maxLength, multiple, success }: WechatMinigame.ShowKeyboardOption) => {
     hideKeyboard();
     const input = document.createElement(multiple ? 'textarea' : 'input');
     field = input;
     Object.assign(input, { id: 'keyboard', value: defaultValue, maxLength });
     input.style.cssText = 'position:fixed;left:0;right:0;bottom:0;padding:12px;font:20px sans-serif;border:0';
-    input.addEventListener('input', () => emit('KeyboardInput', { value: input.value }));
-    input.addEventListener('keydown', ({ key }) => {
+    input.addEventListener('input', () => emit(listeners.KeyboardInput, { value: input.value }));
+    input.onkeydown = ({ key }) => {
       if (key !== 'Enter') return;
-      emit('KeyboardConfirm', { value: input.value });
+      emit(listeners.KeyboardConfirm, { value: input.value });
       hideKeyboard();
-    });
+    };
     document.body.append(input);
     input.focus();
-    setTimeout(() => success?.({}));
+    setTimeout(() => success?.({ errMsg: 'showKeyboard:ok' }));
   };
 
   // ---- files and network
 
-  const readFile = async ({ filePath, encoding }) => {
+  const readFile = async ({ filePath, encoding }: WechatMinigame.ReadFileOption) => {
     const response = await fetch(urlOf(filePath));
     if (!response.ok) throw new Error(`readFile:fail no such file ${filePath}`);
     return { data: encoding ? await response.text() : await response.arrayBuffer() };
   };
 
-  const request = async ({ url, method = 'GET', data, header, responseType = 'text', dataType = 'json' }) => {
+  const request = async ({
+    url,
+    method = 'GET',
+    data,
+    header,
+    responseType = 'text',
+    dataType = 'json',
+  }: WechatMinigame.RequestOption) => {
     if (!/^https?:/.test(url)) throw new Error(`request:fail invalid url ${url}`);
     const headers = { 'Content-Type': 'application/json', ...header };
-    const response = await fetch(url, { method, headers, body: method === 'POST' ? data : undefined });
+    const body = typeof data === 'string' ? data : JSON.stringify(data);
+    const response = await fetch(url, { method, headers, body });
     const { status: statusCode } = response;
     if (responseType === 'arraybuffer') return { statusCode, data: await response.arrayBuffer() };
 
@@ -191,27 +239,38 @@
     }
   };
 
-  const connectSocket = ({ url }) => {
+  /** How long the platform took to connect. The game doesn't read these times. */
+  const profile = {
+    connectEnd: 0,
+    connectStart: 0,
+    cost: 0,
+    domainLookUpEnd: 0,
+    domainLookUpStart: 0,
+    fetchStart: 0,
+    handshakeCost: 0,
+    rtt: 0,
+  };
+  const connectSocket: StandIn['connectSocket'] = ({ url }) => {
     const socket = new WebSocket(url);
     socket.binaryType = 'arraybuffer';
     return {
-      onOpen: (listener) => socket.addEventListener('open', () => listener({})),
-      onClose: (listener) => socket.addEventListener('close', () => listener({})),
-      onError: (listener) => socket.addEventListener('error', () => listener({})),
+      onOpen: (listener) => socket.addEventListener('open', () => listener({ header: {}, profile })),
+      onClose: (listener) => socket.addEventListener('close', ({ code, reason }) => listener({ code, reason })),
+      onError: (listener) => socket.addEventListener('error', () => listener({ errMsg: 'the connection failed' })),
       onMessage: (listener) => socket.addEventListener('message', ({ data }) => listener({ data })),
       send: ({ data }) => socket.send(data),
       close: () => socket.close(),
     };
   };
 
-  const run = (file) =>
+  const run = (file: string) =>
     new Promise((done, fail) => {
       const script = document.createElement('script');
       Object.assign(script, { src: FILES + file, onload: done, onerror: () => fail(new Error(`no ${file}`)) });
       document.head.append(script);
     });
 
-  const loadSubpackage = async ({ name }) => {
+  const loadSubpackage = async ({ name }: WechatMinigame.LoadSubpackageOption) => {
     const found = config.subpackages.find((row) => row.name === name);
     if (!found) throw new Error(`loadSubpackage:fail no package ${name}`);
     await run(`${found.root}game.js`);
@@ -235,8 +294,8 @@
     const avatarUrl = `hall/art/face-0${index + 2}.png`;
     return { nickname, openid: `friend-${index}`, avatarUrl, KVDataList: [{ key: 'qe_bf', value: 'v' }] };
   });
-  const sendToFriends = new Set();
-  const friendsApi = {
+  const sendToFriends = new Set<(message: unknown) => void>();
+  const friendsApi: StandIn = {
     getSharedCanvas: () => sharedCanvas,
     onMessage: (listener) => void sendToFriends.add(listener),
     createImage,
@@ -246,7 +305,7 @@
     onTouchMove: (listener) => void listeners.TouchMove.add(listener),
     onTouchEnd: (listener) => void listeners.TouchEnd.add(listener),
   };
-  const getOpenDataContext = () => ({
+  const getOpenDataContext: StandIn['getOpenDataContext'] = () => ({
     canvas: sharedCanvas,
     postMessage: (message) => {
       for (const listener of sendToFriends) listener(structuredClone(message));
@@ -254,10 +313,10 @@
   });
 
   /** There is one video for each unit. It has to be loaded before every showing, and ends after a second. */
-  const videos = {};
-  const createRewardedVideoAd = ({ adUnitId }) => {
+  const videos: Record<string, Partial<WechatMinigame.RewardedVideoAd>> = {};
+  const createRewardedVideoAd: StandIn['createRewardedVideoAd'] = ({ adUnitId }) => {
     if (!adUnitId) throw new Error('createRewardedVideoAd:fail no adUnitId');
-    const closed = new Set();
+    const closed = new Set<WechatMinigame.RewardedVideoAdOnCloseCallback>();
     let isLoaded = false;
     videos[adUnitId] ??= {
       load: async () => {
@@ -276,7 +335,14 @@
     return videos[adUnitId];
   };
   /** A banner, or a button of the platform over one of the game's own buttons. */
-  const createOverlay = () => ({ onLoad() {}, onError() {}, onTap() {}, show() {}, hide() {}, destroy() {} });
+  const createOverlay = () => ({
+    onLoad() {},
+    onError() {},
+    onTap() {},
+    show: async () => {},
+    hide() {},
+    destroy() {},
+  });
 
   /** The platform's own menu, which lies over the game. */
   const menuPlace = { left: innerWidth - 97, right: innerWidth - 10, top: 8, bottom: 40, width: 87, height: 32 };
@@ -286,7 +352,7 @@
   menu.textContent = '⋯⊙';
   document.body.append(menu);
 
-  const api = {
+  const api: StandIn = {
     getOpenDataContext,
     setMessageToFriendQuery: () => true,
     setUserCloudStorage: (options) => answer(options, () => ({})),
@@ -298,7 +364,6 @@
     createCanvas,
     createImage,
     createPath2D: () => hide(new Path2D(), 'roundRect'),
-    createWebAudioContext,
     loadFont,
     encode: ({ data }) => new TextEncoder().encode(data).buffer,
     decode: ({ data }) => new TextDecoder().decode(data),
@@ -312,11 +377,11 @@
     }),
     getMenuButtonBoundingClientRect: () => menuPlace,
     getDeviceInfo: () => ({ platform: 'android', brand: '', model: '', system: 'Android 14', benchmarkLevel: 30 }),
-    getSystemInfo: (options) => answer(options, () => ({ benchmarkLevel: 30, platform: 'android' })),
-    showKeyboard,
-    hideKeyboard,
+    getSystemInfo: (options) => answer(options, () => ({ benchmarkLevel: 30, platform: 'android' as const })),
+    showKeyboard: (options) => void showKeyboard(options),
+    hideKeyboard: () => void hideKeyboard(),
     getStorageSync: (key) => localStorage.getItem(key) ?? '',
-    setStorageSync: (key, text) => localStorage.setItem(key, text),
+    setStorageSync: (key, text) => localStorage.setItem(key, String(text)),
     removeStorageSync: (key) => localStorage.removeItem(key),
     getStorageInfoSync: () => ({ keys: Object.keys(localStorage), currentSize: 0, limitSize: 10_240 }),
     getFileSystemManager: () => ({ readFile: (options) => answer(options, () => readFile(options)) }),
@@ -328,7 +393,7 @@
     },
     login: (options) => answer(options, () => ({ code: query.player ?? 'player' })),
     getLaunchOptionsSync: () => ({ query, scene: 1001 }),
-    getNetworkType: (options) => answer(options, () => ({ networkType: 'wifi' })),
+    getNetworkType: (options) => answer(options, () => ({ networkType: 'wifi' as const })),
     getSetting: (options) => answer(options, () => ({ authSetting: {} })),
     getLocation: (options) => answer(options, () => Promise.reject(new Error('getLocation:fail auth deny'))),
     getClipboardData: (options) => answer(options, () => ({ data: '' })),
@@ -336,28 +401,33 @@
     getUpdateManager: () => ({ onUpdateReady() {}, applyUpdate() {} }),
     showModal: (options) => answer(options, () => ({ confirm: true })),
     restartMiniProgram: () => location.reload(),
-    exitMiniProgram: () => log('exit'),
+    exitMiniProgram: () => void log('exit'),
+    setKeepScreenOn: (options) => answer(options, () => ({})),
+    showShareMenu: (options) => answer(options, () => ({})),
+    updateShareMenu: (options) => answer(options, () => ({})),
+    requestSubscribeMessage: (options) =>
+      answer(options, () => Object.fromEntries(options.tmplIds.map((id) => [id, 'accept']))),
+    openCustomerServiceConversation: (options) => answer(options, () => ({ path: '', query: {} })),
+    onShareAppMessage: () => {},
+    onShareTimeline: () => {},
+    setPreferredFramesPerSecond: () => {},
+    shareAppMessage: () => {},
   };
-  for (const name of [
-    'setKeepScreenOn',
-    'showShareMenu',
-    'updateShareMenu',
-    'requestSubscribeMessage',
-    'openCustomerServiceConversation',
-  ])
-    api[name] = (options) => answer(options, () => ({}));
-  for (const name of ['onShareAppMessage', 'onShareTimeline', 'setPreferredFramesPerSecond', 'shareAppMessage'])
-    api[name] = () => {};
-  const events =
-    'TouchStart TouchMove TouchEnd TouchCancel KeyboardInput KeyboardConfirm KeyboardComplete WindowResize NetworkStatusChange Show Hide';
-  for (const kind of events.split(' ')) {
-    listeners[kind] = new Set();
-    api[`on${kind}`] = (listener) => void listeners[kind].add(listener);
-    api[`off${kind}`] = (listener) => void listeners[kind].delete(listener);
+  // Not compared with the typings, which leave out the arguments of an audio buffer's functions.
+  Object.assign(api, { createWebAudioContext });
+  for (const [name, receivers] of Object.entries(listeners)) {
+    Object.assign(api, {
+      [`on${name}`]: (listener: never) => void receivers.add(listener),
+      [`off${name}`]: (listener: never) => void receivers.delete(listener),
+    });
   }
-  addEventListener('resize', () => emit('WindowResize', { windowWidth: innerWidth, windowHeight: innerHeight }));
+  addEventListener('resize', () =>
+    emit(listeners.WindowResize, { windowWidth: innerWidth, windowHeight: innerHeight }),
+  );
   document.addEventListener('visibilitychange', () =>
-    document.hidden ? emit('Hide', {}) : emit('Show', { query: {}, scene: 1001 }),
+    document.hidden
+      ? emit(listeners.Hide, { errMsg: '' })
+      : emit(listeners.Show, { query: {}, scene: 1001, referrerInfo: { appId: '', extraData: {} } }),
   );
 
   const missing = new Set();
@@ -367,7 +437,7 @@
         missing.add(name);
         log('not offered:', name);
       }
-      return target[name];
+      return Reflect.get(target, name);
     },
   });
 
@@ -378,14 +448,17 @@
     {},
     {
       set: (target, name, value) => {
-        globalThis[name] = value;
+        Reflect.set(globalThis, name, value);
         return Reflect.set(target, name, value);
       },
     },
   );
   /** Runs a script of the package, which the server has put into a function. */
-  globalThis.runScript = (script) => script(wx, GameGlobal, {});
-  globalThis.runFriendsScript = (script) => script(friendsApi, {}, {});
+  type Script = (wx: StandIn, GameGlobal: object, scope: object) => void;
+  Object.assign(globalThis, {
+    runScript: (script: Script) => script(wx, GameGlobal, {}),
+    runFriendsScript: (script: Script) => script(friendsApi, {}, {}),
+  });
 
   const browserNames = new Set();
   for (let scope = globalThis; scope; scope = Object.getPrototypeOf(scope))

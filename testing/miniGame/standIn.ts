@@ -3,6 +3,7 @@ import type { RequestListener } from 'node:http';
 import { join } from 'node:path';
 import { text } from 'node:stream/consumers';
 import { runInNewContext } from 'node:vm';
+import { transformWithOxc } from 'vite';
 import { sendFile } from '../../localhall/files.ts';
 
 /** The global names that the platform has in common with a browser, besides those of the language itself. */
@@ -10,7 +11,7 @@ const SHARED_NAMES =
   'console setTimeout clearTimeout setInterval clearInterval requestAnimationFrame cancelAnimationFrame';
 /** Scripts may not generate code. */
 const POLICY = "script-src 'self'";
-const PLATFORM = 'testing/miniGame/platform.js';
+const PLATFORM = 'testing/miniGame/platform.ts';
 
 /** Returns which of a browser's global names the platform doesn't have. */
 function hiddenNames(browserNames: string[]): string[] {
@@ -39,7 +40,8 @@ export function serveMiniGame(folder: string): RequestListener {
     if (path === '/') {
       response.writeHead(200, { 'Content-Type': 'text/html', 'Content-Security-Policy': POLICY }).end(page);
     } else if (path === '/platform.js') {
-      sendScript(readFileSync(PLATFORM, 'utf8'));
+      const { code } = await transformWithOxc(readFileSync(PLATFORM, 'utf8'), PLATFORM);
+      sendScript(code);
     } else if (path === '/hide') {
       const names = (await text(request)).split(' ');
       parameters = ['wx', 'GameGlobal', 'globalThis', ...hiddenNames(names)].join(',');

@@ -5,11 +5,9 @@ interface Options<Result = unknown> {
   complete?(): void;
 }
 
-type Canvas = HTMLCanvasElement & WechatMinigame.Canvas;
-
 /** Canvas on which the platform draws the player's friends. The game itself has no access to their data. */
-export interface OpenDataContext extends WechatMinigame.OpenDataContext {
-  canvas: Canvas;
+export interface OpenDataContext extends Omit<WechatMinigame.OpenDataContext, 'canvas'> {
+  canvas: HTMLCanvasElement;
 }
 
 interface WindowInfo extends Omit<WechatMinigame.WindowInfo, 'safeArea'> {
@@ -25,8 +23,8 @@ interface ShareMenuOptions extends Omit<WechatMinigame.UpdateShareMenuOption, 't
 /** Functions that the typings describe wrongly or not at all. */
 interface CorrectedFunctions {
   // Canvases, images and paths can be used like those of a browser, but have no events.
-  createCanvas(): Canvas;
-  createImage(): HTMLImageElement & WechatMinigame.Image;
+  createCanvas(): HTMLCanvasElement;
+  createImage(): HTMLImageElement;
   createPath2D(): Path2D;
   getOpenDataContext(): OpenDataContext;
   /** Returns the name of the font's family, or null if the file can't be read. */
