@@ -267,7 +267,7 @@ test('a player who has lost all coins but gets new ones in time stays in the han
   expect(problems).toEqual([]);
 });
 
-test('a player who is out of a hand without coins can get new ones and look for another desk', async () => {
+test('a player who is out of a hand without coins can move to another desk after getting new ones', async () => {
   player().user.gold_bean = 20_000;
   await waitForTurn(1001);
 
@@ -278,8 +278,10 @@ test('a player who is out of a hand without coins can get new ones and look for 
   addItems(hall, player(), [{ prop_id: COINS, prop_num: 20_000 }]);
   await time.pass(1000);
   hub.uiManager.get_loaded_ui('uigameHitFly')!.againGame();
-  await time.pass(1000);
-  expect([isShown('uigameHitFly'), desk()?.id === oldDeskId, problems]).toEqual([false, false, []]);
+  await waitForForm('uigameDoubleStart');
+  hub.uiManager.get_loaded_ui('uigameDoubleStart')!.onClickStart();
+  await until('another desk', () => desk() && desk()!.id !== oldDeskId, 90);
+  expect([isShown('uigameHitFly'), problems]).toEqual([false, []]);
 });
 
 test('a tile that was raised during the deal is lowered when the player has to choose three tiles to exchange', async () => {
