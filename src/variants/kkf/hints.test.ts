@@ -87,7 +87,7 @@ test('a player who reconnects after a win that ended the hand isn’t offered an
   expect([data.is_GoldFly, offered]).toEqual([false, []]);
 });
 
-test('one tap discards a tile, but if a discard can leave the hand ready, only a tile drawn by a ready hand', () => {
+test('one tap discards a tile; if a discard can leave the hand ready, it takes two, except for a tile drawn by a hand that was already ready', () => {
   Object.assign(globalData, { mySite: 0 });
   settingHelper.chupai_click = false;
 
