@@ -208,7 +208,7 @@ test('if the first address doesn’t respond, tapping “retry” tries the seco
   expect(socket().url).toBe('ws://a');
 });
 
-test('while the servers are down, the client tries to connect less and less often', () => {
+test('while the servers are down, the client tries to connect less and less often, but soon after the device is online again', () => {
   AppConfig.Server_Ip = ['ws://a'];
   net.TryConnect(vi.fn());
 
