@@ -24,20 +24,21 @@ export const files = {
    */
   photo: async (url: string): Promise<Picture> => {
     // Mini-games can't show drawings from the web anyway.
-    if (env.miniGame) return files.picture(url);
-
-    // On a page with HTTPS, browsers load images from `http:` addresses over HTTPS, too, but refuse all other files.
-    const isSecurePage = globalThis.location?.protocol === 'https:';
-    const bytes = await files.bytes(isSecurePage ? url.replace(/^http:/i, 'https:') : url);
-
-    // Browsers recognize photos by their content, but drawings only by their type, which is replaced here.
-    const file = URL.createObjectURL(new Blob([bytes], { type: 'image/png' }));
-    const image = await files.image(file, LOAD_TIMEOUT).finally(() => URL.revokeObjectURL(file));
-
+    const image = await (env.miniGame ? files.image(url, LOAD_TIMEOUT) : loadPhoto(url));
     const paint: Paint = (canvas, width, height) => canvas.drawImage(image, 0, 0, width, height);
     return { address: url, width: image.width, height: image.height, source: paint };
   },
 };
+
+async function loadPhoto(url: string): Promise<HTMLImageElement> {
+  // On a page with HTTPS, browsers load images from `http:` addresses over HTTPS, too, but refuse all other files.
+  const isSecurePage = globalThis.location?.protocol === 'https:';
+  const bytes = await files.bytes(isSecurePage ? url.replace(/^http:/i, 'https:') : url);
+
+  // Browsers recognize photos by their content, but drawings only by their type, which is replaced here.
+  const file = URL.createObjectURL(new Blob([bytes], { type: 'image/png' }));
+  return files.image(file, LOAD_TIMEOUT).finally(() => URL.revokeObjectURL(file));
+}
 
 /** Loads an image. Rejects after `timeout` milliseconds. */
 function loadImage(url: string, timeout: number): Promise<HTMLImageElement> {

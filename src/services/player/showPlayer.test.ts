@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import { Node } from '../../engine/Node.ts';
+import type { Paint } from '../../engine/Picture.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { roundPortrait, showPerson } from './showPlayer.ts';
@@ -12,12 +13,15 @@ test('shows known player data at once, so that lists can be drawn as soon as the
   expect([name.text, head.picture?.address]).toEqual(['阿福', 'art://face-02']);
 });
 
-test.each([
-  ['a file', 'https://example.com/photo.jpg'],
-  ['a photo that has been checked', () => {}],
-])('cuts photos from the web to the round shape of the game’s own portraits (%s)', (_, source) => {
-  const photo = { address: 'https://example.com/photo.jpg', width: 200, height: 100, source };
-  expect(roundPortrait(photo)).toMatchObject({ width: 100, height: 100 });
+test('cuts photos from the web to the round shape of the game’s own portraits', () => {
+  const steps: unknown[] = [];
+  const canvas = new Proxy({}, { get: (_, name) => () => steps.push(name) });
+  const source = () => steps.push('photo');
+
+  const portrait = roundPortrait({ address: 'https://example.com/photo.jpg', width: 200, height: 100, source });
+  (portrait.source as Paint)(canvas as CanvasRenderingContext2D, 100, 100);
+  expect(portrait).toMatchObject({ width: 100, height: 100 });
+  expect(steps).toEqual(['arc', 'clip', 'translate', 'photo']);
 
   const ownPortrait = pictureAt('art://face-02')!;
   expect(roundPortrait(ownPortrait)).toBe(ownPortrait);

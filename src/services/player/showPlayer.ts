@@ -3,7 +3,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { wordFilter } from '../../core/text/WordFilter.ts';
 import type { Skeleton } from '../../engine/animation/Skeleton.ts';
 import { findPicture, pictureAt, registerPictures } from '../../engine/assets/pictures.ts';
-import type { Picture } from '../../engine/Picture.ts';
+import type { Paint, Picture } from '../../engine/Picture.ts';
 import { trackLatest } from '../../engine/trackLatest.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 import type { Sprite } from '../../engine/widgets/Sprite.ts';
@@ -93,19 +93,18 @@ export async function showHead(sprite: Sprite, address = ''): Promise<void> {
  */
 export function roundPortrait(portrait: Picture): Picture {
   const { address, width, height, source } = portrait;
-  if (findPicture(address)) return portrait;
+  const isPhoto = typeof source === 'function' && !findPicture(address);
+  if (!isPhoto) return portrait;
 
   const size = Math.min(width, height);
-  const files = typeof source === 'string' ? [source] : [];
-  const paint = (canvas: CanvasRenderingContext2D, [photo]: readonly CanvasImageSource[]) => {
+  const paint: Paint = (canvas) => {
     canvas.arc(size / 2, size / 2, size / 2, 0, 2 * Math.PI);
     canvas.clip();
     canvas.translate((size - width) / 2, (size - height) / 2);
-    if (photo) canvas.drawImage(photo, 0, 0, width, height);
-    else if (typeof source === 'function') source(canvas, width, height);
+    source(canvas, width, height);
   };
 
-  return { address: `round ${address}`, width: size, height: size, source: { files, paint } };
+  return { address: `round ${address}`, width: size, height: size, source: paint };
 }
 
 /** Returns players' names for use in sentences, in the order of `uids` and with banned words masked. */
