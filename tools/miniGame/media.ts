@@ -13,8 +13,8 @@ const FIRST_SCREENS = ['src/engine', 'src/ui/common', 'src/ui/kit', 'src/hall/st
  */
 const PLACES: [folder: string, names: RegExp][] = [
   ['first/', /^scene-/],
-  ['hall/', /^(?:hall-(?:day|night)$|(?:game|menu|face|frame|glyph|rank|item)-)/],
-  ['tables/', /^(?:(?:tiles|cards|chess)\/|(?:throw|beast|emote|skill|card)-)/],
+  ['hall/', /^(?:hall-(?:day|night)$|(?:game|menu|beast|face|frame|glyph|rank|item)-)/],
+  ['tables/', /^(?:(?:tiles|cards|chess)\/|(?:throw|emote|skill|card)-)/],
 ];
 /** How many drawings are converted at the same time. */
 const WORKERS = 4;
