@@ -42,5 +42,10 @@ test('after a tap on another edit box, the keyboard stays open and writes only t
   await nextTask();
   keyboard.type('42');
   expect([name.text, number.text, name.isFocused, number.isFocused]).toEqual(['张三', '42', false, true]);
+
+  // These taps follow each other before the platform reports that the first keyboard is open.
+  for (const y of [-100, 100, -100]) tap(0, y);
+  await nextTask();
+  expect([name.isFocused, number.isFocused]).toEqual([true, false]);
   env.browser = browser;
 });

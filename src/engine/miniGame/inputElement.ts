@@ -10,10 +10,11 @@ let lastBox: EditBox | null = null;
 
 /** Opens the platform's keyboard, which has a text field of its own. Returns a function that closes it. */
 export function openInput(box: EditBox): Stop {
-  // A tap on another box doesn't take the focus from the previous one, as it does in a browser.
+  // Unlike in a browser, a tap on another box doesn't take the focus from the previous one.
   lastBox?.blur();
   lastBox = box;
 
+  let isOpen = true;
   const readInput = ({ value }: { value: string }) => box.write(value);
   const close = () => box.blur();
   const confirm = (input: { value: string }) => {
@@ -34,11 +35,12 @@ export function openInput(box: EditBox): Stop {
     keyboardType: box.kind === 'number' ? 'number' : 'text',
     // Listens only from now on, because the end of the previous box's keyboard is reported late.
     success: () => {
-      if (box.isFocused) host.onKeyboardComplete(close);
+      if (isOpen) host.onKeyboardComplete(close);
     },
   });
 
   return () => {
+    isOpen = false;
     host.offKeyboardInput(readInput);
     host.offKeyboardConfirm(confirm);
     host.offKeyboardComplete(close);
