@@ -198,23 +198,28 @@ test('a slow second tap on a price doesn’t accept the question that the first 
   expect(events).toEqual(['yes']);
 });
 
-test('a player who quickly taps a game and then a button elsewhere in its lobby enters a table', () => {
+test('after a tap has opened a lobby, a second tap in the same place is ignored, but a button elsewhere already works', () => {
   const [hall, lobby] = ['hall', 'lobby'].map((name) =>
     app.scene.canvas.add(new Node(name)).addComponent(UiFrmBase),
   ) as [UiFrmBase, UiFrmBase];
   lobby.node.active = false;
   lobby.setUiConfig({ covers: true } as FormRow);
 
-  const openLobby = () => Object.assign(lobby, { shownAt: time.now() }).node;
-  UIEventListener.Get(button('game', 0, hall.node)).Click(() => (openLobby().active = true), NO_SOUND);
-  UIEventListener.Get(button('start', 200, lobby.node)).Click(() => events.push('table'), NO_SOUND);
+  const openLobby = () => {
+    lobby.shownAt = time.now();
+    lobby.node.active = true;
+  };
+  UIEventListener.Get(button('game', 0, hall.node)).Click(openLobby, NO_SOUND);
+  UIEventListener.Get(button('room', 0, lobby.node)).Click(() => events.push('room'), NO_SOUND);
+  UIEventListener.Get(button('start', 200, lobby.node)).Click(() => events.push('start'), NO_SOUND);
   scheduler.frame(0);
   time.advance(1000);
   tap();
   scheduler.frame(0);
   time.advance(350);
+  tap();
   tap(200);
-  expect(events).toEqual(['table']);
+  expect(events).toEqual(['start']);
 });
 
 test('after a tap has closed a window, taps in the same place press nothing below it for half a second; taps elsewhere work sooner', () => {
