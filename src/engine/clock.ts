@@ -156,7 +156,7 @@ export class RealClock implements Clock {
     const frame = (time: number) => {
       // Without the tolerance, a client set to 60 frames a second would drop every other one on a 60 Hz screen.
       const minInterval = 1000 / this.frameRate - REFRESH_TOLERANCE;
-      // Negative if the player has set the device's clock back, which mini-games use.
+      // Mini-games use the device's clock. After the player has set it back, the difference is negative.
       const passed = Math.abs(time - lastTime);
       if (passed < minInterval) return;
 
