@@ -29,14 +29,15 @@ export async function rasterize(drawing: string, source: Buffer, width: number, 
   }
 
   const size = { width: Math.ceil(width * density), height: Math.ceil(height * density), fit: 'fill' as const };
-  const image = sharp(source, { density: 72 * density }).resize(size);
-  const { isOpaque } = await image
-    .clone()
-    .png()
-    .toBuffer()
-    .then((png) => sharp(png).stats());
-  const end = isOpaque ? '.jpg' : '.png';
-  const content = await (isOpaque
+  // Drawn only once, because that takes long for some drawings.
+  const { data, info } = await sharp(source, { density: 72 * density })
+    .resize(size)
+    .ensureAlpha()
+    .raw()
+    .toBuffer({ resolveWithObject: true });
+  const image = sharp(data, { raw: info });
+  const end = isOpaque(data) ? '.jpg' : '.png';
+  const content = await (end === '.jpg'
     ? image.jpeg({ quality: 88, mozjpeg: true })
     : image.png({ palette: true, effort: 7 })
   ).toBuffer();
@@ -45,6 +46,12 @@ export async function rasterize(drawing: string, source: Buffer, width: number, 
   writeFileSync(join(CACHE, `${name}${end}.${process.pid}`), content);
   renameSync(join(CACHE, `${name}${end}.${process.pid}`), join(CACHE, name + end));
   return { end, content };
+}
+
+/** Whether no pixel is transparent. Each pixel has four bytes, of which the last one is its opacity. */
+function isOpaque(pixels: Buffer): boolean {
+  for (let index = 3; index < pixels.length; index += 4) if (pixels[index] !== 255) return false;
+  return true;
 }
 
 const TAG = /<(\/?)(\w+)([^>]*?)(\/?)>/g;
