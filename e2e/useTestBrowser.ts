@@ -1,6 +1,6 @@
 import { afterAll, afterEach, beforeAll } from 'vitest';
 import type { HallOptions } from '../localhall/HallServer.ts';
-import { TestBrowser } from '../tools/browser.ts';
+import { type Device, TestBrowser } from '../tools/browser.ts';
 import { reportFailure } from './reportFailure.ts';
 
 /** Starts a local hall server and a browser before the first test of a file, and closes them after the last one. */
@@ -22,5 +22,6 @@ export function useTestBrowser(optionsOf?: () => HallOptions) {
   afterEach((context) => reportFailure(context, bench, problems));
   afterAll(() => bench.close());
 
-  return { problems, bench: () => bench, openPage: (address = '') => bench.page(undefined, address, addProblem) };
+  const openPage = (address = '', size?: Device) => bench.page(size, address, addProblem);
+  return { problems, bench: () => bench, openPage };
 }

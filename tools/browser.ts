@@ -34,7 +34,7 @@ export function findBrowser(): string | undefined {
   return INSTALLED_BROWSERS.find((path) => existsSync(path));
 }
 
-interface Device {
+export interface Device {
   width: number;
   height: number;
   /** How much of the page the notch covers on each side, in pixels. */
