@@ -1,5 +1,6 @@
 import { registerPictures } from '../../engine/assets/pictures.ts';
 import type { Picture } from '../../engine/Picture.ts';
+import { cssFont } from '../../engine/text/cssFont.ts';
 import { type CardId, COVERED, faceOf, SMALL_JOKER, suitOf } from '../rules/cardIds.ts';
 
 /** Cards are drawn in the size in which they are shown, because scaled-down cards would be unreadable. */
@@ -116,13 +117,13 @@ function paintSmall(canvas: CanvasRenderingContext2D, { value, isJoker, sign, la
 
 function paintRank(canvas: CanvasRenderingContext2D, value: number, x: number, y: number, size: number): void {
   const rankText = LETTERS[value] ?? String(value);
-  canvas.font = `900 ${size}px Text, sans-serif`;
+  canvas.font = cssFont({ font: 'text', weight: 900, size });
   // A ten would be too wide, so the width is limited.
   canvas.fillText(rankText, x, y, size * 0.95);
 }
 
 function paintJoker(canvas: CanvasRenderingContext2D, x: number, y: number, step: number): void {
-  canvas.font = `900 ${step * 1.02}px Text, sans-serif`;
+  canvas.font = cssFont({ font: 'text', weight: 900, size: step * 1.02 });
   [...'JOKER'].forEach((letter, index) => {
     canvas.fillText(letter, x, y + index * step);
   });

@@ -12,7 +12,7 @@ const FONTS = {
 } as const;
 
 /** Returns the font in the form that a canvas needs. */
-export function cssFont({ font, weight, size }: Face): string {
+export function cssFont({ font, weight, size }: Omit<Face, 'spacing'>): string {
   const names = FONTS[font === 'title' ? font : weight].flatMap((name) => families[name] ?? []);
   const quotedNames = names.map((name) => `"${name}"`);
   return `${size}px ${[...quotedNames, 'sans-serif'].join(', ')}`;

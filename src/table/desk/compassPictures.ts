@@ -1,4 +1,5 @@
 import type { Picture } from '../../engine/Picture.ts';
+import { cssFont } from '../../engine/text/cssFont.ts';
 
 type Canvas = CanvasRenderingContext2D;
 
@@ -90,7 +91,7 @@ function letterPicture(address: string, rows: readonly { text: string; color: st
     source: (canvas) => {
       canvas.textAlign = 'center';
       canvas.textBaseline = 'middle';
-      canvas.font = `900 ${CELL_SIZE * 0.72}px 'Noto Sans SC'`;
+      canvas.font = cssFont({ font: 'text', weight: 900, size: CELL_SIZE * 0.72 });
 
       for (const [row, { text, color, glow }] of rows.entries()) {
         canvas.fillStyle = color;

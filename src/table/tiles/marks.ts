@@ -2,6 +2,7 @@ import { Node } from '../../engine/Node.ts';
 import type { Picture } from '../../engine/Picture.ts';
 import { registerMaterial } from '../../engine/space/Material.ts';
 import { MeshRenderer } from '../../engine/space/MeshRenderer.ts';
+import { cssFont } from '../../engine/text/cssFont.ts';
 import { type Look, MARKS, type MarkName } from './looks.ts';
 
 const CELL_SIZE = 96;
@@ -40,7 +41,7 @@ function paintSeal(canvas: CanvasRenderingContext2D, letters: string, color: str
   canvas.strokeStyle = '#FFE9A0';
   canvas.stroke();
 
-  canvas.font = `900 ${CELL_SIZE * FONT_SIZES[letters.length - 1]!}px 'Noto Sans SC'`;
+  canvas.font = cssFont({ font: 'text', weight: 900, size: CELL_SIZE * FONT_SIZES[letters.length - 1]! });
   canvas.textAlign = 'center';
   canvas.textBaseline = 'middle';
   canvas.fillStyle = '#ffffff';

@@ -1,3 +1,4 @@
+import { cssFont } from '../../engine/text/cssFont.ts';
 import type { Canvas } from './brush.ts';
 
 /** Draws golden letters on a banner, centered on a point. */
@@ -9,7 +10,7 @@ export function drawGoldText(
   size: number,
   outlineColor: string,
 ): void {
-  canvas.font = `400 ${size}px Title, sans-serif`;
+  canvas.font = cssFont({ font: 'title', weight: 500, size });
   canvas.textAlign = 'center';
   canvas.textBaseline = 'middle';
 

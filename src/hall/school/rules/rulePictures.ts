@@ -1,5 +1,6 @@
 import { sum } from '../../../core/tools/sum.ts';
 import { type Drawing, registerPictures } from '../../../engine/assets/pictures.ts';
+import { cssFont } from '../../../engine/text/cssFont.ts';
 
 /** A page that explains a rule with tiles and a text. */
 interface Page {
@@ -170,7 +171,7 @@ function paintTile(canvas: CanvasRenderingContext2D, face: CanvasImageSource, x:
 }
 
 function paintText(canvas: CanvasRenderingContext2D, lines: readonly string[]): void {
-  canvas.font = '700 30px Text, sans-serif';
+  canvas.font = cssFont({ font: 'text', weight: 700, size: 30 });
   canvas.fillStyle = '#3C1712';
   canvas.textAlign = 'center';
   for (const [index, line] of lines.entries()) canvas.fillText(line, WIDTH / 2, TEXT_Y + index * LINE_HEIGHT);
