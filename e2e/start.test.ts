@@ -1,6 +1,13 @@
+import { once } from 'node:events';
+import { readFileSync } from 'node:fs';
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { resolve } from 'node:path';
 import type { BrowserContext, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { sendFile } from '../localhall/files.ts';
 import { waitForForm } from '../tools/browser.ts';
+import { buildTestPage } from '../tools/page.ts';
 import { useTestBrowser } from './useTestBrowser.ts';
 
 /** Kept small because two pages render at once without a graphics card. */
@@ -68,6 +75,30 @@ test('a page offers a retry when the client script failed to load', async () => 
   await page.getByText('请点击重试').click();
   await waitForForm(page, 'uiLoginMain');
   await context.close();
+});
+
+test('a restart loads the new release, even if the browser may keep the old client in its cache for an hour', async () => {
+  const folder = resolve(await buildTestPage());
+  const client = readFileSync(`${folder}/client.js`, 'utf8');
+  let release = 'old';
+  const webServer = createServer(async (request, response) => {
+    response.setHeader('Cache-Control', 'max-age=3600');
+    if (request.url === '/client.js') {
+      response.setHeader('Content-Type', 'text/javascript').end(`globalThis.release = '${release}'; ${client}`);
+    } else if (!(await sendFile(folder, request.url!, request, response))) response.writeHead(404).end();
+  });
+  await once(webServer.listen(0, '127.0.0.1'), 'listening');
+
+  const context = await bench().context(SMALL);
+  const page = await context.newPage();
+  await page.goto(`http://127.0.0.1:${(webServer.address() as AddressInfo).port}`);
+  await page.waitForFunction(() => (globalThis as any).release === 'old');
+
+  release = 'new';
+  await page.evaluate(() => (globalThis as any).app.restart());
+  await page.waitForFunction(() => (globalThis as any).release === 'new');
+  await context.close();
+  webServer.close();
 });
 
 test('scripts that keep their name in an update aren’t preloaded, because Safari would never fetch them again', async () => {

@@ -1,6 +1,6 @@
 import './engine/listFunctions.ts';
 import { abandonUpdates, applySearchPaths, type ShellFiles } from './core/config/searchPaths.ts';
-import { refetchDamagedScripts } from './engine/assets/refetchDamagedScripts.ts';
+import { refetchClient, refetchDamagedScripts } from './engine/assets/refetchScripts.ts';
 import { pageStorage, setStorage } from './engine/storage.ts';
 
 /**
@@ -22,6 +22,7 @@ import('./main.ts').then(
     isClientLoaded = true;
   },
   (error) => {
+    void refetchClient();
     void refetchDamagedScripts(error);
     throw error;
   },

@@ -3,6 +3,7 @@ import { eventMananger } from './core/events/EventMananger.ts';
 import { EventName, EventUIBase } from './core/events/EventName.ts';
 import { developerGlobals } from './developerGlobals.ts';
 import { app } from './engine/app.ts';
+import { refetchClient } from './engine/assets/refetchScripts.ts';
 import { RealClock, setClock } from './engine/clock.ts';
 import { followKeys } from './engine/dom/keyboard.ts';
 import { followPointers } from './engine/dom/pointers.ts';
@@ -21,7 +22,7 @@ setClock(new RealClock());
 protectedStore.open();
 setStorage(pageStorage());
 setSpeaker(new WebSpeaker().wake());
-app.restart = () => location.reload();
+app.restart = () => void refetchClient().then(() => location.reload());
 app.end = () => {
   window.close();
   // Browsers only close pages that a script has opened, so show a notice in case the page stays open.

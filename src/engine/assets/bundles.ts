@@ -1,5 +1,5 @@
 import { trackLoad } from '../clock.ts';
-import { refetchDamagedScripts } from './refetchDamagedScripts.ts';
+import { refetchDamagedScripts } from './refetchScripts.ts';
 
 interface BundlePart {
   name: string;
