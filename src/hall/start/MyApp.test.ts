@@ -77,17 +77,11 @@ test('if a second login follows while the hall is still being prepared, the hall
 });
 
 test.each([
-  ['the file is missing because of an update', new Response(null, { status: 404 }), '更新'],
-  [
-    'the web server sends the page instead of missing files',
-    new Response(null, { headers: { 'Content-Type': 'text/html; charset=utf-8' } }),
-    '更新',
-  ],
-  [
-    'the file still exists',
-    new Response(null, { headers: { 'Content-Type': 'text/javascript; charset=utf-8' } }),
-    '重新连接',
-  ],
+  ['the client is missing because of an update', new Response(null, { status: 404 }), '更新'],
+  ['the web server sends an error page instead of the client', new Response('<!doctype html>'), '更新'],
+  ['the client on the server starts with another script', new Response('import"./assets/start-new.js"'), '更新'],
+  ['the client on the server is still the same', new Response('import"./assets/MyApp.ts"'), '重新连接'],
+  ['the web server is overloaded', new Response('<!doctype html>', { status: 503 }), '重新连接'],
 ])('when a window can’t be loaded, its button says how to go on (%s)', async (_, response, button) => {
   const setBtnText = vi.fn();
   const dialog = new Proxy({ setBtnText }, { get: (target, name) => Reflect.get(target, name) ?? (() => {}) });

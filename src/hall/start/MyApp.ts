@@ -337,13 +337,19 @@ function isGuideAtStart(): boolean {
 
 /**
  * True if the client has been updated on the server since this page was opened. The page's files are gone then, so
- * reconnecting doesn't help. Some web servers send the page itself instead of a missing file.
+ * reconnecting doesn't help. A cache may still have some of them, so this checks which script the newest client starts
+ * with.
  */
 async function isClientReplaced(): Promise<boolean> {
   // The mini-game platform updates the game itself.
   if (env.miniGame) return false;
-  const response = await fetch(import.meta.url, { method: 'HEAD', cache: 'no-store' }).catch(() => null);
-  return response?.status === 404 || !!response?.headers.get('Content-Type')?.startsWith('text/html');
+
+  const response = await fetch('/client.js', { cache: 'no-store' }).catch(() => null);
+  if (!response?.ok) return response?.status === 404;
+
+  const ownScript = import.meta.url.slice(import.meta.url.lastIndexOf('/') + 1);
+  const client = await response.text().catch(() => ownScript);
+  return !client.includes(ownScript);
 }
 
 /** Asks the player to restart the client, because a new version is on the server. */
