@@ -77,14 +77,19 @@ test('a page offers a retry when the client script failed to load', async () => 
   await context.close();
 });
 
-test('a restart loads the new release, even if the browser may keep the old client in its cache for an hour', async () => {
+test('a restart loads the new client and configuration, even if the browser may keep the old files for an hour', async () => {
   const folder = resolve(await buildTestPage());
   const client = readFileSync(`${folder}/client.js`, 'utf8');
+  const config = await (await fetch(`${bench().hall.address}/resources/appconfig_0.txt`)).text();
   let release = 'old';
+  let configRequests = 0;
   const webServer = createServer(async (request, response) => {
     response.setHeader('Cache-Control', 'max-age=3600');
     if (request.url === '/client.js') {
       response.setHeader('Content-Type', 'text/javascript').end(`globalThis.release = '${release}'; ${client}`);
+    } else if (request.url === '/resources/appconfig_0.txt') {
+      configRequests++;
+      response.end(config);
     } else if (!(await sendFile(folder, request.url!, request, response))) response.writeHead(404).end();
   });
   await once(webServer.listen(0, '127.0.0.1'), 'listening');
@@ -93,10 +98,12 @@ test('a restart loads the new release, even if the browser may keep the old clie
   const page = await context.newPage();
   await page.goto(`http://127.0.0.1:${(webServer.address() as AddressInfo).port}`);
   await page.waitForFunction(() => (globalThis as any).release === 'old');
+  await expect.poll(() => configRequests).toBe(1);
 
   release = 'new';
   await page.evaluate(() => (globalThis as any).app.restart());
   await page.waitForFunction(() => (globalThis as any).release === 'new');
+  await expect.poll(() => configRequests).toBe(2);
   await context.close();
   webServer.close();
 });

@@ -290,11 +290,11 @@ function ticketRequestFor({ pass, version }: Platform) {
 }
 
 async function readPlatform(): Promise<Platform> {
-  return JSON.parse(await files.text('/resources/pelm/platCfg.txt'));
+  return JSON.parse(await files.text('/resources/pelm/platCfg.txt', 'no-cache'));
 }
 
 async function readSchema(): Promise<ProtobufSchema> {
-  return new ProtobufSchema(await files.text('/resources/pelm/lumoproto.txt'));
+  return new ProtobufSchema(await files.text('/resources/pelm/lumoproto.txt', 'no-cache'));
 }
 
 export const battleConnection = new BattleConnection();

@@ -9,7 +9,12 @@ const LOAD_TIMEOUT = 30_000;
  * functions.
  */
 export const files = {
-  text: (url: string): Promise<string> => read(url, (response) => response.text()),
+  /**
+   * With `cache` "no-cache", asks the server whether the browser's copy is still current. Files that keep their names
+   * need this, because some servers and proxies let browsers use an old copy for days.
+   */
+  text: (url: string, cache?: RequestCache): Promise<string> =>
+    read(url, (response) => response.text(), LOAD_TIMEOUT, cache),
   bytes: (url: string, timeout?: number): Promise<ArrayBuffer> =>
     read(url, (response) => response.arrayBuffer(), timeout),
   image: loadImage,
@@ -60,10 +65,15 @@ function loadImage(url: string, timeout: number): Promise<HTMLImageElement> {
 }
 
 /** Requests a file and returns what `readBody` reads from the response. Rejects after `timeout` milliseconds. */
-function read<T>(url: string, readBody: (response: Response) => Promise<T>, timeout = LOAD_TIMEOUT): Promise<T> {
+function read<T>(
+  url: string,
+  readBody: (response: Response) => Promise<T>,
+  timeout = LOAD_TIMEOUT,
+  cache?: RequestCache,
+): Promise<T> {
   const abort = new AbortController();
   const load = async () => {
-    const response = await fetch(url, { signal: abort.signal });
+    const response = await fetch(url, { cache, signal: abort.signal });
     if (!response.ok) throw new Error(`${response.status} ${url}`);
     return readBody(response);
   };

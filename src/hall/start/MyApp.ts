@@ -129,7 +129,7 @@ export class MyApp {
 
   /** Loads the server addresses from the environment's file; returns false if that fails. */
   private async loadAddresses(): Promise<boolean> {
-    const readFile = () => files.text(`/resources/appconfig_${AppConfig.ENV}.txt`).catch(() => null);
+    const readFile = () => files.text(`/resources/appconfig_${AppConfig.ENV}.txt`, 'no-cache').catch(() => null);
     const encodedText = await retryUntilReply(readFile);
     const fields = encodedText && dovTools.decodeText(encodedText);
     if (!fields) return false;

@@ -10,13 +10,17 @@ import { RemoteAssetsHelper } from './RemoteAssetsHelper.ts';
 
 let responses: Record<string, unknown>;
 let requested: string[];
+/** Files that the browser may use again without asking the server. */
+let browserCache: Map<string, unknown>;
 let helper: RemoteAssetsHelper;
 
-const respond = async (url: string) => {
+const respond = async (url: string, cache?: RequestCache) => {
   requested.push(url);
   await Promise.resolve();
-  const found = responses[url];
+  const cached = cache === 'no-cache' ? undefined : browserCache.get(url);
+  const found = cached ?? responses[url];
   if (found === undefined) throw new Error('404');
+  browserCache.set(url, found);
   return found as any;
 };
 
@@ -25,7 +29,7 @@ beforeEach(() => {
   Object.assign(AppConfig, { CHECK_VER: 'check', REMOTE_RES: 'res/', ENV: 0, VERSION: '28' });
   vi.spyOn(log, 'write').mockImplementation(() => {});
   vi.spyOn(files, 'text').mockImplementation(respond);
-  vi.spyOn(files, 'picture').mockImplementation(respond);
+  vi.spyOn(files, 'picture').mockImplementation((url) => respond(url));
   responses = {
     'check?t=5': '{"ver":"28","beta":"","cfg_0":"4"}',
     'res/ver4.json': '{"test_vip":12,"test_rule":1}',
@@ -35,6 +39,7 @@ beforeEach(() => {
   };
 
   requested = [];
+  browserCache = new Map();
   helper = new RemoteAssetsHelper();
 
   return () => {

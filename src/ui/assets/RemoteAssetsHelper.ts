@@ -74,7 +74,7 @@ export class RemoteAssetsHelper {
     const versionFile = await this.getConfigVer();
     const version = GClipboard.passphrase(kPassphrase.StaticVer) || versionFile?.[`cfg_${AppConfig.ENV}`];
     const fileName = version ? `ver${version}.json` : `ver.json?t=${currentMinute()}`;
-    const versionMap = await readJson(AppConfig.REMOTE_RES + fileName);
+    const versionMap = await readJson(AppConfig.REMOTE_RES + fileName, log.debug, 'no-cache');
     if (!versionMap) return null;
 
     this.cfg_main = versionMap;
@@ -161,9 +161,9 @@ function readFile(url: string, ext: string): Promise<unknown> {
 }
 
 /** Returns null if the file can't be loaded or isn't JSON. */
-async function readJson(url: string, writeLog = log.debug): Promise<any> {
+async function readJson(url: string, writeLog = log.debug, cache?: RequestCache): Promise<any> {
   try {
-    return parseRemoteJson(await files.text(url));
+    return parseRemoteJson(await files.text(url, cache));
   } catch (error) {
     writeLog('load', url, error);
     return null;
