@@ -77,26 +77,43 @@ test('a page offers a retry when the client script failed to load', async () => 
   await context.close();
 });
 
-test('a restart loads the new client and configuration, even if the browser may keep the old files for an hour', async () => {
+/**
+ * Starts a web server that lets browsers keep all files of the client for an hour. `answer` returns the content of the
+ * files that differ from those of the built page.
+ */
+async function openCachingServer(answer: (path: string) => { type: string; body: string } | null) {
   const folder = resolve(await buildTestPage());
-  const client = readFileSync(`${folder}/client.js`, 'utf8');
+  const webServer = createServer(async (request, response) => {
+    response.setHeader('Cache-Control', 'max-age=3600');
+    const changed = answer(request.url!);
+    if (changed) response.setHeader('Content-Type', changed.type).end(changed.body);
+    else if (!(await sendFile(folder, request.url!, request, response))) response.writeHead(404).end();
+  });
+
+  await once(webServer.listen(0, '127.0.0.1'), 'listening');
+  const address = `http://127.0.0.1:${(webServer.address() as AddressInfo).port}`;
+  return { folder, address, close: () => void webServer.close() };
+}
+
+test('a restart loads the new client and configuration, even if the browser may keep the old files for an hour', async () => {
   const config = await (await fetch(`${bench().hall.address}/resources/appconfig_0.txt`)).text();
   let release = 'old';
   let configRequests = 0;
-  const webServer = createServer(async (request, response) => {
-    response.setHeader('Cache-Control', 'max-age=3600');
-    if (request.url === '/client.js') {
-      response.setHeader('Content-Type', 'text/javascript').end(`globalThis.release = '${release}'; ${client}`);
-    } else if (request.url === '/resources/appconfig_0.txt') {
-      configRequests++;
-      response.end(config);
-    } else if (!(await sendFile(folder, request.url!, request, response))) response.writeHead(404).end();
+
+  const server = await openCachingServer((path) => {
+    if (path === '/client.js') {
+      const client = readFileSync(`${server.folder}/client.js`, 'utf8');
+      return { type: 'text/javascript', body: `globalThis.release = '${release}'; ${client}` };
+    }
+
+    if (path !== '/resources/appconfig_0.txt') return null;
+    configRequests++;
+    return { type: 'text/plain', body: config };
   });
-  await once(webServer.listen(0, '127.0.0.1'), 'listening');
 
   const context = await bench().context(SMALL);
   const page = await context.newPage();
-  await page.goto(`http://127.0.0.1:${(webServer.address() as AddressInfo).port}`);
+  await page.goto(server.address);
   await page.waitForFunction(() => (globalThis as any).release === 'old');
   await expect.poll(() => configRequests).toBe(1);
 
@@ -105,7 +122,31 @@ test('a restart loads the new client and configuration, even if the browser may 
   await page.waitForFunction(() => (globalThis as any).release === 'new');
   await expect.poll(() => configRequests).toBe(2);
   await context.close();
-  webServer.close();
+  server.close();
+});
+
+test('a player can start the client after the browser has cached an error page in place of a script', async () => {
+  let isUploaded = false;
+  const server = await openCachingServer((path) => {
+    const isMissing = path.startsWith('/assets/start-') && !isUploaded;
+    return isMissing ? { type: 'text/html', body: '<!doctype html>' } : null;
+  });
+
+  const context = await bench().context(SMALL);
+  const page = await context.newPage();
+  /** Opens the page, and returns whether the client has started. */
+  const open = async () => {
+    const failure = page.waitForEvent('pageerror').then(() => false);
+    await page.goto(server.address);
+    const success = page.waitForFunction(() => 'hub' in globalThis).then(() => true);
+    return Promise.race([failure, success]);
+  };
+
+  expect(await open()).toBe(false);
+  isUploaded = true;
+  await expect.poll(open, { interval: 1000 }).toBe(true);
+  await context.close();
+  server.close();
 });
 
 test('scripts that keep their name in an update aren’t preloaded, because Safari would never fetch them again', async () => {

@@ -2,11 +2,25 @@
 const REFETCH_TIMEOUT = 3000;
 
 /**
- * Fetches all scripts again if `error` says that one of them is damaged. Browsers would otherwise keep a file that once
- * arrived incomplete until its name changes with the next release, however often the player reloads the page.
+ * Called when a script failed to load. Fetches scripts again that the browser would otherwise keep until their names
+ * change with the next release, however often the player reloads the page: all of them if `error` says that one has
+ * arrived incomplete, and those in whose place the server has sent an error page.
  */
 export async function refetchDamagedScripts(error: unknown): Promise<void> {
-  if (error instanceof SyntaxError) await refetch(loadedScripts());
+  const scripts = loadedScripts();
+  if (error instanceof SyntaxError) {
+    await refetch(scripts);
+    return;
+  }
+
+  const isErrorPage = await Promise.all(scripts.map(isCachedPage));
+  await refetch(scripts.filter((_, index) => isErrorPage[index]));
+}
+
+/** Whether the browser's cache contains something else than a script at this address. */
+async function isCachedPage(url: string): Promise<boolean> {
+  const response = await fetch(url, { cache: 'only-if-cached', mode: 'same-origin' }).catch(() => null);
+  return !!response?.ok && !response.headers.get('Content-Type')?.includes('javascript');
 }
 
 /**
