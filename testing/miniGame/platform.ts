@@ -76,6 +76,27 @@
 
   const CANVAS_EXTRAS =
     'addEventListener removeEventListener dispatchEvent style clientWidth clientHeight offsetWidth offsetHeight getBoundingClientRect toBlob parentNode parentElement ownerDocument setPointerCapture remove';
+  // The platform promises only the first version of 2D contexts.
+  const CONTEXT_EXTRAS =
+    'ellipse roundRect getTransform resetTransform reset filter letterSpacing createConicGradient isPointInPath';
+  hide(CanvasRenderingContext2D.prototype, CONTEXT_EXTRAS);
+  const refuseOpacity = (color: unknown) => {
+    if (/^#[\da-f]{8}$/i.test(`${color}`)) throw new Error(`the platform can't read the color ${color}`);
+  };
+  for (const name of ['fillStyle', 'strokeStyle', 'shadowColor']) {
+    const { get, set } = Object.getOwnPropertyDescriptor(CanvasRenderingContext2D.prototype, name)!;
+    const setChecked = function (this: CanvasRenderingContext2D, color: unknown) {
+      refuseOpacity(color);
+      set!.call(this, color);
+    };
+    Object.defineProperty(CanvasRenderingContext2D.prototype, name, { get, set: setChecked });
+  }
+  const { addColorStop } = CanvasGradient.prototype;
+  CanvasGradient.prototype.addColorStop = function (position, color) {
+    refuseOpacity(color);
+    addColorStop.call(this, position, color);
+  };
+
   let screen: HTMLCanvasElement | null = null;
   const createCanvas = () => {
     const canvas = document.createElement('canvas');
@@ -363,7 +384,6 @@
     createOpenSettingButton: createOverlay,
     createCanvas,
     createImage,
-    createPath2D: () => hide(new Path2D(), 'roundRect'),
     loadFont,
     encode: ({ data }) => new TextEncoder().encode(data).buffer,
     decode: ({ data }) => new TextDecoder().decode(data),

@@ -1,3 +1,4 @@
+import { completeContext } from './completeContext.ts';
 import { createPath } from './createPath.ts';
 import { host } from './host.ts';
 
@@ -12,6 +13,14 @@ const createCanvas = (): HTMLCanvasElement => {
   const canvas = host.createCanvas();
   // The platform's canvases have no events.
   canvas.addEventListener ??= () => {};
+
+  const getContext = canvas.getContext.bind(canvas);
+  let flatContext: CanvasRenderingContext2D | undefined;
+  canvas.getContext = (kind: string, options?: object): any => {
+    if (kind !== '2d') return getContext(kind, options);
+    flatContext ??= completeContext(getContext(kind) as CanvasRenderingContext2D);
+    return flatContext;
+  };
   return canvas;
 };
 

@@ -1,28 +1,52 @@
-import { host } from './host.ts';
-
 const COMMAND = /([MLHVCQAZ])([^MLHVCQAZ]*)/gi;
 const NUMBER = /-?(?:\d*\.\d+|\d+)(?:e-?\d+)?/gi;
 /** How many numbers each command of an outline takes. */
 const ARGUMENTS: Record<string, number> = { M: 2, L: 2, H: 1, V: 1, C: 6, Q: 4, A: 7, Z: 0 };
 
+/** The functions that build a path. Contexts have them, too. */
+const COMMANDS = [
+  'moveTo',
+  'lineTo',
+  'bezierCurveTo',
+  'quadraticCurveTo',
+  'arc',
+  'arcTo',
+  'ellipse',
+  'rect',
+  'roundRect',
+  'closePath',
+] as const;
+
+type Call = (context: CanvasPath) => void;
 type Point = readonly [x: number, y: number];
 
-/** Creates a path for a canvas. `outline` is written as in SVG files; the platform can't read that itself. */
+/** For each path, the calls that build it. */
+const callsOf = new WeakMap<object, Call[]>();
+
+/**
+ * Creates a path that remembers how it is built, because older versions of the platform have no paths as objects.
+ * `outline` is written as in SVG files.
+ */
 export function createPath(outline = ''): Path2D {
-  const path = host.createPath2D();
-  path.roundRect ??= (x, y, width, height, radius) => addRoundRect(path, x, y, width, height, Number(radius));
+  const calls: Call[] = [];
+  const recorders = COMMANDS.map((name) => [
+    name,
+    (...args: any[]) => calls.push((context: any) => context[name](...args)),
+  ]);
+  const path: Path2D = Object.fromEntries(recorders);
+  callsOf.set(path, calls);
   addOutline(path, outline);
   return path;
 }
 
-function addRoundRect(path: Path2D, x: number, y: number, width: number, height: number, radius: number): void {
-  const [right, bottom] = [x + width, y + height];
-  path.moveTo(x + radius, y);
-  path.arcTo(right, y, right, bottom, radius);
-  path.arcTo(right, bottom, x, bottom, radius);
-  path.arcTo(x, bottom, x, y, radius);
-  path.arcTo(x, y, right, y, radius);
-  path.closePath();
+/** Makes a path the current one of a context. Returns false if the value isn't a path. */
+export function usePath(context: CanvasRenderingContext2D, path: object): boolean {
+  const calls = callsOf.get(path);
+  if (!calls) return false;
+
+  context.beginPath();
+  for (const call of calls) call(context);
+  return true;
 }
 
 function addOutline(path: Path2D, outline: string): void {

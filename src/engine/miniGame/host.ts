@@ -22,10 +22,9 @@ interface ShareMenuOptions extends Omit<WechatMinigame.UpdateShareMenuOption, 't
 
 /** Functions that the typings describe wrongly or not at all. */
 interface CorrectedFunctions {
-  // Canvases, images and paths can be used like those of a browser, but have no events.
+  // Canvases and images can be used like those of a browser, but have no events.
   createCanvas(): HTMLCanvasElement;
   createImage(): HTMLImageElement;
-  createPath2D(): Path2D;
   getOpenDataContext(): OpenDataContext;
   /** Returns the name of the font's family, or null if the file can't be read. */
   loadFont(path: string): string | null;
