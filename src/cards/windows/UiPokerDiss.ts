@@ -40,7 +40,7 @@ const SEAT_NAMES: Record<number, readonly string[]> = {
   4: ['自己', '下家', '对家', '上家'],
 };
 
-const BUTTON_ROW = { right: 448, step: 62 } as const;
+const BUTTON_STEP = 62;
 
 /** Details in a player's row of the settlement, shown where mahjong games show the player's tiles. */
 const detailsLayout = group(
@@ -65,7 +65,11 @@ export class UiPokerDiss extends uiGamediss {
     super.init(node);
     const labelStyle = { at: [348, 276], anchor: [1, 0.5], fontSize: 20, align: 'right', color: INK.cream } as const;
     this.sum = buildNode(text('', labelStyle), 'bei', this.root).component(Label)!;
-    this.btnTown = buildNode(roundBtn('art://menu-town', { at: [324, 277], size: [52, 52] }), 'btnTown', this.root);
+    this.btnTown = buildNode(
+      roundBtn('art://menu-town', { edge: { right: 210, top: 11 }, size: [52, 52] }),
+      'btnTown',
+      this.root,
+    );
     UIEventListener.Get(this.btnTown).Click(() => checkAccountLevel(FunctionType.town, () => this.visitTown()));
   }
 
@@ -101,7 +105,7 @@ export class UiPokerDiss extends uiGamediss {
     this.btnTown.active = this.btnHall.active && onOffManager.getOnff(OnOffType.hall_city);
 
     const visibleButtons = [this.btnHide, this.btn_share, this.btnTown].filter(({ active }) => active);
-    for (const [index, button] of visibleButtons.entries()) button.x = BUTTON_ROW.right - BUTTON_ROW.step * index;
+    for (const [index, button] of visibleButtons.entries()) button.x = this.btnHide.x - BUTTON_STEP * index;
 
     const leftmostButton = visibleButtons.at(-1)!;
     this.sum.node.x = leftmostButton.x - 38;

@@ -1,6 +1,7 @@
 import { app } from '../app.ts';
 import type { Node } from '../Node.ts';
 import { registerClass } from '../registry.ts';
+import { Button } from './Button.ts';
 import { ScreenFitted } from './ScreenFitted.ts';
 import { transformOf } from './UITransform.ts';
 
@@ -48,8 +49,22 @@ export class Widget extends ScreenFitted {
     if (bottom !== null) this.node.y = parentBox.y + bottom + height * anchorY;
     else if (top !== null) this.node.y = parentTop - top - height * (1 - anchorY);
 
-    const isAtRight = left === null && right !== null && right >= 0;
-    if (mustAvoidNotch && isAtRight && this.isInCorner) this.node.x -= app.corner.width;
+    const isAtRight = left === null && right !== null;
+    if (isAtRight && this.isInCorner) this.leaveCorner(parent, mustAvoidNotch && right >= 0);
+  }
+
+  /**
+   * Moves the node to the left, because the platform's own button is in the corner. All nodes at the same edge move by
+   * the same distance, so that they stay side by side.
+   */
+  private leaveCorner(parent: Node, isAtScreenEdge: boolean): void {
+    if (isAtScreenEdge) {
+      this.node.x -= app.corner.width;
+    } else if (this.node.component(Button)) {
+      const { x, width } = transformOf(parent).worldBox;
+      const cornerStart = app.size.width / 2 - app.notch.right - app.corner.width;
+      this.node.x -= Math.max(0, x + width - cornerStart);
+    }
   }
 
   /** Whether the node is so high that the platform's own button in the upper right corner could cover it. */

@@ -269,6 +269,21 @@ test.each<[Partial<EditBox>, string, string, string]>([
   },
 );
 
+test.each([
+  ['the close button of a wide window makes room for the platform’s own button', 1160, 40],
+  ['the close button of a narrow window stays in its corner', 900, 0],
+])('%s', (_name, windowWidth, moved) => {
+  const window = addBox('window', undefined, [windowWidth, 700]);
+  const button = addBox('close', window, [60, 60]);
+  button.addComponent(Button);
+  button.addComponent(Widget, { top: -10, right: -10 });
+  const { x } = button;
+
+  app.resize(1280, 720, undefined, { width: 100, height: 60 });
+  expect(x - button.x).toBe(moved);
+  app.resize(1280, 720);
+});
+
 test.each<[string, Partial<Widget>, number]>([
   ['a button in the upper right corner makes room for the platform’s own', { top: 10, right: 20 }, 100],
   ['a button below the platform’s own stays at the edge of the screen', { top: 90, right: 20 }, 0],

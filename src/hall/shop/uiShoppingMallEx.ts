@@ -46,8 +46,8 @@ const layout = dialog(
   {
     'labelTitle@Label': changingTitle(HEIGHT),
     ...limitParts,
-    'btnBag@': roundBtn('art://menu-backpack', { at: [404, 284], size: [54, 54], iconSize: 40 }),
-    'btnDressup@': roundBtn('art://menu-wardrobe', { at: [470, 284], size: [54, 54], iconSize: 40 }),
+    'btnBag@': roundBtn('art://menu-backpack', { edge: { right: 149, top: 9 }, size: [54, 54], iconSize: 40 }),
+    'btnDressup@': roundBtn('art://menu-wardrobe', { edge: { right: 83, top: 9 }, size: [54, 54], iconSize: 40 }),
     'menus@TabList': tabList({ at: [-464, -31], size: [184, 520], tab: [176, 62], gap: 9 }),
     'purse@UserBeanComp': purse([532, 208]),
     'packs@ListView': list({ at: [86, -57], size: [892, 470], item: packCell, column: 4, gap: 12 }),

@@ -26,8 +26,8 @@ export const settlementLayout = dialog(
         ...roundBtns,
       },
     ),
-    'btnHide@': roundBtn('art://glyph-eye', { at: [448, 277], size: [52, 52] }),
-    'btn_share@': roundBtn('art://glyph-share', { at: [386, 277], size: [52, 52] }),
+    'btnHide@': roundBtn('art://glyph-eye', { edge: { right: 86, top: 11 }, size: [52, 52] }),
+    'btn_share@': roundBtn('art://glyph-share', { edge: { right: 148, top: 11 }, size: [52, 52] }),
     'activeBtnArr@ActivityBtnEnter': activityStrip({
       scene: SCENE_TYPE.SETTLEMENT,
       // The activities' buttons are narrow enough for the space that the narrowest screen leaves next to this window.

@@ -7,6 +7,8 @@ import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
 import { classByName } from '../../engine/registry.ts';
+import { Button } from '../../engine/widgets/Button.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { buildNode } from '../kit/layout.ts';
 import type { WindowName } from './Forms.ts';
@@ -52,6 +54,39 @@ test('every registered form can be created, and its layout fits its class', asyn
   const names = Object.keys(UI_CONFIG) as WindowName[];
   const found = await Promise.all(names.map(async (name) => [name, await findFaults(name)] as const));
   expect(found.filter(([, faults]) => faults.length)).toEqual([]);
+});
+
+/** Returns the buttons that the menu of the mini-game platform covers. It is in front of everything. */
+function buttonsBelowMenu(window: Node): string[] {
+  // The menu is 10 px from the right end of the screen and 8 px from the top.
+  const right = app.size.width / 2 - app.notch.right - 10 / app.scale;
+  const top = app.size.height / 2 - 8 / app.scale;
+  const menu = { left: right - 87 / app.scale, right, bottom: top - 32 / app.scale, top };
+
+  const buttons = window.componentsBelow(Button).filter(({ node }) => node.activeInTree);
+  const covered = buttons.filter(({ node }) => {
+    const { x, y, width, height } = transformOf(node).worldBox;
+    return x < menu.right && x + width > menu.left && y < menu.top && y + height > menu.bottom;
+  });
+  return covered.map(({ node }) => `${window.name}: ${node.name}`);
+}
+
+test('the menu of the mini-game platform covers no button', async () => {
+  for (const [name, { bundle }] of Object.entries(UI_CONFIG))
+    buildNode((await hub.assetHelper.load_res(bundle, 'prefab'))!, name, app.scene.canvas);
+
+  for (const [width, height, notch] of [
+    [568, 320, 0],
+    [667, 375, 0],
+    [812, 375, 44],
+    [1024, 768, 0],
+  ] as const) {
+    app.resize(width, height, { left: notch, right: notch }, { width: 103, height: 46 });
+    expect(app.scene.canvas.children.flatMap(buttonsBelowMenu), `${width} x ${height}`).toEqual([]);
+  }
+
+  app.scene.canvas.removeChildren();
+  app.resize(1280, 720);
 });
 
 // Otherwise the compiler would accept the name of a window that can't be opened.

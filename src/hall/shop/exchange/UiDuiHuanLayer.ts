@@ -39,7 +39,7 @@ const PRIZE_PAGES = [
 const layout = dialog(
   { size: [1160, 640], title: '兑奖中心' },
   {
-    'helpBtn@': roundBtn('art://glyph-help', { at: [470, 284], size: [54, 54] }),
+    'helpBtn@': roundBtn('art://glyph-help', { edge: { right: 83, top: 9 }, size: [54, 54] }),
     'tabMenu@TabList': tabList({ at: [-464, 48], size: [184, 362], tab: [176, 62], gap: 9 }),
     'record@': btn('兑换记录', { at: [-464, -196], size: [176, 56], color: 'paper', fontSize: 24 }),
     'address@': btn('收货地址', { at: [-464, -262], size: [176, 56], color: 'paper', fontSize: 24 }),

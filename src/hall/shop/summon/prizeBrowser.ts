@@ -107,7 +107,7 @@ const detailView = card(
 export const browserParts = (item: Element<any, any>) =>
   ({
     'leftTime@Label': text('', { at: [-506, 218], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
-    'btn_rule@': roundBtn('art://glyph-help', { at: [440, 283], size: [54, 54] }),
+    'btn_rule@': roundBtn('art://glyph-help', { edge: { right: 83, top: 10 }, size: [54, 54] }),
     'prizes@ListView': list({ at: [-206, -56], size: [630, 478], item, column: 3, gap: 12 }),
     view: detailView,
     'btnBack@': closeBtn(),

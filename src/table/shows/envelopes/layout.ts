@@ -63,7 +63,7 @@ export const envelopesLayout = screen({
   // The background is almost opaque, because the buttons of the settlement behind it would show through the text.
   background: dim(0.88),
   'root@': group(
-    {},
+    { size: [1060, 584] },
     {
       'title1@': title('再玩几局，翻牌赢红包', { at: [0, 262], fontSize: 54 }),
       'title2@': title('红包来啦，翻一张吧', { at: [0, 262], fontSize: 54 }),
@@ -72,7 +72,7 @@ export const envelopesLayout = screen({
       'tips@Label': text('', { at: [0, -262], fontSize: 28, weight: 700, color: INK.cream }),
       'block@': element({ size: [900, 460], at: [0, -30] }, (node) => void node.addComponent(BlockInput)),
       'confirmBtn@': btn('开心收下', { at: [0, -284], size: [250, 82] }),
-      'btnClose@': closeBtn({ at: [500, 262], edge: undefined }),
+      'btnClose@': closeBtn({ edge: { right: 0, top: 0 } }),
     },
   ),
 });

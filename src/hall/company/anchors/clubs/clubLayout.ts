@@ -45,7 +45,7 @@ export const clubLayout = dialog(
     streamer,
     'view@ListView': list({ at: [162, -31], size: [720, CONTENT_HEIGHT], item: trendRow }),
     'nothing@': emptyNote('主播还没有分享大牌', { at: [162, -31] }),
-    'btn_menu@': roundBtn('art://glyph-more', { at: [474, 287], size: [50, 50] }),
+    'btn_menu@': roundBtn('art://glyph-more', { edge: { right: 61, top: 13 }, size: [50, 50] }),
     'menu_mask@': menuBackdrop,
     'menu@': darkPanel(
       { at: [420, 206], size: [230, 84], hidden: true },

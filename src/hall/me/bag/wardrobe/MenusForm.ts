@@ -23,7 +23,7 @@ export const menusLayout = (title: string) =>
   dialog(
     { size: [1160, 640], title },
     {
-      'btntoMall@': roundBtn('art://menu-shop', { at: [470, 284], size: [54, 54], iconSize: 40 }),
+      'btntoMall@': roundBtn('art://menu-shop', { edge: { right: 83, top: 9 }, size: [54, 54], iconSize: 40 }),
       'menus@TabList': tabList({ at: [-464, -31], size: [184, 520], tab: [176, 62], gap: 9 }),
       'cat@': image('art://cat-pointing', { at: [-464, -190], size: [176, 176] }),
       'dressPage@': dressPage,
