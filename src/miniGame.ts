@@ -10,6 +10,7 @@ import { useHostFiles } from './engine/miniGame/files.ts';
 import { loadFonts } from './engine/miniGame/fonts.ts';
 import { host } from './engine/miniGame/host.ts';
 import { followPointers } from './engine/miniGame/pointers.ts';
+import { replaceMissingStencil } from './engine/miniGame/stencil.ts';
 import { hostStorage } from './engine/miniGame/storage.ts';
 import { setSpeaker } from './engine/sound/speaker.ts';
 import { WebSpeaker } from './engine/sound/WebSpeaker.ts';
@@ -45,6 +46,7 @@ screen.open().then(start, (error) => {
 });
 
 function start(): void {
+  replaceMissingStencil(screen.context);
   followPointers();
   boot();
   app.run();
