@@ -64,6 +64,7 @@
     KeyboardConfirm: new Set<WechatMinigame.OnKeyboardConfirmCallback>(),
     KeyboardComplete: new Set<WechatMinigame.OnKeyboardCompleteCallback>(),
     WindowResize: new Set<WechatMinigame.OnWindowResizeCallback>(),
+    DeviceOrientationChange: new Set<WechatMinigame.OnDeviceOrientationChangeCallback>(),
     NetworkStatusChange: new Set<WechatMinigame.OnNetworkStatusChangeCallback>(),
     Show: new Set<WechatMinigame.OnShowCallback>(),
     Hide: new Set<WechatMinigame.OnHideCallback>(),
