@@ -10,6 +10,8 @@ const MENU_MARGIN = 6;
 const MAX_MENU_DISTANCE = 80;
 /** Size of the corner with the platform's menu on most phones, in pixels. */
 const USUAL_CORNER: Size = { width: 103, height: 46 };
+/** Higher pixel ratios take twice as much memory, and players hardly see a difference on a phone. */
+const MAX_PIXEL_RATIO = 2;
 /** Some phones only report their new measures some time after they were turned, in milliseconds. */
 const REPORT_DELAY = 1000;
 
@@ -41,7 +43,7 @@ function readPageSize(): PageSize {
   const [width, height] = [Math.max(windowWidth, windowHeight), Math.min(windowWidth, windowHeight)];
   const notch = readNotch(width);
   const corner = readCorner(width - notch.right);
-  return { width, height, pixelRatio, notch, corner };
+  return { width, height, pixelRatio: Math.min(pixelRatio, MAX_PIXEL_RATIO), notch, corner };
 }
 
 /** Returns the space that the device takes at either end of a screen with this width. */
