@@ -1,11 +1,13 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { pausedNodes } from '../../engine/animation/pausedNodes.ts';
 import { app } from '../../engine/app.ts';
+import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { Node } from '../../engine/Node.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { WechatClickManager } from './WechatClickManager.ts';
 
+const time = setClock(new VirtualClock());
 const plainEnv = { ...env };
 let wx: Record<string, ReturnType<typeof vi.fn>>;
 let clicks: WechatClickManager;
@@ -38,10 +40,11 @@ function box(name: string, x: number, mask?: Node): Node {
  * nodes that were tapped.
  */
 function touch(x: number, distance = 0, duration = 0): string[] {
-  const sendTouch = (name: string, clientX: number, timeStamp: number) =>
-    wx[name]!.mock.calls[0]![0]({ timeStamp, changedTouches: [{ clientX, clientY: 360 }] });
-  sendTouch('onTouchStart', x - distance, 1000);
-  sendTouch('onTouchEnd', x, 1000 + duration);
+  const sendTouch = (name: string, clientX: number) =>
+    wx[name]!.mock.calls[0]![0]({ changedTouches: [{ clientX, clientY: 360 }] });
+  sendTouch('onTouchStart', x - distance);
+  time.advance(duration);
+  sendTouch('onTouchEnd', x);
   return hit.splice(0);
 }
 
@@ -82,9 +85,9 @@ test('a tap that closes a window doesn’t count for the nodes behind it', () =>
   const screen = app.scene.canvas;
   box('a', 0);
   pausedNodes.add(screen);
-  wx.onTouchStart!.mock.calls[0]![0]({ timeStamp: 0, changedTouches: [{ clientX: 800, clientY: 360 }] });
+  wx.onTouchStart!.mock.calls[0]![0]({ changedTouches: [{ clientX: 800, clientY: 360 }] });
   pausedNodes.clear();
-  wx.onTouchEnd!.mock.calls[0]![0]({ timeStamp: 1, changedTouches: [{ clientX: 800, clientY: 360 }] });
+  wx.onTouchEnd!.mock.calls[0]![0]({ changedTouches: [{ clientX: 800, clientY: 360 }] });
   expect(hit).toEqual([]);
   expect(touch(800)).toEqual(['a']);
 });

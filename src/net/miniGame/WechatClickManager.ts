@@ -1,5 +1,6 @@
 import { isPaused } from '../../engine/animation/pausedNodes.ts';
 import { app } from '../../engine/app.ts';
+import { clock } from '../../engine/clock.ts';
 import type { Vec2 } from '../../engine/math.ts';
 import type { Node } from '../../engine/Node.ts';
 import { covers } from '../../engine/touch/hits.ts';
@@ -63,8 +64,8 @@ export class WechatClickManager {
     if (this.isListening || !api) return;
 
     this.isListening = true;
-    api.onTouchStart(({ changedTouches: [touch], timeStamp }) => {
-      this.start = touch ? { x: touch.clientX, y: touch.clientY, time: timeStamp } : null;
+    api.onTouchStart(({ changedTouches: [touch] }) => {
+      this.start = touch ? { x: touch.clientX, y: touch.clientY, time: clock.now() } : null;
       // Check this now, because the tap may close the window in front before the platform reports its end.
       for (const event of this.eventList) event.isCovered = isPaused(event.node);
     });
@@ -76,7 +77,7 @@ export class WechatClickManager {
   }
 
   /** Called when a finger is lifted. Notifies the nodes below it if the touch was a tap. */
-  private end({ changedTouches: [touch], timeStamp }: WechatMinigame.OnTouchStartListenerResult): void {
+  private end({ changedTouches: [touch] }: WechatMinigame.OnTouchStartListenerResult): void {
     const { start } = this;
     this.start = null;
     if (!start || !touch) return;
@@ -85,7 +86,7 @@ export class WechatClickManager {
     const moveX = Math.abs(clientX - start.x);
     const moveY = Math.abs(clientY - start.y);
     const distance = Math.max(moveX, moveY);
-    const duration = timeStamp - start.time;
+    const duration = clock.now() - start.time;
     const isTap = distance <= MAX_TAP_MOVE && duration <= MAX_TAP_DURATION;
     if (isTap) this.checkEvent(toDesignUnits(clientX, clientY));
   }
