@@ -9,6 +9,7 @@ import { screenCanvas } from './engine/miniGame/browserGlobals.ts';
 import { useHostFiles } from './engine/miniGame/files.ts';
 import { loadFonts } from './engine/miniGame/fonts.ts';
 import { host } from './engine/miniGame/host.ts';
+import { saveMemory } from './engine/miniGame/memory.ts';
 import { followPointers } from './engine/miniGame/pointers.ts';
 import { replaceMissingStencil } from './engine/miniGame/stencil.ts';
 import { hostStorage } from './engine/miniGame/storage.ts';
@@ -25,7 +26,7 @@ if (platform === 'ios' || platform === 'android' || platform === 'windows' || pl
 
 setClock(new RealClock());
 setStorage(hostStorage);
-setSpeaker(new WebSpeaker().wake());
+const speaker = setSpeaker(new WebSpeaker().wake());
 useHostFiles();
 app.restart = () => host.restartMiniProgram({});
 app.end = () => host.exitMiniProgram({});
@@ -47,6 +48,7 @@ screen.open().then(start, (error) => {
 
 function start(): void {
   replaceMissingStencil(screen.context);
+  saveMemory(screen, speaker);
   followPointers();
   boot();
   app.run();

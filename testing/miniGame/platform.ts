@@ -65,6 +65,7 @@
     KeyboardComplete: new Set<WechatMinigame.OnKeyboardCompleteCallback>(),
     WindowResize: new Set<WechatMinigame.OnWindowResizeCallback>(),
     DeviceOrientationChange: new Set<WechatMinigame.OnDeviceOrientationChangeCallback>(),
+    MemoryWarning: new Set<WechatMinigame.OnMemoryWarningCallback>(),
     NetworkStatusChange: new Set<WechatMinigame.OnNetworkStatusChangeCallback>(),
     Show: new Set<WechatMinigame.OnShowCallback>(),
     Hide: new Set<WechatMinigame.OnHideCallback>(),

@@ -179,6 +179,11 @@ export class WebSpeaker implements Speaker {
     for (const file of this.buffers.keys()) if (MUSIC[file]) this.buffers.delete(file);
   }
 
+  /** Removes all decoded sounds from memory. Those that are needed again are loaded again. */
+  releaseSounds(): void {
+    this.buffers.clear();
+  }
+
   /** Loads and decodes a sound file. Returns null if that fails. */
   private buffer(file: string, timeout?: number): Promise<AudioBuffer | null> {
     const known = this.buffers.get(file);

@@ -62,6 +62,12 @@ function paintWith(source: FileSource, images: HTMLImageElement[]): Paint {
 const loadedImages = new Map<string, HTMLImageElement>();
 const images = new Map<string, Promise<HTMLImageElement>>();
 
+/** Removes all images from memory. Those that are needed again are loaded again. */
+export function releaseImages(): void {
+  for (const url of loadedImages.keys()) images.delete(url);
+  loadedImages.clear();
+}
+
 /** Loads an image file. Later calls return the same image. */
 function loadImage(url: string): Promise<HTMLImageElement> {
   const load = images.get(url) ?? loadWithRetries(url);

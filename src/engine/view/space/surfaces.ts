@@ -176,15 +176,15 @@ function makeTexture(picture: Picture): Texture {
   texture.anisotropy = 16;
   texture.wrapS = RepeatWrapping;
   texture.wrapT = RepeatWrapping;
-  if (!paint) void paintTexture(texture, canvas, picture);
+  if (!paint) void paintTexture(texture, picture, density);
 
   return texture;
 }
 
 /** Paints the picture once its files have loaded. */
-async function paintTexture(texture: Texture, canvas: HTMLCanvasElement, picture: Picture): Promise<void> {
+async function paintTexture(texture: Texture, picture: Picture, density: number): Promise<void> {
   const paint = await paintOf(picture);
-  paint(canvas.getContext('2d')!, picture.width, picture.height);
+  texture.image = paintCanvas(picture.width, picture.height, density, paint);
   texture.needsUpdate = true;
   changes.version++;
 }
