@@ -2,7 +2,7 @@ import './engine/listFunctions.ts';
 import { boot } from './boot.ts';
 import { developerGlobals } from './developerGlobals.ts';
 import { app } from './engine/app.ts';
-import { RealClock, setClock } from './engine/clock.ts';
+import { clock, RealClock, setClock } from './engine/clock.ts';
 import { env } from './engine/env.ts';
 import { log } from './engine/log.ts';
 import { screenCanvas } from './engine/miniGame/browserGlobals.ts';
@@ -30,11 +30,15 @@ const speaker = setSpeaker(new WebSpeaker().wake());
 useHostFiles();
 app.restart = () => host.restartMiniProgram({});
 app.end = () => host.exitMiniProgram({});
+host.onAudioInterruptionEnd(() => speaker.resume());
 host.onNetworkStatusChange(({ isConnected }) => {
   if (isConnected) app.online.emit();
 });
 
 declare const GameGlobal: object;
+
+/** How often the game checks whether the phone has taken away its WebGL context, in milliseconds. */
+const CONTEXT_INTERVAL = 3000;
 
 const screen = new Screen(screenCanvas);
 app.readScreen = () => screen.read();
@@ -49,6 +53,10 @@ screen.open().then(start, (error) => {
 function start(): void {
   replaceMissingStencil(screen.context);
   saveMemory(screen, speaker);
+  // The platform's canvas doesn't report when its context is lost, and never gets it back.
+  clock.every(CONTEXT_INTERVAL, () => {
+    if (screen.context.isContextLost()) app.restart();
+  });
   followPointers();
   boot();
   app.run();

@@ -66,6 +66,7 @@
     WindowResize: new Set<WechatMinigame.OnWindowResizeCallback>(),
     DeviceOrientationChange: new Set<WechatMinigame.OnDeviceOrientationChangeCallback>(),
     MemoryWarning: new Set<WechatMinigame.OnMemoryWarningCallback>(),
+    AudioInterruptionEnd: new Set<WechatMinigame.OnAudioInterruptionEndCallback>(),
     NetworkStatusChange: new Set<WechatMinigame.OnNetworkStatusChangeCallback>(),
     Show: new Set<WechatMinigame.OnShowCallback>(),
     Hide: new Set<WechatMinigame.OnHideCallback>(),

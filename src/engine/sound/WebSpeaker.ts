@@ -160,9 +160,8 @@ export class WebSpeaker implements Speaker {
   /**
    * Resumes the sound. Also called on every touch, because some browsers don't do so automatically after a phone call.
    */
-  private resume(): void {
-    const context = this.output?.context;
-    if (context && !this.isSuspended && context.state !== 'running') void context.resume();
+  resume(): void {
+    if (!this.isSuspended) void this.output?.context.resume();
   }
 
   /** Loads all effects one after another, so that they can be played without a delay. */
