@@ -100,6 +100,14 @@
     addColorStop.call(this, position, color);
   };
 
+  // Some phones return null for these, and hidden canvases may only have 2D contexts.
+  WebGL2RenderingContext.prototype.getContextAttributes = () => null;
+  WebGL2RenderingContext.prototype.getShaderPrecisionFormat = () => null;
+  const { getContext } = HTMLCanvasElement.prototype;
+  HTMLCanvasElement.prototype.getContext = function (this: HTMLCanvasElement, kind: string, options?: object): any {
+    return kind === '2d' || this === screen ? Reflect.apply(getContext, this, [kind, options]) : null;
+  };
+
   let screen: HTMLCanvasElement | null = null;
   const createCanvas = () => {
     const canvas = document.createElement('canvas');

@@ -1,6 +1,7 @@
 import { completeContext } from './completeContext.ts';
 import { createPath } from './createPath.ts';
 import { host } from './host.ts';
+import { completeScreenContext, hiddenContext } from './screenContext.ts';
 
 // What the client and its drawing libraries use of a browser's global names. The platform has none of them, so the build
 // of the mini-game puts these in their place.
@@ -9,6 +10,9 @@ import { host } from './host.ts';
 export const performance = { now: () => Date.now() };
 export const navigator = { userAgent: '' };
 
+/** The only WebGL context. */
+let screenContext: WebGL2RenderingContext | null = null;
+
 const createCanvas = (): HTMLCanvasElement => {
   const canvas = host.createCanvas();
   // The platform's canvases have no events.
@@ -16,10 +20,16 @@ const createCanvas = (): HTMLCanvasElement => {
 
   const getContext = canvas.getContext.bind(canvas);
   let flatContext: CanvasRenderingContext2D | undefined;
-  canvas.getContext = (kind: string, options?: object): any => {
-    if (kind !== '2d') return getContext(kind, options);
-    flatContext ??= completeContext(getContext(kind) as CanvasRenderingContext2D);
-    return flatContext;
+  canvas.getContext = (kind: string, options: object = {}): any => {
+    if (kind === '2d') {
+      flatContext ??= completeContext(getContext(kind) as CanvasRenderingContext2D);
+      return flatContext;
+    }
+
+    if (canvas !== screenCanvas) return screenContext && hiddenContext(screenContext);
+    const context = getContext(kind, options) as WebGL2RenderingContext | null;
+    screenContext ??= context && completeScreenContext(context, options);
+    return screenContext;
   };
   return canvas;
 };
