@@ -14,6 +14,7 @@ const MIN_HIDDEN = 5000;
 
 /** Phones end a mini-game that takes too much memory, so everything that isn't needed is released early. */
 export function saveMemory(screen: Screen, speaker: WebSpeaker): void {
+  screen.keepTextures();
   freeCopiedCanvases(screen.context);
   clock.every(IMAGE_INTERVAL, releaseImages);
   host.onMemoryWarning(() => {

@@ -129,6 +129,14 @@ export class Screen {
     changes.version++;
   }
 
+  /**
+   * Keeps each texture on the graphics card until `tidy` releases it. The drawing library would remove what is covered
+   * for a minute, and copy it again later, which fails if its canvas has been freed.
+   */
+  keepTextures(): void {
+    this.renderer.gc.maxUnusedTime = Number.POSITIVE_INFINITY;
+  }
+
   /** Releases the memory of views and textures that haven't been shown for a while. */
   tidy(now: number): void {
     this.flat.tidy(now);
