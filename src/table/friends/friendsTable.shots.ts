@@ -3,7 +3,9 @@ import { enterHall } from '../../demo/enterHall.ts';
 import { openForm } from '../../demo/shots.ts';
 import { hub } from '../../hub.ts';
 import { emptyBoard } from '../board/Board.ts';
-import { leaveHall, showBoard } from '../exampleTable.ts';
+import { tiles } from '../board/notation.ts';
+import { createExampleBoard, leaveHall, showBoard } from '../exampleTable.ts';
+import { MIDDLE_VIEW } from '../protocol/seats.ts';
 
 const OTHERS = [100_123, 200_456, 300_789];
 
@@ -91,5 +93,22 @@ export const shots = {
       changes.map((change, pSite) => ({ pSite, change, txt: pSite % 2 ? '' : '清一色 报听 自摸 宝牌 花牌:46倍' })),
     );
     (await hub.uiManager.getUiFrmPromise('UiGameUser'))!.show();
+  }),
+  /** A hand that nobody has won, although a kong has changed the points. */
+  friendsDraw: showAtTable(async () => {
+    const board = createExampleBoard();
+    for (const seat of board.seats.slice(1)) {
+      seat.hand = tiles('1122334455667万')
+        .slice(0, seat.hand.length)
+        .map((tile) => ({ ...tile, facing: 'up' }));
+    }
+    await showBoard(board);
+    await openForm('UiGameUser');
+    await openForm('UiGameMain');
+
+    const form = await hub.uiManager.getUiFrmPromise('uigamescore');
+    const parts = ['豆分:6', '鸡分:1', '连庄分:2', '估卖分:4'];
+    form!.setpiaofen([13, -4, -4, -5].map((change, pSite) => ({ pSite, change, txt: '', parts })));
+    void hub.uiManager.get_loaded_ui('UiGameMain')!.show_sign(MIDDLE_VIEW, 'liuju', 60);
   }),
 };

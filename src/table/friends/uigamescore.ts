@@ -1,6 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
+import type { Size } from '../../engine/app.ts';
 import type { Node } from '../../engine/Node.ts';
 import { textWidth } from '../../engine/text/measure.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
@@ -34,17 +35,20 @@ interface ScoreChange {
 
 /**
  * Where each player's points are shown, starting with the player at the bottom of the screen. Each position is between
- * the middle of the table and the player's hand.
+ * the middle of the table, where a drawn hand is announced, and the player's hand.
  */
 const SCORE_POSITIONS = [
   [0, -58],
-  [216, 58],
+  [228, 58],
   [0, 206],
-  [-216, 58],
+  [-228, 58],
 ] as const;
 const [MIN_WIDTH, BOX_HEIGHT] = [190, 64];
-/** Maximum width of the box with a player's points, so that two boxes fit next to each other. */
-const MAX_WIDTH = 400;
+/**
+ * Maximum width of the box with a player's points, so that two boxes fit next to each other, and the player's own box
+ * next to the button for the next hand.
+ */
+const MAX_WIDTH = 350;
 const PADDING = 6;
 /** Height of a line of text below the points that a player has won or lost. */
 const LINE_HEIGHT = 27;
@@ -72,10 +76,9 @@ export const pointsLayout = screen({
 });
 
 /**
- * Shows how many points a player has won or lost, with the reasons in lines below. Returns the width of the box with
- * this text.
+ * Shows how many points a player has won or lost, with the reasons in lines below. The box gets the size of this text.
  */
-function fillSlot(slotNode: Node, score: ScoreChange): number {
+function fillSlot(slotNode: Node, score: ScoreChange): void {
   const { amount, words } = fieldsOf(slotNode, scoreSlot);
   const patternLine = score.txt && `[${score.txt}]`;
   const lines = [patternLine, ...(score.parts ?? [])].filter(Boolean);
@@ -100,8 +103,6 @@ function fillSlot(slotNode: Node, score: ScoreChange): number {
     const lineY = firstLineY - index * LINE_HEIGHT;
     buildNode(text(line, { ...TEXT_STYLE, at: [0, lineY], size: [width - 2 * PADDING, 26] }), line, words);
   }
-
-  return width;
 }
 
 function showPoints(label: Label, change: number): void {
@@ -138,9 +139,8 @@ export class uigamescore extends formOf(pointsLayout) {
       slotNode.active = !!score;
       if (!score) continue;
 
-      // The position depends on the width of the text.
-      const width = fillSlot(slotNode, score);
-      slotNode.setPosition(...this.positionOf(view, width, isAmidHand));
+      fillSlot(slotNode, score);
+      slotNode.setPosition(...this.positionOf(view, transformOf(slotNode), isAmidHand));
     }
 
     if (seconds > 0) void this.hideAfter(seconds);
@@ -151,10 +151,16 @@ export class uigamescore extends formOf(pointsLayout) {
     this.slots.children[mjTools.site_2_index(site)]!.active = false;
   }
 
-  private positionOf(view: number, width: number, isAmidHand: boolean): readonly [x: number, y: number] {
+  /** Returns the center of the box with a player's points, which depends on the size of the box. */
+  private positionOf(view: number, { width, height }: Size, isAmidHand: boolean): readonly [x: number, y: number] {
     const hasOwnPositions = !!tablePlaceOf(view);
     if (hasOwnPositions) return amountPosition(this.node, view, width);
-    return isAmidHand ? amountBesidePanel(this.node, view, width) : SCORE_POSITIONS[view]!;
+    if (isAmidHand) return amountBesidePanel(this.node, view, width);
+
+    const [x, y] = SCORE_POSITIONS[view]!;
+    // Additional lines of the player's own box extend towards their hand, so that the middle of the table stays free.
+    const isOwn = view === 0;
+    return isOwn ? [x, y - (height - BOX_HEIGHT) / 2] : [x, y];
   }
 
   /**

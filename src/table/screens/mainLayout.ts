@@ -18,7 +18,7 @@ const SIGN_PLACES = [
   [330, 60],
   [0, 190],
   [-330, 60],
-  [0, 40],
+  [0, 48],
 ] as const;
 
 const menuItem = (words: string, icon: string) =>
