@@ -19,6 +19,7 @@ import './flat/LabelView.ts';
 import './flat/MaskView.ts';
 import './flat/SpriteView.ts';
 import { textures } from './flat/textures.ts';
+import { runWaitingSteps } from './steps.ts';
 
 /**
  * Draws 3D scenes into the same WebGL context as the interface: below it, or into pictures that it shows. Its code
@@ -155,7 +156,7 @@ export class Screen {
 
   /** Draws a new frame if anything has changed. */
   draw(): void {
-    textures.paintWaiting();
+    runWaitingSteps();
     if (shownCameras.size) void this.loadSpace();
     if (changes.version === this.drawnVersion) return;
 

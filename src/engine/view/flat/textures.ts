@@ -7,13 +7,7 @@ import type { Paint, Picture } from '../../Picture.ts';
 import { Material } from '../../space/Material.ts';
 import { Label } from '../../widgets/Label.ts';
 import { paintCanvas, paintOf } from '../canvas.ts';
-
-/**
- * How long pictures that wait to be painted may take in each frame: MIN_PAINT_TIME milliseconds, or the fraction
- * FRAME_SHARE of the last frame's duration if that is longer.
- */
-const MIN_PAINT_TIME = 6;
-const FRAME_SHARE = 0.3;
+import { runSoon } from '../steps.ts';
 
 type Tone = 'full' | 'grey';
 
@@ -42,9 +36,6 @@ class Textures {
   /** Side length of the largest texture that the device supports, in pixels. */
   maxTextureSize = 4096;
   private readonly entries = new Map<string, Entry>();
-  /** Functions that paint pictures whose files have loaded, waiting for their turn. */
-  private readonly waiting: (() => void)[] = [];
-  private lastFrame = 0;
   private readonly entriesByTexture = new WeakMap<Texture, Entry>();
 
   /** Returns the texture of a picture. Starts painting it if it is new or if a `live` picture has changed. */
@@ -69,22 +60,6 @@ class Textures {
     this.paint(entry);
 
     return entry.texture;
-  }
-
-  /**
-   * Paints pictures whose files have loaded, for a limited time per frame. Many files may arrive together, and painting
-   * all of them at once would block taps for seconds.
-   */
-  paintWaiting(): void {
-    const start = performance.now();
-    const frameDuration = start - this.lastFrame;
-    const end = start + Math.max(MIN_PAINT_TIME, frameDuration * FRAME_SHARE);
-    this.lastFrame = start;
-
-    while (this.waiting.length && performance.now() < end) {
-      const paintNext = this.waiting.shift()!;
-      paintNext();
-    }
   }
 
   /** Counts the sprites that show a texture: one more or one less. */
@@ -126,13 +101,8 @@ class Textures {
       const paint = paintOf(entry.picture);
       const hasLoaded = typeof paint === 'function';
       if (hasLoaded) this.fill(entry, paint);
-      else void paint.then((loadedPaint) => this.paintLater(entry, loadedPaint));
+      else void paint.then((loadedPaint) => runSoon(() => this.tryPaint(entry, () => this.fill(entry, loadedPaint))));
     });
-  }
-
-  /** Adds a picture to those that wait to be painted. */
-  private paintLater(entry: Entry, paint: Paint): void {
-    this.waiting.push(() => this.tryPaint(entry, () => this.fill(entry, paint)));
   }
 
   /**
