@@ -26,9 +26,10 @@ export function preloadAssets(...assets: (Picture | Label | Material)[]): Promis
 export function loadsBelow(root: Node): Promise<unknown>[] {
   // Sprites without a picture and meshes without a material are left out.
   const pictures = root.componentsBelow(Sprite).flatMap(({ picture }) => picture ?? []);
-  const materials = root.componentsBelow(MeshRenderer).flatMap(({ face }) => face ?? []);
+  const materials = root.componentsBelow(MeshRenderer).flatMap(({ face, back }) => [face, back]);
+  const usedMaterials = new Set(materials.filter((material) => !!material));
   const labels = root.componentsBelow(Label);
-  return preloadAssets(...pictures, ...materials, ...labels);
+  return preloadAssets(...pictures, ...usedMaterials, ...labels);
 }
 
 /** Resolves when everything has loaded, or after `timeout` milliseconds on a slow connection. */

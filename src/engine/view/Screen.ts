@@ -27,8 +27,10 @@ import { runWaitingSteps } from './steps.ts';
  */
 export interface SpacePainter {
   draw(width: number, height: number): void;
-  /** Paints the pictures of a material before an object with it is first drawn. */
-  prepare(material: Material): void;
+  /** Whether an object with this material can be drawn without delay. */
+  isReady(material: Material): boolean;
+  /** Paints the pictures of a material and compiles its shader, in several steps, before an object with it is drawn. */
+  prepare(material: Material): Promise<void>;
   /** Called while no camera is shown. Releases what the last 3D scenes needed. */
   rest(): void;
 }
@@ -81,11 +83,7 @@ export class Screen {
     followPageSize(this.canvas, (size) => this.fitToPage(size));
     app.sceneChanged.on(() => this.showScene());
     preloadRequested.on((asset, loads) => {
-      if (!(asset instanceof Material)) return;
-      const missing = this.missingFor(asset);
-      loads.push(...missing);
-      // Painting takes a moment, which would otherwise interrupt the first animation of an object with this material.
-      void Promise.all(missing).then(() => this.space?.prepare(asset));
+      if (asset instanceof Material && !this.isReady(asset)) loads.push(this.prepare(asset));
     });
     app.frameEnd.on(() => {
       if (!this.canSkipFrame()) this.draw();
@@ -156,7 +154,7 @@ export class Screen {
 
   /** Draws a new frame if anything has changed. */
   draw(): void {
-    runWaitingSteps();
+    this.prepareNext();
     if (shownCameras.size) void this.loadSpace();
     if (changes.version === this.drawnVersion) return;
 
@@ -172,6 +170,18 @@ export class Screen {
     const hasDrawnSpace = this.drawSpace(firstVisible >= 0);
     // The interface is drawn over the 3D scene, which must not be cleared.
     this.renderer.render({ container: this.root, clear: !hasDrawnSpace });
+  }
+
+  /** Prepares some of what will be drawn in later frames. */
+  private prepareNext(): void {
+    // A lost context is restored later, and the graphics card takes nothing until then.
+    if (this.context.isContextLost()) return;
+
+    // Usually it is the loading screen that covers a table.
+    const isTableCovered = shownCameras.size > 0 && topOccluder(app.scene.canvas.children) >= 0;
+    const hasRunSteps = runWaitingSteps(isTableCovered);
+    // The steps may have used the 3D library, which changes the state of the shared context.
+    if (hasRunSteps) this.renderer.resetState();
   }
 
   /** Draws what the cameras of 3D scenes see. Returns false if nothing had to be drawn. */
@@ -216,13 +226,25 @@ export class Screen {
     return this.spaceLoad;
   }
 
-  /** Returns what still has to load before an object with this material can be drawn. */
-  private missingFor({ look: { picture } }: Material): Promise<unknown>[] {
-    const loads: Promise<unknown>[] = [];
-    if (!this.space) loads.push(this.loadSpace());
-    const isPictureLoading = picture && !paintNow(picture);
-    if (isPictureLoading) loads.push(Promise.resolve(paintOf(picture)));
-    return loads;
+  /** Whether an object with this material can be drawn without delay. */
+  private isReady(material: Material): boolean {
+    const { picture } = material.look;
+    const hasLoaded = !picture || !!paintNow(picture);
+    return hasLoaded && !!this.space?.isReady(material);
+  }
+
+  /**
+   * Loads and prepares what an object with this material needs. Without this, the first frame with the object would take
+   * long.
+   */
+  private async prepare(material: Material): Promise<void> {
+    const { picture } = material.look;
+    try {
+      await Promise.all([this.loadSpace(), picture && paintOf(picture)]);
+      await this.space!.prepare(material);
+    } catch (error) {
+      log.error('material', material.name, 'could not be prepared', error);
+    }
   }
 
   /** Returns the texture of a picture in the interface, for a camera that draws into it, or an object that shows it. */

@@ -79,16 +79,23 @@ export class Batch {
     this.dispose();
 
     const capacity = 2 ** Math.ceil(Math.log2(Math.max(8, this.solids.length)));
-    const makeAttribute = (itemSize: number) =>
-      new InstancedBufferAttribute(new Float32Array(capacity * itemSize), itemSize).setUsage(DynamicDrawUsage);
-    const geometry = meshOf(this.look.mesh).clone().setAttribute('cell', makeAttribute(1));
-    const drawn: InstancedSolids = new InstancedMesh(geometry, [] as Surface[], capacity);
-
-    drawn.instanceMatrix.setUsage(DynamicDrawUsage);
-    drawn.instanceColor = makeAttribute(3) as InstancedBufferAttribute;
-    drawn.frustumCulled = false;
+    const drawn = createInstances(this.look.mesh, capacity);
     this.colors = [];
     this.drawn = drawn;
     this.scene.add(drawn);
   }
+}
+
+/** Creates `capacity` copies of a mesh that are drawn together, each with a position, a cell and a color of its own. */
+export function createInstances(mesh: string, capacity: number): InstancedSolids {
+  const makeAttribute = (itemSize: number) =>
+    new InstancedBufferAttribute(new Float32Array(capacity * itemSize), itemSize).setUsage(DynamicDrawUsage);
+  const geometry = meshOf(mesh).clone().setAttribute('cell', makeAttribute(1));
+  const instances: InstancedSolids = new InstancedMesh(geometry, [] as Surface[], capacity);
+
+  instances.instanceMatrix.setUsage(DynamicDrawUsage);
+  instances.instanceColor = makeAttribute(3) as InstancedBufferAttribute;
+  instances.frustumCulled = false;
+
+  return instances;
 }

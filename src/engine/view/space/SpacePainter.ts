@@ -1,11 +1,14 @@
-import { Color, Matrix4, Scene, Camera as ThreeCamera, WebGLRenderer } from 'three';
+import { Color, Matrix4, Scene, Camera as ThreeCamera, type WebGLProgram, WebGLRenderer } from 'three';
 import { type Camera, shownCameras } from '../../space/Camera.ts';
 import type { Material } from '../../space/Material.ts';
 import { type MeshRenderer, shownMeshes } from '../../space/MeshRenderer.ts';
 import type { SpacePainter as Painter } from '../Screen.ts';
-import { Batch } from './Batch.ts';
+import { runSoon } from '../steps.ts';
+import { Batch, createInstances } from './Batch.ts';
+import { ballOf } from './lights.ts';
+import { meshOf } from './meshes.ts';
 import { PictureTarget } from './PictureTarget.ts';
-import { type PictureTextures, Surfaces } from './surfaces.ts';
+import { type PictureTextures, type Surface, Surfaces, texturesOf } from './surfaces.ts';
 
 interface View {
   scene: Scene;
@@ -25,6 +28,8 @@ export class SpacePainter implements Painter {
   private readonly renderer: WebGLRenderer;
   private readonly surfaces: Surfaces;
   private readonly views = new Map<Camera, View>();
+  /** An object for which shaders are compiled. They depend on its attributes, which all objects have. */
+  private readonly sample = createInstances('ground', 1);
 
   constructor(
     canvas: HTMLCanvasElement,
@@ -61,13 +66,51 @@ export class SpacePainter implements Painter {
     this.renderer.resetState();
   }
 
-  prepare(material: Material): void {
-    this.surfaces.get(material);
+  isReady(material: Material): boolean {
+    return this.surfaces.has(material);
+  }
+
+  async prepare(material: Material): Promise<void> {
+    const { light } = material.look;
+    if (light) void runSoon(() => ballOf(light));
+    for (const { look } of shownMeshes) {
+      if (look.face === material) void runSoon(() => meshOf(look.mesh));
+    }
+
+    const surface = await runSoon(() => this.surfaces.get(material));
+    // The graphics card compiles the shader while the pictures are copied.
+    await Promise.all([runSoon(() => this.compileShader(surface)), runSoon(() => this.upload(surface))]);
+    await runSoon(() => this.finishShader(surface));
+  }
+
+  /** Copies the pictures of a surface to the graphics card. */
+  private upload(surface: Surface): void {
+    this.renderer.resetState();
+    for (const texture of texturesOf(surface)) this.renderer.initTexture(texture);
+    this.renderer.resetState();
+  }
+
+  /** Compiles the shader of a surface. Only waits for the graphics card if the browser reports when it has finished. */
+  private async compileShader(surface: Surface): Promise<void> {
+    const { renderer, sample } = this;
+    const [scene, eye] = [new Scene(), new ThreeCamera()];
+    sample.material = [surface];
+
+    const isEndReported = renderer.extensions.has('KHR_parallel_shader_compile');
+    if (isEndReported) await renderer.compileAsync(sample, eye, scene);
+    else renderer.compile(sample, eye, scene);
+  }
+
+  /** Reads the properties of the compiled shader. The browser stops until it is ready. */
+  private finishShader(surface: Surface): void {
+    const { currentProgram } = this.renderer.properties.get(surface) as { currentProgram?: WebGLProgram };
+    currentProgram?.getUniforms();
   }
 
   /** Called while no camera is shown. Releases what the last scenes needed. */
   rest(): void {
-    if (!this.views.size) return;
+    // The player may have left before anything was drawn with the prepared materials.
+    if (!this.views.size && this.surfaces.isEmpty) return;
     for (const [camera, view] of this.views) this.release(camera, view);
     this.surfaces.clear();
   }

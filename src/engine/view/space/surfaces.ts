@@ -42,6 +42,16 @@ export class Surfaces {
 
   constructor(private readonly cameraPictures: PictureTextures) {}
 
+  get isEmpty(): boolean {
+    return !this.allSurfaces.size;
+  }
+
+  /** Whether the 3D library's material for one of this engine's materials exists and has its current look. */
+  has(material: Material): boolean {
+    const counterpart = this.counterparts.get(material);
+    return counterpart?.version === material.version;
+  }
+
   /** Returns the 3D library's material for one of this engine's materials, with its current look. */
   get(material: Material): Surface {
     const { look, version } = material;
@@ -105,6 +115,12 @@ export class Surfaces {
 
     return texture;
   }
+}
+
+/** Returns the painted pictures of a surface. A picture that a camera draws into isn't among them. */
+export function texturesOf(surface: Surface): CanvasTexture[] {
+  const textures = surface instanceof MeshMatcapMaterial ? [surface.matcap, surface.map] : [surface.map];
+  return textures.filter((texture) => texture instanceof CanvasTexture);
 }
 
 /** Everything that the shader program of a surface depends on. */

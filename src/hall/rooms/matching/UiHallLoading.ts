@@ -1,6 +1,6 @@
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
-import { dim, image, screen, text } from '../../../ui/kit/elements/basic.ts';
+import { dim, image, occluder, screen, text } from '../../../ui/kit/elements/basic.ts';
 import { progress } from '../../../ui/kit/elements/inputs.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
@@ -11,7 +11,7 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const layout = screen({
-  ground: dim(1),
+  ground: occluder(dim(1)),
   cat: image('art://cat-greeting', { at: [0, 70], scale: 0.6 }),
   'bar@ProgressBar': progress({ at: [0, -150], size: [420, 20] }),
   'lb_tip@Label': text('', { at: [0, -196], fontSize: 24, color: INK.cream }),
