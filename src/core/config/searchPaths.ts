@@ -15,6 +15,8 @@ export interface ShellFiles {
 
 /** File that describes the installed package; an update never replaces it. */
 const DESCRIPTION_FILE = 'src/hot-update/app.json';
+/** Storage key of the `MODULE_VERSION` that was abandoned last because it was damaged. */
+const ABANDONED_KEY = 'ABANDONED_VERSION';
 
 /**
  * Decides, before anything else is loaded, whether files of earlier updates take precedence over those of the package.
@@ -33,7 +35,9 @@ export function applySearchPaths(files?: ShellFiles): void {
 
 /**
  * Called when a script can't be loaded. If updates are in use, one of their files is missing or damaged and would stop
- * every start, so the next start uses the files of the package. Returns false if there is no update.
+ * every start, so the next start uses the files of the package. It downloads the same version once more. If that one
+ * fails, too, the player keeps the package's version until a newer one is published, because the download would
+ * otherwise be repeated at every start. Returns false if there is no update.
  */
 export function abandonUpdates(files: ShellFiles): boolean {
   const folders = readStoredFolders();
@@ -41,10 +45,20 @@ export function abandonUpdates(files: ShellFiles): boolean {
   if (!updates.length) return false;
 
   storage.set('SEARCH_PATH', JSON.stringify(folders.filter((folder) => !updates.includes(folder))));
-  // The same update isn't downloaded again. Without its list of files, the next one replaces all of them.
+  // Without the update's list of files, the next download replaces all of them.
   for (const folder of updates) files.writeText(`${folder}/project.manifest`, '{}');
 
+  if (!wasAbandoned()) {
+    storage.set(ABANDONED_KEY, storage.get('MODULE_VERSION') ?? '{}');
+    storage.set('MODULE_VERSION', '{}');
+  }
+
   return true;
+}
+
+/** True if the version that was downloaded last has been abandoned before. */
+export function wasAbandoned(): boolean {
+  return storage.get(ABANDONED_KEY) === storage.get('MODULE_VERSION');
 }
 
 /**
@@ -82,6 +96,7 @@ function applyStoredPaths(files: ShellFiles): void {
 function discardUpdates(buildTime: number): void {
   storage.set('BUILD_TIME', String(buildTime));
   storage.remove('SEARCH_PATH');
+  storage.remove(ABANDONED_KEY);
   storage.set('MODULE_VERSION', '{}');
 }
 

@@ -40,7 +40,8 @@ function loadedScripts(): string[] {
   return [...new Set(urls)].filter((url) => url.endsWith('.js'));
 }
 
-async function refetch(urls: string[]): Promise<void> {
+/** Fetches files again, so that the browser no longer uses the copies in its cache. */
+export async function refetch(urls: string[]): Promise<void> {
   const load = async (url: string) => {
     const response = await fetch(url, { cache: 'reload' });
     // Browsers only store a file in their cache once it has been read to its end.

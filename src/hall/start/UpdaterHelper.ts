@@ -1,7 +1,9 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { parseNumber } from '../../core/config/configLayers.ts';
 import { GClipboard, kPassphrase } from '../../core/config/GClipboard.ts';
+import { wasAbandoned } from '../../core/config/searchPaths.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { refetch } from '../../engine/assets/refetchScripts.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { storage } from '../../engine/storage.ts';
@@ -60,7 +62,7 @@ export class UpdaterHelper {
         this.isDownloaded = true;
         screen.onUpdateSuccess();
       },
-      over: (announcedVersion: number) => this.finish(announcedVersion),
+      over: (announcedVersion: number) => void this.finish(announcedVersion),
     };
     this.updater = shell && new Updater(module, shell, listener, packaged ?? undefined);
   }
@@ -168,8 +170,9 @@ export class UpdaterHelper {
   }
 
   /** Ends the update check once nothing is left to download. The client may have to restart to use the new version. */
-  private finish(announcedVersion: number): void {
+  private async finish(announcedVersion: number): Promise<void> {
     if (this.isDownloaded) {
+      if (wasAbandoned()) await this.refetchDownloadedScripts();
       this.screen.onUpdateOver(true);
       return;
     }
@@ -178,6 +181,13 @@ export class UpdaterHelper {
     const hasRestartedForVersion = storage.get(RESTARTED_KEY) === `${announcedVersion}`;
     storage.set(RESTARTED_KEY, `${announcedVersion}`);
     this.screen.onUpdateOver(!hasRestartedForVersion);
+  }
+
+  /** Replaces the copies that the web view has kept of scripts, because some of them are from the damaged download. */
+  private async refetchDownloadedScripts(): Promise<void> {
+    const manifest = readManifest(`${this.updater?.folder}/project.manifest`);
+    const scripts = Object.keys(manifest?.assets ?? {}).filter((name) => name.endsWith('.js'));
+    await refetch(scripts.map((name) => `/${name}`));
   }
 }
 

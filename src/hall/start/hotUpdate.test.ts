@@ -1,5 +1,6 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { AppConfig } from '../../core/config/AppConfig.ts';
+import { abandonUpdates } from '../../core/config/searchPaths.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { MemoryStore, setStorage, storage } from '../../engine/storage.ts';
@@ -34,7 +35,8 @@ function manager(
       return;
     }
 
-    disk.set(`${folder}/project.manifest`, '{}');
+    const assets = Object.fromEntries(server.files.map((name) => [name, {}]));
+    disk.set(`${folder}/project.manifest`, JSON.stringify({ assets }));
     onEvent({ kind: 'finished' });
   };
 
@@ -92,6 +94,7 @@ const versions = () => JSON.parse(storage.get('MODULE_VERSION')!);
 const progress = 'progress 0.5 of 20';
 
 beforeEach(() => {
+  vi.restoreAllMocks();
   setStorage(new MemoryStore());
   log.write = () => {};
   disk = new Map([['src/hot-update/hall.json', JSON.stringify({ version: '30', assets: {}, searchPaths: [] })]]);
@@ -189,6 +192,26 @@ test('if the server’s files are older than the version that it announces, the 
   // The server now has the version that it announced.
   server.version = '40';
   expect(await start(40)).toContain('success');
+});
+
+test('a damaged version is downloaded once more, and after that only a newer one is', async () => {
+  const fetchScript = vi.spyOn(globalThis, 'fetch').mockResolvedValue(new Response());
+  expect(await start(40)).toContain('success');
+  expect(fetchScript).not.toHaveBeenCalled();
+
+  abandonUpdates(shell);
+  expect(await start(40)).toContain('success');
+  // The web view may still have a copy of the damaged file.
+  expect(fetchScript.mock.calls).toEqual([['/main.js', { cache: 'reload' }]]);
+
+  abandonUpdates(shell);
+  expect(await start(40)).toEqual(['restart: false']);
+  expect(await start(40)).toEqual(['restart: false']);
+
+  server.version = '41';
+  expect(await start(41)).toContain('success');
+  abandonUpdates(shell);
+  expect(await start(41)).toContain('success');
 });
 
 test('no file of an update is written outside its folder', async () => {

@@ -26,7 +26,10 @@ export interface Manifest {
  * folder. It uses new files only once all of them have arrived; the folder is then the first of the search paths.
  */
 export interface AssetsManager {
-  /** Sets the files to compare with. If the folder contains an older version, it is emptied: the app was replaced. */
+  /**
+   * Sets the files to compare with. If the folder contains an older version, it is emptied: the app was replaced. The
+   * same happens if the `project.manifest` in the folder has no version: one of the files is damaged.
+   */
   loadLocal(manifest: Manifest, folder: string): void;
   check(listener: (event: UpdateEvent) => void): void;
   update(listener: (event: UpdateEvent) => void): void;
