@@ -43,10 +43,19 @@ test('the first purchase of a top-up brings its bonus, even if it isn’t made i
   expect(countOf(player, DOUBLE_CARD) - cards).toBe(12);
 });
 
-test('iOS players get the goods when the app store returns the order with its receipt', () => {
+const iosReceipt = (order_id: string) => ({ order_id, receipt: 'paid' });
+const huaweiReceipt = (data: string) => {
+  const purchase = JSON.stringify({ purchaseToken: 'token', developerPayload: JSON.parse(data).orderid });
+  return { apppurchasedata: btoa(purchase), purchasedatasign: 'signature' };
+};
+
+test.each([
+  ['iOS', ChannelPayType.IOS, iosReceipt],
+  ['Huawei', ChannelPayType.DEFAULT, huaweiReceipt],
+])('players on %s get the goods when the app store returns the order with its receipt', (_, pay_type, receiptOf) => {
   const { placeOrder, submitReceipt } = hall.handlers as any;
-  const { data: order_id } = placeOrder({ hall, player, fields: { goods_id: SMALL, pay_type: ChannelPayType.IOS } });
+  const { data } = placeOrder({ hall, player, fields: { goods_id: SMALL, pay_type } });
   const diamonds = player.user.holy_bean;
-  submitReceipt({ hall, player, fields: { data: JSON.stringify({ order_id, receipt: 'paid', callback: 1 }) } });
+  submitReceipt({ hall, player, fields: { data: JSON.stringify({ ...receiptOf(data), callback: 1 }) } });
   expect(player.user.holy_bean).toBeGreaterThan(diamonds);
 });

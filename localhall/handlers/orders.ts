@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
+import { Base64Util } from '../../src/core/text/Base64Util.ts';
 import { sum } from '../../src/core/tools/sum.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { ChannelPayType } from '../../src/services/pay/order.ts';
@@ -96,6 +97,9 @@ function optionsOf({ other_data }: Order): { window_flag?: number; new_target_id
   }
 }
 
+/** Returns the order that belongs to a purchase in Huawei's store. The store describes it as JSON text in Base64. */
+const huaweiOrderId = (purchase: string) => JSON.parse(Base64Util.base64_decode(purchase)).developerPayload;
+
 export const handlers: Handlers = {
   placeOrder: ({ hall, player, fields: { goods_id, pay_type, other_data = '' } }) => {
     const goods = goodsOf(goods_id);
@@ -109,13 +113,16 @@ export const handlers: Handlers = {
     ordersOf(player)[order_id] = { goods_id, other_data, isPaid: false };
 
     // iOS apps hand the data to the app store unchanged, and it returns with the receipt.
-    return { data: pay_type === ChannelPayType.IOS ? order_id : JSON.stringify({ order_id }) };
+    if (pay_type === ChannelPayType.IOS) return { data: order_id };
+
+    // Huawei's store has names of its own for the order and the goods.
+    return { data: JSON.stringify({ order_id, orderid: order_id, productid: `${goods_id}` }) };
   },
 
   // The receipt of an app store. This server accepts every receipt.
   submitReceipt: ({ hall, player, fields }) => {
-    const { order_id, callback } = JSON.parse(fields.data);
-    const isFound = completeOrder(hall, player, String(order_id));
+    const { order_id, apppurchasedata, callback } = JSON.parse(fields.data);
+    const isFound = completeOrder(hall, player, String(order_id ?? huaweiOrderId(apppurchasedata)));
     const result = isFound ? { ret: 1, err_id: 0 } : refuse(ShopError.NO_SUCH_ORDER);
     hall.push(player.user_id, Hall.receiptChecked, { ...result, callback });
     return {};
