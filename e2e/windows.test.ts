@@ -6,7 +6,7 @@ const { problems, bench, openPage } = useTestBrowser();
 
 test('a player changes a setting, reads the privacy policy, and collects rewards from the mail and a task', async () => {
   const page = await openPage();
-  const { tap } = fingerOn(page);
+  const { spot, tap } = fingerOn(page);
 
   await tap('uiLoginMain/Toggle_gou', 'uiLoginMain/Toggle_gou/on');
   await tap('uiLoginMain/btn_start', '!uiLoginMain');
@@ -18,8 +18,14 @@ test('a player changes a setting, reads the privacy policy, and collects rewards
 
   await tap('UiHallSetting/togGroup/2', 'UiHallSetting/btns2/yszc');
   await tap('UiHallSetting/btns2/yszc', 'UiActRule/label_content/label_item');
-  await tap('UiActRule/btnClose', '!UiActRule');
-  await tap('UiHallSetting/btnClose', '!UiHallSetting');
+  // A phone's back key closes both windows, even if the player doesn't touch the screen in between.
+  const goBackFrom = async (window: string) => {
+    const isOpen = !!(await spot(window));
+    if (isOpen) await page.goBack();
+    return isOpen;
+  };
+  for (const window of ['UiActRule', 'UiHallSetting'])
+    await expect.poll(() => goBackFrom(window), { interval: 3000 }).toBe(false);
 
   await tap('UiHallMain/btn_mail', 'UiHallMail/btn_get');
   await tap('UiHallMail/btn_get', 'UiPropRewards/cancelBtn');

@@ -1,26 +1,32 @@
 import type { Stop } from '../clock.ts';
 import { keys } from '../keys.ts';
 
+/** How many windows a phone's back key can close before the player touches the screen again. */
+const MAX_HISTORY_ENTRIES = 5;
+
 /** Forwards key presses to `keys`, for all listeners in the game. What is typed into a field isn't forwarded. */
 export function followKeys(): Stop {
   const controller = new AbortController();
   const { signal } = controller;
   window.addEventListener('keydown', (event) => forwardKey(event), { signal });
 
-  // A phone's back key opens the previous page. A history entry of our own takes its place; browsers only allow that
-  // after a touch.
-  let hasHistoryEntry = false;
+  // A phone's back key opens the previous page. History entries of our own take its place; browsers only allow one for
+  // each touch. Their state counts them.
   const addHistoryEntry = () => {
-    if (!hasHistoryEntry) history.pushState(null, '');
-    hasHistoryEntry = true;
+    const count = countOf(history.state);
+    if (count < MAX_HISTORY_ENTRIES) history.pushState({ count: count + 1 }, '');
   };
 
-  const handleBack = () => {
-    hasHistoryEntry = false;
+  let isLeaving = false;
+  const handleBack = ({ state }: PopStateEvent) => {
     const press = { taken: false };
-    keys.back.emit(press);
-    // No listener has used the key, so it leaves the game.
-    if (!press.taken) history.back();
+    if (!isLeaving) keys.back.emit(press);
+    if (press.taken) return;
+
+    // No listener has used the key, so it leaves the game: first the remaining entries of our own, then the page.
+    const count = countOf(state);
+    isLeaving = count > 0;
+    history.go(-count || -1);
   };
 
   window.addEventListener('pointerup', addHistoryEntry, { signal });
@@ -28,6 +34,9 @@ export function followKeys(): Stop {
 
   return () => controller.abort();
 }
+
+/** Returns how many history entries of our own there are up to the one with this state. */
+const countOf = (state: { count?: number } | null): number => state?.count ?? 0;
 
 /** The code of every key that an input method has handled. */
 const HANDLED_KEY = 229;
