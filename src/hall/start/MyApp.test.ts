@@ -11,6 +11,7 @@ const originalEnv = { ...env };
 afterEach(() => {
   Object.assign(env, originalEnv);
   vi.restoreAllMocks();
+  vi.unstubAllGlobals();
 });
 
 test.each([
@@ -76,13 +77,15 @@ test('if a second login follows while the hall is still being prepared, the hall
   expect(restoreScene).toHaveBeenCalledOnce();
 });
 
-test.each([
+test.each<[string, Response, string, object?]>([
   ['the client is missing because of an update', new Response(null, { status: 404 }), '更新'],
   ['the web server sends an error page instead of the client', new Response('<!doctype html>'), '更新'],
   ['the client on the server starts with another script', new Response('import"./assets/start-new.js"'), '更新'],
   ['the client on the server is still the same', new Response('import"./assets/MyApp.ts"'), '重新连接'],
   ['the web server is overloaded', new Response('<!doctype html>', { status: 503 }), '重新连接'],
-])('when a window can’t be loaded, its button says how to go on (%s)', async (_, response, button) => {
+  ['a native app has a damaged file', new Response('import"./assets/MyApp.ts"'), '更新', { manager: () => {} }],
+])('when a window can’t be loaded, its button says how to go on (%s)', async (_, response, button, fsUtils) => {
+  vi.stubGlobal('fsUtils', fsUtils);
   const setBtnText = vi.fn();
   const dialog = new Proxy({ setBtnText }, { get: (target, name) => Reflect.get(target, name) ?? (() => {}) });
   Object.assign(hub, {

@@ -37,6 +37,7 @@ import { applyDeveloperSwitches } from '../main/debug/developerSwitches.ts';
 import { HotConfigCheck } from './HotConfigCheck.ts';
 import { logUncaught } from './logUncaught.ts';
 import { prepareHall, prepareLogin } from './prepare.ts';
+import { shellUpdates } from './shellUpdates.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -239,7 +240,7 @@ export class MyApp {
   @listen_method(EventName.on_load_bundle_err)
   async on_load_bundle_err(name: string): Promise<void> {
     if (!isConnected()) return;
-    if (await isClientReplaced()) offerUpdate();
+    if (await needsRestart()) offerUpdate();
     else offerReconnect(name);
   }
 
@@ -336,13 +337,16 @@ function isGuideAtStart(): boolean {
 }
 
 /**
- * True if the client has been updated on the server since this page was opened. The page's files are gone then, so
- * reconnecting doesn't help. A cache may still have some of them, so this checks which script the newest client starts
- * with.
+ * True if a file that can't be loaded is missing or damaged, so that reconnecting doesn't help. In a browser, the client
+ * has then been updated on the server since this page was opened. A cache may still have some of the old files, so this
+ * checks which script the newest client starts with.
  */
-async function isClientReplaced(): Promise<boolean> {
+async function needsRestart(): Promise<boolean> {
   // The mini-game platform updates the game itself.
   if (env.miniGame) return false;
+
+  // A native app with updates has all files on the device. The next start replaces a damaged update.
+  if (shellUpdates()) return true;
 
   const response = await fetch('/client.js', { cache: 'no-store' }).catch(() => null);
   if (!response?.ok) return response?.status === 404;
