@@ -17,6 +17,8 @@ export interface ShellFiles {
 const DESCRIPTION_FILE = 'src/hot-update/app.json';
 /** Storage key of the `MODULE_VERSION` that was abandoned last because it was damaged. */
 const ABANDONED_KEY = 'ABANDONED_VERSION';
+/** Storage key that is set if the abandoned version should be downloaded again. */
+const RETRY_KEY = 'RETRY_ABANDONED_VERSION';
 
 /**
  * Decides, before anything else is loaded, whether files of earlier updates take precedence over those of the package.
@@ -35,9 +37,9 @@ export function applySearchPaths(files?: ShellFiles): void {
 
 /**
  * Called when a script can't be loaded. If updates are in use, one of their files is missing or damaged and would stop
- * every start, so the next start uses the files of the package. It downloads the same version once more. If that one
- * fails, too, the player keeps the package's version until a newer one is published, because the download would
- * otherwise be repeated at every start. Returns false if there is no update.
+ * every start, so the next start uses the files of the package. The same version is downloaded once more by the start
+ * after that. If it is damaged again, the player keeps the package's version until a newer one is published, because the
+ * download would otherwise be repeated again and again. Returns false if there is no update.
  */
 export function abandonUpdates(files: ShellFiles): boolean {
   const folders = readStoredFolders();
@@ -50,10 +52,20 @@ export function abandonUpdates(files: ShellFiles): boolean {
 
   if (!wasAbandoned()) {
     storage.set(ABANDONED_KEY, storage.get('MODULE_VERSION') ?? '{}');
-    storage.set('MODULE_VERSION', '{}');
+    storage.set(RETRY_KEY, '1');
   }
 
   return true;
+}
+
+/**
+ * Called when the client has started without an update. If the last one was abandoned, the next start downloads it
+ * again.
+ */
+export function retryAbandonedUpdate(): void {
+  const mustRetry = wasAbandoned() && storage.get(RETRY_KEY) !== null;
+  if (mustRetry) storage.set('MODULE_VERSION', '{}');
+  storage.remove(RETRY_KEY);
 }
 
 /** True if the version that was downloaded last has been abandoned before. */

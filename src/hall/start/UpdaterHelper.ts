@@ -1,7 +1,7 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { parseNumber } from '../../core/config/configLayers.ts';
 import { GClipboard, kPassphrase } from '../../core/config/GClipboard.ts';
-import { wasAbandoned } from '../../core/config/searchPaths.ts';
+import { retryAbandonedUpdate, wasAbandoned } from '../../core/config/searchPaths.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { refetch } from '../../engine/assets/refetchScripts.ts';
 import { env } from '../../engine/env.ts';
@@ -144,7 +144,10 @@ export class UpdaterHelper {
     }
 
     const isUpToDate = updater.getHotVersion() >= hotVersion;
-    if (isUpToDate) return false;
+    if (isUpToDate) {
+      retryAbandonedUpdate();
+      return false;
+    }
 
     log.info('update', this.module, hotVersion);
     this.description = await fetchRecord(controlFile(`${this.module}_${hotVersion}.json`));

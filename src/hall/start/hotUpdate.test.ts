@@ -200,6 +200,8 @@ test('a damaged version is downloaded once more, and after that only a newer one
   expect(fetchScript).not.toHaveBeenCalled();
 
   abandonUpdates(shell);
+  // The player gets into the game with the package's version first.
+  expect(await start(40)).toEqual(['restart: false']);
   expect(await start(40)).toContain('success');
   // The web view may still have a copy of the damaged file.
   expect(fetchScript.mock.calls).toEqual([['/main.js', { cache: 'reload' }]]);
@@ -211,6 +213,7 @@ test('a damaged version is downloaded once more, and after that only a newer one
   server.version = '41';
   expect(await start(41)).toContain('success');
   abandonUpdates(shell);
+  expect(await start(41)).toEqual(['restart: false']);
   expect(await start(41)).toContain('success');
 });
 
