@@ -56,7 +56,7 @@ const createCard = (kind: number) =>
 
 export const barLayout = screen({
   'bar@': darkPanel(
-    { size: [298, 56], edge: { left: 24 }, at: [-467, -48], radius: 16 },
+    { size: [298, 54], edge: { left: 24 }, at: [-467, -54], radius: 16 },
     {
       'own@': autoLayout(
         { at: [-56, 0], layout: { spacingX: 5 } },
