@@ -59,7 +59,12 @@ function start(): void {
   });
   followPointers();
   boot();
-  app.run();
+  // Nothing is drawn before the first scene, so that the picture from the first lines of the game stays until then.
+  const stopListening = app.sceneChanged.on(() => {
+    stopListening();
+    app.run();
+  });
+
   const { show } = host.getLaunchOptionsSync().query;
   if (import.meta.env.MODE !== 'production' && show) {
     // Show only what was requested for a screenshot, without the usual start.

@@ -3,6 +3,8 @@ import { basename } from 'node:path';
 import type { Plugin, Rolldown } from 'vite';
 
 const MAIN = 'game.js';
+/** Scripts that come before the client's code and are published as they are. */
+const FIRST_SCRIPTS = ['firstPicture', 'start'];
 
 /**
  * Puts the client's code into the packages of a mini-game. Everything that loads later than the login is in the package
@@ -15,7 +17,7 @@ export function packages(): Plugin {
     generateBundle: {
       order: 'post',
       handler(_options, bundle) {
-        const start = readFileSync('tools/miniGame/start.js', 'utf8');
+        const start = FIRST_SCRIPTS.map((name) => readFileSync(`tools/miniGame/${name}.js`, 'utf8')).join('\n');
         let [mainParts, laterParts] = ['', ''];
         for (const chunk of Object.values(bundle)) {
           if (chunk.type !== 'chunk') continue;

@@ -1,5 +1,5 @@
-// The first lines of a mini-game. The build adds the client's code: functions in `parts`, which define one module each.
-// Those that load later than the login are in the package of the hall.
+// Loads the client's code, which the build adds: functions in `parts`, which define one module each. Those that load
+// later than the login are in the package of the hall.
 GameGlobal.parts = {};
 const modules = {};
 const packages = {};
@@ -27,4 +27,4 @@ function load(file) {
   return modules[name].exports;
 }
 
-GameGlobal.start = () => load('game.js');
+GameGlobal.start = () => GameGlobal.firstPicture.then(() => load('game.js'));

@@ -13,9 +13,9 @@ export const navigator = { userAgent: '' };
 /** The only WebGL context. */
 let screenContext: WebGL2RenderingContext | null = null;
 
-const createCanvas = (): HTMLCanvasElement => {
-  const canvas = host.createCanvas();
-  // The platform's canvases have no events.
+/** Adds what the platform's canvases lack. */
+const completeCanvas = (canvas: HTMLCanvasElement): HTMLCanvasElement => {
+  // They have no events.
   canvas.addEventListener ??= () => {};
 
   const getContext = canvas.getContext.bind(canvas);
@@ -34,13 +34,14 @@ const createCanvas = (): HTMLCanvasElement => {
   return canvas;
 };
 
-/** The canvas that fills the screen. The platform makes it the first one, so it is created before all others. */
-export const screenCanvas = createCanvas();
+/** The canvas that fills the screen. The first lines of the game have created it, and show a picture on it. */
+declare const GameGlobal: { firstCanvas: HTMLCanvasElement };
+export const screenCanvas = completeCanvas(GameGlobal.firstCanvas);
 
 export const document = {
   createElement(kind: string): HTMLCanvasElement {
     if (kind !== 'canvas') throw new Error(`no ${kind} on this platform`);
-    return createCanvas();
+    return completeCanvas(host.createCanvas());
   },
   createElementNS: (_namespace: string, kind: string) => document.createElement(kind),
 };

@@ -71,6 +71,9 @@ export class Screen {
     await this.renderer.init({
       canvas: this.canvas,
       context,
+      // With another size, the canvas would lose the picture that it may already show.
+      width: this.canvas.width,
+      height: this.canvas.height,
       antialias: true,
       clearBeforeRender: false,
       backgroundColor: '#12071f',
