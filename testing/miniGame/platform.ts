@@ -15,7 +15,8 @@
   }
 
   const FILES = '/package/';
-  const config: { subpackages: { name: string; root: string }[] } = JSON.parse(
+  /** `sizes` are those of the packages, in bytes. The main package is called "main". */
+  const config: { subpackages: { name: string; root: string }[]; sizes: Record<string, number> } = JSON.parse(
     document.querySelector('#config')!.textContent,
   );
   const query = Object.fromEntries(new URLSearchParams(location.search));
@@ -73,6 +74,48 @@
   };
   const emit = <Event>(receivers: Set<(event: Event) => void>, event: NoInfer<Event>) => {
     for (const receive of [...receivers]) receive(event);
+  };
+
+  // ---- connection
+
+  /** Tests can slow the connection down, or interrupt it. A script of theirs can set the speed before the start. */
+  const connection = {
+    kilobytesPerSecond: Number.POSITIVE_INFINITY,
+    isOnline: true,
+    ...(globalThis as { connection?: { kilobytesPerSecond?: number } }).connection,
+    setOnline(isOnline: boolean) {
+      connection.isOnline = isOnline;
+      if (!isOnline) for (const socket of sockets) socket.close();
+      emit(listeners.NetworkStatusChange, { isConnected: isOnline, networkType: isOnline ? 'wifi' : 'none' });
+    },
+  };
+  Object.assign(globalThis, { connection });
+
+  /** Time between two reports of a download's progress, in milliseconds. */
+  const PROGRESS_INTERVAL = 50;
+  let downloadCount = 0;
+  /** Takes as long as a download of this many bytes. All downloads share the speed of the connection. */
+  const download = async (
+    size: number,
+    onProgress: WechatMinigame.LoadSubpackageTaskOnProgressUpdateCallback = () => {},
+  ) => {
+    downloadCount++;
+    try {
+      let time = performance.now();
+      for (let received = 0; received < size; ) {
+        if (!connection.isOnline) throw new Error('download:fail no network');
+        if (connection.kilobytesPerSecond === Number.POSITIVE_INFINITY) break;
+
+        await new Promise((done) => setTimeout(done, PROGRESS_INTERVAL));
+        const now = performance.now();
+        received = Math.min(size, received + ((now - time) * connection.kilobytesPerSecond) / downloadCount);
+        time = now;
+        const progress = Math.floor((100 * received) / size);
+        onProgress({ progress, totalBytesWritten: received, totalBytesExpectedToWrite: size });
+      }
+    } finally {
+      downloadCount--;
+    }
   };
 
   // ---- drawing
@@ -260,6 +303,7 @@
     const body = typeof data === 'string' ? data : JSON.stringify(data);
     const response = await fetch(url, { method, headers, body });
     const { status: statusCode } = response;
+    await download((await response.clone().arrayBuffer()).byteLength);
     if (responseType === 'arraybuffer') return { statusCode, data: await response.arrayBuffer() };
 
     const text = await response.text();
@@ -271,6 +315,7 @@
     }
   };
 
+  const sockets = new Set<WebSocket>();
   /** How long the platform took to connect. The game doesn't read these times. */
   const profile = {
     connectEnd: 0,
@@ -284,6 +329,9 @@
   };
   const connectSocket: StandIn['connectSocket'] = ({ url }) => {
     const socket = new WebSocket(url);
+    sockets.add(socket);
+    socket.addEventListener('close', () => sockets.delete(socket));
+    if (!connection.isOnline) socket.close();
     socket.binaryType = 'arraybuffer';
     return {
       onOpen: (listener) => socket.addEventListener('open', () => listener({ header: {}, profile })),
@@ -302,9 +350,13 @@
       document.head.append(script);
     });
 
-  const loadSubpackage = async ({ name }: WechatMinigame.LoadSubpackageOption) => {
+  const loadSubpackage = async (
+    { name }: WechatMinigame.LoadSubpackageOption,
+    onProgress: WechatMinigame.LoadSubpackageTaskOnProgressUpdateCallback,
+  ) => {
     const found = config.subpackages.find((row) => row.name === name);
     if (!found) throw new Error(`loadSubpackage:fail no package ${name}`);
+    await download(config.sizes[name]!, onProgress);
     await run(`${found.root}game.js`);
     loadedPackages.add(name);
     log('package', name);
@@ -419,8 +471,13 @@
     request: (options) => answer(options, () => request(options)),
     connectSocket,
     loadSubpackage: (options) => {
-      answer(options, () => loadSubpackage(options));
-      return { onProgressUpdate() {} };
+      const progressListeners = new Set<WechatMinigame.LoadSubpackageTaskOnProgressUpdateCallback>();
+      answer(options, () =>
+        loadSubpackage(options, (progress) => {
+          for (const listener of progressListeners) listener(progress);
+        }),
+      );
+      return { onProgressUpdate: (listener) => void progressListeners.add(listener) };
     },
     login: (options) => answer(options, () => ({ code: query.player ?? 'player' })),
     getLaunchOptionsSync: () => ({ query, scene: 1001 }),
@@ -495,6 +552,7 @@
   for (let scope = globalThis; scope; scope = Object.getPrototypeOf(scope))
     for (const name of Object.getOwnPropertyNames(scope)) browserNames.add(name);
   void fetch('/hide', { method: 'POST', body: [...browserNames].join(' ') }).then(async () => {
+    await download(config.sizes.main!);
     await run('friends/index.js');
     await run('game.js');
   });

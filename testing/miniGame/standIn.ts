@@ -1,4 +1,4 @@
-import { readFileSync } from 'node:fs';
+import { readdirSync, readFileSync, statSync } from 'node:fs';
 import type { RequestListener } from 'node:http';
 import { join } from 'node:path';
 import { text } from 'node:stream/consumers';
@@ -20,6 +20,17 @@ function hiddenNames(browserNames: string[]): string[] {
   return browserNames.filter((name) => /^[\w$]+$/.test(name) && !known.has(name));
 }
 
+/** Returns the size of each package in bytes. Everything outside the other packages belongs to the package "main". */
+function packageSizes(folder: string, packages: { name: string; root: string }[]): Record<string, number> {
+  const sizes: Record<string, number> = { main: 0 };
+  for (const file of readdirSync(folder, { recursive: true, encoding: 'utf8' })) {
+    const { name } = packages.find(({ root }) => file.startsWith(root)) ?? { name: 'main' };
+    const status = statSync(join(folder, file));
+    if (status.isFile()) sizes[name] = (sizes[name] ?? 0) + status.size;
+  }
+  return sizes;
+}
+
 /**
  * Serves a page that runs the mini-game in a folder as its platform would. All names of a browser are undefined in its
  * scripts. The query of the page's address is the one that an invitation would add. Its field `player` chooses who signs
@@ -27,9 +38,10 @@ function hiddenNames(browserNames: string[]): string[] {
  */
 export function serveMiniGame(folder: string): RequestListener {
   const { subpackages } = JSON.parse(readFileSync(join(folder, 'game.json'), 'utf8'));
+  const config = { subpackages, sizes: packageSizes(folder, subpackages) };
   const page = `<!doctype html><meta charset="utf-8"><link rel="icon" href="data:,">
     <style>body { margin: 0; background: #000 }</style><body>
-    <script type="application/json" id="config">${JSON.stringify({ subpackages })}</script>
+    <script type="application/json" id="config">${JSON.stringify(config)}</script>
     <script src="/platform.js"></script>`;
   let parameters = '';
 
