@@ -57,7 +57,7 @@ export function miniGameMedia(): Plugin {
         }),
       );
 
-      for (const folder of ['tables', 'art', 'sound'])
+      for (const folder of ['art', 'sound'])
         this.emitFile({ type: 'asset', fileName: `${folder}/game.js`, source: '' });
       return `export const media = ${JSON.stringify(table)};`;
     },
