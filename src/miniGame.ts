@@ -10,6 +10,7 @@ import { useHostFiles } from './engine/miniGame/files.ts';
 import { loadFonts } from './engine/miniGame/fonts.ts';
 import { host } from './engine/miniGame/host.ts';
 import { saveMemory } from './engine/miniGame/memory.ts';
+import { downloadPackages } from './engine/miniGame/packages.ts';
 import { followPointers } from './engine/miniGame/pointers.ts';
 import { replaceMissingStencil } from './engine/miniGame/stencil.ts';
 import { hostStorage } from './engine/miniGame/storage.ts';
@@ -59,6 +60,7 @@ function start(): void {
   });
   followPointers();
   boot();
+  downloadPackages();
   // Nothing is drawn before the first scene, so that the picture from the first lines of the game stays until then.
   const stopListening = app.sceneChanged.on(() => {
     stopListening();

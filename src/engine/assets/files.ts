@@ -4,11 +4,19 @@ import { withTimeout } from '../withTimeout.ts';
 
 const LOAD_TIMEOUT = 30_000;
 
+/** Parts of the client that some platforms download one by one. Each needs those before it. */
+export type ClientPart = 'hall' | 'tables';
+
 /**
  * Reads files by URL; rejects if one can't be loaded in time. A platform with files of its own can replace these
  * functions.
  */
 export const files = {
+  /**
+   * Downloads the code and pictures of a part of the client if they aren't there yet. Calls `onProgress` with the
+   * downloaded share, from 0 to 1. Browsers load every file when it is needed, so there is nothing to do.
+   */
+  downloadPart: async (_part: ClientPart, _onProgress: (share: number) => void): Promise<void> => {},
   /**
    * With `cache` "no-cache", asks the server whether the browser's copy is still current. Files that keep their names
    * need this, because some servers and proxies let browsers use an old copy for days.

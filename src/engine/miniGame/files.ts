@@ -1,13 +1,14 @@
 import { files } from '../assets/files.ts';
 import { withTimeout } from '../withTimeout.ts';
 import { host } from './host.ts';
-import { waitForPackageOf } from './packages.ts';
+import { downloadPackage, waitForPackageOf } from './packages.ts';
 
 const LOAD_TIMEOUT = 30_000;
 const isRemote = (url: string): boolean => /^https?:/.test(url);
 
 /** Reads files from the package, and those with a web address through the platform's own requests. */
 export function useHostFiles(): void {
+  files.downloadPart = downloadPackage;
   files.text = (url) => (isRemote(url) ? request(url, 'text') : readPackaged(url, 'utf8'));
   files.bytes = (url, timeout) => (isRemote(url) ? request(url, 'arraybuffer', timeout) : readPackaged(url));
   files.image = loadImage;

@@ -1,11 +1,61 @@
-/** Loads a part of the mini-game that isn't in its main package. The script at the start of the game defines it. */
-declare const loadPackage: (name: string) => Promise<void>;
+import { app } from '../app.ts';
+import { clock } from '../clock.ts';
+import { log } from '../log.ts';
 
-/** The folders that are packages of their own. Files in all others are always there. */
-const PACKAGE = /^(hall|tables|art|sound)\//;
+type LoadPackage = (name: string, onProgress?: (share: number) => void) => Promise<void>;
+/** The script at the start of the game defines this function. */
+declare const loadPackage: LoadPackage;
 
-/** Waits until the package that contains this file has been downloaded. */
+/**
+ * Downloads a package of the mini-game and runs its script. Calls `onProgress` with the downloaded share, from 0 to 1.
+ * After a failure, the next call tries again.
+ */
+export const downloadPackage: LoadPackage = (name, onProgress) => loadPackage(name, onProgress);
+
+/** The packages next to the main one, which are also folders, in the order in which players usually need them. */
+const PACKAGES = ['hall', 'tables', 'sound', 'art'];
+
+/** How long to wait before a failed download is repeated, in milliseconds. */
+const RETRY_DELAY = 3000;
+
+/** The download of the sounds. It waits for its turn, because players don't have to wait for a sound. */
+let soundDownload: Promise<void> | null = null;
+
+/** Downloads all packages, one after the other, so that players seldom have to wait for one. */
+export function downloadPackages(): void {
+  let previous = Promise.resolve();
+  for (const name of PACKAGES) {
+    previous = previous.then(() => downloadUntilComplete(name));
+    if (name === 'sound') soundDownload = previous;
+  }
+}
+
+async function downloadUntilComplete(name: string): Promise<void> {
+  try {
+    await downloadPackage(name);
+  } catch (error) {
+    log.warn('package', name, error);
+    await waitForNetwork();
+    await downloadUntilComplete(name);
+  }
+}
+
+/** Waits until the device has a network again, or for a few seconds. */
+function waitForNetwork(): Promise<void> {
+  return new Promise((done) => {
+    const finish = () => {
+      stopListening();
+      stopTimer();
+      done();
+    };
+    const stopListening = app.online.on(finish);
+    const stopTimer = clock.after(RETRY_DELAY, finish);
+  });
+}
+
+/** Waits until the package that contains this file has been downloaded. Files outside the packages are always there. */
 export async function waitForPackageOf(path: string): Promise<void> {
-  const name = PACKAGE.exec(path)?.[1];
-  if (name) await loadPackage(name);
+  const name = path.split('/')[0]!;
+  if (name === 'sound') await soundDownload;
+  else if (PACKAGES.includes(name)) await downloadPackage(name);
 }

@@ -4,6 +4,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
+import { files } from '../../engine/assets/files.ts';
 import { type Stop, setClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
@@ -233,6 +234,24 @@ test('the player can restart if the hall never loads', async () => {
   hub.addFeatures = () => new Promise(() => {});
   void service.call_login();
   await time.pass(20_000);
+  question.ok();
+  expect(app.restart).toHaveBeenCalledOnce();
+});
+
+test('a login shows how much of the hall has been downloaded, and offers a restart if the download fails', async () => {
+  const texts: string[] = [];
+  const addText = (text: string) => void texts.push(text);
+  hub.UiWaiting = { showWaiting: addText, changeText: addText, hideWaiting: () => {} } as never;
+  hub.dovImageCache = { clear: () => {} } as never;
+  app.restart = vi.fn();
+  vi.spyOn(files, 'downloadPart').mockImplementation(async (_part, onProgress) => {
+    onProgress(0.1);
+    onProgress(0.456);
+    throw new Error('no network');
+  });
+
+  await service.call_login();
+  expect(texts).toEqual(['登录中，请稍后...', '正在加载 10%', '正在加载 45%']);
   question.ok();
   expect(app.restart).toHaveBeenCalledOnce();
 });

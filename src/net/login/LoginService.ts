@@ -10,6 +10,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { isSameDay } from '../../core/tools/times.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { isPush } from '../../core/wire/pushes.ts';
+import { files } from '../../engine/assets/files.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { storage } from '../../engine/storage.ts';
@@ -234,9 +235,7 @@ export class LoginService extends DataHelper {
 
     this.closeQuestion();
     globalData.loginState = false;
-    // Hide an overlay that is already shown, because its own time limit would also end the new one.
-    hub.UiWaiting.hideWaiting();
-    hub.UiWaiting.showWaiting(LOGGING_IN, MAX_OVERLAY_SECONDS);
+    replaceOverlay(LOGGING_IN, MAX_OVERLAY_SECONDS);
 
     // Battle rooms have a connection of their own, which is closed.
     hub.SocketManager2.inst.logout();
@@ -411,6 +410,7 @@ export class LoginService extends DataHelper {
 /** Loads the hall's features, because players can't sign in without them. Returns false if that failed. */
 async function loadFeatures(): Promise<boolean> {
   try {
+    await downloadHall();
     await offerRestartIfSlow(hub.addFeatures());
     return true;
   } catch (error) {
@@ -419,4 +419,22 @@ async function loadFeatures(): Promise<boolean> {
     askToRestart();
     return false;
   }
+}
+
+/** Downloads the hall if it isn't there yet. The overlay that covers the login shows the progress. */
+function downloadHall(): Promise<void> {
+  let isShown = false;
+  return files.downloadPart('hall', (share) => {
+    const text = `正在加载 ${Math.floor(100 * share)}%`;
+    if (share === 1) replaceOverlay(LOGGING_IN, HTTP_OVERLAY_SECONDS);
+    else if (isShown) hub.UiWaiting.changeText(text);
+    else replaceOverlay(text, MAX_OVERLAY_SECONDS);
+    isShown = true;
+  });
+}
+
+function replaceOverlay(text: string, seconds: number): void {
+  // Hide an overlay that is already shown, because its own time limit would also end the new one.
+  hub.UiWaiting.hideWaiting();
+  hub.UiWaiting.showWaiting(text, seconds);
 }

@@ -4,6 +4,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
+import { files } from '../../engine/assets/files.ts';
 import { type Stop, setClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { Node } from '../../engine/Node.ts';
@@ -186,6 +187,19 @@ test('offers a restart if a table’s bundle fails to load, and reports a game w
   await time.pass(500);
   expect(seen.slice(-2)).toEqual(['UiHallLoading hidden', '功能暂未开放,尽请期待!']);
   expect(globalData.isLoadGameScence).toBe(false);
+});
+
+test('shows how much of the tables has been downloaded, and offers a restart if the download fails', async () => {
+  app.restart = vi.fn();
+  vi.spyOn(files, 'downloadPart').mockImplementation(async (_part, onProgress) => {
+    onProgress(0.4);
+    throw new Error('no network');
+  });
+  void scenes.enter_game(4064);
+  await time.pass(500);
+  expect(seen.slice(1)).toEqual(['UiHallLoading 0.4', 'UiHallLoading hidden', 'UiHallTip']);
+  question!();
+  expect(app.restart).toHaveBeenCalledOnce();
 });
 
 test('offers a restart if a game never finishes loading, but only while connected', async () => {

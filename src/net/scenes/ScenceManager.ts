@@ -11,6 +11,7 @@ import { showNotOpenYet } from '../../core/tools/showNotOpenYet.ts';
 import { MAX_LOAD_SECONDS, withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import { ActivityAction } from '../../core/wire/hall/activities.ts';
 import { app } from '../../engine/app.ts';
+import { files } from '../../engine/assets/files.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
@@ -338,9 +339,10 @@ async function loadScene(
     if (loading?.isValid) loading.update_progress(loadedCount / totalCount);
   };
 
+  const isDownloaded = await downloadTables((share) => showProgress(share, 1));
   const cancelRestartOffer = offerRestart(isCurrent, hideLoading);
-  await prepare();
-  const isLoaded = isCurrent() && !!scene && (await app.preloadScene(scene, showProgress));
+  if (isDownloaded) await prepare();
+  const isLoaded = isDownloaded && isCurrent() && !!scene && (await app.preloadScene(scene, showProgress));
   cancelRestartOffer();
   if (isLoaded) return true;
 
@@ -354,6 +356,17 @@ async function loadScene(
   else showNotOpenYet();
 
   return false;
+}
+
+/** Downloads what all tables need if it isn't there yet. Returns false if that failed. */
+async function downloadTables(onProgress: (share: number) => void): Promise<boolean> {
+  try {
+    await files.downloadPart('tables', onProgress);
+    return true;
+  } catch (error) {
+    log.error('the tables could not be downloaded', error);
+    return false;
+  }
 }
 
 /**

@@ -64,14 +64,24 @@ export class UiWaiting extends formOf(layout) {
     hub.uiManager.HideFrm('UiWaiting');
   }
 
+  /** Changes the text of the overlay, which keeps its time limit. */
+  static changeText(text: string): void {
+    hub.uiManager.getUiFrm('UiWaiting', (waiting) => waiting.showText(text));
+  }
+
   override init(node: Node): void {
     super.init(node);
     node.addComponent(BlockInput);
     this.txtArr = this.desc.children.map((child) => child.componentBelow(Label)!);
   }
 
-  /** Shows the first ten characters, each in a label of its own. A text with line breaks is shown in one label. */
   override reload(text = '', seconds = 5): void {
+    this.showText(text);
+    this.scheduleOnce(() => this.hide(), seconds);
+  }
+
+  /** Shows the first ten characters, each in a label of its own. A text with line breaks is shown in one label. */
+  private showText(text: string): void {
     const hasLines = text.includes('\n');
     this.lines.text = text;
     this.lines.node.active = hasLines;
@@ -81,7 +91,5 @@ export class UiWaiting extends formOf(layout) {
       label.text = text.charAt(index);
       label.node.active = !!label.text;
     }
-
-    this.scheduleOnce(() => this.hide(), seconds);
   }
 }
