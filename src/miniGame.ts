@@ -7,7 +7,7 @@ import { env } from './engine/env.ts';
 import { log } from './engine/log.ts';
 import { screenCanvas } from './engine/miniGame/browserGlobals.ts';
 import { useHostFiles } from './engine/miniGame/files.ts';
-import { loadFonts } from './engine/miniGame/fonts.ts';
+import { loadFirstFonts } from './engine/miniGame/fonts.ts';
 import { host } from './engine/miniGame/host.ts';
 import { saveMemory } from './engine/miniGame/memory.ts';
 import { downloadPackages } from './engine/miniGame/packages.ts';
@@ -44,7 +44,7 @@ const CONTEXT_INTERVAL = 3000;
 const screen = new Screen(screenCanvas);
 app.readScreen = () => screen.read();
 if (import.meta.env.MODE !== 'production') Object.assign(GameGlobal, developerGlobals(screen));
-loadFonts();
+loadFirstFonts();
 screen.open().then(start, (error) => {
   log.error('screen', error);
   const content = '此设备没有可用的 WebGL 2，请更新微信和系统后重试。';

@@ -57,7 +57,7 @@ const NUMBERED_RANGES = /url\(\.\/files\/([\w-]+-\d+-\d+-normal)\.woff2\)[^}]*un
  * The texts in these source folders appear first, so they get font files of their own. The files for all other texts
  * only load when one of their characters is shown.
  */
-const FIRST_SCREENS = ['src/engine', 'src/ui/common', 'src/hall/start'];
+export const FIRST_SCREENS = ['src/engine', 'src/ui/common', 'src/hall/start'];
 const ALL_SOURCES = ['src', 'localhall'];
 /**
  * Number of fonts that are preloaded for the first screen: those for titles and plain text. They come first in the list
@@ -152,9 +152,12 @@ export const fontLicenses = (): { fileName: string; source: Buffer }[] =>
     source: readFileSync(join(PACKAGES, name, 'LICENSE')),
   }));
 
-/** Returns one uncompressed font file for each weight, with all characters of the game's own texts. */
-export async function packFonts(): Promise<File[]> {
-  const characters = charactersOf(ALL_SOURCES);
+/**
+ * Returns one uncompressed font file for each weight, with all characters of the game's own texts, or only those in the
+ * given source folders.
+ */
+export async function packFonts(sources = ALL_SOURCES): Promise<File[]> {
+  const characters = charactersOf(sources);
   const [title, ...texts] = FONT_CUTS;
   return Promise.all([
     createFontSubset(title!, excludeCharacters(characters, LETTERS), 'truetype'),

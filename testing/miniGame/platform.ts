@@ -195,6 +195,7 @@
     return null;
   };
 
+  const fontFamilies = new Set<string>();
   /** Reads the file at once, as on the platform. */
   const loadFont = (path: string) => {
     const request = new XMLHttpRequest();
@@ -209,7 +210,9 @@
       const row = 12 + 16 * i;
       if (String.fromCharCode(...bytes.slice(row, row + 4)) !== 'name') continue;
       const family = textOfTable(bytes, data.getUint32(row + 8));
-      if (!family) return null;
+      // A device only loads one font of each name.
+      if (!family || fontFamilies.has(family)) return null;
+      fontFamilies.add(family);
       document.fonts.add(new FontFace(family, bytes.buffer));
       return family;
     }

@@ -7,15 +7,21 @@ import { groupsOf, rasterize } from './drawings.ts';
 const NAME = 'virtual:media';
 /** Drawings that these source folders name are in the main package. */
 const FIRST_SCREENS = ['src/engine', 'src/ui/common', 'src/ui/kit', 'src/hall/start'];
+/** Drawings that these source folders name are in the package of the hall, because its main screen shows them. */
+const MAIN_SCREEN = ['src/hall/main', 'src/services/activity'];
 /**
  * The packages of all other drawings, by name. The first match counts; what matches nothing is in the package "art". The
  * platform downloads a package as a whole, so the drawings of the hall come with its code.
  */
 const PLACES: [folder: string, names: RegExp][] = [
-  ['first/', /^scene-/],
-  ['hall/', /^(?:hall-(?:day|night)$|(?:game|menu|beast|face|frame|glyph|rank|item)-)/],
-  ['tables/', /^(?:(?:tiles|cards|chess)\/|(?:throw|emote|skill|card)-)/],
+  ['first/', /^scene-(?:house-\w+-night|tree|bush|lotus)/],
+  ['hall/', /^(?:hall-(?:day|night)$|(?:game|menu|face|frame|glyph|rank|item|scene-lantern)-)/],
+  // These appear for a moment at tables. Frequent calls are in the package of the tables.
+  ['effects/', /^(?:tiles\/call-(?!(?:chi|peng|gang|hu|zimo|ting|guohu|buhua)$)|(?:throw|emote|skill)-)/],
+  ['tables/', /^(?:(?:tiles|cards|chess)\/|card-)/],
 ];
+/** Where the moving parts of figures are. Before the hall, figures don't move. */
+const groupFolderOf = (folder: string) => (folder === 'first/' ? 'hall/' : folder);
 /** How many drawings are converted at the same time. */
 const WORKERS = 4;
 
@@ -27,10 +33,15 @@ export function miniGameMedia(): Plugin {
     async load(id) {
       if (id !== `\0${NAME}`) return undefined;
 
-      const mentioned = namesIn(FIRST_SCREENS);
+      const firstNames = namesIn(FIRST_SCREENS, /art:?\/\/?([\w/-]+)/g);
+      // Icons are named without the beginning of their address.
+      const hallNames = namesIn(MAIN_SCREEN, /(?:art:\/\/|')([\w/-]+)/g);
       const table: Record<string, unknown> = {};
-      const folderOf = (drawing: string) =>
-        mentioned.has(drawing) ? 'first/' : (PLACES.find(([, names]) => names.test(drawing))?.[0] ?? '');
+      const folderOf = (drawing: string) => {
+        if (firstNames.has(drawing)) return 'first/';
+        if (hallNames.has(drawing)) return 'hall/';
+        return PLACES.find(([, names]) => names.test(drawing))?.[0] ?? '';
+      };
       const jobs = readMedia('.').map(({ name, extension, content }) => async () => {
         if (extension === '.mp3') {
           this.emitFile({ type: 'asset', fileName: `${name}.mp3`, source: content });
@@ -47,7 +58,7 @@ export function miniGameMedia(): Plugin {
         if (extension !== '.svg') return;
         for (const [group, svg] of groupsOf(basename(name), content.toString())) {
           const { content: part } = await rasterize(name, Buffer.from(svg), width, height);
-          this.emitFile({ type: 'asset', fileName: `${folder}${name}/${group}.png`, source: part });
+          this.emitFile({ type: 'asset', fileName: `${groupFolderOf(folder)}${name}/${group}.png`, source: part });
         }
       });
 
@@ -57,20 +68,19 @@ export function miniGameMedia(): Plugin {
         }),
       );
 
-      for (const folder of ['art', 'sound'])
+      for (const folder of ['effects', 'art', 'sound'])
         this.emitFile({ type: 'asset', fileName: `${folder}/game.js`, source: '' });
       return `export const media = ${JSON.stringify(table)};`;
     },
   };
 }
 
-/** Returns the names of all drawings that the source files in these folders mention, such as "item-coin". */
-function namesIn(folders: string[]): Set<string> {
+/** Returns everything in the source files of these folders that could be the name of a drawing, such as "item-coin". */
+function namesIn(folders: string[], pattern: RegExp): Set<string> {
   const names = new Set<string>();
   for (const folder of folders)
     for (const file of readdirSync(folder, { recursive: true, encoding: 'utf8' }))
       if (file.endsWith('.ts') && !/\.(?:test|shots)\.ts$/.test(file))
-        for (const [, name] of readFileSync(join(folder, file), 'utf8').matchAll(/art:?\/\/?([\w/-]+)/g))
-          names.add(name!);
+        for (const [, name] of readFileSync(join(folder, file), 'utf8').matchAll(pattern)) names.add(name!);
   return names;
 }

@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs';
 import type { Plugin } from 'vite';
 
 /** Folders that are packages of their own. */
-const PACKAGES = ['hall', 'tables', 'art', 'sound'];
+const PACKAGES = ['hall', 'tables', 'effects', 'art', 'sound'];
 
 /**
  * Adds the files that describe the project to the platform and its developer tools. `id` is the game's ID on the

@@ -1,7 +1,7 @@
 import type { Face } from '../text/measure.ts';
 
 /** The name of each font's family, which the platform reads from its file. */
-export const families: Record<string, string | null> = {};
+export const families: Record<string, string | undefined> = {};
 
 /** Fonts in the order in which they are tried. The heaviest one only has the characters of amounts. */
 const FONTS = {

@@ -5,14 +5,31 @@ import { host } from './host.ts';
 
 const FONT_NAMES = ['text-500', 'text-700', 'text-900', 'title-400'];
 
-/** Loads the fonts, which contain the characters of the game's own texts. All others come from the device's font. */
-export function loadFonts(): void {
+/** Functions that redraw the texts which were drawn before all fonts had loaded. Null afterwards. */
+let waitingTexts: (() => void)[] | null = [];
+
+/** Loads fonts with the characters of the first screens. */
+export const loadFirstFonts = (): void => loadFonts('fonts');
+
+/**
+ * Loads the fonts with all characters of the game's own texts, which are in the package of the hall. All other characters
+ * come from the device's font.
+ */
+export function loadAllFonts(): void {
+  loadFonts('hall/fonts');
+  const redraws = waitingTexts ?? [];
+  waitingTexts = null;
+  for (const redraw of redraws) redraw();
+}
+
+function loadFonts(folder: string): void {
   for (const name of FONT_NAMES) {
-    families[name] = host.loadFont(`fonts/${name}.ttf`);
-    if (!families[name]) log.warn('font', name, 'could not be loaded');
+    const family = host.loadFont(`${folder}/${name}.ttf`);
+    if (family) families[name] = family;
+    else log.warn('font', folder, name, 'could not be loaded');
   }
 }
 
 export const hasFont = (_run: Run): boolean => true;
 export const loadFont = async (_run: Run): Promise<void> => {};
-export const followLateFonts = (_redraw: () => void): void => {};
+export const followLateFonts = (redraw: () => void): void => void waitingTexts?.push(redraw);

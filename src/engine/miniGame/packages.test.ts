@@ -5,7 +5,7 @@ import { log } from '../log.ts';
 
 const loadPackage = vi.hoisted(() => {
   const load = vi.fn();
-  Object.assign(globalThis, { loadPackage: load });
+  Object.assign(globalThis, { loadPackage: load, wx: { loadFont: (path: string) => path } });
   return load;
 });
 
@@ -32,7 +32,7 @@ test('packages load one after the other, and continue when the network returns',
   isOnline = true;
   app.online.emit();
   await flushPromises();
-  expect(requested()).toEqual(['hall', 'hall', 'tables', 'sound', 'art']);
+  expect(requested()).toEqual(['hall', 'hall', 'tables', 'sound', 'effects', 'art']);
   expect(sound).toHaveBeenCalledOnce();
 });
 

@@ -1,6 +1,7 @@
 import { app } from '../app.ts';
 import { clock } from '../clock.ts';
 import { log } from '../log.ts';
+import { loadAllFonts } from './fonts.ts';
 
 type LoadPackage = (name: string, onProgress?: (share: number) => void) => Promise<void>;
 /** The script at the start of the game defines this function. */
@@ -13,7 +14,7 @@ declare const loadPackage: LoadPackage;
 export const downloadPackage: LoadPackage = (name, onProgress) => loadPackage(name, onProgress);
 
 /** The packages next to the main one, which are also folders, in the order in which players usually need them. */
-const PACKAGES = ['hall', 'tables', 'sound', 'art'];
+const PACKAGES = ['hall', 'tables', 'sound', 'effects', 'art'];
 
 /** How long to wait before a failed download is repeated, in milliseconds. */
 const RETRY_DELAY = 3000;
@@ -26,6 +27,7 @@ export function downloadPackages(): void {
   let previous = Promise.resolve();
   for (const name of PACKAGES) {
     previous = previous.then(() => downloadUntilComplete(name));
+    if (name === 'hall') previous = previous.then(loadAllFonts);
     if (name === 'sound') soundDownload = previous;
   }
 }
