@@ -1,11 +1,11 @@
-import { expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { addBox, tap } from '../../../testing/fakeFinger.ts';
 import { env } from '../env.ts';
 import { EditBox } from '../widgets/EditBox.ts';
 
 type Listener = (input: { value: string }) => void;
 
-/** A keyboard that reports its end late, like that of the platform. */
+/** A keyboard that reports its end late, like that of the platform. While `isRefused` is true, it doesn't open. */
 const keyboard = vi.hoisted(() => {
   const inputs = new Set<Listener>();
   const ends = new Set<Listener>();
@@ -16,24 +16,32 @@ const keyboard = vi.hoisted(() => {
     offKeyboardConfirm: () => {},
     onKeyboardComplete: (listener: Listener) => ends.add(listener),
     offKeyboardComplete: (listener: Listener) => ends.delete(listener),
-    showKeyboard: ({ success }: { success(): void }) => void setTimeout(success),
+    showKeyboard: ({ success, fail }: { success(): void; fail(): void }) =>
+      void setTimeout(keyboard.isRefused ? fail : success),
     hideKeyboard: () => void setTimeout(() => send(ends, '')),
   };
   const send = (listeners: Set<Listener>, value: string) => {
     for (const listener of [...listeners]) listener({ value });
   };
   Object.assign(globalThis, { wx });
-  return { type: (text: string) => send(inputs, text) };
+  const keyboard = { isRefused: false, type: (text: string) => send(inputs, text) };
+  return keyboard;
 });
 vi.mock('../dom/inputElement.ts', () => import('./inputElement.ts'));
 
 const nextTask = () => new Promise((done) => setTimeout(done, 5));
+const addEditBox = (y: number) => addBox('edit', undefined, [200, 100], [0, y]).addComponent(EditBox);
+
+const { browser } = env;
+beforeEach(() => {
+  env.browser = true;
+});
+afterEach(() => {
+  env.browser = browser;
+});
 
 test('after a tap on another edit box, the keyboard stays open and writes only there', async () => {
-  const addEditBox = (y: number) => addBox('edit', undefined, [200, 100], [0, y]).addComponent(EditBox);
   const [name, number] = [addEditBox(-100), addEditBox(100)];
-  const { browser } = env;
-  env.browser = true;
 
   tap(0, -100);
   await nextTask();
@@ -47,5 +55,18 @@ test('after a tap on another edit box, the keyboard stays open and writes only t
   for (const y of [-100, 100, -100]) tap(0, y);
   await nextTask();
   expect([name.isFocused, number.isFocused]).toEqual([true, false]);
-  env.browser = browser;
+});
+
+test('a tap opens the keyboard if it failed to open at the previous tap', async () => {
+  const box = addEditBox(-300);
+  const isFocusedAfterTap = async () => {
+    tap(0, -300);
+    await nextTask();
+    return box.isFocused;
+  };
+
+  keyboard.isRefused = true;
+  expect(await isFocusedAfterTap()).toBe(false);
+  keyboard.isRefused = false;
+  expect(await isFocusedAfterTap()).toBe(true);
 });

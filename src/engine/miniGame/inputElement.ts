@@ -37,6 +37,10 @@ export function openInput(box: EditBox): Stop {
     success: () => {
       if (isOpen) host.onKeyboardComplete(close);
     },
+    // Without a keyboard, the box would stay focused forever. The player can tap it again.
+    fail: () => {
+      if (isOpen) close();
+    },
   });
 
   return () => {
