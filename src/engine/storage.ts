@@ -32,33 +32,34 @@ export class MemoryStore implements TextStore {
 }
 
 /**
- * Entries that the browser refuses to store are kept in memory while the page is open, so that a ticked box stays
- * ticked.
+ * Entries that the device refuses to store, for example because its storage is full, are kept in memory while the game
+ * is open, so that a ticked box stays ticked.
  */
-class BrowserStore implements TextStore {
+export class DeviceStore implements TextStore {
   private readonly refused = new MemoryStore();
 
-  constructor(private readonly area: Storage) {}
+  /** The functions of `device` may throw errors. */
+  constructor(private readonly device: TextStore) {}
 
   get(key: string): string | null {
-    return this.refused.get(key) ?? tryStorage(key, () => this.area.getItem(key)) ?? null;
+    return this.refused.get(key) ?? tryStorage(key, () => this.device.get(key)) ?? null;
   }
 
   set(key: string, text: string): void {
     this.refused.set(key, text);
     tryStorage(key, () => {
-      this.area.setItem(key, text);
+      this.device.set(key, text);
       this.refused.remove(key);
     });
   }
 
   remove(key: string): void {
     this.refused.remove(key);
-    tryStorage(key, () => this.area.removeItem(key));
+    tryStorage(key, () => this.device.remove(key));
   }
 
   keys(): string[] {
-    const savedKeys = tryStorage('', () => Object.keys(this.area)) ?? [];
+    const savedKeys = tryStorage('', () => this.device.keys()) ?? [];
     return [...new Set([...savedKeys, ...this.refused.keys()])];
   }
 }
@@ -69,13 +70,19 @@ class BrowserStore implements TextStore {
  */
 export function pageStorage(): TextStore {
   try {
-    return new BrowserStore(localStorage);
+    const area = localStorage;
+    return new DeviceStore({
+      get: (key) => area.getItem(key),
+      set: (key, text) => area.setItem(key, text),
+      remove: (key) => area.removeItem(key),
+      keys: () => Object.keys(area),
+    });
   } catch {
     return new MemoryStore();
   }
 }
 
-/** Runs an action that the browser may refuse. If it does, logs a warning and returns undefined. */
+/** Runs an action that the device may refuse. If it does, logs a warning and returns undefined. */
 function tryStorage<T>(key: string, action: () => T): T | undefined {
   try {
     return action();
