@@ -12,6 +12,8 @@ const loadedImages = new Set();
 let shown = null;
 let scroll = 0;
 let touch = null;
+/** Whether the touch is on the list, which the game reports, because another window may be in front of the list. */
+let isOnList = false;
 
 wx.onMessage(({ event, size, data }) => {
   if (event === 'clear') {
@@ -23,6 +25,8 @@ wx.onMessage(({ event, size, data }) => {
     loadFriends();
   } else if (event === 'reflash') {
     loadFriends();
+  } else if (event === 'touch') {
+    isOnList = true;
   }
 });
 
@@ -80,7 +84,7 @@ wx.onTouchStart(({ changedTouches }) => {
 
 wx.onTouchMove(({ changedTouches }) => {
   const place = touch && placeOf(changedTouches[0]);
-  if (place === null) return;
+  if (place === null || !isOnList) return;
   const distance = touch.start - place;
   if (Math.abs(distance) > 10) touch.hasMoved = true;
   scroll = Math.max(0, Math.min(touch.scroll + distance, friends.length * ROW_HEIGHT - canvas.height));
@@ -88,8 +92,10 @@ wx.onTouchMove(({ changedTouches }) => {
 });
 
 wx.onTouchEnd(() => {
-  const friend = touch && !touch.hasMoved && friends[Math.floor((touch.start + scroll) / ROW_HEIGHT)];
+  const isTap = isOnList && touch && !touch.hasMoved;
+  const friend = isTap && friends[Math.floor((touch.start + scroll) / ROW_HEIGHT)];
   touch = null;
+  isOnList = false;
   if (!friend) return;
   const { title, imageUrl, imageUrlId } = shown.data;
   wx.shareMessageToFriend({ openId: friend.openid, title, imageUrl, imageUrlId });

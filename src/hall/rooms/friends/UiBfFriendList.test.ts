@@ -1,7 +1,9 @@
 import { expect, test, vi } from 'vitest';
+import { addBox, tap } from '../../../../testing/fakeFinger.ts';
 import { app } from '../../../engine/app.ts';
 import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import { env } from '../../../engine/env.ts';
+import { listenTouch } from '../../../engine/touch/listenTouch.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import '../../../ui/common/forms.ts';
@@ -28,7 +30,14 @@ test('the panel for invitations shows the friends that the mini-game platform dr
   const { source } = form.subNode.component(Sprite)!.picture!;
   (source as (brush: object) => void)({ drawImage });
   expect(drawImage).toHaveBeenCalledWith(canvas, 0, 0, 513, expect.any(Number));
-  expect(messages.map(({ event }) => event)).toEqual(['bfstatr']);
+
+  // The script that draws the friends has to know which touches are on the list.
+  const { x, y } = form.subNode.worldPosition;
+  tap(x, y);
+  const cover = addBox('cover', app.scene.canvas, [2000, 2000]);
+  listenTouch(cover, { end: () => {} });
+  tap(x, y);
+  expect(messages.map(({ event }) => event)).toEqual(['bfstatr', 'touch']);
 
   stop();
   env.miniGame = false;

@@ -2,6 +2,7 @@ import { clock } from '../../../engine/clock.ts';
 import { screenRectOf } from '../../../engine/dom/screenRectOf.ts';
 import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { listenTouch } from '../../../engine/touch/listenTouch.ts';
 import { tween } from '../../../engine/tween.ts';
 import { hub } from '../../../hub.ts';
 import { platform } from '../../../net/miniGame/platform.ts';
@@ -65,6 +66,9 @@ export class UiBfFriendList extends formOf(layout) {
     this.btn_change.active = env.miniGame;
     this.lb_hint.node.active = !env.miniGame;
     this.lb_number.node.active = !env.miniGame;
+
+    // The platform also reports touches to the script that draws the friends if another window is in front of them.
+    this.stopOnDestroy(listenTouch(this.subNode, { start: () => sendToPlatform({ event: 'touch' }) }));
 
     UIEventListener.forQuickTaps(this.btn_change).Click(() => this.refresh());
     UIEventListener.forQuickTaps(this.leftbtn).Click(() => this.collapse());
