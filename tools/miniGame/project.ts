@@ -21,6 +21,8 @@ export function project(id = 'touristappid'): Plugin {
         iOSHighPerformance: true,
         'iOSHighPerformance+': true,
         openDataContext: 'friends',
+        // The platform shows this text when the game first requests the player's position.
+        permission: { 'scope.userFuzzyLocation': { desc: '用于在好友房中显示玩家之间的距离' } },
         subpackages: PACKAGES.map((name) => ({ name, root: `${name}/` })),
       });
 

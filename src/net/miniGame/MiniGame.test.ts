@@ -177,7 +177,7 @@ test.each<[string, object | null, object | null]>([
   ],
   ['returns null instead of the player’s position if the address of that position can’t be found', null, null],
 ])('%s', async (_, reply, expected) => {
-  wx.getLocation = ({ success }: any) => success({ longitude: 114.3, latitude: 30.5 });
+  wx.getFuzzyLocation = ({ success }: any) => success({ longitude: 114.3, latitude: 30.5 });
   hub.httpHelper = { request: async () => reply } as any;
   const position = await game.getGps();
   if (expected) expect(position).toMatchObject(expected);

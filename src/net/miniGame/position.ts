@@ -37,7 +37,7 @@ export async function getGPS(): Promise<GPSType | null> {
 
   try {
     const { longitude, latitude } = await new Promise<{ longitude: number; latitude: number }>((success, fail) => {
-      api.getLocation({ type: COORDINATE_SYSTEM, success, fail });
+      api.getFuzzyLocation({ type: COORDINATE_SYSTEM, success, fail });
     });
     const response = await getAdCode(longitude, latitude);
     const address = response.regeocode.addressComponent;

@@ -23,7 +23,7 @@ test.each([
   const names: string[] = [];
   const tip = { setBtnText: vi.fn(), scheduleOnce: vi.fn() };
   const form = new Proxy(tip, { get: (own: any, name) => own[name] ?? (() => {}) });
-  const getSetting = async () => ({ authSetting: { 'scope.userLocation': isAllowed } });
+  const getSetting = async () => ({ authSetting: { 'scope.userFuzzyLocation': isAllowed } });
 
   hub.miniGame = { isMiniGame, getSetting } as never;
   hub.uiManager = {

@@ -18,7 +18,7 @@ export async function showPositions(): Promise<void> {
 
   const settings = await hub.miniGame.getSetting();
   // Undefined if the player hasn't been asked yet whether the game may use their location.
-  const isAllowed = settings?.authSetting['scope.userLocation'];
+  const isAllowed = settings?.authSetting['scope.userFuzzyLocation'];
   if (isAllowed === false) {
     offerSettings();
     return;
