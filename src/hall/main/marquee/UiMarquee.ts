@@ -4,17 +4,24 @@ import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
-import { clipped, image, rich, screen } from '../../../ui/kit/elements/basic.ts';
+import { clipped, group, image, rich, screen } from '../../../ui/kit/elements/basic.ts';
 import { nightPanel } from '../../../ui/kit/skins/parts.ts';
 import { announcementText } from './announcement.ts';
 
+const SIZE = [816, 36] as const;
+
 const layout = screen({
-  // The news bar is above the games, which are on the right.
-  bar: image(nightPanel(17, 0.62), { edge: { top: 84, right: 24 }, size: [816, 36] }),
-  horn: image('art://item-megaphone', { edge: { top: 86, right: 800 }, size: [32, 32] }),
-  'bg@': clipped(
-    { edge: { top: 84, right: 36 }, size: [760, 36] },
-    { 'richText@RichText': rich('', { color: '#FFE9C4', fontSize: 20, anchor: [0, 0.5] }) },
+  // The news bar is above the games, which are on the right, and below the menu that some platforms show in the corner.
+  bar: group(
+    { edge: { top: 86, right: 24 }, size: SIZE },
+    {
+      back: image(nightPanel(17, 0.62), { size: SIZE }),
+      horn: image('art://item-megaphone', { at: [-384, 0], size: [32, 32] }),
+      'bg@': clipped(
+        { at: [16, 0], size: [760, 36] },
+        { 'richText@RichText': rich('', { color: '#FFE9C4', fontSize: 20, anchor: [0, 0.5] }) },
+      ),
+    },
   ),
 });
 
