@@ -87,14 +87,14 @@ const page = group(
     'locks@': { ...locks, place: { at: [-184, 4] } },
     'left@Label': text('', { at: [224, 226], fontSize: 22, weight: 700, color: INK.second }),
     'totals@': tray(
-      { at: [252, 42], size: [364, 316] },
+      { at: [252, 55], size: [364, 290] },
       {
-        'total_count@RichText': rich('', { at: [0, 132], fontSize: 22 }),
-        'steps@ListView': list({ at: [-6, -18], size: [336, 262], item: stepLayout, gap: 8, bar: false }),
+        'total_count@RichText': rich('', { at: [0, 121], fontSize: 22 }),
+        'steps@ListView': list({ at: [-6, -20], size: [336, 238], item: stepLayout, gap: 8, bar: false }),
       },
     ),
-    'cat@': image('art://cat-cheering', { at: [252, 42], size: [284, 300] }),
-    'dingyue@Toggle': labelledCheck('订阅提醒，解锁全部奖品', { at: [140, -126], on: true }),
+    'cat@': image('art://cat-cheering', { at: [252, 55], size: [275, 290] }),
+    'dingyue@Toggle': labelledCheck('订阅提醒，解锁全部奖品', { at: [132, -111], on: true }),
     'btn_free@': btn('免费抽奖', button, {
       'vip@': badge('', 'red', { at: [112, 42], size: [92, 32], round: true }),
     }),
