@@ -42,8 +42,8 @@ const layout = dialog(
     'dyNode@': group(
       { at: [260, -76], hidden: true },
       {
-        'dyToggle@Toggle': check({ at: [120, 29], on: true, size: [36, 36] }),
-        words: text('提醒我', { at: [120, 4], fontSize: 20 }),
+        'dyToggle@Toggle': check({ at: [132, 29], on: true, size: [36, 36] }),
+        words: text('提醒我', { at: [132, 4], fontSize: 20 }),
       },
     ),
     'closeBtn@': closeBtn(),
