@@ -20,6 +20,7 @@
     document.querySelector('#config')!.textContent,
   );
   const query = Object.fromEntries(new URLSearchParams(location.search));
+  const os: 'ios' | 'android' = query.os === 'ios' ? 'ios' : 'android';
   const loadedPackages = new Set<string>();
   const log = (...parts: unknown[]) => console.debug('[platform]', ...parts);
 
@@ -31,7 +32,10 @@
   };
 
   const packageOf = (path: string) => config.subpackages.find(({ root }) => path.startsWith(root))?.name;
+  /** The picture that the player chooses from the album. */
+  const CHOSEN_PICTURE = 'wxfile://tmp_picture.png';
   const urlOf = (path: string) => {
+    if (path === CHOSEN_PICTURE) return `${FILES}hall/art/face-02.png`;
     if (/^https?:|^data:image\/(?!svg)/.test(path)) return path;
     if (/^\/|\.svg|\.woff|\.webp|^data:/.test(path)) throw new Error(`the platform can't read ${path.slice(0, 80)}`);
     const name = packageOf(path);
@@ -242,6 +246,8 @@
 
   // ---- input
 
+  /** True while a touch is reported. Some functions can only be called then. */
+  let isTouched = false;
   function followPointers(canvas: HTMLCanvasElement) {
     const forward = (
       type: 'pointerdown' | 'pointermove' | 'pointerup' | 'pointercancel',
@@ -252,7 +258,9 @@
         const { pointerId: identifier, clientX, clientY, pageX, pageY, timeStamp } = event;
         const touch = { identifier, clientX, clientY, pageX, pageY, force: 1 };
         const isOver = type === 'pointerup' || type === 'pointercancel';
+        isTouched = true;
         emit(receivers, { touches: isOver ? [] : [touch], changedTouches: [touch], timeStamp });
+        isTouched = false;
       });
     forward('pointerdown', listeners.TouchStart);
     forward('pointermove', listeners.TouchMove);
@@ -276,7 +284,7 @@
     input.style.cssText = 'position:fixed;left:0;right:0;bottom:0;padding:12px;font:20px sans-serif;border:0';
     input.addEventListener('input', () => emit(listeners.KeyboardInput, { value: input.value }));
     input.onkeydown = ({ key }) => {
-      if (key !== 'Enter') return;
+      if (key !== 'Enter' || multiple) return;
       emit(listeners.KeyboardConfirm, { value: input.value });
       hideKeyboard();
     };
@@ -290,7 +298,9 @@
   const readFile = async ({ filePath, encoding }: WechatMinigame.ReadFileOption) => {
     const response = await fetch(urlOf(filePath));
     if (!response.ok) throw new Error(`readFile:fail no such file ${filePath}`);
-    return { data: encoding ? await response.text() : await response.arrayBuffer() };
+    if (encoding !== 'base64') return { data: encoding ? await response.text() : await response.arrayBuffer() };
+    const bytes = new Uint8Array(await response.arrayBuffer());
+    return { data: btoa(String.fromCharCode(...bytes)) };
   };
 
   const request = async ({
@@ -316,6 +326,14 @@
     } catch {
       return { statusCode, data: text };
     }
+  };
+
+  const uploadFile = async ({ url, filePath, name, formData }: WechatMinigame.UploadFileOption) => {
+    const form = new FormData();
+    for (const [field, value] of Object.entries(formData ?? {})) form.append(field, String(value));
+    form.append(name, await (await fetch(urlOf(filePath))).blob());
+    const response = await fetch(url, { method: 'POST', body: form });
+    return { statusCode: response.status, data: await response.text() };
   };
 
   const sockets = new Set<WebSocket>();
@@ -421,17 +439,51 @@
     };
     return videos[adUnitId];
   };
-  /** A banner, or a button of the platform over one of the game's own buttons. */
-  const createOverlay = () => ({
-    onLoad() {},
-    onError() {},
-    onTap() {},
-    show: async () => {},
-    hide() {},
-    destroy() {},
-  });
+  /** Creates an invisible button over one of the game's own buttons. A tap on it returns `result`. */
+  const createOverlay = (style: Partial<WechatMinigame.OptionStyle> = {}, result?: unknown) => {
+    const overlay = document.createElement('div');
+    const { left = 0, top = 0, width = 0, height = 0 } = style;
+    overlay.style.cssText = `position:fixed;left:${left}px;top:${top}px;width:${width}px;height:${height}px`;
+    document.body.append(overlay);
+    return {
+      overlay,
+      onTap: (listener: (result: never) => void) =>
+        overlay.addEventListener('click', () => {
+          log('platform button', result);
+          listener(result as never);
+        }),
+      show: async () => {
+        overlay.hidden = false;
+      },
+      hide() {
+        overlay.hidden = true;
+      },
+      destroy: () => overlay.remove(),
+    };
+  };
+  /** Creates a banner, which is grey here. */
+  const createBannerAd: StandIn['createBannerAd'] = ({ style }) => {
+    const { overlay, show, hide, destroy } = createOverlay(style);
+    overlay.style.backgroundColor = '#888c';
+    hide();
+    return { show, hide, destroy, onLoad: (listener) => void setTimeout(listener), onError() {} };
+  };
+  const userInfo = { nickName: '微信昵称', avatarUrl: `${location.origin}/package/hall/art/face-02.png`, gender: 0 };
 
-  /** The platform's own menu, which lies over the game. */
+  const reportHide = () => emit(listeners.Hide, { errMsg: '' });
+  const reportShow = () => emit(listeners.Show, { query: {}, scene: 1001, referrerInfo: { appId: '', extraData: {} } });
+  /** Leaves the game for another page of the platform, from which the player returns after a moment. */
+  const leaveFor = (page: string, ...details: unknown[]) => {
+    log(page, ...details);
+    reportHide();
+    setTimeout(reportShow, 300);
+  };
+  const share = ({ title, imageUrl, query }: WechatMinigame.ShareAppMessageOption) => {
+    if (imageUrl) void fetch(urlOf(imageUrl)).then(({ ok }) => ok || log('failed: no picture', imageUrl));
+    leaveFor('share', title, imageUrl, query);
+  };
+
+  /** The platform's own menu, which lies over the game. A tap on it shares the game. */
   const menuPlace = { left: innerWidth - 97, right: innerWidth - 10, top: 8, bottom: 40, width: 87, height: 32 };
   const menu = document.createElement('div');
   menu.style.cssText =
@@ -444,10 +496,10 @@
     setMessageToFriendQuery: () => true,
     setUserCloudStorage: (options) => answer(options, () => ({})),
     createRewardedVideoAd,
-    createBannerAd: createOverlay,
-    createUserInfoButton: createOverlay,
-    createFeedbackButton: createOverlay,
-    createOpenSettingButton: createOverlay,
+    createBannerAd,
+    createUserInfoButton: ({ style }) => createOverlay(style, { userInfo, errMsg: 'getUserInfo:ok' }),
+    createFeedbackButton: ({ style }) => createOverlay(style),
+    createOpenSettingButton: ({ style }) => createOverlay(style),
     createCanvas,
     createImage,
     loadFont,
@@ -462,8 +514,8 @@
       safeArea: safeArea(),
     }),
     getMenuButtonBoundingClientRect: () => menuPlace,
-    getDeviceInfo: () => ({ platform: 'android', brand: '', model: '', system: 'Android 14', benchmarkLevel: 30 }),
-    getSystemInfo: (options) => answer(options, () => ({ benchmarkLevel: 30, platform: 'android' as const })),
+    getDeviceInfo: () => ({ platform: os, brand: '', model: '', system: 'Android 14', benchmarkLevel: 30 }),
+    getSystemInfo: (options) => answer(options, () => ({ benchmarkLevel: 30, platform: os })),
     showKeyboard: (options) => void showKeyboard(options),
     hideKeyboard: () => void hideKeyboard(),
     getStorageSync: (key) => localStorage.getItem(key) ?? '',
@@ -486,7 +538,7 @@
     getLaunchOptionsSync: () => ({ query, scene: 1001 }),
     getNetworkType: (options) => answer(options, () => ({ networkType: 'wifi' as const })),
     getSetting: (options) => answer(options, () => ({ authSetting: {} })),
-    getLocation: (options) => answer(options, () => Promise.reject(new Error('getLocation:fail auth deny'))),
+    getFuzzyLocation: (options) => answer(options, () => Promise.reject(new Error('getFuzzyLocation:fail auth deny'))),
     getClipboardData: (options) => answer(options, () => ({ data: '' })),
     setClipboardData: (options) => answer(options, () => ({})),
     getUpdateManager: () => ({ onUpdateReady() {}, applyUpdate() {} }),
@@ -496,13 +548,30 @@
     setKeepScreenOn: (options) => answer(options, () => ({})),
     showShareMenu: (options) => answer(options, () => ({})),
     updateShareMenu: (options) => answer(options, () => ({})),
-    requestSubscribeMessage: (options) =>
-      answer(options, () => Object.fromEntries(options.tmplIds.map((id) => [id, 'accept']))),
-    openCustomerServiceConversation: (options) => answer(options, () => ({ path: '', query: {} })),
-    onShareAppMessage: () => {},
+    chooseMedia: (options) =>
+      answer(options, () => ({ type: 'image', tempFiles: [{ tempFilePath: CHOSEN_PICTURE, size: 20_000 } as never] })),
+    uploadFile: (options) => {
+      answer(options, () => uploadFile(options));
+      return {};
+    },
+    requestSubscribeMessage: (options) => {
+      const isAllowed = isTouched;
+      answer(options, () => {
+        if (!isAllowed) throw new Error('requestSubscribeMessage:fail can only be invoked by user TAP gesture.');
+        log('subscribed', ...options.tmplIds);
+        return Object.fromEntries(options.tmplIds.map((id) => [id, 'accept']));
+      });
+    },
+    openCustomerServiceConversation: (options) => {
+      leaveFor('customer service', options);
+      answer(options, () => ({ path: '', query: {} }));
+    },
+    onShareAppMessage: (listener) => {
+      menu.onclick = () => share(listener());
+    },
     onShareTimeline: () => {},
     setPreferredFramesPerSecond: () => {},
-    shareAppMessage: () => {},
+    shareAppMessage: share,
   };
   // Not compared with the typings, which leave out the arguments of an audio buffer's functions.
   Object.assign(api, { createWebAudioContext });
@@ -515,11 +584,7 @@
   addEventListener('resize', () =>
     emit(listeners.WindowResize, { windowWidth: innerWidth, windowHeight: innerHeight }),
   );
-  document.addEventListener('visibilitychange', () =>
-    document.hidden
-      ? emit(listeners.Hide, { errMsg: '' })
-      : emit(listeners.Show, { query: {}, scene: 1001, referrerInfo: { appId: '', extraData: {} } }),
-  );
+  document.addEventListener('visibilitychange', () => (document.hidden ? reportHide() : reportShow()));
 
   const missing = new Set();
   const wx = new Proxy(api, {

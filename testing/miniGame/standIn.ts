@@ -34,7 +34,7 @@ function packageSizes(folder: string, packages: { name: string; root: string }[]
 /**
  * Serves a page that runs the mini-game in a folder as its platform would. All names of a browser are undefined in its
  * scripts. The query of the page's address is the one that an invitation would add. Its field `player` chooses who signs
- * in.
+ * in, and `os=ios` stands for an iPhone.
  */
 export function serveMiniGame(folder: string): RequestListener {
   const { subpackages } = JSON.parse(readFileSync(join(folder, 'game.json'), 'utf8'));
