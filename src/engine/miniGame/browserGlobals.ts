@@ -6,8 +6,12 @@ import { completeScreenContext, hiddenContext } from './screenContext.ts';
 // What the client and its drawing libraries use of a browser's global names. The platform has none of them, so the build
 // of the mini-game puts these in their place.
 
-/** The platform's own `now` returns microseconds on phones, but milliseconds in its developer tools. */
-export const performance = { now: () => Date.now() };
+export const performance = {
+  /** The platform's own function returns microseconds on phones, but milliseconds in its developer tools. */
+  now: () => Date.now(),
+  /** Lists the files that a page has loaded from a web server. A mini-game has them in its packages. */
+  getEntriesByType: () => [],
+};
 export const navigator = { userAgent: '' };
 
 /** The only WebGL context. */
