@@ -35,6 +35,8 @@ function download(name, listeners) {
     }, 1000);
     const fail = (error) => {
       clearInterval(timer);
+      // The platform may continue a download that has stalled, but nobody waits for it any more.
+      listeners.length = 0;
       reject(error);
     };
     const success = () => {

@@ -68,12 +68,15 @@ test.each([
   ['fails', () => downloads[0]!.fail(new Error('no network'))],
   ['makes no progress for a while', () => vi.advanceTimersByTime(20_000)],
 ])('a download that %s is started again by the next call', async (_case, interrupt) => {
-  const failed = expect(loadPackage('hall')).rejects.toThrow();
+  const progress: number[] = [];
+  const failed = expect(loadPackage('hall', (share) => progress.push(share))).rejects.toThrow();
   vi.advanceTimersByTime(15_000);
   downloads[0]!.progress({ progress: 10 });
   vi.advanceTimersByTime(15_000);
   interrupt();
   await failed;
+  downloads[0]!.progress({ progress: 20 });
+  expect(progress).toEqual([0.1]);
 
   const repeated = loadPackage('hall');
   expect(downloads).toHaveLength(2);
