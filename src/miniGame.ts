@@ -52,7 +52,7 @@ screen.open().then(start, (error) => {
 });
 
 function start(): void {
-  replaceMissingStencil(screen.context);
+  replaceMissingStencil(screen.renderer);
   saveMemory(screen, speaker);
   // The platform's canvas doesn't report when its context is lost, and never gets it back.
   clock.every(CONTEXT_INTERVAL, () => {

@@ -14,8 +14,11 @@ const MIN_HIDDEN = 5000;
 
 /** Phones end a mini-game that takes too much memory, so everything that isn't needed is released early. */
 export function saveMemory(screen: Screen, speaker: WebSpeaker): void {
-  screen.keepTextures();
   freeCopiedCanvases(screen.context);
+  // The drawing library would unload textures that are covered for a minute, and copy them again from their canvases when
+  // they are shown. As these are empty by then, only `screen.tidy` may release textures.
+  screen.renderer.gc.maxUnusedTime = Number.POSITIVE_INFINITY;
+
   clock.every(IMAGE_INTERVAL, releaseImages);
   host.onMemoryWarning(() => {
     log.info('memory is low');

@@ -50,11 +50,11 @@ const MAX_PIXEL_RATIO = 3;
 
 /** The page's canvas. It follows the size of the page and is drawn again whenever something has changed. */
 export class Screen {
+  readonly renderer = new WebGLRenderer();
   readonly flat = new FlatPainter();
   private space: SpacePainter | null = null;
   private spaceLoad: Promise<void> | null = null;
   private readonly root = new Container();
-  private readonly renderer = new WebGLRenderer();
   private drawnVersion = -1;
   private drawnAt = 0;
   private lastInputAt = 0;
@@ -129,14 +129,6 @@ export class Screen {
     this.root.position.set((app.screen.width * ratio) / 2, (app.screen.height * ratio) / 2);
     this.root.scale.set(app.scale * ratio);
     changes.version++;
-  }
-
-  /**
-   * Keeps each texture on the graphics card until `tidy` releases it. The drawing library would remove what is covered
-   * for a minute, and copy it again later, which fails if its canvas has been freed.
-   */
-  keepTextures(): void {
-    this.renderer.gc.maxUnusedTime = Number.POSITIVE_INFINITY;
   }
 
   /** Releases the memory of views and textures that haven't been shown for a while. */
