@@ -29,7 +29,7 @@ setClock(new RealClock());
 setStorage(hostStorage);
 const speaker = setSpeaker(new WebSpeaker().wake());
 useHostFiles();
-app.restart = () => host.restartMiniProgram({});
+app.restart = () => hub.miniGame.restart();
 app.end = () => host.exitMiniProgram({});
 host.onAudioInterruptionEnd(() => speaker.resume());
 host.onNetworkStatusChange(({ isConnected }) => {

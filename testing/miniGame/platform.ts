@@ -543,7 +543,12 @@
     setClipboardData: (options) => answer(options, () => ({})),
     getUpdateManager: () => ({ onUpdateReady() {}, applyUpdate() {} }),
     showModal: (options) => answer(options, () => ({ confirm: true })),
-    restartMiniProgram: () => location.reload(),
+    restartMiniProgram: ({ path = '' }) => {
+      const newQuery = new URLSearchParams(path.slice(path.indexOf('?') + 1));
+      // These choose the player and the phone, so they stay the same.
+      for (const name of ['player', 'os']) if (query[name]) newQuery.set(name, query[name]);
+      location.replace(`/?${newQuery}`);
+    },
     exitMiniProgram: () => void log('exit'),
     setKeepScreenOn: (options) => answer(options, () => ({})),
     showShareMenu: (options) => answer(options, () => ({})),

@@ -88,6 +88,15 @@ test('leaving the mini-game and returning to it is reported to the whole client,
   expect(seen).toEqual(['hidden', 'shown', 'claimed']);
 });
 
+test.each([
+  ['before the login keeps the invitation that has opened the game', true, '?a=1'],
+  ['after the login doesn’t follow the invitation again', false, undefined],
+])('a restart %s', (_, isInLoginScene, path) => {
+  Object.assign(hub, { scenceManager: { isInLoginScene: () => isInLoginScene } });
+  game.restart();
+  expect(calls.restartMiniProgram).toEqual([{ path }]);
+});
+
 test('the query of a shared link isn’t percent-encoded', () => {
   game.share({ title: 't', imageUrl: 'u', query: { a: 1, b: 'x y' } });
   expect(calls.shareAppMessage).toEqual([

@@ -5,6 +5,7 @@ import type { Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import type { Platform } from '../../engine/miniGame/host.ts';
+import { hub } from '../../hub.ts';
 import { setClipboardWriter } from '../copyBy.ts';
 import { NativeButtons, type Place } from './NativeButtons.ts';
 import { PlatformCalls, type Query, queryText } from './PlatformCalls.ts';
@@ -120,6 +121,13 @@ export class MiniGame extends PlatformCalls {
 
   getStartQuery(): LaunchOptions {
     return this.startQuery;
+  }
+
+  /** Restarts the game. Before the login, the new start gets the same query, which may be a friend's invitation. */
+  restart(): void {
+    const hasUsedQuery = !hub.scenceManager.isInLoginScene();
+    const path = hasUsedQuery ? undefined : `?${queryText(this.startQuery.query)}`;
+    platform()?.restartMiniProgram({ path });
   }
 
   // ---- sharing
