@@ -20,7 +20,7 @@ beforeEach(() => {
   });
 });
 
-test('packages load one after the other, and continue when the network returns', async () => {
+test('packages load one after the other, and continue when the connection is restored', async () => {
   const { downloadPackages, waitForPackageOf } = await import('./packages.ts');
   isOnline = false;
   downloadPackages();
@@ -30,7 +30,7 @@ test('packages load one after the other, and continue when the network returns',
   expect([requested(), sound.mock.calls.length]).toEqual([['hall'], 0]);
 
   isOnline = true;
-  app.online.emit();
+  app.connected.emit();
   await flushPromises();
   expect(requested()).toEqual(['hall', 'hall', 'tables', 'sound', 'effects', 'art']);
   expect(sound).toHaveBeenCalledOnce();

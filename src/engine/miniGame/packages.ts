@@ -1,6 +1,5 @@
-import { app } from '../app.ts';
-import { clock } from '../clock.ts';
 import { log } from '../log.ts';
+import { onlineOrTimeout, RETRY_DELAY } from '../onlineOrTimeout.ts';
 import { loadAllFonts } from './fonts.ts';
 
 type LoadPackage = (name: string, onProgress?: (share: number) => void) => Promise<void>;
@@ -15,9 +14,6 @@ export const downloadPackage: LoadPackage = (name, onProgress) => loadPackage(na
 
 /** The packages next to the main one, which are also folders, in the order in which players usually need them. */
 const PACKAGES = ['hall', 'tables', 'sound', 'effects', 'art'];
-
-/** How long to wait before a failed download is repeated, in milliseconds. */
-const RETRY_DELAY = 3000;
 
 /** The download of the sounds. It waits for its turn, because players don't have to wait for a sound. */
 let soundDownload: Promise<void> | null = null;
@@ -37,22 +33,9 @@ async function downloadUntilComplete(name: string): Promise<void> {
     await downloadPackage(name);
   } catch (error) {
     log.warn('package', name, error);
-    await waitForNetwork();
+    await onlineOrTimeout(RETRY_DELAY);
     await downloadUntilComplete(name);
   }
-}
-
-/** Waits until the device has a network again, or for a few seconds. */
-function waitForNetwork(): Promise<void> {
-  return new Promise((done) => {
-    const finish = () => {
-      stopListening();
-      stopTimer();
-      done();
-    };
-    const stopListening = app.online.on(finish);
-    const stopTimer = clock.after(RETRY_DELAY, finish);
-  });
 }
 
 /** Waits until the package that contains this file has been downloaded. Files outside the packages are always there. */
