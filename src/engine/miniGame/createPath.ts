@@ -1,7 +1,7 @@
 const COMMAND = /([MLHVCQAZ])([^MLHVCQAZ]*)/gi;
 const NUMBER = /-?(?:\d*\.\d+|\d+)(?:e-?\d+)?/gi;
 /** How many numbers each command of an outline takes. */
-const ARGUMENTS: Record<string, number> = { M: 2, L: 2, H: 1, V: 1, C: 6, Q: 4, A: 7, Z: 0 };
+const ARGUMENTS: Record<string, number> = { M: 2, L: 2, H: 1, V: 1, C: 6, Q: 4, A: 7 };
 
 /** The functions that build a path. Contexts have them, too. */
 const COMMANDS = [
@@ -49,36 +49,55 @@ export function usePath(context: CanvasRenderingContext2D, path: object): boolea
   return true;
 }
 
+/** Adds an outline that is written as in SVG files. The coordinates of commands in small letters are relative. */
 function addOutline(path: Path2D, outline: string): void {
-  let [x, y, startX, startY] = [0, 0, 0, 0];
+  let current: Point = [0, 0];
+  let start = current;
+
   for (const [, letter = '', text = ''] of outline.matchAll(COMMAND)) {
     const command = letter.toUpperCase();
     const isRelative = letter !== command;
     const numbers = (text.match(NUMBER) ?? []).map(Number);
+
+    if (command === 'Z') {
+      path.closePath();
+      current = start;
+      continue;
+    }
+
+    // A command is repeated if more numbers follow than it takes.
     const count = ARGUMENTS[command]!;
+    for (let i = 0; i < numbers.length; i += count) {
+      const values = numbers.slice(i, i + count);
+      const origin: Point = isRelative ? current : [0, 0];
+      const end = endOf(command, values, origin, current);
 
-    for (let i = 0; i === 0 || i < numbers.length; i += count || 1) {
-      const row = numbers.slice(i, i + count);
-      const before: Point = [x, y];
-      const [fromX, fromY] = isRelative ? [x, y] : [0, 0];
-      // Every second number is a y coordinate, except in arcs, which begin with their radii.
-      const points = row.map((value, n) => value + (n % 2 ? fromY : fromX));
-      if (command === 'H') [x] = [row[0]! + fromX];
-      else if (command === 'V') [y] = [row[0]! + fromY];
-      else if (command === 'Z') [x, y] = [startX, startY];
-      else if (command === 'A') [x, y] = [row[5]! + fromX, row[6]! + fromY];
-      else [x, y] = points.slice(-2) as [number, number];
+      if (command === 'M' && i === 0) {
+        path.moveTo(...end);
+        start = end;
+      } else if (command === 'C' || command === 'Q') {
+        // The points before the end bend the curve.
+        const [x1 = 0, y1 = 0, x2 = 0, y2 = 0] = values.map((value, index) => value + origin[index % 2]!);
+        if (command === 'Q') path.quadraticCurveTo(x1, y1, ...end);
+        else path.bezierCurveTo(x1, y1, x2, y2, ...end);
+      } else if (command === 'A') {
+        const [radius = 0, , , isLarge, isClockwise] = values;
+        addArc(path, current, end, radius, isLarge === 1, isClockwise === 1);
+      } else {
+        path.lineTo(...end);
+      }
 
-      if (command === 'A') addArc(path, before, [x, y], row[0]!, row[3] === 1, row[4] === 1);
-      else if (command === 'Z') path.closePath();
-      else if (command === 'C') path.bezierCurveTo(...(points as [number, number, number, number, number, number]));
-      else if (command === 'Q') path.quadraticCurveTo(...(points as [number, number, number, number]));
-      else if (command === 'M' && i === 0) {
-        [startX, startY] = [x, y];
-        path.moveTo(x, y);
-      } else path.lineTo(x, y);
+      current = end;
     }
   }
+}
+
+/** Returns where a command ends. Its last two values are the end's coordinates, except for horizontal and vertical lines. */
+function endOf(command: string, values: number[], origin: Point, current: Point): Point {
+  if (command === 'H') return [values[0]! + origin[0], current[1]];
+  if (command === 'V') return [current[0], values[0]! + origin[1]];
+  const [x = 0, y = 0] = values.slice(-2);
+  return [x + origin[0], y + origin[1]];
 }
 
 /** Adds a part of a circle between two points. Of the four that are possible, the flags choose one. */
