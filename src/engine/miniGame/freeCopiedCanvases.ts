@@ -13,7 +13,7 @@ export function freeCopiedCanvases(context: WebGL2RenderingContext): void {
   }
 }
 
-/** Whether a value is a canvas with a picture. The empty one has only one pixel, and many textures share it. */
+/** Whether a value is a canvas that can be freed. Textures without a picture share a canvas of one pixel. */
 function isCanvas(value: unknown): value is HTMLCanvasElement {
   return typeof value === 'object' && value !== null && 'getContext' in value && (value as HTMLCanvasElement).width > 1;
 }

@@ -12,7 +12,10 @@ const MAX_MENU_DISTANCE = 80;
 const USUAL_CORNER: Size = { width: 103, height: 46 };
 /** Higher pixel ratios take twice as much memory, and players hardly see a difference on a phone. */
 const MAX_PIXEL_RATIO = 2;
-/** Some phones only report their new measures some time after they were turned, in milliseconds. */
+/**
+ * How long after a change the measures are read again, in milliseconds, because some phones still report the old ones
+ * just after they were turned.
+ */
 const REPORT_DELAY = 1000;
 
 /** Calls `changed` with the size of the screen, now and whenever it or the place of the notch changes. */
