@@ -8,6 +8,8 @@ const FIRST_SCRIPTS = ['firstPicture', 'start'];
 /** Code that players need at a table, but not in the hall. */
 const TABLE_CODE =
   /[\\/](?:src[\\/](?:table|cards|chess|puzzles|battleroom|variants|engine[\\/]view[\\/]space)|node_modules[\\/]three)[\\/]/;
+/** Windows of the hall that are in the folders of their games. */
+const HALL_WINDOWS = /(?:UiGoldMain_other|uiActMaiPaiMj)\.ts$/;
 
 /**
  * Puts the client's code into the packages of a mini-game. Only the code up to the login is in the main package, because
@@ -41,7 +43,8 @@ export function packages(): Plugin {
 
 /** Returns the names of the chunks that only tables need. Chunks that any other code imports are needed earlier. */
 function findTableFiles(chunks: Rolldown.OutputChunk[]): Set<string> {
-  const isTableChunk = ({ moduleIds }: Rolldown.OutputChunk) => moduleIds.every((id) => TABLE_CODE.test(id));
+  const isTableModule = (id: string) => TABLE_CODE.test(id) && !HALL_WINDOWS.test(id);
+  const isTableChunk = ({ moduleIds }: Rolldown.OutputChunk) => moduleIds.every(isTableModule);
   const chunksByFile = new Map(chunks.map((chunk) => [basename(chunk.fileName), chunk]));
   const tableFiles = new Set(chunks.filter(isTableChunk).map(({ fileName }) => basename(fileName)));
 
