@@ -5,7 +5,7 @@ import { host } from './host.ts';
 
 const FONT_NAMES = ['text-500', 'text-700', 'text-900', 'title-400'];
 
-/** Functions that redraw the texts which were drawn before all fonts had loaded. Null afterwards. */
+/** Functions that redraw the texts which were drawn with the first fonts. Null once all fonts have loaded. */
 let waitingTexts: (() => void)[] | null = [];
 
 /** Loads fonts with the characters of the first screens. */
@@ -16,9 +16,11 @@ export const loadFirstFonts = (): void => loadFonts('fonts');
  * come from the device's font.
  */
 export function loadAllFonts(): void {
-  loadFonts('hall/fonts');
-  const redraws = waitingTexts ?? [];
+  if (!waitingTexts) return;
+  const redraws = waitingTexts;
   waitingTexts = null;
+
+  loadFonts('hall/fonts');
   for (const redraw of redraws) redraw();
 }
 

@@ -20,6 +20,13 @@ beforeEach(() => {
   });
 });
 
+test('the fonts of the hall have loaded once its package is reported as downloaded', async () => {
+  const { downloadPackage } = await import('./packages.ts');
+  const { families } = await import('./cssFont.ts');
+  await downloadPackage('hall');
+  expect(families['text-700']).toBe('hall/fonts/text-700.ttf');
+});
+
 test('packages load one after the other, and continue when the connection is restored', async () => {
   const { downloadPackages, waitForPackageOf } = await import('./packages.ts');
   isOnline = false;

@@ -10,7 +10,11 @@ declare const loadPackage: LoadPackage;
  * Downloads a package of the mini-game and runs its script. Calls `onProgress` with the downloaded share, from 0 to 1.
  * After a failure, the next call tries again.
  */
-export const downloadPackage: LoadPackage = (name, onProgress) => loadPackage(name, onProgress);
+export const downloadPackage: LoadPackage = async (name, onProgress) => {
+  await loadPackage(name, onProgress);
+  // The hall has pictures with texts that aren't painted again, so their fonts have to load first.
+  if (name === 'hall') loadAllFonts();
+};
 
 /** The packages next to the main one, which are also folders, in the order in which players usually need them. */
 const PACKAGES = ['hall', 'tables', 'sound', 'effects', 'art'];
@@ -23,7 +27,6 @@ export function downloadPackages(): void {
   let previous = Promise.resolve();
   for (const name of PACKAGES) {
     previous = previous.then(() => downloadUntilComplete(name));
-    if (name === 'hall') previous = previous.then(loadAllFonts);
     if (name === 'sound') soundDownload = previous;
   }
 }
