@@ -625,6 +625,21 @@ test('a game for which the client has no table shows a message and leads back to
   await client.until('the hall', () => hub.scenceManager.isInHall());
 });
 
+test('the buttons for moves keep their places while they appear, so that a quick tap hits the right one', async () => {
+  await sitDown(1011);
+  const panel = await hub.uiManager.getUiFrmPromise('UiGameOper');
+  const { OPT_HU, OPT_GUO } = Opt_Enum_MJ;
+  panel!.ask_oper_select(
+    [OPT_HU, OPT_GUO].map((operCode) => ({ operCode, flgAuto: 0, paiNum: 1, paiArr: [{ paiVal: 21, paiflg: 0 }] })),
+    () => {},
+  );
+
+  const placesOfButtons = () => panel!.root.children.map(({ name, x }) => [name, x]);
+  const firstPlaces = placesOfButtons();
+  await time.pass(500);
+  expect(placesOfButtons()).toEqual(firstPlaces);
+});
+
 test('the player can go straight from one table to another', async () => {
   for (const [room, panel] of [
     [1201, 'uigamecjwfkwxoper'],

@@ -284,34 +284,25 @@ export class OperPanel extends formOf(operLayout) {
     const { winButton } = this;
     if (!winButton || !globalData.isForCoins()) return;
 
-    const buttons = this.root.children;
-    const winIndex = buttons.indexOf(winButton);
-
-    // The distance from the middle of the first button to the middle of the one for the win. The buttons are still
-    // growing, so it is computed from their full widths.
-    const widths = buttons.map((button) => transformOf(button).width);
-    let distance = 0;
-    for (let index = 0; index < winIndex; index++) {
-      const distanceToNext = widths[index]! / 2 + BUTTON_GAP + widths[index + 1]! / 2;
-      distance += distanceToNext;
-    }
-
+    const firstButton = this.root.children[0]!;
+    const distance = winButton.x - firstButton.x;
     const rays = buildNode(image('art://light-rays', { at: [distance, 0], size: [300, 300], glow: true }), 'rays');
-    buttons[0]!.add(rays, 0);
+    firstButton.add(rays, 0);
     tween(rays).by(12, { angle: -144 }).forever().start();
   }
 
-  /** Adds a button that grows to its full size. For players who only watch, it can't be pressed. */
+  /** Adds a button whose picture grows to its full size. For players who only watch, it can't be pressed. */
   private addRoundButton(art: string, onPress: () => void, buttonSize: OperButton['size'] = 102): Node {
     const size = typeof buttonSize === 'number' ? ([buttonSize, buttonSize] as const) : buttonSize;
     const node = buildNode(group({ size }, {}), art, this.root);
-    buildNode(image(artOf(art), { size }), 'art', node);
+    const picture = buildNode(image(artOf(art), { size }), 'art', node);
 
     const canAnswer = !!this.onAnswer;
     if (canAnswer) UIEventListener.Get(node).Click(onPress);
 
-    node.setScale(0.5);
-    tween(node).to(0.15, { scale: 1 }, { ease: 'backInOut' }).start();
+    // The button itself keeps its size. Otherwise the whole row would move, and a tap could hit the pass button instead.
+    picture.setScale(0.5);
+    tween(picture).to(0.15, { scale: 1 }, { ease: 'backInOut' }).start();
 
     return node;
   }
