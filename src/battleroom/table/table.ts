@@ -27,8 +27,9 @@ export default mahjongTable({
     uigamehzxlLiuShui: 'uigamebgbjgLiuShui',
   },
   sideWindows: ['uigamebgbjgBtns'],
-  // Leaves space below the panel on the left, where the player's active items are listed.
-  places: { 3: { freeAreaAt: [170, -120] } },
+  // Leaves space below the panel on the left, where the player's active items are listed. On phones, the panel and the
+  // list are larger, so the panel is higher.
+  places: { 3: { freeAreaAt: [170, -120], phoneY: 132 } },
   details: 'uigamebgbjgLiuShui',
   makeClient: () => new BattleClient({ ...mahjongSteps, ...flowSteps, ...battleSteps }, mahjongArrivalHandlers),
 });
