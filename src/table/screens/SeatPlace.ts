@@ -32,6 +32,8 @@ export interface SeatPlace {
   freeAreaAt: readonly [x: number, y: number];
   /** Where the badges start, relative to the panel's center. Only set if there are tiles next to the portrait. */
   badgesStartX?: number;
+  /** Maximum width of the badges at a side of the table, if something else needs the space next to them. */
+  badgesWidth?: number;
   /**
    * Position of the amounts that the player wins or loses, relative to the center of the screen. If it isn't set, the
    * amounts are shown next to the panel, in the area that starts at `freeAreaAt`.

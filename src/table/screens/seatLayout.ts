@@ -35,10 +35,10 @@ const markImage = (name: string, at: readonly [number, number], size = 34) =>
   image(`art://tiles/mark-${name}`, { at, size: [size, size], hidden: true });
 
 /** The properties of a seat that the layout of its panel depends on. */
-type PanelPlace = Pick<SeatPlace, 'shape' | 'at' | 'badgesStartX'>;
+type PanelPlace = Pick<SeatPlace, 'shape' | 'at' | 'badgesStartX' | 'badgesWidth'>;
 
 /** Row of badges at the lower edge of a player's panel. Its position is relative to the panel's center. */
-function badgeRow({ shape, at, badgesStartX }: PanelPlace) {
+function badgeRow({ shape, at, badgesStartX, badgesWidth = MAX_BADGES_WIDTH }: PanelPlace) {
   const [panelWidth, panelHeight] = PANEL_SIZES[shape];
   const y = 3 - panelHeight / 2;
 
@@ -55,8 +55,8 @@ function badgeRow({ shape, at, badgesStartX }: PanelPlace) {
 
   // Below a portrait in the middle, they start at the panel's outer edge; otherwise a long row would leave the screen.
   const isPanelOnLeft = inwardDirection({ at }) > 0;
-  if (isPanelOnLeft) return badgeGrid([-panelWidth / 2, y], MAX_BADGES_WIDTH, 'start');
-  return badgeGrid([panelWidth / 2, y], MAX_BADGES_WIDTH, 'end');
+  if (isPanelOnLeft) return badgeGrid([-panelWidth / 2, y], badgesWidth, 'start');
+  return badgeGrid([panelWidth / 2, y], badgesWidth, 'end');
 }
 
 /** Creates the node for a panel's badges. They start at `at` and continue to the right or, with 'end', to the left. */

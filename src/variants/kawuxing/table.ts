@@ -65,6 +65,8 @@ export const kawuxing = (options: MahjongOptions) =>
     sideWindows: ['uigameshiykwxbupai'],
     calls: { [Opt_Enum_MJ.LIANG_DAO]: { sign: 'liangdao' } },
     tiles: 84,
+    // On phones, the player's own winning tiles would cover a long row of badges at the panel on the left.
+    places: { 3: { badgesWidth: 170 } },
     ...options,
   });
 
