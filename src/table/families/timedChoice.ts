@@ -4,7 +4,7 @@ import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { WindowsOf } from '../../ui/forms/Forms.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
-import { screen, text } from '../../ui/kit/elements/basic.ts';
+import { group, screen, text } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
@@ -20,6 +20,8 @@ const [QUESTION_WIDTH, TIME_WIDTH] = [290, 84];
 const MIN_WIDTH = 760;
 /** Left edge of a wide question. Further left, the question would cover the panel with the player's own portrait. */
 const MIN_LEFT = -386;
+/** How much higher the waiting text is than the question, because the player's choice is announced there. */
+const WAITING_RISE = 88;
 
 /** A question above the player's hand, with a button for each answer. */
 export function choiceLayout(answers: readonly string[]) {
@@ -39,12 +41,17 @@ export function choiceLayout(answers: readonly string[]) {
   const buttonsX = rightEdge - TIME_WIDTH - buttonsWidth / 2;
 
   return screen({
-    'root@': darkPanel(
-      { at: [centerX, -110], size: [width, 96] },
+    'root@': group(
+      { at: [centerX, -110] },
       {
-        'lbtips@Label': text('', { at: [leftEdge + 40, 0], anchor: [0, 0.5], fontSize: 24, color: INK.cream }),
-        'btns@': autoLayout({ at: [buttonsX, 0], layout: { spacingX: BUTTON_SIZE.gap } }, buttons),
-        'lefttime@Label': text('', { at: [rightEdge - 40, 0], fontSize: 34, weight: 900, color: INK.sum }),
+        'panel@': darkPanel(
+          { size: [width, 96] },
+          {
+            'lbtips@Label': text('', { at: [leftEdge + 40, 0], anchor: [0, 0.5], fontSize: 24, color: INK.cream }),
+            'btns@': autoLayout({ at: [buttonsX, 0], layout: { spacingX: BUTTON_SIZE.gap } }, buttons),
+            'lefttime@Label': text('', { at: [rightEdge - 40, 0], fontSize: 34, weight: 900, color: INK.sum }),
+          },
+        ),
       },
     ),
   });
@@ -87,6 +94,7 @@ export class TimedChoice extends closesAfterHand(formOf(choiceLayout([]))) {
   ): void {
     this.onAnswer = onAnswer;
     this.countdown.stop();
+    this.panel.y = onAnswer ? 0 : WAITING_RISE;
 
     if (!onAnswer) {
       this.lbtips.text = this.words.waitingText;
