@@ -10,6 +10,7 @@ import type { HandResult } from '../../core/wire/hall/coinRooms.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
+import { Widget } from '../../engine/widgets/Widget.ts';
 import { checkAccountLevel } from '../../hall/main/checkAccountLevel.ts';
 import { hub } from '../../hub.ts';
 import { leaveDeskIfNeeded } from '../../services/rooms/leaveOffer.ts';
@@ -40,7 +41,8 @@ const SEAT_NAMES: Record<number, readonly string[]> = {
   4: ['自己', '下家', '对家', '上家'],
 };
 
-const BUTTON_STEP = 62;
+/** Distances of the first button at the top from the window's right edge, and from each button to the next. */
+const BUTTON_ROW = { right: 86, step: 62 } as const;
 
 /** Details in a player's row of the settlement, shown where mahjong games show the player's tiles. */
 const detailsLayout = group(
@@ -105,7 +107,11 @@ export class UiPokerDiss extends uiGamediss {
     this.btnTown.active = this.btnHall.active && onOffManager.getOnff(OnOffType.hall_city);
 
     const visibleButtons = [this.btnHide, this.btn_share, this.btnTown].filter(({ active }) => active);
-    for (const [index, button] of visibleButtons.entries()) button.x = this.btnHide.x - BUTTON_STEP * index;
+    for (const [index, button] of visibleButtons.entries()) {
+      const place = button.component(Widget)!;
+      place.right = BUTTON_ROW.right + BUTTON_ROW.step * index;
+      place.align();
+    }
 
     const leftmostButton = visibleButtons.at(-1)!;
     this.sum.node.x = leftmostButton.x - 38;
