@@ -462,7 +462,11 @@ test('a player who returns to a running hand sees the loading screen until the i
   });
 
   const isLaid = () => hub.scenceManager.isInGamesceen() && data()?.board.wall > 0;
-  const stop = preloadRequested.on((_, loads) => void (isLaid() && loads.push(pictures)));
+  // Every second picture is already there.
+  let pictureCount = 0;
+  const stop = preloadRequested.on((_, loads) => {
+    if (isLaid()) loads.push(pictureCount++ % 2 ? pictures : Promise.resolve());
+  });
 
   line.cut();
   await client.until('his hand', isLaid, 30);
@@ -470,6 +474,7 @@ test('a player who returns to a running hand sees the loading screen until the i
 
   const isCovered = () => hub.uiManager.getUIVisible('UiHallLoading');
   expect(isCovered()).toBe(true);
+  expect(hub.uiManager.get_loaded_ui('UiHallLoading')!.bar.progress).toBeCloseTo(0.5, 1);
   finishLoading();
   await time.pass(500);
   expect(isCovered()).toBe(false);

@@ -1,5 +1,6 @@
 import { loadsBelow, waitForLoads } from '../../engine/assets/preloading.ts';
 import type { Node } from '../../engine/Node.ts';
+import type { UiHallLoading } from '../../hall/rooms/matching/UiHallLoading.ts';
 import { hub } from '../../hub.ts';
 import { preloadTableImages } from './loadAhead.ts';
 
@@ -10,12 +11,22 @@ import { preloadTableImages } from './loadAhead.ts';
 const TIMEOUTS = { table: 15_000, hand: 5000 };
 
 /** For each loading screen, the number of callers that still need it. */
-const callerCounts = new WeakMap<object, number>();
+const callerCounts = new WeakMap<UiHallLoading, number>();
 
-function changeCallerCount(loadingScreen: object, difference: number): number {
+function changeCallerCount(loadingScreen: UiHallLoading, difference: number): number {
   const count = (callerCounts.get(loadingScreen) ?? 0) + difference;
   callerCounts.set(loadingScreen, count);
   return count;
+}
+
+/** Moves the bar of the loading screen whenever one of these loads has ended. */
+function showProgress(loadingScreen: UiHallLoading, loads: Promise<unknown>[]): void {
+  let endedCount = 0;
+  const countLoad = () => {
+    endedCount++;
+    if (loadingScreen.isValid) loadingScreen.update_progress(endedCount / loads.length);
+  };
+  for (const load of loads) load.then(countLoad, countLoad);
 }
 
 /**
@@ -29,7 +40,11 @@ async function coverUntil(loads: Promise<unknown>[], timeout: number): Promise<v
   if (!loadingScreen?.isValid) return;
 
   const isFirstCaller = changeCallerCount(loadingScreen, 1) === 1;
-  if (isFirstCaller) loadingScreen.show('努力加载中，请等待...');
+  if (isFirstCaller) {
+    loadingScreen.show('努力加载中，请等待...');
+    showProgress(loadingScreen, loads);
+  }
+
   await waitForLoads(loads, timeout);
 
   const isLastCaller = changeCallerCount(loadingScreen, -1) === 0;
