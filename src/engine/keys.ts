@@ -1,9 +1,17 @@
 import { Signal } from './Signal.ts';
 
+/** What the listeners of `keys.back` have done with a key press. */
+export interface BackPress {
+  /** Whether a listener has handled the key. Otherwise, the back key of a phone leaves the game. */
+  taken: boolean;
+  /** Whether the key had no effect, because nothing can be closed. Pressing it again then leaves the game. */
+  ignored?: boolean;
+}
+
 /** Keys that players press, whatever the device calls them. */
 export const keys = {
-  /** Esc, or the back key of a phone, which leaves the game unless a listener sets `taken`. */
-  back: new Signal<[press: { taken: boolean }]>(),
+  /** Esc, or the back key of a phone. */
+  back: new Signal<[press: BackPress]>(),
   /** Enter, unless it is pressed in an input field. */
   enter: new Signal(),
   /**

@@ -1,5 +1,5 @@
 import type { Stop } from '../clock.ts';
-import { keys } from '../keys.ts';
+import { type BackPress, keys } from '../keys.ts';
 
 /** How many windows a phone's back key can close before the player touches the screen again. */
 const MAX_HISTORY_ENTRIES = 5;
@@ -12,25 +12,36 @@ export function followKeys(): Stop {
 
   // A phone's back key opens the previous page. History entries of our own take its place; browsers only allow one for
   // each touch. Their state counts them.
+  let count = countOf(history.state);
+  let isLeaving = false;
+  let wasIgnored = false;
+
   const addHistoryEntry = () => {
-    const count = countOf(history.state);
-    if (count < MAX_HISTORY_ENTRIES) history.pushState({ count: count + 1 }, '');
+    wasIgnored = false;
+    if (count >= MAX_HISTORY_ENTRIES) return;
+    count++;
+    history.pushState({ count }, '');
   };
 
-  let isLeaving = false;
-  const handleBack = ({ state }: PopStateEvent) => {
-    const press = { taken: false };
-    if (!isLeaving) keys.back.emit(press);
-    if (press.taken) return;
+  const handleNavigation = ({ state }: PopStateEvent) => {
+    const oldCount = count;
+    count = countOf(state);
+    const isForward = count > oldCount;
+    if (isForward) return;
 
-    // No listener has used the key, so it leaves the game: first the remaining entries of our own, then the page.
-    const count = countOf(state);
+    const press: BackPress = { taken: false };
+    if (!isLeaving) keys.back.emit(press);
+    const isSecondIgnored = wasIgnored && press.ignored;
+    wasIgnored = !!press.ignored;
+    if (press.taken && !isSecondIgnored) return;
+
+    // Leave the game: first the remaining entries of our own, then the page.
     isLeaving = count > 0;
     history.go(-count || -1);
   };
 
   window.addEventListener('pointerup', addHistoryEntry, { signal });
-  window.addEventListener('popstate', handleBack, { signal });
+  window.addEventListener('popstate', handleNavigation, { signal });
 
   return () => controller.abort();
 }

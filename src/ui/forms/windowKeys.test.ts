@@ -3,7 +3,7 @@ import { down, up } from '../../../testing/fakeFinger.ts';
 import { isPaused } from '../../engine/animation/pausedNodes.ts';
 import { app } from '../../engine/app.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
-import { keys } from '../../engine/keys.ts';
+import { type BackPress, keys } from '../../engine/keys.ts';
 import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
@@ -57,10 +57,10 @@ function openForm(name: string, layout: Element<any, any>, layer: number = LAYER
 const openDialog = (name: string, options: { staysOpen?: boolean } = {}) =>
   openForm(name, dialog({ size: SIZE, ...options }, { 'btnClose@': closeBtn() }));
 
-function pressBack(): boolean {
+function pressBack(): BackPress {
   const press = { taken: false };
   keys.back.emit(press);
-  return press.taken;
+  return press;
 }
 
 function tapAt(x: number, y: number): void {
@@ -108,10 +108,10 @@ test('a tap outside a window that is still opening doesn’t close it', () => {
 test('a window without a close button keeps Esc from closing the windows below it', () => {
   openDialog('below');
   const node = openForm('must', screen({ background: dim() }));
-  expect([pressBack(), events]).toEqual([true, []]);
+  expect([pressBack(), events]).toEqual([{ taken: true, ignored: true }, []]);
   node.active = false;
-  expect([pressBack(), events]).toEqual([true, ['below', 'btn2']]);
-  expect(pressBack()).toBe(false);
+  expect([pressBack(), events]).toEqual([{ taken: true, ignored: false }, ['below', 'btn2']]);
+  expect(pressBack().taken).toBe(false);
 });
 
 test('typed characters press the keys of the number pad in the topmost window', () => {

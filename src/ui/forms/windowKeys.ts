@@ -19,9 +19,10 @@ export const windowKeys = {
     const findMainButton = (form: UiFrmBase) => form.mainButton?.component(UIEventListener) ?? null;
 
     return combineStops(
-      keys.back.on((event) => {
-        // Unless a window uses the press, the back key of a phone leaves the game.
-        event.taken = pressTopButton(closerOf);
+      keys.back.on((press) => {
+        const result = pressTopButton(closerOf);
+        press.taken = result !== null;
+        press.ignored = result === 'covered';
       }),
       keys.enter.on(() => void pressTopButton(findMainButton)),
       keys.typed.on((key) => void pressTopButton((form) => padButton(form.node, key))),
@@ -31,15 +32,20 @@ export const windowKeys = {
 
 /**
  * Searches the visible forms from top to bottom for a button that `findButton` returns, and presses the first one. The
- * search ends at a form that covers the screen. Returns false if there was neither a button nor such a form.
+ * search ends at a form that covers the screen. Returns null if there was neither a button nor such a form.
  */
-function pressTopButton(findButton: (form: UiFrmBase) => UIEventListener | null): boolean {
+function pressTopButton(findButton: (form: UiFrmBase) => UIEventListener | null): 'pressed' | 'covered' | null {
   for (const form of shownForms().reverse()) {
     const button = findButton(form);
-    button?.click();
-    if (button || coversScreen(form)) return true;
+    if (button) {
+      button.click();
+      return 'pressed';
+    }
+
+    if (coversScreen(form)) return 'covered';
   }
-  return false;
+
+  return null;
 }
 
 /** Whether the form blocks touches on the whole screen. */
