@@ -81,12 +81,12 @@ test('a page offers a retry when the client script failed to load', async () => 
  * Starts a web server that lets browsers keep all files of the client for an hour. `answer` returns the content of the
  * files that differ from those of the built page.
  */
-async function openCachingServer(answer: (path: string) => { type: string; body: string } | null) {
+async function openCachingServer(answer: (path: string) => { status?: number; type: string; body: string } | null) {
   const folder = resolve(await buildTestPage());
   const webServer = createServer(async (request, response) => {
     response.setHeader('Cache-Control', 'max-age=3600');
     const changed = answer(request.url!);
-    if (changed) response.setHeader('Content-Type', changed.type).end(changed.body);
+    if (changed) response.writeHead(changed.status ?? 200, { 'Content-Type': changed.type }).end(changed.body);
     else if (!(await sendFile(folder, request.url!, request, response))) response.writeHead(404).end();
   });
 
@@ -125,29 +125,32 @@ test('a restart loads the new client and configuration, even if the browser may 
   server.close();
 });
 
-test('a player can start the client after the browser has cached an error page in place of a script', async () => {
-  let isUploaded = false;
-  const server = await openCachingServer((path) => {
-    const isMissing = path.startsWith('/assets/start-') && !isUploaded;
-    return isMissing ? { type: 'text/html', body: '<!doctype html>' } : null;
-  });
+test.each([200, 404])(
+  'a player can start the client after the browser has cached an error page with status %i in place of a script',
+  async (status) => {
+    let isUploaded = false;
+    const server = await openCachingServer((path) => {
+      const isMissing = path.startsWith('/assets/start-') && !isUploaded;
+      return isMissing ? { status, type: 'text/html', body: '<!doctype html>' } : null;
+    });
 
-  const context = await bench().context(SMALL);
-  const page = await context.newPage();
-  /** Opens the page, and returns whether the client has started. */
-  const open = async () => {
-    const failure = page.waitForEvent('pageerror').then(() => false);
-    await page.goto(server.address);
-    const success = page.waitForFunction(() => 'hub' in globalThis).then(() => true);
-    return Promise.race([failure, success]);
-  };
+    const context = await bench().context(SMALL);
+    const page = await context.newPage();
+    /** Opens the page, and returns whether the client has started. */
+    const open = async () => {
+      const failure = page.waitForEvent('pageerror').then(() => false);
+      await page.goto(server.address);
+      const success = page.waitForFunction(() => 'hub' in globalThis).then(() => true);
+      return Promise.race([failure, success]);
+    };
 
-  expect(await open()).toBe(false);
-  isUploaded = true;
-  await expect.poll(open, { interval: 1000 }).toBe(true);
-  await context.close();
-  server.close();
-});
+    expect(await open()).toBe(false);
+    isUploaded = true;
+    await expect.poll(open, { interval: 1000 }).toBe(true);
+    await context.close();
+    server.close();
+  },
+);
 
 test('scripts that keep their name in an update aren’t preloaded, because Safari would never fetch them again', async () => {
   const context = await bench().context(SMALL);

@@ -20,7 +20,7 @@ export async function refetchDamagedScripts(error: unknown): Promise<void> {
 /** Whether the browser's cache contains something else than a script at this address. */
 async function isCachedPage(url: string): Promise<boolean> {
   const response = await fetch(url, { cache: 'only-if-cached', mode: 'same-origin' }).catch(() => null);
-  return !!response?.ok && !response.headers.get('Content-Type')?.includes('javascript');
+  return !!response && !response.headers.get('Content-Type')?.includes('javascript');
 }
 
 /**
