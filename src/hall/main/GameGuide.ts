@@ -3,7 +3,7 @@ import { countDown } from '../../engine/countDown.ts';
 import type { Node } from '../../engine/Node.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
-import { isWelcomePaused } from '../start/newPlayer/startSoon.ts';
+import { isWelcomePaused } from '../newPlayer/startSoon.ts';
 
 /** How long a new player can choose their first game before the choice closes automatically, in seconds. */
 const DURATION = 10;

@@ -19,7 +19,7 @@ import { type Milestone, milestones } from '../../../ui/kit/elements/milestones.
 import { tray } from '../../../ui/kit/elements/surfaces.ts';
 import type { DayTone } from '../../../ui/kit/skins/days.ts';
 import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
-import { enterRecommendedRoom } from '../../start/newPlayer/enterRoom.ts';
+import { enterRecommendedRoom } from '../../newPlayer/enterRoom.ts';
 import { type ActivityParms, activityFormOf } from '../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
 import { amountText, iconOf } from '../base/propTexts.ts';

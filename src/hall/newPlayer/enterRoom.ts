@@ -1,4 +1,4 @@
-import { hub } from '../../../hub.ts';
+import { hub } from '../../hub.ts';
 
 /** Enters the same room as the hall's quick start. */
 export async function enterRecommendedRoom(): Promise<void> {

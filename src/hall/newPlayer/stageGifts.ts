@@ -1,7 +1,7 @@
-import { D } from '../../../core/config/D.ts';
-import { format } from '../../../core/tools/numbers.ts';
-import type { Prop } from '../../../core/wire/Prop.ts';
-import { rewardOf } from '../../../services/player/items.ts';
+import { D } from '../../core/config/D.ts';
+import { format } from '../../core/tools/numbers.ts';
+import type { Prop } from '../../core/wire/Prop.ts';
+import { rewardOf } from '../../services/player/items.ts';
 
 /** Rows of `globalConfig` for a new player's two gifts: one before the first hand, and one after it. */
 export const Stage = { FIRST: 63, SECOND: 64 } as const;

@@ -1,13 +1,13 @@
-import type { Node } from '../../../engine/Node.ts';
-import { hub } from '../../../hub.ts';
-import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { window } from '../../../ui/forms/UI_CONFIG.ts';
-import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
-import { dim, group, heading, screen, text } from '../../../ui/kit/elements/basic.ts';
-import { btn, plateTextStyle } from '../../../ui/kit/elements/buttons.ts';
-import { skeleton } from '../../../ui/kit/elements/figures.ts';
-import { panel, tray } from '../../../ui/kit/elements/surfaces.ts';
-import { INK } from '../../../ui/kit/palette.ts';
+import type { Node } from '../../engine/Node.ts';
+import { hub } from '../../hub.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
+import { dim, group, heading, screen, text } from '../../ui/kit/elements/basic.ts';
+import { btn, plateTextStyle } from '../../ui/kit/elements/buttons.ts';
+import { skeleton } from '../../ui/kit/elements/figures.ts';
+import { panel, tray } from '../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../ui/kit/palette.ts';
 import { enterRecommendedRoom } from './enterRoom.ts';
 import { startSoon } from './startSoon.ts';
 
@@ -42,7 +42,7 @@ const layout = screen({
   ),
 });
 
-declare module '../../../ui/forms/Forms.ts' {
+declare module '../../ui/forms/Forms.ts' {
   interface Forms {
     UiNewPlayerGift: UiNewPlayerGift;
   }

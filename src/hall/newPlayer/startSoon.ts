@@ -1,6 +1,6 @@
-import type { Component } from '../../../engine/Component.ts';
-import { countDown } from '../../../engine/countDown.ts';
-import { hub } from '../../../hub.ts';
+import type { Component } from '../../engine/Component.ts';
+import { countDown } from '../../engine/countDown.ts';
+import { hub } from '../../hub.ts';
 
 /** While one of these windows is open, the windows that welcome a new player wait. */
 const BLOCKING_FORMS = ['UiNewGift', 'uiNewPlayerActivity', 'UiPropRewards'] as const;

@@ -1,21 +1,21 @@
-import { successOrShowFailure } from '../../../core/tools/replies.ts';
-import { Hall } from '../../../core/wire/hallMessages.ts';
-import { countDown } from '../../../engine/countDown.ts';
-import type { Node } from '../../../engine/Node.ts';
-import { Button } from '../../../engine/widgets/Button.ts';
-import { hub } from '../../../hub.ts';
-import { request } from '../../../net/request.ts';
-import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { window } from '../../../ui/forms/UI_CONFIG.ts';
-import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
-import { text, title } from '../../../ui/kit/elements/basic.ts';
-import { btn, plateTextStyle } from '../../../ui/kit/elements/buttons.ts';
-import { dialog } from '../../../ui/kit/elements/dialog.ts';
-import { giftCard } from '../../../ui/kit/elements/giftCard.ts';
-import { autoLayout } from '../../../ui/kit/elements/rows.ts';
-import { tray } from '../../../ui/kit/elements/surfaces.ts';
-import { buildNode, fieldsOf } from '../../../ui/kit/layout.ts';
-import { INK } from '../../../ui/kit/palette.ts';
+import { successOrShowFailure } from '../../core/tools/replies.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
+import { countDown } from '../../engine/countDown.ts';
+import type { Node } from '../../engine/Node.ts';
+import { Button } from '../../engine/widgets/Button.ts';
+import { hub } from '../../hub.ts';
+import { request } from '../../net/request.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
+import { text, title } from '../../ui/kit/elements/basic.ts';
+import { btn, plateTextStyle } from '../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../ui/kit/elements/dialog.ts';
+import { giftCard } from '../../ui/kit/elements/giftCard.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
+import { tray } from '../../ui/kit/elements/surfaces.ts';
+import { buildNode, fieldsOf } from '../../ui/kit/layout.ts';
+import { INK } from '../../ui/kit/palette.ts';
 import { enterRecommendedRoom } from './enterRoom.ts';
 import { playNotices } from './notices.ts';
 import { type Gifts, type GiftView, giftsOf, rewardsOf, Stage, stageOf } from './stageGifts.ts';
@@ -42,7 +42,7 @@ const layout = dialog(
   },
 );
 
-declare module '../../../ui/forms/Forms.ts' {
+declare module '../../ui/forms/Forms.ts' {
   interface Forms {
     uiNewPlayerActivity: uiNewPlayerActivity;
   }

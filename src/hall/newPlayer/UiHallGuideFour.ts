@@ -1,22 +1,22 @@
-import { D } from '../../../core/config/D.ts';
-import { report } from '../../../core/events/report.ts';
-import type { Node } from '../../../engine/Node.ts';
-import { Button } from '../../../engine/widgets/Button.ts';
-import { Label } from '../../../engine/widgets/Label.ts';
-import { hub } from '../../../hub.ts';
-import { roomRow } from '../../../services/rooms/roomRows.ts';
-import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { window } from '../../../ui/forms/UI_CONFIG.ts';
-import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
-import { group, image, text, title, withComponent } from '../../../ui/kit/elements/basic.ts';
-import { closeBtn, plateTextStyle } from '../../../ui/kit/elements/buttons.ts';
-import { dialog } from '../../../ui/kit/elements/dialog.ts';
-import { flag } from '../../../ui/kit/elements/rewards.ts';
-import { autoLayout } from '../../../ui/kit/elements/rows.ts';
-import { INK, type PlateColor } from '../../../ui/kit/palette.ts';
-import { buttonPlate } from '../../../ui/kit/skins/buttons.ts';
-import { type CardColors, cardSkin } from '../../main/cardSkin.ts';
-import { CARD_COLORS } from '../../rooms/coin/roomCard.ts';
+import { D } from '../../core/config/D.ts';
+import { report } from '../../core/events/report.ts';
+import type { Node } from '../../engine/Node.ts';
+import { Button } from '../../engine/widgets/Button.ts';
+import { Label } from '../../engine/widgets/Label.ts';
+import { hub } from '../../hub.ts';
+import { roomRow } from '../../services/rooms/roomRows.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
+import { group, image, text, title, withComponent } from '../../ui/kit/elements/basic.ts';
+import { closeBtn, plateTextStyle } from '../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../ui/kit/elements/dialog.ts';
+import { flag } from '../../ui/kit/elements/rewards.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
+import { INK, type PlateColor } from '../../ui/kit/palette.ts';
+import { buttonPlate } from '../../ui/kit/skins/buttons.ts';
+import { type CardColors, cardSkin } from '../main/cardSkin.ts';
+import { CARD_COLORS } from '../rooms/coin/roomCard.ts';
 import { startSoon } from './startSoon.ts';
 
 const CARD_SIZE = [262, 344] as const;
@@ -65,7 +65,7 @@ const layout = dialog(
   },
 );
 
-declare module '../../../ui/forms/Forms.ts' {
+declare module '../../ui/forms/Forms.ts' {
   interface Forms {
     UiHallGuideFour: UiHallGuideFour;
   }

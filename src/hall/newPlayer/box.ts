@@ -1,6 +1,6 @@
-import { registerAnimations } from '../../../engine/animation/figures.ts';
-import { registerPictures } from '../../../engine/assets/pictures.ts';
-import { skeleton } from '../../../ui/kit/elements/figures.ts';
+import { registerAnimations } from '../../engine/animation/figures.ts';
+import { registerPictures } from '../../engine/assets/pictures.ts';
+import { skeleton } from '../../ui/kit/elements/figures.ts';
 
 const BOX_FIGURE = 'hall_newPlayer://box';
 const BOX_SIZE = 310;

@@ -1,7 +1,7 @@
-import { D } from '../../../core/config/D.ts';
-import type { RewardCell } from '../../../services/player/rewards/rewards.ts';
+import { D } from '../../core/config/D.ts';
+import type { RewardCell } from '../../services/player/rewards/rewards.ts';
 
-declare module '../../../core/config/D.ts' {
+declare module '../../core/config/D.ts' {
   interface Tables {
     guide: DayGift;
     subscribe: { id: number; templateID: string };

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { WholeClient } from '../../../../testing/wholeClient.ts';
-import { globalData } from '../../../core/state/GlobalData.ts';
-import { hub } from '../../../hub.ts';
+import { WholeClient } from '../../../testing/wholeClient.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
 
 const client = new WholeClient();
 const DAY = 86_400;

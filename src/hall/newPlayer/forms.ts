@@ -1,5 +1,5 @@
-import { bundle } from '../../../engine/assets/bundles.ts';
-import { LAYER, registerForms } from '../../../ui/forms/UI_CONFIG.ts';
+import { bundle } from '../../engine/assets/bundles.ts';
+import { LAYER, registerForms } from '../../ui/forms/UI_CONFIG.ts';
 
 registerForms('hall_newPlayer', {
   UiNewPlayerGift: {},

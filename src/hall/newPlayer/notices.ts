@@ -1,11 +1,11 @@
-import { D } from '../../../core/config/D.ts';
-import type { Prop } from '../../../core/wire/Prop.ts';
-import type { Node } from '../../../engine/Node.ts';
-import { tween } from '../../../engine/tween.ts';
-import { group, text } from '../../../ui/kit/elements/basic.ts';
-import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
-import { buildNode } from '../../../ui/kit/layout.ts';
-import { INK } from '../../../ui/kit/palette.ts';
+import { D } from '../../core/config/D.ts';
+import type { Prop } from '../../core/wire/Prop.ts';
+import type { Node } from '../../engine/Node.ts';
+import { tween } from '../../engine/tween.ts';
+import { group, text } from '../../ui/kit/elements/basic.ts';
+import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
+import { INK } from '../../ui/kit/palette.ts';
 
 /** Final position of the first line that announces a reward, and the distance between two lines. */
 const FIRST_LINE_Y = 200;

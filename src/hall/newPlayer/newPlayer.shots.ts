@@ -1,7 +1,7 @@
-import { enterHall, overHall } from '../../../demo/enterHall.ts';
-import { openForm } from '../../../demo/shots.ts';
-import { env } from '../../../engine/env.ts';
-import { welcomeNewPlayer } from '../../../net/login/newPlayer.ts';
+import { enterHall, overHall } from '../../demo/enterHall.ts';
+import { openForm } from '../../demo/shots.ts';
+import { env } from '../../engine/env.ts';
+import { welcomeNewPlayer } from '../../net/login/newPlayer.ts';
 
 const gift = (count: number, state: number) => overHall('UiNewGift', { count, state });
 /** Opens a gift as it looks on the mini-game platform, which has more ways to claim it. */

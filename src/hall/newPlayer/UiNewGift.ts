@@ -1,21 +1,21 @@
-import { D } from '../../../core/config/D.ts';
-import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
-import { successOrShowFailure } from '../../../core/tools/replies.ts';
-import { env } from '../../../engine/env.ts';
-import type { Node } from '../../../engine/Node.ts';
-import { Label } from '../../../engine/widgets/Label.ts';
-import type { Toggle } from '../../../engine/widgets/Toggle.ts';
-import { hub } from '../../../hub.ts';
-import { AudioName } from '../../../ui/audio/AudioName.ts';
-import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { window } from '../../../ui/forms/UI_CONFIG.ts';
-import { formOf } from '../../../ui/forms/UiFrmBase.ts';
-import { playCheer } from '../../popups/rewards/cheer.ts';
-import { arrangeInRows, showCells } from '../../popups/rewards/RewardItem.ts';
+import { D } from '../../core/config/D.ts';
+import { OneAtATime } from '../../core/tools/OneAtATime.ts';
+import { successOrShowFailure } from '../../core/tools/replies.ts';
+import { env } from '../../engine/env.ts';
+import type { Node } from '../../engine/Node.ts';
+import { Label } from '../../engine/widgets/Label.ts';
+import type { Toggle } from '../../engine/widgets/Toggle.ts';
+import { hub } from '../../hub.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { playCheer } from '../popups/rewards/cheer.ts';
+import { arrangeInRows, showCells } from '../popups/rewards/RewardItem.ts';
 import { type DayGift, giftCells, multiplierOf, Way } from './dayGifts.ts';
 import { newGiftLayout } from './newGiftLayout.ts';
 
-declare module '../../../ui/forms/Forms.ts' {
+declare module '../../ui/forms/Forms.ts' {
   interface Forms {
     UiNewGift: UiNewGift;
   }

@@ -1,12 +1,12 @@
-import { group, screen, text, title } from '../../../ui/kit/elements/basic.ts';
-import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
-import { check } from '../../../ui/kit/elements/inputs.ts';
-import { autoLayout } from '../../../ui/kit/elements/rows.ts';
-import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
-import { INK } from '../../../ui/kit/palette.ts';
-import { cheerFigure } from '../../popups/rewards/cheer.ts';
-import { rewardEffect } from '../../popups/rewards/RewardEffect.ts';
-import { rewardBackdrop } from '../../popups/rewards/rewardBackdrop.ts';
+import { group, screen, text, title } from '../../ui/kit/elements/basic.ts';
+import { btn, closeBtn } from '../../ui/kit/elements/buttons.ts';
+import { check } from '../../ui/kit/elements/inputs.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
+import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../ui/kit/palette.ts';
+import { cheerFigure } from '../popups/rewards/cheer.ts';
+import { rewardEffect } from '../popups/rewards/RewardEffect.ts';
+import { rewardBackdrop } from '../popups/rewards/rewardBackdrop.ts';
 import { giftBox } from './box.ts';
 
 const size = [250, 76] as const;
