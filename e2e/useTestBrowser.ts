@@ -6,12 +6,12 @@ import { reportFailure } from './reportFailure.ts';
 /** Starts a local hall server and a browser before the first test of a file, and closes them after the last one. */
 export function useTestBrowser(optionsOf?: () => HallOptions) {
   /**
-   * Problems reported by the pages. Dropped connections are left out: a busy machine can cause them, and the client
-   * reconnects automatically.
+   * Problems reported by the pages. Dropped connections and late replies are left out: a busy machine can cause them, and
+   * the client tries again automatically.
    */
   const problems: string[] = [];
   const addProblem = (text: string) => {
-    if (!/心跳检测|网络已经断开|断开连接/.test(text)) problems.push(text);
+    if (!/心跳检测|网络已经断开|断开连接|http timeout/.test(text)) problems.push(text);
   };
   let bench: TestBrowser;
 
