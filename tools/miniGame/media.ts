@@ -1,12 +1,13 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { basename, join } from 'node:path';
 import type { Plugin } from 'vite';
+import { FIRST_SCREENS } from '../fonts.ts';
 import { readMedia, sizeOf } from '../media.ts';
 import { groupsOf, rasterize } from './drawings.ts';
 
 const NAME = 'virtual:media';
 /** Drawings that these source folders name are in the main package. */
-const FIRST_SCREENS = ['src/engine', 'src/ui/common', 'src/ui/kit', 'src/hall/start'];
+const FIRST_DRAWINGS = [...FIRST_SCREENS, 'src/ui/kit'];
 /** Drawings that these source folders name are in the package of the hall, because its main screen shows them. */
 const MAIN_SCREEN = ['src/hall/main', 'src/services/activity'];
 /**
@@ -33,7 +34,7 @@ export function miniGameMedia(): Plugin {
     async load(id) {
       if (id !== `\0${NAME}`) return undefined;
 
-      const firstNames = namesIn(FIRST_SCREENS, /art:?\/\/?([\w/-]+)/g);
+      const firstNames = namesIn(FIRST_DRAWINGS, /art:?\/\/?([\w/-]+)/g);
       // Icons are named without the beginning of their address.
       const hallNames = namesIn(MAIN_SCREEN, /(?:art:\/\/|')([\w/-]+)/g);
       const table: Record<string, unknown> = {};

@@ -1,8 +1,6 @@
 import { readFileSync } from 'node:fs';
 import type { Plugin } from 'vite';
-
-/** Folders that are packages of their own. */
-const PACKAGES = ['hall', 'tables', 'effects', 'art', 'sound'];
+import { PACKAGES } from '../../src/engine/miniGame/packageNames.ts';
 
 /**
  * Adds the files that describe the project to the platform and its developer tools. `id` is the game's ID on the

@@ -1,6 +1,7 @@
 import { log } from '../log.ts';
 import { onlineOrTimeout, RETRY_DELAY } from '../onlineOrTimeout.ts';
 import { loadAllFonts } from './fonts.ts';
+import { PACKAGES } from './packageNames.ts';
 
 type LoadPackage = (name: string, onProgress?: (share: number) => void) => Promise<void>;
 /** The script at the start of the game defines this function. */
@@ -15,9 +16,6 @@ export const downloadPackage: LoadPackage = async (name, onProgress) => {
   // The hall has pictures with texts that aren't painted again, so their fonts have to load first.
   if (name === 'hall') loadAllFonts();
 };
-
-/** The packages next to the main one, which are also folders, in the order in which players usually need them. */
-const PACKAGES = ['hall', 'tables', 'sound', 'effects', 'art'];
 
 /** The download of the sounds. It waits for its turn, because players don't have to wait for a sound. */
 let soundDownload: Promise<void> | null = null;
