@@ -1,4 +1,4 @@
-/** Maximum time that `refetchClient` takes, in milliseconds. */
+/** How long `refetch` waits by default, in milliseconds. Players see nothing new meanwhile. */
 const REFETCH_TIMEOUT = 3000;
 
 /**
@@ -29,10 +29,7 @@ async function isCachedPage(url: string): Promise<boolean> {
  */
 export async function refetchClient(): Promise<void> {
   const scripts = loadedScripts().filter((url) => !url.includes('/assets/'));
-  const timeout = new Promise((done) => {
-    setTimeout(done, REFETCH_TIMEOUT);
-  });
-  await Promise.race([refetch([location.href, ...scripts]), timeout]);
+  await refetch([location.href, ...scripts]);
 }
 
 function loadedScripts(): string[] {
@@ -40,12 +37,18 @@ function loadedScripts(): string[] {
   return [...new Set(urls)].filter((url) => url.endsWith('.js'));
 }
 
-/** Fetches files again, so that the browser no longer uses the copies in its cache. */
-export async function refetch(urls: string[]): Promise<void> {
+/**
+ * Fetches files again, so that the browser no longer uses the copies in its cache. Waits for at most `timeout`
+ * milliseconds, and never fails.
+ */
+export async function refetch(urls: string[], timeout = REFETCH_TIMEOUT): Promise<void> {
   const load = async (url: string) => {
     const response = await fetch(url, { cache: 'reload' });
     // Browsers only store a file in their cache once it has been read to its end.
     await response.arrayBuffer();
   };
-  await Promise.allSettled(urls.map(load));
+  const timeLimit = new Promise((done) => {
+    setTimeout(done, timeout);
+  });
+  await Promise.race([Promise.allSettled(urls.map(load)), timeLimit]);
 }

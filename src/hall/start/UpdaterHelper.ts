@@ -40,6 +40,9 @@ export interface UpdateScreen {
  */
 const RESTARTED_KEY = 'HOT_RESTARTED';
 
+/** Maximum time for reading all scripts of an update from the device again, in milliseconds. */
+const SCRIPTS_TIMEOUT = 20_000;
+
 const TEST_ENVIRONMENTS = [0, 1];
 
 /** Decides at the start whether a module needs an update or is under maintenance, before the player may sign in. */
@@ -190,7 +193,10 @@ export class UpdaterHelper {
   private async refetchDownloadedScripts(): Promise<void> {
     const manifest = readManifest(`${this.updater?.folder}/project.manifest`);
     const scripts = Object.keys(manifest?.assets ?? {}).filter((name) => name.endsWith('.js'));
-    await refetch(scripts.map((name) => `/${name}`));
+    await refetch(
+      scripts.map((name) => `/${name}`),
+      SCRIPTS_TIMEOUT,
+    );
   }
 }
 
