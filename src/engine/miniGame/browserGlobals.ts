@@ -61,8 +61,10 @@ export const Path2D = function newPath(outline?: string) {
 };
 
 export function structuredClone<T>(value: T): T {
-  if (Array.isArray(value)) return value.map(structuredClone) as T;
   if (typeof value !== 'object' || value === null) return value;
+  if (Array.isArray(value)) return value.map(structuredClone) as T;
+  if (value instanceof Map) return new Map(structuredClone([...value])) as T;
+  if (value instanceof Set) return new Set(structuredClone([...value])) as T;
   return Object.fromEntries(Object.entries(value).map(([name, field]) => [name, structuredClone(field)])) as T;
 }
 
