@@ -61,17 +61,19 @@ function start(): void {
   followPointers();
   boot();
   downloadPackages();
+
+  const { show } = host.getLaunchOptionsSync().query;
+  if (import.meta.env.MODE !== 'production' && show) {
+    // Show only what was requested for a screenshot, without the usual start.
+    app.run();
+    Object.assign(GameGlobal, { shown: import('./demo/shots.ts').then((shots) => shots.show(show)) });
+    return;
+  }
+
   // Nothing is drawn before the first scene, so that the picture from the first lines of the game stays until then.
   const stopListening = app.sceneChanged.on(() => {
     stopListening();
     app.run();
   });
-
-  const { show } = host.getLaunchOptionsSync().query;
-  if (import.meta.env.MODE !== 'production' && show) {
-    // Show only what was requested for a screenshot, without the usual start.
-    Object.assign(GameGlobal, { shown: import('./demo/shots.ts').then((shots) => shots.show(show)) });
-  } else {
-    void hub.myApp.start();
-  }
+  void hub.myApp.start();
 }
