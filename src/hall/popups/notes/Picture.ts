@@ -2,7 +2,6 @@ import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { files } from '../../../engine/assets/files.ts';
 import { Component } from '../../../engine/Component.ts';
-import { env } from '../../../engine/env.ts';
 import { registerClass } from '../../../engine/registry.ts';
 import { trackLatest } from '../../../engine/trackLatest.ts';
 import { hub } from '../../../hub.ts';
@@ -104,9 +103,8 @@ export class Picture extends Component {
     add.active = !isFilled;
     label.active = !isFilled;
 
-    // A preview is only shown in browsers.
     picture.picture = null;
-    if (isFilled && env.browser) void this.showPreview(this.imgBase64);
+    if (isFilled) void this.showPreview(this.imgBase64);
   }
 
   /** Fills the frame with the picture. Parts that don't fit are cut off. */
