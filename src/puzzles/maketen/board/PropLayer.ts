@@ -87,7 +87,10 @@ export class PropLayer {
 
   wake(): Stop {
     return combineStops(
-      eventMananger.AddListener(EventName.on_bag_itemChange, () => this.updateProps()),
+      eventMananger.AddListener(EventName.on_bag_itemChange, () => {
+        // Each game shows the current numbers when it begins.
+        if (this.desk.game) this.updateProps();
+      }),
       eventMananger.AddListener(EventName.on_uibase_event, () => this.sch_tips()),
       () => this.init_tips_guide(),
     );
