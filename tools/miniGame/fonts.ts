@@ -27,7 +27,7 @@ export function miniGameFonts(): Plugin {
  * Changes the first letter of a font's names, because a device can't load two fonts with the same name. The table with
  * the names consists of rows of 12 bytes and, after them, the texts.
  */
-export function renameFont(font: Uint8Array): Uint8Array {
+function renameFont(font: Uint8Array): Uint8Array {
   const result = Buffer.from(font);
   const start = result.readUInt32BE(result.indexOf('name', 12, 'latin1') + 8);
   const texts = start + result.readUInt16BE(start + 4);

@@ -69,8 +69,6 @@ export function miniGameMedia(): Plugin {
         }),
       );
 
-      for (const folder of ['effects', 'art', 'sound'])
-        this.emitFile({ type: 'asset', fileName: `${folder}/game.js`, source: '' });
       return `export const media = ${JSON.stringify(table)};`;
     },
   };

@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { basename } from 'node:path';
 import type { Plugin, Rolldown } from 'vite';
+import { PACKAGES } from '../../src/engine/miniGame/packageNames.ts';
 
 const MAIN = 'game.js';
 /** Scripts that come before the client's code and are published as they are. */
@@ -25,7 +26,9 @@ export function packages(): Plugin {
         const chunks = Object.values(bundle).filter((file) => file.type === 'chunk');
         const tableFiles = findTableFiles(chunks);
         const packageOf = (file: string) => (tableFiles.has(basename(file)) ? 'tables' : 'hall');
-        const code = { main: '', hall: '', tables: '' };
+        const code: Record<string, string> = { main: '' };
+        for (const name of PACKAGES) code[name] = '';
+
         for (const chunk of chunks) {
           const name = chunk.fileName === MAIN ? 'main' : packageOf(chunk.fileName);
           code[name] += wrapPart(chunk, packageOf);
@@ -34,8 +37,8 @@ export function packages(): Plugin {
 
         const start = FIRST_SCRIPTS.map((name) => readFileSync(`tools/miniGame/${name}.js`, 'utf8')).join('\n');
         this.emitFile({ type: 'asset', fileName: MAIN, source: `${start}${code.main}GameGlobal.start();\n` });
-        this.emitFile({ type: 'asset', fileName: 'hall/game.js', source: code.hall });
-        this.emitFile({ type: 'asset', fileName: 'tables/game.js', source: code.tables });
+        // Every package needs a script, even if it only contains pictures or sounds.
+        for (const name of PACKAGES) this.emitFile({ type: 'asset', fileName: `${name}/game.js`, source: code[name]! });
       },
     },
   };

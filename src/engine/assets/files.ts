@@ -5,7 +5,7 @@ import { withTimeout } from '../withTimeout.ts';
 const LOAD_TIMEOUT = 30_000;
 
 /** Parts of the client that some platforms download one by one. Each needs those before it. */
-export type ClientPart = 'hall' | 'tables';
+type ClientPart = 'hall' | 'tables';
 
 /**
  * Reads files by URL; rejects if one can't be loaded in time. A platform with files of its own can replace these

@@ -5,7 +5,7 @@ import { clamp } from '../math.ts';
  * milliseconds. While players only see a loading screen, most of the time is spent on what they are waiting for.
  */
 const TIME = { usual: { min: 6, share: 0.3 }, loading: { min: 30, share: 0.7 } };
-/** Maximum time for steps in a frame, in milliseconds, so that one long frame doesn’t cause another. */
+/** Maximum time for steps in a frame, in milliseconds, so that one long frame doesn't cause another. */
 const MAX_TIME = 100;
 
 const waitingSteps: (() => void)[] = [];
