@@ -140,17 +140,22 @@ test.each([
   ]);
 });
 
-test('the player is told if the platform can’t open a video or a live stream', async () => {
-  const refuse = ({ fail }: WechatMinigame.OpenChannelsLiveOption) => fail?.({ errMsg: 'not supported' });
+test('the player is told if the platform can’t open a video or a live stream, but not after deciding to stay in the game', async () => {
+  let errMsg = 'openChannelsActivity:fail cancel';
+  const refuse = ({ fail }: WechatMinigame.OpenChannelsLiveOption) => fail?.({ errMsg });
   hub.miniGame = { ...hub.miniGame, openChannelsActivity: refuse, openChannelsLive: refuse };
 
   const form = await openSchool();
+  hall.toasts.length = 0;
   tapOnPlatform(form.upView.children[0]!);
-  expect(hall.toasts.at(-1)).toBe('视频打开失败，请稍后再试！');
+  expect(hall.toasts).toEqual([]);
+
+  errMsg = 'openChannelsActivity:fail';
+  tapOnPlatform(form.upView.children[0]!);
   form.tabMenu.toggles[2]!.isChecked = true;
   await time.pass(1000);
   tapOnPlatform(form.btn_zhib1);
-  expect(hall.toasts.at(-1)).toBe('直播打开失败，请稍后再试！');
+  expect(hall.toasts).toEqual(['视频打开失败，请稍后再试！', '直播打开失败，请稍后再试！']);
 });
 
 test('taps on videos in the teaching hall are ignored while the dialog that invites to a game is open, and for one second afterwards', async () => {

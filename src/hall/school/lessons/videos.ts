@@ -77,6 +77,17 @@ export function showVideo(node: Node, row: VideoRow): void {
 }
 
 /**
+ * Returns a function that tells the player that a video or stream couldn't be opened. The platform first asks whether to
+ * leave the game, and also reports a failure if the player stays.
+ */
+export const showFailure =
+  (name: string) =>
+  ({ errMsg }: WechatMinigame.GeneralCallbackResult): void => {
+    const isCancelled = errMsg.endsWith('cancel');
+    if (!isCancelled) hub.UiToast.showToast(`${name}打开失败，请稍后再试！`);
+  };
+
+/**
  * Opens the video in the platform's channel. `onWatched` is called if the player returns after watching for a while.
  */
 export function openVideo({ video_url: feedId }: VideoRow, onWatched: () => void): void {
@@ -95,6 +106,6 @@ export function openVideo({ video_url: feedId }: VideoRow, onWatched: () => void
     // The config table has no such ID, but the platform only accepts text here.
     nonceId: '',
     success: onOpened,
-    fail: () => hub.UiToast.showToast('视频打开失败，请稍后再试！'),
+    fail: showFailure('视频'),
   });
 }
