@@ -25,7 +25,7 @@ const callsOf = new WeakMap<object, Call[]>();
 
 /**
  * Creates a path that remembers how it is built, because older versions of the platform have no paths as objects.
- * `outline` is written as in SVG files.
+ * `outline` is written as in SVG files, but without the commands S and T.
  */
 export function createPath(outline = ''): Path2D {
   const calls: Call[] = [];

@@ -196,7 +196,7 @@ const GROUNDS = {
 } as const;
 
 /** Painted on cells without a reward, so that the track looks like water. */
-const WAVES = 'M22 38q8 -9 16 0t16 0t16 0M22 54q8 -9 16 0t16 0t16 0';
+const WAVES = 'M22 38q8 -9 16 0 8 9 16 0 8 -9 16 0M22 54q8 -9 16 0 8 9 16 0 8 -9 16 0';
 
 const cellGround = (kind: keyof typeof GROUNDS): Picture =>
   skin(`dice cell/${kind}`, () => ({
