@@ -36,7 +36,7 @@ export function miniGameMedia(): Plugin {
 
       const firstNames = namesIn(FIRST_DRAWINGS, /art:?\/\/?([\w/-]+)/g);
       // Icons are named without the beginning of their address.
-      const hallNames = namesIn(MAIN_SCREEN, /(?:art:\/\/|')([\w/-]+)/g);
+      const hallNames = namesIn(MAIN_SCREEN, /'(?:art:\/\/)?([\w/-]+)/g);
       const table: Record<string, unknown> = {};
       const folderOf = (drawing: string) => {
         if (firstNames.has(drawing)) return 'first/';
