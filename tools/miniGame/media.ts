@@ -8,8 +8,8 @@ import { groupsOf, rasterize } from './drawings.ts';
 const NAME = 'virtual:media';
 /** Drawings that these source folders name are in the main package. */
 const FIRST_DRAWINGS = [...FIRST_SCREENS, 'src/ui/kit'];
-/** Drawings that these source folders name are in the package of the hall, because its main screen shows them. */
-const MAIN_SCREEN = ['src/hall/main', 'src/services/activity'];
+/** Drawings that these source folders name are in the package of the hall, because players see them after the login. */
+const AFTER_LOGIN = ['src/hall/main', 'src/services/activity', 'src/hall/newPlayer', 'src/hall/school/story'];
 /**
  * The packages of all other drawings, by name. The first match counts; what matches nothing is in the package "art". The
  * platform downloads a package as a whole, so the drawings of the hall come with its code.
@@ -36,7 +36,7 @@ export function miniGameMedia(): Plugin {
 
       const firstNames = namesIn(FIRST_DRAWINGS, /art:?\/\/?([\w/-]+)/g);
       // Icons are named without the beginning of their address.
-      const hallNames = namesIn(MAIN_SCREEN, /'(?:art:\/\/)?([\w/-]+)/g);
+      const hallNames = namesIn(AFTER_LOGIN, /'(?:art:\/\/)?([\w/-]+)/g);
       const table: Record<string, unknown> = {};
       const folderOf = (drawing: string) => {
         if (firstNames.has(drawing)) return 'first/';
