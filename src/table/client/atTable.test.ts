@@ -303,31 +303,35 @@ test('shows flames over a hand that can win, and lowers a raised tile if the pla
   expect(flames()).toBe(0);
 });
 
-test('after a win, a light runs over the winning hand, and no discard or player stays highlighted', async () => {
+test('a discard is lit only for a moment; after a win, a light runs over the winning hand, and no discard or player stays highlighted', async () => {
   await sitDown(1011);
   await client.until('a question that nobody answers', () => tableClient(mjClientBase).offer.isOpen, 90);
   deskOf(hall, player())!.stop();
 
   const pSite = (ownSeat() + 1) % 4;
   const paiArr = [{ paiVal: 11, paiflg: 0, paiOwner: pSite }];
+  const { width, height } = app.screen;
 
   eventMananger.sendEvent(EventName.on_deal_gamemsg, 200, { pSite, paiArr });
   await time.pass(1000);
 
   const lights = () => {
     const glow = (globalData.gameClient!.gameDesk as GameDesk).node.child('discard glow')!;
-    return [glow.active, seats().node.children.some((seat) => seat.child('light@')?.active)];
+    const arrow = app.scene.canvas.child('latest')!;
+    return [glow.active, arrow.active, seats().node.children.some((seat) => seat.child('light@')?.active)];
   };
 
-  expect(lights()).toEqual([true, true]);
+  expect(lights()).toEqual([true, true, true]);
+  await time.pass(1000);
+  app.resize(1024, 768);
+  expect(lights()).toEqual([false, true, true]);
+
   eventMananger.sendEvent(EventName.on_deal_gamemsg, 206, { pSite, paiArr });
   eventMananger.sendEvent(EventName.on_deal_gamemsg, 501, { players: [] });
   await client.until('the light', () => app.scene.canvas.child('light'), 3);
 
-  const { width, height } = app.screen;
-  app.resize(1024, 768);
-  expect(lights()).toEqual([false, false]);
   app.resize(width, height);
+  expect(lights()).toEqual([false, false, false]);
 });
 
 test('payments are shown before the settlement, even if the server doesn’t wait for them', async () => {

@@ -22,6 +22,9 @@ const COLORS: Record<string, string> = {
 };
 
 const DEFAULT_GLOW = 'eff_dachuguang';
+/** How long the light is shown around a new discard, in seconds. One of the lights stays longer. */
+const FLASH_TIME = 1.2;
+const LONGER_FLASHES: Record<string, number | undefined> = { eff_dachuguang_600002: 1.5 };
 
 /** Size of a lying tile, and how far the light reaches beyond it. */
 const [TILE_WIDTH, TILE_LENGTH, GLOW_REACH] = [0.135, 0.185, 0.09];
@@ -109,6 +112,15 @@ export class DiscardGlow {
     const grow = tween(this.node).to(0.45, sizeAt(1.1), { ease: 'sineInOut' });
     const shrink = tween(this.node).to(0.45, sizeAt(1), { ease: 'sineInOut' });
     tween(this.node).play(grow).play(shrink).forever().start();
+  }
+
+  /** Shows the light with this name at a new discard for a moment. */
+  flash(tile: Pick<Node, 'x' | 'y' | 'z' | 'rotationY'>, glowName: string): void {
+    this.show(tile, glowName);
+    tween(this.node)
+      .delay(LONGER_FLASHES[glowName] ?? FLASH_TIME)
+      .call(() => this.hide())
+      .start();
   }
 
   hide(): void {

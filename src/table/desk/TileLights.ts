@@ -35,9 +35,11 @@ export class TileLights {
   private readonly arrow: LatestArrow;
   private readonly glow: DiscardGlow;
   private readonly flames = new HuAni();
-  /** The last tile that players could claim, and where the arrow and the light are. */
+  /** The last tile that players could claim, and where the arrow is. */
   private lastClaimable: ClaimableTiles | null = null;
   private markedPlace: TilePose | null = null;
+  /** The last tile around which the light was shown. */
+  private litTile: Tile | undefined;
 
   constructor(private readonly table: Table) {
     this.arrow = new LatestArrow(table.deskCamera);
@@ -65,7 +67,8 @@ export class TileLights {
   }
 
   /**
-   * Keeps the arrow and the light at the last tile that players could claim, until it is taken or the hand is decided.
+   * Keeps the arrow at the last tile that players could claim, until it is taken or the hand is decided. The light is
+   * only shown for a moment.
    */
   pointAtLatest(): void {
     this.storeLatestTile();
@@ -98,8 +101,13 @@ export class TileLights {
     const { x, y, z, turn } = place;
     this.arrow.pointAt({ x, y: y + ARROW_OFFSET.y, z: z + ARROW_OFFSET.z });
 
-    const owner = mjTools.getuidBySite(this.lastClaimable!.seat);
-    this.glow.show({ x, y, z, rotationY: turn[1] }, glowNameOf(owner));
+    const { seat, tiles } = this.lastClaimable!;
+    const tile = tiles.at(-1);
+    // The same tile is marked again when the screen size changes.
+    if (tile === this.litTile) return;
+
+    this.litTile = tile;
+    this.glow.flash({ x, y, z, rotationY: turn[1] }, glowNameOf(mjTools.getuidBySite(seat)));
   }
 
   /** Plays a player's win effect at the last tile that they have discarded. */
