@@ -72,6 +72,16 @@ test('an announcement keeps running behind a window that covers the hall, even i
   expect(hub.marqueeManager.marqueeArray.map(({ id }) => id)).toEqual([2]);
 });
 
+test('the news bar stays hidden if it was stopped behind a window, and shows the next announcement', async () => {
+  push(1);
+  bar.setCovered(true);
+  bar.stop();
+  bar.setCovered(false);
+  expect(shownText()).toBe(false);
+  push(2);
+  expect(shownText()).toBe(D.marquee[2].text1);
+});
+
 test('announcements at a table, during the first guide or of an unknown kind are never shown', () => {
   push(1, 3);
   push(1, 16);

@@ -57,7 +57,7 @@ export class UiMarquee extends formOf(layout) {
   stop(): void {
     hub.marqueeManager.clear();
     this.resetText();
-    this.node.active = false;
+    this.hide();
   }
 
   private showNext(): void {
