@@ -17,7 +17,8 @@ export async function welcomeNewPlayer(): Promise<void> {
   if (hasStory) return;
 
   if (isOn(CHOOSE_GAME_SWITCH)) {
-    if (globalData.isFirstGuide) hub.uiManager.get_loaded_ui('UiHallMain')?.showSelGameGuide();
+    // On a slow connection, the hall may still be loading.
+    if (globalData.isFirstGuide) hub.uiManager.getUiFrm('UiHallMain', (hall) => hall.showSelGameGuide());
     return;
   }
 

@@ -140,9 +140,11 @@ function startAsNewPlayer(): void {
   Object.assign(globalData, { isFirstLogin: true, isFirstGuide: true });
   D.onoff = { 33: { ids: 0 } } as never;
 
-  const getLoaded = hub.uiManager.get_loaded_ui.bind(hub.uiManager);
+  // The hall may still be loading, so the guide has to request it.
+  const getForm = hub.uiManager.getUiFrm.bind(hub.uiManager);
   const main = { showSelGameGuide: () => events.push('guide') };
-  hub.uiManager.get_loaded_ui = ((name: WindowName) => (name === 'UiHallMain' ? main : getLoaded(name))) as never;
+  hub.uiManager.getUiFrm = ((name: WindowName, use: (form: any) => void) =>
+    name === 'UiHallMain' ? use(main) : getForm(name, use)) as never;
 }
 
 test('a new player sees the welcome guide only after closing the reward popup', async () => {
