@@ -204,6 +204,8 @@ export class mjReplay extends Component {
     globalData.mySite = viewerSite;
     globalData.pNumMax = playerNum;
     globalData.deskStateType = DeskState.none;
+    // The list of an assistant's hands doesn't say in which room each was played, so another room may be set until now.
+    if (assistant) globalData.goldSiteID = data.gold_SiteId;
 
     clearTable(client, playerNum);
     closeOldWindows();

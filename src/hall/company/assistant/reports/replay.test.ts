@@ -16,7 +16,7 @@ afterAll(() => client.stop());
 test('a hand that the player has watched an assistant play is listed, and can be replayed from her seat', async () => {
   await client.start();
   userHelper.assistant_guide_new = '{"0":1,"1":1,"2":1,"3":1}';
-  void assistantService.setBattleStart({ assistant_id: 1, score: 5000, room_ids: [1011] });
+  void assistantService.setBattleStart({ assistant_id: 1, score: 5000, room_ids: [1012] });
   await time.pass(10_000);
 
   const response = assistantService.getAssistantInfo({ a_type: 0, assistant_id: 1 });
@@ -39,5 +39,6 @@ test('a hand that the player has watched an assistant play is listed, and can be
   button!.component(UIEventListener)!.click();
   await client.until('the replay', () => globalData.IsReplaying && globalData.deskPlayers.length === 4);
   await client.until('its seats', () => globalData.deskPlayers[globalData.mySite]?.uid === record.a_id);
+  expect(hub.uiManager.get_loaded_ui('UiGameMain')!.lb_rule.text).toBe('大众麻将 中级场');
   expect(client.problems).toEqual([]);
 });
