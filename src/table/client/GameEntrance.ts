@@ -254,7 +254,9 @@ function reportMissingTable(gameId: number | undefined): void {
 function findOriginWindow(): 'UiBfMain' | 'MatchMainWindow' | 'UiAssistantMain' | null {
   if (globalData.isAmongFriends()) return 'UiBfMain';
   if (globalData.matchID > 0) return 'MatchMainWindow';
-  return isWatching() ? 'UiAssistantMain' : null;
+  // Replays of hands that an assistant has played contain her id.
+  const isAssistantsHand = isWatching() || !!globalData.entergame?.a_id;
+  return isAssistantsHand ? 'UiAssistantMain' : null;
 }
 
 /**

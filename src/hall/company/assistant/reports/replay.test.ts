@@ -1,5 +1,7 @@
 import { afterAll, expect, test } from 'vitest';
 import { WholeClient } from '../../../../../testing/wholeClient.ts';
+import { eventMananger } from '../../../../core/events/EventMananger.ts';
+import { EventName } from '../../../../core/events/EventName.ts';
 import { userHelper } from '../../../../core/records/UserHelper.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import type { Node } from '../../../../engine/Node.ts';
@@ -40,5 +42,8 @@ test('a hand that the player has watched an assistant play is listed, and can be
   await client.until('the replay', () => globalData.IsReplaying && globalData.deskPlayers.length === 4);
   await client.until('its seats', () => globalData.deskPlayers[globalData.mySite]?.uid === record.a_id);
   expect(hub.uiManager.get_loaded_ui('UiGameMain')!.lb_rule.text).toBe('大众麻将 中级场');
+
+  eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+  await client.seen('UiAssistantMain');
   expect(client.problems).toEqual([]);
 });
