@@ -22,5 +22,6 @@ export function showReady(client: mjClientBase): void {
 
   const tingArr = readyOptions(client.board, site);
   updateReadyHand(client, { site, tingflag: Number(tingArr.length > 0), CandachuNum: 0, tingArr });
-  client.data.hand.recommended = bestDiscard(tingArr);
+  const discard = bestDiscard(tingArr);
+  client.data.hand.recommended = handOf(ownSeat).filter(({ value }) => value === discard);
 }

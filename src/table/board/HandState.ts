@@ -22,8 +22,8 @@ export interface HandState {
   most: number[];
   /** Values of the discards after which the hand could win with the highest multiple. */
   biggest: number[];
-  /** The discard that an assistant would choose. */
-  recommended: number;
+  /** The tiles that are marked as the best discard. */
+  recommended: readonly Tile[];
   /** Whether a win is offered. Advice about discards isn't needed then. */
   canWin: boolean;
   /** Tiles that the player is choosing together, or null while they play single tiles. */
@@ -56,7 +56,7 @@ export const emptyHandState = (): HandState => ({
   ready: [],
   most: [],
   biggest: [],
-  recommended: 0,
+  recommended: [],
   canWin: false,
   picks: null,
   allowed: null,

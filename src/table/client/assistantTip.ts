@@ -32,12 +32,16 @@ export function startAssistantHelp({ data, gameDesk }: mjClientBase, options: re
   if (!advisedDiscard || data.isTing) return () => {};
 
   const showAdvice = () => {
-    data.hand.recommended = advisedDiscard.paiArr[0]!.paiVal;
+    const ownSeat = data.board.seats[globalData.mySite]!;
+    const tilesFromRight = [...ownSeat.drawn, ...data.sortTiles(ownSeat)];
+    // If the player has several equal tiles, only one of them is marked.
+    const tile = tilesFromRight.find(({ value }) => value === advisedDiscard.paiArr[0]!.paiVal);
+    data.hand.recommended = tile ? [tile] : [];
     gameDesk.align();
   };
 
   const clearAdvice = () => {
-    data.hand.recommended = 0;
+    data.hand.recommended = [];
   };
 
   const needsNoAssistant = data.showsAdvice && !globalData.isAmongFriends();

@@ -225,13 +225,13 @@ test('a player’s assistant with enough stars suggests a discard when the playe
   const { offer } = tableClient(mjClientBase);
   await client.until('the own turn', isOwnTurn, 90);
   await time.pass(3000);
-  expect(data().hand.recommended).toBe(0);
+  expect(data().hand.recommended).toEqual([]);
 
   const isTipShown = () => hub.uiManager.getUIVisible('uiGameAssistantTip');
   await client.until('her advice', isTipShown, 8);
-  expect(tileValues('东西北 5筒')).toContain(data().hand.recommended);
+  expect(tileValues('东西北 5筒')).toContain(data().hand.recommended[0]!.value);
   offer.startAutoPlay();
-  expect([data().hand.recommended, isTipShown()]).toEqual([0, false]);
+  expect([data().hand.recommended, isTipShown()]).toEqual([[], false]);
 });
 
 test('a second tap on the button that ends auto-play doesn’t raise the tile behind it', async () => {

@@ -6,6 +6,7 @@ import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import type { Tile } from '../board/Board.ts';
 import type { Selection } from '../board/HandState.ts';
+import { tiles } from '../board/notation.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 import { mjDataBase } from './mjDataBase.ts';
@@ -62,6 +63,7 @@ beforeEach(() => {
       askForTile: (_: Option[], answer: (option: Option, tile: Tile) => void) =>
         void Object.assign(actions, { tile: (option: Option) => answer(option, { value: 12, flag: 0 }) }),
       endChoice: () => void delete actions.tile,
+      align: () => {},
       deskLeftNum: { stopTimer: vi.fn(), startTimer: vi.fn() },
     },
     sendAnswer: (code: number, { operIndex, paiArr }: { operIndex: number; paiArr: number[] }) =>
@@ -207,4 +209,11 @@ test.each<[string, () => void, [number, number, number[]][]]>([
 test('if a touched tile can be used for two moves, the player makes the one that the server has listed last', () => {
   const options = [option(Opt_Enum_MJ.OPT_CHU_PAI, 14), option(Opt_Enum_MJ.OPT_BUHUA, 14)];
   expect(data.choose({ value: 14, flag: 0 }, options)).toMatchObject({ operCode: Opt_Enum_MJ.OPT_BUHUA });
+});
+
+test('if the player has two of the recommended tile, only one of them is marked', () => {
+  Object.assign(data, { showsAdvice: true });
+  const { hand } = Object.assign(data.board.seats[1]!, { hand: tiles('1条 3条 3条 5万 9筒') });
+  sendOffer([DISCARD]);
+  expect(hand.map((tile) => data.markOf(tile, true))).toEqual([null, 'advice', null, null, null]);
 });

@@ -75,12 +75,13 @@ export function isWild({ value, flag }: Tile, wildValues: readonly number[]): bo
 /**
  * Returns the mark that recommends a tile for discarding, or null if there is none or if the tile can't be discarded.
  */
-export function adviceOf({ value }: Tile, hand: HandState): MarkName | null {
+export function adviceOf(tile: Tile, hand: HandState): MarkName | null {
+  const { value } = tile;
   const canBeChosen = !hand.allowed || hand.allowed.includes(value);
   if (!canBeChosen) return null;
   if (hand.biggest.includes(value)) return 'biggest';
   if (hand.most.includes(value)) return 'most';
-  if (hand.recommended === value && !hand.selecting) return 'advice';
+  if (hand.recommended.includes(tile) && !hand.selecting) return 'advice';
   return hand.ready.includes(value) ? 'ting' : null;
 }
 

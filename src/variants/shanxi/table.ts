@@ -46,7 +46,7 @@ export class shanxkddData extends mjDataBase {
     if (commonMark) return commonMark;
 
     const isAdviceShown = isOwn && !isDeclaring && !canWin;
-    const isRecommended = tile.value === recommended;
+    const isRecommended = recommended.includes(tile);
     return isAdviceShown && isRecommended ? 'advice' : null;
   }
 
