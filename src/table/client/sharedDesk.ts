@@ -16,7 +16,12 @@ const levelOf = (uid: number) => D.itemDress[deskSkinOf(uid)]?.dresslv ?? 0;
 
 /** Shows the best desk skin among the players at the table. A player who has just sat down is told whose it is. */
 export function shareDesk({ gameDesk }: { gameDesk: Pick<Desk, 'exchange_to_desk'> }): void {
-  if (!globalData.isForCoins() || globalData.getMjconfig()?.table?.isWithoutCloth) return;
+  const table = globalData.getMjconfig()?.table;
+  if (!globalData.isForCoins() || table?.isWithoutCloth) return;
+
+  // A room's own desk is shown whatever skins the players have, so it belongs to none of them.
+  const hasRoomDesk = !!table?.desk?.();
+  if (hasRoomDesk) return;
 
   const owner = findDeskOwner(globalData.deskPlayers);
   if (!owner) return;
