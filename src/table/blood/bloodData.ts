@@ -39,6 +39,8 @@ export class bloodData extends withPerHandFields(
     keptSites: [] as Seat[],
     /** Seats of the players whose tiles are waiting for the exchange. */
     givenSites: [] as Seat[],
+    /** By seat, the values of the tiles that each player gives away. Only known in replays. */
+    recordedGifts: [] as (readonly number[])[],
     /** Wins and payments by seat, newest first. */
     Score_details: [] as FlowLine[][],
   },
@@ -83,8 +85,9 @@ export class bloodData extends withPerHandFields(
   /** Returns the tiles that this seat gives away in the exchange. */
   putForward(site: Seat): readonly Tile[] {
     if (!this.givenSites.includes(site)) return [];
-    if (site === globalData.mySite) return this.hand.picks ?? [];
-    return tilesWith(handOf(this.board.seats[site]!), HIDDEN_VALUES);
+    const recordedValues = this.recordedGifts[site];
+    if (!recordedValues && site === globalData.mySite) return this.hand.picks ?? [];
+    return tilesWith(handOf(this.board.seats[site]!), recordedValues ?? HIDDEN_VALUES);
   }
 
   /**

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
-import { emptyBoard } from '../board/Board.ts';
+import { emptyBoard, isHandOpen } from '../board/Board.ts';
 import { tiles, tileValues } from '../board/notation.ts';
 import { bloodData } from './bloodData.ts';
 import { bloodSteps, restoreExchange } from './bloodSteps.ts';
@@ -47,6 +47,24 @@ test('after a reconnect, the player still sees the tiles they are giving away', 
   expect([data.hand.picks!.map(({ value }) => value), data.hasGiven]).toEqual([tileValues('113条'), true]);
   // The player's own tiles are put forward. Seat 1 hasn't chosen yet, and seat 2 keeps its hand.
   expect([0, 1, 2].map((site) => data.putForward(site))).toEqual([data.hand.picks, [], []]);
+});
+
+test('in a replay, exchanged tiles lie face up in front of the players who give them away, and then in the other hands', async () => {
+  const { seats } = data.board;
+  const openSeats = seats.slice(1);
+  for (const seat of seats) seat.hand = tiles('123条 456万');
+  for (const tile of openSeats.flatMap(({ hand }) => hand)) tile.facing = 'up';
+
+  const given: string[][] = [];
+  const describe = (site: number) => data.putForward(site).map(({ value, facing }) => `${value} ${facing}`);
+  table.align = () => given.push(...seats.map((_, site) => describe(site)));
+  Object.assign(table, { sendRequest: () => {}, gameDesk: { exchange: () => {} } });
+  Object.assign(hub.uiManager, { getUiFrmPromise: async () => null });
+
+  const exchange = { siteArr: [0, 1, 2, 3], saiZi: 1, out: seats.map(() => tileValues('321条')) };
+  await bloodSteps[bloodMessages.HUAN_SAN_Z_ANI]!.play!(table, exchange);
+  expect(given).toEqual(seats.map(() => tileValues('123条').map((value) => `${value} up`)));
+  expect(seats.map(isHandOpen)).toEqual([false, true, true, true]);
 });
 
 test('the die decides the direction of the exchange; without a die, tiles go to the next higher seat', () => {

@@ -66,13 +66,19 @@ function resetChoices(data: bloodData, { isChoosing }: { isChoosing: boolean }):
 
 /**
  * Before an exchange, puts the tiles that players give away in the middle, including those that the server chose for a
- * player.
+ * player. In a replay, they lie face up.
  */
 function showGivenTiles(client: mjClientBase, details: Exchange): void {
-  if ('out' in details) return;
   const data = dataOf(client);
-  if (details.siteArr.includes(globalData.mySite)) raiseGivenTiles(data, details);
   data.givenSites = [...details.siteArr];
+
+  if ('out' in details) {
+    data.recordedGifts = details.out.map((values) => values.toSorted((a, b) => a - b));
+    for (const tile of data.givenSites.flatMap((site) => data.putForward(site))) tile.facing = 'up';
+  } else if (details.siteArr.includes(globalData.mySite)) {
+    raiseGivenTiles(data, details);
+  }
+
   client.align();
 }
 

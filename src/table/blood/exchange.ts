@@ -28,7 +28,10 @@ export function exchangeTiles(board: Board, details: Exchange, mySite: Seat = -1
 
   const knowsAllTiles = 'out' in details;
   for (const { receiver, tiles } of transfers) {
-    board.seats[receiver]!.hand.push(...tiles);
+    const { hand } = board.seats[receiver]!;
+    // The tiles stand or lie like the others in the receiver's hand. In a replay, the hands of other players lie open.
+    for (const tile of tiles) tile.facing = hand[0]?.facing;
+    hand.push(...tiles);
     if (knowsAllTiles) continue;
 
     // A player's client learns the values of the tiles that its player receives, and forgets those given away.
@@ -65,9 +68,6 @@ function takeThree(seat: SeatTiles, values: readonly number[]): Tile[] {
   const isKept = (tile: Tile) => !takenTiles.includes(tile);
   seat.hand = seat.hand.filter(isKept);
   seat.drawn = seat.drawn.filter(isKept);
-
-  // `facing` belongs to the giver's hand. Without it, the tiles lie like all others in the receiver's hand.
-  for (const tile of takenTiles) delete tile.facing;
 
   return takenTiles;
 }

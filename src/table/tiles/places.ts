@@ -81,7 +81,7 @@ export interface Arrangement {
   readonly rowPlaces: Readonly<Record<string, RowPlace>>;
   /** Returns the tiles of a seat's hand in the order in which they are shown, starting on the right. */
   sortTiles(seat: SeatTiles): Tile[];
-  /** Returns the hand tiles that lie face down in the middle, in front of their player. */
+  /** Returns the hand tiles that lie in the middle, in front of their player: face down, unless they are revealed. */
   putForward?(site: number): readonly Tile[];
 }
 
@@ -122,9 +122,9 @@ export function placesOf(
       placeRow(rows[name] ?? [], rowPlace, placeTile);
     }
 
-    // Hand tiles that the player has put forward lie face down in front of the others.
+    // Hand tiles that the player has put forward lie in front of the others.
     const forwardTiles = arrangement.putForward?.(site) ?? [];
-    placeRow(forwardTiles, FORWARD_PLACE, placeTile, { isCovered: true });
+    placeRow(forwardTiles, FORWARD_PLACE, placeTile, { isCovered: forwardTiles[0]?.facing !== 'up' });
 
     // Everything else lies in one line directly in front of the player.
     const isHeld = (tile: Tile) => !forwardTiles.includes(tile);
