@@ -347,10 +347,10 @@ export class Desk {
     return this.newcomer ? [this.newcomer] : (this.plan.onlookers?.() ?? []);
   }
 
-  /** Sends a hall message to every player who is still at this desk, and to friends who only watch. */
+  /** Sends a hall message to every player who is still at this desk, and to everybody who only watches. */
   broadcast<Message extends HallMessage>(message: Message, content: Message['content']): void {
     const onlookers = this.plan.onlookers?.() ?? [];
-    for (const uid of [...this.players, ...onlookers]) {
+    for (const uid of [...this.players, ...onlookers, ...this.watchers.values()]) {
       const isAtDesk = this.hall.players.find(uid)?.place.desk_id === this.id;
       if (isAtDesk) this.hall.push(uid, message, content);
     }

@@ -4,7 +4,7 @@ import { common } from '../../src/table/protocol/common.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
 import { Desk, type DeskPlan, deskOf, findDesk, isInTournament } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
-import { botBalance, botIds } from '../handlers/coinDesks.ts';
+import { botBalance, botIds, sendScores } from '../handlers/coinDesks.ts';
 import { type Player, seconds } from '../Players.ts';
 import { assistantIdOf, companionOf, deskIdOf, kindOf } from './assistants.ts';
 import { type Dispatch, endHandAt, type Hand, holdings, limitLosses, nextChange, runningHand } from './dispatches.ts';
@@ -85,7 +85,8 @@ function openDesk(hall: HallServer, player: Player, a_id: number, dispatch: Disp
     rule,
     players,
     place: {},
-    balance: (seat) => (seat === 0 ? coinsHeld : botBalance(players[seat]!)),
+    balance: (seat) => (seat === 0 ? coinsHeld : botBalance(players[seat]!, room)),
+    showScores: (...args) => sendScores(desk, ...args),
     settle,
     sendLastResult: close,
   };

@@ -61,11 +61,11 @@ const CRYSTAL_ROOM = 1;
 export const currencyOf = (room: number) => (coinRoomRow(room)?.ruletype === CRYSTAL_ROOM ? CRYSTALS : COINS);
 
 /**
- * Returns what the player or bot `uid` has won or lost at the desk where `player` sits, as long as it isn't part of
- * their balance yet. Returns 0 if that desk uses another currency.
+ * Returns what the player or bot `uid` has won or lost at the desk where `player` sits or watches, as long as it isn't
+ * part of their balance yet. Returns 0 if that desk uses another currency.
  */
 export function unsettledAmountAt(hall: HallServer, player: Player, uid: number, currency: number): number {
-  const desk = deskOf(hall, player);
+  const desk = findDesk(hall, player.place.desk_id);
   return desk?.room && currencyOf(desk.room) === currency ? desk.unsettledAmount(uid) + desk.botWinnings(uid) : 0;
 }
 
@@ -165,7 +165,7 @@ function resultsOf(desk: Desk, scores: number[]) {
 /**
  * Shows the players what they have won or lost, and with what (`winTexts`, by seat). The coins aren't transferred yet.
  */
-function sendScores(desk: Desk, scores: number[], winTexts: string[], extraFields?: object): void {
+export function sendScores(desk: Desk, scores: number[], winTexts: string[], extraFields?: object): void {
   const players = resultsOf(desk, scores).map(({ user_id, init_score, real_score, is_double }) => {
     return { user_id, real_score, is_double, cur_score: init_score, is_kick: 0 };
   });

@@ -45,11 +45,12 @@ const DEFAULT_FRAME = 2000001;
 
 export const handlers: Handlers = {
   // The profile of a bot or an assistant at the player's table.
-  getTableBot: ({ hall, player, fields: { target_user_id: uid } }) => ({
-    ...botProfileWithCharm(hall, uid),
-    gold_bean: botBalance(uid, player.place.room_id) + unsettledAmountAt(hall, player, uid, COINS),
-    ...seatedAssistant(hall, uid),
-  }),
+  getTableBot: ({ hall, player, fields: { target_user_id: uid } }) => {
+    const assistant = seatedAssistant(hall, uid);
+    const balance = assistant?.gold_bean ?? botBalance(uid, player.place.room_id);
+    const gold_bean = balance + unsettledAmountAt(hall, player, uid, COINS);
+    return { ...botProfileWithCharm(hall, uid), ...assistant, gold_bean };
+  },
   getBotStatistics: ({ hall, player, fields: { uid } }) => ({
     name: botProfileOf(uid).name,
     rule_data: [

@@ -5,11 +5,12 @@ import { findDesk } from '../../../../../localhall/Desk.ts';
 import { WholeClient } from '../../../../../testing/wholeClient.ts';
 import { userHelper } from '../../../../core/records/UserHelper.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
-import { tableClient } from '../../../../core/state/openTable.ts';
+import { tableClient, tableData } from '../../../../core/state/openTable.ts';
 import { sleep } from '../../../../core/timers/sleep.ts';
 import { hub } from '../../../../hub.ts';
 import { mjClientBase } from '../../../../table/client/mjClientBase.ts';
 import type { mjDataBase } from '../../../../table/client/mjDataBase.ts';
+import { flowData } from '../../../../table/flow/flowData.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { assistantService } from '../service/assistantService.ts';
 import { watchAssistant } from './watchAssistant.ts';
@@ -61,6 +62,22 @@ test('the player can watch an assistant’s hand to its end, and the report on h
   const report = assistantService.getBattleReport({ assistant_id: 1 });
   await time.pass(500);
   expect(await report).toMatchObject({ game_nums: 1, gold_nums: dispatch().hands[0]!.gold_num });
+  expect(client.problems).toEqual([]);
+});
+
+test('the player sees what everybody wins and pays in the watched hand, and the new balances', async () => {
+  void assistantService.openGift({ assistant_id: 1, busness_type: 0 });
+  await time.pass(500);
+  void assistantService.setBattleStart({ assistant_id: 1, score: 5000, room_ids: [1041] });
+  await time.pass(10_000);
+  await watchTable();
+
+  const balances = () => globalData.deskPlayers.map(({ score }) => score);
+  const balancesBefore = balances();
+  await client.until('a payment', () => tableData(flowData).Score_details.flat().length, 900);
+  await time.pass(5000);
+  expect(balances()).not.toEqual(balancesBefore);
+  await client.until('the end', () => hub.scenceManager.isInHall(), 900);
   expect(client.problems).toEqual([]);
 });
 
