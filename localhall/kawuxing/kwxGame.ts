@@ -39,12 +39,13 @@ function winEffects(hand: KwxHand): OutgoingMessage[] {
   return horses.length ? [horsesMessage(hand), nameMessage] : [nameMessage];
 }
 
-function horsesMessage({ outcome, horses, horseHits, doublings, isCounted, totalDoublings }: KwxHand): OutgoingMessage {
+function horsesMessage({ outcome, horses, horseHits, isCounted, totalDoublings }: KwxHand): OutgoingMessage {
   const winner = outcome!.winner!;
   const sentHorses = horses.map((paiVal) => ({ paiVal, iszhongma: Number(isHorseHit(paiVal)) }));
-  // In games that don't report doublings, `init_hufen` tells whether a single horse (bonus tile) is drawn.
+  // The client starts at `init_hufen` and adds 1 for each hit, so that it ends at the total, which the rules limit. In
+  // games that don't report doublings, `init_hufen` tells whether a single horse (bonus tile) is drawn.
   const counts = isCounted
-    ? { hufen: totalDoublings, init_hufen: doublings[winner] }
+    ? { hufen: totalDoublings, init_hufen: totalDoublings - horseHits }
     : { hufen: horseHits, init_hufen: Number(horses.length === 1) };
   return outgoing(plain.HORSES, { ismaima: 1, maima_data: sentHorses, maima_site: winner, ...counts });
 }

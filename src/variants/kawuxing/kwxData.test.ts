@@ -48,6 +48,12 @@ test('the number of horses (tiles drawn after a win) that have hit is shown even
   expect(own.horseText(2)).toBe('中2马');
 });
 
+test('each horse (tile drawn after a win) that hits doubles the multiplier that the server has sent', () => {
+  const own = new kwxData();
+  own.horses = plain.DecodeMsg(plain.HORSES, plain.encode(plain.HORSES, { hufen: 2, init_hufen: 2 }));
+  expect([0, 1, 2].map((hits) => own.horseText(hits))).toEqual(['中0马 胡分x2', '中1马 胡分x4', '中2马 胡分x8']);
+});
+
 test.each([
   [0, 0],
   [2, 3],

@@ -149,13 +149,9 @@ export class kwxData extends withPerHandFields(
    * server sends it.
    */
   horseText(hits: number): string {
-    const { init_hufen: initialLevel, hufen: finalLevel } = this.horses!;
-    if (!initialLevel) return `中${hits}马`;
-
-    // Each hit raises the level by 1, but never above the final level that the server has sent.
-    const highestLevel = Math.max(initialLevel, finalLevel);
-    const currentLevel = Math.min(initialLevel + hits, highestLevel);
-    return `中${hits}马 ${multiplierText(currentLevel)}`;
+    const { init_hufen: initialLevel } = this.horses!;
+    // Each hit raises the level by 1.
+    return initialLevel ? `中${hits}马 ${multiplierText(initialLevel + hits)}` : `中${hits}马`;
   }
 
   // ---- revealing the hand
