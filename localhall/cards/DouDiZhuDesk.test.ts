@@ -73,3 +73,14 @@ test('the landlord gets the bottom cards, and the card counter no longer counts 
   expect(left()).toEqual([3, 3, 3]);
   game.stop();
 });
+
+test('a player who returns after the end of the hand still gets the factors of the multiplier', () => {
+  const { game, told, last, until } = sitDown([]);
+  game.handleRequest(0, requests.OPT_TUOGUAN, Uint8Array.of(1));
+  until(() => last(ddzMsg.MULTIPLIER_FACTORS));
+  const factors = last(ddzMsg.MULTIPLIER_FACTORS);
+
+  told.length = 0;
+  game.handleRequest(0, requests.OPT_RECONECT, new Uint8Array(4));
+  expect(last(ddzMsg.MULTIPLIER_FACTORS)).toEqual(factors);
+});

@@ -235,8 +235,12 @@ export class DouDiZhuDesk extends CardDesk {
   }
 
   protected override sendResult(): void {
-    if (this.spring) this.sendAll(ddzMsg.SPRING, { ChunTian: this.spring });
-    this.sendAll(ddzMsg.MULTIPLIER_FACTORS, { init: 1, ...this.parts, sum: this.multiple });
+    for (const seat of this.seats) this.sendResultTo(seat);
+  }
+
+  private sendResultTo(seat: number): void {
+    if (this.spring) this.sendTo(seat, ddzMsg.SPRING, { ChunTian: this.spring });
+    this.sendTo(seat, ddzMsg.MULTIPLIER_FACTORS, { init: 1, ...this.parts, sum: this.multiple });
   }
 
   private taskMessage(sendtype: number) {
@@ -330,6 +334,8 @@ export class DouDiZhuDesk extends CardDesk {
     }
 
     if (this.counterUsers.has(seat)) this.sendCounter(seat);
+    // The player's settlement, which lists the factors of the multiplier, only opens after this.
+    if (this.isOver) this.sendResultTo(seat);
   }
 
   /** Sends who has called or grabbed the landlord's role, and the bonus for the bottom cards once it is known. */
