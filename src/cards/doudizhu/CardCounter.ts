@@ -84,7 +84,7 @@ export class CardCounter implements DeskPart {
   private showsPlayed = false;
   /**
    * True once the client has requested to use a card counter (an item that shows which cards are left). One is enough
-   * for the whole hand, even after a reconnect.
+   * for the whole hand, even after a reconnect or if the cards are dealt again.
    */
   private isRequested = false;
 
@@ -106,11 +106,6 @@ export class CardCounter implements DeskPart {
     this.autoToggle = fieldsOf(autoPanel, autoLayout).autoUse;
     this.autoToggle.setSilently(storage.get(AUTO_KEY) !== 'false');
     this.autoToggle.changed.on((on) => storage.set(AUTO_KEY, String(on)));
-  }
-
-  /** Called when a new hand starts. */
-  reset(): void {
-    this.isRequested = this.isHidden = this.showsPlayed = false;
   }
 
   /**
@@ -152,6 +147,8 @@ export class CardCounter implements DeskPart {
   /** Shows the panel while a counter is in use, and the controls for using one while cards are played. */
   align(board: CardBoard): void {
     const { counter, isOver } = board;
+    if (isOver) this.isRequested = this.isHidden = this.showsPlayed = false;
+
     const isPlaying = isAllowed() && !isOver && !!ownSeat(board)?.cards.length;
     this.showControls(isPlaying);
 

@@ -28,11 +28,6 @@ const commonSteps = cardSteps(doudizhu, DEAL_SECONDS);
 
 const cardCounterOf = ({ gameDesk }: CardClient) => gameDesk.part(CardCounter);
 
-function startHand(client: CardClient, message: MessageOf<typeof ddzMsg.OPT_INIT>): void {
-  commonSteps[ddzMsg.OPT_INIT]!.play!(client, message);
-  cardCounterOf(client)?.reset();
-}
-
 function deal(client: CardClient, message: MessageOf<typeof ddzMsg.OPT_FA_PAI>): void {
   commonSteps[ddzMsg.OPT_FA_PAI]!.play!(client, message);
 
@@ -70,7 +65,6 @@ function showBonus(client: CardClient): void {
 /** Steps that Dou-Di-Zhu adds to those of all card tables: calling, the bottom cards, open hands, and card counters. */
 export const doudizhuSteps: CardSteps = defineCardSteps(ddzMsg, {
   ...commonSteps,
-  OPT_INIT: { ...commonSteps[ddzMsg.OPT_INIT], play: startHand },
   OPT_FA_PAI: { ...commonSteps[ddzMsg.OPT_FA_PAI], play: deal },
   OPT_ZHUANGCHU_PAI: {
     ...commonSteps[ddzMsg.OPT_ZHUANGCHU_PAI],
