@@ -123,6 +123,13 @@ export function showDeskWait(): void {
   showMatchWindow('MatchGameRoundInfoDialog', { type: MatchNotice.WAITING });
 }
 
+/** Like `showDeskWait`, but if the start of the tournament is still being announced, that stays visible. */
+export function showStartWait(): void {
+  hub.uiManager.getUiFrm('MatchGameRoundInfoDialog', ({ node }) => {
+    if (!node.active) showDeskWait();
+  });
+}
+
 async function endTurn({ match_id, cur_turn }: TurnPush): Promise<void> {
   const isCurrent = trackLatestPush();
   hideWindows('MatchInfoDialog');

@@ -8,7 +8,7 @@ import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { forceAutoPlay } from './autoPlay.ts';
 import { listenForKeys } from './developerKeys.ts';
 import * as enrolment from './enrolment.ts';
-import { handleMatchPush, openInvitation, showDeskWait } from './flow.ts';
+import { handleMatchPush, openInvitation, showDeskWait, showStartWait } from './flow.ts';
 import { onDeskStart, onHandStart } from './infoBar.ts';
 import * as instance from './instance.ts';
 import { onCloseRoom, onReward, returnToHall } from './leaving.ts';
@@ -49,7 +49,7 @@ const listen = (): Stop =>
     eventMananger.AddListener(EventName.on_account_change, forgetMatches),
     eventMananger.AddListener(EventName.MATCH_DESK_START, onDeskStart),
     eventMananger.AddListener(EventName.on_match_game_start, onHandStart),
-    eventMananger.AddListener(EventName.MATCH_GAME_START, showDeskWait),
+    eventMananger.AddListener(EventName.MATCH_GAME_START, showStartWait),
     eventMananger.AddListener(EventName.MATCH_JU_START, showDeskWait),
     eventMananger.AddListener(EventName.MATCH_WAIT_SHOW, onWait),
     eventMananger.AddListener(EventName.MATCH_SHOWVICTORY, () => hideWindows('MatchStartAndEndDialog')),

@@ -58,7 +58,7 @@ export async function restoreMatch({ game_id }: RoomToEnter): Promise<void> {
   // arrives.
   client.isBehind = true;
   hub.uiManager.getUiFrm('MatchGameInfoDialog', (form) => form.show(game_id));
-  hideWindows('MatchStartAndEndDialog', 'MatchGameWaitingDialog', 'MatchGameRoundInfoDialog');
+  hideWindows('MatchStartAndEndDialog', 'MatchGameWaitingDialog');
 
   const currentDesk = await hub.matchService.reconnectGetMatchState();
   // If the connection has dropped again, the next login calls this function again.
@@ -66,6 +66,8 @@ export async function restoreMatch({ game_id }: RoomToEnter): Promise<void> {
 
   const isPlaying = !!currentDesk?.desk_id;
   if (isPlaying) {
+    // It may still say that the player is waiting for this desk.
+    hideWindows('MatchGameRoundInfoDialog');
     Object.assign(globalData, { deskID: currentDesk.desk_id, gameID: currentDesk.game_id });
     eventMananger.sendEvent(EventName.MATCH_MATE_SUSS);
     return client.requestFullTable();

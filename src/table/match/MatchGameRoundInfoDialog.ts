@@ -4,6 +4,7 @@ import { sleep } from '../../core/timers/sleep.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { prizeWheel } from '../../hall/widgets/prizeWheel.ts';
 import { hub } from '../../hub.ts';
+import { showDeskWait } from '../../services/match/flow.ts';
 import { getMyMatchName, getTurnInfo } from '../../services/match/instance.ts';
 import { MatchNotice } from '../../services/match/MatchNotice.ts';
 import { turnText } from '../../services/match/turnTexts.ts';
@@ -146,7 +147,11 @@ export class MatchGameRoundInfoDialog extends formOf(layout) {
     // Uses `sleep` because the window's own timer runs late on slow devices. The hand already begins behind the notice,
     // so the notice must close in time.
     await sleep(seconds * 1000);
-    if (isCurrent()) this.hide();
+    if (!isCurrent()) return;
+
+    this.hide();
+    // The tournament's start is announced some time before its first round begins.
+    if (type === MatchNotice.START) showDeskWait();
   }
 
   /** Shows the waiting screen, on which tiles hop one after the other until the player's next table is ready. */

@@ -40,6 +40,13 @@ test('an interruption changes nothing that a player in a tournament sees', async
   const { match_entry_id } = tournaments.find(({ turns }) => turns.length === 2)!.entry;
   await advanceUntilDone(client, hub.matchService.enrollMatchByMatchID(match_entry_id));
   await client.until('the tournament', () => match() && hub.scenceManager.isInGamesceen());
+
+  // The start is announced for some seconds. This isn't repeated after an interruption.
+  await client.seen('MatchGameRoundInfoDialog');
+  const notices = hub.uiManager.get_loaded_ui('MatchGameRoundInfoDialog')!;
+  await client.time.pass(5000);
+  expect(notices.notice.active).toBe(true);
+  await client.until('the waiting screen', () => notices.node6.active);
   await interruptions.checkBoth('before the first round');
 
   await client.until('the hand', board, 150);
