@@ -159,6 +159,16 @@ test('gifts show whether they were claimed, and those above the player’s VIP l
   expect([describeGift(form.award), form.rightBtn.active, form.leftBtn.active]).toEqual(['1 未达到', false, true]);
 });
 
+test('after claiming the reward of a lower VIP level, the player still sees that level', async () => {
+  D.vipGrow[0]!.levelReward = 7;
+  state.can_recv_vip_lv_reward = [0, 1];
+
+  const form = await openForm('uihallvip');
+  await tap(form.leftBtn);
+  await tap(fieldsOf(form.award, giftBlock).btn_get);
+  expect([form.privLabel.text, describeGift(form.award)]).toEqual(['贵族1级专属权益', '1 已领取']);
+});
+
 test("once the day's free gift has been claimed, another gift is for sale", async () => {
   goodsInfo = [{ goods_id: DAILY, can_buy: 1, current_buy_count: 0 }];
   const form = await openForm('uihallvipnew');
