@@ -15,15 +15,10 @@ const inSeason =
   <Name extends WindowName>(name: Name | '' = '', user: Partial<SeasonUser> = {}, ...args: ShowArgs<Name>) =>
   async () => {
     await season();
-    await hub.qslManager.getUserStates();
 
-    const { getUserStates } = hub.qslManager;
-    hub.qslManager.getUserStates = async () => {
-      const reply = await getUserStates.call(hub.qslManager);
-      Object.assign(hub.qslManager.currUserData!, user);
-      return reply;
-    };
-
+    const { qslManager } = hub;
+    const { setLevelState } = qslManager;
+    qslManager.setLevelState = (state) => setLevelState.call(qslManager, { ...state, ...user });
     await hub.uiManager.get_loaded_ui('UiQslMain')!.refreshCommonUI();
     if (name) await openForm(name, ...args);
   };
