@@ -99,6 +99,7 @@ export class UiBountyMainNew extends activityFormOf(page) {
 
   override reload(parms: this['parms']): void {
     this.unlock.active = this.hasScrolled = false;
+    this.dingyue.setSilently(true);
     super.reload(parms);
   }
 
@@ -137,11 +138,9 @@ export class UiBountyMainNew extends activityFormOf(page) {
     return hasOpenBag(data);
   }
 
-  /** Shows the box for a daily reminder, already checked, unless the player has agreed to one today. */
+  /** Shows the box for a daily reminder, unless the player has agreed to one today. */
   private updateReminderBox(): void {
-    const isOffered = env.miniGame && !userHelper.isSubScribeBounty();
-    this.dingyue.node.active = isOffered;
-    this.dingyue.setSilently(isOffered);
+    this.dingyue.node.active = env.miniGame && !userHelper.isSubScribeBounty();
   }
 
   // ---- bags
