@@ -18,7 +18,7 @@ test('the pack of an account level is only shown as claimed once the shop has co
   Object.assign(hub, createUiServices(), createPlayerServices(), createShopServices());
 
   const row = { goods_name: '1级礼包', goods_reward: 2, goods_nums: 1, shop_id: ShopType.Item };
-  D.accountLevel = { 1: { level: 1, exp: 0, goods_id: 7 } };
+  D.accountLevel = { 1: { level: 1, exp: 0, goods_id: 7 }, 2: { level: 2, exp: 100 } };
   D.shopGoods = { 7: { ...row, goods_id: 7, currency: ShopCurrency.diamond, goods_price: 60 } };
   D.itemList = {};
 

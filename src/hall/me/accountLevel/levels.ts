@@ -19,10 +19,10 @@ export const nextFreeLevel = (startLevel: number): number | undefined =>
 
 /**
  * Returns the first account level with a pack for sale, starting at `startLevel`, and the id of that pack. Null if
- * there is none.
+ * there is none. A pack of the highest level is never for sale.
  */
 export function nextPack(startLevel: number): { level: number; goods: number } | null {
-  for (const level of allLevels()) {
+  for (const level of allLevels().slice(0, -1)) {
     const goods = D.accountLevel[level]?.goods_id;
     if (level >= startLevel && goods && D.shopGoods[goods]) return { level, goods };
   }
