@@ -80,6 +80,9 @@ export class UiUserHome extends formOf(layout) {
       this.showPage(index);
     });
 
+    // The window doesn't close first if the player is taken to a table while it is open.
+    this.stopOnDestroy(() => this.currentPage?.leave?.());
+
     const tabs = this.subpage_group.node.children;
     tabs[PHONE_TAB]!.active = !hub.Gh5Sdk.isInIframe();
     tabs[LINKS_TAB]!.active = env.native;

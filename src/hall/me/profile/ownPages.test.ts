@@ -3,6 +3,7 @@ import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { D } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { Hall } from '../../../core/wire/hallMessages.ts';
+import { app } from '../../../engine/app.ts';
 import { pictureAt } from '../../../engine/assets/pictures.ts';
 import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -220,4 +221,18 @@ test.each([
   await until('the answer', () => !noteStates()[0], 20);
   expect(noteStates()).toEqual([false, isEmpty]);
   form.hide();
+});
+
+// Must be the last test, because it leaves the hall.
+test('the mini-game platform’s invisible button over the profile isn’t shown at a table', async () => {
+  env.miniGame = true;
+  await formOf('UiUserHome', { uid: globalData.myUid });
+  const shown = vi.spyOn(hub.miniGame, 'showUserinfoBtn_wechat');
+  app.sceneChanged.on(() => shown.mockClear());
+
+  void hub.deskManager.checkAndEnterGameByRoomId(hub.deskManager.gethallFastGame());
+  await until('the table', () => !hub.scenceManager.isInHall());
+  await time.pass(5000);
+  env.miniGame = false;
+  expect(shown).not.toHaveBeenCalled();
 });
