@@ -21,23 +21,30 @@ export class HostedPages {
     private readonly config: ActUiConfig,
   ) {}
 
-  /** Shows the page of an activity. Shows nothing if `config` has no page for this type of activity. */
-  async show(type: number, parms: ActivityParms): Promise<void> {
+  /**
+   * Shows the page of an activity. Shows nothing if `config` has no page for this type of activity. Returns false if the
+   * page couldn't be loaded; it can then be requested again.
+   */
+  async show(type: number, parms: ActivityParms): Promise<boolean> {
     const { act_id } = parms;
     this.hide();
     this.shown = act_id;
 
     const page = await this.pageOf(act_id, type);
-    if (!page) return;
-
     // While the page was loading, another one may have been requested.
     const isStillRequested = this.shown === act_id;
     // If the same page was requested twice, the earlier request has already shown it.
     const isAlreadyVisible = this.currentPage !== null;
-    if (!isStillRequested || isAlreadyVisible) return;
+    if (!isStillRequested || isAlreadyVisible) return true;
+
+    if (!page) {
+      this.shown = 0;
+      return !this.config[type];
+    }
 
     this.currentPage = page;
     page.show({ ...parms, type, parent: this.holder });
+    return true;
   }
 
   hide(): void {

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { ActiveType } from '../../../core/constants/ActiveType.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
@@ -6,6 +6,7 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { app } from '../../../engine/app.ts';
 import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
+import { Toggle } from '../../../engine/widgets/Toggle.ts';
 import { hub } from '../../../hub.ts';
 import { createActivityServices } from '../../../services/activity/activities.ts';
 import { activityService } from '../../../services/activity/activityService.ts';
@@ -93,6 +94,20 @@ test('tabs of the activity center open pages, and closing the center hides the p
   centre.hide();
   stopListening();
   expect([reports, shown()]).toEqual([['next popup', 'hidden'], []]);
+});
+
+test('if a page of the activity center can’t be loaded, a second tap on its tab tries again', async () => {
+  centre.show(lists([1, 2], [], []));
+  await time.pass(1000);
+  const tab = centre.act_toggle_group.node.componentsBelow(Toggle)[1]!;
+
+  vi.spyOn(hub.assetHelper, 'load_res').mockResolvedValueOnce(null);
+  tab.tap();
+  await time.pass(500);
+  expect(shown()).toEqual([]);
+  tab.tap();
+  await time.pass(500);
+  expect(shown()).toEqual(['page 1']);
 });
 
 test.each([

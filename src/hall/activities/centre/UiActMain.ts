@@ -97,7 +97,7 @@ export class UiActMain extends formOf(layout) implements ActivityWindow {
 
     this.act_toggle_group.chosen.on(({ id }, redPoint) => {
       this.setCanClickClose(true);
-      this.showActContent(id, redPoint);
+      void this.showActContent(id, redPoint);
     });
 
     UIEventListener.Get(this.btnClose).Click(() => this.tryClose(), AudioName.btnclose);
@@ -155,11 +155,12 @@ export class UiActMain extends formOf(layout) implements ActivityWindow {
     this.act_toggle_group.show(entries);
   }
 
-  showActContent(actId: number, redPoint: Node): void {
+  async showActContent(actId: number, redPoint: Node): Promise<void> {
     const entry = this.cur_list.find(({ act_id }) => act_id === actId);
     if (!entry || this.pages.shown === actId) return;
     const activity = hub.activityManager.getBtnData(SCENE_TYPE.ACTIVITY_CENTRE, actId);
-    void this.pages.show(entry.act_type, { ...activity, act_id: actId, redPoint });
+    const isLoaded = await this.pages.show(entry.act_type, { ...activity, act_id: actId, redPoint });
+    if (!isLoaded && this.isValid) this.act_toggle_group.deselect();
   }
 
   hideLastShowActUi(): void {

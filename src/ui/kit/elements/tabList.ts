@@ -89,6 +89,11 @@ export class TabList extends Component {
   /** Shows these tabs. None of them is selected. */
   show(tabs: readonly Tab[]): void {
     this.updateTabs(tabs);
+    this.deselect();
+  }
+
+  /** Selects none of the tabs, so that the player can tap any of them. */
+  deselect(): void {
     this.group.chooseSilently(-1);
   }
 
