@@ -67,7 +67,7 @@ export interface Skin {
   ground: BackgroundLook;
   art: string;
   /** The text below a day of the sign-in, by the state of the day. */
-  notes: Partial<Record<DayState, string>>;
+  notes: Partial<Record<Exclude<DayState, 'makeUp'>, string>>;
   /** If true, missed days don't cause a red dot, even if they can still be made up. */
   ignoresMissedDays?: boolean;
   /** Shown when the player taps a day that has already been claimed. */
@@ -165,18 +165,24 @@ export abstract class SevenSignIn extends activityFormOf(sevenDaysPage) {
     this.dingyue.setSilently(isOffered);
   }
 
+  /** The texts below a missed day that can be made up. They say what the player has to do for it, by `PayMethod`. */
+  private get makeUpNotes(): Record<number, string | undefined> {
+    return {
+      [PayMethod.ADVERT]: '看广告补签',
+      [PayMethod.SHARE]: '分享补签',
+      [PayMethod.DIAMONDS]: `${this.currDetailData.jewel_num}钻石补签`,
+    };
+  }
+
   private drawDay(cell: Node, record: DayRecord): void {
     const { day, select: isToday, buqian_state: makeUpMethod } = record;
     const { notes, usesPlainNumbers } = this.skin;
     const state = dayStateOf(record);
 
-    const costsDiamonds = state === 'makeUp' && makeUpMethod === PayMethod.DIAMONDS;
-    const note = costsDiamonds ? `${this.currDetailData.jewel_num}钻石补签` : notes[state];
-
     showDay(cell, {
       title: usesPlainNumbers ? `${day}` : dayTitle(day),
       ...rewardView(record),
-      note,
+      note: state === 'makeUp' ? this.makeUpNotes[makeUpMethod] : notes[state],
       tone: isToday ? 'today' : 'plain',
       stamp: DAY_STAMPS[state],
       isOpen: state === 'open',

@@ -17,14 +17,14 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const DAY_NOTES = { locked: '未解锁', open: '未领取', claimed: '已领取', missed: '已过期', makeUp: '补签' };
+const DAY_NOTES = { locked: '未解锁', open: '未领取', claimed: '已领取', missed: '已过期' };
 
 const SKINS: Record<string, Skin> = {
   UiActSevenSignIn: {
     title: '七日签到',
     ground: { color: 'lake', motif: 'flowers' },
     art: 'rabbit-happy',
-    notes: { makeUp: '看广告补签' },
+    notes: {},
     phoneShare: share_type.type_12,
     ignoresMissedDays: true,
   },
