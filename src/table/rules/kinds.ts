@@ -86,7 +86,7 @@ function patternsOf(wonHand: WonHand): Kind[] {
 
   // Seven pairs may also form four sets and a pair, even with a dragon, but that is never worth more.
   const isSevenPairs = !melds.length && missingPairs(counts, jokers) === 0;
-  const hasQuad = isSevenPairs && counts.includes(4);
+  const hasQuad = isSevenPairs && canFormQuad(counts, jokers);
 
   const hasDragon = countsDragon && !isSevenPairs && dragonSuit(hand, wild) > 0;
   const hasOnlyTriplets = !isSevenPairs && isAllTriplets(counts, wonHand);
@@ -108,6 +108,15 @@ function patternsOf(wonHand: WonHand): Kind[] {
   ];
 
   return patterns.filter((kind) => !!kind).sort((a, b) => b.times - a.times);
+}
+
+/**
+ * Whether seven pairs contain four equal tiles. `counts` leaves out the `jokers` wild tiles, which first complete the
+ * single tiles. Two that are left over equal any other pair.
+ */
+function canFormQuad(counts: Counts, jokers: number): boolean {
+  const singleTiles = counts.filter((count) => count % 2 === 1).length;
+  return counts.some((count) => count >= 3) || jokers - singleTiles >= 2;
 }
 
 /**

@@ -55,6 +55,9 @@ test('lists the discards that make a hand ready', () => {
 
 test.each([
   ['seven pairs whose tiles could also form sets', '11223355667799筒', '七对 清一色'],
+  ['seven pairs with four equal tiles, one of them wild', '222万 4466条 88筒 东东南南 中', '豪华七对'],
+  ['seven pairs with a pair of wild tiles', '22万 4466条 88筒 东东南南 中中', '豪华七对'],
+  ['seven pairs in which a wild tile completes a single one', '2万 334466条 88筒 东东南南 中', '七对'],
   ['triplets that a wild tile completes', '111222万 33条 555筒 88筒 中', '对对胡'],
   ['triplets and a pair with a wild tile', '111222万 333条 555筒 8筒 中', '对对胡'],
   ['a run', '111222万 345条 555筒 8筒 中', '平胡'],
