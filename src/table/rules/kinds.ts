@@ -20,9 +20,6 @@ export interface WonHand {
   countsDragon?: boolean;
 }
 
-/** Number of tiles in a dragon, which is a suit from 1 to 9. */
-const DRAGON_LENGTH = 9;
-const PAIR_LENGTH = 2;
 /** Value of the lowest tile in each suit. */
 const FIRST_OF_SUITS = [10, 21, 32];
 /** What `suitOf` returns for tiles without a suit, such as winds and dragons. */
@@ -36,26 +33,31 @@ export interface Kind {
 
 /**
  * If the hand contains the tiles 1 to 9 of a suit, and its other tiles form sets and a pair, returns the value of the
- * first tile in this suit. Otherwise, returns 0.
+ * first tile in this suit. Otherwise, returns 0. Runs among the melds count as well.
  */
-export function dragonSuit(hand: readonly number[], wild: readonly number[] = []): number {
-  if (hand.length < DRAGON_LENGTH + PAIR_LENGTH) return 0;
-
+export function dragonSuit(
+  hand: readonly number[],
+  wild: readonly number[] = [],
+  melds: WonHand['melds'] = [],
+): number {
   const plainTiles = hand.filter((value) => !wild.includes(value));
-
-  // The dragon takes the place of three sets. The other tiles must form the remaining ones and the pair.
-  const otherSets = Math.floor(hand.length / 3) - DRAGON_LENGTH / 3;
+  const claimedRuns = melds.filter(({ code }) => code === Opt_Enum_MJ.OPT_CHI);
+  const claimedStarts = claimedRuns.map(({ values }) => Math.min(...values));
 
   const hasDragon = (first: number) => {
+    // The dragon consists of three runs. Those that weren't claimed take the place of sets in the hand.
+    const heldStarts = [first, first + 3, first + 6].filter((start) => !claimedStarts.includes(start));
+    const otherSets = Math.floor(hand.length / 3) - heldStarts.length;
+
     // Take the tiles of the dragon out of the hand. Wild tiles replace those that are missing.
     const remainingCounts = countsOf(plainTiles);
     let wildTilesLeft = hand.length - plainTiles.length;
-    for (let value = first; value < first + DRAGON_LENGTH; value++) {
+    for (const value of heldStarts.flatMap((start) => [start, start + 1, start + 2])) {
       if (remainingCounts[value]) remainingCounts[value]!--;
       else wildTilesLeft--;
     }
 
-    if (wildTilesLeft < 0) return false;
+    if (otherSets < 0 || wildTilesLeft < 0) return false;
     return missingTileCount(remainingCounts, otherSets, wildTilesLeft) === 0;
   };
 
@@ -88,7 +90,7 @@ function patternsOf(wonHand: WonHand): Kind[] {
   const isSevenPairs = !melds.length && missingPairs(counts, jokers) === 0;
   const hasQuad = isSevenPairs && canFormQuad(counts, jokers);
 
-  const hasDragon = countsDragon && !isSevenPairs && dragonSuit(hand, wild) > 0;
+  const hasDragon = countsDragon && !isSevenPairs && dragonSuit(hand, wild, melds) > 0;
   const hasOnlyTriplets = !isSevenPairs && isAllTriplets(counts, wonHand);
 
   const meldedTiles = melds.flatMap(({ values }) => values);

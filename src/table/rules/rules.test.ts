@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { tileValues } from '../board/notation.ts';
+import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import { countsOf, missingTileCount } from './blocks.ts';
 import { isWin, missingToWin, readyDiscards, winningTiles } from './hand.ts';
 import { kindsOf } from './kinds.ts';
@@ -61,7 +62,10 @@ test.each([
   ['triplets that a wild tile completes', '111222万 33条 555筒 88筒 中', '对对胡'],
   ['triplets and a pair with a wild tile', '111222万 333条 555筒 8筒 中', '对对胡'],
   ['a run', '111222万 345条 555筒 8筒 中', '平胡'],
-])('the patterns of a hand include those that count most: %s', (_, text, names) => {
-  const kinds = kindsOf({ hand: tileValues(text), melds: [], wild: tileValues('中') });
+  ['a dragon with a claimed run', '123万 456万 567条 55筒', '一条龙', '789万'],
+  ['claimed tiles that don’t complete a dragon', '123万 456万 567条 55筒', '平胡', '678万'],
+])('the patterns of a hand include those that count most: %s', (_, text, names, run = '') => {
+  const melds = run ? [{ code: Opt_Enum_MJ.OPT_CHI, values: tileValues(run) }] : [];
+  const kinds = kindsOf({ hand: tileValues(text), melds, wild: tileValues('中'), countsDragon: true });
   expect(kinds.map(({ name }) => name).join(' ')).toBe(names);
 });
