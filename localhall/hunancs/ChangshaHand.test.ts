@@ -85,12 +85,14 @@ test('nobody can win on the last tile of the wall if it is wild and another play
 });
 
 test.each([
-  ['no tile is wild', ''],
-  ['wild tiles would complete it, too', '9筒'],
-])('a plain hand that waits for a single tile can win on a discard if %s', (_, wild) => {
-  const hand = new ChangshaHand(0, { tiles: tileValues('1234条') }, RULES, () => {});
+  ['that waits for a single tile', '68筒', '1234条', ''],
+  ['that waits for a single tile, although wild ones would complete it, too', '68筒', '1234条', '9筒'],
+  ['that waits for several tiles if it is the last discard', '56筒', '12条', ''],
+])('a player can win on a discard with a plain hand %s', (_, waitingTiles, wall, wild) => {
+  const hand = new ChangshaHand(0, { tiles: tileValues(wall) }, RULES, () => {});
   for (const [seat, text] of HANDS.entries()) hand.board.seats[seat]!.hand = tiles(text);
   hand.board.seats[0]!.drawn = tiles('7筒');
+  hand.board.seats[1]!.hand = tiles(`456789万 234筒 ${waitingTiles} 55条`);
   hand.board.wild = tileValues(wild);
   hand.begin();
   hand.answer(0, OPT_CHU_PAI, SEVEN);

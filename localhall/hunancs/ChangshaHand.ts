@@ -214,7 +214,9 @@ export class ChangshaHand extends Hand {
 
   private mayWinOnDiscard(seat: Seat, value: number): boolean {
     const hand = this.valuesOf(seat);
-    const isGreat = this.greatNamesOf(seat, [...hand, value], true).length > 0;
+    // The last tile of the wall makes every hand valuable.
+    const { times } = this.worthOf(seat, [...hand, value], this.circumstancesOf(seat, this.turn));
+    const isGreat = times >= GREAT_HAND_TIMES;
     // Wild tiles complete every ready hand, so they don't count.
     const plainWaits = this.waitsOf(seat, hand).filter((wait) => !this.board.wild.includes(wait));
     return isGreat || plainWaits.length === 1;
