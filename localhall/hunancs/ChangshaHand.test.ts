@@ -85,14 +85,16 @@ test('nobody can win on the last tile of the wall if it is wild and another play
 });
 
 test.each([
-  ['that waits for a single tile', '68筒', '1234条', ''],
-  ['that waits for a single tile, although wild ones would complete it, too', '68筒', '1234条', '9筒'],
-  ['that waits for several tiles if it is the last discard', '56筒', '12条', ''],
-])('a player can win on a discard with a plain hand %s', (_, waitingTiles, wall, wild) => {
+  ['a plain hand that waits for a single tile', '456789万 234筒 68筒 55条', '1234条'],
+  ['such a hand if wild tiles would complete it, too', '456789万 234筒 68筒 55条', '1234条', '9筒'],
+  ['a plain hand that waits for several tiles if it is the last discard', '456789万 234筒 56筒 55条', '12条'],
+  ['a single tile of any number if all sets were claimed', '7筒', '1234条', '', ['123万', '456万', '789万', '123条']],
+])('a player can win on a discard with %s', (_, text, wall, wild = '', sets: readonly string[] = []) => {
   const hand = new ChangshaHand(0, { tiles: tileValues(wall) }, RULES, () => {});
-  for (const [seat, text] of HANDS.entries()) hand.board.seats[seat]!.hand = tiles(text);
+  for (const [seat, other] of HANDS.entries()) hand.board.seats[seat]!.hand = tiles(other);
   hand.board.seats[0]!.drawn = tiles('7筒');
-  hand.board.seats[1]!.hand = tiles(`456789万 234筒 ${waitingTiles} 55条`);
+  const melds = sets.map((set) => ({ code: OPT_CHI, tiles: tiles(set) }));
+  Object.assign(hand.board.seats[1]!, { hand: tiles(text), melds });
   hand.board.wild = tileValues(wild);
   hand.begin();
   hand.answer(0, OPT_CHU_PAI, SEVEN);

@@ -157,14 +157,19 @@ export class ChangshaHand extends Hand {
     return greatNames({ hand, melds: this.meldsOf(seat), wild: this.board.wild }, isClaimed);
   }
 
-  protected override canWin(seat: Seat, values: number[]): boolean {
+  /** `isClaimed` is true if another player has put out the last tile. */
+  private isWinningHand(seat: Seat, values: number[], isClaimed: boolean): boolean {
     const isComplete = values.length % 3 === 2;
-    return isComplete && (isWin(values, this.winRules) || this.greatNamesOf(seat, values).length > 0);
+    return isComplete && (isWin(values, this.winRules) || this.greatNamesOf(seat, values, isClaimed).length > 0);
+  }
+
+  protected override canWin(seat: Seat, values: number[]): boolean {
+    return this.isWinningHand(seat, values, seat !== this.turn);
   }
 
   /** Great hands can have any pair, so every tile has to be tried. */
   override waitsOf(seat: Seat, values: readonly number[]): number[] {
-    return SUITED_VALUES.filter((value) => this.canWin(seat, [...values, value]));
+    return SUITED_VALUES.filter((value) => this.isWinningHand(seat, [...values, value], true));
   }
 
   override worthOf(seat: Seat, hand: readonly number[], winDetails: Partial<WonHand> = {}) {
