@@ -38,7 +38,7 @@ const winMethod = fanOfType('way', []);
 
 const FANS = {
   // ---- sets and pairs
-  Pinghu: pattern(3, '平胡', 1, '四组顺子或刻子，加一对将牌。', { Card: ['12345678万 中 55条 12筒 3筒'] }),
+  Pinghu: pattern(3, '平胡', 1, '四组顺子或刻子，加一对将牌。', { Card: ['123条 456条 34万 中 55条 67筒 8筒'] }),
   Duiduipeng: pattern(6, '对对胡', 2, '四组刻子或杠，加一对将牌。', { Card: ['222888万 44条', '555条', '333筒'] }),
   Laoshaopei: pattern(30, '老少配', 2, '同一花色的一二三和七八九。', { Card: ['123789条 345万 678筒 55万'] }),
   Yitiaolong: pattern(44, '一条龙', 2, '一二三、四五六、七八九，花色不限。', {
@@ -57,7 +57,7 @@ const FANS = {
   // ---- suits and ranks
   Qingyise: pattern(5, '清一色', 4, '整副牌只有一门花色。', {
     superposition: [6, 20, 30, 44, ...OF_ONE_SUIT],
-    Card: ['12345678999万', '222万'],
+    Card: ['23445667899万', '111万'],
   }),
   Lvyise: pattern(56, '绿一色', 32, '只用条子的二、三、四、六、八。', {
     superposition: OF_ONE_SUIT,
