@@ -32,7 +32,7 @@ export const bloodKongs = text(
 export const readyCheck = text('查叫', '牌墙摸完时，没有听牌的玩家按最大番数赔给听牌的玩家，并退回杠牌所得。');
 /** The other payments and multipliers of blood battles in which each player gives up a suit. */
 export const suitBattle = [
-  text('查花猪', '牌墙摸完时手里仍有三门花色的玩家为花猪，按封顶番数赔给仍在牌局中的其余玩家。'),
+  text('查花猪', '牌墙摸完时手里还有缺门花色的玩家为花猪，按封顶番数赔给仍在牌局中的其余玩家。'),
   text('根', '胡牌时每有四张相同的牌，包括杠，倍数再翻一番。'),
   text('加倍', '杠上开花、抢杠胡和海底捞月各二倍。'),
 ];

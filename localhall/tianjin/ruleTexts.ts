@@ -19,7 +19,7 @@ const plain = [tiles, banker, wild, win, kongs];
 
 const demo: RuleFile['demo'] = {
   info: [
-    example('素胡 提溜 2倍', 2, '手里没有混牌。', '123条 456筒 789筒 中中中 9条 9条'),
+    example('素胡 提溜 2倍', 2, '手里没有混牌，也没有下面的番型。', '123条 456筒 789筒 中中中 9条 9条'),
     example(
       '混吊 2倍',
       2,
