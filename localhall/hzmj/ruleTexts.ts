@@ -1,5 +1,5 @@
 import type { RuleFile } from '../../src/hall/school/rules/ruleFile.ts';
-import { example, luckyWins, quads, text, triplets } from '../mahjong/ruleEntries.ts';
+import { example, luckyWins, payers, quads, text, triplets } from '../mahjong/ruleEntries.ts';
 
 const birds = text(
   '抓鸟',
@@ -28,6 +28,7 @@ export const ruleTexts: Record<string, RuleFile> = {
         text('牌数', '共一百一十二张：条、万、筒各三十六张，红中四张。'),
         text('红中', '红中可以代替任何牌。打出红中别人不能要，而自己每打出一张，胡牌时的赢分翻倍。'),
         win,
+        payers,
         luckyWins,
         birds,
       ],
@@ -43,6 +44,7 @@ export const ruleTexts: Record<string, RuleFile> = {
         text('胡数', '每补一张花牌，或打出一张红中，加一胡。胡牌时的赢分乘以胡数。'),
         text('红中', '红中可以代替任何牌，但胡牌时手里最多保留一张。'),
         win,
+        payers,
         luckyWins,
         birds,
       ],

@@ -1,5 +1,5 @@
 import type { RuleFile } from '../../src/hall/school/rules/ruleFile.ts';
-import { example, luckyWins, mixedSuit, pairs, quads, suit, text, triplets } from '../mahjong/ruleEntries.ts';
+import { example, luckyWins, mixedSuit, pairs, payers, quads, suit, text, triplets } from '../mahjong/ruleEntries.ts';
 
 export const ruleTexts: Record<string, RuleFile> = {
   rule_4137: {
@@ -13,6 +13,7 @@ export const ruleTexts: Record<string, RuleFile> = {
           '杠牌',
           '也可以只杠不次，从牌墙摸一张。胡牌时每有一副杠，多赢一倍底分。可以吃、碰和杠，自摸和点炮都可以胡。',
         ),
+        payers,
         luckyWins,
       ],
     },

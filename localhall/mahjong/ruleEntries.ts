@@ -20,8 +20,13 @@ export const quads = (name = '豪华七对') =>
 
 export const text = (title: string, des: string): RuleEntry => ({ title, type: '0', des });
 
+/** Who pays for a win in most games. */
+export const payers = text(
+  '输赢',
+  '自摸时其余三家各付底分乘以倍数，点炮时只由放炮的玩家付。几家都能胡同一张牌时，由最先轮到的一家胡。牌墙摸完无人胡牌为流局，不计输赢。',
+);
 /** The ways of winning that multiply a win in most games. */
-export const luckyWins = text('加倍', '天胡和地胡十六倍；杠上开花、抢杠胡和海底捞月各二倍。');
+export const luckyWins = text('加倍', '天胡和地胡十六倍；杠上开花、抢杠胡和海底捞月各二倍。所有倍数相乘。');
 
 /** How kongs are paid for in blood battles. */
 export const bloodKongs = text(
@@ -34,7 +39,8 @@ export const readyCheck = text('查叫', '牌墙摸完时，没有听牌的玩�
 export const suitBattle = [
   text('查花猪', '牌墙摸完时手里还有缺门花色的玩家为花猪，按封顶番数赔给仍在牌局中的其余玩家。'),
   text('根', '胡牌时每有四张相同的牌，包括杠，倍数再翻一番。'),
-  text('加倍', '杠上开花、抢杠胡和海底捞月各二倍。'),
+  text('加倍', '杠上开花、抢杠胡和海底捞月各二倍。所有倍数相乘。'),
 ];
-/** What a self-drawn win adds in blood battles, and the most that a win can pay. */
-export const bloodCap = '自摸时倍数翻一番。赢分最多三十二倍。';
+/** Who pays for a win in blood battles, what a self-drawn win adds, and the most that a win can pay. */
+export const bloodCap =
+  '自摸由仍在牌局中的其余玩家付，倍数翻一番；点炮由放炮的玩家付，几家可以同时胡。赢分最多三十二倍。';

@@ -38,7 +38,7 @@ const treasures: RuleFile = {
   name: '多宝血流',
   rule: {
     info: [
-      text('牌数', '共一百二十张：条、万、筒各三十六张，八张花牌，四张宝牌。封顶三十二倍。'),
+      text('牌数', '共一百二十张：条、万、筒各三十六张，八张花牌，四张宝牌。所有倍数相乘，封顶三十二倍。'),
       ...COMMON,
       ANGER,
       FATE,
@@ -60,7 +60,10 @@ const signs = (name: string, rules: RuleEntry[]): RuleFile => ({
   name,
   rule: {
     info: [
-      text('牌数', '共九十九张：筒子三十六张，十二种图案各四张，福禄寿三张万能牌，八张花牌，四张宝牌。封顶六十四倍。'),
+      text(
+        '牌数',
+        '共九十九张：筒子三十六张，十二种图案各四张，福禄寿三张万能牌，八张花牌，四张宝牌。所有倍数相乘，封顶六十四倍。',
+      ),
       STARS,
       ...COMMON,
       ...rules,
