@@ -23,7 +23,7 @@ export const text = (title: string, des: string): RuleEntry => ({ title, type: '
 /** Who pays for a win in most games. */
 export const payers = text(
   '输赢',
-  '自摸时其余三家各付底分乘以倍数，点炮时只由放炮的玩家付。几家都能胡同一张牌时，由最先轮到的一家胡。牌墙摸完无人胡牌为流局，不计输赢。',
+  '自摸时其余三家各付底分乘以倍数，点炮时只由放炮的玩家付；金币不够的，有多少付多少。几家都能胡同一张牌时，由最先轮到的一家胡。牌墙摸完无人胡牌为流局，不计输赢。',
 );
 /** The ways of winning that multiply a win in most games. */
 export const luckyWins = text('加倍', '天胡和地胡十六倍；杠上开花、抢杠胡和海底捞月各二倍。所有倍数相乘。');
@@ -35,6 +35,11 @@ export const bloodKongs = text(
 );
 /** What players whose hand isn't ready pay at the end of a blood battle. */
 export const readyCheck = text('查叫', '牌墙摸完时，没有听牌的玩家按最大番数赔给听牌的玩家，并退回杠牌所得。');
+/** What happens to players who run out of coins during a blood battle. */
+export const outOfCoins = text(
+  '金币输光',
+  '金币输光的玩家有多少付多少。其他玩家会等一会儿：补足金币就接着打，否则退出本局，不再输赢。',
+);
 /** The other payments and multipliers of blood battles in which each player gives up a suit. */
 export const suitBattle = [
   text('查花猪', '牌墙摸完时手里还有缺门花色的玩家为花猪，按封顶番数赔给仍在牌局中的其余玩家。'),

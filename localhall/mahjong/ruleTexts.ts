@@ -6,6 +6,7 @@ import {
   example,
   luckyWins,
   mixedSuit,
+  outOfCoins,
   pairs,
   payers,
   quads,
@@ -37,6 +38,7 @@ const blood = (name: string, exchange: string, [title, winners]: [string, string
       readyCheck,
       ...suitBattle,
       text('自摸与封顶', `${bloodCap}${friendsCap}`),
+      outOfCoins,
     ],
   },
   demo: {

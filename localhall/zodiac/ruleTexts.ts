@@ -1,7 +1,7 @@
 import type { RuleEntry, RuleFile } from '../../src/hall/school/rules/ruleFile.ts';
 import { type WinKinds, winKindIds } from '../../src/table/flow/winKinds.ts';
 import { animalKinds, dbxlKinds } from '../../src/variants/zodiac/kinds.ts';
-import { bloodKongs, example, readyCheck, text } from '../mahjong/ruleEntries.ts';
+import { bloodKongs, example, outOfCoins, readyCheck, text } from '../mahjong/ruleEntries.ts';
 
 const COMMON = [
   text('血流', '胡牌后牌局继续，可以一胡再胡，直到牌墙摸完。'),
@@ -10,6 +10,7 @@ const COMMON = [
   text('明牌', '牌墙剩三十张以后，听牌的玩家打牌时自动明牌，之后只打摸到的牌。'),
   text('决胜时刻', '有人胡过牌且牌墙剩二十张时开始：胡过牌的玩家一次摸三张并全部翻开，谁等这张牌就归谁。'),
   readyCheck,
+  outOfCoins,
 ];
 const ANGER = text(
   '怒气',
