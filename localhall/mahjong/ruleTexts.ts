@@ -18,7 +18,8 @@ import {
 } from './ruleEntries.ts';
 
 const tiles = text('牌数', '共一百三十六张：条、万、筒各三十六张，风牌十六张，箭牌十二张。');
-const wild = (name: string) => text(name, `发牌后翻开一张，同类的下一张就是${name}，可以代替任何牌。`);
+const wild = (name: string) =>
+  text(name, `发牌后翻开一张，同类的下一张就是${name}，胡牌时可以代替任何牌，打出后别人不能要。`);
 
 const plain = example('平胡 1倍', 1, '四组顺子或刻子，加一对将牌。', '123条 456条 345万 678万 55条');
 

@@ -26,7 +26,9 @@ export const ruleTexts: Record<string, RuleFile> = {
   rule_4128: { name: '山西报听', rule: { info: rules }, demo },
   rule_4134: {
     name: '山西混牌报听',
-    rule: { info: [...rules, text('混牌', '发牌后翻开一张牌，它的下一张是混牌，可以代替任何牌。')] },
+    rule: {
+      info: [...rules, text('混牌', '发牌后翻开一张牌，它的下一张是混牌，胡牌时可以代替任何牌，打出后别人不能要。')],
+    },
     demo,
   },
 };
