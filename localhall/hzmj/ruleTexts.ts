@@ -26,7 +26,7 @@ export const ruleTexts: Record<string, RuleFile> = {
     rule: {
       info: [
         text('牌数', '共一百一十二张：条、万、筒各三十六张，红中四张。'),
-        text('红中', '胡牌时红中可以代替任何牌。打出红中别人不能要，而自己每打出一张，胡牌时的赢分翻倍。'),
+        text('红中', '胡牌时红中可以代替任何牌。打出的红中别人不能要；自己每打出一张，胡牌时赢分翻倍。'),
         win,
         payers,
         luckyWins,

@@ -31,7 +31,7 @@ export const luckyWins = text('加倍', '天胡和地胡十六倍；杠上开花
 /** How kongs are paid for in blood battles. */
 export const bloodKongs = text(
   '碰与杠',
-  '别人打出的牌可以碰和明杠，不能吃。杠牌当场结算，称为“刮风下雨”：暗杠每家付二倍底分，补杠每家付一倍，直杠由放杠者付二倍。',
+  '别人打出的牌可以碰和明杠，不能吃。杠牌当场结算，称为“刮风下雨”：暗杠每家付二倍底分，补杠每家付一倍，明杠由放杠者付二倍。',
 );
 /** What players whose hand isn't ready pay at the end of a blood battle. */
 export const readyCheck = text('查叫', '牌墙摸完时，没有听牌的玩家按最大番数赔给听牌的玩家，并退回杠牌所得。');

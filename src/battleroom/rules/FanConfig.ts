@@ -138,7 +138,7 @@ const FANS = {
   Menqing: addition(37, '门清', 1, '没有碰和明杠，胡别人打出的牌。'),
   Buqiuren: addition(39, '不求人', 2, '没有碰和明杠，自摸胡牌。'),
   Quanqiuren: addition(40, '全求人', 2, '四组都靠别人的牌，最后一张也是。'),
-  Juezhang: addition(35, '绝张', 2, '胡最后一张这样的牌。'),
+  Juezhang: addition(35, '绝张', 2, '胡的是同样的牌中的最后一张。'),
   Qishoujiao: addition(43, '起手叫', 2, '起手就已听牌，一张没换。'),
   Haidilaoyue: addition(28, '海底捞月', 2, '自摸最后一张牌。'),
   Miaoshouhuichun: addition(29, '妙手回春', 2, '胡最后打出的牌。'),
