@@ -26,7 +26,7 @@ const rules = [
 /** Explains the names of the options that friends can choose from. */
 const friendRooms = text(
   '好友房',
-  '开房时选择封不封顶、有没有七皮十杠和海捞，以及什么时候翻倍：“连赖”是赖子和上局相同，“见风连赖”是赖子是风牌，“将赖”是赖子是二五八，“豹子”是骰子是对子。三人局还可以去掉万字牌或风牌。',
+  '创建房间时选择封不封顶、有没有七皮十杠和海捞，以及什么时候翻倍：“连赖”是赖子和上局相同，“见风连赖”是赖子是风牌，“将赖”是赖子是二五八，“豹子”是骰子是对子。三人局还可以去掉万字牌或风牌。',
 );
 
 const demo: RuleFile['demo'] = {

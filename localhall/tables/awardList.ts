@@ -28,6 +28,6 @@ export const awardList: TableRows<'awardList'> = {
     { prize_id: 303, page_id: 3, prize_type: GOODS, prize_name: '五常大米', prize_icon: 'art://prize-rice', item_id: 10033, item_num: 1, cost_item_id: VOUCHERS, cost_item_num: 80, personal_limit: 1, personal_limit_type: 3, stock: 0 },
     { prize_id: 304, page_id: 3, prize_type: GOODS, prize_name: '盖碗茶具', prize_icon: 'art://prize-teaset', item_id: 10034, item_num: 1, cost_item_id: VOUCHERS, cost_item_num: 200, personal_limit: 1, personal_limit_type: 0, stock: 10, level_unlock: 10 },
     { prize_id: 305, page_id: 3, prize_type: RARE, prize_name: '蓝牙耳机', prize_icon: 'art://prize-earphones', item_id: 10035, item_num: 1, cost_item_id: VOUCHERS, cost_item_num: 500, personal_limit: 1, personal_limit_type: 0, stock: 5, members_unlock: 3 },
-    { prize_id: 306, page_id: 3, prize_type: RARE, prize_name: '100元购物卡', prize_icon: 'art://prize-gift-card', item_id: 10036, item_num: 1, cost_item_id: VOUCHERS, cost_item_num: 300, personal_limit: 1, personal_limit_type: 3, stock: 8 },
+    { prize_id: 306, page_id: 3, prize_type: RARE, prize_name: '茶馆礼品卡', prize_icon: 'art://prize-gift-card', item_id: 10036, item_num: 1, cost_item_id: VOUCHERS, cost_item_num: 300, personal_limit: 1, personal_limit_type: 3, stock: 8 },
   ],
 };

@@ -13,5 +13,5 @@ export const itemList: TableRows<'itemList'>['rows'] = [
   { ...prize, itemId: 10033, itemName: '五常大米', itemIcon: 'art://prize-rice', itemDes: '当季新米，每袋5公斤' },
   { ...prize, itemId: 10034, itemName: '盖碗茶具', itemIcon: 'art://prize-teaset', itemDes: '一壶四杯，适合围坐品茶' },
   { ...prize, itemId: 10035, itemName: '蓝牙耳机', itemIcon: 'art://prize-earphones', itemDes: '无线耳机，续航24小时' },
-  { ...prize, itemId: 10036, itemName: '100元购物卡', itemIcon: 'art://prize-gift-card', itemDes: '实体购物卡，随快递寄出' },
+  { ...prize, itemId: 10036, itemName: '茶馆礼品卡', itemIcon: 'art://prize-gift-card', itemDes: '可在指定茶馆品茶一次，随快递寄出' },
 ];

@@ -5,7 +5,7 @@ export const COMMENTED_EVENTS = {
   skinAside: [102, '皮子一杠，加一番！'],
   dragonAside: [103, '红中杠起来！'],
   wildAside: [104, '赖子杠，加两番！'],
-  extra: [105, '七皮十杠，掏钱掏钱！'],
+  extra: [105, '七皮十杠，再加一个金顶！'],
   zimo: [106, '自摸，谢谢各位老板！'],
   hu: [107, '就等你这一张！'],
   jinding: [108, '金顶！收工收工！'],

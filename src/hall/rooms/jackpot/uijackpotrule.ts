@@ -28,7 +28,7 @@ const PAGE_AREA = { at: [0, -38], size: [780, 400] } as const;
 const STEPS = [
   ['item-coin-some', '每局牌都为奖池添一份金币'],
   ['item-coin-pile', '奖池集满，下一位赢家开奖'],
-  ['item-gift', '翻开三张相同的牌，奖金到手'],
+  ['item-gift', '翻开三张相同的牌，领取奖励'],
 ] as const;
 
 const stepCard = ([icon, words]: (typeof STEPS)[number], index: number) =>
@@ -52,7 +52,7 @@ const layout = dialog(
       prize1: badge('鸿福中奖', PRIZE_COLORS[1], { at: [-96, -130], size: [160, 46] }),
       prize2: badge('鸿福大奖', PRIZE_COLORS[2], { at: [96, -130], size: [160, 46] }),
       prize3: badge('鸿福巨奖', PRIZE_COLORS[3], { at: [288, -130], size: [160, 46] }),
-      hint: text('四档奖金，底分越高奖金越多', { at: [0, -178], fontSize: 22, color: INK.second }),
+      hint: text('四档奖励，底分越高奖励越多', { at: [0, -178], fontSize: 22, color: INK.second }),
     }),
     'pageRule@': group(
       { ...PAGE_AREA, hidden: true },

@@ -41,7 +41,7 @@ const winnerRow = rowCard(
 export const winnerList = (place: NodeProps & { size: readonly [number, number] }) =>
   list({ ...place, item: winnerRow, gap: 8 });
 
-export const winnerNote = (place: NodeProps = {}) => answerNote('还没有人中奖，下一个就是你', place);
+export const winnerNote = (place: NodeProps = {}) => answerNote('暂无中奖记录', place);
 
 /** Returns a function that fills a row with a winner of this room's jackpot. */
 export const winnerRenderer = (room: number) => (node: Node, _index: number, winner: Winner) => {

@@ -65,7 +65,7 @@ export const envelopesLayout = screen({
   'root@': group(
     { size: [1060, 584] },
     {
-      'title1@': title('再玩几局，翻牌赢红包', { at: [0, 262], fontSize: 54 }),
+      'title1@': title('再玩几局，就能翻红包', { at: [0, 262], fontSize: 54 }),
       'title2@': title('红包来啦，翻一张吧', { at: [0, 262], fontSize: 54 }),
       'content@': group({}, {}),
       'ani@Skeleton': skeleton(BURST, { at: [0, -22] }),
