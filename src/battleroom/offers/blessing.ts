@@ -32,7 +32,7 @@ export function strengthOf(id: number): string {
 export function heldText(id: number, now: number): string {
   const ownedItem = GameModel.role.getBackpackInfoByID([id]).get(id);
   const timeType = itemConfig[id]?.timeType;
-  if (timeType === E_TIME_TYPE.NUMBER) return `剩余：${ownedItem?.num ?? 0}/次`;
+  if (timeType === E_TIME_TYPE.NUMBER) return `剩余：${ownedItem?.num ?? 0}次`;
   if (timeType === E_TIME_TYPE.PERMANENT) return '终身免费无限使用';
   return timeLeftText(ownedItem ? ownedItem.endtime - now : 0);
 }
@@ -41,7 +41,7 @@ export function heldText(id: number, now: number): string {
 export const CARD_RULES_TEXT = [
   '暴击卡：每次胡牌赢得松晶时，额外再得一份加成。',
   '减免卡：每次被胡牌付出松晶时，减免其中的一部分。',
-  '加倍卡：胡牌时底分翻倍，输牌不受影响。普通x2倍，高级x8倍，至尊x32倍。',
-  '破番卡：胡牌时突破房间最大番数。普通x2倍，高级x8倍，至尊x32倍。',
+  '加倍卡：胡牌时底分翻倍，输牌不受影响。初级2倍，高级8倍，至尊32倍。',
+  '破番卡：胡牌时突破房间最大番数。初级2倍，高级8倍，至尊32倍。',
   '同类卡同时拥有多张时，优先使用加成更高的一张。',
 ].join('|O_o|');

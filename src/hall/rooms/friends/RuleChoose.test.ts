@@ -46,7 +46,7 @@ test.each(Object.keys(RULE_PANELS).map(Number))(
 
 test.each([
   [['6局'], { ju_shu: 6 }],
-  [['4番封顶', '点杠花(自摸)'], { rule: [4, 1, 1, 1, 1, 0, 0, 1] }],
+  [['4番封顶', '点杠花（自摸）'], { rule: [4, 1, 1, 1, 1, 0, 0, 1] }],
   [['换三张', '天地胡', '自摸加底'], { rule: [0, 0, 0, 0, 1, 0, 1, 1] }],
   // Tapping the selected option of a group doesn't deselect it.
   [['不封顶'], { rule: [0, 1, 0, 1, 1, 0, 0, 1] }],

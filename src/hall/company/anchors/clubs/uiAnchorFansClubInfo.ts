@@ -137,7 +137,7 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
   private buy(): void {
     const { club } = this;
     if (isLeader(club)) hub.UiToast.showToast('您是团长,无需在续费');
-    else if (isCardPermanent(club)) hub.UiToast.showToast('您的粉丝灯牌永久有效,无需续费');
+    else if (isCardPermanent(club)) hub.UiToast.showToast('您的粉丝灯牌永久有效，无需续费');
     else askToJoin(club.id, isCardValid(club));
   }
 
