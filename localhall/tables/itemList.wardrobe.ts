@@ -44,7 +44,7 @@ export const itemList: TableRows<'itemList'>['rows'] = [
   dress(20572, '紫霞光效', 13000005, 'style://light-violet', '打出的牌披着紫霞'),
   dress(20573, '桃红光效', 13000006, 'style://light-rose', '打出的牌映着桃红'),
   dress(20574, '琥珀光效', 13000007, 'style://light-amber', '打出的牌暖如琥珀'),
-  dress(20575, '月华光效', 13000008, 'style://light-moon', '打出的牌照着月光'),
+  dress(20575, '月华光效', 13000008, 'style://light-moon', '打出的牌洒满月光'),
   dress(20541, '竹林', 800002, 'resources://bigImg/hall-bamboo-day', '风过竹林，茶香满座'),
   dress(20542, '雪镇', 800003, 'resources://bigImg/hall-snow-day', '围炉听雪，打牌正好'),
   dress(20543, '竹林', 800002, 'resources://bigImg/hall-bamboo-day', '风过竹林，茶香满座', 3),

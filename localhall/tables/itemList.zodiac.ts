@@ -9,6 +9,6 @@ export const itemList: TableRows<'itemList'>['rows'] = [
     itemType: 1,
     showType: 1,
     labelType: 1,
-    itemDes: '在多宝血流、十二生肖和十二星座中，把一次失去的金币变为赢得',
+    itemDes: '在多宝血流、十二生肖和十二星座中，把一次输分变为赢分',
   },
 ];

@@ -56,7 +56,7 @@ const fee = (type: number, ...cost: [prop_id: number, num: number][]) =>
  * apply to all tournaments follow.
  */
 const rules = (...own: string[]) =>
-  [...own, '每位选手以1000分开始', '奖励在比赛结束后通过邮件发放']
+  [...own, '每位选手的初始积分为1000分', '奖励在比赛结束后通过邮件发放']
     .map((line, at) => `${'一二三四五'[at]}、${line}。`)
     .join('\n');
 
@@ -129,7 +129,7 @@ const timed = (
       match_type: TIMED,
       des_info: rules(
         '到点开赛，共两轮，请在开赛前1分钟内入场',
-        '不足8人时取消比赛，未能参加的选手退还报名费',
+        '不足8人时取消比赛，报名费退还未能参赛的选手',
         TWO_TURNS,
       ),
       ...entry,

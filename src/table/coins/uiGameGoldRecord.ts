@@ -61,7 +61,7 @@ const layout = dialog(
   {
     'user_content@': numberedKids(SEAT_COUNT, () => group({}, {}), { at: [FIRST_COLUMN, 168], step: [COLUMN_STEP, 0] }),
     'score_content@ListView': list({ at: [0, -76], size: [WIDTH, 400], item: handRow }),
-    'empty@': group({ at: [0, -70], hidden: true }, { cat: emptyNote('还没有打完的牌局') }),
+    'empty@': group({ at: [0, -70], hidden: true }, { cat: emptyNote('暂无已结束的牌局') }),
     'btnClose@': closeBtn(),
   },
 );

@@ -228,7 +228,7 @@ export class CardChoice extends closesAfterHand(formOf(cardLayout)) {
  */
 export class TileChoice extends CardChoice {
   protected override readonly face = TILE_FACE;
-  protected override readonly tips = ['牌墙最后几张，选一张摸起', '正在挑选最后的牌'] as const;
+  protected override readonly tips = ['牌墙只剩这几张，请选一张', '正在挑选最后的牌'] as const;
   protected override readonly resultSeconds = 1;
   /** Values of the covered tiles, by position. */
   private hiddenValues: number[] = [];

@@ -35,7 +35,7 @@ test.each([
   await textsIn('uiDanSeasonRecord');
   hub.danManager.getMySeasonDetail = async () => seasons;
   const texts = await textsIn('uiDanSeasonRecord');
-  expect([texts.includes('SS1'), texts.includes('还没有打完的赛季')]).toEqual([stays, !stays]);
+  expect([texts.includes('SS1'), texts.includes('暂无已结束的赛季')]).toEqual([stays, !stays]);
 });
 
 test('the ranking keeps its scroll position and its entries if loading it again fails', async () => {

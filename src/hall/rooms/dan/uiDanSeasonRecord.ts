@@ -55,7 +55,7 @@ const layout = dialog(
         'empty@': emptyNote('这个赛季没有段位记录', { at: [100, -58], hidden: true }),
       },
     ),
-    'note@AnswerNote': answerNote('还没有打完的赛季', { at: [0, -30] }),
+    'note@AnswerNote': answerNote('暂无已结束的赛季', { at: [0, -30] }),
     'btnBack@': closeBtn(),
   },
 );

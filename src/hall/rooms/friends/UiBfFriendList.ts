@@ -34,7 +34,7 @@ const layout = screen({
       'btn_change@': roundBtn('art://glyph-refresh', { at: [88, 134], size: [44, 44] }),
       'subNode@': element({ at: [0, -4], size: [212, 210] }, (node) => void node.addComponent(PlatformFriends)),
       'lb_number@Label': text('', { at: [0, 72], fontSize: 46, weight: 900, color: GOLD[1] }),
-      'lb_hint@Label': text('把房号告诉好友，\n输入房号就能\n坐到一起。', {
+      'lb_hint@Label': text('把房号告诉好友，\n输入房号即可\n同桌对局。', {
         at: [0, -16],
         size: [200, 120],
         fit: 'wrap',

@@ -45,7 +45,7 @@ const layout = dialog(
   { size: [960, 600], title: '我的房间' },
   {
     'bf_content@ListView': list({ at: [0, -30], size: [868, 470], item: roomRow }),
-    'note@AnswerNote': answerNote('还没有开着的房间'),
+    'note@AnswerNote': answerNote('暂无进行中的房间'),
     'btnClose@': closeBtn(),
   },
 );

@@ -72,7 +72,7 @@ const PAGES: Record<string, Page | undefined> = {
   },
   marked: {
     tiles: [7, 7, 0, 10, 11, 12, 0, 24, 24, 24],
-    words: ['带“宝”字的牌要多花水晶', '胡牌时每张宝牌让倍数再多一份'],
+    words: ['带“宝”字的牌要多花水晶', '胡牌时每有一张宝牌，多赢一倍'],
   },
   treasure: {
     tiles: [46, 50, 0, 5, 5, 5, 0, 21, 22, 23],

@@ -36,7 +36,7 @@ const layout = dialog(
       maxLength: 11,
     }),
     'info@Label': text('', { at: [66, 22], size: [430, 32], fit: 'shrink', fontSize: 20, color: INK.warning }),
-    note: text('充值后立即使用全部话费券，请核对手机号', { at: [0, -50], fontSize: 20, color: INK.second }),
+    note: text('将一次用完全部同类话费券，请核对手机号', { at: [0, -50], fontSize: 20, color: INK.second }),
     'cancelBtn@': closeOnTap(btn('取消', { at: [-140, -142], size: [220, 70], color: 'jade' })),
     'confirmBtn@': btn('确定', { at: [140, -142], size: [220, 70] }),
     'btnClose@': closeBtn(),

@@ -76,7 +76,7 @@ export const jackpotLayout = screen({
         {},
         {
           heading: title('翻牌赢鸿福奖', { at: [0, 306], fontSize: 46 }),
-          note: text('翻出三张相同的牌，就是你的奖！', { at: [0, 256], fontSize: 22, color: INK.cream }),
+          note: text('翻出三张相同的牌，即可获得奖励！', { at: [0, 256], fontSize: 22, color: INK.cream }),
           'jackpotRoot@': numberedKids(4, jackpotPanel, { at: [-435, 172], step: [290, 0] }),
           'list@': numberedKids(12, tileCell, { at: [0, 12] }),
           'fingerRoot@': image('art://hand-pointing', { size: [92, 92], hidden: true }),

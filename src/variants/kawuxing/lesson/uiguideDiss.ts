@@ -27,7 +27,7 @@ export const endLayout = dialog(
   {
     'head@Sprite': image('art://face-01', { at: [-190, 40], size: [120, 120] }),
     'nickName@Label': nick(340, { at: [-100, 70], anchor: [0, 0.5], fontSize: 30, weight: 700 }),
-    words: text('杠得越多，赢得越多。来一局真的吧！', { at: [-100, 20], anchor: [0, 0.5], fontSize: 22 }),
+    words: text('杠得越多，赢得越多。去实战一局吧！', { at: [-100, 20], anchor: [0, 0.5], fontSize: 22 }),
     'btnHide@': btn('看牌桌', { at: [-220, -124], size: [130, 66], color: 'jade' }),
     'btn_back@': btn('返回大厅', { at: [-50, -124], size: [180, 66], color: 'paper' }),
     'btnReady@': btn('开始游戏', { at: [170, -124], size: [220, 72] }),
