@@ -26,7 +26,7 @@ export const accountLevel: TableRows<'accountLevel'> = {
     { level: 5, exp: 1000, funcUnlock: [town, town_medal], unlockDes: '小镇勋章', items: [1, 20002], num: [50, 1], tips_type: 1, goods_id: 391 },
     { level: 6, exp: 1500, funcUnlock: [town, town_medal, town_pet], unlockDes: '小镇宠物', items: [901], num: [3], tips_type: 2 },
     { level: 7, exp: 2200, funcUnlock: [town, town_medal, town_pet], unlockDes: '', items: [2], num: [10000], tips_type: 2 },
-    { level: 8, exp: 3000, funcUnlock: all, unlockDes: '教学大厅', items: [1, 20003], num: [100, 1], tips_type: 1, goods_id: 392 },
+    { level: 8, exp: 3000, funcUnlock: all, unlockDes: '麻将学院', items: [1, 20003], num: [100, 1], tips_type: 1, goods_id: 392 },
     ...higher,
   ],
 };
