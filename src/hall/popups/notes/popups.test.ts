@@ -12,6 +12,7 @@ import { hub } from '../../../hub.ts';
 import type { BuyOptions } from '../../../services/shop/Buying.ts';
 import '../../../ui/common/forms.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { closerOf } from '../../../ui/kit/elements/closeOnTap.ts';
 import { createUiServices } from '../../../ui/uiServices.ts';
 import './forms.ts';
 import { limitQuantity, parseQuantity, type Quantity } from './quantity.ts';
@@ -176,11 +177,12 @@ test('the local server accepts a picture that was listed with the feedback’s t
 // ---- other popups
 
 test.each([
-  [0, true, []],
-  [3, false, ['open UiShop']],
+  [0, false, true, []],
+  [3, false, false, ['open UiShop']],
+  [3, true, false, []],
 ])(
-  'an advertisement opens target %i after some seconds, or stays open if there is no target (0)',
-  async (target, staysFirst, opened) => {
+  'an advertisement opens target %i after some seconds, unless there is none (0) or the player closes it (%s)',
+  async (target, closes, staysFirst, opened) => {
     D.Client_Config = { 4: { globalString: 'art://hall-day', globalInt32: target } as never };
     D.systemUI = { 3: { uiName: 'UiShop', args: [] } as never };
 
@@ -194,7 +196,9 @@ test.each([
     });
 
     form.show();
-    await time.pass(5500);
+    await time.pass(1000);
+    if (closes) closerOf(form)!.click();
+    await time.pass(4500);
     expect([form.node.active, openedWindows]).toEqual([staysFirst, opened]);
     tap(form.adv.node);
     expect(form.node.active).toBe(false);

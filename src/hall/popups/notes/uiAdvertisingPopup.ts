@@ -43,7 +43,7 @@ function currentAdvert(): { pictureUrl: string; target: number } {
 
 /**
  * Large picture that advertises a feature of the hall. The feature opens with a tap, or automatically after some
- * seconds.
+ * seconds, unless the player closes the picture before that.
  */
 @window('hall_popups://uiAdvertisingPopup', layout)
 export class uiAdvertisingPopup extends formOf(layout) {
@@ -68,10 +68,7 @@ export class uiAdvertisingPopup extends formOf(layout) {
       return;
     }
 
-    // Only an advertisement that doesn't open anything has a close button.
-    const hasTarget = target > 0;
-    this.btnClose.active = !hasTarget;
-    if (hasTarget) this.scheduleOnce(() => this.openTarget(), OPEN_DELAY);
+    if (target > 0) this.scheduleOnce(() => this.openTarget(), OPEN_DELAY);
     void this.load(pictureUrl);
   }
 
