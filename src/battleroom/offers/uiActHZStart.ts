@@ -50,7 +50,7 @@ const page = giftPage(
       { at: [0, -178], layout: { spacingX: 40 } },
       {
         'btn_common@': btn('普通开局', { color: 'blue', size: [280, 84] }),
-        'btn_ad@': btn('红中开局', { size: [280, 84], icon: 'art://glyph-play' }),
+        'btn_ad@': btn('红中开局', { size: [280, 84], sub: '看广告' }),
       },
     ),
   },

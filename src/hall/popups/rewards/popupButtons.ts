@@ -12,10 +12,10 @@ import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import type { PlateColor } from '../../../ui/kit/palette.ts';
 
 /** Buttons of the reward popups, from left to right. Esc and a phone's back key press the golden one. */
-const BUTTON_STYLES: Record<PopupButton['node'], { label: string; color: PlateColor }> = {
+const BUTTON_STYLES: Record<PopupButton['node'], { label: string; color: PlateColor; sub?: string }> = {
   gotoBtn: { label: '立即前往', color: 'jade' },
-  shareConfirmBtn: { label: '分享领取', color: 'jade' },
-  adConfirmBtn: { label: '看广告领取', color: 'jade' },
+  shareConfirmBtn: { label: '领取', color: 'jade', sub: '分享' },
+  adConfirmBtn: { label: '领取', color: 'jade', sub: '看广告' },
   wearBtn: { label: '立即装扮', color: 'jade' },
   btn_ok: { label: '确定', color: 'gold' },
   cancelBtn: { label: '确定', color: 'gold' },
@@ -24,8 +24,8 @@ const BUTTON_STYLES: Record<PopupButton['node'], { label: string; color: PlateCo
 export const buttonRow = autoLayout(
   { at: [0, -250], layout: { spacingX: 28, room: 1084 } },
   Object.fromEntries(
-    Object.entries(BUTTON_STYLES).map(([name, { label, color }]) => {
-      const button = btn(label, { color, size: [250, 76], fontSize: 36 });
+    Object.entries(BUTTON_STYLES).map(([name, { label, color, sub }]) => {
+      const button = btn(label, { color, sub, size: [250, 76], fontSize: sub ? 30 : 36 });
       return [name, color === 'gold' ? closeOnTap(button) : button];
     }),
   ),

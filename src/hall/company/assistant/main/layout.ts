@@ -70,7 +70,7 @@ const figures = group(
       'energy@': group({}, { 'bar_energy@ProgressBar': bar(-26), 'lb_energybar@Label': onBar(-26) }),
       'btn_energy@': btn('补充', { at: [144, -22], ...sideButton, color: 'jade' }),
       'btn_energy_small@': btn('补充', { at: [144, 26], ...sideButton, color: 'jade' }),
-      'btn_energy_ad@': btn('免费', { at: [144, -26], ...sideButton, icon: 'art://glyph-play' }),
+      'btn_energy_ad@': btn('看广告', { at: [144, -26], ...sideButton }),
     }),
     'box_cohesion@': infoBox(-106, 160, 'art://card-heart', {
       name: label('亲密度', -148, 47),
@@ -85,7 +85,7 @@ const figures = group(
           'lb_coin@Label': text('', { at: [16, 2], ...priced }),
         },
       ),
-      'btn_closeness_ad@': btn('免费增加', { at: [-98, -43], ...wide, icon: 'art://glyph-play' }),
+      'btn_closeness_ad@': btn('看广告增加', { at: [-98, -43], ...wide }),
       'btn_item@': btn('送礼', { at: [106, -43], ...wide, color: 'jade', icon: 'art://menu-gift' }),
     }),
   },
