@@ -287,3 +287,18 @@ test('the red dot of the three-day gift stays after the last daily reward was cl
   await client.time.pass(1000);
   expect([player.more.threeDays, hub.redPointHelper.actCount(actId)]).toMatchObject([{ states: [2, 2, 2, 1] }, 1]);
 });
+
+test.each([
+  ['level gift', 1857, 57001],
+  ['super packs', 1904, 104001],
+])('the red dot of the %s stays until the player has claimed the free pack', async (_, actId, freePack) => {
+  const { redPointHelper } = hub;
+  redPointHelper.setActCount(actId, 1);
+  const form = await openGift(actId);
+  const countWhenSeen = redPointHelper.actCount(actId);
+
+  const button = form.node.componentsBelow(BtnBuyComp).find(({ currParam }) => currParam?.goodsid === freePack)!;
+  button.node.component(UIEventListener)!.click();
+  await client.time.pass(2000);
+  expect([countWhenSeen, redPointHelper.actCount(actId)]).toEqual([1, 0]);
+});

@@ -17,6 +17,9 @@ const BUY_TYPES: Record<number, number | undefined> = {
   [ShopCurrency.share]: BuyType.SHARE,
 };
 
+/** Whether the goods cost no money, even if the player has to share or watch an advertisement for them. */
+export const isFree = (goodsId: number): boolean => (D.shopGoods[goodsId]?.currency ?? -1) in BUY_TYPES;
+
 /** What the player did to earn goods that are offered after a hand (`clearing_pay_type`). */
 export const EarnedBy = { ADVERT: 1, SHARE: 2 } as const;
 

@@ -1,5 +1,4 @@
 import { D } from '../../../../core/config/D.ts';
-import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { SharePointType } from '../../../../net/share/SharePointType.ts';
@@ -9,7 +8,7 @@ import { image } from '../../../../ui/kit/elements/basic.ts';
 import { scroll } from '../../../../ui/kit/elements/lists.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
-import { giftFormOf } from '../base/GiftForm.ts';
+import { giftFormOf, isFree } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { packRow, showPack } from '../base/packCard.ts';
 import { type LevelGoods, purchaseState } from './levelGoods.ts';
@@ -68,8 +67,6 @@ export class uiActLevelGift extends giftFormOf(page) {
 
   /** The red dot stays while there is something free to get. */
   protected override keepsRedDot({ list = [] }: { list?: LevelGoods[] }): boolean {
-    const freeCurrencies: number[] = [ShopCurrency.free, ShopCurrency.ad, ShopCurrency.share];
-    const isFree = ({ goods_id }: LevelGoods) => freeCurrencies.includes(D.shopGoods[goods_id]?.currency ?? -1);
-    return list.some((entry) => isFree(entry) && purchaseState(entry, me().account_level) === 'open');
+    return list.some((entry) => isFree(entry.goods_id) && purchaseState(entry, me().account_level) === 'open');
   }
 }

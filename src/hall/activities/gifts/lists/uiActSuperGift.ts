@@ -13,7 +13,7 @@ import { buildNode, fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
 import { showProps } from '../base/content.ts';
-import { giftFormOf } from '../base/GiftForm.ts';
+import { giftFormOf, isFree } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { packCard, showPack } from '../base/packCard.ts';
 
@@ -100,5 +100,10 @@ export class uiActSuperGift extends giftFormOf(page) {
     // Replaces the contents that `showPack` loads, because they don't include the extra items.
     void showWithExtras(fieldsOf(node, card).rewards, goods_id, extraItems);
     this.bindGoods(button, goods_id, { price: pack.real_price, isHidden: !can_buy });
+  }
+
+  /** The red dot stays while there is something free to get. */
+  protected override keepsRedDot({ goods_list = [] }: SuperData): boolean {
+    return goods_list.some(({ goods_id, can_buy }) => !!can_buy && isFree(goods_id));
   }
 }
