@@ -8,7 +8,7 @@ import { refuse } from '../handler.ts';
 import { addAndShowItems } from '../handlers/bagItems.ts';
 import { bonusFor, contentOf, goodsOf } from '../handlers/shop.ts';
 import { vipPowerOf } from '../handlers/userVip.ts';
-import { COINS } from '../items.ts';
+import { COINS, CRYSTALS } from '../items.ts';
 import { waitEndTime } from '../mahjong/OutOfCoins.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
 import { isSoldOut, purchaseCountsOf } from '../sales/giftSales.ts';
@@ -29,6 +29,7 @@ const isClaimed = (player: Player, actId: number) => claimsOf(player)[actId] ===
  * Activity ids. They are low, so that players who run out of coins at a table see these offers before the general ones.
  */
 const SIMPLE = 879;
+const SIMPLE_CRYSTALS = 880;
 const REBORN = 906;
 const AGAIN_HERE = 947;
 const AGAIN = 948;
@@ -39,11 +40,13 @@ const LUCK_FOR_ADVERT = 1882;
 const LUCK_FOR_SALE = 2882;
 
 /**
- * The rescues: offers to players who run out of coins in the middle of a hand. `sum` is the number of coins, whether
- * the offer is bought or earned by watching an advertisement, and `goods_id` are its goods for diamonds and for money.
+ * The rescues: offers to players who run out of coins or crystals in the middle of a hand. `sum` is how many of them the
+ * player gets, whether the offer is bought or earned by watching an advertisement, and `goods_id` are its goods for
+ * diamonds and for money.
  */
 const RESCUES: Record<number, { sum: number; goods_id: [diamonds: number, money: number] }> = {
   [SIMPLE]: { sum: 20_000, goods_id: [79011, 0] },
+  [SIMPLE_CRYSTALS]: { sum: 50, goods_id: [79021, 0] },
   [AGAIN]: { sum: 30_000, goods_id: [148001, 148002] },
   [KING]: { sum: 50_000, goods_id: [79001, 79002] },
 };
@@ -70,16 +73,26 @@ const REFUND_COINS = 60_000;
  */
 const BY_PAYMENT = 3;
 
+/** The fields that all rescues with coins have in common. */
+const coinRescue: Pick<LocalActivity, 'scenes' | 'offeredItem'> = { scenes: [999, 2], offeredItem: { prop_id: COINS } };
+
 export const activities: LocalActivity[] = [
-  { act_id: SIMPLE, act_type: ActKingComeBack, act_name: '重整旗鼓', scenes: [999, 2], isForRoom: isOfLevel(0, 1) },
-  { act_id: AGAIN, act_type: ActKingComeBack_AB, act_name: '再战一局', scenes: [999, 2], isForRoom: isOfLevel(2, 2) },
-  { act_id: KING, act_type: ActKingComeBack, act_name: '王者归来', scenes: [999, 2], isForRoom: isOfLevel(3, 9) },
+  { act_id: SIMPLE, act_type: ActKingComeBack, act_name: '重整旗鼓', ...coinRescue, isForRoom: isOfLevel(0, 1) },
+  {
+    act_id: SIMPLE_CRYSTALS,
+    act_type: ActKingComeBack,
+    act_name: '重整旗鼓',
+    scenes: [999, 2],
+    offeredItem: { prop_id: CRYSTALS },
+  },
+  { act_id: AGAIN, act_type: ActKingComeBack_AB, act_name: '再战一局', ...coinRescue, isForRoom: isOfLevel(2, 2) },
+  { act_id: KING, act_type: ActKingComeBack, act_name: '王者归来', ...coinRescue, isForRoom: isOfLevel(3, 9) },
   { act_id: 1943, act_type: ActTypeKingBack_New, act_name: '王者归来', scenes: [999, 29] },
   {
     act_id: REBORN,
     act_type: ActTypeRebornPackage,
     act_name: '浴火重生',
-    scenes: [999, 2],
+    ...coinRescue,
     isForRoom: isTileValueGame,
   },
   {
@@ -123,7 +136,7 @@ const rescueKind: ActivityKind = {
     const amount = act_id === KING ? { gold_num: sum / 2, double_num: 2 } : { gold_num: sum };
     return {
       status: 1,
-      currency: 0,
+      currency: Number(act_id === SIMPLE_CRYSTALS),
       goods_id,
       vip_tolevel: -1,
       vip_times: 0,
@@ -135,11 +148,12 @@ const rescueKind: ActivityKind = {
     };
   },
   isGone: (player, { act_id }) => RESCUES[act_id]!.goods_id.every((id) => !id || isSoldOut(player, id)),
-  // Gives the player the coins for watching an advertisement, once a day.
+  // Gives the player the coins or crystals for watching an advertisement, once a day.
   claim: (hall, player, { act_id }) => {
     if (isClaimed(player, act_id)) return refuse(ActivityError.NOTHING_TO_CLAIM);
     claimsOf(player)[act_id] = today();
-    addAndShowItems(hall, player, [{ prop_id: COINS, prop_num: RESCUES[act_id]!.sum }]);
+    const prop_id = act_id === SIMPLE_CRYSTALS ? CRYSTALS : COINS;
+    addAndShowItems(hall, player, [{ prop_id, prop_num: RESCUES[act_id]!.sum }]);
     return {};
   },
 };

@@ -6,7 +6,7 @@ import { handlers } from '../handlers/activities.ts';
 import { COINS, CRYSTALS } from '../items.ts';
 
 const [RELIEF, CHEAP_COINS] = [1074, 1004];
-const [SIMPLE, REBORN, AGAIN, KING, REFILLS] = [879, 906, 947, 1000, 1916];
+const [SIMPLE, SIMPLE_CRYSTALS, REBORN, AGAIN, KING, REFILLS] = [879, 880, 906, 947, 1000, 1916];
 
 function offeredIds(coins: number, scene_id: number, parameters: object): number[] {
   setClock(new VirtualClock());
@@ -41,6 +41,13 @@ test.each([
     SCENE_TYPE.OUT_OF_COINS,
     { room_id: '1003' },
     [KING],
+  ],
+  [
+    'a player who is out of crystals gets a rescue offer with crystals, because coins don’t help there',
+    90_000,
+    SCENE_TYPE.OUT_OF_COINS,
+    { room_id: '1101' },
+    [SIMPLE_CRYSTALS],
   ],
   [
     'in games that calculate the value of each tile, a player who is out of coins gets an offer that shows how much their hand can still win',

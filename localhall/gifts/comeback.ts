@@ -10,6 +10,7 @@ export const packs = [
   pack(79001, '5万金币', diamond, 40, [[COINS, 50000]], { limit: [3, 1] }),
   pack(79002, '5万金币', money, 300, [[COINS, 50000]], { limit: [3, 1] }),
   pack(79011, '2万金币', diamond, 20, [[COINS, 20000]], { limit: [3, 1] }),
+  pack(79021, '50穗贝', diamond, 45, [[CRYSTALS, 50]], { limit: [3, 1] }),
   pack(148001, '3万金币', diamond, 30, [[COINS, 30000]], { limit: [3, 1] }),
   pack(148002, '3万金币', money, 199, [[COINS, 30000]], { limit: [3, 1] }),
 

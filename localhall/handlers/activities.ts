@@ -10,6 +10,7 @@ import type { PlayerEvents } from '../playerEvents.ts';
 import { sendWaitingDots, type WaitingRewards } from '../redDots.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { textFiles } from '../texts.ts';
+import { currencyOf } from './coinDesks.ts';
 import { onSettlementSeen } from './coinEnds.ts';
 
 type Module = { activities?: LocalActivity[] } & Record<string, unknown>;
@@ -27,6 +28,8 @@ for (const [index, { act_id, act_name }] of activities.entries()) {
 const { TOO_POOR_FOR_ROOM, OUT_OF_COINS, LATER_LOGIN, FIRST_LOGIN, ROOM_CHANGE, NO_OTHER_TABLE } = SCENE_TYPE;
 /** Scenes in which the player has too few coins, either for a room or at a table. */
 const LOW_COINS_SCENES: number[] = [TOO_POOR_FOR_ROOM, OUT_OF_COINS, ROOM_CHANGE, NO_OTHER_TABLE];
+/** Scenes in which the player has lost everything at a table. They lack what that room is played for. */
+const BROKE_SCENES: number[] = [OUT_OF_COINS, NO_OTHER_TABLE];
 /**
  * Scenes for which only those activities are listed that open automatically: after a login, or when the player has too
  * few coins.
@@ -52,9 +55,16 @@ const activitiesOf = (player: Player) => activities.filter((activity) => !isGone
 type SceneParameters = Record<string, string>;
 
 /** Returns false for activities that offer another item than the one that the player lacks, or not enough of it. */
-function bringsMissingItem({ offeredItem }: LocalActivity, { prop_id, prop_num }: SceneParameters): boolean {
+function bringsMissingItem({ offeredItem }: LocalActivity, { prop_id, prop_num = '0' }: SceneParameters): boolean {
   if (!offeredItem || !prop_id) return true;
   return Number(prop_id) === offeredItem.prop_id && Number(prop_num) <= (offeredItem.most ?? Infinity);
+}
+
+/** Adds the item that the player lacks, if the client leaves it out. */
+function withMissingItem(scene: number, parameters: SceneParameters): SceneParameters {
+  const { room_id } = parameters;
+  if (!room_id || !BROKE_SCENES.includes(scene)) return parameters;
+  return { prop_id: String(currencyOf(Number(room_id))), ...parameters };
 }
 
 /** Players in a room are only offered activities that run there. */
@@ -149,7 +159,8 @@ export const handlers: Handlers = {
     return isRefused ? reward : { ...windowDataOf(player, activity, { hall, fields }), ...reward };
   },
 
-  getSceneActivities: ({ hall, player, fields: { scene_id, parameters = {} } }) => {
+  getSceneActivities: ({ hall, player, fields: { scene_id, parameters: sentParameters = {} } }) => {
+    const parameters = withMissingItem(scene_id, sentParameters);
     // The settlement sends this request with the hand's result, so the player has seen how the hand ended.
     if (scene_id === SCENE_TYPE.SETTLEMENT && parameters.golds_value) onSettlementSeen(hall, player.user_id);
 

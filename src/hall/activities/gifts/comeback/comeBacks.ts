@@ -8,7 +8,7 @@ import { btn } from '../../../../ui/kit/elements/buttons.ts';
 import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
-import { Currency } from '../../base/currency.ts';
+import { Currency, currencyName } from '../../base/currency.ts';
 import { BuyType } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { offerClock } from '../base/offerClock.ts';
@@ -135,7 +135,7 @@ export class uiActKingComeBack_simple extends ComeBackOffer {
     const goodsForDiamonds = data.goods_id?.[0] ?? 0;
     const coins = D.shopGoods[goodsForDiamonds]?.goods_nums ?? 0;
     const coinsWithBonus = (coins * payoutPercent(data)) / 100;
-    return { sum: amountText(coinsWithBonus, data.currency), lines: ['补足金币，马上再战'] };
+    return { sum: amountText(coinsWithBonus, data.currency), lines: [`补足${currencyName(data.currency)}，马上再战`] };
   }
 }
 
