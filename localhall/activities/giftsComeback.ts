@@ -87,7 +87,13 @@ export const activities: LocalActivity[] = [
   },
   { act_id: AGAIN, act_type: ActKingComeBack_AB, act_name: '再战一局', ...coinRescue, isForRoom: isOfLevel(2, 2) },
   { act_id: KING, act_type: ActKingComeBack, act_name: '王者归来', ...coinRescue, isForRoom: isOfLevel(3, 9) },
-  { act_id: 1943, act_type: ActTypeKingBack_New, act_name: '王者归来', scenes: [999, 29] },
+  {
+    act_id: 1943,
+    act_type: ActTypeKingBack_New,
+    act_name: '王者归来',
+    scenes: [999, 29],
+    offeredItem: { prop_id: COINS },
+  },
   {
     act_id: REBORN,
     act_type: ActTypeRebornPackage,

@@ -50,6 +50,13 @@ test.each([
     [SIMPLE_CRYSTALS],
   ],
   [
+    'a player who wants to continue after losing all crystals sees no offer of coins',
+    90_000,
+    SCENE_TYPE.NO_OTHER_TABLE,
+    { room_id: '1101' },
+    [],
+  ],
+  [
     'in games that calculate the value of each tile, a player who is out of coins gets an offer that shows how much their hand can still win',
     0,
     SCENE_TYPE.OUT_OF_COINS,
