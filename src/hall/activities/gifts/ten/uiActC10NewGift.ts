@@ -34,7 +34,13 @@ const page = giftPage(
 @giftWindow('hall_gifts_ten://uiActC10NewGift', page)
 export class uiActC10NewGift extends giftFormOf(page) {
   protected override draw({ shop_id = 0 }: { shop_id?: number }): void {
-    this.discountComp.setData(D.shopGoods[shop_id] ?? { discount: '' });
+    const goods = D.shopGoods[shop_id];
+    if (!goods) {
+      this.closeWithoutOffer();
+      return;
+    }
+
+    this.discountComp.setData(goods);
     this.bindGoods(this.btn_buy, shop_id, { btnStr: '购买' });
     void this.showContent(shop_id);
   }
