@@ -342,6 +342,28 @@ test('a player gets the contents of their own red envelope only once', async () 
   expect(await Promise.all(replies)).toMatchObject([{ ret: 1 }, { ret: 0 }]);
 });
 
+test('the link to a friend’s red envelope works even if the envelope of another friend is still open', async () => {
+  const openedOwner = '7';
+  const ownShare = { uid: globalData.myUid, name: '', head: '', money: 5 };
+  vi.spyOn(hub.activityService, 'getActiveDetail').mockImplementation(async (act_id, fields) => {
+    const isOpened = (fields as { red_bag_owner_uid?: string }).red_bag_owner_uid === openedOwner;
+    const receive_detail = isOpened ? [ownShare] : undefined;
+    return { ret: 1, act_id, act_type: 65, act_data: JSON.stringify({ min: 1, max: 9, shop_id: 2, receive_detail }) };
+  });
+
+  const entry = { act_id: 2065 };
+  const canOpen: boolean[] = [];
+  for (const uid of [openedOwner, '8']) {
+    vi.spyOn(hub.miniGame, 'getStartQuery').mockReturnValue({ scene: 1044, query: { uid, time: `${Date.now()}` } });
+    const form = (await showForm('UiActFreeHongbao', entry, 1))!;
+    await client.time.pass(1500);
+    canOpen.push(form.openBtn.activeInTree);
+  }
+
+  expect(canOpen).toEqual([false, true]);
+  hub.uiManager.HideFrm('UiActFreeHongbao');
+});
+
 test('the prize wheel keeps its red dot after the first free spin, because that spin brings an extra reward', async () => {
   const player = client.hall.players.find(globalData.myUid)!;
   delete player.more.lottery;

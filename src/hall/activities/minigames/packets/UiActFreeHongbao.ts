@@ -138,6 +138,9 @@ export class UiActFreeHongbao extends activityFormOf(page) {
     this.enterType = enterType;
     this.packet = this.isGuest ? envelopeFromLink() : ownEnvelope();
     this.isDetailOpen = false;
+    // The envelope of another friend may still be open, and its details must not be shown for this one.
+    this.currActiveData = null;
+    parms.detail_data = null;
     super.reload(parms);
   }
 
