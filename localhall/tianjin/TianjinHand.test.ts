@@ -94,3 +94,18 @@ test('after discarding a wild tile, a player is no longer told which tiles they 
   hand.answer(0, Opt_Enum_MJ.OPT_CHU_PAI, tileValues('1筒'));
   expect(readyOptions(hand, 0)).toEqual([]);
 });
+
+test('a player never declares a ready hand with a wild tile, because they couldn’t win after discarding it', () => {
+  const { DU_BAO, SHANG_DA_TAI } = Opt_Enum_MJ;
+  const rules: TianjinRules = { ...RULES, declares: true };
+  const hand = new TianjinHand(0, { tiles: tileValues('东') }, rules, () => {});
+  hand.board.wild = tileValues('1筒 2筒');
+  Object.assign(hand.board.seats[0]!, { hand: tiles('1筒 2筒 123456789条 中中'), drawn: tiles('中') });
+  hand.begin();
+
+  const choices = hand.openChoices.get(0)!;
+  const discardsFor = (code: number) =>
+    choices.filter((choice) => choice.code === code).map(({ tiles: [tile] }) => tile);
+  expect(discardsFor(SHANG_DA_TAI)).toEqual(tileValues('1条'));
+  expect(discardsFor(DU_BAO)).toEqual(tileValues('123456789条 中'));
+});

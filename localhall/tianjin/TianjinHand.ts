@@ -126,9 +126,11 @@ export class TianjinHand extends Hand {
    * requires wild tiles, and their number is the level of the declaration: how many times it doubles the win.
    */
   private readyDeclarations(): Choice[] {
-    // The best discard comes first: the one after which the hand waits for the most different tiles.
+    const { wild } = this.board;
     const values = this.valuesOf(this.turn);
-    const waitsByDiscard = [...readyDiscards(values, this.winRules)];
+    // Players who discard a wild tile can't win any more.
+    const waitsByDiscard = [...readyDiscards(values, this.winRules)].filter(([discard]) => !wild.includes(discard));
+    // The best discard comes first: the one after which the hand waits for the most different tiles.
     const discards = waitsByDiscard.sort(([, a], [, b]) => b.length - a.length).map(([discard]) => discard);
     const [bestDiscard] = discards;
     if (!bestDiscard) return [];
@@ -136,7 +138,7 @@ export class TianjinHand extends Hand {
     const choices: Choice[] = [];
     if (!this.leftOut.has('独暴')) choices.push(...discards.map((value) => ({ code: DU_BAO, tiles: [value] })));
 
-    const wildCount = values.filter((value) => this.board.wild.includes(value)).length;
+    const wildCount = values.filter((value) => wild.includes(value)).length;
     const level = Math.min(MAX_LEVEL, wildCount);
     if (level > 0 && !this.leftOut.has('上台')) choices.push({ code: SHANG_DA_TAI, tiles: [bestDiscard, level] });
 
