@@ -364,8 +364,10 @@ export class mjDataBase
    * or later.
    */
   discardWarning(tile: Tile): string | undefined {
-    if (this.hand.canWin) return PASS_WIN_QUESTION;
-    return this.hava_dachulztip && isWild(tile, this.board.wild) ? this.dachulztipstr : undefined;
+    const warnings: string[] = [];
+    if (this.hand.canWin) warnings.push(PASS_WIN_QUESTION);
+    if (this.hava_dachulztip && isWild(tile, this.board.wild)) warnings.push(this.dachulztipstr);
+    return warnings.join('\n') || undefined;
   }
 
   /** Returns the picked tiles after a touch, which adds a tile or puts back one that was already picked. */

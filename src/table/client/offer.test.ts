@@ -217,3 +217,10 @@ test('if the player has two of the recommended tile, only one of them is marked'
   sendOffer([DISCARD]);
   expect(hand.map((tile) => data.markOf(tile, true))).toEqual([null, 'advice', null, null, null]);
 });
+
+test('a player who could win and touches a wild tile is warned that discarding it also loses all later wins of the hand', () => {
+  data.board.wild = [12];
+  data.hand.canWin = true;
+  expect(data.discardWarning({ value: 13, flag: 0 })).toBe('是否放弃胡牌');
+  expect(data.discardWarning({ value: 12, flag: 0 })).toContain('混牌打出后本局将无法胡牌');
+});
