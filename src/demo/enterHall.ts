@@ -14,6 +14,8 @@ export async function enterHall(): Promise<void> {
   void hub.myApp.start();
   await waitUntil(() => isVisible('uiLoginMain'));
   hub.activityManager.checkActiveShow = async () => false;
+  // Example screens raise the account level, and the message about that would cover them.
+  hub.accountManager.setLevelUp = () => {};
   hub.loginService.call_login({ loginMethod: LoginMethod.GUEST });
   await waitUntil(() => isVisible('UiHallMain') && !isVisible('uiLoginMain'));
 }
