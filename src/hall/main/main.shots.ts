@@ -2,7 +2,7 @@ import { enterHall } from '../../demo/enterHall.ts';
 import { hub } from '../../hub.ts';
 
 export const shots = {
-  hall: enterHall,
+  UiHallMain: enterHall,
   leadOn: async () => {
     await enterHall();
     hub.uiManager.get_loaded_ui('UiHallMain')!.leadOn();
