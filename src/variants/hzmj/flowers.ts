@@ -31,11 +31,14 @@ export class fkhzmjData extends withPerHandFields({ userHuNum: [] as number[] },
     return this.userHuNum[seat] ?? 1;
   }
 
-  /** Tapping a flower sets all flowers aside, whatever else is offered. */
+  /**
+   * Tapping a flower sets it aside, whatever else is offered. The server may offer all flowers together or one by one.
+   */
   override choose(tile: Tile, options: readonly Option[]) {
-    const flowerOption = options.find(({ operCode }) => operCode === FLOWERS_CODE);
-    const isFlower = flowerOption?.paiArr.some(({ paiVal }) => paiVal === tile.value);
-    return isFlower ? flowerOption! : super.choose(tile, options);
+    const flowerOption = options.find(
+      ({ operCode, paiArr }) => operCode === FLOWERS_CODE && paiArr.some(({ paiVal }) => paiVal === tile.value),
+    );
+    return flowerOption ?? super.choose(tile, options);
   }
 }
 

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
+import { tiles, tileValues } from '../../table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import { fkhzmjData } from './flowers.ts';
 import { hzmjData, ZHONG } from './table.ts';
 
 test('each red dragon that a player has discarded doubles their win, even if another player claimed it', () => {
@@ -22,4 +24,17 @@ test('each red dragon that a player has discarded doubles their win, even if ano
 
   expect([0, 1, 2].map((seat) => data.multiplierOf(seat))).toEqual([4, 1, 1]);
   expect(data.seatMarks(0).glows).toBe(true);
+});
+
+test.each([
+  ['together', ['春梅']],
+  ['one by one', ['春', '梅']],
+])('every flower can be tapped to set it aside, if the server offers them %s', (_, offers) => {
+  const options = offers.map((text) => {
+    const paiArr = tileValues(text).map((paiVal) => ({ paiVal, paiflg: 0 }));
+    return { operCode: Opt_Enum_MJ.OPT_BUHUA_DUO, flgAuto: 0, paiNum: paiArr.length, paiArr };
+  });
+
+  const chosen = tiles('春梅').map((flower) => new fkhzmjData().choose(flower, options));
+  expect(chosen).toEqual([options[0], options.at(-1)]);
 });
