@@ -105,6 +105,18 @@ test('once the time to show a win before the first discard is over, the player c
   }
 });
 
+test('after a random change of seats, each player sits where the server says, in whatever order it lists them', async () => {
+  const table = tableClient(mjClientBase);
+  const uids = globalData.deskPlayers.map(({ uid }) => uid);
+  const playerArr = uids.map((uid, site) => ({ uid, site: (site + 1) % 4 }));
+  void table.steps[messages.SEATS_BY_DICE]!.play!(table, { playerArr });
+
+  const [first, second, third, last] = uids;
+  expect(globalData.deskPlayers.map(({ uid }) => uid)).toEqual([last, first, second, third]);
+  expect(globalData.deskPlayers[globalData.mySite]!.uid).toBe(globalData.myUid);
+  await time.pass(4000);
+});
+
 test('if several players win, another player’s patterns are announced at their seat', async () => {
   const table = tableClient(mjClientBase);
   const huname = ['', '', '', ''];

@@ -27,9 +27,11 @@ export function endQuestions({ data, gameDesk }: mjClientBase): void {
 /** Handles `SEATS_BY_DICE`: the players are seated at random. */
 export function swapSeats(
   client: mjClientBase,
-  { playerArr }: MessageOf<typeof messages.SEATS_BY_DICE>,
+  { playerArr: players }: MessageOf<typeof messages.SEATS_BY_DICE>,
 ): Promise<void> {
   hub.UiToast.showToast('随机换座中');
+  // The server may list the players in the order of their previous seats.
+  const playerArr = players.toSorted((one, other) => one.site - other.site);
   const { gameID: gameId, deskID: deskId } = globalData;
   return seatPlayers(client, { gameId, deskId, playerNum: playerArr.length, playerArr, roleNum: 0, roleArr: [] });
 }
