@@ -77,6 +77,29 @@ test('a player can enter a room that takes 15 seconds to load', async () => {
   expect(problems).toEqual([]);
 });
 
+test('the lobby’s connection is kept for a battle room, and closed when the player enters another game', async () => {
+  const openLobby = async () => {
+    hub.uiManager.getUiFrm('UiGoldMain_other', (form) => form.show());
+    await client.until('the connection', () => linksOf(hall).inside.has(globalData.myUid));
+    return linksOf(hall).inside.get(globalData.myUid);
+  };
+
+  const link = await openLobby();
+  enter();
+  await client.seen('uiActHZStart');
+  expect(linksOf(hall).inside.get(globalData.myUid)).toBe(link);
+  flow().leave();
+  await inHall();
+
+  await openLobby();
+  void hub.deskManager.checkAndEnterGameByRoomId(1421);
+  await client.until('the table scene', () => hub.scenceManager.isInGamesceen());
+  await time.pass(1000);
+  expect(linksOf(hall).inside.has(globalData.myUid)).toBe(false);
+  await client.leaveTable();
+  await inHall();
+});
+
 test('a player whom the server refuses returns to the hall', async () => {
   const isOnline = vi.spyOn(hall, 'isOnline').mockReturnValue(false);
   enter();

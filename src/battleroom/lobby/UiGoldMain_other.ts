@@ -1,10 +1,11 @@
 import { D } from '../../core/config/D.ts';
-import { BATTLE_ROOM_GAME } from '../../core/constants/GameScence.ts';
+import { BATTLE_ROOM_GAME, GameScence } from '../../core/constants/GameScence.ts';
 import { kBackpackMenu } from '../../core/constants/menus.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { LobbyParameters } from '../../core/state/tableRecords.ts';
+import { app } from '../../engine/app.ts';
 import type { Node } from '../../engine/Node.ts';
 import { tween } from '../../engine/tween.ts';
 import { backToHall } from '../../hall/rooms/coin/backToHall.ts';
@@ -71,6 +72,12 @@ export class UiGoldMain_other extends formOf(battleLobby) implements ConnectionO
     UIEventListener.Get(this.btn_rule).Click(() => showRules(BATTLE_ROOM_GAME), AudioName.btnclose);
     UIEventListener.Get(this.btn_back).Click(() => backToHall(this), AudioName.btnclose);
     for (const [cardIndex, room] of BattleRoomConfig.battleRoomInfo.entries()) this.addRoom(room, cardIndex);
+
+    this.stopOnDestroy(() => {
+      // The table of a battle room takes over the connection.
+      const isTableOpening = app.requestedScene === GameScence[BATTLE_ROOM_GAME];
+      if (!isTableOpening) battleConnection.detach(this);
+    });
   }
 
   /** Requests the offer of cards, starting with those that reduce losses. */
