@@ -77,17 +77,19 @@ test('a player can enter a room that takes 15 seconds to load', async () => {
   expect(problems).toEqual([]);
 });
 
-test('the lobby’s connection is kept for a battle room, and closed when the player enters another game', async () => {
-  const openLobby = async () => {
-    hub.uiManager.getUiFrm('UiGoldMain_other', (form) => form.show());
-    await client.until('the connection', () => linksOf(hall).inside.has(globalData.myUid));
-    return linksOf(hall).inside.get(globalData.myUid);
-  };
+const link = () => linksOf(hall).inside.get(globalData.myUid);
 
-  const link = await openLobby();
+async function openLobby(): Promise<void> {
+  hub.uiManager.getUiFrm('UiGoldMain_other', (form) => form.show());
+  await client.until('the connection', link);
+}
+
+test('the lobby’s connection is kept for a battle room, and closed when the player enters another game', async () => {
+  await openLobby();
+  const lobbyLink = link();
   enter();
   await client.seen('uiActHZStart');
-  expect(linksOf(hall).inside.get(globalData.myUid)).toBe(link);
+  expect(link()).toBe(lobbyLink);
   flow().leave();
   await inHall();
 
@@ -95,9 +97,20 @@ test('the lobby’s connection is kept for a battle room, and closed when the pl
   void hub.deskManager.checkAndEnterGameByRoomId(1421);
   await client.until('the table scene', () => hub.scenceManager.isInGamesceen());
   await time.pass(1000);
-  expect(linksOf(hall).inside.has(globalData.myUid)).toBe(false);
+  expect(link()).toBeUndefined();
   await client.leaveTable();
   await inHall();
+});
+
+test('the lobby connects again if the connection dropped while another screen covered it', async () => {
+  await openLobby();
+  hub.uiManager.getUiFrm('MatchMainWindow', (form) => form.show());
+  await time.pass(1000);
+  line.cut();
+  await time.pass(5000);
+  hub.uiManager.HideFrm('MatchMainWindow');
+  await client.until('the new connection', link, 5);
+  hub.uiManager.HideFrm('UiGoldMain_other');
 });
 
 test('a player whom the server refuses returns to the hall', async () => {

@@ -98,6 +98,12 @@ export class UiGoldMain_other extends formOf(battleLobby) implements ConnectionO
     battleConnection.attach(this);
   }
 
+  /** Connects again if the connection was lost while another screen covered the lobby. */
+  override onUncovered(): void {
+    super.onUncovered();
+    battleConnection.attach(this);
+  }
+
   override onPlayHideEnd(): void {
     battleConnection.detach(this);
   }
