@@ -324,6 +324,9 @@ export class Treasure extends formOf(treasureLayout) {
 
   private async leave(): Promise<void> {
     const isCurrent = this.trackOpening();
+    // The room may have closed while the window was open.
+    await this.updateOpenState();
+    if (!isCurrent()) return;
 
     if (this.options.losesAll) {
       const message = '宝藏入口已关闭，退出后将不能再领取本次奖励，需要再考虑下吗？';

@@ -125,6 +125,30 @@ test('if the connection drops while the treasure is claimed, the player ends up 
   problems.length = 0;
 });
 
+test('if the room closes while the treasure window is open, the player is asked before they leave the treasure behind', async () => {
+  const player = hall.players.find(globalData.myUid)!;
+  player.more.beastRooms = [];
+  openBeastRoom(player, 2001);
+
+  const [run] = player.more.beastRooms as [{ ju: number; score: number; end: number }];
+  Object.assign(run, { ju: 1, score: 5000 });
+  await sitDown();
+  await client.seen('uiGameshennbzdiss');
+  run.end = clock.now() / 1000 - 1;
+
+  const { btnLeave, btnTake } = hub.uiManager.get_loaded_ui('uiGameshennbzdiss')!;
+  UIEventListener.Get(btnLeave).onClick!(null!);
+  await client.seen('UiHallTip');
+  UIEventListener.Get(hub.uiManager.get_loaded_ui('UiHallTip')!.btnno).onClick!(null!);
+
+  const { gold_bean: coins } = player.user;
+  await client.time.pass(1000);
+  UIEventListener.Get(btnTake).onClick!(null!);
+  await client.until('the reward', () => player.user.gold_bean === coins + 5000);
+  await client.until('the rooms', () => hub.scenceManager.isInHall() && hub.uiManager.getUIVisible('uiShenshouRoom'));
+  expect(problems).toEqual([]);
+});
+
 test('leaving after the last hand closes the room on the server even if no hand has brought winnings', async () => {
   const player = hall.players.find(globalData.myUid)!;
   openBeastRoom(player, 2001);
