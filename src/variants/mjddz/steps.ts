@@ -7,6 +7,7 @@ import { pokerHandType as t } from '../../cards/rules/patterns.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
+import { signInAgain } from '../../net/login/signInAgain.ts';
 import { announceDraw } from '../../table/client/end.ts';
 import type { MjSoundBase } from '../../table/client/MjSoundBase.ts';
 import { shareDesk } from '../../table/client/sharedDesk.ts';
@@ -107,6 +108,8 @@ export const tileSteps: CardSteps = defineCardSteps(messages, {
   OPT_ZHUANGCHU_PAI: undefined,
   // In other card games, this message stops all requests until the next hand. Here the server still accepts them.
   END_TYPE: undefined,
+  // The desk no longer exists.
+  room_99: { play: signInAgain },
   OPT_READY: { play: (client, message) => handleReady({ data: dataOf(client) }, message) },
   OPT_INIT: {
     ...commonSteps[messages.OPT_INIT],
