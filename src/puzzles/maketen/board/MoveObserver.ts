@@ -4,6 +4,8 @@ import type { Outcome } from '../rules/moves.ts';
 
 /** Is notified of the moves on a board, for games against other players. */
 export interface MoveObserver {
+  /** The first row has been opened. `drawnTiles` are those of its tiles that only got their values then. */
+  onFirstRowOpened(game: Game, drawnTiles: readonly Tile[]): void;
   onPairRemoved(game: Game, outcome: Outcome): void;
   onSupplyDrawn(game: Game, tile: Tile): void;
   onSupplyDropped(tile: Tile, cell: Cell): void;

@@ -278,7 +278,8 @@ export class c10ttlGameDesk extends Component {
     this.unschedule(this.openDefaultRow);
     hub.uiManager.HideFrm('c10ttlOpening', false);
     this.round.stage = 'playing';
-    openFirstRow(this.game!);
+    const drawnTiles = openFirstRow(this.game!);
+    this.observer?.onFirstRowOpened(this.game!, drawnTiles);
     playSound('select');
 
     // Lock the board until the row has opened. A tile that was turned over while the rows are still moving would stop

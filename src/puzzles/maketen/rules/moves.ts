@@ -34,12 +34,20 @@ export interface Outcome {
   newTiles: { tile: Tile; column: number }[];
 }
 
-/** Turns up the first row. Each of its tiles counts as a turn. */
+/**
+ * Turns up the first row. Each of its tiles counts as a turn. Returns the tiles that only got their values now, because
+ * the server may deal the endless game without any.
+ */
 export function openFirstRow(game: Game): Tile[] {
   const tiles = game.columns.map(([tile]) => tile!);
-  for (const tile of tiles) tile.isUp = true;
+  const undecidedTiles = tiles.filter(({ value }) => value === UNDECIDED_VALUE);
+  for (const tile of tiles) {
+    if (tile.value === UNDECIDED_VALUE) tile.value = drawPlannedValue(game);
+    tile.isUp = true;
+  }
+
   for (const _ of tiles) updateRunCounts(game);
-  return tiles;
+  return undecidedTiles;
 }
 
 /**

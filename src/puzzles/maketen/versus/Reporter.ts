@@ -16,6 +16,10 @@ const SHUFFLE_TYPE = 1;
 export class Reporter implements MoveObserver {
   constructor(private readonly send: Send) {}
 
+  onFirstRowOpened(game: Game, drawnTiles: readonly Tile[]): void {
+    if (drawnTiles.length) this.reportPlaced(drawnTiles.map((tile) => locate(game, tile)));
+  }
+
   onPairRemoved(game: Game, outcome: Outcome): void {
     const { turnedUpTiles, newTiles } = outcome;
     if (!game.endless) {

@@ -15,3 +15,11 @@ test('a message about a new board may list only its first row; the other tiles g
   const { turnedUpTiles } = removePair(game, bestPair(game)!);
   expect(turnedUpTiles.map(({ tile: { value } }) => value)).toEqual([6, 6]);
 });
+
+test('if the server deals a new board without values, the first row gets them when it opens', () => {
+  const game = gameFromMessage(true, { paiArr: [], leftpai_Arr: new Array(136).fill(6), isNew: true });
+
+  const drawnTiles = openFirstRow(game);
+
+  expect(drawnTiles.map(({ value }) => value)).toEqual(new Array(COLUMNS).fill(6));
+});
