@@ -5,6 +5,7 @@ import { emptyBoard } from '../../table/board/Board.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { OpenOffer } from '../../table/client/offer.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import type { Seat } from '../../table/protocol/seats.ts';
 import { duelData } from './duelData.ts';
 import { messages } from './messages.ts';
 import { duelSteps } from './steps.ts';
@@ -12,9 +13,10 @@ import { duelSteps } from './steps.ts';
 let client: mjClientBase;
 let sent: unknown[];
 let tips: string[];
+let highlighted: Seat[];
 
 beforeEach(() => {
-  [sent, tips] = [[], []];
+  [sent, tips, highlighted] = [[], [], []];
   Object.assign(globalData, { mySite: 0, bfID: 1 });
 
   const tip = { show: (words: string) => void tips.push(words) };
@@ -23,7 +25,11 @@ beforeEach(() => {
   hub.uiManager = { HideFrm: () => {}, getUiFrm } as never;
   client = {
     data: new duelData(),
-    gameDesk: { endChoice: () => {}, deskLeftNum: { stopTimer: () => {} } },
+    gameDesk: {
+      deskLight_show: (seat: Seat) => void highlighted.push(seat),
+      endChoice: () => {},
+      deskLeftNum: { stopTimer: () => {} },
+    },
     sendAnswer: (code: number, { paiArr }: { paiArr: number[] }) => void sent.push([code, paiArr]),
     steps: {},
     align: () => {},
@@ -46,6 +52,11 @@ test('flower tiles from the deal are laid aside automatically, before a move of 
     [46, 49].map((paiVal) => ({ paiVal, paiflg: 0 })),
   );
   expect(sent).toEqual([[Opt_Enum_MJ.OPT_BUHUA_DUO, [46, 49]]]);
+});
+
+test('the light moves to a player who may claim a discard, because the table waits for them', () => {
+  sendOffer(Opt_Enum_MJ.OPT_CHI, []);
+  expect(highlighted).toEqual([0]);
 });
 
 test('the player is told why a win can no longer be doubled, even if the winning tile is a treasure tile', () => {

@@ -5,7 +5,13 @@ import { storeWinnerTexts } from '../../table/client/end.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { ArrivalHandlers, mjClientBase } from '../../table/client/mjClientBase.ts';
 import { defineSteps, extendStep, type Step, type Steps, storeInData } from '../../table/client/steps.ts';
-import { handleDiscard, handleDraw, handleOffer, showMeld, updateReadyHand } from '../../table/client/turns.ts';
+import {
+  handleDiscard,
+  handleDraw,
+  handleOfferWithLight,
+  showMeld,
+  updateReadyHand,
+} from '../../table/client/turns.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { showTip } from '../../table/overlays/showTip.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
@@ -108,7 +114,7 @@ const LIMIT_TEXTS: Record<number, string | undefined> = { 1: '已达加倍上限
  */
 function offerMoves(client: mjClientBase, message: MessageOf<typeof messages.OPT_OPERLIST>): void {
   showLimit(message);
-  handleOffer(client, message);
+  handleOfferWithLight(client, message);
   const flowers = message.optArr.findLast(({ operCode }) => operCode === Opt_Enum_MJ.OPT_BUHUA_DUO);
   if (flowers) client.offer.answer(flowers);
 }
