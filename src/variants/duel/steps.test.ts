@@ -101,3 +101,8 @@ test('only the first treasure tile is turned up, but all tiles that the server m
   await duelSteps[messages.OPT_BAIPAI_ERRENMJ]!.play!(client, { baopaiArr });
   expect([shown, (client.data as duelData).currBaopaiArr]).toEqual([[[21]], [21, 22]]);
 });
+
+test('a drawn hand has no details, even if the server sends some', () => {
+  for (const husite of [0, -1]) duelSteps[messages.PIAOFEN]!.play!(client, { husite, scoreArr: [] });
+  expect((client.data as duelData).record).toBeNull();
+});
