@@ -6,7 +6,14 @@ import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { hideSideWindows } from '../../table/client/start.ts';
 import { defineSteps, extendStep, type Step, type Steps, storeInData } from '../../table/client/steps.ts';
-import { beginTurnsWithNotice, handleDraw, showMeld, updateReadyHand, winAloud } from '../../table/client/turns.ts';
+import {
+  beginTurnsWithNotice,
+  handleDraw,
+  handleOfferWithLight,
+  showMeld,
+  updateReadyHand,
+  winAloud,
+} from '../../table/client/turns.ts';
 import { askForStake, resumeStakeChoice } from '../../table/families/stakes.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
@@ -62,6 +69,7 @@ export const kwxSteps: Steps<Client> = {
     OPT_JIA_PIAO: { play: askForRaise, holdSeconds: 0 },
     OPT_NOTICE_PIAO: { play: handleRaise, holdSeconds: 0 },
     OPT_CHU_PAI: moveStep(mahjongSteps[plain.OPT_CHU_PAI]),
+    OPT_OPERLIST: { play: handleOfferWithLight, holdSeconds: 0 },
     OPT_MGANG: kongStep(plain.OPT_MGANG),
     OPT_AGANG: kongStep(plain.OPT_AGANG),
     OPT_BGANG: kongStep(plain.OPT_BGANG),

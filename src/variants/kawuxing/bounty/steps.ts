@@ -3,7 +3,6 @@ import { Hall } from '../../../core/wire/hallMessages.ts';
 import { hub } from '../../../hub.ts';
 import type { Board, Tile } from '../../../table/board/Board.ts';
 import { setAsideTiles } from '../../../table/board/changes.ts';
-import { mahjongSteps } from '../../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../../table/client/mjClientBase.ts';
 import { defineSteps, extendStep, type Steps } from '../../../table/client/steps.ts';
 import { showMeld } from '../../../table/client/turns.ts';
@@ -55,7 +54,7 @@ export const bountySteps: Steps<Client> = defineSteps(bounty, {
       data.ewPaiNum = ewPaiNum;
     },
   ),
-  OPT_OPERLIST: extendStep(mahjongSteps[bounty.OPT_OPERLIST], limitTimeForQuickOffer),
+  OPT_OPERLIST: extendStep(crazySteps[bounty.OPT_OPERLIST], limitTimeForQuickOffer),
 });
 
 function limitTimeForQuickOffer({ data }: Client, { optArr }: MessageOf<typeof bounty.OPT_OPERLIST>): void {
