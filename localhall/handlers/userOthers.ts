@@ -1,5 +1,5 @@
 import { seatedAssistant } from '../assistants/assistants.ts';
-import { deskOf } from '../Desk.ts';
+import { deskOf, findDesk } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import type { Handlers } from '../handler.ts';
 import { COINS } from '../items.ts';
@@ -47,8 +47,11 @@ export const handlers: Handlers = {
   // The profile of a bot or an assistant at the player's table.
   getTableBot: ({ hall, player, fields: { target_user_id: uid } }) => {
     const assistant = seatedAssistant(hall, uid);
-    const balance = assistant?.gold_bean ?? botBalance(uid, player.place.room_id);
-    const gold_bean = balance + unsettledAmountAt(hall, player, uid, COINS);
+    const { desk_id, room_id } = player.place;
+    // Unlike a bot's balance, an assistant's coins already include the hands that are over.
+    const gold_bean = assistant
+      ? assistant.gold_bean + (findDesk(hall, desk_id)?.unsettledAmount(uid) ?? 0)
+      : botBalance(uid, room_id) + unsettledAmountAt(hall, player, uid, COINS);
     return { ...botProfileWithCharm(hall, uid), ...assistant, gold_bean };
   },
   getBotStatistics: ({ hall, player, fields: { uid } }) => ({

@@ -8,6 +8,7 @@ import { globalData } from '../../../../core/state/GlobalData.ts';
 import { tableClient, tableData } from '../../../../core/state/openTable.ts';
 import { sleep } from '../../../../core/timers/sleep.ts';
 import { hub } from '../../../../hub.ts';
+import { userService } from '../../../../services/player/UserService.ts';
 import { mjClientBase } from '../../../../table/client/mjClientBase.ts';
 import type { mjDataBase } from '../../../../table/client/mjDataBase.ts';
 import { flowData } from '../../../../table/flow/flowData.ts';
@@ -77,6 +78,12 @@ test('the player sees what everybody wins and pays in the watched hand, and the 
   await client.until('a payment', () => tableData(flowData).Score_details.flat().length, 900);
   await time.pass(5000);
   expect(balances()).not.toEqual(balancesBefore);
+
+  await client.until('the last tile', () => !findDesk(hall, player().place.desk_id)!.isPlaying, 900);
+  const [assistant] = globalData.deskPlayers;
+  const profile = userService.getUserBaseInfo({ target_user_id: assistant!.uid });
+  await time.pass(500);
+  expect((await profile)!.gold_bean).toBe(assistant!.score);
   await client.until('the end', () => hub.scenceManager.isInHall(), 900);
   expect(client.problems).toEqual([]);
 });
