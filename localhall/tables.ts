@@ -15,12 +15,17 @@ for (const [path, module] of Object.entries(modules)) {
 }
 for (const [path, module] of Object.entries(modules)) {
   const [, name, feature] = path.match(/(\w+)(\.\w+)?\.ts$/)!;
-  if (feature) addRows(path, tables[name!] as TableRows<string>, module[name!] as TableRows<string>['rows']);
+  if (feature) (tables[name!] as TableRows<string>).rows.push(...(module[name!] as TableRows<string>['rows']));
+}
+for (const [name, table] of Object.entries(tables)) {
+  if (table && 'rows' in table) checkIds(name, table as TableRows<string>);
 }
 
-function addRows(path: string, { id, rows }: TableRows<string>, newRows: TableRows<string>['rows']): void {
-  for (const row of newRows) {
-    if (rows.some((other) => other[id] === row[id])) throw new Error(`${path}: there is a row ${row[id]} already`);
-    rows.push(row);
+/** Two rows with the same id are an error, because one would silently replace the other in the client. */
+function checkIds(name: string, { id, rows }: TableRows<string>): void {
+  const ids = new Set<unknown>();
+  for (const row of rows) {
+    if (ids.has(row[id])) throw new Error(`${name} has two rows ${row[id]}`);
+    ids.add(row[id]);
   }
 }

@@ -9,10 +9,10 @@ export const PlayerError = {
   WRONG_CODE: 1005004,
   BAD_PHONE: 1005005,
   NO_SUCH_TITLE: 1007001,
-  BAD_NAME: 1017001,
   NO_LEVEL_REWARD: 1017002,
   NO_GIFT_TODAY: 1017003,
   NO_SKIPS_TODAY: 1017004,
+  BAD_NAME: 1017008,
 } as const;
 
 export const playerErrors: TableRows<'errorCode'>['rows'] = [
