@@ -32,7 +32,7 @@ export function strengthOf(id: number): string {
 export function heldText(id: number, now: number): string {
   const ownedItem = GameModel.role.getBackpackInfoByID([id]).get(id);
   const timeType = itemConfig[id]?.timeType;
-  if (timeType === E_TIME_TYPE.NUMBER) return `剩余：${ownedItem?.num ?? 0}次`;
+  if (timeType === E_TIME_TYPE.NUMBER) return `剩余：${ownedItem?.num ?? 0}/次`;
   if (timeType === E_TIME_TYPE.PERMANENT) return '终身免费无限使用';
   return timeLeftText(ownedItem ? ownedItem.endtime - now : 0);
 }

@@ -152,7 +152,7 @@ export class DoubleCardHelper extends TableCards {
   }
 
   protected override confirmTopUp(price: string, amount: string, onConfirm: () => void): void {
-    const message = `充值【${price}】可得【${amount}】，充值后将自动购买当前商品，剩余钻石计入余额中`;
+    const message = `充值【${price}】可得【${amount}】充值后将自动购买当前商品，剩余钻石计入余额中`;
     showQuestion({ message, ok: '是', cancel: '否' }, onConfirm);
   }
 
