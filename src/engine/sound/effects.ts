@@ -28,8 +28,12 @@ export function playEffect(sound: Sound, volume = 1): void {
   const file = chooseFile(sound.files, previous?.file);
   lastPlays.set(key, { at: now, file });
 
-  const isSpoken = sound.say && speaker.say(sound.say, sound.pitch ?? 1);
-  if (isSpoken) return;
+  if (sound.say) {
+    const isSpoken = speaker.say(sound.say, sound.pitch ?? 1);
+    // Many moves have an effect and a spoken text. If both use the same file, it must not play twice at the same time.
+    if (!isSpoken) playEffect({ ...sound, say: undefined }, volume);
+    return;
+  }
 
   if (LOWERS_MUSIC.has(file)) speaker.lowerMusic(file);
 

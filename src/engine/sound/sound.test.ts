@@ -30,6 +30,7 @@ const recorder: Speaker = {
 registerSounds({
   'test_audio://lay': ['mj-tile-lay-1', 'mj-tile-lay-2', 'mj-tile-lay-3'],
   'test_audio://win': 'mj-win-big',
+  'test_audio://meld': 'mj-meld',
   'test_audio://back': 'bgm-hall',
   'test_audio://voice/*': (name) => ({ say: name, file: 'mj-meld' }),
   ...Object.fromEntries(Array.from({ length: 9 }, (_, i) => [`test_audio://${i}`, `effect-${i}`])),
@@ -66,6 +67,12 @@ test('a big win lowers the music, and a text that can’t be spoken is replaced 
   play('voice/碰');
   play('voice/杠');
   expect(played).toEqual(['lower for mj-win-big', 'mj-win-big', '碰', 'mj-meld']);
+});
+
+test('an effect doesn’t play a second time in place of a text that is spoken along with it', () => {
+  play('meld');
+  play('voice/杠');
+  expect(played).toEqual(['mj-meld']);
 });
 
 test('a looping source plays until it is stopped or its node is destroyed; any other ends after its sound', () => {

@@ -22,7 +22,8 @@ const SPOKEN_CALLS: Record<number, SpokenCall | undefined> = {
   200: ['飘财', MELD_SOUND],
   107: ['听', MELD_SOUND],
   114: ['补花', MELD_SOUND],
-  500: ['胡', 'mj-win'],
+  // The melody of a win follows in any case.
+  500: ['胡', MELD_SOUND],
 };
 
 /**
