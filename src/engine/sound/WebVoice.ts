@@ -1,4 +1,4 @@
-import type { Music } from './sounds.ts';
+import { MAX_MUSIC_VOLUME, type Music } from './sounds.ts';
 import type { PlayOptions, Voice } from './speaker.ts';
 
 /** The audio output that sounds are connected to. */
@@ -70,9 +70,10 @@ export class WebVoice implements Voice {
     this.source.stop(fadeEnd);
   }
 
-  /** The volume of this sound, multiplied by that of its piece of music. */
+  /** The volume of this sound. That of music is multiplied by the one of its piece. */
   private get loudness(): number {
-    return this.options.volume * (this.music?.volume ?? 1);
+    const { volume } = this.options;
+    return this.music ? Math.min(volume * this.music.volume, MAX_MUSIC_VOLUME) : volume;
   }
 
   /** Changes the volume gradually. Has no effect before the sound has started. */

@@ -42,11 +42,17 @@ export interface Music {
  */
 const TABLE_VOLUME = 0.5 / 0.3;
 
+/**
+ * The highest volume of any music. Without this limit, the music of a table would be far too loud while its volume is
+ * still being lowered, and after an advertisement.
+ */
+export const MAX_MUSIC_VOLUME = 0.6;
+
 export const MUSIC: Record<string, Music | undefined> = {
-  'bgm-hall': { from: 1, to: 81, volume: 0.6 },
+  'bgm-hall': { from: 1, to: 81, volume: MAX_MUSIC_VOLUME },
   'bgm-table': { from: 1, to: 77.8, volume: TABLE_VOLUME },
   'bgm-tournament': { from: 1, to: 52.2, volume: TABLE_VOLUME },
-  'bgm-festival': { from: 1, to: 39.4, volume: 0.6 },
+  'bgm-festival': { from: 1, to: 39.4, volume: MAX_MUSIC_VOLUME },
 };
 
 const sounds = new Map<string, Sound>();
