@@ -14,15 +14,17 @@ const DIALECT = '1';
 /** A spoken text, and the sound to play if there is no speech. */
 type SpokenCall = readonly [say: string, file: string];
 
-/** Spoken announcements, such as "碰" for a pong, by clip number. */
+/**
+ * Spoken announcements, such as "碰" for a pong, by clip number. None is replaced by the sound of a kong or a win, because
+ * the table plays that one itself a moment later.
+ */
 const SPOKEN_CALLS: Record<number, SpokenCall | undefined> = {
   51: ['吃', MELD_SOUND],
   52: ['碰', MELD_SOUND],
-  53: ['杠', 'mj-kong'],
+  53: ['杠', MELD_SOUND],
   200: ['飘财', MELD_SOUND],
   107: ['听', MELD_SOUND],
   114: ['补花', MELD_SOUND],
-  // The melody of a win follows in any case.
   500: ['胡', MELD_SOUND],
 };
 
