@@ -5,6 +5,11 @@ import { speaker, type Voice } from './speaker.ts';
 /** Minimum time between two plays of the same effect, in milliseconds. */
 const MIN_INTERVAL = 60;
 const MAX_PLAYING = 8;
+/** Volume of effects. At full volume, the sounds of one move would be too loud together and crackle. */
+const EFFECT_VOLUME = 0.8;
+/** Volume of the weather, which only accompanies other effects. */
+const WEATHER_VOLUME = 0.4;
+const WEATHER = new Set(['mj-thunder', 'mj-wind', 'mj-rain']);
 /** Effects that lower the music while they play. */
 const LOWERS_MUSIC = new Set(['mj-win-big', 'mj-win', 'ui-vip-up', 'ui-level-up', 'card-bomb', 'card-rocket']);
 /**
@@ -44,7 +49,8 @@ export function playEffect(sound: Sound, volume = 1): void {
   }
 
   const speed = VARIES_SPEED.test(file) ? almostNormalSpeed() : 1;
-  const voice = speaker.play(file, { volume, speed, loop: false }, () => playingVoices.delete(voice));
+  const options = { volume: volume * (WEATHER.has(file) ? WEATHER_VOLUME : EFFECT_VOLUME), speed, loop: false };
+  const voice = speaker.play(file, options, () => playingVoices.delete(voice));
   playingVoices.add(voice);
 }
 
