@@ -100,7 +100,7 @@ test('the picture over the hall disappears after a second, and returning to a ha
   void scenes.enter_hall(() => seen.push('ready'), false);
   await time.pass(10);
 
-  const rest = ['music 1', 'uiClickAnim'];
+  const rest = ['back', 'music 1', 'uiClickAnim'];
   expect(seen).toEqual([
     'UiHallMain',
     ...rest,
@@ -115,11 +115,11 @@ test('the picture over the hall disappears after a second, and returning to a ha
 test.each([
   [4148, ['UiGoldMain_other {"game_id":4148}', 'popups']],
   [4064, ['UiGoldMain {"game_id":4064}', 'popups', 'returned']],
-])('returning from a table reopens the lobby of game %i', async (game_id, expected) => {
+])('returning from a table reopens the lobby of game %i and plays the music of the hall', async (game_id, expected) => {
   globalData.enterGoldMainParms = { game_id };
   void scenes.enter_hall();
   await time.pass(10);
-  expect(seen.slice(0, expected.length)).toEqual(expected);
+  expect(seen.slice(0, expected.length + 1)).toEqual([...expected, 'back']);
 });
 
 test('a table loads behind the loading window, and its bundle is loaded only once', async () => {

@@ -74,7 +74,6 @@ export class ScenceManager {
   enterSelfTownFromGame(): Promise<void> {
     return this.openHall(() => {
       globalData.enterGoldMainParms = null;
-      hub.AudioHelper.Self?.playBGM('back');
       hub.townBaseManager.enterSelfTown();
     });
   }
@@ -91,6 +90,7 @@ export class ScenceManager {
     if (background) background.active = false;
     this.setHallbgVisible(true);
     showWindows();
+    hub.AudioHelper.Self?.playBGM('back');
     hub.AudioHelper.Self?.setBGMVolume(1);
     hub.uiManager.getUiFrm('uiClickAnim', (form) => form.show());
   }
