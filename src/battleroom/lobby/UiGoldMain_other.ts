@@ -98,12 +98,6 @@ export class UiGoldMain_other extends formOf(battleLobby) implements ConnectionO
     battleConnection.attach(this);
   }
 
-  /** Connects again if the connection was lost while another screen covered the lobby. */
-  override onUncovered(): void {
-    super.onUncovered();
-    battleConnection.attach(this);
-  }
-
   override onPlayHideEnd(): void {
     battleConnection.detach(this);
   }
@@ -206,6 +200,7 @@ export class UiGoldMain_other extends formOf(battleLobby) implements ConnectionO
 
   @listen_method(EventName.on_tcp_login_success)
   on_tcp_login_success(): void {
-    if (this.node.active) battleConnection.attach(this);
+    const isOpen = this.node.active || this.isCovered;
+    if (isOpen) battleConnection.attach(this);
   }
 }
