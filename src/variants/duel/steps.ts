@@ -164,7 +164,7 @@ function applyDouble(client: mjClientBase, { pSite, beiShu, maxbeiShu }: Double)
  * settlement reads them.
  */
 function storeRecord(client: mjClientBase, record: MessageOf<typeof messages.PIAOFEN>): void {
-  // Some servers also send a record if nobody has won.
+  // The server may also send a record if nobody has won.
   const hasWinner = record.husite >= 0;
   dataOf(client).record = hasWinner ? record : null;
   storeWinnerTexts(
