@@ -78,9 +78,11 @@ function endHand({ offer, model, battleFlow }: BattleClient, result: Result): vo
   const isResultWanted = battleFlow.endHand();
   if (!isResultWanted) return;
 
-  const bills = result.bills.map(({ pid, win_gold: score }) => {
+  const bills = result.bills.flatMap(({ pid, win_gold: score }) => {
     const site = model.seatOf(pid);
-    return { site, score, gold: model.players[site]!.gold };
+    const player = model.players[site];
+    // The server may also list players who aren't at this table.
+    return player ? { site, score, gold: player.gold } : [];
   });
 
   // The server may have one offer for the winners and another for everybody else.

@@ -158,3 +158,15 @@ test.each(['the connection drops', 'the server reports that the hand has ended']
     expect([hub.uiManager.getUIVisible('uiGamebgbjgdiss'), problems]).toEqual([true, []]);
   },
 );
+
+test('the settlement ignores players who aren’t at the table', async () => {
+  const table = tableClient(BattleClient);
+  const ids = table.model.players.map(({ id }) => id);
+  const unknownId = Math.max(...ids) + 1;
+
+  hub.uiManager.get_loaded_ui('uiGamebgbjgdiss')!.hide();
+  table.battleFlow.handleEvent('seated');
+  table.onMessage('S2c_Litter_play_result', { bills: [unknownId, ...ids].map((pid) => ({ pid, win_gold: 0 })) });
+  await time.pass(5000);
+  expect([hub.uiManager.getUIVisible('uiGamebgbjgdiss'), problems]).toEqual([true, []]);
+});
