@@ -102,3 +102,7 @@ test('recomputes what the player waits for when any player shows a tile, but not
     false,
   ]);
 });
+
+test('a round of the crazy hours in which nobody draws changes nothing', () => {
+  expect(toTableMessages(createModel(), 'S2c_Crazy_Deal_hzmj', { deal_hzmjs: [] })).toEqual([]);
+});

@@ -135,7 +135,7 @@ const HANDLERS: BattleHandlers<[model: BattleModel], [], TableMessage[]> = {
     return [trusteesMessage(model)];
   },
   S2c_Start_crazy_hours: () => [tableMessage(battle.CRAZY_HOURS_STARTED, {})],
-  S2c_Crazy_Deal_hzmj: (model, { deal_hzmjs }) => [translateDraws(model, deal_hzmjs)],
+  S2c_Crazy_Deal_hzmj: (model, { deal_hzmjs }) => (deal_hzmjs.length ? [translateDraws(model, deal_hzmjs)] : []),
   S2c_Crazy_players_hu: (model, { players_hu }) => {
     const toWins = ({ provider, huData }: BattleContent<'S2c_Gamer_win'>) =>
       huData.map(({ pid, huCard, iscopy }) => ({
