@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { HallServer } from '../HallServer.ts';
 import { TaskRequirement } from '../taskRequirement.ts';
@@ -18,4 +19,18 @@ test('the gift for a group of tasks counts as a waiting reward until it is claim
     return claimable!(player, {} as never);
   });
   expect(waiting).toEqual([2, 1, 0]);
+});
+
+test('the message about a completed task names the task', () => {
+  const hall = new HallServer();
+  const player = hall.players.createPlayer('guest', 'a');
+  const names: string[] = [];
+  hall.push = (_, message, content: any) => {
+    if (message === Hall.collectionTaskCompleted) names.push(content.task_name);
+  };
+
+  for (const requirement of [TaskRequirement.hands, TaskRequirement.wins, TaskRequirement.wins]) {
+    hall.emitPlayerEvent('counted', player, { [requirement]: 1 });
+  }
+  expect(names).toEqual(['完成对局', '赢得对局']);
 });

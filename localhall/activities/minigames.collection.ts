@@ -63,6 +63,12 @@ const claimTimesOf = (player: Player) =>
     gifts: {} as Record<number, number>,
   }));
 
+/** The tasks of all groups with the player's progress. */
+const tasksOf = (player: Player) => groups.flatMap((group) => taskLists.shown(player, taskListId(group)));
+
+/** How many rewards of a task the player has earned. */
+const earnedCount = ({ status }: { status: number[] }) => status.filter((state) => state !== ClaimState.NOT_YET).length;
+
 /** A group of tasks with the player's progress, as the client shows it. */
 function groupFields(player: Player, group: number) {
   const { task_name, final_reward } = GROUPS[group]!;
@@ -137,14 +143,16 @@ export const kinds: ActivityKinds = {
     },
     counted: (hall, player, counts) => {
       const previousCount = claimableCount(player);
+      const previousTasks = tasksOf(player);
       taskLists.counted(player, counts);
-      if (claimableCount(player) === previousCount) return;
+      const completed = tasksOf(player).find((task, index) => earnedCount(task) > earnedCount(previousTasks[index]!));
+      if (!completed) return;
 
       // Stores the same count that the client will show: it adds one when it receives the message below.
       recordWaiting(hall, player, { act_id: ACTIVITY_ID, count: previousCount + 1 });
       hall.push(player.user_id, Hall.collectionTaskCompleted, {
         act_id: ACTIVITY_ID,
-        task_name: '集福任务已完成',
+        task_name: completed.task_des,
         time: seconds(),
       });
     },
