@@ -6,7 +6,8 @@ export interface OptionalPack {
   buy_num: number;
   /** How many items the player chooses for this pack. */
   num: number;
-  prop: { id: number; num: number }[];
+  /** The items to choose from. A server may leave out an empty list. */
+  prop?: { id: number; num: number }[];
   /** The price of the pack, in diamonds. */
   price: number;
 }

@@ -137,7 +137,7 @@ export class uiActOptionalGift extends giftFormOf(page) {
   select_gift(index: number): void {
     this.select_gift_idx = index;
 
-    const { prop, num } = this.pack;
+    const { prop = [], num } = this.pack;
     if (num <= 0) hub.UiToast.showToast('可购买礼包数量配置异常！！！');
     if (!prop.length) hub.UiToast.showToast('可选择购买的礼包数量配置异常！！！');
 
@@ -233,7 +233,7 @@ export class uiActOptionalGift extends giftFormOf(page) {
     const { pack, chosen } = this;
     // One entry for each slot; undefined for those that are still empty.
     const itemsInSlots = Array.from({ length: pack.num }, (_, index) =>
-      pack.prop.find(({ id }) => id === chosen[index]),
+      pack.prop?.find(({ id }) => id === chosen[index]),
     );
 
     repeat(this.buy_gift_root, slot, itemsInSlots, (node, item, index) => {
