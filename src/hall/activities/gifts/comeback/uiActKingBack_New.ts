@@ -1,6 +1,7 @@
 import { D } from '../../../../core/config/D.ts';
 import { VipPower } from '../../../../core/constants/VipPower.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
+import { pictureAt } from '../../../../engine/assets/pictures.ts';
 import { image, leftAligned, text } from '../../../../ui/kit/elements/basic.ts';
 import { scroll } from '../../../../ui/kit/elements/lists.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
@@ -24,7 +25,7 @@ declare module '../../../../ui/forms/Forms.ts' {
 const offerRow = card(
   { size: [600, 96] },
   {
-    icon: image('art://item-coin-some', { at: [-252, 0], size: [72, 72] }),
+    'icon@Sprite': image(null, { at: [-252, 0], size: [72, 72] }),
     'giftgold@Label': text('', { at: [-204, 14], anchor: [0, 0.5], fontSize: 32, weight: 900, color: '#B4600E' }),
     'des@Label': text('', { at: [-204, -22], ...leftAligned(240, 28), fontSize: 20 }),
     'num@Label': text('', { at: [73, 0], fontSize: 26, weight: 900, color: INK.warning }),
@@ -71,6 +72,7 @@ export class uiActKingBack_New extends giftFormOf(page) {
       const parts = fieldsOf(node, offerRow);
       const goods = D.shopGoods[shop_id]!;
 
+      parts.icon.picture = pictureAt(isInCrystals ? 'art://item-crystal-some' : 'art://item-coin-some');
       parts.giftgold.text = amountWithBonus(goods.goods_nums, goods.goods_reward, vip_add) + unit;
       parts.des.text = shop_des;
       parts.num.text = `${shop_num}`;
