@@ -102,6 +102,11 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
     leaveScreen(this, EventName.on_reJoin_hall);
   }
 
+  /** A new day brings new visits, whose number `bagChange` shows. */
+  override renew(): void {
+    void hub.townBaseManager.townInfo(0);
+  }
+
   // ---- opening a town
 
   /** Shows another player's town. Until everything is ready, the player can't tap anything. */

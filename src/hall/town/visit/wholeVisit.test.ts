@@ -285,6 +285,13 @@ test('a visitor can take coins only once a day in each town', async () => {
   expect(form.actType).toBe(VISIT);
 });
 
+test('a player who is in another town at midnight sees the visits of the new day', async () => {
+  townOf(hall, globalData.myUid).visits = 4;
+  form.renew();
+  await time.pass(100);
+  expect(form.stealBtn.componentsBelow(Label).map(({ text }) => text)).toContain('x4');
+});
+
 test('closing another player’s town returns to the hall if the player came from there', async () => {
   expect(hub.uiManager.getUIVisible('UiHallMain')).toBeFalsy();
   form.closePanel();
