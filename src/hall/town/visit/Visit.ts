@@ -24,6 +24,7 @@ import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { group } from '../../../ui/kit/elements/basic.ts';
 import { setNumber } from '../../../ui/kit/elements/rewards.ts';
 import { INK } from '../../../ui/kit/palette.ts';
+import { GuideStep } from '../guide/TownGuideConfig.ts';
 import { EVENT_TOWN, TownAction, TownItemID } from '../rules/kinds.ts';
 import { withinStreets } from '../rules/streets.ts';
 import type { FriendPage } from '../service/friends.ts';
@@ -134,7 +135,9 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
     // A player who returns in the middle of a raid continues it.
     const continuesRaid = action === LOOK && !!town.tuxi_found?.length;
     await this.enterMode(continuesRaid ? RAID : action, { animate: false });
-    if (guideStep) void showForm('UiTownGuide', guideStep);
+    // In a raid that continues, a tap on the button for raids would end it.
+    const isAlreadyRaiding = this.actType === RAID && guideStep === GuideStep.RAID;
+    if (guideStep && !isAlreadyRaiding) void showForm('UiTownGuide', guideStep);
   }
 
   /** Ends what the player was doing in the previous town, and prepares the actions for this one. */

@@ -14,6 +14,7 @@ import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { ListView } from '../../../ui/list/ListView.ts';
+import { GuideStep } from '../guide/TownGuideConfig.ts';
 import { NoticeKind, TownAction, TownItemID } from '../rules/kinds.ts';
 import { townService } from '../service/townService.ts';
 import type { Visit } from './Visit.ts';
@@ -124,9 +125,11 @@ test.each([LOOK, RAID])(
     loseResponse('tuxiOtherTown');
     await tap(targets()[0]!);
     form.closePanel();
-    void hub.townBaseManager.enterOtherTown(action, host);
+    void hub.townBaseManager.enterOtherTown(action, host, 0, -1, GuideStep.RAID);
     await time.pass(500);
     await client.until('the raid', () => form.actType === RAID && isFree());
+    await time.pass(500);
+    expect(hub.uiManager.getUIVisible('UiTownGuide')).toBeFalsy();
 
     const found = () => Object.values(townOf(hall, globalData.myUid).raid!.found);
     expect(form.tuxiNode.componentsBelow(Label).map(({ text }) => text)).toContain(`${found()[0]!.hammer_num}`);
