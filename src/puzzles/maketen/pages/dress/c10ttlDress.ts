@@ -77,7 +77,7 @@ const layout = dialog(
         'field@Sprite': image(null, { size: [587, 352], kind: 'nine' }),
       },
     ),
-    'toggle_showback@Toggle': labelledCheck('翻开所有的牌', { at: [-84, -232] }),
+    'toggle_showback@Toggle': labelledCheck('预览整桌牌', { at: [-84, -232], on: true }),
     'btn_buy@': btn('', { at: [386, -232], size: [230, 68], font: 'text' }),
     'btn_use@': btn('使用', { at: [386, -232], size: [230, 68] }),
     'in_use@': badge('使用中', 'jade', { at: [386, -232], size: [150, 44] }),
