@@ -1,5 +1,6 @@
 import type { HandScores } from '../../src/core/wire/hall/coinRooms.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
+import { common } from '../../src/table/protocol/common.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { Payment } from './BloodHand.ts';
 import type { Hand } from './Hand.ts';
@@ -90,6 +91,9 @@ export class PayingDesk extends MahjongDesk {
   ): void {
     const { desk } = this;
     const balances = desk.players.map((_, seat) => this.coinsOf(seat));
+
+    // Payments at the end of the hand are part of the sums that are recorded then.
+    if (!this.hand.outcome) this.record.add([{ operCode: common.OPT_RESULT, pSite: 0, scores: [...changes] }]);
 
     const isTournament = !!desk.plan.place.match_entry_id;
     if (isTournament) {

@@ -1,3 +1,4 @@
+import { sum } from '../../src/core/tools/sum.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { common } from '../../src/table/protocol/common.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
@@ -105,6 +106,9 @@ function replayOf(desk: Desk, hand: Hand, { operList, scores, texts, more = {} }
   const { plan, players } = desk;
   const hasWinner = hand.outcome?.winner !== null;
   const beginjifen = players.map((_, seat) => desk.scoreOf(seat));
+  // The last scores of a won hand are its sums. Those of a drawn hand are added to the earlier ones.
+  const earlierScores = hasWinner ? [] : operList.flatMap(({ scores: payment }) => (payment ? [payment] : []));
+  const lastScores = scores.map((score, seat) => score - sum(earlierScores.map((payment) => payment[seat]!)));
   return {
     gold_SiteId: desk.room,
     ruleArr: plan.rule,
@@ -114,7 +118,7 @@ function replayOf(desk: Desk, hand: Hand, { operList, scores, texts, more = {} }
     beginjifen,
     endjifen: beginjifen.map((balance, seat) => balance + scores[seat]!),
     users: players.map((uid) => ({ uid, role: 0 })),
-    operList: [...operList, { operCode: common.OPT_RESULT, pSite: 0, scores }],
+    operList: [...operList, { operCode: common.OPT_RESULT, pSite: 0, scores: lastScores }],
     zhuangSite: hand.banker,
     touzArr: [...hand.dice],
     huTexts: texts.flatMap((text, site) => (text ? [{ site, text }] : [])),

@@ -36,7 +36,7 @@ function tableState() {
   const { seats, wall } = tableData(mjDataBase).board;
   const values = (tiles: { value: number }[]) => tiles.map(({ value }) => value);
   const rows = seats.map((seat) => [values(handOf(seat)).sort(), values(seat.discards), seat.melds.length]);
-  return { rows, wall };
+  return { rows, wall, scores: globalData.deskPlayers.map(({ score }) => score) };
 }
 
 test.each([
@@ -46,7 +46,7 @@ test.each([
   ['a hand with skin tiles (bonus tiles)', 2231],
   ['a hand with six tiles of each kind', 1201],
   ['a hand with flowers', 2211],
-])('the replay of %s ends with the same tiles on the table as the hand that was played', async (_, room_id) => {
+])('the replay of %s ends with the same tiles and scores as the hand that was played', async (_, room_id) => {
   void hub.deskManager.checkAndEnterGameByRoomId(room_id);
   await client.until('the settlement', isOver, 1500);
 

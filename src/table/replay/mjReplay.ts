@@ -51,7 +51,8 @@ function addScores(scores: readonly number[]): void {
   hub.uiManager.get_loaded_ui('UiGameUser')?.reflash();
 
   const changes = scores.map((score, pSite) => ({ pSite, change: displayedAmount(score), txt: '' }));
-  hub.uiManager.getUiFrm('uigamescore', (form) => form.setpiaofen(changes, SCORES_TIME));
+  const isAmidHand = true;
+  hub.uiManager.getUiFrm('uigamescore', (form) => form.setpiaofen(changes, SCORES_TIME, isAmidHand));
 }
 
 /** Shows the rules that a friend room was created with, and stores them, because some moves depend on them. */
@@ -256,6 +257,7 @@ export class mjReplay extends Component {
   private async showResult(data: ReplayData): Promise<void> {
     const { users, overType, huTexts } = data;
     const { scores = [] } = lastScores(data) ?? {};
+    hub.uiManager.HideFrm('uigamescore');
 
     const isDraw = overType === NO_WINNER;
     if (isDraw) await announceDraw();
@@ -264,9 +266,11 @@ export class mjReplay extends Component {
     const hasPayments = scores.some(Boolean);
     if (isDraw && !hasPayments) return;
 
+    // The last scores of a won hand are its sums. Those of a drawn hand are added to the earlier ones.
+    const oldScores = isDraw ? globalData.deskPlayers : playersIn(data);
     const players = users.map(({ uid: user_id }, site) => ({
       user_id,
-      cur_score: globalData.deskPlayers[site]?.score ?? 0,
+      cur_score: oldScores[site]?.score ?? 0,
       real_score: displayedAmount(scores[site]),
       is_double: 0,
       is_kick: 0,
