@@ -279,7 +279,11 @@ export class MahjongDesk implements DeskGame {
   /** Data for the record in games where players raise the stake before the deal. */
   protected withRaises(jiaPiaoArr: readonly number[]) {
     const scores = jiaPiaoArr.length ? this.scores() : [];
-    const resultfenArr = scores.map((change, pSite) => ({ pSite, fen: this.desk.scoreOf(pSite) + change, change }));
+    const parts = this.scoreParts();
+    const resultfenArr = scores.map((change, pSite) => {
+      const [first, second, third] = parts[pSite] ?? [];
+      return { pSite, fen: this.desk.scoreOf(pSite) + change, change, first, second, third };
+    });
     return { more: { jiaPiaoArr: [...jiaPiaoArr], resultfenArr } };
   }
 

@@ -210,7 +210,7 @@ function handleBroke({ data, gameDesk }: mjClientBase, uid: number): void {
 }
 
 /** Points are sent in hundredths. */
-const POINT_SCALE = 100;
+export const POINT_SCALE = 100;
 
 type Points = MessageOf<typeof common.OPT_RESULT>;
 

@@ -15,7 +15,7 @@ import type { ReplayInfo } from '../../services/rooms/sessions.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { type Board, handOf, type SeatTiles } from '../board/Board.ts';
 import { clearTable } from '../client/clearTable.ts';
-import { announceDraw, showScores } from '../client/end.ts';
+import { announceDraw, POINT_SCALE, showPoints, showScores } from '../client/end.ts';
 import { mjClientBase } from '../client/mjClientBase.ts';
 import { loadPlayerInfo } from '../client/seating.ts';
 import { closeOldWindows } from '../client/start.ts';
@@ -41,9 +41,11 @@ const STEP_PAUSE = 0.4;
 const NO_WINNER = 2;
 /** How long the points for a single move, such as a kong, are shown, in seconds. */
 const SCORES_TIME = 5;
+/** Keeps the window with the points open. */
+const STAYS_OPEN = -1;
 
 /** Converts an amount from a recording. Points in friend rooms are stored in hundredths, coins as they are. */
-const displayedAmount = (score = 0) => score / (globalData.isAmongFriends() ? 100 : 1);
+const displayedAmount = (score = 0) => score / (globalData.isAmongFriends() ? POINT_SCALE : 1);
 
 /** Shows what a single move, such as a kong, has scored. */
 function addScores(scores: readonly number[]): void {
@@ -229,6 +231,7 @@ export class mjReplay extends Component {
   private openWindows(data: ReplayData): void {
     const roomNumber = globalData.entergame?.replayInfo?.bf_pwd;
     hub.uiManager.HideFrm('uigamegoldscore');
+    hub.uiManager.HideFrm('uigamescore');
     hub.uiManager.getUiFrm('UiGameMain', (form) => {
       form.show();
       form.showAsReplay();
@@ -266,6 +269,11 @@ export class mjReplay extends Component {
     const hasPayments = scores.some(Boolean);
     if (isDraw && !hasPayments) return;
 
+    if (isDraw && globalData.isAmongFriends()) {
+      this.showDrawnPoints(data, scores);
+      return;
+    }
+
     // The last scores of a won hand are its sums. Those of a drawn hand are added to the earlier ones.
     const oldScores = isDraw ? globalData.deskPlayers : playersIn(data);
     const players = users.map(({ uid: user_id }, site) => ({
@@ -283,5 +291,16 @@ export class mjReplay extends Component {
     });
 
     await showScores(this.client, { desk_id: globalData.deskID, is_over: 1, extradata: winNames.join(), players });
+  }
+
+  /** Shows the last points of a hand among friends that nobody has won, and their parts. They stay visible. */
+  private showDrawnPoints({ resultfenArr = [], huTexts }: ReplayData, scores: readonly number[]): void {
+    const scoreArr = scores.map((change, pSite) => {
+      const oldPoints = Math.round(POINT_SCALE * (globalData.deskPlayers[pSite]?.score ?? 0));
+      const txt = huTexts.find(({ site }) => site === pSite)?.text ?? '';
+      return { pSite, fen: oldPoints + change, change, txt };
+    });
+    const fendArr = resultfenArr.map(({ first, second, third }) => ({ fennumber: 3, fendArr: [first, second, third] }));
+    showPoints(this.client, { scoreArr, showtime: STAYS_OPEN, fendArr });
   }
 }
