@@ -51,8 +51,14 @@ const layout = screen({
       trophy: image('art://game-trophy', { at: [-64, 0], size: [46, 39] }),
       'txtRank@RichText': rich('', { at: [16, 12], fontSize: 24, weight: 900 }),
       'imgRank@Sprite': image('art://glyph-arrow-up', { at: [76, 0], size: [24, 24], hidden: true }),
-      'txtMJuShu@Label': text('', { at: [16, -14], fontSize: 20, weight: 700, color: INK.cream }),
-      'xqZhanJi@Label': text('', { at: [16, -14], fontSize: 20, weight: 700, color: '#a4e4f7' }),
+      'txtMJuShu@Label': text('', {
+        at: [16, -14],
+        size: [100, 26],
+        fit: 'shrink',
+        fontSize: 20,
+        weight: 700,
+        color: INK.cream,
+      }),
     },
   ),
 });
@@ -78,6 +84,8 @@ export class MatchGameInfoDialog extends formOf(layout) {
   private ranking = 0;
   private currentHand = 0;
   private handCount = 0;
+  /** How many games of chess the player has won and lost in the tournament. */
+  private chessRecord = '';
   private stopWatching: Stop = () => {};
 
   override init(node: Node): void {
@@ -100,11 +108,6 @@ export class MatchGameInfoDialog extends formOf(layout) {
     this.imgRank.node.active = false;
     this.btn_rank.active = true;
 
-    // Chess shows wins and losses instead of the number of hands.
-    const isChess = this.gameType === CHESS_TYPE;
-    this.xqZhanJi.node.active = isChess;
-    this.txtMJuShu.node.active = !isChess;
-
     this.stopWatching();
     this.stopWatching = watchMatch(this, REFRESH_INTERVAL, (match) => this.showMatch(match));
   }
@@ -116,7 +119,8 @@ export class MatchGameInfoDialog extends formOf(layout) {
     this.showRank(this.ranking, users.length);
     if (!ownUser) return;
 
-    this.xqZhanJi.text = `${ownUser.win_count ?? 0}胜${ownUser.lose_count ?? 0}负`;
+    this.chessRecord = `${ownUser.win_count ?? 0}胜${ownUser.lose_count ?? 0}负`;
+    this.showHandNumber();
     // Server pushes with the player's rank may get lost if the connection drops.
     if (isDecidedByPoints(match)) this.showDanger(match, ownUser.score);
   }
@@ -183,10 +187,17 @@ export class MatchGameInfoDialog extends formOf(layout) {
   showJuShu(currentHand: number, handCount = 1): void {
     this.currentHand = currentHand;
     this.handCount = handCount;
-    this.txtMJuShu.text = `第${currentHand}/${handCount}局`;
+    this.showHandNumber();
     // Updates the window with the tournament's ranking only if it is already loaded, so that it isn't loaded just for
     // this.
     hub.uiManager.get_loaded_ui('MatchInfoDialog')?.updateJuShu(currentHand, handCount);
+  }
+
+  /** Chess also shows wins and losses. If the number of the hand isn't known yet, it is left out. */
+  private showHandNumber(): void {
+    const hand = this.currentHand ? `${this.currentHand}/${this.handCount}局` : '';
+    const isChess = this.gameType === CHESS_TYPE;
+    this.txtMJuShu.text = isChess ? `${hand} ${this.chessRecord}`.trim() : hand && `第${hand}`;
   }
 
   // These functions do nothing, because this bar doesn't show the time for a move.
