@@ -162,8 +162,8 @@ abstract class ResultWindow extends formOf(layout) {
 
 function nextButtonText(): string {
   const tournament = globalData.CurMatchConfig;
-  if (!tournament || isMatchRegularTime(tournament)) return '离开';
-  return isMatchAnchor(tournament) ? '退出' : '报名下一场';
+  if (tournament && isMatchAnchor(tournament)) return '退出';
+  return !tournament || isMatchRegularTime(tournament) ? '离开' : '报名下一场';
 }
 
 /** Shows the result of a tournament to players who aren't among the first three. */
