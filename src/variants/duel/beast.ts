@@ -18,6 +18,7 @@ import { duelData } from './duelData.ts';
 import { beastMessages } from './messages.ts';
 import { places } from './places.ts';
 import { duelArrivals, duelSteps } from './steps.ts';
+import { countWallTiles } from './wall.ts';
 
 /** Names of the desks, by the level of the room's beast. */
 const DESK_NAMES = ['staticDesk_xuanwu', 'staticDesk_baihu', 'staticDesk_zhuque', 'staticDesk_qinglong'];
@@ -89,8 +90,7 @@ export default mahjongTable({
   },
   sideWindows: ['uiGameshennbzBtns'],
   details: 'UiGameshennbzResult',
-  // There are 72 tiles, one of which is turned up as the treasure tile.
-  tiles: 71,
+  tiles: countWallTiles,
   places,
   desk: deskNameOfBeast,
   // Ignores `deskClosed`, because the usual handler would look for a new desk in the coin rooms.
