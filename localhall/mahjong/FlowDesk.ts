@@ -113,11 +113,17 @@ export class FlowDesk extends BloodDesk {
     return mostValuableId ? [...plainWinIds, mostValuableId] : plainWinIds;
   }
 
+  /**
+   * How long to wait until all clients have shown a payment, in seconds. Outside coin rooms, they show none, and don't
+   * confirm it.
+   */
+  protected get paymentTimeLimit(): number {
+    return this.desk.room ? TIME_LIMITS.scores : POINTS_PAUSE;
+  }
+
   protected payAll(payments: readonly Payment[]): void {
     const { scores, extradata } = this.settle(payments);
-    // Outside coin rooms, the clients show no payments, so they don't confirm them.
-    const timeLimit = this.desk.room ? TIME_LIMITS.scores : POINTS_PAUSE;
-    this.waitForAll(flowMessages.SHOWN_REQUEST, timeLimit, () => this.askAll());
+    this.waitForAll(flowMessages.SHOWN_REQUEST, this.paymentTimeLimit, () => this.askAll());
     this.sendPayment(scores, { score_type: payments[0]!.code, extradata });
   }
 

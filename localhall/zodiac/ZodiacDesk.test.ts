@@ -41,7 +41,8 @@ test('a player can only choose one of the last tiles after the previous win was 
   game.hand.payments.push({ to: 1, scores: [-1, 3, -1, -1], code: Opt_Enum_MJ.OPT_HU, name: '平胡', times: 1 });
   game.hand.draw(0);
   game.askAll();
-  time.advance(20_000);
+  // Nobody confirms the win or its payment, so the time limits of both have to pass.
+  time.advance(40_000);
   expect(scoresWhenOffered).toEqual([[-1, 3, -1, -1]]);
   desk.stop();
 });

@@ -200,6 +200,11 @@ export class ZodiacDesk extends FlowDesk {
 
   // ---- payments
 
+  /** Clients always confirm payments, because the server asks them to if they don't do it automatically. */
+  protected override get paymentTimeLimit(): number {
+    return TIME_LIMITS.scores;
+  }
+
   /**
    * If a star was lit since the last payment, the clients show it first, so they need more time to confirm the payment.
    * Stars raise a player's multiplier.
