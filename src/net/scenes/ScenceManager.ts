@@ -262,8 +262,7 @@ function playGameMusic(hasDesk: boolean): void {
     return;
   }
 
-  const isTournament = globalData.matchID > 0;
-  audio?.playBGM(isTournament ? 'bg_match' : 'bg_game_2');
+  audio?.playBGM('bg_game_2');
   audio?.setBGMVolume(TABLE_VOLUME);
 }
 

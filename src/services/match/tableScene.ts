@@ -81,8 +81,11 @@ function match_preloadScene({ game_id, player_max, rule }: MatchEntry, onReady: 
 
 async function showTable(record: MatchRecord): Promise<boolean> {
   const isLoaded = await app.showScene(GameScence[getGameID(record)]!);
-  if (isLoaded) hub.AudioHelper.Self?.setBGMVolume(MUSIC_VOLUME);
-  return isLoaded;
+  if (!isLoaded) return false;
+
+  hub.AudioHelper.Self?.playBGM('bg_match');
+  hub.AudioHelper.Self?.setBGMVolume(MUSIC_VOLUME);
+  return true;
 }
 
 /**

@@ -38,10 +38,11 @@ test('a player whose tournament ends while they reload the page sees its result'
   await client.leaveTable();
 });
 
-test('a tournament table starts without waiting for a disconnected player, and shows payments while the hand continues', async () => {
+test('a tournament table has its own music, starts without waiting for a disconnected player, and shows payments while the hand continues', async () => {
   expect(await advanceUntilDone(client, hub.matchService.enrollMatchByMatchID(1))).toMatchObject({ ret: 1 });
   await client.until('the table', () => hub.scenceManager.isInGamesceen());
   await client.time.pass(1000);
+  expect(hub.AudioHelper.Self!.audioBGM.clip!.name).toBe('bg_match');
   client.line.cut();
   await client.until('a desk', () => globalData.deskID > 0);
 
