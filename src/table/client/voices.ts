@@ -5,27 +5,25 @@ import { COMMON_PHRASES, DIALECT_PHRASES, type Phrase, SICHUAN_PHRASES } from '.
 import type { MjSoundBase } from './MjSoundBase.ts';
 
 const DIGITS = '零一二三四五六七八九';
-const [TILE_SOUND, MELD_SOUND] = ['mj-tile-lay-2', 'mj-meld'];
+/**
+ * Sounds to play if a tile or a call can't be spoken. They differ from those with which the tiles arrive on the table,
+ * because these follow a moment later.
+ */
+const [TILE_SOUND, CALL_SOUND] = ['mj-tile-pick', 'mj-meld'];
 const [WOMAN_PITCH, MAN_PITCH] = [1.25, 0.85];
 /** First part of the clip names of chat phrases. */
 const CHAT_KIND = '2';
 const DIALECT = '1';
 
-/** A spoken text, and the sound to play if there is no speech. */
-type SpokenCall = readonly [say: string, file: string];
-
-/**
- * Spoken announcements, such as "碰" for a pong, by clip number. None is replaced by the sound of a kong or a win, because
- * the table plays that one itself a moment later.
- */
-const SPOKEN_CALLS: Record<number, SpokenCall | undefined> = {
-  51: ['吃', MELD_SOUND],
-  52: ['碰', MELD_SOUND],
-  53: ['杠', MELD_SOUND],
-  200: ['飘财', MELD_SOUND],
-  107: ['听', MELD_SOUND],
-  114: ['补花', MELD_SOUND],
-  500: ['胡', MELD_SOUND],
+/** Spoken announcements, such as "碰" for a pong, by clip number. */
+const SPOKEN_CALLS: Record<number, string | undefined> = {
+  51: '吃',
+  52: '碰',
+  53: '杠',
+  200: '飘财',
+  107: '听',
+  114: '补花',
+  500: '胡',
 };
 
 /**
@@ -46,16 +44,9 @@ export const createSpeechLookup =
       return phrase ? { say: phrase.str, file: 'ui-message', pitch } : null;
     }
 
-    const [say, file] = findCall(number);
-    return { say, file, pitch };
+    const call = (globalData.gameSound as MjSoundBase | undefined)?.wordFor(number) || SPOKEN_CALLS[number];
+    return call ? { say: call, file: CALL_SOUND, pitch } : { say: spokenTileName(number), file: TILE_SOUND, pitch };
   };
-
-/** Returns the text for a clip number at the running game's table: a call or, if there is none, the name of a tile. */
-function findCall(clipNumber: number): SpokenCall {
-  const gameText = (globalData.gameSound as MjSoundBase | undefined)?.wordFor(clipNumber);
-  if (gameText) return [gameText, MELD_SOUND];
-  return SPOKEN_CALLS[clipNumber] ?? [spokenTileName(clipNumber), TILE_SOUND];
-}
 
 const spokenTileName = (tile: number) => tileName(tile).replace(/\d/, (digit) => DIGITS[Number(digit)]!);
 
