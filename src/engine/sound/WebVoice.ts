@@ -33,7 +33,7 @@ export class WebVoice implements Voice {
 
   set volume(volume: number) {
     this.options.volume = volume;
-    this.fadeTo(this.loudness, EFFECT_FADE);
+    this.fadeTo(this.loudness, this.fadeSeconds);
   }
 
   /** Starts to play the loaded sound. `ended` is called when it ends on its own, not after `stop`. */

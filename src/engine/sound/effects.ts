@@ -7,7 +7,7 @@ const MIN_INTERVAL = 60;
 const MAX_PLAYING = 8;
 /** Volume of effects. At full volume, the sounds of one move would be too loud together and crackle. */
 const EFFECT_VOLUME = 0.8;
-/** Volume of the weather, which only accompanies other effects. */
+/** Volume of the weather, which usually accompanies other effects. */
 const WEATHER_VOLUME = 0.4;
 const WEATHER = new Set(['mj-thunder', 'mj-wind', 'mj-rain']);
 /** Effects that lower the music while they play. */
