@@ -252,7 +252,9 @@ test('a friend who has chosen a stake still waits for the others after a reconne
   expect(data().board.wild).toEqual(wild);
   expect(hub.uiManager.get_loaded_ui('UiGameMain')!.laiziroot.active).toBe(true);
 
-  // Checks that no stakes are shown after a reconnect between two hands, because nobody has chosen one.
+  // Checks that no stakes are shown after a reconnect between two hands, because nobody has chosen one. The hand is
+  // stopped first, so that the other players don't go on with it.
+  desk().stop();
   deskOf(hall, hall.players.find(globalData.myUid)!)!.endHand([0, 0, 0, 0]);
   await time.pass(1000);
   line.cut();
