@@ -33,6 +33,8 @@ declare module '../../core/state/tableRecords.ts' {
     /** Notifies the server that a seat is ready. */
     cmd_100(site: number, ready: number): void;
     requestFullTable(): void;
+    /** True while the table's full state has been requested and hasn't arrived yet. */
+    isTableRequested?: boolean;
     /** Whether the table has missed messages. Moves are then skipped until the table's full state has arrived. */
     isBehind?: boolean;
     /** Called when the player newly enters a coin room, but not when they return to a running hand. */

@@ -58,7 +58,10 @@ function updateRestoredTable(ownSite: Seat): void {
   if (isSeatWrong) globalData.mySite = ownSite;
 
   const hasPoints = !globalData.isForCoins();
-  if (isSeatWrong || hasPoints) globalData.gameClient?.requestFullTable();
+  const { gameClient } = globalData;
+  // After another reconnect, the state may already have been requested, and will be shown when it arrives.
+  const isNeeded = (isSeatWrong || hasPoints) && !gameClient?.isTableRequested;
+  if (isNeeded) gameClient?.requestFullTable();
 }
 
 async function loadAndShowPlayers(deskPlayers: DeskPlayer[]): Promise<boolean> {

@@ -7,6 +7,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableClient, tableData } from '../../core/state/openTable.ts';
+import type { HallMessage } from '../../core/wire/defineMessages.ts';
 import { Hall, type RequestName } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
@@ -116,6 +117,28 @@ test('a player who returns to a friend room can go on and sees all points, even 
 
   players.mockRestore();
   seating.mockRestore();
+  await advanceUntilDone(client, request(Hall.voteOnClosingRoom, { bf_id, opt: 0 }));
+  await client.leaveTable();
+});
+
+test('after a reconnect, the table is requested only once, even if the players are reported before it arrives', async () => {
+  const { bf_id } = await sitWithFriends(client, GAME);
+  await client.until('the deal', () => tiles().length > 50);
+  client.problems.length = 0;
+
+  // Simulates the late response to a request that the client sent after an earlier reconnect.
+  const players = globalData.deskPlayers.map(({ uid }) => ({ user_id: uid }));
+  const game = findDesk(client.hall, bf_id)!.game as any;
+  const sendWholeTable = vi.spyOn(game, 'sendWholeTable').mockImplementationOnce((seat) => {
+    client.hall.push(globalData.myUid, Hall.getDeskState as HallMessage, { ret: 1, players });
+    (MahjongDesk.prototype as any).sendWholeTable.call(game, seat);
+  });
+
+  client.line.cut();
+  await client.time.pass(3000);
+  expect(sendWholeTable).toHaveBeenCalledTimes(1);
+  expect(globalData.deskPlayers.length).toBe(4);
+  expect(client.problems).toEqual([]);
   await advanceUntilDone(client, request(Hall.voteOnClosingRoom, { bf_id, opt: 0 }));
   await client.leaveTable();
 });
