@@ -236,8 +236,10 @@ export class mjClientBase implements StepTable {
       this.align();
     }
 
+    // A message without tiles only adds something, such as a bonus for the player's discard.
+    const isMove = changesBoard && !!message.paiArr;
+    const isOwnMove = isMove && isAboutPlayer;
     // Once anybody draws a tile, or another player discards, the server has accepted the player's move.
-    const isOwnMove = changesBoard && isAboutPlayer;
     const isOthersDiscard = id === OPT_CHU_PAI && !isOwnMove;
     if (id === common.OPT_MO_PAI || isOthersDiscard) this.optimisticMove.markConfirmed();
     if (!isOwnMove) return 'new';

@@ -1,6 +1,8 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { replayFile } from '../../../localhall/mahjong/record.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableData } from '../../core/state/openTable.ts';
 import { hub } from '../../hub.ts';
@@ -45,6 +47,11 @@ test('a declared ready hand that wins with seven pairs gets the right badges, ch
 
   const tile = handOf(ownSeat()).find(({ value }) => value === bambooOne)!;
   await (table().gameDesk as any).input.playTile(tile);
+  // Some servers announce the chicken (bonus tile) before they report the discard, which must stay on the table.
+  const announcement = { pSite: globalData.mySite, paiVal: bambooOne, jipaiFlg: 0, isWugu: 0 };
+  eventMananger.sendEvent(EventName.on_deal_gamemsg, messages.FIRST_CHICKEN, announcement);
+  expect(ownSeat().discards).toEqual([tile]);
+
   await client.until('the claim', () => badgeTexts().includes('责任鸡'), 60);
   expect(badgeTexts()).toEqual(['卖一', '报听', '责任鸡']);
   // A chicken (bonus tile) that is neither the first of its kind nor claimed isn't announced.
