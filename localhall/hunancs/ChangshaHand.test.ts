@@ -133,6 +133,13 @@ test.each([
   expect(option?.paiArr.map(({ paiVal }) => paiVal)).toEqual(tileValues(waits));
 });
 
+test('the tiles that a player waits for are listed with a valuable hand’s points if all sets were claimed', () => {
+  const hand = new ChangshaHand(0, { tiles: [] }, RULES, () => {});
+  const melds = ['123万', '456万', '789万', '123条'].map((set) => ({ code: OPT_CHI, tiles: tiles(set) }));
+  Object.assign(hand.board.seats[0]!, { hand: tiles('7筒'), melds });
+  expect(readyOptions(hand, 0)[0]?.paiArr).toMatchObject([{ paiVal: SEVEN[0], paiBeiShu: 6 }]);
+});
+
 test.each([
   ['22558万 22588条 258筒', '1筒'],
   ['2226699万 111888筒', '3万'],

@@ -173,7 +173,8 @@ export class ChangshaHand extends Hand {
   }
 
   override worthOf(seat: Seat, hand: readonly number[], winDetails: Partial<WonHand> = {}) {
-    const names = this.greatNamesOf(seat, hand, winDetails.selfDrawn === false);
+    // Without details, this is the value of a possible win, so the last tile counts as claimed, as in `waitsOf`.
+    const names = this.greatNamesOf(seat, hand, !winDetails.selfDrawn);
     if (winDetails.afterKong) names.push('杠上开花');
     if (winDetails.lastTile) names.push('海底捞月');
 
