@@ -188,11 +188,13 @@ test.each([
 });
 
 test.each([2000, 4900])(
-  'a hand is settled only once when the connection drops %i ms after the last play',
+  'a spring (shut-out) is announced and the hand is settled only once when the connection drops %i ms after the last play',
   async (ms) => {
     // Gives the player a town, for which each hand earns something.
     player().user.account_exp = 300;
     await sitDown(1301);
+    vi.spyOn(referee() as any, 'findSpring').mockReturnValue(1);
+    const announce = vi.spyOn(client().gameDesk.effects, 'showWord');
     client().cmd_506(1);
     await world.until('the last play', () => client().board.isOver, 900);
 
@@ -200,6 +202,7 @@ test.each([2000, 4900])(
     await world.time.pass(ms);
     world.line.cut();
     await world.time.pass(15_000);
+    expect(announce.mock.calls.filter(([word]) => word === 'cards/show-chuntian')).toHaveLength(1);
     expect(globalData.gold_profit_recordList.length).toBe(hands + 1);
     expect(globalData.gold_profit_recordList.at(-1).prop_count).toBeGreaterThan(0);
     expect(hub.uiManager.get_loaded_ui('UiGameMain')!.tuoguan.active).toBe(false);

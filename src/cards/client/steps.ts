@@ -149,15 +149,19 @@ function showTrustee(client: CardClient): void {
   hub.uiManager.get_loaded_ui('UiGameMain')?.set_tuoguanPanel(auto > 0, auto > 1 ? 1 : 0);
 }
 
-/** Announces a spring: a shut-out by the landlord or the farmers. */
-function showSpring(client: CardClient, { ChunTian }: MessageOf<typeof ddzMsg.SPRING>): void {
-  const name = { 1: 'chuntian', 2: 'fanchun' }[ChunTian];
-  if (!name) return;
+/** Stores and announces a spring: a shut-out by the landlord or the farmers. */
+function showSpring({ board, gameDesk }: CardClient, { ChunTian: spring }: MessageOf<typeof ddzMsg.SPRING>): void {
+  // After a reconnect, the server may send the spring again.
+  const isAlreadyAnnounced = board.spring === spring;
+  board.spring = spring;
+
+  const name = { 1: 'chuntian', 2: 'fanchun' }[spring];
+  if (!name || isAlreadyAnnounced) return;
 
   // The shut-out is announced after the result of the hand and before the amounts won.
-  client.gameDesk.afterEffects(1, () => {
+  gameDesk.afterEffects(1, () => {
     playEffect('eff_chuntian');
-    client.gameDesk.effects.showWord(`cards/show-${name}`, [0, -50]);
+    gameDesk.effects.showWord(`cards/show-${name}`, [0, -50]);
   });
 }
 
@@ -168,12 +172,7 @@ export const bottomStep = (game: CardGame): CardStep => ({
   ackAfter: ({ dipai_task }: MessageOf<typeof ddzMsg.BOTTOM_CARDS_TAKEN>) => (dipai_task > 0 ? 3.5 : 1.5),
 });
 
-export const springStep: CardStep = {
-  change: (board, { ChunTian }: MessageOf<typeof ddzMsg.SPRING>) => {
-    board.spring = ChunTian;
-  },
-  play: showSpring,
-};
+export const springStep: CardStep = { play: showSpring };
 
 /** How card tables process their messages; `dealSeconds` is how long the cards are dealt, in seconds. */
 export function cardSteps(game: CardGame, dealSeconds: number, announcePlay = announceCards): CardSteps {
