@@ -5,6 +5,8 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { tableClient, tableData } from '../../core/state/openTable.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import { successOrShowRefusal } from '../../core/tools/replies.ts';
+import { MAX_COVER_SECONDS } from '../../core/tools/retryUntilReply.ts';
+import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import type { TreasureRun } from '../../core/wire/hall/beastRooms.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import { env } from '../../engine/env.ts';
@@ -234,7 +236,7 @@ export class Treasure extends formOf(treasureLayout) {
 
   private async continueRun(): Promise<void> {
     const isCurrent = this.trackOpening();
-    await this.updateOpenState();
+    await withWaitingOverlay(this.updateOpenState(), MAX_COVER_SECONDS);
 
     const { again } = this.options;
     if (!isCurrent()) return;
@@ -325,7 +327,7 @@ export class Treasure extends formOf(treasureLayout) {
   private async leave(): Promise<void> {
     const isCurrent = this.trackOpening();
     // The room may have closed while the window was open.
-    await this.updateOpenState();
+    await withWaitingOverlay(this.updateOpenState(), MAX_COVER_SECONDS);
     if (!isCurrent()) return;
 
     if (this.options.losesAll) {
