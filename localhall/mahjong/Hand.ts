@@ -99,6 +99,8 @@ export class Hand {
   turn: Seat;
   /** The last move, which is sent to players who reconnect. */
   lastMove = { operCode: 0, pSite: 0 as Seat, operPaiArr: [] as { paiVal: number; paiflg: number }[] };
+  /** False until the banker's first turn. Before it, players may still exchange tiles or choose a suit to give up. */
+  hasBegun = false;
   outcome: Outcome | null = null;
   /** All winners, in the order of their wins. */
   readonly winners: Seat[] = [];
@@ -191,6 +193,7 @@ export class Hand {
 
   /** Gives the banker the first turn, for which they don't draw. */
   begin(): void {
+    this.hasBegun = true;
     this.offerOwnMoves();
   }
 

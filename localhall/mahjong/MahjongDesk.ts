@@ -512,7 +512,7 @@ export class MahjongDesk implements DeskGame {
     this.sendOffer(seat);
 
     // During the others' turns, nothing else tells the player what their hand waits for.
-    const isWaiting = stage === 'played' && handOf(hand.board.seats[seat]!).length % 3 === 1;
+    const isWaiting = hand.hasBegun && stage === 'played' && handOf(hand.board.seats[seat]!).length % 3 === 1;
     if (isWaiting && !hand.openChoices.has(seat)) this.sendReadyOptions(seat);
   }
 

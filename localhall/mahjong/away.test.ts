@@ -11,7 +11,7 @@ import { HallServer } from '../HallServer.ts';
 import type { MahjongDesk } from './MahjongDesk.ts';
 
 const time = setClock(new VirtualClock());
-const [SHANXI, GUIYANG, COMMON] = [2101, 1263, 1011];
+const [SHANXI, GUIYANG, COMMON, FLOW] = [2101, 1263, 1011, 1041];
 
 function deskIn(room: number, hall = new HallServer()): { desk: Desk; game: MahjongDesk } {
   const desk = localDesk({ gameId: coinRoomRow(room).gameid, room }, hall);
@@ -125,5 +125,17 @@ test('a player who reconnects during the deal isn’t asked for tiles to exchang
   const sent = vi.spyOn(game as any, 'sendTo');
   game.sendTable(0);
   expect(sent).toHaveBeenCalledWith(0, 300, expect.objectContaining({ tuijianPai1: undefined }));
+  desk.stop();
+});
+
+test('a player who reconnects before the first turn isn’t told what their hand waits for', () => {
+  const { desk, game } = deskIn(FLOW);
+  Object.assign(game.hand, { banker: 1, turn: 1 });
+  Object.assign((game.hand as any).wall, { draws: { 0: tileValues('123456789万 2245筒') } });
+  while (!(game as any).sharedQuestion) time.advance(100);
+
+  const sent = vi.spyOn(game as any, 'sendTo');
+  game.sendTable(0);
+  expect(sent).not.toHaveBeenCalledWith(0, common.OPT_TINGDATA, expect.anything());
   desk.stop();
 });
