@@ -41,15 +41,21 @@ export class InterruptedHand {
     return (this.table.offer as unknown as { offer: Offer | null }).offer;
   }
 
+  /** The desk's latest questions that several players can be asked at once. They may have been answered. */
+  private get sharedQuestions(): SharedQuestion<unknown>[] {
+    const { sharedQuestion, cards } = (this.desk ?? {}) as Record<string, SharedQuestion<unknown> | undefined>;
+    return [sharedQuestion, cards].filter((question) => question !== undefined);
+  }
+
   /** The question that the player has to answer together with others, such as which suit to give up. */
   private get choice(): SharedQuestion<unknown> | undefined {
-    const { sharedQuestion, cards } = (this.desk ?? {}) as Record<string, SharedQuestion<unknown> | undefined>;
-    return [sharedQuestion, cards].find((question) => question?.isOpen(globalData.mySite));
+    return this.sharedQuestions.find((question) => question.isOpen(globalData.mySite));
   }
 
   private get serverState(): string | undefined {
-    const { desk } = this;
-    return desk && JSON.stringify([desk.hand.board, !!this.choice]);
+    const { desk, sharedQuestions } = this;
+    const questionStates = sharedQuestions.map((question) => [question.askedAt, question.isOpen(globalData.mySite)]);
+    return desk && JSON.stringify([desk.hand.board, questionStates]);
   }
 
   isOver(): boolean {

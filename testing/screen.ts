@@ -25,6 +25,7 @@ const IGNORED: readonly string[] = [
   'checkerboard@/lastRing@',
   // Explanations of a rule and hints, which disappear after a few seconds, too.
   '/uigameOperTips',
+  '/uigameshiykwxopertips',
   '/uiGametips',
   '/netDelay@',
 ];

@@ -10,7 +10,11 @@ import { hub } from '../hub.ts';
 
 const client = new WholeClient();
 const { time, hall, problems } = client;
-beforeAll(() => client.start());
+beforeAll(async () => {
+  await client.start();
+  // With fewer frames, the hands take half as long to play.
+  time.frameRate = 20;
+});
 afterEach(async () => {
   vi.restoreAllMocks();
   await client.leaveTable();
