@@ -4,6 +4,11 @@ import { speaker, type Voice } from './speaker.ts';
 
 /** Minimum time between two plays of the same effect, in milliseconds. */
 const MIN_INTERVAL = 60;
+/**
+ * The same for the melody of a big win. Several steps of a win play it, such as the name of the hand and the light over
+ * its tiles, so it would start again in the middle of itself.
+ */
+const MIN_BIG_WIN_INTERVAL = 3000;
 const MAX_PLAYING = 8;
 /** Volume of effects. At full volume, the sounds of one move would be too loud together and crackle. */
 const EFFECT_VOLUME = 0.8;
@@ -27,7 +32,8 @@ export function playEffect(sound: Sound, volume = 1): void {
   const previous = lastPlays.get(key);
   const now = clock.now();
   // The device's clock may have been set back, so the previous time may be in the future. It doesn't count then.
-  const hasJustPlayed = previous && now >= previous.at && now - previous.at < MIN_INTERVAL;
+  const minInterval = key === 'mj-win-big' ? MIN_BIG_WIN_INTERVAL : MIN_INTERVAL;
+  const hasJustPlayed = previous && now >= previous.at && now - previous.at < minInterval;
   if (hasJustPlayed) return;
 
   const file = chooseFile(sound.files, previous?.file);

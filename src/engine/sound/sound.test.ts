@@ -75,6 +75,15 @@ test('an effect doesn’t play a second time in place of a text that is spoken a
   expect(played).toEqual(['mj-meld']);
 });
 
+test('the melody of a big win doesn’t start again before it has ended', () => {
+  const time = clock as VirtualClock;
+  for (let second = 0; second < 6; second += 2) {
+    play('win');
+    time.advance(2000);
+  }
+  expect(played.filter((file) => file === 'mj-win-big')).toHaveLength(2);
+});
+
 test('a looping source plays until it is stopped or its node is destroyed; any other ends after its sound', () => {
   const time = clock as VirtualClock;
   const node = new Node('', { root: true });
