@@ -11,7 +11,7 @@ const MIN_INTERVAL = 60;
 const MIN_BIG_WIN_INTERVAL = 3000;
 const MAX_PLAYING = 8;
 /** Volume of effects. At full volume, the sounds of one move would be too loud together and crackle. */
-const EFFECT_VOLUME = 0.8;
+const EFFECT_VOLUME = 0.65;
 /** Volume of the weather, which usually accompanies other effects. */
 const WEATHER_VOLUME = 0.4;
 const WEATHER = new Set(['mj-thunder', 'mj-wind', 'mj-rain']);
