@@ -151,7 +151,7 @@ function sentHand({ hand, drawn }: SeatTiles) {
 export function seatSnapshot(seat: SeatTiles, pSite: Seat, viewer: Seat, isLaidDown = false): Draft<typeof SEAT> {
   const isVisible = isLaidDown || pSite === viewer || isHandOpen(seat);
   // The tile on which a player has won lies face up, even if the rest of their hand is hidden.
-  const lastDrawn = seat.drawn.find(({ facing }) => isVisible || facing === 'up');
+  const lastDrawn = seat.drawn.findLast(({ facing }) => isVisible || facing === 'up');
 
   // Tiles on the table are visible to everybody, except for those that lie face down.
   const sentTableTile = (tile: Tile) => {
