@@ -52,10 +52,17 @@ export class InterruptedHand {
     return this.sharedQuestions.find((question) => question.isOpen(globalData.mySite));
   }
 
+  /**
+   * The state of the hand as text. Undefined while the server waits until all players have seen something, such as a
+   * payment, because the hand then goes on during the interruption.
+   */
   private get serverState(): string | undefined {
     const { desk, sharedQuestions } = this;
+    const { step } = (desk as unknown as { stepBarrier: { step: unknown } } | undefined)?.stepBarrier ?? {};
+    if (!desk || step) return undefined;
+
     const questionStates = sharedQuestions.map((question) => [question.askedAt, question.isOpen(globalData.mySite)]);
-    return desk && JSON.stringify([desk.hand.board, questionStates]);
+    return JSON.stringify([desk.hand.board, questionStates]);
   }
 
   isOver(): boolean {
