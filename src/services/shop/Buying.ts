@@ -9,6 +9,7 @@ import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
 import { AdSceneType } from '../../net/commercials/AdSceneType.ts';
 import { askToConfirm } from '../../net/questions.ts';
+import type { RevocableQuestion } from '../../net/RevocableQuestion.ts';
 import type { GoodsRow } from '../../ui/shop/goods.ts';
 import { MONEY_GOODS } from '../pay/order.ts';
 import { PendingTopUp } from '../pay/PendingTopUp.ts';
@@ -42,6 +43,8 @@ export interface BuyOptions {
   words?: { desc: string; desc2: string };
   /** Whether the player has already agreed to the price in diamonds. */
   isAgreed?: boolean;
+  /** Asks whether to spend diamonds. Only needed if the question may have to close before the player answers. */
+  question?: RevocableQuestion;
   /**
    * For goods that are earned by watching an advertisement. If `owner`, the window that offers them, has closed by the
    * end of the advertisement, the goods aren't granted.
@@ -162,8 +165,8 @@ export class Buying {
 
   private async buyForDiamonds(goods: GoodsRow, options: BuyOptions): Promise<Purchase | PendingPurchase> {
     const { goods_id, goods_price } = goods;
-    const { count = 1, autobuy = true, words = purchaseTexts(goods, autobuy), isAgreed } = options;
-    const choice = await payDiamonds({ costNum: goods_price * count, ...words, isAgreed });
+    const { count = 1, autobuy = true, words = purchaseTexts(goods, autobuy), isAgreed, question } = options;
+    const choice = await payDiamonds({ costNum: goods_price * count, ...words, isAgreed, question });
     if (choice === 'diamonds') return purchase(goods, options);
     if (!choice) return REFUSED;
 

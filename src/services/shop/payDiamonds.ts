@@ -5,7 +5,7 @@ import { formatItemNum } from '../../core/tools/numbers.ts';
 import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
-import { askToConfirm } from '../../net/questions.ts';
+import { RevocableQuestion } from '../../net/RevocableQuestion.ts';
 import { waitForOffer } from '../activity/waitForOffer.ts';
 import { allowPay } from '../pay/allowPay.ts';
 import type { PendingTopUp } from '../pay/PendingTopUp.ts';
@@ -23,6 +23,8 @@ interface DiamondRequest {
   desc2?: string;
   /** Whether the player has just agreed to this price and need not be asked again. */
   isAgreed?: boolean;
+  /** Asks the player to confirm. A window that can close before the player answers uses it to close the question, too. */
+  question?: RevocableQuestion;
 }
 
 const NOT_ENOUGH_TEXT = '钻石不足，无法购买';
@@ -33,6 +35,7 @@ const NOT_ENOUGH_TEXT = '钻石不足，无法购买';
  */
 export async function payDiamonds(request: DiamondRequest): Promise<'diamonds' | TopUpChoice | null> {
   const { goods_id = 0, costNum, desc = '', desc2 = '', isAgreed = false } = request;
+  const { question = new RevocableQuestion() } = request;
   const cost = D.shopGoods[goods_id]?.goods_price ?? costNum;
   if (!cost) {
     log.debug('DiamondBuyShopGoods 传入数据有误！');
@@ -41,13 +44,13 @@ export async function payDiamonds(request: DiamondRequest): Promise<'diamonds' |
 
   // Update the balance, so that nobody pays money for diamonds they already have.
   if (me().holy_bean < cost) await withWaitingOverlay(hub.userManager.getMyHallUserInfo(0));
-  if (me().holy_bean < cost) return offerTopUp(cost, desc2);
+  if (me().holy_bean < cost) return offerTopUp(cost, desc2, question);
 
   const needsConfirmation = !isAgreed && onOffManager.getOnff('hall_diamond_purchase');
   if (!needsConfirmation) return 'diamonds';
 
   const message = `是否消耗${highlightPrice(`${cost}钻石`)}${desc}？`;
-  const isConfirmed = await askToConfirm({ message, ok: '是', cancel: '否' });
+  const isConfirmed = await question.ask(message, '是', '否');
 
   return isConfirmed ? 'diamonds' : null;
 }
@@ -66,7 +69,7 @@ export async function payDiamondsOrTopUp(topUp: PendingTopUp, request: DiamondRe
  * Offers a top-up because the player has too few diamonds. Returns null if the player declines, or if none can be
  * offered; the player is then told so.
  */
-async function offerTopUp(cost: number, details: string): Promise<TopUpChoice | null> {
+async function offerTopUp(cost: number, details: string, question: RevocableQuestion): Promise<TopUpChoice | null> {
   const bestChoice = allowPay() ? await waitForOffer(getBestGood(cost)) : 'nothing sold';
   if (bestChoice === 'nothing sold') {
     hub.UiToast.showToast(NOT_ENOUGH_TEXT);
@@ -82,13 +85,13 @@ async function offerTopUp(cost: number, details: string): Promise<TopUpChoice | 
   const needsConfirmation = onOffManager.getOnff(confirmationSwitch);
   if (!needsConfirmation) return bestChoice;
 
-  const isConfirmed = await confirmTopUp(bestChoice, details);
+  const isConfirmed = await confirmTopUp(bestChoice, details, question);
   return isConfirmed ? bestChoice : null;
 }
 
 /** Asks whether to buy this top-up, and shows how it changes the player's VIP level. */
-function confirmTopUp(choice: TopUpChoice, details: string): Promise<boolean> {
-  const answer = askToConfirm({ message: topUpQuestion(choice, details), ok: '是', cancel: '否' });
+function confirmTopUp(choice: TopUpChoice, details: string, question: RevocableQuestion): Promise<boolean> {
+  const answer = question.ask(topUpQuestion(choice, details), '是', '否');
   // The question has opened in this window.
   hub.uiManager.getUiFrm('UiHallTip', (tip) => void tip.showVipLabel(yuanOf(choice)));
   return answer;

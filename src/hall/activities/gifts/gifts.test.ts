@@ -196,16 +196,21 @@ test('a gift that was bought although the response got lost isn’t offered agai
   expect([countSales() - before, form.isRunning]).toEqual([1, false]);
 });
 
-test('an offer to a player without coins closes when this player gives up the hand, but not when another one does', async () => {
+test('an offer to a player without coins and the question whether to buy it close when this player is out of the hand, but not when another one is', async () => {
   const form = await openGift(1000, { scene_id: 2 });
-  const giveUp = (op_user_id: number) =>
+  const button = form.node.componentsBelow(BtnBuyComp).find(({ isRunning }) => isRunning)!;
+  button.node.component(UIEventListener)!.click();
+  await client.time.pass(1000);
+
+  const visibleWindows = () => [form.isRunning, hub.uiManager.getUIVisible('UiHallTip')];
+  const eliminate = (op_user_id: number) =>
     eventMananger.sendEvent(EventName.on_deal_hallmsg, Hall.playerOutOfCoins.id, { op_user_id });
 
-  giveUp(1);
-  expect(form.isRunning).toBe(true);
-  giveUp(globalData.myUid);
+  eliminate(1);
+  expect(visibleWindows()).toEqual([true, true]);
+  eliminate(globalData.myUid);
   await client.time.pass(1000);
-  expect(form.isRunning).toBe(false);
+  expect(visibleWindows()).toEqual([false, false]);
 });
 
 test('the page of cheap packs and the activity center stay open when everything is sold out', async () => {

@@ -10,9 +10,11 @@ import type { Stop } from '../../../../engine/clock.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import type { Label } from '../../../../engine/widgets/Label.ts';
 import { hub } from '../../../../hub.ts';
+import { RevocableQuestion } from '../../../../net/RevocableQuestion.ts';
 import { setClosesForm } from '../../../../ui/kit/elements/closeOnTap.ts';
 import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
 import type { Element } from '../../../../ui/kit/layout.ts';
+import type { BtnBuyComp } from '../../../../ui/shop/BtnBuyComp.ts';
 import type { ActivityParms } from '../../base/ActivityForm.ts';
 import { GiftForm } from '../base/GiftForm.ts';
 
@@ -25,6 +27,8 @@ class TableOffer extends GiftForm {
   private stopListeners: Stop[] = [];
   /** When the other players stop waiting for the payment, as a timestamp in seconds; 0 until the player goes to pay. */
   private waitEnd = 0;
+  /** Asks whether to spend diamonds on the offer. */
+  private readonly question = new RevocableQuestion();
 
   override init(node: Node): void {
     super.init(node);
@@ -63,6 +67,16 @@ class TableOffer extends GiftForm {
   override onDestroy(): void {
     super.onDestroy();
     for (const stop of this.stopListeners) stop();
+  }
+
+  /** Also closes the question whether to buy the offer, because the player would now pay too late. */
+  override leave(): void {
+    this.question.close();
+    super.leave();
+  }
+
+  protected override bindGoods(button: BtnBuyComp, goodsId: number): void {
+    super.bindGoods(button, goodsId, { question: this.question });
   }
 
   /**
