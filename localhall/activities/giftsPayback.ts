@@ -4,6 +4,7 @@ import { coinRoomRow } from '../coinRoomRow.ts';
 import { dailyPlayerData } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { addAndShowItems } from '../handlers/bagItems.ts';
+import { currencyOf } from '../handlers/coinDesks.ts';
 import { bonusFor, goodsOf } from '../handlers/shop.ts';
 import { COINS } from '../items.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
@@ -31,7 +32,12 @@ const HIGH_ROOM_GOODS = 140001;
 
 const HandResult = { WON: 1, LOST: 2 } as const;
 
-const isLowRoom = (room: number) => !(coinRoomRow(room)?.roomlve > 1);
+/** These activities pay coins back, so they don't run in rooms where players lose another currency. */
+const isCoinRoom = (room: number) => currencyOf(room) === COINS;
+const isHighRoom = (room: number) => coinRoomRow(room)?.roomlve > 1;
+const isLowCoinRoom = (room: number) => isCoinRoom(room) && !isHighRoom(room);
+const isHighCoinRoom = (room: number) => isCoinRoom(room) && isHighRoom(room);
+
 /** True if the player has enough diamonds for the offer. All others get a smaller one for watching an advertisement. */
 const canPay = (player: Player) => player.user.holy_bean >= goodsOf(DIAMOND_GOODS)!.goods_price;
 
@@ -41,7 +47,7 @@ export const activities: LocalActivity[] = [
     act_type: ActTypePayBackDouble,
     act_name: '双倍返利',
     scenes: [999, 11],
-    isForRoom: isLowRoom,
+    isForRoom: isLowCoinRoom,
     isDue: canPay,
   },
   {
@@ -49,7 +55,7 @@ export const activities: LocalActivity[] = [
     act_type: ActTypePayBackDouble,
     act_name: '看广告返利',
     scenes: [999, 11],
-    isForRoom: isLowRoom,
+    isForRoom: isLowCoinRoom,
     isDue: (player) => !canPay(player),
   },
   {
@@ -57,7 +63,7 @@ export const activities: LocalActivity[] = [
     act_type: ActTypePayBackDouble_New,
     act_name: '加倍返利',
     scenes: [999, 11],
-    isForRoom: (room) => !isLowRoom(room),
+    isForRoom: isHighCoinRoom,
   },
 ];
 

@@ -7,6 +7,7 @@ import { COINS, CRYSTALS } from '../items.ts';
 
 const [RELIEF, CHEAP_COINS] = [1074, 1004];
 const [SIMPLE, SIMPLE_CRYSTALS, REBORN, AGAIN, KING, REFILLS] = [879, 880, 906, 947, 1000, 1916];
+const PAYBACK = 1856;
 
 function offeredIds(coins: number, scene_id: number, parameters: object): number[] {
   setClock(new VirtualClock());
@@ -86,4 +87,9 @@ test.each([
   ],
 ])('players who lack coins at a table get a suitable offer: %s', (_, coins, scene, parameters, expected) => {
   expect(offeredIds(coins, scene, parameters)).toEqual(expected);
+});
+
+test('players are offered coins back after a hand only if it was played for coins', () => {
+  const isOffered = (room_id: string) => offeredIds(90_000, SCENE_TYPE.SETTLEMENT, { room_id }).includes(PAYBACK);
+  expect([isOffered('1001'), isOffered('1101')]).toEqual([true, false]);
 });
