@@ -12,6 +12,8 @@ import { navTo } from '../../../core/tools/navigation.ts';
 import { Hall } from '../../../core/wire/hallMessages.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
+import { Toggle } from '../../../engine/widgets/Toggle.ts';
+import { HostedPages } from '../../../hall/activities/base/HostedPages.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import type { WindowName } from '../../../ui/forms/Forms.ts';
@@ -76,6 +78,20 @@ test('a task of the make-ten game pays its reward only once, and its points open
   await client.until('the next chest', () => tasks.points.text.includes('40/100'));
   expect(ownedCount(COINS) - coins).toBe(1000 + 2000 + 3000);
   expect(problems).toEqual([]);
+});
+
+test('if a page of the task center can’t be loaded, a second tap on its tab tries again', async () => {
+  await open('c10ttlTaskCenter');
+  const { tabs } = form('c10ttlTaskCenter');
+  tabs.choose(DAILY);
+
+  const showPage = vi.spyOn(HostedPages.prototype, 'show').mockResolvedValueOnce(false);
+  for (const _ of 'ab') {
+    tabs.node.componentsBelow(Toggle)[0]!.tap();
+    await time.pass(500);
+  }
+  expect(showPage).toHaveBeenCalledTimes(2);
+  showPage.mockRestore();
 });
 
 test('the seven-day sign-in shows its rewards even if the server sends only the list of days', async () => {

@@ -120,8 +120,14 @@ export class c10ttlTaskCenter extends formOf(layout) {
 
     this.tappedId = this.shownId = id;
     this.hidePages();
-    if (activity) void this.pages.show(activity.act_type, { act_id: id, redPoint });
+    if (activity) void this.showPage(activity, redPoint);
     else this.tasks.show(id === WEEKLY ? WEEKLY : DAILY);
+  }
+
+  /** If the page couldn't be loaded, its tab can be tapped again. */
+  private async showPage({ act_id, act_type }: ActivityEntry, redPoint: Node): Promise<void> {
+    const isLoaded = await this.pages.show(act_type, { act_id, redPoint });
+    if (!isLoaded && this.isValid) this.tabs.deselect();
   }
 
   /** Opens an activity in its own window. The page that was open before stays selected. */
