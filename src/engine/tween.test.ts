@@ -3,6 +3,7 @@ import { type EaseName, easingOf } from './easing.ts';
 import { log } from './log.ts';
 import { Node } from './Node.ts';
 import { scheduler } from './scheduler.ts';
+import { shake } from './shake.ts';
 import { bezier, stopTweens, tween } from './tween.ts';
 
 const runFrames = (seconds: number) => {
@@ -161,4 +162,20 @@ test.each<[EaseName, number, number]>([
   expect([ease(0), ease(1)]).toEqual([0, 1]);
   expect(ease(0.25)).toBeCloseTo(quarter, 3);
   expect(ease(0.75)).toBeCloseTo(threeQuarters, 3);
+});
+
+test('a node that is shaken again before the first shake has ended returns to its place', () => {
+  const node = new Node().setPosition(100, 0);
+  const shakeNode = () =>
+    shake(node, ({ x }) =>
+      tween(node)
+        .to(0.1, { x: x + 8 })
+        .by(0.1, { x: -8 }),
+    );
+  shakeNode();
+  runFrames(0.1);
+  expect(node.x).toBeCloseTo(108);
+  shakeNode();
+  runFrames(1);
+  expect(node.x).toBe(100);
 });

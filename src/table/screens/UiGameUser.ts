@@ -10,6 +10,7 @@ import { GONE } from '../../core/wire/hall/friendsRooms.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { handlePush, type PushHandlers } from '../../core/wire/pushes.ts';
 import type { Node } from '../../engine/Node.ts';
+import { shake } from '../../engine/shake.ts';
 import { tween } from '../../engine/tween.ts';
 import { withTimeout } from '../../engine/withTimeout.ts';
 import { hub } from '../../hub.ts';
@@ -55,6 +56,8 @@ const connectionUpdates: PushHandlers<{ uid: number; isOnline: boolean }[]> = {
  * all earlier moves.
  */
 const PAYMENT_TIMEOUT = 4;
+/** How a panel shakes that was hit: distances from its place, and the seconds from one to the next. */
+const [HEAD_SHAKE, HEAD_SHAKE_TIME] = [[35, 0, 20, 0, 7, 0, 3, 0], 0.08];
 
 /** True at a coin table whose hand hasn't begun or has ended. Balances that change then aren't part of a payment. */
 const isBetweenCoinHands = () => globalData.isForCoins() && globalData.deskStateType !== DeskState.playing;
@@ -206,7 +209,13 @@ export class UiGameUser extends formOf(layout) {
   /** Shakes the panel of a player who was hit by an item. */
   shakeHead(view: View): void {
     const panel = this.panels[view]?.node;
-    if (panel) tween(panel).by(0.05, { x: 8 }).by(0.1, { x: -16 }).by(0.1, { x: 12 }).by(0.05, { x: -4 }).start();
+    if (!panel) return;
+
+    shake(panel, ({ y }) => {
+      const movement = tween(panel);
+      for (const offset of HEAD_SHAKE) movement.to(HEAD_SHAKE_TIME, { y: y + offset });
+      return movement;
+    });
   }
 
   /** Throws an item from one player to another. */

@@ -1,5 +1,6 @@
 import type { Node } from '../../engine/Node.ts';
-import { stopTweens, tween } from '../../engine/tween.ts';
+import { shake } from '../../engine/shake.ts';
+import { stopTweens, type Tween, tween } from '../../engine/tween.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 import { dressNameOf } from '../../services/player/items.ts';
 import { clipped, image, text } from '../../ui/kit/elements/basic.ts';
@@ -84,20 +85,17 @@ const [DARK_OPACITY, DIM_OPACITY] = [230, 90];
 export function showKnockOut(panel: Node, cover: Node): void {
   cover.active = true;
   cover.opacity = DARK_OPACITY;
-  shake(panel);
+  shake(panel, ({ x }) => createKnock(panel, x));
   tween(cover).delay(0.8).to(0.3, { opacity: DIM_OPACITY }).start();
 }
 
-function shake(panel: Node): void {
-  stopTweens(panel);
-
-  // The panel jumps to the right, returns, and then trembles.
-  const { x: restX } = panel;
+/** The panel jumps to the right, returns, and then trembles. */
+function createKnock(panel: Node, restX: number): Tween<Node> {
   const animation = tween(panel)
     .to(0, { x: restX + 20 })
     .to(0.1, { x: restX }, { ease: 'quadIn' });
   for (const offset of [-2, 2, -3, 3, -2, 2, -3, 3, 0]) animation.to(0.05, { x: restX + offset });
-  animation.start();
+  return animation;
 }
 
 /** How long the sign for a doubled stake takes to appear, stays, and flies to the player's panel, in seconds. */

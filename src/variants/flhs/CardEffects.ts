@@ -1,6 +1,7 @@
 import { tableClient } from '../../core/state/openTable.ts';
 import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
 import type { Node } from '../../engine/Node.ts';
+import { shake } from '../../engine/shake.ts';
 import { bezier, type Tween, tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
@@ -190,7 +191,8 @@ const viewOf = ({ user_id }: HandScores['players'][number]): View =>
 
 /** Shakes the player's hand by moving its camera. */
 function shakeHand(): void {
-  const { handCamera } = tableClient(mjClientBase).gameDesk as GameDesk;
-  const camera = tween(handCamera.node);
-  camera.by(0.05, { z: 0.05 }).by(0.1, { z: -0.1 }).by(0.1, { z: 0.075 }).by(0.05, { z: -0.025 }).start();
+  const { node } = (tableClient(mjClientBase).gameDesk as GameDesk).handCamera;
+  shake(node, () =>
+    tween(node).by(0.05, { z: 0.05 }).by(0.1, { z: -0.1 }).by(0.1, { z: 0.075 }).by(0.05, { z: -0.025 }),
+  );
 }
