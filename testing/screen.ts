@@ -46,10 +46,15 @@ export function visibleThings(): string[] {
   return things.filter((thing) => !IGNORED.some((part) => thing.includes(part))).sort();
 }
 
-/** What is visible, but without the places of the tiles on the table. */
+/**
+ * What is visible, but without the places of the tiles on the table. The flames above the tiles of a winning hand are
+ * numbered by tile, so their numbers are left out, too.
+ */
 export function thingsWithoutTilePlaces(): string[] {
   const things = visibleThings().filter((thing) => !thing.includes('tiles/shadow'));
-  return things.map((thing) => thing.replace(/(GameDesk\/tiles\/.*) at .*/, '$1')).sort();
+  const withoutPlace = (thing: string) =>
+    thing.replace(/(GameDesk\/tiles\/.*) at .*/, '$1').replace(/(huAni\/)\d+/, '$1');
+  return things.map(withoutPlace).sort();
 }
 
 function addThings(node: Node, path: string, things: string[]): void {
