@@ -141,19 +141,24 @@ test('a player who returns to the hall before the others at the table have loade
   expect(hub.uiManager.getUIVisible('UiGameUser')).toBe(false);
 });
 
-test('after a reconnect, tiles that equal the drawn one are highlighted, even if it was drawn for a kong, but not after a pung', async () => {
+test('after a reconnect, tiles that equal the drawn one are highlighted, even if it was drawn for a kong or with others, but not after a pung', async () => {
   await sitDown(1011);
 
   const own = ownSeat();
   const [drawnTile] = tileValues('3条');
-  const highlightAfter = (operCode: number) => {
-    const playerData = [0, 1, 2, 3].map((pSite) => ({ pSite, handNum: pSite === own ? 14 : 13, lpaiVal: drawnTile }));
+  const highlightAfter = (operCode: number, drawnCount = 1) => {
+    const playerData = [0, 1, 2, 3].map((pSite) => ({
+      pSite,
+      handNum: pSite === own ? 13 + drawnCount : 13,
+      lpaiVal: drawnTile,
+    }));
     const table = { deskState: 20, mySite: own, chupaiSite: own, pSite: own, operCode, playerData };
     const message = common.DecodeMsg(common.OPT_RECONECT, common.encode(common.OPT_RECONECT, table))!;
     restoreTable(tableClient(mjClientBase), message);
     return data().hand.highlightedValue;
   };
-  expect([Opt_Enum_MJ.OPT_AGANG, Opt_Enum_MJ.OPT_PENG].map(highlightAfter)).toEqual([drawnTile, 0]);
+  expect([highlightAfter(Opt_Enum_MJ.OPT_AGANG), highlightAfter(0, 3)]).toEqual([drawnTile, drawnTile]);
+  expect(highlightAfter(Opt_Enum_MJ.OPT_PENG)).toBe(0);
 });
 
 test('shows updates from the hall about a player next to that player’s seat', async () => {

@@ -5,7 +5,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { createRequest } from '../../net/hall/hallBase.ts';
-import { type Board, mayDiscard } from '../board/Board.ts';
+import type { Board } from '../board/Board.ts';
 import { boardFromSnapshot } from '../board/snapshot.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
@@ -59,13 +59,12 @@ export function restoreTable(client: mjClientBase, message: FullTable): void {
   if (hasDrawnTile(message, data.board)) highlightTiles(data, message.playerData[activeSite]?.lpaiVal);
 }
 
-/** Whether the player has to discard after a draw. Tiles that equal the drawn one are highlighted then. */
+/** Whether it is the player's turn and they have drawn. Tiles that equal the drawn one are highlighted then. */
 function hasDrawnTile({ chupaiSite, operCode, pSite }: FullTable, { seats }: Board): boolean {
   const { mySite } = globalData;
-  const ownSeat = seats[mySite];
-  const mustDiscard = chupaiSite === mySite && !!ownSeat && mayDiscard(ownSeat);
+  // After a claim, one of the tiles in the hand counts as drawn, because the player has to discard.
   const hasMovedWithoutDraw = pSite === mySite && MOVES_WITHOUT_DRAW.includes(operCode);
-  return mustDiscard && !hasMovedWithoutDraw;
+  return chupaiSite === mySite && !!seats[mySite]?.drawn.length && !hasMovedWithoutDraw;
 }
 
 /**
