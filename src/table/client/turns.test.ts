@@ -4,7 +4,7 @@ import { hub } from '../../hub.ts';
 import { tiles, tileValues } from '../board/notation.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 import { mjDataBase } from './mjDataBase.ts';
-import { handleDiscard, handleDraw, updateReadyHand } from './turns.ts';
+import { beginTurns, handleDiscard, handleDraw, updateReadyHand } from './turns.ts';
 
 let data: mjDataBase;
 let client: mjClientBase;
@@ -20,7 +20,7 @@ beforeEach(() => {
 
   const done = async () => {};
   const gameDesk = { deskLight_show: () => {}, on_oper_qipai: done, ask_oper_chupai: done };
-  client = { data, gameDesk, offer: { close: () => {} } } as unknown as mjClientBase;
+  client = { data, gameDesk, offer: { close: () => {} }, align: () => {} } as unknown as mjClientBase;
 });
 
 /**
@@ -69,6 +69,11 @@ test('highlights tiles equal to the drawn one until a player has moved or the pl
   const drawFor = (pSite: number) => handleDraw(client, { pSite, paiNum: 1, paiArr: [], showAni: 0 });
 
   data.board.seats[0]!.drawn = [drawn!];
+  // The banker begins with an additional tile.
+  beginTurns(client, { pSite: 0 });
+  expect(data.hand.highlightedValue).toBe(drawn!.value);
+  await drawFor(1);
+  expect(data.hand.highlightedValue).toBe(0);
   await drawFor(0);
   expect(data.hand.highlightedValue).toBe(drawn!.value);
   await handleDiscard(client, { pSite: 0, paiNum: 1, paiArr: [], flgReconn: 0 });

@@ -35,6 +35,8 @@ function showTurn(client: mjClientBase, site: Seat, reduction = 0): void {
 /** Handles `OPT_ZHUANGCHU_PAI`: the banker begins. */
 export function beginTurns(client: mjClientBase, { pSite }: MessageOf<typeof common.OPT_ZHUANGCHU_PAI>): void {
   showTurn(client, pSite);
+  highlightDrawnTile(client.data, pSite);
+  client.align();
   eventMananger.sendEvent(EventName.on_update_desk_rank);
 }
 
@@ -52,18 +54,19 @@ export function highlightTiles({ hand }: mjDataBase, value = 0): void {
   hand.highlightedValue = hand.raised?.value ?? value;
 }
 
+/** Highlights tiles on the table that equal the drawn one if the player has drawn it themselves. */
+function highlightDrawnTile(data: mjDataBase, site: Seat): void {
+  const drawnTile = site === globalData.mySite ? data.board.seats[site]!.drawn.at(-1) : undefined;
+  highlightTiles(data, drawnTile?.value);
+}
+
 /** Handles `OPT_MO_PAI`: a player draws a tile. */
 export function handleDraw(client: mjClientBase, message: MessageOf<typeof common.OPT_MO_PAI>): Promise<void> {
-  const { data } = client;
   // A player who could still claim the last discard has missed the chance. Auto-play must not start because of that.
   client.offer.close();
   showTurn(client, message.pSite);
 
-  // If the player has drawn the tile themselves, equal tiles on the table are highlighted.
-  const isOwnDraw = message.pSite === globalData.mySite;
-  const drawnTile = isOwnDraw ? data.board.seats[message.pSite]!.drawn.at(-1) : undefined;
-  highlightTiles(data, drawnTile?.value);
-
+  highlightDrawnTile(client.data, message.pSite);
   return client.gameDesk.on_oper_qipai(message);
 }
 
