@@ -43,8 +43,8 @@ export class InterruptedHand {
 
   /** The desk's latest questions that several players can be asked at once. They may have been answered. */
   private get sharedQuestions(): SharedQuestion<unknown>[] {
-    const { sharedQuestion, cards } = (this.desk ?? {}) as Record<string, SharedQuestion<unknown> | undefined>;
-    return [sharedQuestion, cards].filter((question) => question !== undefined);
+    const { sharedQuestion, cards } = (this.desk ?? {}) as Record<string, SharedQuestion<unknown> | null | undefined>;
+    return [sharedQuestion, cards].filter((question) => !!question);
   }
 
   /** The question that the player has to answer together with others, such as which suit to give up. */
