@@ -1,3 +1,6 @@
+import crypto from 'node:crypto';
+import { syncBuiltinESMExports } from 'node:module';
+
 /**
  * Replaces random numbers by seeded ones. They are the same for every test file, so that failures can be repeated. The
  * environment variable SEED selects other numbers.
@@ -10,3 +13,12 @@ Math.random = () => {
   mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed;
   return ((mixed ^ (mixed >>> 14)) >>> 0) / 2 ** 32;
 };
+
+// The hall draws seats and opponents with secure random numbers, which would otherwise lead to another game each time.
+Object.assign(crypto, {
+  randomInt(first: number, end?: number): number {
+    const [min, max] = end === undefined ? [0, first] : [first, end];
+    return min + Math.floor(Math.random() * (max - min));
+  },
+});
+syncBuiltinESMExports();
