@@ -141,7 +141,7 @@ test('a player who returns to the hall before the others at the table have loade
   expect(hub.uiManager.getUIVisible('UiGameUser')).toBe(false);
 });
 
-test('after a reconnect, tiles that equal the drawn one are highlighted, even if it was drawn for a kong or with others, but not after a pung', async () => {
+test('after a reconnect, tiles that equal the drawn one are highlighted, even if it was drawn for a kong or with others, but not after a pung or a set of dragons', async () => {
   await sitDown(1011);
 
   const own = ownSeat();
@@ -158,7 +158,7 @@ test('after a reconnect, tiles that equal the drawn one are highlighted, even if
     return data().hand.highlightedValue;
   };
   expect([highlightAfter(Opt_Enum_MJ.OPT_AGANG), highlightAfter(0, 3)]).toEqual([drawnTile, drawnTile]);
-  expect(highlightAfter(Opt_Enum_MJ.OPT_PENG)).toBe(0);
+  expect([Opt_Enum_MJ.OPT_PENG, Opt_Enum_MJ.FENGTOU_GANG_ZFB].map((code) => highlightAfter(code))).toEqual([0, 0]);
 });
 
 test('shows updates from the hall about a player next to that player’s seat', async () => {

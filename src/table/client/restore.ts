@@ -26,7 +26,12 @@ declare module '../../core/events/Events.ts' {
 type FullTable = MessageOf<typeof common.OPT_RECONECT>;
 
 /** Moves of a player that aren't followed by a draw, although the player then has a surplus tile. */
-const MOVES_WITHOUT_DRAW: readonly number[] = [Opt_Enum_MJ.OPT_CHI, Opt_Enum_MJ.OPT_PENG, Opt_Enum_MJ.OPT_HU];
+const MOVES_WITHOUT_DRAW: readonly number[] = [
+  Opt_Enum_MJ.OPT_CHI,
+  Opt_Enum_MJ.OPT_PENG,
+  Opt_Enum_MJ.FENGTOU_GANG_ZFB,
+  Opt_Enum_MJ.OPT_HU,
+];
 
 /** Handles `OPT_RECONECT`: the current state of the table, for a player who reconnects. */
 export function restoreTable(client: mjClientBase, message: FullTable): void {
