@@ -178,12 +178,13 @@ test.each([
 test.each([
   ['1122万 5566条 778899筒', '七对'],
   ['1111万 5566条 778899筒', '豪华七对'],
+  ['111万 5566条 778899筒 发', '豪华七对'],
   ['22558万 22588条 2558筒', '将将胡'],
   ['111万 333条 444条 666筒 99筒', '碰碰胡'],
   ['123456789万 11199万', '清一色'],
   ['123456789万 111条 55条', ''],
-])('the hand %s has these valuable patterns: "%s"', (hand, name) => {
-  expect(greatNames({ hand: tileValues(hand), melds: [] }).join(' ')).toBe(name);
+])('the hand %s, in which 发 is wild, has these valuable patterns: "%s"', (hand, name) => {
+  expect(greatNames({ hand: tileValues(hand), melds: [], wild: tileValues('发') }).join(' ')).toBe(name);
 });
 
 test('each bird (bonus tile) that hits the winner or the payer doubles the win, and the raises of both are added', () => {

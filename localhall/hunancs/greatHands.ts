@@ -17,7 +17,8 @@ export function greatNames({ hand, melds, wild = [] }: WonHand, isClaimed = fals
   const names: string[] = [];
   const isSevenPairs = !melds.length && missingPairs(counts, jokers) === 0;
 
-  if (isSevenPairs) names.push(SEVEN_PAIRS_NAMES[counts.filter((count) => count === 4).length]!);
+  // A wild tile completes three equal tiles to four.
+  if (isSevenPairs) names.push(SEVEN_PAIRS_NAMES[counts.filter((count) => count >= 3).length]!);
   if (allTiles.every(isPillar)) names.push('将将胡');
   // The other patterns only count if the hand consists of sets and a pair, or of seven pairs.
   if (!isWin(hand, { wild })) return names;
