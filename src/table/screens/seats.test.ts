@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { MahjongDesk } from '../../../localhall/mahjong/MahjongDesk.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
@@ -33,6 +34,8 @@ const client = new WholeClient();
 const { time, hall, problems } = client;
 
 beforeAll(async () => {
+  // Nobody moves, so that the hand doesn't end during these tests.
+  vi.spyOn(MahjongDesk.prototype as any, 'answerFor').mockReturnValue(undefined);
   await client.start();
   void hub.deskManager.checkAndEnterGameByRoomId(1011);
   await client.until('a hand', () => {
@@ -317,6 +320,23 @@ test.each([
   },
 );
 
+test('the amount that a doubling adds to a gain doesn’t cover the player’s own tiles', async () => {
+  const { tiles, handCamera } = tableClient(mjClientBase).gameDesk as GameDesk;
+  const ownTilePose = () => tiles.poseOf(tableData(mjDataBase).board.seats[globalData.mySite]!.hand[0]!);
+  await client.until('the dealt tiles', ownTilePose);
+  const { x, y, z } = ownTilePose()!;
+  // The camera looks down on the tiles, so their back edge is the highest on the screen.
+  const upperEdge = handCamera.toInterface({ x, y: y + STANDING_HEIGHT, z: z + TILE_DEPTH / 2 })!.y;
+
+  const form = (await hub.uiManager.getUiFrmPromise('uigamegoldscore'))!;
+  form.show();
+  void form.showScore({ players: [{ user_id: globalData.myUid, real_score: 1000, is_double: 1 }] } as HandScores);
+  await time.pass(500);
+  const addedAmount = form.root.children.at(-1)!;
+  const { fontSize, outlineWidth } = addedAmount.component(Label)!;
+  expect(addedAmount.worldPosition.y - (fontSize + outlineWidth) / 2).toBeGreaterThan(upperEdge);
+});
+
 test.each([
   ['a new search for players removes the note about a player without coins', EventName.gold_re_start_match],
   [
@@ -562,12 +582,7 @@ test.each([
     const { uid } = globalData.deskPlayers.find(({ site }) => site !== globalData.mySite)!;
     hall.handlers.throwItemAtDesk = () => ({ ret: 0, err_id: 1017001 });
 
-    // Items can't be thrown after a hand has ended, and the hand of this test may be over by now.
-    const { deskStateType } = globalData;
-    globalData.deskStateType = DeskState.playing;
-
     const card = (await showForm(name, { uid, idx: 1 })) as any;
-    globalData.deskStateType = deskStateType;
     await time.pass(600);
     card[things].children[0].ensureComponent(UIEventListener).click();
     await time.pass(400);
@@ -610,23 +625,6 @@ test('closing the settlement right after asking for another desk cancels the req
 
   expect(requestSpy).toHaveBeenCalledOnce();
   requestSpy.mockRestore();
-});
-
-test('the amount that a doubling adds to a gain doesn’t cover the player’s own tiles', async () => {
-  const { tiles, handCamera } = tableClient(mjClientBase).gameDesk as GameDesk;
-  const ownTilePose = () => tiles.poseOf(tableData(mjDataBase).board.seats[globalData.mySite]!.hand[0]!);
-  await client.until('the dealt tiles', ownTilePose);
-  const { x, y, z } = ownTilePose()!;
-  // The camera looks down on the tiles, so their back edge is the highest on the screen.
-  const upperEdge = handCamera.toInterface({ x, y: y + STANDING_HEIGHT, z: z + TILE_DEPTH / 2 })!.y;
-
-  const form = (await hub.uiManager.getUiFrmPromise('uigamegoldscore'))!;
-  form.show();
-  void form.showScore({ players: [{ user_id: globalData.myUid, real_score: 1000, is_double: 1 }] } as HandScores);
-  await time.pass(500);
-  const addedAmount = form.root.children.at(-1)!;
-  const { fontSize, outlineWidth } = addedAmount.component(Label)!;
-  expect(addedAmount.worldPosition.y - (fontSize + outlineWidth) / 2).toBeGreaterThan(upperEdge);
 });
 
 test('the name of an announced payment isn’t hidden when the previous announcement ends, nor covered by an earlier name that loads late', async () => {
