@@ -17,8 +17,16 @@ const guiyang: MahjongGame<GuiyangHand> = {
   handClass: GuiyangHand,
   tiles: () => shuffled(SUITED_VALUES),
   // A player's first hand: the player declares a ready hand by discarding the 1条, which the player opposite claims.
-  // Both 7筒 are chickens (bonus tiles).
-  firstHands: [['1133557799万 77筒 4筒 1条 ? 4筒', '', '11条 555条 77条 234万 6万 2筒 9条 2条', '', '6筒']],
+  // Both 7筒 are chickens (bonus tiles). The hands of the others are so bad that nobody wins earlier.
+  firstHands: [
+    [
+      '1133557799万 77筒 4筒 1条 ? 4筒',
+      '1468万 2469条 13689筒',
+      '11条 555条 77条 234万 6万 2筒 9条 2条',
+      '2469万 2368条 12588筒',
+      '6筒',
+    ],
+  ],
   startMessages: ({ board }) => wildMessages(board.wild),
   restoreMessages: ({ board, raises, undecidedSeats, shown }): OutgoingMessage[] => {
     const isAsking = undecidedSeats.length > 0;

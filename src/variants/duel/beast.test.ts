@@ -2,7 +2,6 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { deskOf } from '../../../localhall/Desk.ts';
 import { openBeastRoom } from '../../../localhall/handlers/beastRooms.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
-import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableClient, tableDataOrNull } from '../../core/state/openTable.ts';
 import { Hall, withDefaults } from '../../core/wire/hallMessages.ts';
@@ -167,7 +166,11 @@ test('a hand that ends in a draw is announced before the treasure window covers 
   const player = hall.players.find(globalData.myUid)!;
   openBeastRoom(player, 2001);
   await sitDown();
-  await client.until('the hand', () => deskOf(hall, player) && globalData.deskStateType === DeskState.playing, 90);
+  const isDealt = () => tableDataOrNull(mjDataBase)?.board?.seats.some((seat) => seat.hand.length);
+  await client.until('the hand', () => deskOf(hall, player) && isDealt(), 90);
+
+  // The messages below end the hand only for the client, so it must not go on in the hall.
+  deskOf(hall, player)!.stop();
 
   const table = tableClient(mjClientBase);
   table.steps[common.Opt_END]!.play!(table, { overtype: 1 });

@@ -80,6 +80,8 @@ test('the player sees what everybody wins and pays in the watched hand, and the 
   expect(balances()).not.toEqual(balancesBefore);
 
   await client.until('the last tile', () => !findDesk(hall, player().place.desk_id)!.isPlaying, 900);
+  // The last payment is shown with a delay.
+  await time.pass(3000);
   const [assistant] = globalData.deskPlayers;
   const profile = userService.getUserBaseInfo({ target_user_id: assistant!.uid });
   await time.pass(500);
