@@ -52,6 +52,17 @@ async function discard(name: string): Promise<void> {
   const tile = handOf(ownSeat()).find((candidate) => candidate.value === value)!;
   await (table().gameDesk as any).input.playTile(tile);
 }
+
+/** Makes the player the banker of the next hand. */
+function becomeBanker(): void {
+  const deskClass = TianjinDesk.prototype as any;
+  const { createHand } = deskClass;
+
+  vi.spyOn(deskClass, 'createHand').mockImplementationOnce(function (this: any, _banker: unknown, wall: unknown) {
+    return createHand.call(this, this.desk.players.indexOf(globalData.myUid), wall);
+  });
+}
+
 /**
  * Enters a room where the player is the banker of their first hand, chooses whether the banker doubles the payments
  * (`stays`), and waits for the player's turn.
@@ -129,6 +140,7 @@ test('a player who passes up a win gets twice as much for the next one', async (
 });
 
 test('a banker who reconnects while choosing whether to double the payments sees the other players at once', async () => {
+  becomeBanker();
   markPopupShown('gamePopUi', roomRow(2141)!.gameid);
   void hub.deskManager.checkAndEnterGameByRoomId(2141);
   await client.seen('uigamezhuangselect', 120);
@@ -160,13 +172,7 @@ test('passing up a win doubles the next one, even if the server restored an empt
 });
 
 test('the banker of a friend room sees a waiting message while the other players choose their raises, also after a reload', async () => {
-  const deskClass = TianjinDesk.prototype as any;
-  const { createHand } = deskClass;
-
-  vi.spyOn(deskClass, 'createHand').mockImplementationOnce(function (this: any, _banker: unknown, wall: unknown) {
-    return createHand.call(this, this.desk.players.indexOf(globalData.myUid), wall);
-  });
-
+  becomeBanker();
   const room = await sitWithFriends(client, 4010);
   const desk = () => deskOf(hall, hall.players.find(globalData.myUid)!)?.game as any;
 

@@ -14,6 +14,8 @@ const client = new WholeClient();
 beforeAll(() => client.start());
 afterAll(() => client.stop());
 
+const ownDesk = () => deskOf(client.hall, client.hall.players.find(globalData.myUid)!)!;
+
 test('the last tiles of the wall are shown and disappear again, even if another player chooses one of them immediately', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1051);
   await client.until('the deal', () => hub.uiManager.get_loaded_ui('UiGameOper')?.node.active, 120);
@@ -29,8 +31,7 @@ test('the last tiles of the wall are shown and disappear again, even if another 
 });
 
 test('a player can end auto-play after a reconnect', async () => {
-  const { autoPlayStates } = deskOf(client.hall, client.hall.players.find(globalData.myUid)!)!
-    .game as unknown as MahjongDesk;
+  const { autoPlayStates } = ownDesk().game as unknown as MahjongDesk;
   const main = hub.uiManager.get_loaded_ui('UiGameMain')!;
 
   main.requestAutoPlay();
@@ -57,6 +58,9 @@ test('a player who loses their last coins is offered new ones, even if several p
     const isOwn = user_id === myUid;
     return { user_id, real_score: isOwn ? -300 : 100, is_kick: Number(isOwn), name: isOwn ? '' : '平胡;1;1;10' };
   });
+
+  // The hall doesn't know about the payments below, so the hand must not go on there.
+  ownDesk().stop();
 
   let isOffered = false;
   const stopListening = eventMananger.AddListener(EventName.GOLD_FLY, () => {
