@@ -118,6 +118,8 @@ test.each([
     const hand = new BountyHand(0, { tiles: bountyGame.tiles!([]), draws }, rules, () => {}, 3);
     hand.deal();
     hand.begin();
+    // Equal dice would double the win.
+    hand.dice = [1, 2];
 
     const way = hand.readyWaysOf(0).find((candidate) => candidate.out === tileValues(out)[0]);
     expect(way!.paiArr[0]!.paiBeiShu).toBe(times);

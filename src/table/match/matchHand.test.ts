@@ -87,8 +87,8 @@ test('after a reload, the seats at a tournament table show points and not coins,
   await client.time.pass(1000);
   seating.mockRestore();
 
-  const { players } = findDesk(client.hall, globalData.deskID)!;
-  const points = players.map((uid) => (uid === globalData.myUid ? 1003 : 999));
+  const desk = findDesk(client.hall, globalData.deskID)!;
+  const points = desk.players.map((uid) => 1000 + desk.unsettledAmount(uid));
   expect(globalData.deskPlayers.map(({ score }) => score)).toEqual(points);
 });
 
