@@ -1,5 +1,6 @@
 import crypto from 'node:crypto';
 import { syncBuiltinESMExports } from 'node:module';
+import { randomInt } from '../src/core/tools/random.ts';
 
 /**
  * Replaces random numbers by seeded ones. They are the same for every test file, so that failures can be repeated. The
@@ -16,9 +17,6 @@ Math.random = () => {
 
 // The hall draws seats and opponents with secure random numbers, which would otherwise lead to another game each time.
 Object.assign(crypto, {
-  randomInt(first: number, end?: number): number {
-    const [min, max] = end === undefined ? [0, first] : [first, end];
-    return min + Math.floor(Math.random() * (max - min));
-  },
+  randomInt: (first: number, end?: number) => (end === undefined ? randomInt(0, first) : randomInt(first, end)),
 });
 syncBuiltinESMExports();

@@ -1,4 +1,3 @@
-import { deskOf } from '../localhall/Desk.ts';
 import type { MahjongDesk } from '../localhall/mahjong/MahjongDesk.ts';
 import type { SharedQuestion } from '../localhall/SharedQuestion.ts';
 import { globalData } from '../src/core/state/GlobalData.ts';
@@ -32,8 +31,7 @@ export class InterruptedHand {
   }
 
   private get desk(): MahjongDesk | undefined {
-    const player = this.client.hall.players.find(globalData.myUid)!;
-    return deskOf(this.client.hall, player)?.game as unknown as MahjongDesk | undefined;
+    return this.client.desk?.game as unknown as MahjongDesk | undefined;
   }
 
   /** The moves that the table offers to the player, or null. */

@@ -1,7 +1,7 @@
 import { inspect } from 'node:util';
 import { vi } from 'vitest';
 import { Connection } from '../localhall/Connection.ts';
-import { deskOf } from '../localhall/Desk.ts';
+import { type Desk, deskOf } from '../localhall/Desk.ts';
 import { HallServer } from '../localhall/HallServer.ts';
 import { boot } from '../src/boot.ts';
 import { eventMananger } from '../src/core/events/EventMananger.ts';
@@ -67,6 +67,12 @@ export class WholeClient {
   /** State of the session in the hall, before any table was entered. */
   private session: object = {};
 
+  /** The desk at which the player sits, if any. */
+  get desk(): Desk | undefined {
+    const player = this.hall.players.find(globalData.myUid);
+    return player && deskOf(this.hall, player);
+  }
+
   async start(): Promise<void> {
     const { hall, line } = this;
     await hall.start();
@@ -109,8 +115,7 @@ export class WholeClient {
   async leaveTable(): Promise<void> {
     eventMananger.sendEvent(EventName.on_gamebf__closeroom);
     await this.time.pass(20_000);
-    const player = this.hall.players.find(globalData.myUid);
-    if (player) deskOf(this.hall, player)?.stop();
+    this.desk?.stop();
     this.hall.setPlace(globalData.myUid, {});
     this.problems.length = 0;
   }

@@ -26,7 +26,7 @@ const lymj: MahjongGame = {
     outgoing(messages.Reconect_SELF, { laiz: board.wild[0], laiziflg: WILD_FLAG }),
   ],
   winMessages: (hand, texts): OutgoingMessage[] => [
-    // A win by kong was already shown as a move. It took a tile from the wall.
+    // A win by kong was already shown as a move, but not that it took a tile from the wall.
     hand.lastMove.operCode === KONG_WIN_CODE
       ? outgoing(messages.OPT_SHOW_LEFT, { pai_leavenum: hand.tilesLeft })
       : winsMessage(hand, texts),

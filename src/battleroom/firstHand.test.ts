@@ -1,6 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { BattleDesk } from '../../localhall/battleroom/BattleDesk.ts';
-import { deskOf } from '../../localhall/Desk.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
 import { eventMananger } from '../core/events/EventMananger.ts';
 import { EventName } from '../core/events/EventName.ts';
@@ -58,7 +57,7 @@ test('a player who follows the advice in their first hand wins twice', async () 
   await client.until('the coins for it', () => balance() > 100_000, 30);
 
   // After a win, the player isn't asked any more, and automatically wins again on every dragon that they draw.
-  const { hand } = deskOf(client.hall, client.hall.players.find(globalData.myUid)!)!.game as BattleDesk;
+  const { hand } = client.desk!.game as BattleDesk;
   hand.presetDraws(globalData.mySite, [dragon!, dragon!, dragon!, dragon!]);
 
   const hasDiscarded = () => hand.board.seats[globalData.mySite]!.discards.some(({ value }) => value === dragon);

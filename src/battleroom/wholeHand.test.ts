@@ -1,6 +1,5 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import type { BattleDesk } from '../../localhall/battleroom/BattleDesk.ts';
-import { deskOf } from '../../localhall/Desk.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { tableClient, tableData } from '../core/state/openTable.ts';
@@ -12,14 +11,14 @@ import { RED_DRAGON } from './net/moves.ts';
 import { BattleClient } from './table/BattleClient.ts';
 
 const client = new WholeClient();
-const { time, hall, line, problems } = client;
+const { time, line, problems } = client;
 
 beforeAll(() => client.start());
 beforeEach(() => void problems.splice(0));
 afterAll(() => client.stop());
 
 const data = () => tableData(mjDataBase);
-const game = () => deskOf(hall, hall.players.find(globalData.myUid)!)?.game as BattleDesk | undefined;
+const game = () => client.desk?.game as BattleDesk | undefined;
 
 /** The part of the table that the player can see. Melds are sorted, because their order changes after a reconnect. */
 function visibleTable({ seats }: Board, wall: number, site: number): unknown {

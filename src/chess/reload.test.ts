@@ -1,6 +1,6 @@
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { chooseMove } from '../../localhall/chess/ComputerPlayer.ts';
-import { deskOf, findDesk } from '../../localhall/Desk.ts';
+import { findDesk } from '../../localhall/Desk.ts';
 import { Interruptions } from '../../testing/interruptions.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
 import { globalData } from '../core/state/GlobalData.ts';
@@ -19,7 +19,7 @@ afterEach(() => client.leaveTable());
 afterAll(() => client.stop());
 
 const table = () => tableClientOrNull(chinaxqClient)!;
-const desk = () => deskOf(client.hall, client.hall.players.find(globalData.myUid)!)!.game as any;
+const desk = () => client.desk!.game as any;
 
 test('an interruption changes nothing that a player of Chinese chess sees', async () => {
   const interruptions = new Interruptions(client, () => JSON.stringify([desk().game.position, desk().question?.type]));

@@ -1,4 +1,5 @@
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import type { MahjongDesk } from '../../localhall/mahjong/MahjongDesk.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { tableClientOrNull, tableData } from '../core/state/openTable.ts';
@@ -48,14 +49,22 @@ test.each([
     2231,
     '3筒 中 4筒 9条 peng 8万 8万 中 西 hu',
     '清一色',
+    0,
   ],
-  ['a player who discards a red dragon wins with a plain hand', 2201, '中 9筒 hu', '平胡'],
-  ['a player who lays flower tiles aside wins with a plain hand', 2211, '春 冬 中 9筒 hu', '平胡'],
-  ['a player whose kong leaves the hand ready wins with that kong at once', 2221, '西 ci', '次胡'],
-])('the tiles arranged for a player’s first hand lead to the intended win: %s', async (_, room, touches, kind) => {
-  void hub.deskManager.checkAndEnterGameByRoomId(room);
-  for (const name of touches.split(' ')) await (/[a-z]/.test(name) ? press(name) : touch(name));
-  await client.until('the settlement', hasSettled, 600);
-  expect(data().currSuanfen302!.scoreArr[globalData.mySite]!.strContent).toContain(kind);
-  expect(problems).toEqual([]);
-});
+  ['a player who discards a red dragon wins with a plain hand', 2201, '中 9筒 hu', '平胡', 1],
+  ['a player who lays flower tiles aside wins with a plain hand', 2211, '春 冬 中 9筒 hu', '平胡', 1],
+  ['a player whose kong leaves the hand ready wins with that kong at once', 2221, '西 ci', '次胡', 0],
+])(
+  'the tiles arranged for a player’s first hand lead to the intended win: %s',
+  async (_, room, touches, kind, bonusTiles) => {
+    void hub.deskManager.checkAndEnterGameByRoomId(room);
+    await client.until('the desk', () => client.desk?.game);
+    const game = client.desk!.game as unknown as MahjongDesk;
+    for (const name of touches.split(' ')) await (/[a-z]/.test(name) ? press(name) : touch(name));
+    await client.until('the settlement', hasSettled, 600);
+    expect(data().currSuanfen302!.scoreArr[globalData.mySite]!.strContent).toContain(kind);
+    // Bonus tiles that are turned over after the win aren't subtracted from the number of tiles left.
+    expect(data().board.wall).toBe(game.hand.tilesLeft + bonusTiles);
+    expect(problems).toEqual([]);
+  },
+);

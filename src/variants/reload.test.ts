@@ -1,5 +1,4 @@
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
-import { deskOf } from '../../localhall/Desk.ts';
 import { gameRule } from '../../localhall/tables/gameRule.ts';
 import { InterruptedHand } from '../../testing/interruptedHand.ts';
 import { thingsWithoutTilePlaces } from '../../testing/screen.ts';
@@ -9,7 +8,7 @@ import { Label } from '../engine/widgets/Label.ts';
 import { hub } from '../hub.ts';
 
 const client = new WholeClient();
-const { time, hall, problems } = client;
+const { time, problems } = client;
 beforeAll(async () => {
   await client.start();
   // With fewer frames, the hands take half as long to play.
@@ -48,7 +47,7 @@ test('if the hand ends before a reloaded table is restored, the settlement still
   await client.until('the table', () => globalData.deskPlayers.length > 0 && hub.scenceManager.isInGamesceen());
   await time.pass(5000);
 
-  const desk = deskOf(hall, hall.players.find(globalData.myUid)!)!;
+  const desk = client.desk!;
   const names = globalData.deskPlayers.map(({ nick }) => nick);
 
   vi.spyOn(desk, 'handleRequest').mockImplementationOnce(() => desk.endHand([3, -1, -1, -1]));

@@ -1,5 +1,4 @@
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
-import { deskOf } from '../../../localhall/Desk.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
@@ -30,7 +29,7 @@ test.each([
   };
   await client.until('the others', isSeated, 90);
 
-  const desk = deskOf(client.hall, client.hall.players.find(globalData.myUid)!)!;
+  const desk = client.desk!;
   const sender_id = desk.players.find((uid) => uid !== globalData.myUid)!;
 
   desk.broadcast(Hall.itemThrownAtDesk, { sender_id, target_user_id: globalData.myUid, goods_id: 170 });

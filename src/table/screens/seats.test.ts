@@ -1,5 +1,4 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { MahjongDesk } from '../../../localhall/mahjong/MahjongDesk.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
@@ -34,14 +33,14 @@ const client = new WholeClient();
 const { time, hall, problems } = client;
 
 beforeAll(async () => {
-  // Nobody moves, so that the hand doesn't end during these tests.
-  vi.spyOn(MahjongDesk.prototype as any, 'answerFor').mockReturnValue(undefined);
   await client.start();
   void hub.deskManager.checkAndEnterGameByRoomId(1011);
   await client.until('a hand', () => {
     if (hub.uiManager.getUIVisible('uigameguidepop')) hub.uiManager.HideFrm('uigameguidepop');
     return tableDataOrNull(mjDataBase)?.board?.seats.some(({ hand }) => hand.length);
   });
+  // Otherwise, the hand could end during these tests.
+  client.desk!.stop();
 });
 afterAll(async () => {
   await client.leaveTable();

@@ -1,5 +1,4 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { deskOf } from '../../../localhall/Desk.ts';
 import { openBeastRoom } from '../../../localhall/handlers/beastRooms.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
@@ -46,7 +45,7 @@ test.each([false, true])(
       const hasStarted = () => {
         // Closes the rules, which are shown before a player's first hand.
         if (hub.uiManager.getUIVisible('uigamepopui')) hub.uiManager.HideFrm('uigamepopui');
-        return deskOf(hall, player) && !treasure()?.node.active && (data()?.board.wall ?? 0) > 0;
+        return client.desk && !treasure()?.node.active && (data()?.board.wall ?? 0) > 0;
       };
       await client.until(`hand ${hand}`, hasStarted, 90);
       const stakeText = () => hub.uiManager.get_loaded_ui('UiGameMain')?.lb_stake.text;
@@ -88,9 +87,9 @@ test('if the connection drops at the end of a hand, the treasure window opens on
   const player = hall.players.find(globalData.myUid)!;
   openBeastRoom(player, 2001);
   await sitDown();
-  await client.until('the hand', () => deskOf(hall, player), 90);
+  await client.until('the hand', () => client.desk, 90);
 
-  const desk = deskOf(hall, player)!;
+  const desk = client.desk!;
   const end = desk.endHand.bind(desk);
 
   desk.endHand = (scores) => {
@@ -167,10 +166,10 @@ test('a hand that ends in a draw is announced before the treasure window covers 
   openBeastRoom(player, 2001);
   await sitDown();
   const isDealt = () => tableDataOrNull(mjDataBase)?.board?.seats.some((seat) => seat.hand.length);
-  await client.until('the hand', () => deskOf(hall, player) && isDealt(), 90);
+  await client.until('the hand', () => client.desk && isDealt(), 90);
 
   // The messages below end the hand only for the client, so it must not go on in the hall.
-  deskOf(hall, player)!.stop();
+  client.desk!.stop();
 
   const table = tableClient(mjClientBase);
   table.steps[common.Opt_END]!.play!(table, { overtype: 1 });

@@ -1,5 +1,4 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { deskOf } from '../../../localhall/Desk.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableClient, tableData } from '../../core/state/openTable.ts';
@@ -84,7 +83,7 @@ test('once the time to show a win before the first discard is over, the player c
   await choose('uihunancsjiapiao', 0);
   await client.until('the question', () => hub.uiManager.getUIVisible('uihunanfirsthu') && data().hand.allowed, 120);
 
-  const game = deskOf(hall, hall.players.find(globalData.myUid)!)!.game as any;
+  const game = client.desk!.game as any;
   // On a slow connection, the server's time limit ends before the client's.
   game.handleAnswer(globalData.mySite, requests.EARLY_WIN_CHOICE, []);
   await client.until('the player’s turn', () => tableClient(mjClientBase).offer.isOpen, 120);

@@ -1,5 +1,4 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { deskOf } from '../../../localhall/Desk.ts';
 import { endRoom, sitWithFriends } from '../../../testing/friendsRoom.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
@@ -79,7 +78,7 @@ test.each([
     const room = await sitWithFriends(client, game);
     await client.seen(name);
 
-    const { sharedQuestion } = (deskOf(client.hall, client.hall.players.find(globalData.myUid)!) as any).game;
+    const { sharedQuestion } = (client.desk as any).game;
     const originalSubmit = sharedQuestion.submit.bind(sharedQuestion);
     const others: [number, number][] = [];
 

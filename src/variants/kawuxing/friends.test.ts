@@ -1,5 +1,4 @@
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
-import { deskOf } from '../../../localhall/Desk.ts';
 import { advanceUntilDone, sitWithFriends } from '../../../testing/friendsRoom.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
@@ -19,7 +18,7 @@ afterAll(() => client.stop());
 /** Values of the room rule that says when players can raise their stakes. */
 const [FIRST_HAND, EACH_HAND] = [1, 2];
 const data = () => tableData(kwxData);
-const deskGame = () => deskOf(client.hall, client.hall.players.find(globalData.myUid)!)?.game as any;
+const deskGame = () => client.desk?.game as any;
 
 test('a friend who reconnects after choosing a raise still waits for the other players before the hand begins', async () => {
   const defaults = defaultSettings(4117);

@@ -1,5 +1,4 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { deskOf } from '../../../localhall/Desk.ts';
 import type { MahjongDesk } from '../../../localhall/mahjong/MahjongDesk.ts';
 import { advanceUntilDone } from '../../../testing/friendsRoom.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
@@ -19,14 +18,14 @@ import type { WindowName } from '../../ui/forms/Forms.ts';
 import { kkfData } from './kkfData.ts';
 
 const client = new WholeClient();
-const { hall, line, problems } = client;
+const { line, problems } = client;
 beforeAll(() => client.start());
 afterAll(() => client.stop());
 
 test('three friends can play in random seats with fewer tiles, reconnect in each hand, and watch a replay', async () => {
   const isVisible = (name: WindowName) => hub.uiManager.getUIVisible(name);
   const data = () => tableData(kkfData);
-  const serverHand = () => (deskOf(hall, hall.players.find(globalData.myUid)!)?.game as MahjongDesk | undefined)?.hand;
+  const serverHand = () => (client.desk?.game as MahjongDesk | undefined)?.hand;
 
   hub.deskManager.lastCreateRule = { game_id: 4118, user_num: 3, ju_shu: 2, rule: [0, 1, 0, 1, 1, 1, 1, 0, 1, 1] };
   hub.uiManager.getUiFrm('UiBfCreate', (form) => form.show());

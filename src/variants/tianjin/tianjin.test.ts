@@ -1,5 +1,4 @@
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
-import { deskOf } from '../../../localhall/Desk.ts';
 import { TianjinDesk } from '../../../localhall/tianjin/TianjinDesk.ts';
 import { TianjinHand } from '../../../localhall/tianjin/TianjinHand.ts';
 import { advanceUntilDone, endRoom, sitWithFriends } from '../../../testing/friendsRoom.ts';
@@ -174,7 +173,7 @@ test('passing up a win doubles the next one, even if the server restored an empt
 test('the banker of a friend room sees a waiting message while the other players choose their raises, also after a reload', async () => {
   becomeBanker();
   const room = await sitWithFriends(client, 4010);
-  const desk = () => deskOf(hall, hall.players.find(globalData.myUid)!)?.game as any;
+  const desk = () => client.desk?.game as any;
 
   await client.until('the question to the others', () => desk()?.sharedQuestion);
   // Keeps the other players from choosing.
@@ -198,7 +197,7 @@ test('the banker of a friend room sees a waiting message while the other players
 
 test('a friend whose connection drops while the wild tile is turned up sees it after the reconnect and after a reload', async () => {
   const room = await sitWithFriends(client, 4035);
-  const desk = () => deskOf(hall, hall.players.find(globalData.myUid)!)?.game as any;
+  const desk = () => client.desk?.game as any;
   await client.until('the stakes', () => desk()?.sharedQuestion);
 
   const { hand } = desk();
@@ -226,7 +225,7 @@ test('a friend whose connection drops while the wild tile is turned up sees it a
 
 test('a friend who has chosen a stake still waits for the others after a reconnect', async () => {
   const room = await sitWithFriends(client, 4035);
-  const desk = () => deskOf(hall, hall.players.find(globalData.myUid)!)?.game as any;
+  const desk = () => client.desk?.game as any;
 
   await client.until('the stakes', () => desk()?.sharedQuestion);
   // Keeps the other players from choosing.
@@ -261,7 +260,7 @@ test('a friend who has chosen a stake still waits for the others after a reconne
   // Checks that no stakes are shown after a reconnect between two hands, because nobody has chosen one. The hand is
   // stopped first, so that the other players don't go on with it.
   desk().stop();
-  deskOf(hall, hall.players.find(globalData.myUid)!)!.endHand([0, 0, 0, 0]);
+  client.desk!.endHand([0, 0, 0, 0]);
   await time.pass(1000);
   line.cut();
   await time.pass(4000);

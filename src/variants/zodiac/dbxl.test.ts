@@ -1,5 +1,4 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { deskOf } from '../../../localhall/Desk.ts';
 import type { MahjongDesk } from '../../../localhall/mahjong/MahjongDesk.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
@@ -13,8 +12,6 @@ import { dbxl } from './messages.ts';
 const client = new WholeClient();
 beforeAll(() => client.start());
 afterAll(() => client.stop());
-
-const ownDesk = () => deskOf(client.hall, client.hall.players.find(globalData.myUid)!)!;
 
 test('the last tiles of the wall are shown and disappear again, even if another player chooses one of them immediately', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1051);
@@ -31,7 +28,7 @@ test('the last tiles of the wall are shown and disappear again, even if another 
 });
 
 test('a player can end auto-play after a reconnect', async () => {
-  const { autoPlayStates } = ownDesk().game as unknown as MahjongDesk;
+  const { autoPlayStates } = client.desk!.game as unknown as MahjongDesk;
   const main = hub.uiManager.get_loaded_ui('UiGameMain')!;
 
   main.requestAutoPlay();
@@ -60,7 +57,7 @@ test('a player who loses their last coins is offered new ones, even if several p
   });
 
   // The hall doesn't know about the payments below, so the hand must not go on there.
-  ownDesk().stop();
+  client.desk!.stop();
 
   let isOffered = false;
   const stopListening = eventMananger.AddListener(EventName.GOLD_FLY, () => {

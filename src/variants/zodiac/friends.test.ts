@@ -1,5 +1,4 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { deskOf } from '../../../localhall/Desk.ts';
 import type { ZodiacDesk } from '../../../localhall/zodiac/ZodiacDesk.ts';
 import { endRoom, sitWithFriends } from '../../../testing/friendsRoom.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
@@ -10,7 +9,7 @@ import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { zodiacData } from './zodiacData.ts';
 
 const client = new WholeClient();
-const { time, hall, problems } = client;
+const { time, problems } = client;
 beforeAll(() => client.start());
 afterAll(() => client.stop());
 
@@ -20,7 +19,7 @@ test.each([4123, 4146, 4150])('friends play a hand of game %i for points', async
   const room = await sitWithFriends(client, game);
   await client.until('tiles', () => data()?.board.wall > 0, 60);
 
-  const desk = deskOf(hall, hall.players.find(globalData.myUid)!)!;
+  const desk = client.desk!;
   const deskGame = desk.game as unknown as ZodiacDesk;
 
   tableClient(mjClientBase).cmd_506(1);

@@ -23,7 +23,7 @@ const data = () => globalData.gameData as zodiacData;
 test('a player can set a flower and a treasure aside, multiply a win with a card, and turn over three tiles at once', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1051);
 
-  const hand = () => (deskOf(hall, hall.players.find(globalData.myUid)!) as any).game.hand as ZodiacHand;
+  const hand = () => (client.desk as any).game.hand as ZodiacHand;
   const ownSeat = () => data().board.seats[globalData.mySite]!;
   const panel = () => hub.uiManager.get_loaded_ui('UiGameOper');
   const pressButton = (name: string) => UIEventListener.Get(panel()!.root.child(name)!).onClick!(null!);

@@ -1,5 +1,4 @@
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
-import { deskOf } from '../../../localhall/Desk.ts';
 import { chooseMarketMove } from '../../../localhall/market/computer.ts';
 import { MarketDesk } from '../../../localhall/market/MarketDesk.ts';
 import { Interruptions } from '../../../testing/interruptions.ts';
@@ -15,7 +14,7 @@ afterEach(() => client.leaveTable());
 afterAll(() => client.stop());
 
 const table = () => globalData.gameClient as zzqClient;
-const desk = () => deskOf(client.hall, client.hall.players.find(globalData.myUid)!)?.game as any;
+const desk = () => client.desk?.game as any;
 
 /** Waits until the other players have made some moves, and then stops the clock of the round. */
 async function pauseRound(): Promise<void> {
