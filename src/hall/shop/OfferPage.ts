@@ -39,13 +39,14 @@ export class OfferPage {
   /** Id of the item that the player is looking for. Its goods are selected as soon as they are listed. */
   wantedItemId = 0;
 
-  constructor(node: Node) {
+  /** `onTypeChosen` is called when the player selects another type of skins, with whether there are any to show. */
+  constructor(node: Node, onTypeChosen: (hasOffers: boolean) => void) {
     this.parts = fieldsOf(node, offerPage);
     this.detail = new OfferDetail(this.parts.detail);
     this.parts.types.chosen.on((_toggle, index) => {
       const page = this.page!;
       this.types.set(page, typesOf(page)[index]!);
-      this.show(page, this.entries);
+      onTypeChosen(this.show(page, this.entries));
     });
   }
 

@@ -3,6 +3,7 @@ import { FakeHall } from '../../../testing/fakeHall.ts';
 import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { ActiveType } from '../../core/constants/ActiveType.ts';
+import { kOrnamentType } from '../../core/constants/dress.ts';
 import { kShopMenu } from '../../core/constants/menus.ts';
 import { ShopCurrency, ShopType } from '../../core/constants/shopGoods.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
@@ -318,6 +319,42 @@ test('the selected goods stay selected when the page reloads; if they are gone, 
   expect(selectedName()).toBe('道具92');
   await reloadGoods([93, 91]);
   expect(selectedName()).toBe('道具93');
+});
+
+test('the note that there are no goods appears only on tabs without any', async () => {
+  const [frame, bubble] = [kOrnamentType.HEAD_FRAME, kOrnamentType.CHAT_BUBBLE];
+  const row = (goods_id: number) => ({
+    goods_id,
+    shop_id: ShopType.Makeup,
+    goods_name: `装扮${goods_id}`,
+    currency: 1,
+    goods_price: 5,
+    goods_reward: goods_id,
+  });
+  Object.assign(D.shopGoods, { 91: row(91), 92: row(92) });
+  Object.assign(D.itemList, {
+    91: { itemId: 91, itemName: '头像框', itemType: 5, effectParameter: 91 },
+    92: { itemId: 92, itemName: '聊天框', itemType: 5, effectParameter: 92 },
+  });
+  D.itemDress = { 91: { dressType: frame }, 92: { dressType: bubble } } as never;
+
+  // The player already owns the only head frame.
+  const goods_list = [
+    { goods_id: 91, currency: 1, can_buy: 0 },
+    { goods_id: 92, currency: 1, can_buy: 1 },
+  ];
+  hall.replies.getShopGoods = { ret: 1, goods_list };
+  await openShop(kShopMenu.DRESS_UP);
+
+  const isNoteShown = () => shop.note.node.child('empty')!.active;
+  const openTab = (index: number) => {
+    fieldsOf(shop.choice, offerPage).types.toggles[index]!.isChecked = true;
+  };
+  expect(isNoteShown()).toBe(true);
+  openTab(1);
+  expect(isNoteShown()).toBe(false);
+  openTab(0);
+  expect(isNoteShown()).toBe(true);
 });
 
 test('packs of the second currency are listed from the highest room level down, including those that are sold out', async () => {

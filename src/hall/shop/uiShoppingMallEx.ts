@@ -80,7 +80,10 @@ export class uiShoppingMallEx extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.specialPart = new SpecialPage(this.special.node, () => this.hide());
-    this.choicePart = new OfferPage(this.choice);
+    this.choicePart = new OfferPage(this.choice, (hasOffers) => {
+      // Until the goods have loaded, the note says so for all types.
+      if (this.goods.has(this.curMenu)) this.note.showState('loaded', hasOffers);
+    });
 
     this.menus.chosen.on(({ id }) => this.openPage(id));
     this.note.retried.on(() => void this.loadPage(this.curMenu));
