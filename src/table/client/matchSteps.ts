@@ -206,7 +206,7 @@ function handleScores(
   changeField: 'change_score' | 'cur_score',
 ): void {
   if (!users) {
-    showErrorCode(err_id);
+    if (err_id) showErrorCode(err_id);
     return;
   }
 

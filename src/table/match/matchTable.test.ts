@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { FakeHall } from '../../../testing/fakeHall.ts';
 import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
@@ -162,6 +162,16 @@ test('in a tournament, payments and points are shown only after the win that the
     true,
     true,
   ]);
+});
+
+test.each([
+  ['is ignored', {}, 0],
+  ['shows its error', { err_id: 1 }, 1],
+])('a message about a tournament’s scores that lists no players %s', (_, message, errorCount) => {
+  const showToast = vi.fn();
+  Object.assign(hub, { UiToast: { showToast } });
+  matchArrivalHandlers[Hall.tournamentDeskSettled.id]!({} as never, { match_id: MATCH, ...message });
+  expect(showToast).toHaveBeenCalledTimes(errorCount);
 });
 
 test('the ranks shown at a tournament’s table only include the players at this table, even if the server lists those of all tables', async () => {
