@@ -48,7 +48,8 @@ async function seatAssistants(
 
 /** Loads the data of a seated assistant. The name and portrait depend on the kind of assistant. */
 export async function loadAssistantInfo(player: (typeof globalData.deskPlayers)[number]): Promise<void> {
-  const record = await hub.userManager.getUserBaseInfo({ target_user_id: player.uid, target_type: ASSISTANT_TYPE });
+  // What is already known may be out of date, because her coins change with every hand.
+  const record = await hub.userManager.getUserBaseInfo({ target_user_id: player.uid, target_type: ASSISTANT_TYPE }, 0);
   const isOwnAssistant = record.master === globalData.myUid;
   if (isOwnAssistant) globalData.mySite = player.site;
 

@@ -69,12 +69,14 @@ test('the player can watch an assistant’s hand to its end, and the report on h
 test('the player sees what everybody wins and pays in the watched hand, and the new balances', async () => {
   void assistantService.openGift({ assistant_id: 1, busness_type: 0 });
   await time.pass(500);
-  void assistantService.setBattleStart({ assistant_id: 1, score: 5000, room_ids: [1041] });
+  // Not the stake of the hand that the player has watched before, so that an outdated balance is noticed.
+  void assistantService.setBattleStart({ assistant_id: 1, score: 4000, room_ids: [1041] });
   await time.pass(10_000);
   await watchTable();
 
   const balances = () => globalData.deskPlayers.map(({ score }) => score);
   const balancesBefore = balances();
+  expect(balancesBefore[globalData.mySite]).toBe(4000);
   await client.until('a payment', () => tableData(flowData).Score_details.flat().length, 900);
   await time.pass(5000);
   expect(balances()).not.toEqual(balancesBefore);
