@@ -21,6 +21,9 @@ const REPORT_TYPE = { Creat_Role: 'Creat_Role' } as const;
 
 /** Reports player behavior to the operator. Nothing waits for the response. */
 export class ReportHelper {
+  /** The player who has signed in for the first time since the start. `isFirstLogin` is false after a reconnect. */
+  private newPlayer = 0;
+
   wake(): Stop {
     return EventHelper.listen(this);
   }
@@ -39,10 +42,17 @@ export class ReportHelper {
     log.debug(reply?.status === 0 ? '上报成功' : '上报失败');
   }
 
+  @listen_method(EventName.on_tcp_login_success)
+  on_tcp_login_success(): void {
+    if (globalData.isFirstLogin) this.newPlayer = globalData.myUid;
+  }
+
   /** New players are counted from the first result they see, because only then have they really played. */
   @listen_method(GmeventName.g_result_ui_show)
   reportNewPlayer(): void {
-    if (!globalData.isFirstLogin || globalData.isSendCreateMessgae) return;
+    const isNewPlayer = this.newPlayer === globalData.myUid;
+    if (!isNewPlayer || globalData.isSendCreateMessgae) return;
+
     globalData.isSendCreateMessgae = true;
     eventMananger.sendEvent(EventName.on_message_for_ad_developer, { stype: 'create' });
     report('c_create_role');

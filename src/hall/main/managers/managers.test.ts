@@ -183,7 +183,7 @@ test('a report on player behavior contains its data as JSON within a JSON string
   expect(JSON.parse(JSON.parse(form.data))).toEqual({ a: '"' });
 });
 
-test('a new player is reported to the operator and the advertising platform once, when they see the result of their first game', () => {
+test('a new player is reported to the operator and the advertising platform once, when they see the result of their first game, even after a reconnect', () => {
   Object.assign(hub, { httpHelper: { getForm: () => ({}), request: async () => null } });
 
   const received: unknown[] = [];
@@ -194,11 +194,20 @@ test('a new player is reported to the operator and the advertising platform once
     return () => eventMananger.RemoveListener(name, onEvent);
   });
 
-  for (const isFirstLogin of [false, true, true]) {
+  const logIn = (isFirstLogin: boolean) => {
     globalData.isFirstLogin = isFirstLogin;
-    eventMananger.sendEvent(GmeventName.g_result_ui_show, true);
-  }
+    eventMananger.sendEvent(EventName.on_tcp_login_success);
+  };
+  const showResult = () => eventMananger.sendEvent(GmeventName.g_result_ui_show, true);
 
+  logIn(false);
+  showResult();
+  expect(received).toEqual([]);
+
+  logIn(true);
+  logIn(false);
+  showResult();
+  showResult();
   expect(received).toEqual([{ stype: 'create' }, 'Creat_Role']);
   for (const stop of stops) stop();
   Object.assign(globalData, { isFirstLogin: false, isSendCreateMessgae: false });
