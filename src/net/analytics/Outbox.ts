@@ -1,4 +1,4 @@
-import { clock } from '../../engine/clock.ts';
+import { clock, type Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { storage } from '../../engine/storage.ts';
 
@@ -14,8 +14,12 @@ export class Outbox {
   private readonly unsent = loadUnsent();
   /** True from when a batch is scheduled until it has been sent or sending it has failed. */
   private isSendingPending = false;
+  /** Cancels the scheduled batch. Null if none is scheduled, or if it is being sent. */
+  private cancelBatch: Stop | null = null;
+  private hasFailed = false;
 
-  constructor(private readonly send: (batch: object[]) => Promise<boolean>) {
+  /** `send` returns whether it has succeeded. With `isLeaving`, the player may close the game before that. */
+  constructor(private readonly send: (batch: object[], isLeaving: boolean) => Promise<boolean>) {
     if (this.unsent.length) this.scheduleBatch(SEND_DELAY);
   }
 
@@ -24,23 +28,40 @@ export class Outbox {
     this.scheduleBatch(SEND_DELAY);
   }
 
+  /**
+   * Sends the waiting reports at once, because the player may be about to close the game. If that is unlikely to
+   * succeed, they are stored for the next start instead.
+   */
+  flush(): void {
+    if (this.cancelBatch && !this.hasFailed) {
+      this.cancelBatch();
+      void this.sendBatch(true);
+    } else {
+      this.store();
+    }
+  }
+
   private scheduleBatch(delay: number): void {
     if (this.isSendingPending) return;
     this.isSendingPending = true;
-    clock.after(delay, () => void this.sendBatch());
+    this.cancelBatch = clock.after(delay, () => void this.sendBatch());
   }
 
   /** Sends the oldest reports, and schedules the next batch if there are more. */
-  private async sendBatch(): Promise<void> {
+  private async sendBatch(isLeaving = false): Promise<void> {
+    this.cancelBatch = null;
     const batch = this.unsent.slice(0, BATCH_SIZE);
-    // Stored until they are sent, in case the client is closed before that.
-    storage.set(STORAGE_KEY, JSON.stringify(this.unsent));
-
-    const isSent = await this.send(batch);
+    const isSent = await this.send(batch, isLeaving);
     if (isSent) this.unsent.splice(0, batch.length);
+    this.hasFailed = !isSent;
     this.isSendingPending = false;
 
+    this.store();
     if (this.unsent.length) this.scheduleBatch(isSent ? SEND_DELAY : RETRY_DELAY);
+  }
+
+  private store(): void {
+    if (this.unsent.length) storage.set(STORAGE_KEY, JSON.stringify(this.unsent));
     else storage.remove(STORAGE_KEY);
   }
 }

@@ -8,6 +8,8 @@ import { Outbox } from './Outbox.ts';
 
 const DEVICE_KEY = 'ANALYTICS_DEVICE';
 const JSON_TYPE = { 'Content-Type': 'application/json' };
+/** How long to wait for the analytics server, in milliseconds. Nobody waits for it, so it may be slow. */
+const TIMEOUT = 60_000;
 
 /**
  * Reports to the analytics server what the player does, with an ID for this device and, once known, the player's
@@ -47,18 +49,24 @@ export class ReporterShuShu {
     return this.device;
   }
 
+  /** Called when the player leaves the game and may close it. */
+  flush(): void {
+    this.outbox.flush();
+  }
+
   private add(report: object): void {
     this.outbox.add({ ...report, time: clock.now(), distinct_id: this.device, account_id: this.account });
   }
 }
 
 /** Sends reports to the analytics server. Returns false if they have to be sent again later. */
-async function postEvents(events: object[]): Promise<boolean> {
+async function postEvents(events: object[], isLeaving: boolean): Promise<boolean> {
   const url = AppConfig.HTTPDOT;
   const body = JSON.stringify({ app_id: AppConfig.DOTAPPID, events });
 
   if (!env.miniGame) {
-    const { status } = await http.request('POST', url, { params: body, headers: JSON_TYPE });
+    const options = { params: body, headers: JSON_TYPE, timeout: TIMEOUT, keepalive: isLeaving };
+    const { status } = await http.request('POST', url, options);
     return isOver(status);
   }
 

@@ -1,8 +1,10 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { D, rowsOf } from '../../core/config/D.ts';
+import { combineStops } from '../../core/events/combineStops.ts';
 import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
 import { EventName, EventUIBase } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { app } from '../../engine/app.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
@@ -38,7 +40,10 @@ export class ThinkingHelper {
   private readonly rows = new Map<string, ShushuRow>();
 
   wake(): Stop {
-    return EventHelper.listen(this);
+    return combineStops(
+      EventHelper.listen(this),
+      app.hidden.on(() => this.reporter?.flush()),
+    );
   }
 
   /** Called once the server addresses are known. */

@@ -4,6 +4,7 @@ import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, EventUIBase } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { app } from '../../engine/app.ts';
 import { type Stop, setClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { MemoryStore, setStorage, storage } from '../../engine/storage.ts';
@@ -130,13 +131,25 @@ test('reports that couldn’t be sent are sent later in batches, even after a re
   online = false;
   eventMananger.sendEvent(on_custom_shushu, 'c_last');
   await time.pass(3000);
+  eventMananger.sendEvent(on_custom_shushu, 'c_left');
+  app.hidden.emit();
   stop();
   batches = [];
   online = true;
   time = setClock(new VirtualClock());
   start();
   thinking.init();
-  expect((await reports()).map(([name]) => name)).toEqual(['c_last']);
+  expect((await reports()).map(([name]) => name)).toEqual(['c_last', 'c_left']);
+});
+
+test('the last reports are sent at once when the player leaves, even if the page is closed, and not sent again', async () => {
+  thinking.init();
+  app.hidden.emit();
+  expect(batches.flat().map(({ name }) => name)).toEqual(['device_launch', 'device_first']);
+  expect(vi.mocked(http.request).mock.lastCall![2]).toMatchObject({ keepalive: true });
+  expect(storage.keys()).not.toContain('UNSENT_REPORTS');
+  await time.pass(60_000);
+  expect(batches.length).toBe(1);
 });
 
 test('on the mini-game platform the device’s speed is reported', async () => {

@@ -16,6 +16,8 @@ interface HttpOptions {
   headers?: Record<string, string>;
   /** An object is sent as a form, a text as it is. */
   params?: Record<string, unknown> | string | null;
+  /** Whether the request continues if the page is closed. Browsers only allow this for less than 64 KB. */
+  keepalive?: boolean;
 }
 
 const DEFAULT_TIMEOUT = 5000;
@@ -27,7 +29,11 @@ const NOT_MODIFIED = 304;
  */
 export const http = {
   /** Sends a request. In the result, `ok` is 1 if the server has accepted it. */
-  async request(method: string, url: string, { timeout, headers, params }: HttpOptions = {}): Promise<HttpResult> {
+  async request(
+    method: string,
+    url: string,
+    { timeout, headers, params, keepalive }: HttpOptions = {},
+  ): Promise<HttpResult> {
     const controller = new AbortController();
     const stopTimeout = clock.after(timeout || DEFAULT_TIMEOUT, () => controller.abort());
     const body = bodyOf(params);
@@ -35,7 +41,7 @@ export const http = {
     let status = 0;
 
     try {
-      const response = await fetch(url, { method, headers, body, signal: controller.signal });
+      const response = await fetch(url, { method, headers, body, keepalive, signal: controller.signal });
       status = response.status;
       const text = await response.text();
       const hasSucceeded = response.ok || status === NOT_MODIFIED;
