@@ -46,7 +46,9 @@ export class Payment {
     const other_data = JSON.stringify({ ...param, ...fields(order) });
     uploadAnalysis_v2('c_reqorder_start', { goodid: goods_id });
     const response = await request(Hall.placeOrder, { act_id, act_type, goods_id, pay_type, target_id, other_data });
-    uploadAnalysis_v2('c_reqorder_end', { goodid: goods_id, err_id: response?.err_id });
+    // Null without a response. Some servers leave out the code if the order was placed.
+    const err_id = response && (response.err_id ?? 0);
+    uploadAnalysis_v2('c_reqorder_end', { goodid: goods_id, err_id });
 
     const placedOrder = successOrNull(response);
     if (!placedOrder) {

@@ -254,6 +254,18 @@ test.each<[string, Partial<typeof env>, number]>([
   expect(ended).toHaveBeenCalledTimes(times);
 });
 
+test('the analytics can tell an order without a response from a placed one, even if the server sends no code for success', async () => {
+  Object.assign(env, { browser: true });
+  const codes: unknown[] = [];
+  const stopListening = eventMananger.AddListener(EventName.on_custom_shushu, (event, properties: any) => {
+    if (event === 'c_reqorder_end') codes.push(properties.err_id);
+  });
+
+  for (order of [{ ret: 1, data: '{}' }, { __retErr: true }]) await pay();
+  stopListening();
+  expect(codes).toEqual([0, null]);
+});
+
 test("a store's purchase is completed once the server has accepted its receipt, even one from before the login", async () => {
   Object.assign(env, { native: true, os: 'ios' });
 
