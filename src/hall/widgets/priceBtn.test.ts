@@ -3,6 +3,7 @@ import { D } from '../../core/config/D.ts';
 import { ShopCurrency } from '../../core/constants/shopGoods.ts';
 import { flushPromises } from '../../engine/clock.ts';
 import type { Picture } from '../../engine/Picture.ts';
+import { Label } from '../../engine/widgets/Label.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import { DovImageCache } from '../../ui/assets/DovImageCache.ts';
@@ -31,4 +32,10 @@ test('the price of goods that cost an item shows the item’s icon from the reso
   showPrice(button, { currency: ShopCurrency.money, goods_price: 600 });
   await flushPromises();
   expect(icon.node.active).toBe(false);
+});
+
+test('the price before a discount has the same unit as the current one', () => {
+  const button = buildNode(priceBtn({ size: [200, 60] }), 'button');
+  showPrice(button, { currency: ShopCurrency.coin, goods_price: 120_000 }, { formerPrice: 150_000 });
+  expect(button.componentsBelow(Label).map(({ text }) => text)).toEqual(['12万', '15万']);
 });

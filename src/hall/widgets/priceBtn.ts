@@ -1,4 +1,5 @@
 import { ShopCurrency } from '../../core/constants/shopGoods.ts';
+import { format } from '../../core/tools/numbers.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Button } from '../../engine/widgets/Button.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
@@ -99,7 +100,7 @@ function showFormerPrice(button: Node, goods: PricedGoods, formerPrice: number, 
   if (!label.node.active) return 0;
 
   const isMoney = goods.currency === ShopCurrency.money;
-  const formerText = isMoney ? priceOf({ ...goods, goods_price: formerPrice }).words : `${formerPrice}`;
+  const formerText = isMoney ? priceOf({ ...goods, goods_price: formerPrice }).words : format(formerPrice);
   label.assign({ text: formerText, outline });
 
   // The line through the price is a little longer than the text.
