@@ -52,7 +52,7 @@ export const sevenDaysPage = group(
     'lb_vip@RichText': rich('', { at: [-416, 222], anchor: [0, 0.5], fontSize: 24 }),
     'dingyue@Toggle': labelledCheck('每天提醒我签到', { at: [130, 222] }),
     'btn_rule@': ruleBtn({ at: [400, 222] }),
-    'days_content@': autoLayout({ at: [0, DAYS_Y], layout: { spacingX: 9 } }, {}),
+    'days_content@': autoLayout({ at: [0, DAYS_Y], layout: { spacingX: 9, room: 856 } }, {}),
     'accumulateRoot@': tray(
       { at: [0, -148], size: [856, 160] },
       { 'steps@Milestones': milestones({ at: [-30, 8], size: [700, 110] }) },
