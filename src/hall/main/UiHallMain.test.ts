@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { resetScreen } from '../../../testing/fakeFinger.ts';
 import { FakeHall } from '../../../testing/fakeHall.ts';
 import { D } from '../../core/config/D.ts';
@@ -11,6 +11,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
 import { flushPromises, setClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
+import { log } from '../../engine/log.ts';
 import { Node } from '../../engine/Node.ts';
 import { RichText } from '../../engine/widgets/RichText.ts';
 import { ScrollView } from '../../engine/widgets/ScrollView.ts';
@@ -259,6 +260,17 @@ test('a change of experience updates the player’s level and its bar; the VIP b
 test('the hall only shows the games that the server offers', () => {
   const shownGames = main.btns_right.children.filter(({ active }) => active).map(({ name }) => name);
   expect(shownGames).toEqual(['btn_game_8']);
+});
+
+test('a mistake in a configuration table affects only one part of the hall, and is logged', () => {
+  const logged = vi.spyOn(log, 'error').mockReturnValue();
+  // This should be a list.
+  D.accountLevel = { 1: { level: 1, funcUnlock: 3 as never } };
+  switchOn('hall_mail');
+  main.show();
+  expect(main.btn_mail.active).toBe(true);
+  expect(logged.mock.calls).toEqual([['refreshing the hall', 'locks', expect.any(TypeError)]]);
+  logged.mockRestore();
 });
 
 test('features are gray until the account’s level unlocks them, which is announced once', () => {

@@ -11,6 +11,7 @@ import { SummonPhase } from '../../core/state/dress.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
 import type { Stop } from '../../engine/clock.ts';
+import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
 import { trackLatest } from '../../engine/trackLatest.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
@@ -165,8 +166,18 @@ export class UiHallMain extends formOf(mainLayout) {
     ]);
   }
 
+  /**
+   * Refreshes parts of the hall. If one fails, for example because of a mistake in a configuration table, this is
+   * logged, and the others still work. Otherwise, players couldn't get past the login.
+   */
   refresh(...refreshes: Refresh[]): void {
-    for (const name of refreshes) REFRESHES[name](this);
+    for (const name of refreshes) {
+      try {
+        REFRESHES[name](this);
+      } catch (error) {
+        log.error('refreshing the hall', name, error);
+      }
+    }
   }
 
   /** Greys out the games and features that the account's level hasn't unlocked. */
