@@ -1,4 +1,3 @@
-import { D } from '../../../../core/config/D.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import { SharePointType } from '../../../../net/share/SharePointType.ts';
 import { image, rich, text } from '../../../../ui/kit/elements/basic.ts';
@@ -6,6 +5,7 @@ import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { discountFlag } from '../../../widgets/discountFlag.ts';
+import { soldGoods } from '../../base/soldGoods.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { limitPrefix } from '../base/limitText.ts';
@@ -59,7 +59,7 @@ interface StageGoods {
 @giftWindow('hall_gifts_comeback://uiActStagecomebackGift', page)
 export class uiActStagecomebackGift extends giftFormOf(page) {
   protected override draw({ goods_list: [entry] = [] }: { goods_list?: StageGoods[] }): void {
-    const goods = entry && D.shopGoods[entry.goods_id];
+    const goods = entry && soldGoods(entry.goods_id);
     if (!goods) {
       this.leave();
       return;

@@ -13,6 +13,7 @@ import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { discountFlag } from '../../../widgets/discountFlag.ts';
+import { soldGoods } from '../../base/soldGoods.ts';
 import { packContents, showContent, showProps } from '../base/content.ts';
 import { fadeInOneByOne } from '../base/fadeInOneByOne.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
@@ -43,7 +44,7 @@ const newPlayerPage = giftPage(
 @giftWindow('hall_gifts_first://uiActFirstPayNew', newPlayerPage)
 export class uiActFirstPayNew extends giftFormOf(newPlayerPage) {
   protected override draw({ shop_id = 0 }: { shop_id?: number }): void {
-    const goods = D.shopGoods[shop_id];
+    const goods = soldGoods(shop_id);
     if (!goods) {
       this.leave();
       return;
@@ -95,7 +96,7 @@ interface LabelledPack {
 @giftWindow('hall_gifts_first://uiActFirstPay', labelledPage)
 export class uiActFirstPay extends giftFormOf(labelledPage) {
   protected override draw({ shop_id = 0, label = [], url = '' }: LabelledPack): void {
-    const goods = D.shopGoods[shop_id];
+    const goods = soldGoods(shop_id);
     const content = contentOf(shop_id);
     if (!goods || !content) {
       this.leave();

@@ -1,10 +1,10 @@
-import { D } from '../../../../core/config/D.ts';
 import { hub } from '../../../../hub.ts';
 import { text } from '../../../../ui/kit/elements/basic.ts';
 import { darkPanel } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { discountFlag } from '../../../widgets/discountFlag.ts';
+import { soldGoods } from '../../base/soldGoods.ts';
 import { packContents, showContent } from '../base/content.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
@@ -38,7 +38,7 @@ export class uiActHotSale_Panic extends giftFormOf(page) {
   protected override readonly staysOpen = true;
 
   protected override draw({ shop_id = 0 }: { shop_id?: number }): void {
-    const goods = D.shopGoods[shop_id];
+    const goods = soldGoods(shop_id);
     if (!goods) {
       this.leave();
       return;

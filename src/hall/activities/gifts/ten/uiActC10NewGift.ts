@@ -7,6 +7,7 @@ import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { showItemTip } from '../../../widgets/itemTip.ts';
+import { soldGoods } from '../../base/soldGoods.ts';
 import { fadeInOneByOne } from '../base/fadeInOneByOne.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
@@ -34,7 +35,7 @@ const page = giftPage(
 @giftWindow('hall_gifts_ten://uiActC10NewGift', page)
 export class uiActC10NewGift extends giftFormOf(page) {
   protected override draw({ shop_id = 0 }: { shop_id?: number }): void {
-    const goods = D.shopGoods[shop_id];
+    const goods = soldGoods(shop_id);
     if (!goods) {
       this.closeWithoutOffer();
       return;

@@ -1,4 +1,3 @@
-import { D } from '../../../../core/config/D.ts';
 import { userHelper } from '../../../../core/records/UserHelper.ts';
 import { serverTime } from '../../../../core/tools/serverTime.ts';
 import { formatTime_obj } from '../../../../core/tools/times.ts';
@@ -21,6 +20,7 @@ import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
 import { priceBtn, showPrice } from '../../../widgets/priceBtn.ts';
 import { activityFormOf } from '../../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
+import { soldGoods } from '../../base/soldGoods.ts';
 import { askForReminder } from '../../signIn/reminder.ts';
 import { dayColumn, showColumn } from './dayColumn.ts';
 import {
@@ -104,7 +104,7 @@ export class UiBountyMainNew extends activityFormOf(page) {
   }
 
   protected override draw(data: DayPassData): void {
-    const goods = D.shopGoods[data.shop_id];
+    const goods = soldGoods(data.shop_id);
     if (!goods) {
       this.leave();
       return;
