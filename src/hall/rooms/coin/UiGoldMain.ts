@@ -128,7 +128,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
 
   /** Returns a tab with a ribbon for the gift or, if there is none for this rule set, for the tab's own mark. */
   private tabViewOf({ rule, mark }: LobbyTab): Tab {
-    const { ruleid: id, rulename: name } = rule;
+    const { ruleid: id, rulename: name = '' } = rule;
     if (this.grant?.rules.includes(id)) return { id, name, flag: [this.grant.words, 'gold'] };
     if (!mark) return { id, name };
     return { id, name, flag: [mark, mark === TabMark.NEW ? 'jade' : 'red'] };

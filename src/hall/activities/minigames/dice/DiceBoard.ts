@@ -67,9 +67,10 @@ function rewardViewOf(rewardId: number, amountPrefix: string): { icon: string; c
   const reward = D.rewardConfig[rewardId];
   if (!reward) return { icon: '', count: `id:${rewardId}` };
 
-  const [firstItem = 0] = reward.prop_ids;
-  const totalAmount = sum(reward.prop_nums);
-  const itemIcon = reward.prop_ids.map((item) => D.itemList[item]?.itemIcon).find(Boolean);
+  const { prop_ids: items = [], prop_nums: amounts = [] } = reward;
+  const [firstItem = 0] = items;
+  const totalAmount = sum(amounts);
+  const itemIcon = items.map((item) => D.itemList[item]?.itemIcon).find(Boolean);
   const isSkin = D.itemList[firstItem]?.itemType === ItemType.DRESS;
 
   return {
