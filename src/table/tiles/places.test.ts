@@ -49,3 +49,22 @@ test('tiles lie in front of the player they belong to: the next one sits on the 
   };
   expect([0, 1, 2, 3].map((view) => sideOf(shownDiscardPose(view)))).toEqual(['near', 'right', 'far', 'left']);
 });
+
+test('the player sees the open tiles of the player opposite the right way up', () => {
+  const board = emptyBoard(4);
+  for (const seat of board.seats) {
+    seat.discards = tiles('1条');
+    seat.melds = [{ code: Opt_Enum_MJ.OPT_PENG, tiles: tiles('中中中') }];
+    seat.hand = tiles('5万').map((tile) => ({ ...tile, facing: 'up' }));
+  }
+
+  const places = placesOf(board, emptyHandState(), (seat) => viewOf(seat, 4, 0), {
+    rowPlaces: ROW_PLACES,
+    sortTiles: ({ hand }) => hand,
+  });
+
+  const [own, , opposite] = board.seats;
+  const directionOfDiscard = places.get(own!.discards[0]!)!.turn;
+  const oppositeTiles = [...opposite!.discards, ...opposite!.melds[0]!.tiles, ...opposite!.hand];
+  for (const tile of oppositeTiles) expect(places.get(tile)!.turn).toEqual(directionOfDiscard);
+});

@@ -30,8 +30,6 @@ const LEANING = [-90, 90, 60] as const;
 export const LYING = [-90, 90, 90] as const;
 export const COVERED = [-90, 90, -90] as const;
 const SIDEWAYS = [-90, 0, 90] as const;
-/** Rotation of a tile that lies face up, but upside down as its owner sees it. */
-const UPSIDE_DOWN = [-90, -90, 90] as const;
 
 /** Distances from the middle of the table. Negative `z` is on the player's side, positive `x` to their left. */
 const HAND_Z = -1.42;
@@ -201,7 +199,8 @@ export function shownDiscardPose(view: View): TilePose {
 
 /**
  * Returns a function that adds tiles to `places`. It is called with positions on the player's own side, and turns them
- * around the middle of the table to the side of `view`.
+ * around the middle of the table to the side of `view`. The viewer would see the face-up tiles of the player opposite
+ * upside down, so these keep the direction of the viewer's own tiles.
  */
 export function createTilePlacer<Key>(view: View, places: Map<Key, TilePose>): PlaceTile<Key> {
   // For quarter turns, both values are -1, 0 or 1. Rounding removes the inaccuracy of the calculation.
@@ -210,13 +209,16 @@ export function createTilePlacer<Key>(view: View, places: Map<Key, TilePose>): P
   const sin = Math.round(Math.sin(angle));
 
   return (tile, { x, z, turn: [turnX, turnY, turnZ], ...others }) => {
+    const isFaceUp = turnZ === LYING[2];
+    const keepsDirection = view === 2 && isFaceUp;
+
     places.set(tile, {
       hasShadow: true,
       isHand: false,
       ...others,
       x: x * cos + z * sin,
       z: z * cos - x * sin,
-      turn: [turnX, turnY + 90 * view, turnZ],
+      turn: [turnX, keepsDirection ? turnY : turnY + 90 * view, turnZ],
     });
   };
 }
@@ -370,8 +372,7 @@ function placeOtherLine({ hand, drawn, groups, flowers }: Line, view: View, plac
   }
 
   const handStartX = x - gapAfterMelds;
-  const placeHandTile = (tile: Tile, tileX: number) =>
-    placeTile(tile, { x: tileX, z: HAND_Z, ...handTilePose(tile, view) });
+  const placeHandTile = (tile: Tile, tileX: number) => placeTile(tile, { x: tileX, z: HAND_Z, ...handTilePose(tile) });
 
   // The hand is sorted from the right, but is placed here from the left.
   for (const [index, tile] of hand.toReversed().entries()) placeHandTile(tile, handStartX - index * HAND_TILE_STEP);
@@ -383,11 +384,7 @@ function placeOtherLine({ hand, drawn, groups, flowers }: Line, view: View, plac
 }
 
 /** Returns how a tile of another player's hand is placed: upright, or lying after the hand has been laid down. */
-function handTilePose({ facing }: Tile, view: View): Pick<TilePose, 'y' | 'turn'> {
+function handTilePose({ facing }: Tile): Pick<TilePose, 'y' | 'turn'> {
   if (facing === undefined) return { y: STANDING_HEIGHT, turn: STANDING };
-  if (facing !== 'up') return { y: LYING_HEIGHT, turn: COVERED };
-
-  // The open hand of the player opposite would be upside down for the viewer, so its tiles are turned around.
-  const isOpposite = view === 2;
-  return { y: LYING_HEIGHT, turn: isOpposite ? UPSIDE_DOWN : LYING };
+  return { y: LYING_HEIGHT, turn: facing === 'up' ? LYING : COVERED };
 }
