@@ -1,6 +1,7 @@
 import { D } from '../../core/config/D.ts';
 import { kOrnamentType, type kPreviewFrom } from '../../core/constants/dress.ts';
 import type { Node } from '../../engine/Node.ts';
+import { AudioSource } from '../../engine/sound/AudioSource.ts';
 import { soundAt } from '../../engine/sound/sounds.ts';
 import { trackLatest } from '../../engine/trackLatest.ts';
 import { hub } from '../../hub.ts';
@@ -116,9 +117,11 @@ export class DressStage {
     headFrame.play('animation', true);
   }
 
+  /** Plays the voice even if sounds are switched off, because the player has asked to hear it. */
   private playVoice(): void {
     const address = D.itemDress[this.dressId]?.dressPrefab ?? '';
-    if (soundAt(address)) hub.AudioHelper.Self?.playClip(address);
+    const clip = soundAt(address);
+    if (clip) this.parts.btnPlay.ensureComponent(AudioSource).playOneShot(clip);
     else hub.UiToast.showToast(`缺少音效:${address}`, 2);
   }
 }
