@@ -33,29 +33,32 @@ const LOOK_DOWN: CameraMove = {
   starts: [],
 };
 
+/** Moves the camera along a hand, and then above it. */
+const RISE_ABOVE = {
+  seconds: 2,
+  events: { playCameraSound: 0.1, playDaoOneAni: 0.5, playDaoAni: 1.25 },
+  motion: {
+    x: { 0: -1.35, 0.3: -1.2, 0.6: -0.95, 0.82: -0.5, 1: -0.13 },
+    y: { 0: 0.26, 0.3: 0.32, 0.6: 1.2, 0.82: 1.9, 1: 2.1 },
+    z: { 0: -0.72, 0.3: -0.72, 0.6: -1.12, 0.82: -1.47, 1: -1.57 },
+    rotationX: { 0: -7, 0.3: -9, 0.6: -55, 0.82: -72, 1: -75 },
+    rotationY: { 0: 286, 0.3: 281, 0.6: 262, 0.82: 219, 1: 180 },
+    ease: 'linear',
+  },
+  starts: [
+    { at: [0.15, 0, -0.43], fov: 33 },
+    { at: [0, 0.05, -0.62], fov: 55 },
+    { at: [-0.05, 0.1, -0.43], fov: 33 },
+    { at: [0, 0.05, -0.62], fov: 55 },
+  ],
+} satisfies CameraMove;
+
 /**
  * Camera moves over a winning hand. They end above it, with the tiles upright. Positions are for the player's own side
  * of the table, relative to the start.
  */
 export const CAMERA_MOVES: Readonly<Record<string, CameraMove | undefined>> = {
-  camera_move_on_lookRightRotateToTop: {
-    seconds: 2,
-    events: { playCameraSound: 0.1, playDaoOneAni: 0.5, playDaoAni: 1.25 },
-    motion: {
-      x: { 0: -1.35, 0.3: -1.2, 0.6: -0.95, 0.82: -0.5, 1: -0.13 },
-      y: { 0: 0.26, 0.3: 0.32, 0.6: 1.2, 0.82: 1.9, 1: 2.1 },
-      z: { 0: -0.72, 0.3: -0.72, 0.6: -1.12, 0.82: -1.47, 1: -1.57 },
-      rotationX: { 0: -7, 0.3: -9, 0.6: -55, 0.82: -72, 1: -75 },
-      rotationY: { 0: 286, 0.3: 281, 0.6: 262, 0.82: 219, 1: 180 },
-      ease: 'linear',
-    },
-    starts: [
-      { at: [0.15, 0, -0.43], fov: 33 },
-      { at: [0, 0.05, -0.62], fov: 55 },
-      { at: [-0.05, 0.1, -0.43], fov: 33 },
-      { at: [0, 0.05, -0.62], fov: 55 },
-    ],
-  },
+  camera_move_on_lookRightRotateToTop: RISE_ABOVE,
   camera_move_on_lookCenterToTop: {
     seconds: 1.8,
     events: { playCameraSound: 0.1, playDaoAni: 1.1 },
@@ -93,6 +96,19 @@ export const CAMERA_MOVES: Readonly<Record<string, CameraMove | undefined>> = {
   camera_move2: LOOK_DOWN,
   camera_move_cpg_have: LOOK_DOWN,
   camera_move_cpg_no: LOOK_DOWN,
+  /**
+   * For the player opposite. This move ends on the viewer's side of the hand, because the tiles there are turned so that
+   * the viewer can read them.
+   */
+  riseAboveOpposite: {
+    ...RISE_ABOVE,
+    motion: {
+      ...RISE_ABOVE.motion,
+      x: { 0: -1.35, 0.3: -1.2, 0.6: -0.95, 0.82: -0.5, 1: 0.05 },
+      z: { 0: -0.72, 0.3: -0.72, 0.6: -0.55, 0.82: -0.42, 1: -0.39 },
+      rotationY: { 0: 286, 0.3: 281, 0.6: 300, 0.82: 335, 1: 360 },
+    },
+  },
 };
 
 registerClips(CAMERA_MOVES as Record<string, CameraMove>);

@@ -7,6 +7,7 @@ import type { Board } from '../board/Board.ts';
 import { changes } from '../board/changes.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import type { Step } from '../client/steps.ts';
+import { mjTools } from '../mjTools.ts';
 import { common } from '../protocol/common.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
@@ -21,7 +22,8 @@ interface Wins {
   huNames: string[];
 }
 
-const CAMERA_MOVE = 'camera_move_on_lookRightRotateToTop';
+/** Names of the camera moves over a winning hand, for most players and for the one opposite. */
+const [CAMERA_MOVE, OPPOSITE_CAMERA_MOVE] = ['camera_move_on_lookRightRotateToTop', 'riseAboveOpposite'] as const;
 /** How long the camera shows the winning hand from above at the end of its move, in seconds. */
 const LOOK_TIME = 2;
 const FADE_TIME = 0.4;
@@ -92,8 +94,10 @@ async function filmHand({ gameDesk }: mjClientBase, site: Seat, form: CameraForm
     },
   });
 
-  form.playAni(site, null, CAMERA_MOVE);
-  const moveSeconds = CAMERA_MOVES[CAMERA_MOVE]!.seconds;
+  const isOpposite = mjTools.site_2_index(site) === 2;
+  const moveName = isOpposite ? OPPOSITE_CAMERA_MOVE : CAMERA_MOVE;
+  form.playAni(site, null, moveName);
+  const moveSeconds = CAMERA_MOVES[moveName]!.seconds;
   await gameDesk.wait(moveSeconds + LOOK_TIME);
 
   form.destroyRender(true);

@@ -87,7 +87,7 @@ export const shots = {
   envelopes: openEnvelopes(0),
   winCamera0: filmHand(0),
   winCamera1: filmHand(1),
-  winCamera2: filmHand(2),
+  winCamera2: filmHand(2, 'riseAboveOpposite'),
   winCamera3: filmHand(3),
   winCameraDown: filmHand(0, 'camera_move2'),
   winCameraCentre: filmHand(2, Object.keys(CAMERA_MOVES)[1]),
