@@ -34,8 +34,11 @@ test('the price of goods that cost an item shows the item’s icon from the reso
   expect(icon.node.active).toBe(false);
 });
 
-test('the price before a discount has the same unit as the current one', () => {
+test.each([
+  ['coins', ShopCurrency.coin, ['12万', '15万']],
+  ['diamonds', ShopCurrency.diamond, ['120000', '150000']],
+])('the price in %s before a discount has the same unit as the current one', (_, currency, texts) => {
   const button = buildNode(priceBtn({ size: [200, 60] }), 'button');
-  showPrice(button, { currency: ShopCurrency.coin, goods_price: 120_000 }, { formerPrice: 150_000 });
-  expect(button.componentsBelow(Label).map(({ text }) => text)).toEqual(['12万', '15万']);
+  showPrice(button, { currency, goods_price: 120_000 }, { formerPrice: 150_000 });
+  expect(button.componentsBelow(Label).map(({ text }) => text)).toEqual(texts);
 });

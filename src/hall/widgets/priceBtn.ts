@@ -99,8 +99,9 @@ function showFormerPrice(button: Node, goods: PricedGoods, formerPrice: number, 
   label.node.active = formerPrice > 0;
   if (!label.node.active) return 0;
 
-  const isMoney = goods.currency === ShopCurrency.money;
-  const formerText = isMoney ? priceOf({ ...goods, goods_price: formerPrice }).words : format(formerPrice);
+  // Only these prices are never shortened. For free goods, `priceOf` returns a text without a number.
+  const isExact = goods.currency === ShopCurrency.money || goods.currency === ShopCurrency.diamond;
+  const formerText = isExact ? priceOf({ ...goods, goods_price: formerPrice }).words : format(formerPrice);
   label.assign({ text: formerText, outline });
 
   // The line through the price is a little longer than the text.
