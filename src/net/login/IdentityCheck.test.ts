@@ -64,7 +64,14 @@ test.each<[string, LoginMethod, () => void]>([
 test('in app packages without a grace period, players have to verify their identity immediately or not at all', () => {
   D.Client_Config = {};
   expect(check.run(LoginMethod.GUEST)).toBe(true);
-  D.globalConfig = { 16: { globalArry: [201] } };
+  D.globalConfig = { 16: { globalArry: [401, 201] } };
+  expect(check.run(LoginMethod.GUEST)).toBe(false);
+  expect(opened).toEqual(['uiVerify']);
+});
+
+test('players can log in even if a table contains the ID of an app package without brackets', () => {
+  D.Client_Config = { 17: { miniapk_id: 401 as never } };
+  D.globalConfig = { 16: { globalArry: 201 } };
   expect(check.run(LoginMethod.GUEST)).toBe(false);
   expect(opened).toEqual(['uiVerify']);
 });

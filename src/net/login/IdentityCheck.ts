@@ -46,13 +46,13 @@ export class IdentityCheck {
   run(method: LoginMethod): boolean {
     this.stop();
 
-    const canVerifyLater = D.Client_Config[GRACE_ROW]?.miniapk_id?.includes(AppConfig.ApkID);
+    const canVerifyLater = includesOwnPackage(D.Client_Config[GRACE_ROW]?.miniapk_id);
     if (canVerifyLater && isIdentityMissing()) {
       this.startCountdown(method);
       return false;
     }
 
-    const hasToVerifyNow = D.globalConfig[IMMEDIATE_ROW]?.globalArry?.includes(AppConfig.ApkID);
+    const hasToVerifyNow = includesOwnPackage(D.globalConfig[IMMEDIATE_ROW]?.globalArry);
     if (!hasToVerifyNow) return true;
 
     if (isIdentityMissing()) this.requestIdentity();
@@ -103,6 +103,14 @@ export class IdentityCheck {
       if (isIdentityMissing()) showVerify();
     });
   }
+}
+
+/**
+ * Whether a list of app packages in a table includes this one. Also accepts a single ID without brackets, because an
+ * error here would keep all players from logging in.
+ */
+function includesOwnPackage(ids: unknown): boolean {
+  return String(ids).split(',').includes(String(AppConfig.ApkID));
 }
 
 function isIdentityMissing(): boolean {
