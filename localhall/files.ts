@@ -2,6 +2,7 @@ import { createReadStream } from 'node:fs';
 import { stat } from 'node:fs/promises';
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { extname, join, sep } from 'node:path';
+import { pipeline } from 'node:stream';
 import { createGzip } from 'node:zlib';
 
 const TYPES: Record<string, string> = {
@@ -72,7 +73,7 @@ function sendContent(file: string, size: number, request: IncomingMessage, respo
     return;
   }
 
-  const source = createReadStream(file).on('error', () => response.destroy());
-  if (isCompressed) source.pipe(createGzip()).pipe(response);
-  else source.pipe(response);
+  // Also closes the file if the client ends the download early, for example by reloading the page.
+  const compression = isCompressed ? [createGzip()] : [];
+  pipeline([createReadStream(file), ...compression, response], () => {});
 }
