@@ -442,6 +442,15 @@ describe('buying', () => {
       0,
     ],
     [
+      'after a top-up, several pieces of the goods aren’t bought if their price has changed since the player agreed to it',
+      (order) => {
+        D.shopGoods[1]!.goods_price = 110;
+        reportPayment(order);
+      },
+      {},
+      0,
+    ],
+    [
       'after a top-up, no goods are bought if the diamonds still don’t cover the price of all pieces',
       reportPayment,
       { count: 9999 },
