@@ -36,9 +36,14 @@ export interface HallOptions {
   httpKey?: string;
 }
 
-/** Every module in `handlers/` and `api/` is registered automatically. */
-const handlerModules = import.meta.glob<Record<string, unknown>>(['./handlers/*.ts', '!**/*.test.ts'], { eager: true });
-const apiModules = import.meta.glob<Record<string, unknown>>(['./api/*.ts', '!**/*.test.ts'], { eager: true });
+/**
+ * Every module in `handlers/` and `api/` is registered automatically. The patterns name the folder of the tests, because
+ * `**` wouldn't find them if the name of the project's folder contains brackets, as in "game-hall (1)".
+ */
+const handlerModules = import.meta.glob<Record<string, unknown>>(['./handlers/*.ts', '!./handlers/*.test.ts'], {
+  eager: true,
+});
+const apiModules = import.meta.glob<Record<string, unknown>>(['./api/*.ts', '!./api/*.test.ts'], { eager: true });
 /** Additional websocket endpoints besides the hall's own, by the last part of their path. */
 export type Endpoints = Record<string, ((hall: HallServer, socket: SocketLike, host: string) => void) | undefined>;
 const endpoints: Endpoints = mergeModules(import.meta.glob('./*/lines.ts', { eager: true }), 'lines');

@@ -1,6 +1,6 @@
 import type { TableRows } from './resources.ts';
 
-const modules = import.meta.glob<Record<string, object>>(['./tables/*.ts', '!**/*.test.ts'], { eager: true });
+const modules = import.meta.glob<Record<string, object>>(['./tables/*.ts', '!./tables/*.test.ts'], { eager: true });
 
 /**
  * Each file in `tables/` exports one table under its own name: rows, or any plain JSON. Files named

@@ -15,7 +15,7 @@ import { onSettlementSeen } from './coinEnds.ts';
 
 type Module = { activities?: LocalActivity[] } & Record<string, unknown>;
 
-const modules = import.meta.glob<Module>(['../activities/*.ts', '!**/*.test.ts'], { eager: true });
+const modules = import.meta.glob<Module>(['../activities/*.ts', '!../activities/*.test.ts'], { eager: true });
 const kinds: Record<number, ActivityKind | undefined> = mergeModules(modules, 'kinds');
 export const activities = Object.values(modules)
   .flatMap((module) => module.activities ?? [])
