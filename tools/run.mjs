@@ -10,7 +10,8 @@ process.chdir(root);
 const installed = 'node_modules/.package-lock.json';
 if (!existsSync(installed) || statSync(installed).mtimeMs < statSync('package-lock.json').mtimeMs) {
   console.log('Installing packages ...');
-  execSync('npm ci --no-audit --no-fund', { stdio: ['ignore', 'ignore', 'inherit'] });
+  // With NODE_ENV=production, as in many containers, npm would leave out the packages that build the client.
+  execSync('npm ci --include=dev --no-audit --no-fund', { stdio: ['ignore', 'ignore', 'inherit'] });
 }
 
 const [file, ...args] = process.argv.slice(2);
