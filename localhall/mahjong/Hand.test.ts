@@ -95,6 +95,20 @@ test('the best of several claims wins, even if another one was made earlier', ()
   expect([hand.turn, hand.board.seats[2]!.melds.length, hand.openChoices.has(1)]).toEqual([2, 1, false]);
 });
 
+test('if two players can win on the same discard, the one who comes first after the discarder wins, even if the other one was quicker', () => {
+  const hand = createHand({
+    0: '147万 147条 147筒 东南西北 5万',
+    1: '123万 46万 456条 789筒 东东',
+    3: '789万 46万 123条 456筒 南南',
+  });
+
+  hand.answer(0, OPT_CHU_PAI, tileValues('5万'));
+  hand.answer(3, OPT_HU, tileValues('5万'));
+  expect(hand.outcome).toBeNull();
+  hand.answer(1, OPT_HU, tileValues('5万'));
+  expect(hand.outcome).toMatchObject({ winner: 1, from: 0 });
+});
+
 test('a player draws again after a kong, and a kong made by adding a tile can be robbed', () => {
   const hand = createHand({
     0: '5555万 123条 789条 东东南 西 5筒',
