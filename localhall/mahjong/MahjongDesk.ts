@@ -79,6 +79,8 @@ export class MahjongDesk implements DeskGame {
   /** A question that several players are asked at once, before the first turn. */
   protected sharedQuestion?: SharedQuestion<any>;
   private readonly stepBarrier: StepBarrier;
+  /** The seats of friends who are ready for the next hand. */
+  private readonly readySeats: Set<Seat>;
   protected stage: Stage = 'waiting';
   protected readonly record = new HandRecord();
   /** Messages about the end of the hand, for a player who reconnects before the next one. */
@@ -93,6 +95,7 @@ export class MahjongDesk implements DeskGame {
     private readonly wall: Wall = wallFor(desk, game),
   ) {
     this.stepBarrier = new StepBarrier(desk);
+    this.readySeats = new Set(desk.readyEarly);
     this.autoPlayStates = desk.players.map(() => false);
     this.sentScores = desk.players.map(() => 0);
 
@@ -144,6 +147,7 @@ export class MahjongDesk implements DeskGame {
   }
 
   private announceReady(pSite: Seat): void {
+    this.readySeats.add(pSite);
     this.sendAll(common.OPT_READY, { pSite, ready: ReadyState.ready });
   }
 
@@ -157,6 +161,7 @@ export class MahjongDesk implements DeskGame {
 
   private start(): void {
     this.stage = 'played';
+    this.readySeats.clear();
     this.sendSeatsToAll();
     const players = this.desk.players.map((uid) => ({ uid, jifen: 0 }));
     this.sendAll(common.OPT_INIT, { ...this.handNumbers, Room_id: this.desk.id, players });
@@ -509,6 +514,10 @@ export class MahjongDesk implements DeskGame {
 
     const otherMessages = [...this.restoreMessages(seat), ...this.endMessages];
     for (const [id, draft] of otherMessages) this.sendTo(seat, id, draft);
+    // Friends who return between two hands see whom everybody is waiting for.
+    if (desk.plan.areFriends) {
+      for (const pSite of this.readySeats) this.sendTo(seat, common.OPT_READY, { pSite, ready: ReadyState.ready });
+    }
     this.sendOffer(seat);
 
     // During the others' turns, nothing else tells the player what their hand waits for.

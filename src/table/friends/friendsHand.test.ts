@@ -16,6 +16,7 @@ import { mjClientBase } from '../client/mjClientBase.ts';
 import { mjDataBase } from '../client/mjDataBase.ts';
 import { mjTools } from '../mjTools.ts';
 import { common } from '../protocol/common.ts';
+import { requests } from '../protocol/requests.ts';
 import { friendsSteps } from './friendsSteps.ts';
 
 const client = new WholeClient();
@@ -117,6 +118,27 @@ test('a player who returns to a friend room can go on and sees all points, even 
 
   players.mockRestore();
   seating.mockRestore();
+  await advanceUntilDone(client, request(Hall.voteOnClosingRoom, { bf_id, opt: 0 }));
+  await client.leaveTable();
+});
+
+test('a player who returns to a friend room between two hands sees who is ready for the next one', async () => {
+  const { bf_id } = await sitWithFriends(client, GAME);
+  await client.until('the deal', () => tiles().length > 50);
+  const desk = findDesk(client.hall, bf_id)!;
+  desk.endHand([200, -100, -100, 0]);
+  desk.game!.handleRequest(2, requests.OPT_READY, new Uint8Array());
+
+  const readySites = () =>
+    [1, 2, 3].filter((site) => {
+      const { readys } = hub.uiManager.get_loaded_ui('uibfRoomInfo')!;
+      return readys.find(`${mjTools.site_2_index(site)}/mark`)!.activeInTree;
+    });
+  client.line.cut();
+  await client.time.pass(5000);
+  expect(readySites(), 'after a dropped connection').toEqual([2]);
+  await client.reload();
+  expect(readySites(), 'after a reload').toEqual([2]);
   await advanceUntilDone(client, request(Hall.voteOnClosingRoom, { bf_id, opt: 0 }));
   await client.leaveTable();
 });
