@@ -30,3 +30,11 @@ test('the announcement of a drawn hand covers nobody’s points, even if these h
   });
   expect(coveredSeats).toEqual([]);
 });
+
+test('points appear on the same side of the table as their player, even if the table limits the player’s badges', async () => {
+  Object.assign(globalData, { getMjconfig: () => ({ table: { places: { 3: { badgesWidth: 170 } } } }) });
+  const points = (await hub.uiManager.getUiFrmPromise('uigamescore'))!;
+  points.setpiaofen([0, 1, 2, 3].map((pSite) => ({ pSite, change: 1, txt: '' })));
+  const [, right, , left] = points.slots.children;
+  expect([left!.x, left!.y]).toEqual([-right!.x, right!.y]);
+});

@@ -153,8 +153,9 @@ export class uigamescore extends formOf(pointsLayout) {
 
   /** Returns the center of the box with a player's points, which depends on the size of the box. */
   private positionOf(view: number, { width, height }: Size, isAmidHand: boolean): readonly [x: number, y: number] {
-    const hasOwnPositions = !!tablePlaceOf(view);
-    if (hasOwnPositions) return amountPosition(this.node, view, width);
+    const { amountAt, freeAreaAt } = tablePlaceOf(view) ?? {};
+    const hasOwnPosition = !!(amountAt ?? freeAreaAt);
+    if (hasOwnPosition) return amountPosition(this.node, view, width);
     if (isAmidHand) return amountBesidePanel(this.node, view, width);
 
     const [x, y] = SCORE_POSITIONS[view]!;
