@@ -14,7 +14,11 @@ export interface ApiCall {
   hall: HallServer;
   /** The address at which the client reached this server. */
   origin: string;
+  /** The client's IP address. */
+  address: string;
 }
+
+type Visit = Pick<ApiCall, 'hall' | 'origin' | 'address'>;
 
 /**
  * The handlers of API calls. The keys consist of the two numbers that identify a call, "com/task". A reply without a
@@ -32,14 +36,15 @@ export const deny = (status: number, msg: string) => ({ status, msg });
 /** Calls whose reply is sent as plain JSON. All other replies are masked. */
 const PLAIN_REPLIES = new Set(['1050/5']);
 
-export function answerApi(hall: HallServer, origin: string, body: string): string {
+export function answerApi(visit: Visit, body: string): string {
   const fields = readBody(body);
   const name = `${fields.com}/${fields.task}`;
-  const reply = JSON.stringify({ status: 0, ...handleCall(hall, origin, name, fields) });
+  const reply = JSON.stringify({ status: 0, ...handleCall(visit, name, fields) });
   return PLAIN_REPLIES.has(name) ? reply : JSON.stringify(Array.from(applyMask(utf8Api.encodeUtf8(reply))));
 }
 
-function handleCall(hall: HallServer, origin: string, name: string, fields: any): object {
+function handleCall(visit: Visit, name: string, fields: any): object {
+  const { hall, origin, address } = visit;
   const sign = createHash('md5').update(textToSign(fields, hall.httpKey)).digest('hex').toUpperCase();
   if (fields.sign !== sign) return deny(SHOW_TEXT, '签名错误');
 
@@ -50,7 +55,7 @@ function handleCall(hall: HallServer, origin: string, name: string, fields: any)
   }
 
   try {
-    return call({ fields, player: hall.players.findByToken(fields.userId, fields.token), hall, origin });
+    return call({ fields, player: hall.players.findByToken(fields.userId, fields.token), hall, origin, address });
   } catch (error) {
     log.error(`HTTP call ${name}:`, error);
     return deny(SHOW_TEXT, '本地服务器处理请求时出错');

@@ -27,6 +27,8 @@ interface Visit {
    * have the same origin.
    */
   origin: string;
+  /** The client's IP address. */
+  address: string;
   /** The part of the path that the route's pattern has captured. */
   rest: string;
   query: URLSearchParams;
@@ -50,7 +52,7 @@ const ROUTES: Route[] = [
   ['GET', /^\/unregister$/, () => pages.unregister],
   ['GET', /^\/live800\/qy$/, () => pages.service],
   // Clients request their own IP address from the root.
-  ['POST', /^\/(?:api)?$/, ({ hall, origin, body }) => answerApi(hall, origin, body)],
+  ['POST', /^\/(?:api)?$/, (visit) => answerApi(visit, visit.body)],
   ['POST', /^\/account\/v1\/(.+)$/, ({ hall, rest, body }) => answerAccount(hall, rest, new URLSearchParams(body))],
   ['POST', /^\/puzzles\/Http_1_1$/, ({ hall, body }) => logInToPuzzles(hall, body)],
   ['GET', /^\/puzzles\/auchorStage$/, ({ hall, query }) => handlePuzzleLevels(hall, Object.fromEntries(query))],
@@ -155,8 +157,9 @@ async function answerRoute(
   }
 
   const origin = `http://${request.headers.host}`;
+  const address = request.socket.remoteAddress ?? '';
   const query = new URLSearchParams(request.url!.split('?')[1]);
-  const reply = respond({ hall, origin, rest: path.match(pattern)?.[1] ?? '', query, body });
+  const reply = respond({ hall, origin, address, rest: path.match(pattern)?.[1] ?? '', query, body });
   sendReply(reply, request, response);
 }
 

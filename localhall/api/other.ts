@@ -32,7 +32,7 @@ export const calls: ApiCalls = {
     const playback_info = replaysOf(hall).get(String(fields.code));
     return playback_info ? { data: { playback_info } } : deny(SHOW_TEXT, '回放码不存在');
   },
-  '1011/3': () => ({ data: '127.0.0.1' }),
+  '1011/3': ({ address }) => ({ data: address }),
   // Accounts can't be canceled here, so no cancellation is ever pending.
   '1011/8': () => ({ data: { type: 0, time: 0 } }),
   // Creates the card with which players share a friend room in a chat. Because its id is empty, the card isn't updated
