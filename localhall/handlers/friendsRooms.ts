@@ -130,10 +130,10 @@ function addMember(hall: HallServer, table: Table, player: Player): void {
   const { user_id } = player;
   const { bf_id, game_id } = table.room;
   leaveCoinRooms(hall, player);
+  if (!table.members.has(user_id)) removeBots(hall, table);
   table.members.add(user_id);
   table.visitors.add(user_id);
   hall.setPlace(user_id, { desk_id: bf_id, game_id, play_type: FRIENDS_PLAY_TYPE });
-  removeExtraBot(hall, table);
 }
 
 /** Bots that joined in place of invited friends, because nobody receives invitations here. */
@@ -142,11 +142,14 @@ const botsAt = ({ seats }: Table) => seats.filter(({ uid }) => isBot(uid));
 /** How many seats are left, with one reserved for every member. Negative if a member has no seat. */
 export const seatsLeft = (table: Table) => table.room.user_num - table.members.size - botsAt(table).length;
 
-/** Removes a bot if a friend who has joined after all needs its seat. */
-function removeExtraBot(hall: HallServer, table: Table): void {
-  const seat = botsAt(table).at(-1);
-  if (!seat || seatsLeft(table) >= 0 || table.room.state !== RoomState.WAITING) return;
-  Object.assign(seat, emptySeat(seat.site));
+/**
+ * Removes the bots when a friend has joined after all. Otherwise, the game could begin with a bot before the last friend
+ * arrives. Further invitations bring bots again.
+ */
+function removeBots(hall: HallServer, table: Table): void {
+  const bots = botsAt(table);
+  if (!bots.length || table.room.state !== RoomState.WAITING) return;
+  for (const seat of bots) Object.assign(seat, emptySeat(seat.site));
   sendSeats(hall, table);
 }
 

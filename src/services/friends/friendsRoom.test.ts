@@ -148,6 +148,18 @@ test('a player can only be in one room, and a bot gives up its seat for a real f
   for (const _ of '123') findDesk(hall, bf_id)!.endHand([0, 0]);
 });
 
+test('bots leave a friend room when a friend arrives, so that the game doesn’t begin without the last friends', async () => {
+  const roomForFour = { ...roomOptions, game_id: 1066, user_num: 4 };
+  const { bf_id } = (await owner.stateRoomService.createStateRoom(roomForFour))!;
+  const { bf_pwd } = (await owner.stateRoomService.getStateRoomInfo({ bf_id }))!;
+  await owner.request(Hall.reportFriendRoomShared, { bf_id });
+  await guest.stateRoomService.joinStateRoom({ bf_id: 0, bf_pwd, enter: 0 });
+  expect((await owner.stateRoomService.getPlayerInfo({ bf_id }))!.room_user.map(({ uid }) => uid)).toEqual([
+    0, 0, 0, 0,
+  ]);
+  for (const { stateRoomService } of [guest, owner]) await stateRoomService.leaveStateRoom({ exit: 0, bf_id });
+});
+
 test('only players in a friend room see its number and the positions of its players, and can fill it with bots', async () => {
   const room = { bf_id: (await createRoom()).bf_id };
   await owner.stateRoomService.takeSit({ ...room, bf_site: 0 });
