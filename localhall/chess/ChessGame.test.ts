@@ -96,6 +96,13 @@ test('a bot captures undefended pieces and finds a mate', () => {
   expect(mate.outcome?.type).toBe(END_CODES.mate);
 });
 
+test('a bot wins with the rule that kings must not face each other', () => {
+  // In the corner of the rook's row and column, the black king could only step into the column of the red one.
+  const game = gameOf(RED, 'R08');
+  game.play(chooseMove(game.position, RED, game.choices, () => 0.99));
+  expect(game.outcome?.winner).toBe(RED);
+});
+
 test('a bot only chooses at random among moves that are about equally good', () => {
   // A second cannon behind the first one wins the advisor, because the king can't take back.
   const game = gameOf(RED, 'C44 p46 a48 C12');

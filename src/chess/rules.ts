@@ -151,7 +151,7 @@ export function allMoves(position: Position, color: number): Move[] {
 const kingPoint = (position: Position, color: number) => position.indexOf(codeOf({ Color: color, Val: KIND.king }));
 
 /** Whether the two kings are in the same column with nothing between them. */
-function areKingsFacing(position: Position): boolean {
+export function areKingsFacing(position: Position): boolean {
   const kings = [kingPoint(position, RED), kingPoint(position, BLACK)];
   const [firstPoint, lastPoint] = [Math.min(...kings), Math.max(...kings)];
   if (columnOf(firstPoint) !== columnOf(lastPoint)) return false;
