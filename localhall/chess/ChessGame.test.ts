@@ -103,6 +103,11 @@ test('a bot wins with the rule that kings must not face each other', () => {
   expect(game.outcome?.winner).toBe(RED);
 });
 
+test('a bot doesn’t capture a piece if it could then be mated', () => {
+  const game = gameOf(RED, 'R83 r15 r21 n86');
+  expect(chooseMove(game.position, RED, game.choices)).toEqual(parseMove('83-43'));
+});
+
 test('a bot only chooses at random among moves that are about equally good', () => {
   // A second cannon behind the first one wins the advisor, because the king can't take back.
   const game = gameOf(RED, 'C44 p46 a48 C12');

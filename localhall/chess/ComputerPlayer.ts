@@ -9,7 +9,7 @@ import {
   RED,
   rowOf,
 } from '../../src/chess/position.ts';
-import { allMoves, areKingsFacing, type Move } from '../../src/chess/rules.ts';
+import { allMoves, areKingsFacing, isInCheck, type Move } from '../../src/chess/rules.ts';
 
 const { rook, knight, elephant, advisor, king, cannon, pawn } = KIND;
 const VALUES: Record<number, number> = {
@@ -61,13 +61,14 @@ export const positionValue = (position: Position, color: number): number =>
 
 /**
  * Returns the best value that the player to move can reach (alpha-beta search). Values outside `low` to `high` can't
- * change the result, so the search stops early there. From depth 0 on, only captures are searched.
+ * change the result, so the search stops early there. From depth 0 on, only captures are searched, except that a player
+ * in check at depth 0 may make any move.
  */
 function searchBestValue(position: Position, color: number, depth: number, low: number, high: number): number {
   // The opponent has left the kings facing each other, which loses like a king left in check.
   if (areKingsFacing(position)) return VALUES[king]! + depth;
 
-  const areOnlyCapturesSearched = depth <= 0;
+  const areOnlyCapturesSearched = depth < 0 || (depth === 0 && !isInCheck(position, color));
   let best = areOnlyCapturesSearched ? positionValue(position, color) : Number.NEGATIVE_INFINITY;
   if (depth <= -CAPTURE_DEPTH || best >= high) return best;
 
