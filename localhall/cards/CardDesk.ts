@@ -14,6 +14,7 @@ import {
   type pokerCardRecord,
   pokerHandType,
   type pokerPlay,
+  sizeOfPlay,
 } from '../../src/cards/rules/patterns.ts';
 import { clock, type Stop } from '../../src/engine/clock.ts';
 import type { Draft } from '../../src/table/protocol/layouts.ts';
@@ -22,7 +23,7 @@ import { coinRoomRow } from '../coinRoomRow.ts';
 import type { Desk, DeskGame } from '../Desk.ts';
 import { seconds } from '../Players.ts';
 import { StepBarrier } from '../StepBarrier.ts';
-import { leadAgainstOne } from './leadAgainstOne.ts';
+import { chooseEndgamePlay } from './endgame.ts';
 import { FOLLOW, LEAD, Tricks } from './Tricks.ts';
 import { wholeTable } from './wholeTable.ts';
 
@@ -180,13 +181,13 @@ export abstract class CardDesk implements DeskGame {
     const strategy = isBot ? this.botStrategy : game.chooseAutoPlay;
     if (strategy) return strategy(hand, last, isFriendWinning);
 
-    // An opponent who holds only one card would win by beating a single card.
-    const opponents = this.seats.filter((seat) => seat !== turn && !this.isFriend(turn, seat));
-    const hasOpponentOneCard = opponents.some((seat) => hands[seat]!.length === 1);
-    if (!last && hasOpponentOneCard) return leadAgainstOne(game, hand);
-
     const isNearEnd = hands.some(({ length }) => length < FEW_CARDS);
-    return autoAnswer(game, hand, last, { sparesLast: isFriendWinning, keepsBombs: isBot && !isNearEnd });
+    const usualPlay = autoAnswer(game, hand, last, { sparesLast: isFriendWinning, keepsBombs: isBot && !isNearEnd });
+    const isFinishing = !!usualPlay && sizeOfPlay(usualPlay) === hand.length;
+    if (isFinishing) return usualPlay;
+
+    const isFriend = (seat: number) => this.isFriend(turn, seat);
+    return chooseEndgamePlay(this.tricks!, isFriend) ?? usualPlay;
   }
 
   private applyPlay(play: pokerPlay | null): void {
