@@ -23,6 +23,7 @@ import { coinRoomRow } from '../coinRoomRow.ts';
 import type { Desk, DeskGame } from '../Desk.ts';
 import { seconds } from '../Players.ts';
 import { StepBarrier } from '../StepBarrier.ts';
+import { coverFriend } from './coverFriend.ts';
 import { chooseEndgamePlay } from './endgame.ts';
 import { FOLLOW, LEAD, Tricks } from './Tricks.ts';
 import { wholeTable } from './wholeTable.ts';
@@ -187,7 +188,12 @@ export abstract class CardDesk implements DeskGame {
     if (isFinishing) return usualPlay;
 
     const isFriend = (seat: number) => this.isFriend(turn, seat);
-    return chooseEndgamePlay(this.tricks!, isFriend) ?? usualPlay;
+    const endgamePlay = chooseEndgamePlay(this.tricks!, isFriend);
+    if (endgamePlay) return endgamePlay;
+
+    // Partners in games of two pairs always leave each other the lead.
+    const mayCoverFriend = isFriendWinning && game.isBankerAlone;
+    return mayCoverFriend ? coverFriend(this.tricks!, isFriend) : usualPlay;
   }
 
   private applyPlay(play: pokerPlay | null): void {
