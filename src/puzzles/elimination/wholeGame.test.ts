@@ -192,6 +192,18 @@ test('a player who goes back at once still sees the rewards of a passed tower fl
   expect(showRewards).toHaveBeenCalledOnce();
 });
 
+test('a player who loses a tower floor is told that no tiles can be taken any more', async () => {
+  press('mjxxlStart', 'btn_play_climb');
+  await client.seen('mjxxlPaiRoot');
+  data().game.columns = [[{ id: 0, value: 10 }], [{ id: 1, value: 25 }]];
+  currentDesk().checkGameEnd();
+  await client.seen('mjxxlTowerDiss');
+  expect(form('mjxxlTowerDiss').passed.text).toBe('没有可以消除的牌了');
+  press('mjxxlTowerDiss', 'btn_back');
+  await client.seen('mjxxlStart');
+  await time.pass(1000);
+});
+
 test('a score isn’t lost if the page closes before the hall has confirmed it', async () => {
   await startRankedGame('btn_play_score');
   data().all_score = 1;

@@ -15,6 +15,11 @@ const { CLIMB } = mjxxl_model;
 
 @window('ui_mjxxl://mjxxlTowerDiss', towerResult)
 export class mjxxlTowerDiss extends TowerResult {
+  override reload(isPassed: boolean): void {
+    super.reload(isPassed);
+    if (!isPassed) this.passed.text = currentDesk().data!.outGameTime ? '时间到！' : '没有可以消除的牌了';
+  }
+
   protected get floor() {
     return currentDesk().data!.curr_climbing_level;
   }
