@@ -44,6 +44,18 @@ test.each([
   expect(fan.node.children.map(({ y }) => y)).toEqual(heights);
 });
 
+test('cards come face down from the middle of the table and are turned up in the hand', () => {
+  const isShown = ({ opacity }: { opacity: number }) => opacity > 0;
+  const coveredCards = fan.node.parent!.child('coming')!;
+  fan.show([three, four, five], () => [], false);
+  fan.deal(3, () => {});
+  advance(0.1);
+  expect([fan.node.children.some(isShown), coveredCards.children.some(isShown)]).toEqual([false, true]);
+
+  advance(3);
+  expect([fan.node.children.every(isShown), coveredCards.children]).toEqual([true, []]);
+});
+
 test('cards can only be raised after the deal', () => {
   fan.choose = (touched) => new Set(touched);
   fan.show([three, four, five], () => [], false);

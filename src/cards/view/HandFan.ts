@@ -9,7 +9,7 @@ import { stopTweens, tween } from '../../engine/tween.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { image } from '../../ui/kit/elements/basic.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
-import type { CardId } from '../rules/cardIds.ts';
+import { type CardId, COVERED } from '../rules/cardIds.ts';
 import { cardNode, type pokerCardFlag, setMask, setPokerFlags } from './cardNode.ts';
 import { CARD_SIZES, type CardSize } from './cardPictures.ts';
 import { lightBox } from './lightBox.ts';
@@ -40,6 +40,8 @@ export class HandFan {
   choose: ((dragged: CardId[]) => ReadonlySet<CardId>) | null = null;
   private order: readonly CardId[] = [];
   private readonly cards = new Map<CardId, Node>();
+  /** Contains the face-down cards that are still on their way to the hand. It has the same position as `node`. */
+  private readonly dealtCards: Node;
   /**
    * Indexes of the card where the current drag began, and of the card under the finger now. `dragStart` is -1 without a
    * drag.
@@ -56,6 +58,7 @@ export class HandFan {
     private readonly look: FanLook,
   ) {
     this.node = parent.add(new Node('hand').setPosition(0, look.y));
+    this.dealtCards = parent.add(new Node('coming').setPosition(0, look.y));
     this.stopListeners = [
       app.resized.on(() => this.arrangeCards({ atOnce: true })),
       listenTouch(this.node, {
@@ -111,6 +114,7 @@ export class HandFan {
   /** Places the cards side by side. */
   private arrangeCards({ atOnce }: { atOnce: boolean }): void {
     this.isDealing = false;
+    this.dealtCards.removeChildren();
     for (const id of this.order) this.placeCard(id, atOnce ? 0 : 0.2);
 
     // The touch area also covers raised cards.
@@ -167,7 +171,10 @@ export class HandFan {
     }
   }
 
-  /** Deals the hand: the cards arrive in random order and in three groups, and are then sorted. */
+  /**
+   * Deals the hand: the cards come face down from the middle of the table, in random order and in three groups. Each is
+   * turned up when it arrives, and at the end they are sorted.
+   */
   deal(seconds: number, onCard: () => void): void {
     this.isDealing = true;
     const finish = () => {
@@ -179,17 +186,17 @@ export class HandFan {
       const card = this.cards.get(id)!;
       card.opacity = 0;
       card.index = dealIndex;
-      card.setPosition(this.cardX(dealIndex), 320);
+      card.setPosition(this.cardX(dealIndex), 0);
 
-      // Each card drops into the hand. Half a second before the end of the deal, all cards gather in the middle, and
-      // then spread out in their final order.
+      // Half a second before the end of the deal, all cards gather in the middle, and then spread out in their final
+      // order.
       const start = dealDelay(this.order.length, dealIndex);
       const secondsInHand = seconds - 0.7 - start;
       const sortedX = this.cardX(this.order.indexOf(id));
+      this.dealCovered(card.x, start, onCard);
       tween(card)
-        .delay(start)
-        .call(onCard)
-        .to(0.2, { y: 0, opacity: 255 }, { ease: 'sineInOut' })
+        .delay(start + 0.2)
+        .set({ opacity: 255 })
         .delay(secondsInHand)
         .to(0.2, { x: 0 })
         .call(() => this.sortLayers())
@@ -197,6 +204,20 @@ export class HandFan {
         .call(finish)
         .start();
     }
+  }
+
+  /** Moves a face-down card from the middle of the table to its place in the hand, where it disappears. */
+  private dealCovered(x: number, delay: number, onCard: () => void): void {
+    const card = cardNode(this.dealtCards, this.look.size, COVERED, [0, -this.look.y]);
+    card.setScale(0.8);
+    card.opacity = 0;
+    tween(card)
+      .delay(delay)
+      .set({ opacity: 255 })
+      .call(onCard)
+      .to(0.2, { x, y: 0 }, { ease: 'sineInOut' })
+      .call(() => card.destroy())
+      .start();
   }
 
   /** Puts each card on top of the one to its left. */
