@@ -54,7 +54,7 @@ export class MenuBar {
 
     // In the bar, a thin line divides each entry from the next one.
     const lastInBar = needsPanel ? moreButton : visibleEntries.at(-1);
-    for (const entry of visibleEntries) {
+    for (const entry of [...visibleEntries, moreButton]) {
       const isInBar = !movedEntries.includes(entry);
       entry.child('line_dt_jg')!.active = isInBar && entry !== lastInBar;
     }

@@ -151,6 +151,8 @@ test('menu entries that don’t fit move to the panel behind the last entry, and
   main.showButtons();
   expect(shown(main.btns_bl_1)).toEqual(['shop', 'dressup', 'bag', 'act', 'town', 'shenshou', 'more']);
   expect(shown(main.more_list)).toEqual(['achieve', 'dan', 'msxy', 'goldrecord', 'qa']);
+  // Only the lines between two entries are shown.
+  expect(main.btn_more.child('line_dt_jg')!.active).toBe(false);
   main.btn_more.component(UIEventListener)!.click();
   expect(main.more_panel.active).toBe(true);
   // Does what the Esc key does.
