@@ -1,4 +1,4 @@
-import type { Node } from '../../engine/Node.ts';
+import { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { group, text } from '../../ui/kit/elements/basic.ts';
 import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
@@ -10,6 +10,7 @@ import { type CardId, COVERED } from '../rules/cardIds.ts';
 import { LAST_HAND_TASKS } from '../rules/tasks.ts';
 import type { CardTableView, DeskPart } from '../view/CardTableView.ts';
 import { cardNode, setCardPicture } from '../view/cardNode.ts';
+import { CARD_SIZES } from '../view/cardPictures.ts';
 import { openShop, ownedItemCount, ToolButton } from '../view/tools.ts';
 
 /** Id of the item with which the player can look at the bottom cards. */
@@ -23,9 +24,13 @@ export function bonusText({ pattern, factor }: CardBoard['bonus']): string {
   return name && factor > 1 ? `${name} x${factor}` : '';
 }
 
+const PANEL_Y = 318;
+/** The middle of the table, relative to the panel with the cards. */
+const MIDDLE_OF_TABLE = [0, -PANEL_Y] as const;
+
 const look = { fontSize: 24, weight: 900, color: GOLD[1], outline: '#3A1020', outlineWidth: 6 } as const;
 const layout = group(
-  { at: [0, 318] },
+  { at: [0, PANEL_Y] },
   {
     'diPaiBg@': darkPanel({ size: [172, 72], radius: 14 }, {}),
     'beiShuLabel@Label': text('', { at: [-102, 0], anchor: [1, 0.5], ...look }),
@@ -41,6 +46,8 @@ const layout = group(
 export class BottomCards implements DeskPart {
   private readonly parts: FieldsOf<typeof layout>;
   private readonly cards: Node[];
+  /** Contains the cards while they are in the middle of the table during the deal. */
+  private readonly dealtCards: Node;
   private readonly peekButton: ToolButton;
   private shownIds: readonly CardId[] = [];
   private shownMultiple = 1;
@@ -52,6 +59,7 @@ export class BottomCards implements DeskPart {
     const node = buildNode(layout, 'DPPanel', desk.node);
     this.parts = fieldsOf(node, layout);
     this.cards = [-50, 0, 50].map((x) => cardNode(this.parts.diPaiBg, 'tiny', COVERED, [x, 0]));
+    this.dealtCards = this.parts.diPaiBg.add(new Node('coming'));
     this.peekButton = new ToolButton(node, 'art://item-peek', { at: [128, 0] }, () => this.peek());
   }
 
@@ -77,6 +85,23 @@ export class BottomCards implements DeskPart {
     this.showMultiple(shownMultiple(board));
 
     this.showTask(board);
+  }
+
+  /** Leaves the cards in the middle of the table during the deal, and then moves them to their places. */
+  deal(seconds: number): void {
+    const placeScale = CARD_SIZES.tiny[0] / CARD_SIZES.hand[0];
+    this.dealtCards.removeChildren();
+    for (const place of this.cards) {
+      place.active = false;
+      const card = cardNode(this.dealtCards, 'hand', COVERED, MIDDLE_OF_TABLE);
+      card.setScale(0.8);
+
+      const arrive = () => {
+        place.active = true;
+        card.destroy();
+      };
+      tween(card).delay(seconds).to(0.2, { x: place.x, y: place.y, scale: placeScale }).call(arrive).start();
+    }
   }
 
   private showMultiple(multiple: number): void {

@@ -23,6 +23,8 @@ import { TableEffects } from './TableEffects.ts';
 export interface DeskPart {
   /** Shows the current state of the board. */
   align(board: CardBoard): void;
+  /** Called when the cards are dealt, which takes this many seconds. */
+  deal?(seconds: number): void;
 }
 
 export interface DeskLook {
@@ -81,7 +83,6 @@ export class CardTableView extends Component {
     // In this order: opposite, on the right, on the left, and the player's own seat.
     const views: View[] = client.game.seats === 4 ? [2, 1, 3, 0] : [1, 3, 0];
     for (const view of views) this.seatAreas.set(view, this.makeSeat(view));
-    this.parts = this.look.parts.map((createPart) => createPart(this, client));
 
     this.hand = this.makeHand();
     this.hand.choose = (dragged) => {
@@ -89,6 +90,8 @@ export class CardTableView extends Component {
       return raisedAfterDrag(game.analyser, ownRecords(game, board), dragged, this.hand.raised);
     };
 
+    // Above the hand, so that cards that are being dealt don't cover any buttons.
+    this.parts = this.look.parts.map((createPart) => createPart(this, client));
     this.panel = new OperPanel(this.node, client, this.hand, this.look);
     this.effects = new TableEffects(this.node, background, this.shakeDistance);
     this.schedule(() => this.tick(), 0.25);
@@ -217,6 +220,7 @@ export class CardTableView extends Component {
   deal(): void {
     this.hand.deal(this.look.dealSeconds, () => playEffect('eff_out_card'));
     for (const area of this.seatAreas.values()) area.deal();
+    for (const part of this.parts) part.deal?.(this.look.dealSeconds);
     this.preloadCards();
   }
 
