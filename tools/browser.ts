@@ -18,11 +18,11 @@ const INSTALLED_BROWSERS = [
 
 /**
  * Returns the path of a browser on this machine, or undefined if there is none. The environment variable BROWSER takes
- * precedence. Editors and desktops set it, too, so it only counts if it names a browser that tests can control.
+ * precedence. Editors and desktops set it, too, so it only counts if it is the path of a browser that tests can control.
  */
 export function findBrowser(): string | undefined {
   const { BROWSER = '' } = process.env;
-  if (/chrom|edge|brave/i.test(BROWSER)) return BROWSER;
+  if (/[\\/].*(chrom|edge|brave)/i.test(BROWSER)) return BROWSER;
 
   for (const name of ['chromium', 'chromium-browser', 'google-chrome', 'chrome']) {
     try {
