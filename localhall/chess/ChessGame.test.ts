@@ -97,7 +97,7 @@ test('a bot captures undefended pieces and finds a mate', () => {
 });
 
 test('a bot wins with the rule that kings must not face each other', () => {
-  // In the corner of the rook's row and column, the black king could only step into the column of the red one.
+  // With the rook at 58, the black king could only step into the column of the red one, which isn't allowed.
   const game = gameOf(RED, 'R08');
   game.play(chooseMove(game.position, RED, game.choices, () => 0.99));
   expect(game.outcome?.winner).toBe(RED);
