@@ -79,7 +79,7 @@ export class MahjongDesk implements DeskGame {
   /** A question that several players are asked at once, before the first turn. */
   protected sharedQuestion?: SharedQuestion<any>;
   private readonly stepBarrier: StepBarrier;
-  /** The seats of friends who are ready for the next hand. */
+  /** The seats of players who are ready for the next hand. */
   private readonly readySeats: Set<Seat>;
   protected stage: Stage = 'waiting';
   protected readonly record = new HandRecord();
