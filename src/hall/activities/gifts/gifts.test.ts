@@ -25,7 +25,7 @@ import { BtnBuyComp } from '../../../ui/shop/BtnBuyComp.ts';
 import { GiftForm } from './base/GiftForm.ts';
 
 const modules = import.meta.glob<{ activities: LocalActivity[] }>(
-  ['../../../../localhall/activities/gifts*.ts', '!**/*.test.ts'],
+  ['../../../../localhall/activities/gifts*.ts', '!../../../../localhall/activities/*.test.ts'],
   { eager: true },
 );
 const gifts = Object.values(modules).flatMap(({ activities }) => activities);

@@ -123,7 +123,7 @@ const textsIn = (form: Game) =>
     .map(({ text }) => text.replace(/\d/g, '#'));
 
 const files = import.meta.glob<{ activities: LocalActivity[] }>(
-  ['../../../../localhall/activities/{minigames.*,buyTiles}.ts', '!**/*.test.ts'],
+  ['../../../../localhall/activities/{minigames.*,buyTiles}.ts', '!../../../../localhall/activities/*.test.ts'],
   { eager: true },
 );
 const activities = Object.values(files).flatMap((file) => file.activities);
