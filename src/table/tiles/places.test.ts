@@ -68,3 +68,19 @@ test('the player sees the open tiles of the player opposite the right way up', (
   const oppositeTiles = [...opposite!.discards, ...opposite!.melds[0]!.tiles, ...opposite!.hand];
   for (const tile of oppositeTiles) expect(places.get(tile)!.turn).toEqual(directionOfDiscard);
 });
+
+test('claimed tiles, which lie sideways in a meld, are never upside down for the viewer', () => {
+  const board = emptyBoard(4);
+  const [claimed] = tiles('发');
+  const meld = { code: Opt_Enum_MJ.OPT_PENG, tiles: [{ ...claimed!, owner: 0 }, ...tiles('发发')] };
+  for (const seat of board.seats.slice(1)) seat.melds = [structuredClone(meld)];
+
+  const places = placesOf(board, emptyHandState(), (seat) => viewOf(seat, 4, 0), {
+    rowPlaces: ROW_PLACES,
+    sortTiles: ({ hand }) => hand,
+  });
+
+  const [, right, , left] = board.seats.map(({ melds }) => melds[0]?.tiles[0]);
+  const upright = 90;
+  expect([right, left].map((tile) => places.get(tile!)!.turn[1])).toEqual([upright, upright]);
+});

@@ -30,6 +30,8 @@ const LEANING = [-90, 90, 60] as const;
 export const LYING = [-90, 90, 90] as const;
 export const COVERED = [-90, 90, -90] as const;
 const SIDEWAYS = [-90, 0, 90] as const;
+/** Rotation around the vertical axis with which the viewer sees a face-up tile upside down. */
+const UPSIDE_DOWN = 270;
 
 /** Distances from the middle of the table. Negative `z` is on the player's side, positive `x` to their left. */
 const HAND_Z = -1.42;
@@ -199,8 +201,8 @@ export function shownDiscardPose(view: View): TilePose {
 
 /**
  * Returns a function that adds tiles to `places`. It is called with positions on the player's own side, and turns them
- * around the middle of the table to the side of `view`. The viewer would see the face-up tiles of the player opposite
- * upside down, so these keep the direction of the viewer's own tiles.
+ * around the middle of the table to the side of `view`. Face-up tiles that the viewer would see upside down are turned
+ * around: those of the player opposite, and those that lie sideways in a meld of the player on the left.
  */
 export function createTilePlacer<Key>(view: View, places: Map<Key, TilePose>): PlaceTile<Key> {
   // For quarter turns, both values are -1, 0 or 1. Rounding removes the inaccuracy of the calculation.
@@ -209,8 +211,9 @@ export function createTilePlacer<Key>(view: View, places: Map<Key, TilePose>): P
   const sin = Math.round(Math.sin(angle));
 
   return (tile, { x, z, turn: [turnX, turnY, turnZ], ...others }) => {
+    const direction = turnY + 90 * view;
     const isFaceUp = turnZ === LYING[2];
-    const keepsDirection = view === 2 && isFaceUp;
+    const isUpsideDown = isFaceUp && direction === UPSIDE_DOWN;
 
     places.set(tile, {
       hasShadow: true,
@@ -218,7 +221,7 @@ export function createTilePlacer<Key>(view: View, places: Map<Key, TilePose>): P
       ...others,
       x: x * cos + z * sin,
       z: z * cos - x * sin,
-      turn: [turnX, keepsDirection ? turnY : turnY + 90 * view, turnZ],
+      turn: [turnX, isUpsideDown ? direction - 180 : direction, turnZ],
     });
   };
 }
