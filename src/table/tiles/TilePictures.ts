@@ -204,6 +204,7 @@ function animateMove(picture: Picture, previousPlace: TilePose | null, place: Ti
   picture.isMoving = true;
 
   const start = startOfMove(picture.node, previousPlace, place, motion);
+  start.turn = startTurnFor(place, start.turn);
   const showAt = (progress: number) => placeMovingTile(picture, start, place, motion, progress);
 
   // The tile appears at its start even before the delay is over.
@@ -214,6 +215,8 @@ function animateMove(picture: Picture, previousPlace: TilePose | null, place: Ti
     .call(() => placePicture(picture, place))
     .start();
 }
+
+type Turn = TilePose['turn'];
 
 /** Where a moving tile starts, and its size there relative to the size at its new place. */
 type MoveStart = Pick<TilePose, 'x' | 'y' | 'z' | 'turn'> & { relativeScale: number };
@@ -264,6 +267,18 @@ function startOfMove(
   const entersHand = place.isHand;
   if (entersHand) return { ...current, ...DESK_IN_HAND.at(node), relativeScale: DESK_IN_HAND.scale };
   return { ...current, y: HAND_ON_DESK.height, relativeScale: HAND_ON_DESK.scale };
+}
+
+/**
+ * Returns a rotation that looks like `turn`, but from which a tile turns to its new place the shorter way. A standing tile
+ * that falls over may start upside down, because its back looks the same. The tiles of the player opposite would otherwise
+ * spin, because they lie with the other side towards their player than all others.
+ */
+function startTurnFor({ turn: [, newDirection, newTilt] }: TilePose, [x, direction, tilt]: Turn): Turn {
+  const difference = ((((direction - newDirection) % 360) + 540) % 360) - 180;
+  const fallsOver = tilt === 0 && newTilt !== 0;
+  if (fallsOver && difference === -180) return [x, newDirection, 180];
+  return [x, newDirection + difference, tilt];
 }
 
 const isSamePose = (a: TilePose, b: TilePose) =>
