@@ -215,6 +215,19 @@ test.each([
   },
 );
 
+test('tiles that are laid down keep their places, even if the server sends the hand unsorted', () => {
+  const board = emptyBoard();
+  const seat = board.seats[1]!;
+  seat.hand = Array.from({ length: 4 }, () => ({ value: 0, flag: 0 }));
+  const standing = sortHand(seat.hand);
+
+  const paiArr = tileValues('3万 9条 中 1筒').map((paiVal) => ({ paiVal, paiflg: 0 }));
+  changes[common.OPT_DAOPAI]!(board, { players: [{ pSite: 1, paiArr, angArr: [] }] });
+
+  const lying = sortHand(seat.hand);
+  expect(lying.map((tile) => standing.indexOf(tile))).toEqual([0, 1, 2, 3]);
+});
+
 test.each([
   { hand: '19筒 5万 东中 9条 3万', sorted: '中东 9条 53万 91筒' },
   { hand: '19筒 5万 东中 9条 3万', wild: '东 5万', sorted: '中 9条 3万 91筒 5万 东' },

@@ -220,7 +220,7 @@ export const changes = defineChanges(common, {
 
     for (const { pSite, paiArr, angArr } of players) {
       const seat = seatOf(board, pSite);
-      layDownHand(seat, paiArr);
+      layDownHand(seat, paiArr, board.wild);
       revealConcealedKongs(seat, angArr);
     }
   },
@@ -271,16 +271,19 @@ export function drawSeveral(board: Board, message: MessageOf<typeof common.OPT_M
   seat.hand.push(...seat.drawn.splice(0, seat.drawn.length - 1));
 }
 
-/** Turns a hand face up, and gives the hidden tiles their values. */
-function layDownHand(seat: SeatTiles, sentTiles: SentTile[]): void {
+/**
+ * Turns a hand face up, and gives the hidden tiles their values. These are sorted, so that each tile falls over where it
+ * stands.
+ */
+function layDownHand(seat: SeatTiles, sentTiles: SentTile[], wild: readonly number[]): void {
   const tiles = handOf(seat);
   const hiddenTiles = tiles.filter(({ value }) => !value);
   const knownTiles = tiles.filter(({ value }) => value);
   // Values that don't belong to a known tile belong to the hidden ones.
-  const sentHiddenTiles = withoutKnownTiles(sentTiles, knownTiles, hiddenTiles.length);
+  const sentHiddenTiles = withoutKnownTiles(sentTiles, knownTiles, hiddenTiles.length).slice(0, hiddenTiles.length);
+  const values = sortHand(sentHiddenTiles.map(tileOf), wild, seat.givenUpSuit);
   for (const [index, tile] of hiddenTiles.entries()) {
-    const sentTile = sentHiddenTiles[index];
-    if (sentTile) revealTile(tile, sentTile);
+    if (values[index]?.value) Object.assign(tile, values[index]);
   }
 
   for (const tile of tiles) tile.facing = 'up';

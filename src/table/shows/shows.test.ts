@@ -60,7 +60,7 @@ test('when a win is shown, only the winners’ hands are turned face up', () => 
   const players = board.seats.map((_, pSite) => ({
     pSite,
     handNum: 2,
-    paiArr: [11, 12].map((paiVal) => ({ paiVal, paiflg: 0 })),
+    paiArr: [12, 11].map((paiVal) => ({ paiVal, paiflg: 0 })),
     lpaiVal: 0,
     lpaiflg: 0,
     angNum: 0,
@@ -72,8 +72,8 @@ test('when a win is shown, only the winners’ hands are turned face up', () => 
     [0, 1, 2, 3].map((site) =>
       site === 1
         ? [
-            [11, 'up'],
             [12, 'up'],
+            [11, 'up'],
           ]
         : [
             [0, undefined],
