@@ -55,6 +55,8 @@ const EXCHANGE_MOTION: Motion = { seconds: 0.9, ease: 'quadInOut', liftHeight: 0
 const LOWER_MOTION: Motion = { seconds: 0.5 };
 const TURN_MOTION: Motion = { seconds: 0.4, liftHeight: 0.3 };
 const CLAIM_MOTION: Motion = { seconds: 0.28, ease: 'cubicOut' };
+/** A tile that is taken from another player passes over the tiles that lie on the way. */
+const TAKE_MOTION: Motion = { ...CLAIM_MOTION, liftHeight: 0.15 };
 const LIE_DOWN_MOTION = { seconds: 0.3, ease: 'backOut' as Ease };
 /**
  * How long the hand that is laid down first, usually the winner's, lies open before the other hands follow, in seconds.
@@ -380,7 +382,7 @@ export class GameDesk extends Component implements Desk {
     this.announceMove(site, operCode);
 
     const isInMeld = (tile: Tile) => tile.owner !== undefined;
-    this.arrangeTiles((tile) => (isInMeld(tile) ? CLAIM_MOTION : CLOSE_GAP_MOTION));
+    this.arrangeTiles((tile) => (isInMeld(tile) ? this.claimMotionOf(tile) : CLOSE_GAP_MOTION));
     this.lights.pointAtLatest();
     await this.wait(CLAIM_MOTION.seconds);
 
@@ -396,6 +398,11 @@ export class GameDesk extends Component implements Desk {
     await this.wait(0.2);
   }
 
+  /** Returns how a tile moves into a meld or a winning hand. */
+  private claimMotionOf(tile: Tile): Motion {
+    return this.lights.wasClaimable(tile) ? TAKE_MOTION : CLAIM_MOTION;
+  }
+
   async play_HuAni({ pSite: winner, paiArr }: MessageOf<typeof common.OPT_HU>, sign?: string): Promise<void> {
     const isSelfDrawn = paiArr[0]?.paiOwner === winner;
     this.input.endChoice();
@@ -404,7 +411,7 @@ export class GameDesk extends Component implements Desk {
     const announcementShown = hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(view, Opt_Enum_MJ.OPT_HU, sign);
 
     this.announceMove(winner, Opt_Enum_MJ.OPT_HU);
-    this.arrangeTiles(() => CLAIM_MOTION);
+    this.arrangeTiles((tile) => this.claimMotionOf(tile));
     this.lights.pointAtLatest();
     await this.wait(CLAIM_MOTION.seconds);
 
