@@ -66,10 +66,8 @@ const OTHERS_DELAY = 1.2;
 const KONG_SIGNS: readonly string[] = ['gang', 'gangshanggang'];
 /** Sign that is announced when a player lays a flower tile aside. */
 const FLOWER_SIGN = 'buhua';
-/** Seconds for each group of four tiles that is dealt. */
-const DEAL_TIME = 0.07;
-/** Tiles are dealt in groups of four. With four players, that makes 16 tiles in each full round of the deal. */
-const [GROUP_SIZE, TILES_PER_ROUND] = [4, 16];
+/** Players are dealt four tiles in each round, which takes this many seconds. */
+const [GROUP_SIZE, ROUND_TIME] = [4, 0.28];
 /** Seconds for which the tile that was turned up in the standing wall stays there before the wall is removed. */
 const TURNED_TILE_TIME = 1.5;
 function enlargedDiscardMotion(site: Seat): Motion {
@@ -78,15 +76,6 @@ function enlargedDiscardMotion(site: Seat): Motion {
 
 /** How a face-down tile looks. */
 const FACE_DOWN_LOOK = lookOf({ value: 0, flag: 0 }, null, { isBarred: false, isLit: false });
-
-/** Returns for each tile the round of the deal in which it is dealt, starting with 0. */
-function dealRoundsOf(seats: readonly SeatTiles[]): Map<Tile, number> {
-  const rounds = new Map<Tile, number>();
-  for (const seat of seats) {
-    for (const [index, tile] of handOf(seat).entries()) rounds.set(tile, Math.floor(index / GROUP_SIZE));
-  }
-  return rounds;
-}
 
 /** The display of the table: moves the tiles to their places on the board, in the way that each step needs. */
 @registerClass('GameDesk')
@@ -238,29 +227,28 @@ export class GameDesk extends Component implements Desk {
     hub.AudioHelper.Self?.playClip(hasStandingWall ? AudioName.desk_wall : AudioName.desk_begin);
     await this.wait(0.8);
 
-    // The tiles move to the hands on their own. Meanwhile, those of each round disappear from the standing wall.
-    const roundSeconds = 4 * DEAL_TIME;
-    this.startDealing(roundSeconds);
-    for (let dealtCount = 0; dealtCount < dealt.length; dealtCount += TILES_PER_ROUND) {
+    // In each round, four tiles appear in every hand and disappear from the standing wall.
+    const dealRounds = this.dealRounds();
+    const lastRound = Math.max(0, ...dealRounds.values());
+    const tilesPerRound = GROUP_SIZE * this.data.board.seats.length;
+    for (let round = 0; round <= lastRound; round++) {
       hub.AudioHelper.Self?.playClip(AudioName.desk_qipai);
-      await this.wait(roundSeconds);
-
-      const tilesInRound = Math.min(TILES_PER_ROUND, dealt.length - dealtCount);
-      this.standingWall.take(tilesInRound);
-      // Removes the pictures of the taken tiles, and leaves all other tiles as they are.
-      if (this.data.havePaiShan) this.arrangeTiles(() => 'later');
+      this.standingWall.take(Math.min(tilesPerRound, dealt.length - round * tilesPerRound));
+      this.arrangeTiles((tile) => ((dealRounds.get(tile) ?? 0) <= round ? DRAW_MOTION : 'later'));
+      await this.wait(ROUND_TIME);
     }
 
     await this.wait(0.3);
   }
 
-  /** Starts to move all tiles into the hands. Those of later rounds wait until the earlier ones have been dealt. */
-  private startDealing(roundSeconds: number): void {
-    const dealRounds = dealRoundsOf(this.data.board.seats);
-    this.arrangeTiles((tile) => {
-      const round = dealRounds.get(tile) ?? 0;
-      return { ...DRAW_MOTION, delay: round * roundSeconds };
-    });
+  /** Returns for each tile the round in which it is dealt, starting with 0. The hands fill from left to right. */
+  private dealRounds(): Map<Tile, number> {
+    const rounds = new Map<Tile, number>();
+    for (const seat of this.data.board.seats) {
+      const tilesFromLeft = [...this.data.sortTiles(seat).toReversed(), ...seat.drawn];
+      for (const [index, tile] of tilesFromLeft.entries()) rounds.set(tile, Math.floor(index / GROUP_SIZE));
+    }
+    return rounds;
   }
 
   private buildWall(): void {
