@@ -487,6 +487,6 @@ export class GameDesk extends Component implements Desk {
   }
 
   endChoice(): void {
-    this.input.endChoice();
+    if (this.input.endChoice()) this.align();
   }
 }

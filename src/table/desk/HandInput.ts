@@ -70,11 +70,14 @@ export class HandInput {
     this.question = question;
   }
 
-  /** Ends the player's choice: no tile can be played any more, and a dragged one goes back to the hand. */
-  endChoice(): void {
+  /**
+   * Ends the player's choice: no tile can be played any more. Returns whether the player held a tile, which goes back to
+   * the hand when the table arranges its tiles the next time.
+   */
+  endChoice(): boolean {
     this.question = null;
     this.lastTap = null;
-    this.putTileBack();
+    return this.letGo();
   }
 
   /**
@@ -186,11 +189,17 @@ export class HandInput {
 
   /** Puts back the tile that the finger holds or has raised. */
   private putTileBack(): void {
+    if (this.letGo()) this.table.align();
+  }
+
+  /** Lets go of the tile that the finger holds or has raised, without moving it. Returns false if there is none. */
+  private letGo(): boolean {
     this.touched = null;
     const hand = this.table.loadedData?.hand;
-    if (!hand?.dragged && !hand?.raised) return;
+    if (!hand?.dragged && !hand?.raised) return false;
     hand.dragged = null;
-    this.raise(null);
+    this.setRaised(null);
+    return true;
   }
 
   private tileAt(touch: Touch): Tile | null {
@@ -207,6 +216,11 @@ export class HandInput {
 
   /** Raises a tile and highlights equal tiles on the table. With null, no tile is raised. */
   private raise(tile: Tile | null): void {
+    this.setRaised(tile);
+    this.table.align();
+  }
+
+  private setRaised(tile: Tile | null): void {
     const { hand } = this.table.data;
     if (tile && tile !== hand.raised) hub.AudioHelper.Self?.playClip(AudioName.pai_select);
 
@@ -215,7 +229,6 @@ export class HandInput {
 
     hand.raised = tile;
     hand.highlightedValue = tile?.value ?? 0;
-    this.table.align();
   }
 
   /** Shows for which tiles the hand would wait without this one. Just after a discard, this list is out of date. */
