@@ -104,7 +104,10 @@ export class DressPage implements MenuPage {
     this.chosen = stillChosen ?? equipped ?? wearables[0] ?? null;
 
     this.parts.note.showState(requestState, wearables.length);
-    refillList(this.parts.dresses, `${this.menu}/${shelf?.id}`, wearables, (node, wearable) => {
+    // A skin moves up when it is bought or equipped. The list then starts at its top again, so that the skin stays
+    // visible.
+    const order = wearables.map(({ dressId }) => dressId).join();
+    refillList(this.parts.dresses, `${this.menu}/${shelf?.id}/${order}`, wearables, (node, wearable) => {
       showDress(node, wearable, isSameWearable(wearable, this.chosen));
       UIEventListener.forQuickTaps(node).Click(() => this.choose(wearable));
     });

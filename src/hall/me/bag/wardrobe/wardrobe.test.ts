@@ -1,9 +1,9 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { storeItems } from '../../../../../localhall/handlers/bagItems.ts';
 import { WholeClient } from '../../../../../testing/wholeClient.ts';
-import { D } from '../../../../core/config/D.ts';
+import { D, rowsOf } from '../../../../core/config/D.ts';
 import { kOrnamentType } from '../../../../core/constants/dress.ts';
-import { kBackpackMenu } from '../../../../core/constants/menus.ts';
+import { kBackpackMenu, kShopMenu } from '../../../../core/constants/menus.ts';
 import { ShopType } from '../../../../core/constants/shopGoods.ts';
 import { navTo } from '../../../../core/tools/navigation.ts';
 import type { Node } from '../../../../engine/Node.ts';
@@ -16,7 +16,9 @@ import type { WindowName } from '../../../../ui/forms/Forms.ts';
 import { shownForms } from '../../../../ui/forms/sceneForms.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
-import { priceRow } from '../../../shop/OfferDetail.ts';
+import type { ListView } from '../../../../ui/list/ListView.ts';
+import { detailCard, priceRow } from '../../../shop/OfferDetail.ts';
+import { offerPage } from '../../../shop/OfferPage.ts';
 import { dressPage } from './DressPage.ts';
 import { dressCell } from './dressCell.ts';
 import { DRESS_MENUS, wardrobePosition } from './menus.ts';
@@ -191,6 +193,43 @@ test('looking at one of two new skins leaves the other one marked as new, even w
   expect([before, count()]).toEqual([2, 1]);
   await choose('翠竹');
   expect(count()).toBe(0);
+  form.hide();
+});
+
+test('after buying the last skin of a long list, or equipping it, the list shows the selected one', async () => {
+  const scrollToEnd = async (list: ListView) => {
+    list.scrollToPage(list.count, 1);
+    await time.pass(500);
+    await tap(list.scrollView!.content!.children.filter(({ active }) => active).at(-1)!);
+    expect(list.scrollView!.offset.y).toBeGreaterThan(0);
+  };
+
+  const player = hall.players.find(me().uid)!;
+  player.user.holy_bean = 10_000;
+  const shop = (await showForm('uiShoppingMallEx', kShopMenu.SPECIAL_EFFECTS))!;
+  await time.pass(1000);
+  const { offers, detail: offer } = fieldsOf(shop.choice, offerPage);
+  await scrollToEnd(offers);
+  const [price] = fieldsOf(offer, detailCard).prices.content!.children;
+  await tap(fieldsOf(price!, priceRow).buy);
+  await confirm();
+  await time.pass(1000);
+  shop.hide();
+
+  const winEffects = rowsOf(D.itemList).filter(
+    ({ effectParameter = 0 }) => D.itemDress[effectParameter]?.dressType === kOrnamentType.EFFECT_HU,
+  );
+  storeItems(
+    hall,
+    player,
+    winEffects.map(({ itemId }) => ({ prop_id: itemId, prop_num: 1 })),
+  );
+  const { form, detail } = await openMenu(kBackpackMenu.SPECIAL_EFFECTS);
+  const { dresses } = fieldsOf(form.dressPage, dressPage);
+  await scrollToEnd(dresses);
+  await tap(detail.btnUse);
+
+  expect([offers.scrollView!.offset.y, dresses.scrollView!.offset.y, detail.inUse.active]).toEqual([0, 0, true]);
   form.hide();
 });
 
