@@ -143,10 +143,10 @@ function totalWidthOf(nodes: readonly Node[], gap = 0): number {
   return width;
 }
 
-/** Shows how many coins or points a player has won or lost, in the color for a gain or for a loss. */
+/** Shows how many coins or points a player has won or lost. Only a loss has the color for losses. */
 export function showAmount(label: Label, score: number): void {
   label.text = formatHandResult(score);
-  label.color = score > 0 ? GAIN_COLOR : LOSS_COLOR;
+  label.color = score < 0 ? LOSS_COLOR : GAIN_COLOR;
 }
 
 /** Scales the amounts of all players down by the same factor, so that none overlaps the tiles to its left. */
