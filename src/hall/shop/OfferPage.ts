@@ -64,12 +64,13 @@ export class OfferPage {
     this.chosen = selectedOffer ? goodsIdOf(selectedOffer) : 0;
     this.detail.show(selectedOffer);
 
-    // A bought skin leaves the list, and the first one is selected in its place. The list then starts at its top again.
-    const order = offers.map(goodsIdOf).join();
-    refillList(this.parts.offers, `${page.name}/${type}/${order}`, offers, (node, offer) => {
+    refillList(this.parts.offers, `${page.name}/${type}`, offers, (node, offer) => {
       showOffer(node, offer, goodsIdOf(offer) === this.chosen);
       UIEventListener.forQuickTaps(node).Click(() => this.select(offer));
     });
+
+    // A bought skin leaves the list, and the first one is selected in its place, so the list goes back to its top.
+    if (!previousOffer) this.parts.offers.scrollView!.scrollToTop();
 
     if (wantedOffer) {
       const row = Math.floor(offers.indexOf(wantedOffer) / COLUMNS);

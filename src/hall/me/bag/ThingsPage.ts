@@ -86,7 +86,10 @@ export class ThingsPage implements MenuPage {
     this.parts.detail.active = things.length > 0;
     refillList(this.parts.items, `${this.menu}`, things, (node, entry) => this.showEntry(node, entry));
 
-    const selected = things.find(({ id }) => id === this.selectedId) ?? things[0];
+    // If the selected item is gone, the first one is selected, so the list goes back to its top.
+    const stillSelected = things.find(({ id }) => id === this.selectedId);
+    if (!stillSelected) this.parts.items.scrollView!.scrollToTop();
+    const selected = stillSelected ?? things[0];
     if (selected) this.select(selected.id);
   }
 

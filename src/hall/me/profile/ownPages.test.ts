@@ -138,10 +138,14 @@ test('items in the bag can be opened or combined, and some send their reward by 
   await use(921);
   await closeRewards();
   expect([me().gold_bean - coins, count(921), page.goodsNum.text]).toEqual([8888, 2, '拥有 2个']);
+  const { scrollView: view } = page.items;
+  view!.scrollToBottom();
+  await time.pass(500);
+  expect(view!.offset.y).toBeGreaterThan(0);
   await use(922);
   await closeRewards();
-  // No item of this kind is left, so another one is selected.
-  expect([count(922), page.goodsName.text]).toEqual([0, D.itemList[8]!.itemName]);
+  // No item of this kind is left, so the first one in the list is selected.
+  expect([count(922), page.goodsName.text, view!.offset.y]).toEqual([0, D.itemList[8]!.itemName, 0]);
   await use(923);
 
   const mails = await new Promise<any[]>((done) => {
