@@ -177,3 +177,19 @@ test('everybody who has won points at a table is told that they have won, not on
     [0, 1],
   ]);
 });
+
+test('in a round that the best 16 of all players win, nobody is out with more points than one of them', async () => {
+  const time = new VirtualClock();
+  setClock(time);
+  const hall = new HallServer();
+  const tournament = tournaments.find(({ players }) => players[1] === 16)!;
+  const uids = Array.from({ length: tournament.template.max }, (_, index) => index + 1);
+  beginMatch(hall, tournament, uids);
+  await time.pass(matchDelays.start + matchDelays.seating + matchDelays.desk + matchDelays.result);
+
+  const { users, promoted } = matchesOf(hall)[0]!;
+  const eliminated = users.filter((user) => !promoted.includes(user));
+  expect([promoted.length, eliminated.length]).toEqual([16, 16]);
+  const scoresOf = (players: typeof users) => players.map(({ score }) => score);
+  expect(Math.max(...scoresOf(eliminated))).toBeLessThanOrEqual(Math.min(...scoresOf(promoted)));
+});

@@ -167,8 +167,8 @@ export const tournaments: Tournament[] = [
     {
       template: { min: 32, max: 32 },
       turns: [
-        { ...turn, type: Kind.TURN_TYPE_DL, safe_num: 16, promote_num: 16, desk_promote_num: 2 },
-        { ...turn, type: Kind.TURN_TYPE_RS, promote_num: 8, desk_promote_num: 2 },
+        { ...turn, type: Kind.TURN_TYPE_DL, safe_num: 16, promote_num: 16 },
+        { ...turn, type: Kind.TURN_TYPE_RS, promote_num: 8 },
         { ...turn, type: Kind.TURN_TYPE_DJ, promote_num: 4, desk_promote_num: 1, desk_wait_num: 2 },
         FINAL,
       ],
