@@ -107,7 +107,7 @@ const ofThree = (match_name: string, game_id: number) =>
     },
     {
       template: { min: 6, max: 6 },
-      turns: [{ ...turn, type: Kind.TURN_TYPE_DJ, promote_num: 3, desk_promote_num: 1 }, FINAL],
+      turns: [{ ...turn, type: Kind.TURN_TYPE_DJ, promote_num: 3, desk_promote_num: 1, desk_wait_num: 1 }, FINAL],
       players: [6, 3],
     },
   );
