@@ -178,18 +178,27 @@ test('everybody who has won points at a table is told that they have won, not on
   ]);
 });
 
-test('in a round that the best 16 of all players win, nobody is out with more points than one of them', async () => {
+/** Plays the first round of a tournament for 32 players without real players. */
+async function playRoundOfBots() {
   const time = new VirtualClock();
   setClock(time);
   const hall = new HallServer();
-  const tournament = tournaments.find(({ players }) => players[1] === 16)!;
-  const uids = Array.from({ length: tournament.template.max }, (_, index) => index + 1);
+  const tournament = tournaments.find(({ players }) => players[0] === 32)!;
+  const uids = Array.from({ length: 32 }, (_, index) => index + 1);
   beginMatch(hall, tournament, uids);
   await time.pass(matchDelays.start + matchDelays.seating + matchDelays.desk + matchDelays.result);
+  return matchesOf(hall)[0]!;
+}
 
-  const { users, promoted } = matchesOf(hall)[0]!;
+test('in a round that the best 16 of all players win, nobody is out with more points than one of them', async () => {
+  const { users, promoted } = await playRoundOfBots();
   const eliminated = users.filter((user) => !promoted.includes(user));
   expect([promoted.length, eliminated.length]).toEqual([16, 16]);
   const scoresOf = (players: typeof users) => players.map(({ score }) => score);
   expect(Math.max(...scoresOf(eliminated))).toBeLessThanOrEqual(Math.min(...scoresOf(promoted)));
+});
+
+test('the points in a tournament’s ranking add up, even if no real players sit at a table', async () => {
+  const { users } = await playRoundOfBots();
+  expect(users.reduce((sum, { score }) => sum + score, 0)).toBe(32 * 1000);
 });

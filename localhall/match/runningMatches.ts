@@ -14,7 +14,7 @@ import { leaveForTournament } from '../handlers/friendsVotes.ts';
 import { sendMail } from '../handlers/mails.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
 import { perHall } from '../perHall.ts';
-import { randomItem } from '../random.ts';
+import { randomBelow, randomItem } from '../random.ts';
 import { rewardOf } from '../rewards.ts';
 import type { Tournament } from '../tables/tournaments.ts';
 import { feesOf } from './enrolled.ts';
@@ -196,9 +196,11 @@ function simulateDesk(hall: HallServer, match: Match, users: Contestant[]): void
   const desk = {};
   match.desks.add(desk);
   for (const user of users) user.state = State.USER_STATE_PLAYING;
-  const randomScore = () => Math.floor((2 * Math.random() - 1) * MAX_RANDOM_SCORE);
+  // Everybody pays one other player, so that the points at a table add up to zero, as in a real hand.
+  const payments = users.map(() => randomBelow(MAX_RANDOM_SCORE + 1));
+  const scores = payments.map((paid, seat) => payments.at(seat - 1)! - paid);
   const duration = matchDelays.desk * (0.5 + Math.random() / 2);
-  clock.after(duration, () => settle(hall, match, desk, users, users.map(randomScore)));
+  clock.after(duration, () => settle(hall, match, desk, users, scores));
 }
 
 /** The best players of a table advance to the next round. */
