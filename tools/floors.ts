@@ -1,5 +1,5 @@
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
-import { dirname, join, relative, resolve } from 'node:path';
+import { dirname, join, relative, resolve } from 'node:path/posix';
 
 /**
  * The floors (layers) of the source, from the bottom up. Except for types, a file may only import from its own floor or
@@ -26,10 +26,11 @@ const TABLE_ENTRY = 'src/table/client/mjClientBase.ts';
 
 const floorOf = (file: string) => FLOORS.findIndex((floor) => floor.includes(relative('src', file).split('/')[0]!));
 
+/** Lists the source files in a folder. Their paths contain "/" on Windows, too, as all paths here do. */
 const sourcesOf = (folder: string) =>
   readdirSync(folder, { recursive: true, encoding: 'utf8' })
     .filter((file) => file.endsWith('.ts') && !/\.(?:test|test-d|shots)\.ts$/.test(file))
-    .map((file) => join(folder, file));
+    .map((file) => join(folder, file.replaceAll('\\', '/')));
 
 const importCache = new Map<string, string[]>();
 

@@ -1,6 +1,6 @@
 import { existsSync } from 'node:fs';
 import { relative } from 'node:path';
-import type { Plugin } from 'vite';
+import { normalizePath, type Plugin } from 'vite';
 
 const EMPTY = '\0empty';
 /** Parts of the drawing library that the client doesn't need, such as those that load pictures and handle touches. */
@@ -43,7 +43,7 @@ export function refuseDeveloperTools(): Plugin {
       for (const file of Object.values(bundle))
         if (file.type === 'chunk')
           for (const [id, { renderedLength }] of Object.entries(file.modules))
-            if (renderedLength > 0) included.add(relative('.', id));
+            if (renderedLength > 0) included.add(normalizePath(relative('.', id)));
 
       for (const file of DEVELOPER_TOOLS) {
         if (included.has(file)) this.error(`A release must not contain ${file}.`);
