@@ -1,8 +1,9 @@
 import { readdirSync, readFileSync } from 'node:fs';
-import { join, parse } from 'node:path';
+import { join, parse } from 'node:path/posix';
 import { expect, test } from 'vitest';
 
-const filesOf = (folder: string) => readdirSync(folder, { recursive: true, encoding: 'utf8' });
+const filesOf = (folder: string) =>
+  readdirSync(folder, { recursive: true, encoding: 'utf8' }).map((file) => file.replaceAll('\\', '/'));
 
 test('every picture whose complete name appears in the source code exists', () => {
   const drawn = new Set(filesOf('art').map((file) => join(parse(file).dir, parse(file).name)));

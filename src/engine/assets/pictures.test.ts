@@ -37,7 +37,7 @@ test('every drawing is registered with its size', () => {
     .filter((file) => file.endsWith('.svg'))
     .filter((file) => {
       const [, width, height] = readFileSync(`art/${file}`, 'utf8').match(/width="([\d.]+)" height="([\d.]+)"/)!;
-      const picture = pictureAt(`art://${file.slice(0, -4)}`);
+      const picture = pictureAt(`art://${file.slice(0, -4).replaceAll('\\', '/')}`);
       return picture?.width !== Number(width) || picture.height !== Number(height);
     });
   expect(wrong).toEqual([]);
