@@ -86,7 +86,8 @@ export class HallServer {
   /** Starts the server, on a free port if the requested one is in use. With the host 0.0.0.0, other devices reach it. */
   async start(port = 0, host = '127.0.0.1'): Promise<void> {
     await this.listen(port, host).catch((error) => {
-      if (error.code !== 'EADDRINUSE') throw error;
+      // Windows denies access to ports that it reserves for virtual machines.
+      if (error.code !== 'EADDRINUSE' && error.code !== 'EACCES') throw error;
       return this.listen(0, host);
     });
 
