@@ -91,7 +91,7 @@ export function media(): Plugin {
     },
     // If a drawing or sound changes, the development server reloads the page.
     hotUpdate({ file }) {
-      const isMedia = FOLDERS.some((folder) => file.startsWith(`${join(root, folder)}/`));
+      const isMedia = FOLDERS.some((folder) => file.startsWith(`${root}/${folder}/`));
       const module = isMedia && this.environment.moduleGraph.getModuleById(`\0${NAME}`);
       return module ? [module] : undefined;
     },
