@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto';
 import { readdirSync, readFileSync, statSync } from 'node:fs';
-import { join, parse } from 'node:path';
+import { basename, join, parse } from 'node:path';
 import type { Plugin } from 'vite';
 
 const NAME = 'virtual:media';
@@ -23,7 +23,8 @@ export function readMedia(root: string): MediaFile[] {
   return FOLDERS.flatMap((folder) =>
     readdirSync(join(root, folder), { recursive: true, encoding: 'utf8' })
       .map((file) => `${folder}/${file}`)
-      .filter((path) => statSync(join(root, path)).isFile())
+      // On a Mac, each folder that was opened in the Finder contains a hidden file.
+      .filter((path) => statSync(join(root, path)).isFile() && !basename(path).startsWith('.'))
       .sort()
       .map((path) => {
         const { dir, name, ext } = parse(path);
