@@ -45,7 +45,7 @@ export async function sendFile(
   if (request.method !== 'GET' && request.method !== 'HEAD') return false;
 
   const file = join(folder, path.endsWith('/') ? `${path}index.html` : path);
-  if (!file.startsWith(folder + sep) || file.includes('\0')) return false;
+  if (!file.startsWith(join(folder, sep)) || file.includes('\0')) return false;
 
   const info = await stat(file).catch(() => undefined);
   if (!info?.isFile()) return false;
