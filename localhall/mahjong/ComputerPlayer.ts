@@ -100,7 +100,7 @@ export function chooseDiscard(hand: Hand, seat: Seat, values: number[], discards
 
 /**
  * Prefers the discard that keeps the hand closest to a win, then the one that leaves the most useful draws. Late in the
- * hand, it prefers safe discards unless the hand is ready.
+ * hand, it prefers safe discards unless the hand is ready or nearly so.
  */
 function bestDiscard(hand: Hand, seat: Seat, values: number[], discards: number[]): number {
   const seenCounts = countsOf([...values, ...visibleTiles(hand.board.seats)]);
@@ -109,8 +109,8 @@ function bestDiscard(hand: Hand, seat: Seat, values: number[], discards: number[
   // player wins on the discard.
   const costOf = (value: number) => {
     const distance = missingToWin(withoutTile(values, value), hand.winRules);
-    const isReady = distance <= 1;
-    return isLate && !isReady ? distance + dangerOf(value, seenCounts) : distance;
+    const isNearlyReady = distance <= 2;
+    return isLate && !isNearlyReady ? distance + dangerOf(value, seenCounts) : distance;
   };
 
   const costs = discards.map(costOf);

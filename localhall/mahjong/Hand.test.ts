@@ -49,6 +49,12 @@ test('bots discard a single dragon before a tile that could form a run, even if 
   expect(chooseMove(hand, 0)).toEqual({ code: OPT_CHU_PAI, tiles: tileValues('中') });
 });
 
+test('bots don’t break up three equal tiles late in a hand if one more tile would make it ready', () => {
+  const hand = createHand({ 0: '123万 1224条 4556筒 999筒' });
+  (hand as any).wall.tiles.length = 30;
+  expect(chooseMove(hand, 0)).toEqual({ code: OPT_CHU_PAI, tiles: tileValues('1条') });
+});
+
 test.each([
   ['bots finish hands with four players', Hand, 4, []],
   ['bots finish hands with three players and flowers', FlowerHand, 3, FLOWERS],
