@@ -47,6 +47,24 @@ test('a light passes over the hand when the tiles that it waits for have changed
   expect(shown).toHaveLength(3);
 });
 
+test('the discard for the highest win isn’t one after which no tile for this win is left', () => {
+  const optionFor = (discard: string, waits: [leavenum: number, paiBeiShu: number][]) => ({
+    chuPai: tileValues(discard)[0]!,
+    tingcnt: waits.length,
+    paiArr: waits.map(([leavenum, paiBeiShu]) => ({ paiVal: 10, paiflg: 0, leavenum, paiBeiShu })),
+  });
+  const usedUp = optionFor('3条', [[0, 8]]);
+  const partlyUsedUp = optionFor('5万', [
+    [0, 8],
+    [3, 1],
+  ]);
+  const possible = optionFor('7筒', [[1, 4]]);
+
+  const tingArr = [usedUp, partlyUsedUp, possible];
+  updateReadyHand(client, { site: 0, tingflag: 1, CandachuNum: tingArr.length, tingArr });
+  expect(data.hand.biggest).toEqual(tileValues('7筒'));
+});
+
 test('the list of tiles that the hand waits for is ignored if a player has won meanwhile', () => {
   data.isOver = true;
   receiveReady('1234万', '', '14万');

@@ -251,7 +251,13 @@ export function storeWaits(data: mjDataBase, { tingflag, tingArr }: MessageOf<ty
 
   const showsBest = discardOptions.length > 1 && !globalData.isAmongFriends();
   data.hand.most = showsBest ? bestDiscards(discardOptions, countWinningTiles) : [];
-  data.hand.biggest = showsBest ? bestDiscards(discardOptions, highestMultiple) : [];
+  data.hand.biggest = showsBest ? bestDiscards(discardOptions.flatMap(withoutUsedUpTiles), highestMultiple) : [];
+}
+
+/** Leaves out the winning tiles of which none is left. Returns an empty list if no others remain. */
+function withoutUsedUpTiles(option: ReadyOption): ReadyOption[] {
+  const paiArr = option.paiArr.filter(({ leavenum }) => leavenum > 0);
+  return paiArr.length ? [{ ...option, paiArr }] : [];
 }
 
 const countWinningTiles = ({ paiArr }: ReadyOption): number =>
