@@ -1,11 +1,11 @@
 // Runs a TypeScript file of this project under Node: installs the packages that are missing, then lets the bundler load it.
 import { execSync } from 'node:child_process';
-import { existsSync, realpathSync, statSync } from 'node:fs';
+import { existsSync, statSync } from 'node:fs';
 import { dirname, resolve } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
-// The test runner fails if the path is written differently than on the disk, as with "c:" instead of "C:" on Windows.
-const root = realpathSync.native(dirname(dirname(fileURLToPath(import.meta.url))));
+// On Windows, the test runner fails if the path begins with "c:" instead of "C:".
+const root = dirname(dirname(fileURLToPath(import.meta.url))).replace(/^[a-z]:/, (drive) => drive.toUpperCase());
 process.chdir(root);
 
 const installed = 'node_modules/.package-lock.json';
