@@ -27,7 +27,7 @@ import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { UI_NAME } from '../../ui/UI_NAME.ts';
-import { mayDiscard } from '../board/Board.ts';
+import { handOf, mayDiscard } from '../board/Board.ts';
 import { tileValues } from '../board/notation.ts';
 import { SICHUAN_PHRASES } from '../chat/phrases.ts';
 import type { GameDesk } from '../desk/GameDesk.ts';
@@ -51,12 +51,12 @@ const ownSeat = () => deskOf(hall, player())!.players.indexOf(globalData.myUid);
 const seats = () => hub.uiManager.get_loaded_ui('UiGameUser')!;
 const others = () => globalData.deskPlayers.map(({ uid }) => uid).filter((uid) => uid !== globalData.myUid);
 
-async function sitDown(room: number): Promise<void> {
+async function sitDown(room: number, hasBegun = () => data().board.wall > 0): Promise<void> {
   const before = data();
   void hub.deskManager.checkAndEnterGameByRoomId(room);
   await client.until('a hand', () => {
     if (hub.uiManager.getUIVisible('uigameguidepop')) hub.uiManager.HideFrm('uigameguidepop');
-    return data() !== before && data().board.wall > 0;
+    return data() !== before && hasBegun();
   });
 }
 
@@ -237,6 +237,16 @@ test('a player’s assistant with enough stars suggests a discard when the playe
   expect(tileValues('东西北 5筒')).toContain(data().hand.recommended[0]!.value);
   offer.startAutoPlay();
   expect([data().hand.recommended, isTipShown()]).toEqual([[], false]);
+});
+
+test('a tap during the deal doesn’t show tiles that haven’t been dealt yet', async () => {
+  await sitDown(1011, () => data().fapai_ing);
+  const { tiles } = globalData.gameClient!.gameDesk as GameDesk;
+  const shownTiles = () => handOf(data().board.seats[ownSeat()]!).filter((tile) => tiles.nodeOf(tile));
+  await client.until('the first tiles', () => shownTiles().length > 0);
+
+  touches.free.emit('start', new Touch(1, { x: 0, y: 0 }));
+  expect(shownTiles()).toHaveLength(4);
 });
 
 test('a second tap on the button that ends auto-play doesn’t raise the tile behind it', async () => {

@@ -96,9 +96,9 @@ export class HandInput {
       this.isStrayTap = isCoolingDown(UIEventListener.publicTime, UIEventListener.publicCD, touch.time);
     }
 
-    // During auto-play the player can't move tiles, and onlookers have none.
+    // The player can't move tiles during the deal or auto-play, and onlookers have none.
     const { loadedData } = this.table;
-    const canMoveTiles = loadedData && !loadedData.trusteeshipState && globalData.mySite >= 0;
+    const canMoveTiles = loadedData && !loadedData.fapai_ing && !loadedData.trusteeshipState && globalData.mySite >= 0;
     if (!canMoveTiles || this.isStrayTap) return;
 
     if (event === 'start') this.touchStart(touch);
