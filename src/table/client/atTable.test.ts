@@ -500,7 +500,7 @@ test('a player who returns to a running hand sees the loading screen until the i
   stop();
 });
 
-test('the choice between possible moves closes when another player has already made the next move', async () => {
+test('the choice between possible moves closes when another player has already made the next move, which is animated even if the player has raised a tile', async () => {
   await sitDown(1011);
 
   const { offer } = tableClient(mjClientBase);
@@ -508,11 +508,15 @@ test('the choice between possible moves closes when another player has already m
 
   const pSite = (ownSeat() + 1) % 4;
   deskOf(hall, player())!.stop();
+  const { board, hand } = data();
+  hand.raised = board.seats[ownSeat()]!.hand[0]!;
 
   const paiArr = [{ paiVal: 11, paiflg: 0, paiOwner: pSite }];
   eventMananger.sendEvent(EventName.on_deal_gamemsg, 200, { pSite, paiNum: 1, paiArr, flgReconn: 0 });
   await time.pass(100);
-  expect(offer.isOpen).toBe(false);
+  const { tiles } = globalData.gameClient!.gameDesk as GameDesk;
+  const isMoving = !tiles.poseOf(board.seats[pSite]!.discards.at(-1)!);
+  expect([offer.isOpen, hand.raised, isMoving]).toEqual([false, null, true]);
 });
 
 test('a dragged tile returns to the hand when the player draws, because they haven’t seen the new tile yet', async () => {

@@ -487,6 +487,10 @@ export class GameDesk extends Component implements Desk {
   }
 
   endChoice(): void {
-    if (this.input.endChoice()) this.align();
+    if (!this.input.endChoice()) return;
+
+    // Only the player's own tiles are put back, because another player's move may be about to be animated.
+    const ownTiles = new Set(handOf(this.ownSeat));
+    this.arrangeTiles((tile) => (ownTiles.has(tile) ? null : 'later'));
   }
 }
