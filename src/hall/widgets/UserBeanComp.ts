@@ -90,10 +90,10 @@ const hasExchange = () => onOffManager.getOnff(OnOffType.exchange_suibei) && !!D
 export class UserBeanComp extends Component {
   canClick = true;
   /**
-   * True while the coin counter isn't updated, because a prize hasn't been shown yet and the player shouldn't see it
-   * here first.
+   * True while the counters aren't updated, because a prize hasn't been shown yet and the player shouldn't see it here
+   * first.
    */
-  private isCoinHeld = false;
+  private isHeld = false;
 
   override onLoad(): void {
     EventHelper.listen(this);
@@ -117,7 +117,7 @@ export class UserBeanComp extends Component {
   /** Shows the known balances immediately, and the server's balances once they have arrived. */
   @listen_method(EventName.on_sys_login)
   async refresh(): Promise<void> {
-    this.isCoinHeld = false;
+    this.isHeld = false;
     this.setAll();
     if (!globalData.loginState) return;
 
@@ -138,8 +138,8 @@ export class UserBeanComp extends Component {
 
   @listen_method(EventName.on_lock_coin_refresh)
   on_lock_coin_refresh(isHeld: boolean): void {
-    this.isCoinHeld = isHeld;
-    this.updateCounter('gold');
+    this.isHeld = isHeld;
+    this.setAll();
   }
 
   @listen_method(EventName.on_user_change)
@@ -150,7 +150,7 @@ export class UserBeanComp extends Component {
   }
 
   private updateCounter(name: string): void {
-    if (name === 'gold' && this.isCoinHeld) return;
+    if (this.isHeld) return;
     const label = this.node.child(name)?.child('num')?.component(Label);
     if (label) label.text = COUNTERS[name]!.value();
   }

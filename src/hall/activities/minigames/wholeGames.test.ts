@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import type { LocalActivity } from '../../../../localhall/activity.ts';
 import { addItems, countOf } from '../../../../localhall/handlers/bagItems.ts';
 import type { Player } from '../../../../localhall/Players.ts';
@@ -18,6 +18,7 @@ import { openActivity } from '../../../services/activity/opening.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import type { WindowName } from '../../../ui/forms/Forms.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { UserBeanComp } from '../../widgets/UserBeanComp.ts';
 import { boatLayout } from './boats/boat.ts';
 import type { MiniGame } from './frame/MiniGame.ts';
 
@@ -214,6 +215,35 @@ test.each(Object.entries(GAMES))(
     if (isShown) expect(popups).toBe(2);
     form.leave();
     expect(form.node.active).toBe(false);
+  },
+);
+
+test.each([
+  ['the ring of prizes', 2126, 5, 'btn_free'],
+  ['the prize wheel', 2072, 30, 'btn_free'],
+  ['the box of prizes', 2134, 202, 'btn_free'],
+  ['the VIP sign-in', 1133, 5, 'btn_signin'],
+])(
+  'the player’s balances in the hall don’t reveal a prize of %s before its animation has shown it',
+  async (_, act, scene, button) => {
+    for (const game of ['c10Wheel', 'lottery', 'digBox', 'digBoxPrizes', 'vipSignIn']) delete player.more[game];
+    // Larger amounts are rounded, which would hide a small prize.
+    addItems(hall, player, [{ prop_id: 2, prop_num: 5000 - countOf(player, 2) }]);
+
+    const [purse] = hub.uiManager.get_loaded_ui('UiHallMain')!.node.componentsBelow(UserBeanComp);
+    const balances = () => ['gold/num', 'diamond/num'].map((path) => purse!.node.find(path)!.component(Label)!.text);
+
+    const form = await open(act, scene);
+    const before = balances();
+    // In all of these games, this wins coins or diamonds.
+    const random = vi.spyOn(Math, 'random').mockReturnValue(0.75);
+    tap(form[button]);
+    await time.pass(500);
+    random.mockRestore();
+    expect(balances()).toEqual(before);
+    await time.pass(12_000);
+    expect(balances()).not.toEqual(before);
+    form.leave();
   },
 );
 

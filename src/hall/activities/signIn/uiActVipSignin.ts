@@ -22,6 +22,7 @@ import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { activityFormOf, type ClaimReply } from '../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
+import { lockBalances } from '../base/lockBalances.ts';
 import { dayNumber, digitsOf } from './vipDigits.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -77,9 +78,7 @@ export class uiActVipSignin extends activityFormOf(page) {
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.btn_signin).Click(() => {
-      void this.claim({ apk_id: AppConfig.ApkID, window_flag: 2 });
-    });
+    UIEventListener.Get(this.btn_signin).Click(() => void this.signIn());
 
     UIEventListener.Get(this.btn_gotoVip).Click(() => {
       if (!allowPay()) return;
@@ -104,6 +103,13 @@ export class uiActVipSignin extends activityFormOf(page) {
 
   protected override keepsRedDot({ ymd }: VipSignData): boolean {
     return ymd !== dayNumber(serverTime.now());
+  }
+
+  private async signIn(): Promise<void> {
+    lockBalances(true);
+    await this.claim({ apk_id: AppConfig.ApkID, window_flag: 2 });
+    // While the wheels are spinning, the balances stay locked until the popup opens.
+    if (!this.pendingRewards.length) lockBalances(false);
   }
 
   /** Spins the wheels to the amount that was won, then opens the popup with the reward. */
@@ -135,7 +141,9 @@ export class uiActVipSignin extends activityFormOf(page) {
   private showWonPopup(): void {
     const props = this.pendingRewards;
     this.pendingRewards = [];
-    if (props.length) hub.UiPropRewards.showProp({ props });
+    if (!props.length) return;
+    lockBalances(false);
+    hub.UiPropRewards.showProp({ props });
   }
 
   private showSigned(isSigned: boolean): void {

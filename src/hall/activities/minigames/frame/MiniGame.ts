@@ -22,6 +22,7 @@ import {
   type ClaimOptions,
   type ClaimReply,
 } from '../../base/ActivityForm.ts';
+import { lockBalances } from '../../base/lockBalances.ts';
 
 /** How a player's move in a small game is sent and shown. */
 interface Move<Reply> {
@@ -133,6 +134,7 @@ export class MiniGame extends ActivityForm {
     const { act_id } = this.parms;
     const move: RunningMove = { act_id, isCurrent: this.trackOpening(), isResultShown: false };
     this.runningMove = move;
+    if (showResult) lockBalances(true);
 
     let newState: ActivityDetail | null | undefined;
     try {
@@ -150,6 +152,7 @@ export class MiniGame extends ActivityForm {
       // The response to some moves contains the game's new state. Otherwise, it is fetched.
       if (this.isRunning) newState = this.detailFrom(reply) ?? (await hub.activityService.getActiveDetail(act_id));
     } finally {
+      if (showResult) lockBalances(false);
       // If the window has been opened for another activity, a move of that one may be running by now.
       if (this.runningMove === move) this.runningMove = null;
     }

@@ -42,7 +42,6 @@ declare module '../../../../ui/forms/Forms.ts' {
 }
 declare module '../../../../core/events/Events.ts' {
   interface Events {
-    on_lock_coin_refresh: [isLocked: boolean];
     on_LotteryWheel_get_reward: [mode: number];
   }
 }
@@ -213,10 +212,6 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
     if (this.isBusy) return;
 
     const { mode } = this;
-    const lockBalance = (isLocked: boolean) => eventMananger.sendEvent(EventName.on_lock_coin_refresh, isLocked);
-
-    // The coins arrive at once. The balance isn't updated before the wheel stops, because it would reveal the prize.
-    lockBalance(true);
     await this.makeMove({
       send: () => this.requestPrize({ reward_type: ClaimType.SPIN, is_sub: Number(withReminder), total_receive: 0 }),
       showResult: (reply) => this.spinWheel(reply),
@@ -225,7 +220,6 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
         this.showPrize(reply, ClaimType.SPIN);
       },
     });
-    lockBalance(false);
   }
 
   /** Spins the wheel to the prize that was won. The wheel doesn't move if it doesn't show this prize. */
