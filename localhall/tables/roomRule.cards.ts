@@ -19,10 +19,14 @@ const high = {
   golddeposit: 5000,
 };
 
+/**
+ * Doubling a hand (`itemuse`) costs about as much as it brings on average. In the higher rooms of 掼蛋, that is more than
+ * an advertisement is worth, so players can't watch one instead.
+ */
 export const roomRule: TableRows<'roomRule'>['rows'] = [
   { roomid: 1301, ...doudizhu, ...low, itemuse: [] },
   { roomid: 1302, ...doudizhu, ...middle, itemuse: [901, 1, 1] },
   { roomid: 1401, ...guandan, ...low, itemuse: [901, 1, 1] },
-  { roomid: 1402, ...guandan, ...middle, maxcoins: 1_000_000, itemuse: [901, 1, 1] },
-  { roomid: 1403, ...guandan, ...high, itemuse: [901, 1, 1] },
+  { roomid: 1402, ...guandan, ...middle, maxcoins: 1_000_000, itemuse: [901, 1, 0] },
+  { roomid: 1403, ...guandan, ...high, itemuse: [901, 8, 0] },
 ];
