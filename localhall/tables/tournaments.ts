@@ -140,8 +140,8 @@ const timed = (
 export const tournaments: Tournament[] = [
   tournament({ tag_id: 1, match_name: '血战新手赛', icon_area: 1 }),
   tournament({ tag_id: 1, match_name: '每日免费赛', icon_area: 2 }, { free: Number.POSITIVE_INFINITY }),
-  tournament({ tag_id: 1, match_name: '畅玩赛', join_deduct_id: fee(0, [1, 5]) }, { free: 3 }),
-  tournament({ tag_id: 1, match_name: '门票赛', join_deduct_id: fee(1, [904, 1], [2, 3000]) }),
+  tournament({ tag_id: 1, match_name: '畅玩赛', join_deduct_id: fee(0, [1, 1]) }, { free: 3 }),
+  tournament({ tag_id: 1, match_name: '门票赛', join_deduct_id: fee(1, [904, 1], [2, 1000]) }),
   tournament({
     tag_id: 1,
     match_name: '贵族赛',
