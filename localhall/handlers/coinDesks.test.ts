@@ -9,6 +9,7 @@ import { tournaments } from '../tables/tournaments.ts';
 import { handlers, leaveCoinDesk, openDesk } from './coinDesks.ts';
 
 const [BLOOD_BATTLE, THREE_HANDS] = [1001, 1014];
+const [CHEAP_DOUBLING, EXPENSIVE_DOUBLING] = [1002, 1003];
 
 test('a player who leaves a hand pays at most what they have left, and nothing more at its end', () => {
   setClock(new VirtualClock());
@@ -43,6 +44,20 @@ test('a player is told when the connection of another one at the table drops and
     const change = { uid: other!.user_id, flag };
     expect(push).toHaveBeenCalledWith(one!.user_id, Hall.deskPlayerConnectionChanged, change);
   }
+});
+
+test('a player who doubles a hand in one room and then plays in another one has it doubled only in the first', () => {
+  setClock(new VirtualClock());
+
+  const hall = new HallServer();
+  const player = hall.players.createPlayer('guest', 'a');
+  void handlers.useDeskItem!({ hall, player, fields: { room_id: CHEAP_DOUBLING, item_type: 9 } } as never);
+
+  const doubledIn = (room: number) => {
+    openDesk(hall, room, [player]);
+    return deskOf(hall, player)!.doubled.includes(player.user_id);
+  };
+  expect([EXPENSIVE_DOUBLING, CHEAP_DOUBLING, CHEAP_DOUBLING].map(doubledIn)).toEqual([false, true, false]);
 });
 
 /** Two players at the desk where they have just finished a series of hands. */

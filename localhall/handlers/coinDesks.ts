@@ -41,9 +41,21 @@ export function botBalance(uid: number, room = 0): number {
   return minBalance + ((uid % 100) * minBalance) / 20;
 }
 
-/** The last coin room in which the player sat, and whether their next hand is doubled. */
+interface CoinRoomState {
+  /** The last coin room in which the player sat. */
+  lastRoom: number;
+  /** Whether the player's next hand is doubled in any room. */
+  isDoubled: boolean;
+  /** The rooms in which the player has paid for doubling their next hand. The price isn't the same everywhere. */
+  doubledRooms?: number[];
+}
+
 export const coinRoomStateOf = (player: Player) =>
-  playerData(player, 'coinRooms', () => ({ lastRoom: 0, isDoubled: false }));
+  playerData<CoinRoomState>(player, 'coinRooms', () => ({ lastRoom: 0, isDoubled: false }));
+
+/** Whether the player's next hand in this room is doubled. */
+const isDoubledIn = (room: number, { isDoubled, doubledRooms = [] }: CoinRoomState) =>
+  isDoubled || doubledRooms.includes(room);
 
 /** The player's balance in the currency of the room. */
 export const balanceIn = (player: Player, room: number): number => countOf(player, currencyOf(room));
@@ -133,8 +145,12 @@ function announce(desk: Desk): void {
 
   for (const player of desk.people) {
     const roomState = coinRoomStateOf(player);
-    if (roomState.isDoubled) desk.doubled.push(player.user_id);
-    Object.assign(roomState, { lastRoom: desk.room, isDoubled: false });
+    if (isDoubledIn(desk.room, roomState)) desk.doubled.push(player.user_id);
+
+    // A doubling that is valid in any room is used first.
+    const { isDoubled, doubledRooms = [] } = roomState;
+    const remaining = isDoubled ? doubledRooms : doubledRooms.filter((room) => room !== desk.room);
+    Object.assign(roomState, { lastRoom: desk.room, isDoubled: false, doubledRooms: remaining });
   }
 
   if (desk.isFirst) announceDesk(desk);
@@ -306,7 +322,8 @@ export const handlers: Handlers = {
     if (TOOLS[item_type]) return useTool(hall, player, item_type);
 
     // The next hand is already doubled if the client repeats the request because the reply got lost.
-    if (coinRoomStateOf(player).isDoubled) return {};
+    const roomState = coinRoomStateOf(player);
+    if (isDoubledIn(room_id, roomState)) return {};
 
     if (item_type === DOUBLING_CARDS) {
       const [card, neededCards] = coinRoomRow(room_id)?.itemuse ?? [];
@@ -314,7 +331,7 @@ export const handlers: Handlers = {
       addItems(hall, player, [{ prop_id: card, prop_num: -neededCards }]);
     }
 
-    coinRoomStateOf(player).isDoubled = true;
+    roomState.doubledRooms = [...(roomState.doubledRooms ?? []), room_id];
 
     return {};
   },
