@@ -420,9 +420,9 @@ export class GameDesk extends Component implements Desk {
     this.deskLight_show(-1);
     this.lights.pointAtLatest();
 
-    const { huSites: winners, hasShownWins } = this.data;
+    const { board, huSites: winners, hasShownWins } = this.data;
     const lastWinner = winners.at(-1);
-    this.layDownAll(lastWinner);
+    this.layDownFirst(lastWinner);
 
     // The camera moves closer to a single winner, but not to the player's own hand, because that is large enough.
     const isOwnWin = lastWinner === globalData.ownerSite;
@@ -433,8 +433,10 @@ export class GameDesk extends Component implements Desk {
     showScores();
     await this.wait(OTHERS_DELAY - 0.5);
 
-    // The other hands are laid down at this moment, unless that has already happened.
+    // The other hands are laid down now, unless that has already happened.
     if (!hasShownWins) hub.AudioHelper.Self?.playClip(AudioName.desk_daopai);
+    // On a slow device, the next hand may already have begun.
+    if (this.data.board === board) this.arrangeTiles(() => LIE_DOWN_MOTION);
     if (showsWinnerClosely) this.cameraMover.moveBack();
 
     const hasWinner = lastWinner !== undefined;
@@ -445,15 +447,13 @@ export class GameDesk extends Component implements Desk {
    * Lays down the last winner's hand or, without a winner, the player's own. The other hands follow after a moment. If
    * the wins have been shown before, all hands are laid down at once.
    */
-  private layDownAll(lastWinner: Seat | undefined): void {
+  private layDownFirst(lastWinner: Seat | undefined): void {
     const { board, hasShownWins } = this.data;
     const firstHand = handOf(board.seats[lastWinner ?? globalData.ownerSite]!);
 
     hub.AudioHelper.Self?.playClip(AudioName.desk_daopai);
-    this.arrangeTiles((tile) => {
-      const isLaidDownNow = hasShownWins || firstHand.includes(tile);
-      return { ...LIE_DOWN_MOTION, delay: isLaidDownNow ? 0 : OTHERS_DELAY };
-    });
+    // The other tiles aren't painted yet either, because wild tiles can be recognized by the color of their backs.
+    this.arrangeTiles((tile) => (hasShownWins || firstHand.includes(tile) ? LIE_DOWN_MOTION : 'later'));
 
     if (lastWinner !== undefined && !hasShownWins) void this.play_handeff(lastWinner);
   }
