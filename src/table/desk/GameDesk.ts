@@ -57,6 +57,8 @@ const TURN_MOTION: Motion = { seconds: 0.4, liftHeight: 0.3 };
 const CLAIM_MOTION: Motion = { seconds: 0.28, ease: 'cubicOut' };
 /** A tile that is taken from another player passes over the tiles that lie on the way. */
 const TAKE_MOTION: Motion = { ...CLAIM_MOTION, liftHeight: 0.15 };
+/** A tile that a player lays out, for example for a kong, passes over the others in their hand. */
+const LAY_OUT_MOTION: Motion = { ...CLAIM_MOTION, liftHeight: 0.2 };
 const LIE_DOWN_MOTION = { seconds: 0.3, ease: 'backOut' as Ease };
 /**
  * How long the hand that is laid down first, usually the winner's, lies open before the other hands follow, in seconds.
@@ -89,6 +91,8 @@ export class GameDesk extends Component implements Desk {
   private skins!: DeskDress;
   private input!: HandInput;
   private readonly standingWall = new StandingWall();
+  /** The tiles that were in the players' hands when the tiles were last arranged. */
+  private heldTiles: ReadonlySet<Tile> = new Set();
   private stopListening: Stop = () => {};
 
   override onLoad(): void {
@@ -165,6 +169,7 @@ export class GameDesk extends Component implements Desk {
     const ownPlaces = [...ownTiles].map((tile) => places.get(tile)!);
     this.lights.showWinFlames(ownPlaces);
     this.deskLeftNum.showTilesLeft(board.wall);
+    this.heldTiles = new Set(board.seats.flatMap(handOf));
   }
 
   /** Returns how a tile looks. `isOwn` is true for the tiles in the player's hand. */
@@ -329,12 +334,16 @@ export class GameDesk extends Component implements Desk {
     await this.wait(0.1);
   }
 
-  /** Returns the tile that the player has drawn last if sorting the hand moves it to another place. */
+  /**
+   * Returns the tile that the player has drawn last, which is still on the right, if sorting the hand moves it to another
+   * place.
+   */
   private tileToInsert(): Tile | undefined {
-    const lastDrawn = this.ownSeat.hand.at(-1);
-    const [rightmostTile] = this.data.sortTiles(this.ownSeat);
-    const staysOnTheRight = lastDrawn === rightmostTile;
-    return staysOnTheRight ? undefined : lastDrawn;
+    const sortedTiles = this.data.sortTiles(this.ownSeat);
+    const shownX = (tile: Tile) => this.tiles.nodeOf(tile)?.x ?? 0;
+    const [tileOnTheRight] = sortedTiles.toSorted((a, b) => shownX(a) - shownX(b));
+    const staysOnTheRight = tileOnTheRight === sortedTiles[0];
+    return staysOnTheRight ? undefined : tileOnTheRight;
   }
 
   /** Shows all discards that aren't visible yet. Several players may have discarded at once. */
@@ -369,8 +378,13 @@ export class GameDesk extends Component implements Desk {
     void hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(mjTools.site_2_index(site), operCode);
     this.announceMove(site, operCode);
 
-    const isInMeld = (tile: Tile) => tile.owner !== undefined;
-    this.arrangeTiles((tile) => (isInMeld(tile) ? this.claimMotionOf(tile) : CLOSE_GAP_MOTION));
+    const { heldTiles } = this;
+    const tilesInHands = new Set(this.data.board.seats.flatMap(handOf));
+    const inserted = this.tileToInsert();
+    this.arrangeTiles((tile) => {
+      if (tilesInHands.has(tile)) return tile === inserted ? INSERT_MOTION : CLOSE_GAP_MOTION;
+      return heldTiles.has(tile) ? LAY_OUT_MOTION : this.claimMotionOf(tile);
+    });
     this.lights.pointAtLatest();
     await this.wait(CLAIM_MOTION.seconds);
 
