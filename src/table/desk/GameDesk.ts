@@ -13,7 +13,7 @@ import { registerClass } from '../../engine/registry.ts';
 import { Camera } from '../../engine/space/Camera.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
-import { COVERED_FLAG, handOf, isGivenUp, type SeatTiles, type Tile } from '../board/Board.ts';
+import { COVERED_FLAG, handOf, isGivenUp, type SeatTiles, type Tile, wonTilesOf } from '../board/Board.ts';
 import type { MjSoundBase } from '../client/MjSoundBase.ts';
 import { type HelpedDraw, mjDataBase } from '../client/mjDataBase.ts';
 import type { Option } from '../client/offer.ts';
@@ -413,7 +413,8 @@ export class GameDesk extends Component implements Desk {
     const announcementShown = hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(view, Opt_Enum_MJ.OPT_HU, sign);
 
     this.announceMove(winner, Opt_Enum_MJ.OPT_HU);
-    this.arrangeTiles((tile) => this.claimMotionOf(tile));
+    const copies = this.addCopiesOfDiscard(winner);
+    this.arrangeTiles((tile) => (copies.includes(tile) ? TAKE_MOTION : this.claimMotionOf(tile)));
     this.lights.pointAtLatest();
     await this.wait(CLAIM_MOTION.seconds);
 
@@ -423,6 +424,18 @@ export class GameDesk extends Component implements Desk {
     await this.wait(0.6);
     // Further announcements and the payments appear in the same place, so wait until this one has ended.
     await announcementShown;
+  }
+
+  /**
+   * If several players win on the same discard, all but the first one receive a copy of it. It comes from the same place
+   * as the discard. Returns the copies that aren't visible yet.
+   */
+  private addCopiesOfDiscard(winner: Seat): Tile[] {
+    const { claimablePlace } = this.lights;
+    const seat = this.data.board.seats[winner]!;
+    const copies = [...seat.drawn, ...wonTilesOf(seat)].filter((tile) => !this.tiles.nodeOf(tile));
+    if (claimablePlace) for (const copy of copies) this.tiles.add(copy, claimablePlace);
+    return copies;
   }
 
   /**

@@ -35,8 +35,11 @@ export class TileLights {
   private readonly arrow: LatestArrow;
   private readonly glow: DiscardGlow;
   private readonly flames = new HuAni();
-  /** The last tile that players could claim, and where the arrow is. */
+  /** The last tile that players could claim. */
   private lastClaimable: ClaimableTiles | null = null;
+  /** Where that tile lay. It stays the same after a player has taken the tile. */
+  claimablePlace: TilePose | null = null;
+  /** Where the arrow is. */
   private markedPlace: TilePose | null = null;
   /** The last tile around which the light was shown. */
   private litTile: Tile | undefined;
@@ -81,6 +84,7 @@ export class TileLights {
     const tile = this.lastClaimable?.tiles.at(-1);
     const isMarked = !!tile && this.isStillOnTable(tile) && !this.table.data.isOver;
     const place = isMarked ? this.table.tiles.poseOf(tile) : null;
+    if (place) this.claimablePlace = place;
 
     // The arrow's animation would start again if it were placed without need.
     const isAlreadyMarked = place?.x === this.markedPlace?.x && place?.z === this.markedPlace?.z;

@@ -117,6 +117,13 @@ export class TilePictures {
     }
   }
 
+  /** Shows a new tile in this place, from which the next `align` moves it to its own. */
+  add(tile: Tile, place: TilePose): void {
+    const picture = this.acquire(tile);
+    picture.place = place;
+    placePicture(picture, place);
+  }
+
   /** Moves a dragged tile to the position of the finger. The next `align` puts it back in its place. */
   dragTile(tile: Tile, position: Vec3): void {
     const picture = this.pictures.get(tile);
