@@ -1,0 +1,72 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { app } from '../../engine/app.ts';
+import { Node } from '../../engine/Node.ts';
+import { MeshRenderer } from '../../engine/space/MeshRenderer.ts';
+import { hub } from '../../hub.ts';
+import { type Board, emptyBoard, type Tile } from '../board/Board.ts';
+import { changes } from '../board/changes.ts';
+import { tiles } from '../board/notation.ts';
+import { mjDataBase } from '../client/mjDataBase.ts';
+import { common } from '../protocol/common.ts';
+import { buildDeskScene } from './fillDesk.ts';
+import type { GameDesk } from './GameDesk.ts';
+
+let board: Board;
+let desk: GameDesk;
+let root: Node;
+
+beforeEach(() => {
+  const data = new mjDataBase();
+  board = emptyBoard();
+  for (const seat of board.seats) seat.hand = tiles('????');
+  data.board = board;
+  Object.assign(globalData, { gameData: data, mySite: 0, pNumMax: 4 });
+
+  vi.spyOn(globalData, 'getMjconfig').mockReturnValue(undefined);
+  Object.assign(hub, {
+    AudioHelper: {},
+    uiManager: { get_loaded_ui: () => null, getUiFrm: () => {} },
+    userManager: { getLocalUserData: () => ({}) },
+  });
+
+  root = app.scene.root.add(new Node());
+  buildDeskScene(root);
+  desk = root.child('GameDesk')!.component('GameDesk') as GameDesk;
+  desk.align();
+});
+
+afterEach(() => root.destroy());
+
+test('when a hand ends, closed hands don’t show yet which of their tiles are wild', () => {
+  board.wild = [23];
+  const hand = { handNum: 4, paiArr: [23, 23, 23, 23].map((paiVal) => ({ paiVal, paiflg: 0 })) };
+  const players = board.seats.map((_, pSite) => ({ ...hand, pSite, lpaiVal: 0, lpaiflg: 0, angNum: 0, angArr: [] }));
+  const message = { playerNum: 4, players };
+  changes[common.OPT_DAOPAI]!(board, message);
+
+  const colorOf = (site: number) => desk.tiles.nodeOf(board.seats[site]!.hand[0]!)!.component(MeshRenderer)!.color;
+  const plainColor = colorOf(1);
+  void desk.play_Leftpai(message, () => {});
+  expect([0, 1, 2, 3].map((site) => colorOf(site) === plainColor)).toEqual([false, true, true, true]);
+});
+
+test('if several players win on the same discard, each of their tiles comes from there', () => {
+  const discard = tiles('5万')[0]!;
+  board.seats[3]!.discards = [discard];
+  board.latest = { seat: 3, tiles: [discard] };
+  desk.align();
+  const { x, z } = desk.tiles.nodeOf(discard)!;
+
+  const positionOf = (tile: Tile) => {
+    const node = desk.tiles.nodeOf(tile)!;
+    return [node.x, node.z];
+  };
+
+  for (const pSite of [1, 2]) {
+    const message = { pSite, paiNum: 1, paiArr: [{ paiVal: discard.value, paiflg: 0, paiOwner: 3 }] };
+    changes[common.OPT_HU]!(board, message);
+    void desk.play_HuAni(message as never);
+    expect(positionOf(board.seats[pSite]!.drawn[0]!)).toEqual([x, z]);
+  }
+});
