@@ -146,6 +146,8 @@ export class Grid {
       const isFirstRow = row === 0;
       view.node.y = yOfRow(isFirstRow ? chosenRow : row - 1);
     }
+    // The opened row passes over the others on its way up, so draw it last.
+    for (const tile of firstRow) this.cells.add(this.views.get(tile)!.node);
     await this.turnTiles(firstRow);
 
     // Move all of them to the rows where they belong.
