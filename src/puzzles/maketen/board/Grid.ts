@@ -157,12 +157,13 @@ export class Grid {
     await Promise.all(moves);
   }
 
-  /** Drops a tile down its column from the top. */
-  dropTile(tile: Tile, cell: Cell, seconds: number): Promise<void> {
+  /** Drops a tile down its column from the top. It appears after `delay` seconds. */
+  dropTile(tile: Tile, cell: Cell, seconds: number, delay = 0): Promise<void> {
     const view = this.addView(tile, cell);
     const { y } = view.node;
     view.node.y = this.positionOf({ column: cell.column, row: DROP_START_ROW }).y;
-    return view.animate(tween(view.node).to(seconds, { y }, { ease: 'sineIn' }));
+    view.node.opacity = 0;
+    return view.animate(tween(view.node).delay(delay).to(0, { opacity: 255 }).to(seconds, { y }, { ease: 'sineIn' }));
   }
 
   /** Moves all tiles to their current cells. New tiles come up from below. */

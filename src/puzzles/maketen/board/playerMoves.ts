@@ -10,6 +10,8 @@ import type { RemovedTile } from './c10ttlRemoveAni.ts';
 
 /** How long a dropped tile takes to fall to each row, in seconds. Lower rows use the last value. */
 const FALL_SECONDS = [0.1, 0.2, 0.2, 0.3];
+/** How long after a removed pair new tiles drop into the columns that it has emptied, in seconds. */
+const REFILL_DELAY = 0.5;
 /** Number of sounds for chains of pairs removed in quick succession. Longer chains repeat the last sound. */
 const COMBO_SOUND_COUNT = 5;
 
@@ -55,7 +57,9 @@ async function showOutcome(desk: c10ttlGameDesk, { turnedUpTiles, newTiles }: Ou
   }
 
   const bottomRow = game.columns[0]!.length - 1;
-  const dropAnimations = newTiles.map(({ tile, column }) => grid.dropTile(tile, { column, row: bottomRow }, 0.3));
+  const dropAnimations = newTiles.map(({ tile, column }) =>
+    grid.dropTile(tile, { column, row: bottomRow }, 0.3, REFILL_DELAY),
+  );
   await Promise.all([turnAnimation, ...dropAnimations]);
 }
 
