@@ -53,8 +53,6 @@ const TOUCH_SECONDS = 0.075;
 @window('ui_c10ttl://c10ttlRemoveAni', layout)
 export class c10ttlRemoveAni extends formOf(layout) {
   override reload(tiles: readonly RemovedTile[], points: Points | null = null): void {
-    if (points) this.showPoints(points);
-
     const pair = buildNode(group({}, {}), 'pair', this.pairs);
     const [leftTile, rightTile] = [...tiles].sort((a, b) => a.from.x - b.from.x);
     if (leftTile) this.animateTile(pair, leftTile, -1);
@@ -65,7 +63,10 @@ export class c10ttlRemoveAni extends formOf(layout) {
     const outsideCorner = { x: width / 2 + 200, y: height / 2 + 200 };
     tween(pair)
       .delay(APPROACH_SECONDS + TOUCH_SECONDS)
-      .call(() => this.spark(pair))
+      .call(() => {
+        this.spark(pair);
+        if (points) this.showPoints(points);
+      })
       .delay(0.1)
       .to(0.3, outsideCorner, { ease: 'sineIn' })
       .call(() => pair.destroy())
@@ -76,7 +77,6 @@ export class c10ttlRemoveAni extends formOf(layout) {
     const pointsTitle = title(`+${gain}`, { at: [0, 40], font: 'text', fontSize: pointsFontSize(index) });
     const pointsText = buildNode(pointsTitle, 'points', this.pairs);
     tween(pointsText)
-      .delay(0.2)
       .to(0.4, { y: 135 })
       .to(0.3, { opacity: 0 })
       .call(() => pointsText.destroy())
