@@ -179,7 +179,12 @@ export class TileLayer {
   // ---- highlights and animations
 
   highlightTiles(tiles: readonly Tile[]): void {
-    for (const [tile, view] of this.views) view.setSelect(tiles.includes(tile));
+    for (const [tile, view] of this.views) {
+      const isSelected = tiles.includes(tile);
+      view.setSelect(isSelected);
+      // In an exchange, the selected tiles move across the others, so draw them last.
+      if (isSelected) this.node.add(view.node);
+    }
   }
 
   /** Grays out all tiles of the grid except these; null grays out none. */
