@@ -39,8 +39,6 @@ const LESSON_STEPS: Act[] = [
 
   waitForKongButton,
   (client) => pay(client, KONG_PAYMENT),
-  // Gives the player time to read the sums before the next step covers them.
-  (client) => client.gameDesk.wait(1.5),
   (client) => client.showStep(plain.OPT_AGANG, { ...ownOperation(kongTiles), flgReconn: 0 }),
   (client) => client.showStep(plain.OPT_FAPAI_BUHUA, { ...ownOperation(replacementTiles), showAni: 0 }),
   (client) => client.gameDesk.wait(0.5),
