@@ -52,15 +52,16 @@ const TOUCH_SECONDS = 0.075;
 /** Removed pairs fly together in the middle of the screen and then off it. Several can do so at once. */
 @window('ui_c10ttl://c10ttlRemoveAni', layout)
 export class c10ttlRemoveAni extends formOf(layout) {
-  override reload(tiles: readonly RemovedTile[], points: Points | null = null): void {
+  /** With `isMatch`, the pair leaves straight up, because the opponent's points are in the corner. */
+  override reload(tiles: readonly RemovedTile[], points: Points | null = null, isMatch = false): void {
     const pair = buildNode(group({}, {}), 'pair', this.pairs);
     const [leftTile, rightTile] = [...tiles].sort((a, b) => a.from.x - b.from.x);
     if (leftTile) this.animateTile(pair, leftTile, -1);
     if (rightTile) this.animateTile(pair, rightTile, 1);
 
-    // When the tiles have met in the middle of the screen, they fly off together at its upper right corner.
+    // When the tiles have met in the middle of the screen, they fly off together, usually at its upper right corner.
     const { width, height } = transformOf(this.node);
-    const outsideCorner = { x: width / 2 + 200, y: height / 2 + 200 };
+    const outsidePosition = { x: isMatch ? 0 : width / 2 + 200, y: height / 2 + 200 };
     tween(pair)
       .delay(APPROACH_SECONDS + TOUCH_SECONDS)
       .call(() => {
@@ -68,7 +69,7 @@ export class c10ttlRemoveAni extends formOf(layout) {
         if (points) this.showPoints(points);
       })
       .delay(0.1)
-      .to(0.3, outsideCorner, { ease: 'sineIn' })
+      .to(0.3, outsidePosition, { ease: 'sineIn' })
       .call(() => pair.destroy())
       .start();
   }

@@ -39,7 +39,8 @@ export function removeSelectedPair(desk: c10ttlGameDesk, pair: [Tile, Tile]): vo
   const gain = addPoints(desk, outcome);
   // Only the endless game shows the points next to the pair.
   const points = game.endless ? { gain, index: desk.game_Data.combo.index } : null;
-  hub.uiManager.getUiFrm('c10ttlRemoveAni', (form) => form.show(flights, points));
+  const isMatch = !!desk.observer && !game.endless;
+  hub.uiManager.getUiFrm('c10ttlRemoveAni', (form) => form.show(flights, points, isMatch));
 
   void desk.runMove(showOutcome(desk, outcome));
 }
