@@ -251,20 +251,15 @@ export function storeWaits(data: mjDataBase, { tingflag, tingArr }: MessageOf<ty
 
   const showsBest = discardOptions.length > 1 && !globalData.isAmongFriends();
   data.hand.most = showsBest ? bestDiscards(discardOptions, countWinningTiles) : [];
-  data.hand.biggest = showsBest ? bestDiscards(discardOptions.flatMap(withoutUsedUpTiles), highestMultiple) : [];
-}
-
-/** Leaves out the winning tiles of which none is left. Returns an empty list if no others remain. */
-function withoutUsedUpTiles(option: ReadyOption): ReadyOption[] {
-  const paiArr = option.paiArr.filter(({ leavenum }) => leavenum > 0);
-  return paiArr.length ? [{ ...option, paiArr }] : [];
+  data.hand.biggest = showsBest ? bestDiscards(discardOptions, highestMultiple) : [];
 }
 
 const countWinningTiles = ({ paiArr }: ReadyOption): number =>
   paiArr.reduce((total, { leavenum }) => total + leavenum, 0);
 
+/** The highest possible win. Winning tiles of which none is left don't count. */
 const highestMultiple = ({ paiArr }: ReadyOption): number =>
-  Math.max(0, ...paiArr.map(({ paiBeiShu: multiple }) => multiple));
+  Math.max(0, ...paiArr.map(({ leavenum, paiBeiShu: multiple }) => (leavenum > 0 ? multiple : 0)));
 
 /** Returns the values of the best discards, or an empty list if all are equal. */
 export function bestDiscards(options: ReadyOption[], scoreOf: (option: ReadyOption) => number): number[] {
