@@ -1,5 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { FakeHall } from '../../../../../testing/fakeHall.ts';
+import { eventMananger } from '../../../../core/events/EventMananger.ts';
+import { EventName } from '../../../../core/events/EventName.ts';
 import { app } from '../../../../engine/app.ts';
 import { bundle } from '../../../../engine/assets/bundles.ts';
 import { setClock, VirtualClock } from '../../../../engine/clock.ts';
@@ -124,13 +126,17 @@ test('a move in a small game that gets no response shows an error and is never s
   expect([moves(), form.isBusy, popups.length, hall.toasts.length]).toEqual([1, false, 0, 1]);
 });
 
-test('the window of a small game can be closed while the new state after a move is still loading', async () => {
+test('while the new state after a move in a small game is still loading, the hall shows the prize and the window can be closed', async () => {
+  const locks: boolean[] = [];
+  eventMananger.AddListener(EventName.on_lock_coin_refresh, (isLocked) => locks.push(isLocked));
+
   const form = await open();
   hall.replies.claimActivityReward = () => ({ ret: 1, reward_new: [{ prop_id: 2, prop_num: 1 }] });
   hall.replies.getActivityDetail = undefined;
   void form.move();
   await time.pass(3000);
   expect(popups).toHaveLength(1);
+  expect(locks).toEqual([true, false]);
   form.leave();
   expect(form.node.active).toBe(false);
 });

@@ -130,29 +130,20 @@ export class MiniGame extends ActivityForm {
     return this.latestMove;
   }
 
-  private async runMove<Reply extends object>({ send, showResult, showPrize }: Move<Reply>): Promise<void> {
+  private async runMove<Reply extends object>(steps: Move<Reply>): Promise<void> {
     const { act_id } = this.parms;
     const move: RunningMove = { act_id, isCurrent: this.trackOpening(), isResultShown: false };
     this.runningMove = move;
-    if (showResult) lockBalances(true);
 
     let newState: ActivityDetail | null | undefined;
     try {
-      const reply = await send();
-      hub.activityManager.clearDetailCache(act_id);
-
-      if (reply && showResult && move.isCurrent()) {
-        // If the player hides the window, the prize is shown without waiting for the end of the animation.
-        const animation = showResult(reply, move.isCurrent);
-        await Promise.race([animation, this.waitUntilHidden()]);
-      }
-      if (reply) showPrize?.(reply);
+      const reply = await this.sendAndAnimate(steps, move);
+      if (reply) steps.showPrize?.(reply);
       move.isResultShown = true;
 
       // The response to some moves contains the game's new state. Otherwise, it is fetched.
       if (this.isRunning) newState = this.detailFrom(reply) ?? (await hub.activityService.getActiveDetail(act_id));
     } finally {
-      if (showResult) lockBalances(false);
       // If the window has been opened for another activity, a move of that one may be running by now.
       if (this.runningMove === move) this.runningMove = null;
     }
@@ -162,6 +153,25 @@ export class MiniGame extends ActivityForm {
 
     if (newState) this.setActUi(newState);
     else void this.refresh();
+  }
+
+  private async sendAndAnimate<Reply extends object>(
+    { send, showResult }: Move<Reply>,
+    { act_id, isCurrent }: RunningMove,
+  ): Promise<Reply | null> {
+    if (showResult) lockBalances(true);
+    try {
+      const reply = await send();
+      hub.activityManager.clearDetailCache(act_id);
+
+      if (reply && showResult && isCurrent()) {
+        // If the player hides the window, the prize is shown without waiting for the end of the animation.
+        await Promise.race([showResult(reply, isCurrent), this.waitUntilHidden()]);
+      }
+      return reply;
+    } finally {
+      if (showResult) lockBalances(false);
+    }
   }
 
   /** Sends a move as an action of the activity. */
