@@ -14,6 +14,7 @@ export const rewardConfig: TableRows<'rewardConfig'>['rows'] = [
   { reward_id: 611, reward_name: '冠军奖励', prop_ids: [2, 1, 904, 901, 903, 902], prop_nums: [200000, 500, 20, 5, 3, 2] },
   { reward_id: 612, reward_name: '亚军奖励', prop_ids: [2, 1, 904], prop_nums: [100000, 200, 10] },
   { reward_id: 613, reward_name: '季军奖励', prop_ids: [2, 904], prop_nums: [50000, 5] },
+  { reward_id: 614, reward_name: '参与奖励', prop_ids: [901], prop_nums: [1] },
   { reward_id: 620, reward_name: '幸运转盘', prop_ids: [621, 622, 623, 624, 625], prop_nums: [1, 1, 1, 1, 1] },
   { reward_id: 621, reward_name: '金币\\n2000', reward_icon: 'art://item-coin', prop_ids: [2], prop_nums: [2000] },
   { reward_id: 622, reward_name: '加倍卡\\n1张', reward_icon: 'art://item-card-double', prop_ids: [901], prop_nums: [1] },

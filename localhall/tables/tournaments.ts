@@ -163,7 +163,7 @@ export const tournaments: Tournament[] = [
         '一、满32人开赛，共四轮。\n二、前三轮各有一半选手晋级，最后一桌决出冠军。\n三、每赢一轮可转一次幸运转盘。\n四、奖励在比赛结束后通过邮件发放。',
       // About as much as a player wins here on average, so that coins can't be turned into diamonds without end.
       join_deduct_id: fee(0, [2, 40_000]),
-      reward_id: bands(8, 611, 612, 613, 604),
+      reward_id: bands(8, 611, 612, 613, 614),
     },
     {
       template: { min: 32, max: 32 },
