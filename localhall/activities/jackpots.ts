@@ -15,12 +15,12 @@ const { ActTypeBlessingBigReward: act_type } = ActiveType;
 
 /**
  * Amounts of a room's jackpot as multiples of the room's stake: what each player adds to the pool with every hand, when
- * the pool is full, and the value of each of the four prizes. Nobody pays for the prizes, so they have to be rare and
- * small enough that the hands themselves still decide who gets rich.
+ * the pool is full, and the value of each of the four prizes. Players should see a jackpot on their first evening, but
+ * nobody pays for the prizes, so they have to be small enough that the hands themselves still decide who gets rich.
  */
-const POOL_PER_HAND = 2;
+const POOL_PER_HAND = 4;
 const FULL_POOL = 60;
-const PRIZES = [10, 25, 60, 250];
+const PRIZES = [6, 12, 30, 120];
 /** Cumulative chances of the jackpot's four prizes, in percent, the smallest prize first. */
 const CHANCES = [60, 85, 97, 100];
 const BONUS_PERCENTS = [50, 80, 130];
