@@ -68,8 +68,8 @@ export class UiHallMain extends formOf(mainLayout) {
   private activities!: ActivityColumn;
   private menu!: MenuBar;
   /**
-   * Whether the next change of the player's coins is a win on the lottery wheel. The hall shows it only after the wheel
-   * has stopped.
+   * Whether the next change of the player's coins is a prize that is still being animated. The hall shows it only after
+   * the animation.
    */
   private isLockCoinReFresh = false;
   /** Whether a new player has to be asked for their first game as soon as the hall is shown. */
@@ -306,8 +306,8 @@ export class UiHallMain extends formOf(mainLayout) {
     const isUpdated = this.node.active || prop === 'vip_level';
     if (!isUpdated) return;
 
-    const isAnimatedByWheel = prop === 'gold_bean' && this.isLockCoinReFresh;
-    if (isAnimatedByWheel) {
+    const isPrizeAnimated = prop === 'gold_bean' && this.isLockCoinReFresh;
+    if (isPrizeAnimated) {
       this.isLockCoinReFresh = false;
       return;
     }
