@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
 import { Node } from '../../engine/Node.ts';
+import { scheduler } from '../../engine/scheduler.ts';
 import { MeshRenderer } from '../../engine/space/MeshRenderer.ts';
 import { hub } from '../../hub.ts';
 import { type Board, emptyBoard, type Tile } from '../board/Board.ts';
@@ -9,6 +10,7 @@ import { changes } from '../board/changes.ts';
 import { tiles } from '../board/notation.ts';
 import { mjDataBase } from '../client/mjDataBase.ts';
 import { common } from '../protocol/common.ts';
+import { STANDING_HEIGHT } from '../tiles/places.ts';
 import { buildDeskScene } from './fillDesk.ts';
 import type { GameDesk } from './GameDesk.ts';
 
@@ -69,4 +71,21 @@ test('if several players win on the same discard, each of their tiles comes from
     void desk.play_HuAni(message as never);
     expect(positionOf(board.seats[pSite]!.drawn[0]!)).toEqual([x, z]);
   }
+});
+
+test('tiles for another player’s kong pass over their hand, even if the player’s own raised tile goes back at the same time', () => {
+  const [discard] = tiles('5万');
+  board.seats[3]!.discards = [discard!];
+  board.latest = { seat: 3, tiles: [discard!] };
+  desk.align();
+
+  desk.data.hand.raised = board.seats[0]!.hand[0]!;
+  const paiArr = [3, 1, 1, 1].map((paiOwner) => ({ paiVal: discard!.value, paiflg: 0, paiOwner }));
+  changes[common.OPT_MGANG]!(board, { pSite: 1, paiArr });
+  desk.endChoice();
+  void desk.play_CpgAni(1, common.OPT_MGANG, paiArr);
+
+  scheduler.frame(0.1);
+  const heights = board.seats[1]!.melds[0]!.tiles.map((tile) => desk.tiles.nodeOf(tile)!.y);
+  expect(Math.min(...heights)).toBeGreaterThan(STANDING_HEIGHT);
 });

@@ -55,10 +55,8 @@ const EXCHANGE_MOTION: Motion = { seconds: 0.9, ease: 'quadInOut', liftHeight: 0
 const LOWER_MOTION: Motion = { seconds: 0.5 };
 const TURN_MOTION: Motion = { seconds: 0.4, liftHeight: 0.3 };
 const CLAIM_MOTION: Motion = { seconds: 0.28, ease: 'cubicOut' };
-/** A tile that is taken from another player passes over the tiles that lie on the way. */
-const TAKE_MOTION: Motion = { ...CLAIM_MOTION, liftHeight: 0.15 };
-/** A tile that a player lays out, for example for a kong, passes over the others in their hand. */
-const LAY_OUT_MOTION: Motion = { ...CLAIM_MOTION, liftHeight: 0.2 };
+/** Tiles that a player claims or lays out, for example for a kong, pass over the other tiles on the way. */
+const PASS_OVER_MOTION: Motion = { ...CLAIM_MOTION, liftHeight: 0.2 };
 const LIE_DOWN_MOTION = { seconds: 0.3, ease: 'backOut' as Ease };
 /**
  * How long the hand that is laid down first, usually the winner's, lies open before the other hands follow, in seconds.
@@ -91,8 +89,8 @@ export class GameDesk extends Component implements Desk {
   private skins!: DeskDress;
   private input!: HandInput;
   private readonly standingWall = new StandingWall();
-  /** The tiles that were in the players' hands when the tiles were last arranged. */
-  private heldTiles: ReadonlySet<Tile> = new Set();
+  /** The tiles that players could lay out or claim after the last step: those in their hands, and the last discard. */
+  private playableTiles: ReadonlySet<Tile> = new Set();
   private stopListening: Stop = () => {};
 
   override onLoad(): void {
@@ -151,6 +149,9 @@ export class GameDesk extends Component implements Desk {
   align(): void {
     this.arrangeTiles(() => null);
     this.lights.pointAtLatest();
+
+    const { seats, latest } = this.data.board;
+    this.playableTiles = new Set([...seats.flatMap(handOf), ...(latest?.tiles ?? [])]);
   }
 
   /**
@@ -169,7 +170,6 @@ export class GameDesk extends Component implements Desk {
     const ownPlaces = [...ownTiles].map((tile) => places.get(tile)!);
     this.lights.showWinFlames(ownPlaces);
     this.deskLeftNum.showTilesLeft(board.wall);
-    this.heldTiles = new Set(board.seats.flatMap(handOf));
   }
 
   /** Returns how a tile looks. `isOwn` is true for the tiles in the player's hand. */
@@ -378,12 +378,11 @@ export class GameDesk extends Component implements Desk {
     void hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(mjTools.site_2_index(site), operCode);
     this.announceMove(site, operCode);
 
-    const { heldTiles } = this;
     const tilesInHands = new Set(this.data.board.seats.flatMap(handOf));
     const inserted = this.tileToInsert();
     this.arrangeTiles((tile) => {
       if (tilesInHands.has(tile)) return tile === inserted ? INSERT_MOTION : CLOSE_GAP_MOTION;
-      return heldTiles.has(tile) ? LAY_OUT_MOTION : this.claimMotionOf(tile);
+      return this.playableTiles.has(tile) ? PASS_OVER_MOTION : CLAIM_MOTION;
     });
     this.lights.pointAtLatest();
     await this.wait(CLAIM_MOTION.seconds);
@@ -400,11 +399,6 @@ export class GameDesk extends Component implements Desk {
     await this.wait(0.2);
   }
 
-  /** Returns how a tile moves into a meld or a winning hand. */
-  private claimMotionOf(tile: Tile): Motion {
-    return this.lights.wasClaimable(tile) ? TAKE_MOTION : CLAIM_MOTION;
-  }
-
   async play_HuAni({ pSite: winner, paiArr }: MessageOf<typeof common.OPT_HU>, sign?: string): Promise<void> {
     const isSelfDrawn = paiArr[0]?.paiOwner === winner;
     this.input.endChoice();
@@ -413,8 +407,10 @@ export class GameDesk extends Component implements Desk {
     const announcementShown = hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(view, Opt_Enum_MJ.OPT_HU, sign);
 
     this.announceMove(winner, Opt_Enum_MJ.OPT_HU);
-    const copies = this.addCopiesOfDiscard(winner);
-    this.arrangeTiles((tile) => (copies.includes(tile) ? TAKE_MOTION : this.claimMotionOf(tile)));
+    const seat = this.data.board.seats[winner]!;
+    const claimedTiles = isSelfDrawn ? [] : [...seat.drawn, ...wonTilesOf(seat)];
+    this.addCopiesOfDiscard(claimedTiles);
+    this.arrangeTiles((tile) => (claimedTiles.includes(tile) ? PASS_OVER_MOTION : CLAIM_MOTION));
     this.lights.pointAtLatest();
     await this.wait(CLAIM_MOTION.seconds);
 
@@ -427,15 +423,13 @@ export class GameDesk extends Component implements Desk {
   }
 
   /**
-   * If several players win on the same discard, all but the first one receive a copy of it. It comes from the same place
-   * as the discard. Returns the copies that aren't visible yet.
+   * If several players win on the same discard, all but the first one receive a copy of it, which isn't visible yet. It
+   * comes from the same place as the discard.
    */
-  private addCopiesOfDiscard(winner: Seat): Tile[] {
+  private addCopiesOfDiscard(claimedTiles: readonly Tile[]): void {
     const { claimablePlace } = this.lights;
-    const seat = this.data.board.seats[winner]!;
-    const copies = [...seat.drawn, ...wonTilesOf(seat)].filter((tile) => !this.tiles.nodeOf(tile));
+    const copies = claimedTiles.filter((tile) => !this.tiles.nodeOf(tile));
     if (claimablePlace) for (const copy of copies) this.tiles.add(copy, claimablePlace);
-    return copies;
   }
 
   /**

@@ -69,11 +69,6 @@ export class TileLights {
     this.lastClaimable = this.table.data.board.latest ?? this.lastClaimable;
   }
 
-  /** Whether this is the last tile that players could claim. */
-  wasClaimable(tile: Tile): boolean {
-    return !!this.lastClaimable?.tiles.includes(tile);
-  }
-
   /**
    * Keeps the arrow at the last tile that players could claim, until it is taken or the hand is decided. The light is
    * only shown for a moment.
