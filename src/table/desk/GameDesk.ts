@@ -427,6 +427,7 @@ export class GameDesk extends Component implements Desk {
    * comes from the same place as the discard.
    */
   private addCopiesOfDiscard(claimedTiles: readonly Tile[]): void {
+    this.lights.storeLatestTile();
     const { claimablePlace } = this.lights;
     const copies = claimedTiles.filter((tile) => !this.tiles.nodeOf(tile));
     if (claimablePlace) for (const copy of copies) this.tiles.add(copy, claimablePlace);

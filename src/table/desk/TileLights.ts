@@ -37,7 +37,7 @@ export class TileLights {
   private readonly flames = new HuAni();
   /** The last tile that players could claim. */
   private lastClaimable: ClaimableTiles | null = null;
-  /** Where that tile lay. It stays the same after a player has taken the tile. */
+  /** Where that tile lay, even after a player has taken it. Null if it hasn't lain on the table. */
   claimablePlace: TilePose | null = null;
   /** Where the arrow is. */
   private markedPlace: TilePose | null = null;
@@ -66,7 +66,10 @@ export class TileLights {
 
   /** Remembers the last tile that players could claim, even if the next player draws while it is still moving. */
   storeLatestTile(): void {
-    this.lastClaimable = this.table.data.board.latest ?? this.lastClaimable;
+    const { latest } = this.table.data.board;
+    if (!latest || latest === this.lastClaimable) return;
+    this.lastClaimable = latest;
+    this.claimablePlace = null;
   }
 
   /**
