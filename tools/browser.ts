@@ -73,7 +73,13 @@ export class TestBrowser {
     const hall = new HallServer({ page: options.page ?? (await buildTestPage()), ...options });
     await hall.start();
 
-    const args = ['--use-angle=swiftshader', '--enable-unsafe-swiftshader', '--ignore-gpu-blocklist'];
+    const args = [
+      '--use-angle=swiftshader',
+      '--enable-unsafe-swiftshader',
+      '--ignore-gpu-blocklist',
+      // Without a graphics card, painting pictures on 2D canvases is much slower if Chromium pretends to have one.
+      '--disable-accelerated-2d-canvas',
+    ];
     const browser = await chromium.launch({ executablePath, args, timeout: TIMEOUT });
 
     return new TestBrowser(hall, browser);
