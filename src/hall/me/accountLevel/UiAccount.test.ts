@@ -10,6 +10,7 @@ import { createShopServices } from '../../../services/shop/shop.ts';
 import '../../../ui/common/forms.ts';
 import { createUiServices } from '../../../ui/uiServices.ts';
 import './forms.ts';
+import { nextPack } from './levels.ts';
 
 test('the pack of an account level is only shown as claimed once the shop has confirmed it', async () => {
   const time = setClock(new VirtualClock());
@@ -38,4 +39,10 @@ test('the pack of an account level is only shown as claimed once the shop has co
   expect([beforeReply, await replyWith(1), await replyWith(0)]).toEqual(['', 'for sale', '已领取']);
   stop();
   app.scene.canvas.removeChildren();
+});
+
+test('the pack of the highest account level is never for sale', () => {
+  D.accountLevel = { 1: { level: 1, exp: 0, goods_id: 7 }, 2: { level: 2, exp: 100, goods_id: 8 } };
+  D.shopGoods = { 7: { goods_id: 7 }, 8: { goods_id: 8 } } as never;
+  expect([nextPack(1), nextPack(2)]).toEqual([{ level: 1, goods: 7 }, null]);
 });
