@@ -60,7 +60,7 @@ export class HallServer {
   readonly players: Players;
   /** Handlers of websocket requests, by the request's name. Tests may add their own. */
   readonly handlers: { [Name in RequestName]?: Handler<any> } = mergeModules(handlerModules, 'handlers');
-  /** Handlers of HTTP API calls. The keys consist of the two numbers that identify a call, "com/task". */
+  /** Handlers of HTTP API calls, by the name of the call. */
   readonly calls: ApiCalls = mergeModules(apiModules, 'calls');
   /** Remote files by bundle and path. Changes made by a test take effect with the next request. */
   readonly resources: Resources = resourceFiles();

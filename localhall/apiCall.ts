@@ -1,6 +1,7 @@
 import { createHash } from 'node:crypto';
 import { xorBytes } from '../src/core/wire/frame.ts';
 import { BODY_MASK, textToSign } from '../src/core/wire/httpApi.ts';
+import { Api, type ApiName, type ApiReply, type HttpCall } from '../src/core/wire/httpCalls.ts';
 import { utf8Api } from '../src/core/wire/UTF8Api.ts';
 import { log } from '../src/engine/log.ts';
 import type { HallServer } from './HallServer.ts';
@@ -20,11 +21,10 @@ export interface ApiCall {
 
 type Visit = Pick<ApiCall, 'hall' | 'origin' | 'address'>;
 
-/**
- * The handlers of API calls. The keys consist of the two numbers that identify a call, "com/task". A reply without a
- * `status` gets status 0.
- */
-export type ApiCalls = Record<string, (call: ApiCall) => object>;
+type Content<Name extends ApiName> = (typeof Api)[Name] extends HttpCall<infer Data> ? Data : never;
+
+/** The handlers of API calls. A handler has the name of its call. A reply without a `status` gets status 0. */
+export type ApiCalls = { [Name in ApiName]?: (call: ApiCall) => Partial<ApiReply<Content<Name>>> };
 
 /** Statuses that the client knows. For 1011, it shows the text in `msg`. */
 export const BANNED = 15;
@@ -33,24 +33,28 @@ export const SHOW_TEXT = 1011;
 
 export const deny = (status: number, msg: string) => ({ status, msg });
 
-/** Calls whose reply is sent as plain JSON. All other replies are masked. */
-const PLAIN_REPLIES = new Set(['1050/5']);
-
 export function answerApi(visit: Visit, body: string): string {
   const fields = readBody(body);
-  const name = `${fields.com}/${fields.task}`;
+  const name = nameOf(fields);
   const reply = JSON.stringify({ status: 0, ...handleCall(visit, name, fields) });
-  return PLAIN_REPLIES.has(name) ? reply : JSON.stringify(Array.from(applyMask(utf8Api.encodeUtf8(reply))));
+  const isPlain = name && Api[name].options.hasPlainReply;
+  return isPlain ? reply : JSON.stringify(Array.from(applyMask(utf8Api.encodeUtf8(reply))));
 }
 
-function handleCall(visit: Visit, name: string, fields: any): object {
+/** Returns the name of the call that these fields belong to, or undefined if there is none. */
+function nameOf(fields: any): ApiName | undefined {
+  const names = Object.keys(Api) as ApiName[];
+  return names.find((name) => `${Api[name].com}/${Api[name].task}` === `${fields.com}/${fields.task}`);
+}
+
+function handleCall(visit: Visit, name: ApiName | undefined, fields: any): object {
   const { hall, origin, address } = visit;
   const sign = createHash('md5').update(textToSign(fields, hall.httpKey)).digest('hex').toUpperCase();
   if (fields.sign !== sign) return deny(SHOW_TEXT, '签名错误');
 
-  const call = hall.calls[name];
+  const call = name && hall.calls[name];
   if (!call) {
-    log.warn(`HTTP call ${name} has no handler`);
+    log.warn(`HTTP call ${fields.com}/${fields.task} has no handler`);
     return deny(SHOW_TEXT, '本地服务器不认识该请求');
   }
 

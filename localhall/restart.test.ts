@@ -53,11 +53,12 @@ test('no desk gets the id of one from before a restart, because saved records of
 });
 
 test('the code of a replay from before a restart doesn’t lead to another replay', () => {
-  const call = (hall: HallServer, task: number, fields: object) => hall.calls[`1011/${task}`]!({ hall, fields } as any);
-  const { data: code } = call(new HallServer(), 1, { game_info: 'old' }) as { data: string };
+  const store = (hall: HallServer, game_info: string) =>
+    hall.calls.createReplayCode!({ hall, fields: { game_info } } as any);
+  const { data: code } = store(new HallServer(), 'old');
   const after = new HallServer();
-  call(after, 1, { game_info: 'new' });
-  expect(call(after, 2, { code })).toMatchObject({ msg: '回放码不存在' });
+  store(after, 'new');
+  expect(after.calls.getReplay!({ hall: after, fields: { code } } as any)).toMatchObject({ msg: '回放码不存在' });
 });
 
 test('prizes that players have exchanged are still missing from the stock after a restart', () => {

@@ -16,12 +16,12 @@ const REFRESH = '1';
 const IDENTITY_REWARD = 301;
 
 export const calls: ApiCalls = {
-  '1001/1': login,
-  '1001/3': ({ hall, fields }) => (sendCode(hall, fields.tel) ? {} : deny(SHOW_TEXT, '手机号输入错误')),
-  '1001/5': saveIdentity,
-  '1001/16': bindPhone,
+  logIn: login,
+  sendLoginCode: ({ hall, fields }) => (sendCode(hall, fields.tel) ? {} : deny(SHOW_TEXT, '手机号输入错误')),
+  verifyIdentity: saveIdentity,
+  bindPhone: bindPhone,
   // A real server asks the mini-game platform whose login code this is.
-  '1060/1': ({ fields }) => ({ data: { openid: fields.jscode, unionid: fields.jscode, session_key: '' } }),
+  getPlatformIds: ({ fields }) => ({ data: { openid: fields.jscode, unionid: fields.jscode, session_key: '' } }),
 };
 
 /**

@@ -2,5 +2,5 @@ import { type ApiCalls, deny, LOG_IN_AGAIN } from '../apiCall.ts';
 import { exchangesOf } from '../handlers/exchange.ts';
 
 export const calls: ApiCalls = {
-  '1011/4': ({ player }) => (player ? { data: exchangesOf(player).past } : deny(LOG_IN_AGAIN, '请重新登录')),
+  getExchanges: ({ player }) => (player ? { data: exchangesOf(player).past } : deny(LOG_IN_AGAIN, '请重新登录')),
 };

@@ -6,7 +6,7 @@ const pendingPictures = (player: Player) => playerData<string[]>(player, 'feedba
 
 export const calls: ApiCalls = {
   // Receives the text of a player's feedback, and the names of the pictures that will follow.
-  '1050/7': ({ player, fields }: ApiCall) => {
+  sendFeedback: ({ player, fields }: ApiCall) => {
     if (!player) return deny(LOG_IN_AGAIN, '请重新登录');
     if (!fields.content) return deny(SHOW_TEXT, '反馈内容不能为空');
 
@@ -18,7 +18,7 @@ export const calls: ApiCalls = {
     return {};
   },
   // Receives one of the pictures announced with the feedback text.
-  '1050/8': ({ player, fields }: ApiCall) => {
+  sendFeedbackPicture: ({ player, fields }: ApiCall) => {
     if (!player) return deny(LOG_IN_AGAIN, '请重新登录');
     const names = pendingPictures(player);
     const index = names.indexOf(fields.img_name);

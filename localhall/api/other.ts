@@ -20,27 +20,27 @@ function newReplayCode(hall: HallServer): string {
 
 export const calls: ApiCalls = {
   // The link that the client uses to share the game.
-  '1001/10': ({ origin }) => ({
+  getShareLink: ({ origin }) => ({
     data: { url: `${origin}/`, title: '来打牌吧', type2: 1, icon: '', content: '三缺一，就等你了！' },
   }),
-  '1011/1': ({ hall, fields }) => {
+  createReplayCode: ({ hall, fields }) => {
     const code = newReplayCode(hall);
     replaysOf(hall).set(code, String(fields.game_info));
     return { data: code };
   },
-  '1011/2': ({ hall, fields }) => {
+  getReplay: ({ hall, fields }) => {
     const playback_info = replaysOf(hall).get(String(fields.code));
     return playback_info ? { data: { playback_info } } : deny(SHOW_TEXT, '回放码不存在');
   },
-  '1011/3': ({ address }) => ({ data: address }),
+  getIp: ({ address }) => ({ data: address }),
   // Accounts can't be canceled here, so no cancellation is ever pending.
-  '1011/8': () => ({ data: { type: 0, time: 0 } }),
+  getCancellation: () => ({ data: { type: 0, time: 0 } }),
   // Creates the card with which players share a friend room in a chat. Because its id is empty, the card isn't updated
   // later.
-  '1011/11': () => ({ data: { act_id: '' } }),
+  createInvitation: () => ({ data: { act_id: '' } }),
   // The next two calls report subscriptions and events in the game. They are accepted and ignored.
-  '1011/10': () => ({}),
-  '1011/12': () => ({}),
-  '1011/14': ({ hall, fields }) => (sendCode(hall, fields.tel) ? {} : deny(SHOW_TEXT, '手机号输入错误')),
-  '1050/5': () => ({}),
+  reportSubscription: () => ({}),
+  reportBehavior: () => ({}),
+  sendTournamentCode: ({ hall, fields }) => (sendCode(hall, fields.tel) ? {} : deny(SHOW_TEXT, '手机号输入错误')),
+  reportReferral: () => ({}),
 };

@@ -102,7 +102,7 @@ test.each([
   ['an expired session', { status: 1002, msg: '请重新登录' }],
   ['a failure on the mini-game platform', { errMsg: 'request:fail' }],
 ])('the list of exchanged prizes offers a retry after %s, instead of looking empty', async (_, response) => {
-  const answer = vi.spyOn(hub.httpHelper, 'getHttpJson').mockResolvedValue(response);
+  const answer = vi.spyOn(hub.httpHelper, 'request').mockResolvedValue(response);
   const { node } = (await showForm('UiDuiHuanRecord'))!;
   await time.pass(1000);
 

@@ -83,7 +83,7 @@ test('invalid login tokens are replaced with new ones', async () => {
 
 test('if the hall refuses the new tokens as well, the player is offered a retry', async () => {
   const enter = hall.handlers.logIn;
-  const login = vi.spyOn(hall.calls, '1001/1');
+  const login = vi.spyOn(hall.calls, 'logIn');
 
   hall.handlers.logIn = () => refuse(1002007);
   hall.dropConnection(client.uid);

@@ -74,5 +74,5 @@ async function fetchOnce(url: string): Promise<ControlRecord | null> {
   const response = await hub.httpHelper.getJsonFile(url, 5);
   // The mini-game platform reports a failure as an object with `errMsg`.
   const isRecord = typeof response === 'object' && response && !Array.isArray(response) && !('errMsg' in response);
-  return isRecord ? response : null;
+  return isRecord ? (response as ControlRecord) : null;
 }

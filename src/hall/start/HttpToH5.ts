@@ -7,6 +7,12 @@ declare module '../../hub.ts' {
   }
 }
 
+/** The account service's response. `code` 0 means success. */
+interface AccountReply<Data = undefined> {
+  code: number;
+  data: Data;
+}
+
 /**
  * Account service that sends a code to a phone number and checks it, before the number is bound to the player's
  * account.
@@ -19,11 +25,16 @@ export class HttpToH5 {
    */
   url = '';
 
-  get_sms(tel: string): Promise<any> {
+  get_sms(tel: string): Promise<AccountReply | null> {
     return this.post('get_sms', { tel });
   }
 
-  tel_login2(tel: string, telCode: string, mchId: number, appId: number): Promise<any> {
+  tel_login2(
+    tel: string,
+    telCode: string,
+    mchId: number,
+    appId: number,
+  ): Promise<AccountReply<{ unionId: string }> | null> {
     return this.post('app/tel_login', { tel, telCode, mchId: `${mchId}`, appId: `${appId}` });
   }
 
@@ -33,7 +44,7 @@ export class HttpToH5 {
     return `${origin}/${prefix}/v${version}/${path}`;
   }
 
-  private post(path: string, form: Record<string, string>): Promise<any> {
+  private post<Data>(path: string, form: Record<string, string>): Promise<AccountReply<Data> | null> {
     return hub.httpHelper.requestToH5(this.getUrl('1', this.accountPrefix, path), form);
   }
 }

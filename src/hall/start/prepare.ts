@@ -50,7 +50,7 @@ async function findCity(): Promise<void> {
 }
 
 /** Requests the location of the player's IP address, or of the one in the page's address, which is for tests. */
-function requestLocation(): Promise<any> {
+function requestLocation(): Promise<{ province?: string; city?: string; area?: string } | null> {
   const testIp = dovTools.getQuery('ip');
   const query = testIp && `?ip=${encodeURIComponent(testIp)}`;
   return hub.httpHelper.getHttpJson(`${AppConfig.HTTPIP}/json${query}`, null, CITY_TIMEOUT_SECONDS);

@@ -68,8 +68,10 @@ test('a JSON file keeps its fields that are null', async () => {
 });
 
 test('special characters in a form’s values can’t add fields, and the signature leaves out empty values', async () => {
+  const echo = async (fields: object, token?: string) =>
+    (await api.requestToH5<{ headers: Record<string, string>; body: string }>(address, { ...fields }, true, token))!;
   const form = { tel: 'a&b=c 张', none: undefined, code: '(1)', empty: '' };
-  const plain = await api.requestToH5(address, form, true);
+  const plain = await echo(form);
 
   expect(plain.headers.authorization).toBeUndefined();
   expect([...new URLSearchParams(plain.body)]).toEqual([
@@ -78,11 +80,11 @@ test('special characters in a form’s values can’t add fields, and the signat
     ['empty', ''],
   ]);
 
-  const { headers, body } = await api.requestToH5(address, form, true, 'abc');
+  const { headers, body } = await echo(form, 'abc');
   const signed = 'code=%281%29&tel=a%26b%3Dc%20%E5%BC%A0&token=abc';
 
   // A name that was cut in the middle of an emoji.
-  expect((await api.requestToH5(address, { name: 'a\ud83d' }, true, 'abc')).body).toBe('name=a%EF%BF%BD');
+  expect((await echo({ name: 'a\ud83d' }, 'abc')).body).toBe('name=a%EF%BF%BD');
   expect(await api.request(address, { name: 'a\ud83d' }, 1000, true)).toMatchObject({ method: 'POST' });
   expect(headers.authorization).toBe('Bearer abc');
   expect(headers.sign).toBe(createHash('md5').update(signed).digest('hex').toUpperCase());

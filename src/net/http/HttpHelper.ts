@@ -30,8 +30,8 @@ const TIMEOUT = 5000;
 const asIs = (response: any) => response;
 
 /**
- * The operator's HTTP API. Every call returns the parsed response, or null if there is none. On the mini-game platform
- * it may also return the platform's own record of a failure, which has no `status`.
+ * Sends HTTP requests. Every method returns the parsed response, or null if there is none. On the mini-game platform it
+ * may also return the platform's own record of a failure. Calls of the operator's API are sent with `callApi`.
  */
 export class HttpHelper {
   /** Token of the current login. */
@@ -55,12 +55,17 @@ export class HttpHelper {
     };
   }
 
-  getHttpJson(url: string, params?: Form | null, seconds: number | null = 30, isPlain = false): Promise<any> {
-    return this.request(url, params, 1000 * (seconds ?? 0), isPlain);
+  getHttpJson<Reply>(
+    url: string,
+    params?: Form | null,
+    seconds: number | null = 30,
+    isPlain = false,
+  ): Promise<Reply | null> {
+    return this.request<Reply>(url, params, 1000 * (seconds ?? 0), isPlain);
   }
 
   /** Loads a JSON file. In contrast to the responses of the API, its fields may be null. */
-  getJsonFile(url: string, seconds: number): Promise<any> {
+  getJsonFile(url: string, seconds: number): Promise<unknown> {
     if (env.miniGame) return platformRequest('GET', url, undefined, asIs);
     return plainRequest('GET', url, undefined, asIs, { timeout: 1000 * seconds, keepsNull: true });
   }
@@ -70,7 +75,7 @@ export class HttpHelper {
    * The response to a POST is scrambled as well, unless `isPlain` is true. Scrambled data is sent as a JSON array of
    * bytes.
    */
-  async request(url: string, params?: Form | null, timeout = TIMEOUT, isPlain = false): Promise<any> {
+  async request<Reply>(url: string, params?: Form | null, timeout = TIMEOUT, isPlain = false): Promise<Reply | null> {
     const method = params ? 'POST' : 'GET';
     let body: string | undefined;
     if (params) {
@@ -96,14 +101,19 @@ export class HttpHelper {
   }
 
   /** Sends a request to another service, without a signature and without scrambling the body. */
-  send(method: 'GET' | 'POST', url: string, body?: string, headers?: Record<string, string>): Promise<any> {
+  send<Reply>(
+    method: 'GET' | 'POST',
+    url: string,
+    body?: string,
+    headers?: Record<string, string>,
+  ): Promise<Reply | null> {
     log.debug('http', method, withoutQuery(url));
     if (env.miniGame) return platformRequest(method, url, body, asIs, headers);
     return plainRequest(method, url, body, asIs, { headers });
   }
 
   /** Sends a form to the account API. If `signed` is true and there is a token, the form is signed. */
-  async requestToH5(url: string, params?: Form | null, signed = false, token = ''): Promise<any> {
+  async requestToH5<Reply>(url: string, params?: Form | null, signed = false, token = ''): Promise<Reply | null> {
     const signingToken = signed ? token : '';
     const { headers, body } = params ? accountForm(params, signingToken) : {};
     if (env.miniGame) return platformRequest('POST', url, body, asIs, headers);
@@ -169,7 +179,7 @@ function accountForm(params: Form, token: string): { headers?: Record<string, st
 }
 
 /** Returns the result of `parse`, or null if the response can't be read. */
-function tryParse(url: string, parse: () => any): any {
+function tryParse<Reply>(url: string, parse: () => Reply): Reply | null {
   try {
     return parse();
   } catch {

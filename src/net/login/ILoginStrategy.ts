@@ -3,19 +3,20 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { randomInt } from '../../core/tools/random.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
+import { Api, type ApiReply, type LoginRecord } from '../../core/wire/httpCalls.ts';
 import { app } from '../../engine/app.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
+import { callApi } from '../http/callApi.ts';
 import { ChannelType, LoginMethod } from './channels.ts';
 import { type Credentials, loginFields } from './loginFields.ts';
-import type { LoginRecord } from './loginRecord.ts';
 
 declare module '../../core/events/Events.ts' {
   interface Events {
     on_login_prepare_error: [];
-    on_http_login_result: [result: any];
+    on_http_login_result: [result: ApiReply<LoginRecord> | null];
   }
 }
 
@@ -86,7 +87,6 @@ export abstract class ILoginStrategy {
   /** Sends the data that identifies the player to the server. Some channels replace or add fields. */
   async login(channel: ChannelType, credentials: Credentials, isCurrent = this.startAttempt()): Promise<void> {
     const form: Record<string, unknown> = {
-      ...hub.httpHelper.getForm(1001, 1),
       account: credentials.account,
       regType: REG_TYPES[this.loginMethod] ?? channel,
       devType: credentials.devType ?? env.os,
@@ -105,7 +105,6 @@ export abstract class ILoginStrategy {
   async refreshToken(record: LoginRecord): Promise<void> {
     const isCurrent = this.startAttempt();
     const form: Record<string, unknown> = {
-      ...hub.httpHelper.getForm(1001, 1),
       account: record.user_name,
       userPwd: record.user_pwd,
       regType: record.reg_type,
@@ -123,11 +122,10 @@ export abstract class ILoginStrategy {
   }
 
   /** Requests a login code, which the server sends to the phone number. */
-  async requestSMS(tel: string, onSent: (response: any) => void, onFailed: (response: any) => void): Promise<void> {
-    const form = { ...hub.httpHelper.getForm(1001, 3), tel };
-    const response = await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form);
-    if (response?.status === 0) onSent(response);
-    else onFailed(response);
+  async requestSMS(tel: string, onSent: () => void, onFailed: () => void): Promise<void> {
+    const response = await callApi(Api.sendLoginCode, { tel });
+    if (response?.status === 0) onSent();
+    else onFailed();
   }
 
   switchAccount(): void {
@@ -188,9 +186,7 @@ export abstract class ILoginStrategy {
   private async post(form: Record<string, unknown>, isCurrent: () => boolean): Promise<void> {
     const send = async () => {
       if (!isCurrent()) return null;
-      const reply = await hub.httpHelper.request(AppConfig.HTTPREGISTER, form);
-      // Without a response, the mini-game platform returns an object that describes the failure.
-      return reply?.status === undefined ? null : reply;
+      return callApi(Api.logIn, form);
     };
     const response = await retryUntilReply(send);
     if (isCurrent()) eventMananger.sendEvent(EventName.on_http_login_result, response);

@@ -3,6 +3,7 @@ import { AppConfig } from '../../core/config/AppConfig.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { ApiReply, LoginRecord } from '../../core/wire/httpCalls.ts';
 import { app } from '../../engine/app.ts';
 import { files } from '../../engine/assets/files.ts';
 import { type Stop, setClock, VirtualClock } from '../../engine/clock.ts';
@@ -10,7 +11,6 @@ import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { LoginMethod } from './channels.ts';
 import { LoginService } from './LoginService.ts';
-import type { LoginRecord } from './loginRecord.ts';
 
 const EVENTS = [EventName.on_show_login_window, EventName.on_account_change];
 const listeners = EVENTS.map((name) => [name, (...args: unknown[]) => received.push([name, ...args])] as const);
@@ -32,7 +32,8 @@ const record = (user_id: number, fields: Partial<LoginRecord> = {}): LoginRecord
   user_pwd: 'p',
   ...fields,
 });
-const sendResult = (reply: object | null) => eventMananger.sendEvent(EventName.on_http_login_result, reply);
+const sendResult = (reply: ApiReply<LoginRecord> | null) =>
+  eventMananger.sendEvent(EventName.on_http_login_result, reply);
 
 beforeEach(() => {
   vi.spyOn(log, 'write').mockResolvedValue();
@@ -80,7 +81,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-test.each<[object | null, string]>([
+test.each<[ApiReply<LoginRecord> | null, string]>([
   [null, '您的数据迷路了，赶快重新试试吧!'],
   [{ status: 7 }, '您的数据迷路了，赶快重新试试吧!'],
   [{ status: 1002, msg: 'x' }, '登录失败,请重新登录'],

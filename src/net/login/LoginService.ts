@@ -9,6 +9,7 @@ import { cacheable, watchable } from '../../core/records/watchable.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { isSameDay } from '../../core/tools/times.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
+import type { ApiReply, LoginRecord } from '../../core/wire/httpCalls.ts';
 import { isPush } from '../../core/wire/pushes.ts';
 import { files } from '../../engine/assets/files.ts';
 import type { Stop } from '../../engine/clock.ts';
@@ -25,13 +26,7 @@ import { textOfError, textOfLogin } from './errorTexts.ts';
 import { type Entry, openHall, type Welcome } from './hallEntry.ts';
 import { IdentityCheck } from './IdentityCheck.ts';
 import type { ILoginStrategy, LoginParams } from './ILoginStrategy.ts';
-import {
-  type LoginRecord,
-  loginRecordKey,
-  readLoginRecord,
-  removeLoginRecord,
-  writeLoginRecord,
-} from './loginRecord.ts';
+import { loginRecordKey, readLoginRecord, removeLoginRecord, writeLoginRecord } from './loginRecord.ts';
 import { welcomeNewPlayer } from './newPlayer.ts';
 import { restoreScene } from './restoreScene.ts';
 import { SocketLogin } from './SocketLogin.ts';
@@ -155,17 +150,16 @@ export class LoginService extends DataHelper {
   }
 
   @listen_method(EventName.on_http_login_result)
-  on_http_login_result(response: any): void {
+  on_http_login_result(response: ApiReply<LoginRecord> | null): void {
     // Ignore the response to a login that was canceled in the meantime.
     if (!this.wantsLogin) return;
 
-    const hasSucceeded = response?.status === 0;
-    if (!hasSucceeded) {
-      this.handleHttpRefusal(response?.status ?? NO_RESPONSE, response?.msg);
+    const record = response?.status === 0 && response.data;
+    if (!record) {
+      this.handleHttpRefusal(response?.status || NO_RESPONSE, response?.msg);
       return;
     }
 
-    const record: LoginRecord = response.data;
     globalData.isMergeUser = !!record.is_dov_data1;
     this.openSession(record);
     this.setAutoLoginData(record);
@@ -382,7 +376,7 @@ export class LoginService extends DataHelper {
     return this.strategy?.getUnionId() ?? '';
   }
 
-  requestSMS(tel: string, onSent: (response: any) => void, onFailed: (response: any) => void): void {
+  requestSMS(tel: string, onSent: () => void, onFailed: () => void): void {
     void this.strategy?.requestSMS(tel, onSent, onFailed);
   }
 

@@ -164,7 +164,7 @@ test('if two logins are in progress, only the later one counts', async () => {
   const resolvers: ((reply: object | null) => void)[] = [];
   const results: unknown[] = [];
   const stop = eventMananger.AddListener(EventName.on_http_login_result, (reply) => results.push(reply));
-  hub.httpHelper.request = () => new Promise((done) => resolvers.push(done));
+  Object.assign(hub.httpHelper, { request: () => new Promise((done) => resolvers.push(done)) });
 
   const strategy = chooseStrategy()!;
   const logins = [strategy.processLogin()];
@@ -184,7 +184,7 @@ test.each([
   [' on the mini-game platform', { errMsg: 'request:fail' }],
 ])('a login whose response was lost%s is sent again', async (_, failure) => {
   const request = vi.fn(async () => (request.mock.calls.length === 1 ? failure : { status: 0 }));
-  hub.httpHelper.request = request;
+  Object.assign(hub.httpHelper, { request });
   await chooseStrategy()!.processLogin();
   expect(received).toEqual([EventName.on_http_login_result]);
   expect(request).toHaveBeenCalledTimes(2);
@@ -238,7 +238,7 @@ test('on the mini-game platform, the server identifies the player by the platfor
   const data = { openid: 'o', session_key: 'k', unionid: 'u' };
   const requestSpy = vi.fn(async (_url: string, form: any) => (form.com === 1060 ? { status: 0, data } : null));
 
-  hub.httpHelper.request = requestSpy;
+  Object.assign(hub.httpHelper, { request: requestSpy });
   await chooseStrategy()!.processLogin();
   vi.unstubAllGlobals();
 

@@ -1,8 +1,10 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
+import { Api } from '../../core/wire/httpCalls.ts';
 import { env } from '../../engine/env.ts';
 import { protectedStore } from '../../engine/protectedStore.ts';
 import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
+import { callApi } from '../http/callApi.ts';
 import { platform } from '../miniGame/platform.ts';
 import { ChannelType, LoginMethod } from './channels.ts';
 import { ILoginStrategy } from './ILoginStrategy.ts';
@@ -73,13 +75,9 @@ class WxLoginStrategy extends ILoginStrategy {
     });
     if (!code) return null;
 
-    const form = {
-      ...hub.httpHelper.getForm(1060, 1),
-      wechat_game_index: String(AppConfig.wechat_game_index),
-      jscode: code,
-    };
-    const response = await hub.httpHelper.request(AppConfig.HTTPREGISTER, form);
-    if (response?.status !== 0) return null;
+    const wechat_game_index = String(AppConfig.wechat_game_index);
+    const response = await callApi(Api.getPlatformIds, { wechat_game_index, jscode: code });
+    if (response?.status !== 0 || !response.data) return null;
 
     this.setOpenId(response.data.openid);
     this.setSessionKey(response.data.session_key);

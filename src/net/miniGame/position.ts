@@ -18,6 +18,20 @@ interface GPSType {
   time: string;
 }
 
+/** The web service's response to a position. */
+interface AddressReply {
+  regeocode: {
+    addressComponent: {
+      country: string;
+      province: string;
+      city: string;
+      citycode: string | number;
+      district: string;
+      adcode: string;
+    };
+  };
+}
+
 /** The system of coordinates that Chinese maps use. */
 const COORDINATE_SYSTEM = 'gcj02';
 
@@ -40,7 +54,8 @@ export async function getGPS(): Promise<GPSType | null> {
       api.getFuzzyLocation({ type: COORDINATE_SYSTEM, success, fail });
     });
     const response = await getAdCode(longitude, latitude);
-    const address = response.regeocode.addressComponent;
+    // Without a response, this throws an error, which is handled below.
+    const address = response!.regeocode.addressComponent;
 
     return {
       longitude: String(longitude),
@@ -60,7 +75,7 @@ export async function getGPS(): Promise<GPSType | null> {
 }
 
 /** Requests the address of a position from the web service. */
-function getAdCode(longitude: number, latitude: number): Promise<any> {
+function getAdCode(longitude: number, latitude: number): Promise<AddressReply | null> {
   const { url, key } = addressService;
   return hub.httpHelper.request(`${url}?${formText({ key, location: `${longitude},${latitude}` })}`);
 }

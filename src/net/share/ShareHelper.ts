@@ -7,12 +7,14 @@ import { Base64Util } from '../../core/text/Base64Util.ts';
 import { captureScreen } from '../../core/tools/captureScreen.ts';
 import { isPhone } from '../../core/tools/shareFor.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
+import { Api, type ApiReply, type ShareLink } from '../../core/wire/httpCalls.ts';
 import { app } from '../../engine/app.ts';
 import { copyText } from '../../engine/clipboard.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
+import { callApi } from '../http/callApi.ts';
 import type { Share } from '../miniGame/MiniGame.ts';
 import { request } from '../request.ts';
 import { SUCCESS } from '../shell/ShellCalls.ts';
@@ -34,11 +36,7 @@ declare module '../../core/config/D.ts' {
 type Query = Record<string, unknown>;
 type ResultCallback = (result: number) => void;
 
-/** The server's response with the link, texts and picture to share. */
-interface LinkResponse {
-  status: number;
-  data: { url: string; title: string; type2: number | string; icon: string; content: string };
-}
+type LinkResponse = ApiReply<ShareLink> & { data: ShareLink };
 
 /** Entry of the native shell's list of ways to sign in. It is missing if this messenger isn't installed. */
 const WECHAT = '1';
@@ -184,22 +182,21 @@ export class ShareHelper {
    * the request failed; the player has already seen an error then.
    */
   async getLinkStr(type: string, params: Query, callback: (response: LinkResponse | null) => void): Promise<void> {
-    const form = hub.httpHelper.getForm(1001, 10);
-    const response = await hub.httpHelper.request(AppConfig.HTTPREGISTER, { ...form, apk_id: form.apkId, type });
+    const response = await callApi(Api.getShareLink, { apk_id: AppConfig.ApkID, type });
 
-    const hasSucceeded = response?.status === 0 && !!response.data;
-    if (!hasSucceeded) {
+    const link = response?.status === 0 && response.data;
+    if (!link) {
       hub.UiToast.showToast(response ? '获取分享配置失败!' : '分享失败!');
       callback(null);
       return;
     }
 
-    const { url } = response.data;
+    const { url } = link;
     const separator = url.includes('?') ? '&' : '?';
     const extra = Base64Util.base64_encode(JSON.stringify({ ...params, t: type }));
-    const ownParameters = `apkId=${form.apkId}&userId=${globalData.myUid}&extra=${extra}&t=1`;
-    response.data.url = url + separator + ownParameters;
-    callback(response);
+    const ownParameters = `apkId=${AppConfig.ApkID}&userId=${globalData.myUid}&extra=${extra}&t=1`;
+    link.url = url + separator + ownParameters;
+    callback({ ...response, data: link });
   }
 
   /** Shares through the native shell. */

@@ -1,13 +1,14 @@
-import { AppConfig } from '../../core/config/AppConfig.ts';
 import { ActiveType } from '../../core/constants/ActiveType.ts';
 import { TaskType } from '../../core/constants/platformTasks.ts';
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { ActivityEntry } from '../../core/wire/hall/activities.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
+import { Api } from '../../core/wire/httpCalls.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
+import { callApi } from '../../net/http/callApi.ts';
 import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 import { requestUntilAnswered } from './activityService.ts';
 
@@ -30,8 +31,6 @@ const TASK_BY_SCENE: Record<number, number | undefined> = {
  * distribution channel of the game.
  */
 const CHANNEL_REFERRAL = 103;
-/** Identifies the call of the HTTP API that reports such a link. */
-const REFERRAL_REPORT = { command: 1050, task: 5 };
 
 /** Whether the game was opened through a link to an activity of this type. */
 const isLaunchedFor = (type: number) => hub.miniGame.getStartQuery().query.act_type === String(type);
@@ -115,14 +114,10 @@ export async function checkGetOldUser(): Promise<void> {
   await hub.clipData.getClipData(async ({ t, channel }) => {
     if (Number(t) !== CHANNEL_REFERRAL) return;
 
-    const { command, task } = REFERRAL_REPORT;
-    const form = { ...hub.httpHelper.getForm(command, task), user_id: String(globalData.myUid), channel };
     // Clear the clipboard at once, because the next check may come before the response.
     hub.GSdkHelper.setClipStr('');
 
-    // Unlike most HTTP requests, this one gets a response in plain JSON.
-    const isPlain = true;
-    const response = await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form, undefined, isPlain);
+    const response = await callApi(Api.reportReferral, { user_id: String(globalData.myUid), channel });
     log.debug('checkGetOldUser', response);
   });
 }

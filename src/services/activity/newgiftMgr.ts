@@ -5,10 +5,12 @@ import { successOrNull, successOrShowRefusal } from '../../core/tools/replies.ts
 import { watchAd } from '../../core/tools/watchAd.ts';
 import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
+import { Api } from '../../core/wire/httpCalls.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { AdSceneType } from '../../net/commercials/AdSceneType.ts';
+import { callApi } from '../../net/http/callApi.ts';
 import { request } from '../../net/request.ts';
 import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 
@@ -109,8 +111,7 @@ async function isGiftDue(step: number): Promise<boolean> {
 }
 
 /** Reports to the server that the player accepts the platform's messages of this type. */
-export function reportSubscription(type: string, extraFields: object = {}): Promise<{ status: number } | null> {
+export function reportSubscription(type: string, extraFields: object = {}) {
   const openid = hub.loginService.getOpenId();
-  const form = { ...hub.httpHelper.getForm(1011, 10), openid, apk_id: String(AppConfig.ApkID), type, ...extraFields };
-  return hub.httpHelper.request(AppConfig.HTTPOTHER, form);
+  return callApi(Api.reportSubscription, { openid, apk_id: String(AppConfig.ApkID), type, ...extraFields });
 }

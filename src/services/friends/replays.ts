@@ -1,10 +1,11 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { showNotOpenYet } from '../../core/tools/showNotOpenYet.ts';
+import { Api } from '../../core/wire/httpCalls.ts';
 import { hub } from '../../hub.ts';
+import { callApi, dataOrShowFailure } from '../../net/http/callApi.ts';
 import { SharePointType } from '../../net/share/SharePointType.ts';
 import { readJsonText } from '../shared/jsonText.ts';
-import { callApi } from './callApi.ts';
 
 /** A hand that can be replayed. */
 export interface PlayedHand {
@@ -25,11 +26,11 @@ export async function setReplayDataCode(hand: PlayedHand, callback: (code: strin
   const { end_time, index, desk_id, game_id, max_jushu, playerNum, bf_pwd } = hand;
   // The server expects the fields in this order.
   const game_info = JSON.stringify({ end_time, index, desk_id, game_id, max_jushu, playerNum, bf_pwd });
-  callback(await callApi(AppConfig.HTTPOTHER, 1, { game_info }));
+  callback(dataOrShowFailure(await callApi(Api.createReplayCode, { game_info })));
 }
 
 export async function getRecordBfInfoByReplayCode(code: string): Promise<PlayedHand | null> {
-  const data = await callApi(AppConfig.HTTPOTHER, 2, { code });
+  const data = dataOrShowFailure(await callApi(Api.getReplay, { code }));
   return readJsonText(data?.playback_info);
 }
 

@@ -1,4 +1,3 @@
-import { AppConfig } from '../../core/config/AppConfig.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { showErrorCode, showNoReply } from '../../core/tools/errorMessages.ts';
@@ -6,10 +5,11 @@ import { successOrNull } from '../../core/tools/replies.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import type { FriendsRoom } from '../../core/wire/hall/friendsRooms.ts';
 import { Hall, type RequestFields } from '../../core/wire/hallMessages.ts';
+import { Api } from '../../core/wire/httpCalls.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
+import { callApi, dataOrShowFailure } from '../../net/http/callApi.ts';
 import { request } from '../../net/request.ts';
-import { callApi } from './callApi.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -114,7 +114,7 @@ export const stateRoomService = {
     checkReply(request(Hall.updateFriendPosition, place)),
 
   /** Returns the player's IP address, or an empty string if it can't be determined. */
-  getIP: async (): Promise<string> => (await callApi(AppConfig.HTTPIP, 3)) ?? '',
+  getIP: async (): Promise<string> => dataOrShowFailure(await callApi(Api.getIp)) ?? '',
 };
 
 /** Like `checkReply`, for requests that the player has triggered: also shows an error if there is no response. */

@@ -1,8 +1,8 @@
-import { AppConfig } from '../../core/config/AppConfig.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
+import { Api } from '../../core/wire/httpCalls.ts';
 import { type EnrolList, type EntryCost, EntryCostType, type MatchRecord } from '../../core/wire/matchTypes.ts';
-import { hub } from '../../hub.ts';
+import { callApi } from '../../net/http/callApi.ts';
 import { countOf } from '../player/me.ts';
 import { fetchTournamentOf, matchService } from './matchService.ts';
 import { invitations, matchState } from './matchState.ts';
@@ -86,9 +86,8 @@ export async function getAllMatchListInfo(
 }
 
 /** Sends a verification code to the phone number at which the winner of a tournament can be reached. */
-export async function requestSMS(tel: string, onSent: (reply: any) => void, onFailed: () => void): Promise<void> {
-  const { httpHelper } = hub;
-  const reply = await httpHelper.request(AppConfig.HTTPREGISTER, { ...httpHelper.getForm(1011, 14), tel });
-  if (reply?.status === 0) onSent(reply);
+export async function requestSMS(tel: string, onSent: () => void, onFailed: () => void): Promise<void> {
+  const reply = await callApi(Api.sendTournamentCode, { tel });
+  if (reply?.status === 0) onSent();
   else onFailed();
 }

@@ -1,8 +1,10 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { Api } from '../../core/wire/httpCalls.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
+import { callApi } from '../../net/http/callApi.ts';
 import { SharePointType } from '../../net/share/SharePointType.ts';
 import type { PaymentOrder } from './order.ts';
 
@@ -38,8 +40,7 @@ export async function iosPay(order: PaymentOrder): Promise<void> {
 
 /** Stores the order on the server, where customer service can look it up. */
 async function saveOrder(record: object): Promise<void> {
-  const form = { ...hub.httpHelper.getForm(5002, 1001), ...record };
-  const response = await hub.httpHelper.getHttpJson(AppConfig.HTTPOTHER, form);
+  const response = await callApi(Api.saveOrder, { ...record });
   if (!response) log.info('订单储存失败');
 }
 

@@ -71,7 +71,7 @@ beforeEach(() => {
     scenceManager: { getCurScence: () => 'hall' },
     shopManager: { iosPay },
     msgHelper: { ...hub.msgHelper, setKeepalive: recordCall('keepalive', async () => ({})), send_keepalive: () => {} },
-    httpHelper: { getForm: () => ({}), getHttpJson: recordCall('record', async () => ({})) },
+    httpHelper: { getForm: () => ({}), request: recordCall('record', async () => ({})) },
     shareHelper: { getShareConfig: () => ({ title: 't', imageUrl: 'i' }) },
     miniGame: { openCustomerServiceConversation: ({ query }: any) => calls.push(['chat', query]) },
     GExceptionReport: { TRACKBACK: recordCall('failure') },

@@ -1,4 +1,3 @@
-import { AppConfig } from '../../core/config/AppConfig.ts';
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
@@ -18,6 +17,7 @@ import {
   type Seats,
 } from '../../core/wire/hall/friendsRooms.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
+import { Api } from '../../core/wire/httpCalls.ts';
 import { isPush } from '../../core/wire/pushes.ts';
 import { copyText } from '../../engine/clipboard.ts';
 import { env } from '../../engine/env.ts';
@@ -25,9 +25,9 @@ import type { Node } from '../../engine/Node.ts';
 import { Button } from '../../engine/widgets/Button.ts';
 import { activityStrip } from '../../hall/activities/bars/strip.ts';
 import { hub } from '../../hub.ts';
+import { callApi, dataOrShowFailure } from '../../net/http/callApi.ts';
 import { showQuestion } from '../../net/questions.ts';
 import { request } from '../../net/request.ts';
-import { callApi } from '../../services/friends/callApi.ts';
 import { showPlayer } from '../../services/player/showPlayer.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
@@ -316,9 +316,6 @@ export class uiGameIndesk extends formOf(layout) {
 
 const setReady = (opt: number) => hub.stateRoomService.operateReadyState({ bf_id: globalData.bfID, opt });
 
-/** Number of the web service's function that creates the card with which a friend room is shared. */
-const CREATE_INVITATION = 11;
-
 /** Sends an invitation to the room as a card, which only mini-game platforms can do. Elsewhere, copies it as text. */
 async function shareInvitation(): Promise<void> {
   const { bfID: bf_id } = globalData;
@@ -326,7 +323,7 @@ async function shareInvitation(): Promise<void> {
   if (!canSendCard) void copyInvitation();
   void request(Hall.reportFriendRoomShared, { bf_id });
 
-  const card = await callApi(AppConfig.HTTPOTHER, CREATE_INVITATION, { bf_id: `${bf_id}` });
+  const card = dataOrShowFailure(await callApi(Api.createInvitation, { bf_id: `${bf_id}` }));
   if (card && canSendCard) void hub.stateRoomManger.shareStateRoom(card.act_id);
 }
 

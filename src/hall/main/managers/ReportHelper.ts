@@ -1,12 +1,12 @@
-import { AppConfig } from '../../../core/config/AppConfig.ts';
 import { EventHelper, listen_method } from '../../../core/events/EventHelper.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../../core/events/EventName.ts';
 import { report } from '../../../core/events/report.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { Api } from '../../../core/wire/httpCalls.ts';
 import type { Stop } from '../../../engine/clock.ts';
 import { log } from '../../../engine/log.ts';
-import { hub } from '../../../hub.ts';
+import { callApi } from '../../../net/http/callApi.ts';
 
 declare module '../../../core/events/Events.ts' {
   interface Events {
@@ -14,8 +14,6 @@ declare module '../../../core/events/Events.ts' {
   }
 }
 
-/** The operator's numbers for the web service that receives reports on player behavior. */
-const REPORT_SERVICE = { com: 1011, task: 12 };
 /** Events that are reported when a player does something for the first time. */
 const REPORT_TYPE = { Creat_Role: 'Creat_Role' } as const;
 
@@ -31,14 +29,13 @@ export class ReportHelper {
   @listen_method(EventName.on_custom_report)
   async report(event: string, data?: object): Promise<void> {
     const form = {
-      ...hub.httpHelper.getForm(REPORT_SERVICE.com, REPORT_SERVICE.task),
       behavior_event: String(event),
       user_id: String(globalData.myUid),
       // The server expects a JSON string that contains JSON.
       ...(data && { data: JSON.stringify(JSON.stringify(data)) }),
     };
 
-    const reply = await hub.httpHelper.request(AppConfig.HTTPOTHER, form);
+    const reply = await callApi(Api.reportBehavior, form);
     log.debug(reply?.status === 0 ? '上报成功' : '上报失败');
   }
 

@@ -176,7 +176,7 @@ test('a report on player behavior contains its data as JSON within a JSON string
   eventMananger.sendEvent(EventName.on_custom_report, 'Creat_Role', { a: '"' });
   await flushPromises();
   expect(request.mock.calls).toMatchObject([
-    [AppConfig.HTTPOTHER, { com: 1011, task: 12, behavior_event: 'Creat_Role', user_id: '500001' }],
+    [AppConfig.HTTPOTHER, { com: 1011, task: 12, behavior_event: 'Creat_Role', user_id: '500001' }, 5000, undefined],
   ]);
 
   const [[, form]] = request.mock.calls as unknown as [[string, { data: string }]];

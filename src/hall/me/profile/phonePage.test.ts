@@ -22,7 +22,7 @@ test('a failed request to bind a phone isn’t reported as a wrong number or cod
   Object.assign(hub, {
     userManager: new UserManager(),
     httpToH5: { get_sms: async () => null, tel_login2: async () => account },
-    httpHelper: { getForm: () => ({}), getHttpJson: async () => null },
+    httpHelper: { getForm: () => ({}), request: async () => null },
   });
 
   const node = buildNode(phonePage, 'phone', app.scene.canvas);

@@ -3,10 +3,12 @@ import { D } from '../../../core/config/D.ts';
 import { showNoReply } from '../../../core/tools/errorMessages.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
+import { Api } from '../../../core/wire/httpCalls.ts';
 import { clock } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
+import { callApi } from '../../../net/http/callApi.ts';
 import { rewardOf } from '../../../services/player/items.ts';
 import { me } from '../../../services/player/me.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -160,18 +162,6 @@ export class BindTelephone implements Page {
   }
 }
 
-/** Codes of the web service for accounts, and of its request that binds a phone number. */
-const ACCOUNT_SERVICE = 1001;
-const BIND_PHONE = 16;
-
 /** Asks the web service to bind the player's account to a phone number. `account` identifies the owner of the phone. */
-function registerPhone(phone: string, account: string) {
-  const form = {
-    ...hub.httpHelper.getForm(ACCOUNT_SERVICE, BIND_PHONE),
-    account,
-    regType: AppConfig.PHONE_REG_TYPE,
-    phone,
-  };
-
-  return hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form);
-}
+const registerPhone = (phone: string, account: string) =>
+  callApi(Api.bindPhone, { account, regType: AppConfig.PHONE_REG_TYPE, phone });

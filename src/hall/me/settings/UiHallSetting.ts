@@ -4,11 +4,13 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { showNotOpenYet } from '../../../core/tools/showNotOpenYet.ts';
 import { formatDate } from '../../../core/tools/times.ts';
+import { Api } from '../../../core/wire/httpCalls.ts';
 import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
 import type { Toggle } from '../../../engine/widgets/Toggle.ts';
 import { hub } from '../../../hub.ts';
 import { restart } from '../../../net/askToRestart.ts';
+import { callApi } from '../../../net/http/callApi.ts';
 import { ChannelType } from '../../../net/login/channels.ts';
 import { platform } from '../../../net/miniGame/platform.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -36,9 +38,6 @@ interface Page {
 const SHORT_LIST_TYPE = 1;
 /** Indexes of the pages. With `SHORT_LIST_TYPE`, the last one replaces the first. */
 const SettingPage = { GENERAL: 0, SHORT_LIST: 3 };
-/** Codes of the web service, and of its request that tells whether the account is about to be canceled. */
-const CANCELLATION_SERVICE = 1011;
-const GET_CANCELLATION = 8;
 /** `type` in the web service's reply if the account is about to be canceled. */
 const CANCELLATION_PENDING = 1;
 /** Distribution channels that require the game to close instead of showing the login screen. */
@@ -132,19 +131,18 @@ export class UiHallSetting extends formOf(settingLayout) {
     const isCurrent = this.trackOpening();
     this.setCancellationText('注销账号');
 
-    const form = { ...hub.httpHelper.getForm(CANCELLATION_SERVICE, GET_CANCELLATION), uid: `${globalData.myUid}` };
-    const response = await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form);
-    // There is no status if the request failed, or if the response is a general server error.
-    if (response?.status === undefined || !isCurrent()) return;
+    const response = await callApi(Api.getCancellation, { uid: `${globalData.myUid}` });
+    if (!response || !isCurrent()) return;
 
     const isRefused = response.status !== 0;
     if (isRefused) {
-      hub.UiToast.showToast(response.msg);
+      hub.UiToast.showToast(response.msg ?? '');
       return;
     }
 
-    const isPending = response.data?.type === CANCELLATION_PENDING;
-    if (isPending) this.setCancellationText('注销中', formatDate('yyyy.MM.dd hh:mm注销', response.data.time * 1000));
+    const { data } = response;
+    const isPending = data?.type === CANCELLATION_PENDING;
+    if (isPending) this.setCancellationText('注销中', formatDate('yyyy.MM.dd hh:mm注销', data.time * 1000));
   }
 
   /** `time` is the text below the button's usual one; empty for none. */

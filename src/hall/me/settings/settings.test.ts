@@ -166,7 +166,7 @@ test('the settings show when the account will be canceled, and check this again 
   form = (await hub.uiManager.getUiFrmPromise('UiHallSetting'))!;
 
   let data: object = { type: 1, time: new Date(2026, 0, 2, 3, 4).getTime() / 1000 };
-  Object.assign(hub, { httpHelper: { getForm: () => ({}), getHttpJson: async () => ({ status: 0, data }) } });
+  Object.assign(hub, { httpHelper: { getForm: () => ({}), request: async () => ({ status: 0, data }) } });
 
   const reopen = async () => {
     form.show();

@@ -1,8 +1,10 @@
 import { AppConfig } from '../../../core/config/AppConfig.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { Api } from '../../../core/wire/httpCalls.ts';
 import { clock } from '../../../engine/clock.ts';
 import { env } from '../../../engine/env.ts';
 import { hub } from '../../../hub.ts';
+import { callApi } from '../../../net/http/callApi.ts';
 import { platform } from '../../../net/miniGame/platform.ts';
 import { currentRoom } from '../../../services/rooms/roomRows.ts';
 
@@ -13,12 +15,8 @@ interface Upload {
   imgBase64: string;
 }
 
-/** Timeout for sending the feedback's text, and for each picture, in seconds. */
+/** Timeout for each picture on the mini-game platform, in seconds. */
 const UPLOAD_TIMEOUT = 30;
-/** Codes of the web service for feedback, and of its requests. */
-const FEEDBACK_SERVICE = 1050;
-const SEND_TEXT = 7;
-const SEND_PICTURE = 8;
 
 /** Returns the pictures to send, with their names on the server. */
 export function uploadsOf(pictures: { filePath: string; imgBase64: string }[]): Upload[] {
@@ -46,9 +44,7 @@ function currentPlace(): { source: string; game_id: string } {
 /** Sends the text of the feedback. Returns true if the server has accepted it. */
 export async function sendText(content: string, phone: string, uploads: Upload[]): Promise<boolean> {
   const img_keys = JSON.stringify(uploads.map(({ key }) => key));
-  const commonFields = hub.httpHelper.getForm(FEEDBACK_SERVICE, SEND_TEXT);
-  const form = { ...commonFields, type: '1', ...currentPlace(), content, phone, img_keys };
-  const response = await hub.httpHelper.getHttpJson(AppConfig.HTTPOTHER, form, UPLOAD_TIMEOUT);
+  const response = await callApi(Api.sendFeedback, { type: '1', ...currentPlace(), content, phone, img_keys });
   return response?.status === 0;
 }
 
@@ -69,7 +65,8 @@ const imageNameOf = ({ key }: Upload) => key.slice(0, key.lastIndexOf('.'));
 /** Uploads a file through the mini-game platform. Returns true if the server has accepted it. */
 function uploadFile(upload: Upload): Promise<boolean> {
   const name = imageNameOf(upload);
-  const formData = { ...hub.httpHelper.getForm(FEEDBACK_SERVICE, SEND_PICTURE), img_name: name };
+  const { com, task } = Api.sendFeedbackPicture;
+  const formData = { ...hub.httpHelper.getForm(com, task), img_name: name };
 
   return new Promise((resolve) => {
     // Don't wait forever if the platform calls neither `success` nor `fail`.
@@ -96,8 +93,6 @@ function uploadFile(upload: Upload): Promise<boolean> {
  */
 async function uploadData(upload: Upload): Promise<boolean> {
   const name = imageNameOf(upload);
-  const commonFields = hub.httpHelper.getForm(FEEDBACK_SERVICE, SEND_PICTURE);
-  const form = { ...commonFields, img_name: name, [name]: upload.imgBase64 };
-  const response = await hub.httpHelper.getHttpJson(AppConfig.HTTPOTHER, form, UPLOAD_TIMEOUT);
+  const response = await callApi(Api.sendFeedbackPicture, { img_name: name, [name]: upload.imgBase64 });
   return response?.status === 0;
 }

@@ -78,7 +78,7 @@ async function openFeedback(replies: (form: any) => object | null) {
     miniGame: { getFileSystemManager: () => ({ readFile }) },
     httpHelper: {
       getForm: (com: number, task: number) => ({ com, task }),
-      getHttpJson: async (_url: string, form: any) => {
+      request: async (_url: string, form: any) => {
         sent.push(form);
         return replies(form);
       },
@@ -168,10 +168,11 @@ test('the feedback form stays open if the server doesn’t accept the text', asy
 test('the local server accepts a picture that was listed with the feedback’s text, but only once', () => {
   const { calls, players } = new HallServer();
   const player = players.createPlayer('guest', 'someone');
-  const call = (name: string, fields: object) => calls[name]!({ fields, player } as never) as { status?: number };
-  expect(call('1050/7', { content: '好', img_keys: '["7_1_0.png"]' }).status).toBeUndefined();
+  const call = (name: 'sendFeedback' | 'sendFeedbackPicture', fields: object) =>
+    calls[name]!({ fields, player } as never).status;
+  expect(call('sendFeedback', { content: '好', img_keys: '["7_1_0.png"]' })).toBeUndefined();
   const picture = { img_name: '7_1_0', '7_1_0': 'AAAA' };
-  expect([call('1050/8', picture).status, call('1050/8', picture).status]).toEqual([undefined, 1011]);
+  expect([call('sendFeedbackPicture', picture), call('sendFeedbackPicture', picture)]).toEqual([undefined, 1011]);
 });
 
 // ---- other popups

@@ -1,9 +1,10 @@
-import { AppConfig } from '../../../core/config/AppConfig.ts';
 import { D } from '../../../core/config/D.ts';
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
+import { Api } from '../../../core/wire/httpCalls.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
+import { callApi } from '../../../net/http/callApi.ts';
 import { readJsonText } from '../../../services/shared/jsonText.ts';
 import type { Sale } from '../../../services/shop/shopTypes.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -124,6 +125,4 @@ export class UiTestCashier extends formOf(layout) {
 }
 
 /** Reports the order as paid, in place of a payment provider, so that the server delivers the goods. */
-export function markOrderPaid(order_id: string): Promise<{ status: number; msg?: string } | null> {
-  return hub.httpHelper.request(AppConfig.HTTPOTHER, { ...hub.httpHelper.getForm(5002, 1), order_id });
-}
+export const markOrderPaid = (order_id: string) => callApi(Api.payOrder, { order_id });

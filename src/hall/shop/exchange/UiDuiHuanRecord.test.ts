@@ -12,8 +12,8 @@ test('an exchange of which the server only names the prize is listed without a t
   const stop = app.run();
   D.awardList = { 7: { prize_id: 7, prize_name: '雨伞', prize_icon: 'art://prize-umbrella' } as never };
 
-  const getHttpJson = async () => ({ status: 0, data: [{ prize_id: 7 }] });
-  Object.assign(hub, createUiServices(), { httpHelper: { getForm: () => ({}), getHttpJson } });
+  const request = async () => ({ status: 0, data: [{ prize_id: 7 }] });
+  Object.assign(hub, createUiServices(), { httpHelper: { getForm: () => ({}), request } });
   const form = (await hub.uiManager.getUiFrmPromise('UiDuiHuanRecord'))!;
   form.show();
   await time.pass(1000);

@@ -1,9 +1,9 @@
-import { AppConfig } from '../../../core/config/AppConfig.ts';
 import { D } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { formatDateNew } from '../../../core/tools/times.ts';
+import { Api, type PastExchange } from '../../../core/wire/httpCalls.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { hub } from '../../../hub.ts';
+import { callApi } from '../../../net/http/callApi.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { answerNote, type RequestState } from '../../../ui/kit/elements/answerNote.ts';
@@ -21,16 +21,6 @@ declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
     UiDuiHuanRecord: UiDuiHuanRecord;
   }
-}
-
-/** Servers may leave out everything except the prize. */
-interface PastExchange {
-  prize_id: number;
-  /** When the player exchanged the prize, as Unix time in seconds. */
-  create_time?: number;
-  num?: number;
-  /** 1 once the prize was credited or dispatched. */
-  state?: number;
 }
 
 const recordRow = rowCard(
@@ -72,8 +62,7 @@ export class UiDuiHuanRecord extends formOf(layout) {
 
   private async load(): Promise<void> {
     const isCurrent = this.trackOpening();
-    const form = { ...hub.httpHelper.getForm(1011, 4), uid: `${globalData.myUid}` };
-    const response = await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form).catch(() => null);
+    const response = await callApi(Api.getExchanges, { uid: `${globalData.myUid}` });
     if (!isCurrent()) return;
     if (response?.status === 0) this.showRecords('loaded', response.data ?? []);
     else this.note.showState('failed', this.records.count);

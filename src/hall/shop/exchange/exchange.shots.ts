@@ -37,7 +37,7 @@ export const shots = {
       { prize_id: 301, create_time: 1.79e9, num: 1, state: 0 },
       { prize_id: 201, create_time: 1.78e9, num: 3, state: 1 },
     ];
-    hub.httpHelper.getHttpJson = async () => ({ status: 0, data: past });
+    Object.assign(hub.httpHelper, { request: async () => ({ status: 0, data: past }) });
     await overHall('UiDuiHuanRecord')();
   },
   UiPhoneCharge: async () => {

@@ -47,7 +47,7 @@ beforeEach(async () => {
     scenceManager: { isInGamesceen: () => false, _enter_loginMain: () => events.push('login') },
     httpHelper: {
       getForm: (com: number, task: number) => ({ com, task }),
-      getHttpJson: async (_url: string, fields: object) => {
+      request: async (_url: string, fields: object) => {
         sent.push(fields);
         await time.pass(100);
         return createReply();

@@ -1,8 +1,8 @@
-import { AppConfig } from '../../../core/config/AppConfig.ts';
 import { D } from '../../../core/config/D.ts';
 import { report } from '../../../core/events/report.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { dovTools } from '../../../core/tools/DovTools.ts';
+import { Api, type ApiReply } from '../../../core/wire/httpCalls.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
 import { clock } from '../../../engine/clock.ts';
 import { env } from '../../../engine/env.ts';
@@ -12,6 +12,7 @@ import type { EditBox } from '../../../engine/widgets/EditBox.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
+import { callApi } from '../../../net/http/callApi.ts';
 import { welcomeNewPlayer } from '../../../net/login/newPlayer.ts';
 import { rewardOf } from '../../../services/player/items.ts';
 import { showItemIcon } from '../../../services/player/showItemIcon.ts';
@@ -30,8 +31,6 @@ declare module '../../../ui/forms/Forms.ts' {
 
 /** Row of `globalConfig` with the reward for verifying the identity. */
 const REWARD_ROW = 13;
-/** The operator's numbers for the web service that verifies identities. */
-const VERIFICATION_SERVICE = { com: 1001, task: 5 };
 /** How far the panel moves up to make room for the keyboard on a phone. */
 const RAISED_Y = 205;
 /**
@@ -115,14 +114,12 @@ export class uiVerify extends formOf(identityLayout) {
     const uid = globalData.myUid;
     const response = await verifyIdentity(name, card);
 
-    // If the request fails, there is no response, or only the mini-game platform's error, which has no `status`.
-    const hasReply = response?.status !== undefined;
     const hasPlayerChanged = globalData.myUid !== uid;
-    if (!hasReply || hasPlayerChanged) return;
+    if (!response || hasPlayerChanged) return;
 
     const isValid = response.status === 0;
     if (!isValid) {
-      hub.UiToast.showToast(response.msg);
+      hub.UiToast.showToast(response.msg ?? '');
       return;
     }
 
@@ -169,11 +166,9 @@ function welcomeInHall(): void {
 }
 
 /** Asks the operator's service to check the identity, and shows a waiting message in the meantime. */
-async function verifyIdentity(name: string, card: string): Promise<any> {
+async function verifyIdentity(name: string, card: string): Promise<ApiReply<undefined> | null> {
   const hideWaiting = hub.UiWaiting.showWaiting('认证中...', 10);
-  const { com, task } = VERIFICATION_SERVICE;
-  const form = { ...hub.httpHelper.getForm(com, task), card, true_name: name };
-  const response = await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form);
+  const response = await callApi(Api.verifyIdentity, { card, true_name: name });
   hideWaiting();
   return response;
 }

@@ -16,7 +16,7 @@ interface LevelRecord {
 }
 
 /** Response to a login at the puzzle service. All times are in seconds. */
-interface LoginReply {
+export interface LoginReply {
   token: string;
   uid: string | number;
   config: object;

@@ -12,7 +12,7 @@ export type Params = Record<string, string | number>;
 /** The format of every response from the puzzle service; `status` 0 means success. */
 export interface Reply {
   status: number;
-  data?: any;
+  data?: unknown;
 }
 
 const HEADERS = { 'Content-Type': 'raw', Accept: 'application/json,text/plain,*/*' };

@@ -1,7 +1,7 @@
 import { ManagerHelper } from '../../../../core/cache/ManagerHelper.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import { hub } from '../../../../hub.ts';
-import { CanjuData } from './CanjuData.ts';
+import { CanjuData, type LoginReply } from './CanjuData.ts';
 
 declare module '../../../../hub.ts' {
   interface Hub {
@@ -31,7 +31,7 @@ export class CanjuManager extends ManagerHelper {
     if (hasAccountChanged) return false;
 
     if (response?.status === 0) {
-      canjuData.signedIn(response.data, AREA, this.getQueryString('nick'));
+      canjuData.signedIn(response.data as LoginReply, AREA, this.getQueryString('nick'));
       return true;
     }
 
