@@ -19,7 +19,7 @@ export interface HttpCall<Data = undefined> {
 }
 
 interface CallOptions {
-  /** How long to wait for the reply, in seconds. */
+  /** How long to wait for the reply, in seconds; 5 by default. */
   seconds?: number;
   /** Whether the reply is plain JSON. All other replies are scrambled. */
   hasPlainReply?: boolean;
@@ -32,6 +32,7 @@ const call = <Data = undefined>(
   options: CallOptions = {},
 ): HttpCall<Data> => ({ com, task, server, options });
 
+/** For calls on which the player waits, and which are rarely repeated. */
 const PATIENT = { seconds: 30 };
 
 /**
