@@ -117,9 +117,10 @@ export function handleWin(
   client: mjClientBase,
   message: MessageOf<typeof common.OPT_HU>,
   sign?: string,
+  coverHand?: () => void,
 ): Promise<void> {
   if (settingHelper.hupai_zhendong) hub.GSdkHelper.openVibration();
-  return showWin(client, message, sign);
+  return showWin(client, message, sign, coverHand);
 }
 
 /** Like `handleWin`, but with a special announcement if the winner has drawn the tile themselves. */
@@ -128,8 +129,16 @@ export function winAloud(client: mjClientBase, message: MessageOf<typeof common.
   return handleWin(client, message, isSelfDrawn ? 'zimo' : undefined);
 }
 
-/** Shows a win. `sign` is announced instead of the usual word. */
-export function showWin(client: mjClientBase, message: MessageOf<typeof common.OPT_HU>, sign?: string): Promise<void> {
+/**
+ * Shows a win. `sign` is announced instead of the usual word. If the winner plays on, `coverHand` turns their hand face
+ * down on the board.
+ */
+export function showWin(
+  client: mjClientBase,
+  message: MessageOf<typeof common.OPT_HU>,
+  sign?: string,
+  coverHand?: () => void,
+): Promise<void> {
   const { pSite: winner } = message;
   const { data } = client;
   data.huSites.push(winner);
@@ -140,7 +149,7 @@ export function showWin(client: mjClientBase, message: MessageOf<typeof common.O
   if (data.playsOn) client.offer.close();
   else endTurns(client);
 
-  return client.gameDesk.play_HuAni(message, sign);
+  return client.gameDesk.play_HuAni(message, sign, coverHand);
 }
 
 /**

@@ -33,7 +33,11 @@ export interface Desk extends Component {
   /** Shows all discards that aren't visible yet. Several players may have discarded at once. */
   ask_oper_chupai_fksk(): Promise<void>;
   play_CpgAni(site: Seat, code: number, tiles: MessageOf<typeof common.OPT_CHI>['paiArr']): Promise<void>;
-  play_HuAni(win: MessageOf<typeof common.OPT_HU>, sign?: string): Promise<void>;
+  /**
+   * Shows a win, and announces `sign` instead of the usual word. If the winner plays on, `coverHand` turns their hand
+   * face down on the board, which is shown before the winning tile moves.
+   */
+  play_HuAni(win: MessageOf<typeof common.OPT_HU>, sign?: string, coverHand?: () => void): Promise<void>;
   /** Lays down all hands when the hand is over. `showScores` runs as soon as the first ones lie open. */
   play_Leftpai(hands: MessageOf<typeof common.OPT_DAOPAI>, showScores: () => void): Promise<void>;
   /** Lays down one player's hand and leaves everything else as it is. */

@@ -73,6 +73,28 @@ test('if several players win on the same discard, each of their tiles comes from
   }
 });
 
+test('if a winner plays on, their hand is turned face down before the winning tile moves', async () => {
+  const [discard] = tiles('5万');
+  board.seats[3]!.discards = [discard!];
+  board.latest = { seat: 3, tiles: [discard!] };
+  desk.align();
+
+  const message = { pSite: 1, paiNum: 1, paiArr: [{ paiVal: discard!.value, paiflg: 0, paiOwner: 3 }] };
+  changes[common.OPT_HU]!(board, message);
+  const tileNode = desk.tiles.nodeOf(discard!)!;
+  const startX = tileNode.x;
+
+  const positions: number[] = [];
+  void desk.play_HuAni(message as never, undefined, () => positions.push(tileNode.x));
+  for (let frame = 0; frame < 20; frame++) {
+    scheduler.frame(0.05);
+    await Promise.resolve();
+  }
+
+  expect(positions).toEqual([startX]);
+  expect(tileNode.x).not.toBe(startX);
+});
+
 test('tiles for another player’s kong pass over their hand, even if the player’s own raised tile goes back at the same time', () => {
   const [discard] = tiles('5万');
   board.seats[3]!.discards = [discard!];

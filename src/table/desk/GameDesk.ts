@@ -51,13 +51,18 @@ const AFTER_KONG: HelpedDraw = {
 const DISCARD_MOTION: Motion = { seconds: 0.24, ease: 'quadOut', liftHeight: 0.25 };
 /** How long another player's discard is shown enlarged, in seconds, if the player has chosen that. */
 const ENLARGED_TIME = 0.35;
-const EXCHANGE_MOTION: Motion = { seconds: 0.9, ease: 'quadInOut', liftHeight: 0.35 };
+const EXCHANGE_MOTION: Motion = { seconds: 0.75, ease: 'quadInOut', liftHeight: 0.35 };
 const LOWER_MOTION: Motion = { seconds: 0.5 };
 const TURN_MOTION: Motion = { seconds: 0.4, liftHeight: 0.3 };
 const CLAIM_MOTION: Motion = { seconds: 0.28, ease: 'cubicOut' };
 /** Tiles that a player claims or lays out, for example for a kong, pass over the other tiles on the way. */
 const PASS_OVER_MOTION: Motion = { ...CLAIM_MOTION, liftHeight: 0.2 };
 const LIE_DOWN_MOTION = { seconds: 0.3, ease: 'backOut' as Ease };
+/**
+ * If a winner plays on: how long the sign for the win is shown before they lay down their hand, and how long lightning
+ * strikes the winning tile before it moves, in seconds.
+ */
+const [SIGN_TIME, FLASH_TIME] = [0.2, 0.15];
 /**
  * How long the hand that is laid down first, usually the winner's, lies open before the other hands follow, in seconds.
  */
@@ -284,7 +289,7 @@ export class GameDesk extends Component implements Desk {
     const { hand } = this.data;
     hand.picks = handOf(this.ownSeat).filter((tile) => exchanged.has(tile));
     this.arrangeTiles((tile) => (exchanged.has(tile) ? EXCHANGE_MOTION : CLOSE_GAP_MOTION));
-    await this.wait(EXCHANGE_MOTION.seconds + 0.3);
+    await this.wait(EXCHANGE_MOTION.seconds + 0.15);
 
     hand.picks = null;
     this.arrangeTiles(() => LOWER_MOTION);
@@ -399,7 +404,11 @@ export class GameDesk extends Component implements Desk {
     await this.wait(0.2);
   }
 
-  async play_HuAni({ pSite: winner, paiArr }: MessageOf<typeof common.OPT_HU>, sign?: string): Promise<void> {
+  async play_HuAni(
+    { pSite: winner, paiArr }: MessageOf<typeof common.OPT_HU>,
+    sign?: string,
+    coverHand?: () => void,
+  ): Promise<void> {
     const isSelfDrawn = paiArr[0]?.paiOwner === winner;
     this.input.endChoice();
 
@@ -409,6 +418,8 @@ export class GameDesk extends Component implements Desk {
     this.announceMove(winner, Opt_Enum_MJ.OPT_HU);
     const seat = this.data.board.seats[winner]!;
     const claimedTiles = isSelfDrawn ? [] : [...seat.drawn, ...wonTilesOf(seat)];
+    if (coverHand) await this.coverHandBeforeClaim(winner, coverHand);
+
     this.addCopiesOfDiscard(claimedTiles);
     this.arrangeTiles((tile) => (claimedTiles.includes(tile) ? PASS_OVER_MOTION : CLAIM_MOTION));
     this.lights.pointAtLatest();
@@ -417,9 +428,23 @@ export class GameDesk extends Component implements Desk {
     // A winning tile that the player has drawn themselves is slammed down.
     if (isSelfDrawn) hub.AudioHelper.Self?.playClip(AudioName.desk_chupai_big);
     hub.AudioHelper.Self?.playClip(AudioName.hu_bgm);
-    await this.wait(0.6);
+    await this.wait(coverHand ? 0.3 : 0.6);
     // Further announcements and the payments appear in the same place, so wait until this one has ended.
     await announcementShown;
+  }
+
+  /**
+   * Shows how a player who has won, but plays on, lays down their hand. Then lightning strikes the winning tile, which
+   * is still in its old place.
+   */
+  private async coverHandBeforeClaim(winner: Seat, coverHand: () => void): Promise<void> {
+    await this.wait(SIGN_TIME);
+    coverHand();
+    this.layDown(winner);
+    await this.wait(LIE_DOWN_MOTION.seconds);
+
+    this.lights.flashAtWonTile(winner);
+    await this.wait(FLASH_TIME);
   }
 
   /**

@@ -4,7 +4,7 @@ import type { Node } from '../../engine/Node.ts';
 import type { Camera } from '../../engine/space/Camera.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
-import { type ClaimableTiles, handOf, type Tile } from '../board/Board.ts';
+import { type ClaimableTiles, handOf, type Tile, wonTilesOf } from '../board/Board.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat } from '../protocol/seats.ts';
@@ -145,6 +145,13 @@ export class TileLights {
 
     hub.AudioHelper.Self?.playClip(AudioName.eff_lightning_buhua);
     flashAt(position);
+  }
+
+  /** Shows lightning at the last tile that a player has won with, wherever it lies now. */
+  flashAtWonTile(site: Seat): void {
+    const wonTiles = wonTilesOf(this.table.data.board.seats[site]!);
+    const [position] = this.positionsOf(wonTiles.slice(-1));
+    if (position) flashAt(position);
   }
 
   /** Returns the last tile of the player's kong with this value. If there is none, returns the tile laid aside. */

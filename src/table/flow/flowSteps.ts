@@ -41,10 +41,8 @@ async function winAndPlayOn(client: mjClientBase, message: MessageOf<typeof comm
   const isOwn = message.pSite === globalData.mySite;
 
   // There are many wins in a hand, so the device vibrates only for the player's own.
-  if (isOwn) await handleWin(client, message);
-  else await showWin(client, message);
-
-  coverWinners(board);
+  const show = isOwn ? handleWin : showWin;
+  await show(client, message, undefined, () => coverWinners(board));
 
   // Auto-play is only needed as long as the player still has choices to make.
   if (isOwn && !dataOf(client).asksWinners) endTrusteeship();
