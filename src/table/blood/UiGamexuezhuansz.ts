@@ -34,6 +34,8 @@ declare module '../../ui/forms/Forms.ts' {
 export type TileRequest = Pick<MessageOf<typeof bloodMessages.HUAN_SAN_Z>, 'luanHuanType' | 'paiArr'>;
 
 const BUTTON_SIZE = [150, 60] as const;
+/** How long arrows show the direction of the exchange, without the time to appear and to fade out, in seconds. */
+const ARROWS_SECONDS = 0.5;
 
 export const layout = screen({
   'root@': card(
@@ -144,16 +146,16 @@ export class UiGamexuezhuansz extends closesAfterHand(formOf(layout)) {
     if (this.hasDie && die) await hub.uiManager.get_loaded_ui('UiGameMain')?.roll([die]);
     if (!isCurrent()) return;
 
-    // The arrows appear, stay for a moment and disappear. The tiles begin to move before that.
+    // The tiles only begin to move when the arrows are gone. Otherwise, they would pass below them.
     const arrows = buildNode(exchangeArrows(die, seats), 'way', this.arrows);
     arrows.opacity = 0;
     tween(arrows)
-      .to(0.2, { opacity: 255 })
-      .delay(1.2)
-      .to(0.3, { opacity: 0 })
+      .to(0.15, { opacity: 255 })
+      .delay(ARROWS_SECONDS)
+      .to(0.15, { opacity: 0 })
       .call(() => arrows.destroy())
       .start();
-    await this.wait(0.5);
+    await this.wait(0.3 + ARROWS_SECONDS);
   }
 
   override onPlayHideEnd(): void {
