@@ -27,9 +27,13 @@ export default mahjongTable({
     uigamehzxlLiuShui: 'uigamebgbjgLiuShui',
   },
   sideWindows: ['uigamebgbjgBtns'],
-  // Leaves space below the panel on the left, where the player's active items are listed. On phones, the panel and the
-  // list are larger, so the panel is higher.
-  places: { 3: { freeAreaAt: [170, -120], phoneY: 132 } },
+  places: {
+    // Below the hand of the player opposite. Next to their panel is the hand of the player on the left.
+    2: { freeAreaAt: [176, -95] },
+    // Leaves space below the panel on the left, where the player's active items are listed. On phones, the panel and
+    // the list are larger, so the panel is higher.
+    3: { freeAreaAt: [170, -120], phoneY: 132 },
+  },
   details: 'uigamebgbjgLiuShui',
   makeClient: () => new BattleClient({ ...mahjongSteps, ...flowSteps, ...battleSteps }, mahjongArrivalHandlers),
 });
