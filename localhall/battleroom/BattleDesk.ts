@@ -78,7 +78,10 @@ export class BattleDesk extends FlowDesk {
   private isCrazyAnnounced = false;
   /** Wins on the same tile, to be reported together. */
   private readonly unreportedWins: { pid: number; huCard: number; provider: number; iscopy: boolean }[] = [];
-  /** Drawn tiles, to be reported together with what the player may do next. */
+  /**
+   * For each seat, the draw that its player doesn't know of yet. It is reported after the payments for the last move, and
+   * the player who has drawn also receives their possible moves with it.
+   */
   private readonly unreportedDraws = new Map<Seat, BattleDraft<'S2c_Deal_hzmj'>>();
   /** The seat that discards first; null once the players have been notified. */
   private unreportedFirstSeat: Seat | null = null;
@@ -150,8 +153,8 @@ export class BattleDesk extends FlowDesk {
   }
 
   /**
-   * Translates a message of the game and sends it to a player. Who discards first, and which tile the player has drawn,
-   * is only stored, so that it can be sent together with the player's possible moves.
+   * Translates a message of the game and sends it to a player. Who discards first, and who has drawn a tile, is only
+   * stored, so that it can be sent together with the possible moves.
    */
   protected override sendTo(viewer: Seat, id: MessageId, message: any): void {
     if (!this.desk.hasViewer(viewer)) return;
@@ -174,17 +177,15 @@ export class BattleDesk extends FlowDesk {
       return;
     }
 
-    const isAboutViewer = message.pSite === viewer;
-    const isOwnDraw = id === battle.OPT_MO_PAI && isAboutViewer;
-    if (isOwnDraw) {
-      const [drawnTile] = message.paiArr;
-      this.unreportedDraws.set(viewer, drawMessage(this.deskContext, viewer, drawnTile.paiVal));
+    if (id === battle.OPT_MO_PAI) {
+      this.unreportedDraws.set(viewer, drawMessage(this.deskContext, viewer, message));
       return;
     }
 
     // Reports the drawn tile first. If a player gives up the hand, the server discards that tile at once, so the client
     // may not know it yet.
-    if (isAboutViewer) this.sendDraw(viewer);
+    const isAboutDrawer = this.unreportedDraws.get(viewer)?.accepter === this.ids[message.pSite];
+    if (isAboutDrawer) this.sendDraw(viewer);
     for (const [name, body] of toBattleMessages(this.deskContext, viewer, id, message)) this.write(viewer, name, body);
   }
 
@@ -203,7 +204,7 @@ export class BattleDesk extends FlowDesk {
     this.broadcastMessage(battleServer.S2c_Gamer_win, { provider: wins[0]!.provider, huData: wins });
   }
 
-  /** Reports the tile that a player has drawn, unless they already know it. */
+  /** Reports the last draw to a player, unless they already know of it. */
   private sendDraw(seat: Seat, tip: Tips = []): void {
     const draw = this.unreportedDraws.get(seat);
     this.unreportedDraws.delete(seat);
@@ -273,7 +274,7 @@ export class BattleDesk extends FlowDesk {
     }
 
     const isFirstSeatUnknown = this.unreportedFirstSeat !== null;
-    const isDrawUnknown = this.unreportedDraws.has(seat);
+    const isDrawUnknown = this.unreportedDraws.get(seat)?.accepter === this.ids[seat];
     const mustDiscard = choices.some(({ code }) => code === OPT_CHU_PAI);
     if (isFirstSeatUnknown) this.sendFirstSeat(tip);
     else if (isDrawUnknown) this.sendDraw(seat, tip);

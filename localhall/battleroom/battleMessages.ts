@@ -89,9 +89,6 @@ const translations: { readonly [Name in keyof typeof battle]?: Translation<Messa
       [battleServer.S2c_Release_first, { accepter: banker, card: cards[13], surplus_card: hand.tilesLeft }],
     ];
   },
-  OPT_MO_PAI: (context, _viewer, { pSite }) => [
-    [battleServer.S2c_Deal_hzmj, { ...drawMessage(context, pSite, 0), deal_count: 1 }],
-  ],
   HUAN_SAN_Z: () => [[battleServer.S2c_Notice_newRound, { stype: 'ExchangeCards', time: seconds() + CHOICE_SECONDS }]],
   HUAN_SAN_Z_REPLY: ({ ids, given }, viewer, { pSite }) => {
     const cards = given.get(pSite)!.map((face) => cardOf(face, pSite));
@@ -142,12 +139,16 @@ const TRANSLATIONS: Readonly<Record<number, Translation | undefined>> = battle.b
 export const toBattleMessages = (context: DeskContext, viewer: Seat, id: number, message: object): BattleMessage[] =>
   TRANSLATIONS[id]?.(context, viewer, message) ?? [];
 
-export const drawMessage = ({ hand, ids }: DeskContext, seat: Seat, value: number) => ({
-  accepter: ids[seat],
-  surplus_card: hand.tilesLeft,
-  card: cardOf(value, seat),
-  time: seconds() + CHOICE_SECONDS,
-});
+/** Reports to a player that somebody has drawn a tile. Only the player's own tile is visible to them. */
+export function drawMessage(
+  { hand, ids }: DeskContext,
+  viewer: Seat,
+  { pSite, paiArr }: MessageOf<typeof battle.OPT_MO_PAI>,
+): BattleDraft<'S2c_Deal_hzmj'> {
+  const draw = { accepter: ids[pSite], surplus_card: hand.tilesLeft, time: seconds() + CHOICE_SECONDS };
+  const isOwn = pSite === viewer;
+  return isOwn ? { ...draw, card: cardOf(paiArr[0]!.paiVal, viewer) } : { ...draw, deal_count: 1 };
+}
 
 /** Lists the player's possible moves in the format of the battle rooms: discarding first, and kongs last. */
 export function tipsFor(seat: Seat, choices: readonly Choice[]): Tips {
