@@ -2,6 +2,7 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import { tableData } from '../../../core/state/openTable.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
+import { hub } from '../../../hub.ts';
 import { formatSigned } from '../../../table/coins/amounts.ts';
 import { mjTools } from '../../../table/mjTools.ts';
 import type { Seat, View } from '../../../table/protocol/seats.ts';
@@ -52,6 +53,9 @@ export class uigamebgbjggoldscore extends uigamegoldscore {
    * announced, and the hand usually continues meanwhile.
    */
   override async showHuType({ wins }: BattleScores): Promise<void> {
+    // The coins appear in the same place as the sign that announces the move, such as a kong.
+    await hub.uiManager.get_loaded_ui('UiGameMain')?.announcementShown;
+
     const winners = new Set(wins.map(({ site }) => site));
     for (const site of winners) {
       const winsOfSeat = wins.filter((win) => win.site === site);
