@@ -23,6 +23,7 @@ import type { BattleClient } from './BattleClient.ts';
 import type { battleData } from './battleData.ts';
 import { crazyChanges, type Win } from './crazyHours.ts';
 import { battle } from './messages.ts';
+import type { BattleScores } from './payments.ts';
 import { showReady } from './ready.ts';
 import { SUIT_CHOICE } from './tableMessages.ts';
 
@@ -101,8 +102,8 @@ interface Announcement {
 /** Shows an announcement at the seats of some players. */
 async function announce(_client: mjClientBase, { sites, words, seconds }: Announcement): Promise<void> {
   const scoreWindow = await hub.uiManager.getUiFrmPromise('uigamebgbjggoldscore');
-  // Don't reopen the window while it still shows the coins of an earlier win.
-  if (!scoreWindow?.node.active) scoreWindow?.show();
+  // Reopening the window removes the coins of an earlier payment. They stay if the announcement has no time of its own.
+  if (seconds || !scoreWindow?.node.active) scoreWindow?.show();
   for (const site of sites) void scoreWindow?.showHuName(mjTools.site_2_index(site), words);
   await sleep(1000 * seconds);
 }
@@ -138,6 +139,9 @@ async function winTogether(client: mjClientBase, { wins }: { wins: readonly Win[
   // The coins appear where the win signs are shown, so keep those visible for a moment.
   if (wins.length) await gameDesk.wait(0.3);
 }
+
+/** How long a penalty after the last tile is shown before the reason for the next one, in seconds. */
+const PENALTY_SECONDS = 1;
 
 const WIN_STEP = flowSteps[battle.OPT_HU]!;
 
@@ -221,8 +225,19 @@ export const battleSteps: Steps<any> = defineSteps(battle, {
   CRAZY_WINS: { change: crazyChanges[battle.CRAZY_WINS], play: winTogether, holdSeconds: 3 },
   CRAZY_HOURS_STARTED: { play: beginCrazyHours, holdSeconds: 2.25 },
   CRAZY_DRAWS: { change: crazyChanges[battle.CRAZY_DRAWS], play: discardTogether, holdSeconds: 1 },
-  // A hand can have a hundred wins, so a payment doesn't delay the next step.
-  coinsPaid: { ...flowSteps[Hall.coinsPaid.id], holdSeconds: 0 },
+  // All wins have been shown before, so no hand is laid down before the others.
+  OPT_DAOPAI: {
+    ...extendStep<mjClientBase>(flowSteps[battle.OPT_DAOPAI], ({ data }) => {
+      data.hasShownWins = true;
+    }),
+    holdSeconds: 1.5,
+  },
+  // A hand can have a hundred wins, so their payments don't delay the next step. A penalty after the last tile does,
+  // because the reason for the next penalty would replace it.
+  coinsPaid: {
+    ...flowSteps[Hall.coinsPaid.id],
+    holdSeconds: (scores) => ((scores as BattleScores).isPenalty ? PENALTY_SECONDS : 0),
+  },
   // Does nothing, because the hall's server doesn't know the state of a table in the battle rooms.
   getDeskState: {},
   SHARED_WIN: sharedWinStep,

@@ -119,26 +119,34 @@ test("a new payment doesn't scroll the list of payments back to the top while th
   flow.hide();
 });
 
-test('shows the reason for a payment for a moment before it shows the coins', async () => {
+test('shows the reason for each penalty at the end before its coins', async () => {
   const table = tableClient(BattleClient);
   const [payer, other] = table.model.players.map(({ id }) => id) as [number, number];
-  table.onMessage('S2c_Effect_appear', { pids: [payer], eff_type: 2 });
-
   const currencys = [
     { p_id: payer, gold_num: -40 },
     { p_id: other, gold_num: 40 },
   ];
-  table.onMessage('S2c_WlResult', contentOf('S2c_WlResult', { currencys }));
+
+  // On a slow device, the second penalty arrives while the first one is still being shown.
+  for (const eff_type of [1, 2]) {
+    table.onMessage('S2c_Effect_appear', { pids: [payer], eff_type });
+    const reason = { p_id: other, ioType: eff_type, multiple: 4, cTypes: [] };
+    table.onMessage('S2c_PIOShift', { IOChange: [reason] });
+    table.onMessage('S2c_WlResult', contentOf('S2c_WlResult', { currencys }));
+  }
 
   const visibleNames = () => {
     const { root } = hub.uiManager.get_loaded_ui('uigamebgbjggoldscore')!;
     return root.children.map(({ name }) => name);
   };
 
-  await time.pass(1000);
-  expect(visibleNames()).toEqual(['name']);
-  await time.pass(500);
-  expect(visibleNames()).toEqual(['score', 'score']);
+  await time.pass(900);
+  for (const _penalty of ['查花猪', '查大叫']) {
+    expect(visibleNames()).toEqual(['name']);
+    await time.pass(1000);
+    expect(visibleNames()).toEqual(['score', 'score']);
+    await time.pass(1000);
+  }
 });
 
 test.each(['the connection drops', 'the server reports that the hand has ended'])(

@@ -22,7 +22,7 @@ export const toTile = (card: number, paiOwner: Seat, paiflg = 0) => ({
 });
 
 /** How long a text at a seat is shown, in seconds. */
-const TEXT_SECONDS = 1.2;
+const TEXT_SECONDS = 1;
 
 /**
  * Returns the message that shows a text at the seats of the players with these ids, or an empty list if there is no
