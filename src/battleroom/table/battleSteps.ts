@@ -5,6 +5,7 @@ import { Hall } from '../../core/wire/hallMessages.ts';
 import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
+import { changes } from '../../table/board/changes.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { closeOldWindows, showSideWindows } from '../../table/client/start.ts';
@@ -212,6 +213,12 @@ export const battleSteps: Steps<any> = defineSteps(battle, {
   ...offerSteps,
   OPT_INIT: { play: startHand, holdSeconds: 0 },
   OPT_REFLASH_SITE: { play: storePlayers, holdSeconds: 0 },
+  // The players choose tiles to exchange next, so it isn't the banker's turn yet.
+  FIRST_DRAW: {
+    change: changes[battle.OPT_MO_PAI],
+    play: ({ gameDesk }, message) => gameDesk.on_oper_qipai(message),
+    holdSeconds: 1,
+  },
   HAND_RESULT: { play: endHand, holdSeconds: 0 },
   CHOICE_STARTED: { play: beginChoice, holdSeconds: 0 },
   OPT_TINGDATA: { play: showReady, holdSeconds: 0 },

@@ -34,6 +34,7 @@ export const isCovered = (type: number, cards: readonly number[]) => type === KO
 export function translateDraw(
   model: BattleModel,
   { accepter, surplus_card, deal_count, tip, ...received }: Draw,
+  id: typeof battle.OPT_MO_PAI | typeof battle.FIRST_DRAW = battle.OPT_MO_PAI,
 ): TableMessage[] {
   const pSite = model.seatOf(accepter);
   const isOwn = pSite === model.own;
@@ -42,7 +43,7 @@ export function translateDraw(
   const paiArr = drawn.map((cardId) => toTile(cardId, pSite));
   const messages = [
     tableMessage(battle.OPT_SHOW_LEFT, { pai_leavenum: surplus_card }),
-    tableMessage(battle.OPT_MO_PAI, { pSite, paiNum: drawn.length, paiArr, showAni: 0 }),
+    tableMessage(id, { pSite, paiNum: drawn.length, paiArr, showAni: 0 }),
   ];
   if (!isOwn) return messages;
 

@@ -80,7 +80,7 @@ const HANDLERS: BattleHandlers<[model: BattleModel], [], TableMessage[]> = {
       tableMessage(battle.OPT_SHOW_LEFT, { pai_leavenum: ALL_TILES - DEALT_TILES }),
     ];
   },
-  S2c_Release_first: translateDraw,
+  S2c_Release_first: (model, draw) => translateDraw(model, draw, battle.FIRST_DRAW),
   S2c_Notice_newRound: (model, { stype, time }) => phaseMessages(model, stype, time),
   S2c_Shift_card_three: (model, { pid, cards }) => {
     const seat = model.seatOf(pid);
@@ -115,7 +115,7 @@ const HANDLERS: BattleHandlers<[model: BattleModel], [], TableMessage[]> = {
   S2c_Gamer_releaseCard: translateMove,
   S2c_ReleaseCard_complete: (model, { pid }) =>
     model.seatOf(pid) === model.own ? offerMoves(model, [], { isOwnTurn: true }) : [],
-  S2c_Deal_hzmj: translateDraw,
+  S2c_Deal_hzmj: (model, draw) => translateDraw(model, draw),
   S2c_Tip: (model, { tip }) => offerMoves(model, tip, { isOwnTurn: false }),
   S2c_Gamer_win: translateWins,
   S2c_PIOShift: (model, { IOChange }) => {
