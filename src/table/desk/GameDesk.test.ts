@@ -9,6 +9,7 @@ import { type Board, emptyBoard, type Tile } from '../board/Board.ts';
 import { changes } from '../board/changes.ts';
 import { tiles } from '../board/notation.ts';
 import { mjDataBase } from '../client/mjDataBase.ts';
+import { wonTileChanges } from '../flow/wonTiles.ts';
 import { common } from '../protocol/common.ts';
 import { STANDING_HEIGHT } from '../tiles/places.ts';
 import { buildDeskScene } from './fillDesk.ts';
@@ -80,7 +81,7 @@ test('if a winner plays on, their hand is turned face down before the winning ti
   desk.align();
 
   const message = { pSite: 1, paiNum: 1, paiArr: [{ paiVal: discard!.value, paiflg: 0, paiOwner: 3 }] };
-  changes[common.OPT_HU]!(board, message);
+  wonTileChanges[common.OPT_HU]!(board, message);
   const tileNode = desk.tiles.nodeOf(discard!)!;
   const startX = tileNode.x;
 

@@ -438,7 +438,10 @@ export class GameDesk extends Component implements Desk {
    * is still in its old place.
    */
   private async coverHandBeforeClaim(winner: Seat, coverHand: () => void): Promise<void> {
+    // Removes the hints from the player's own tiles at once.
+    this.layDown(winner);
     await this.wait(SIGN_TIME);
+
     coverHand();
     this.layDown(winner);
     await this.wait(LIE_DOWN_MOTION.seconds);
