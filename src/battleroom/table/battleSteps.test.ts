@@ -68,7 +68,13 @@ test('players who win on the same discard are announced together, and only the f
 
 test('in the crazy hours (when several players draw at once) each winner is announced once, and other players’ winning hands are laid face down', async () => {
   const announcedSeats: number[] = [];
-  const gameDesk = { play_HuAni: ({ pSite }: { pSite: number }) => void announcedSeats.push(pSite), wait: () => {} };
+  const gameDesk = {
+    play_HuAni: ({ pSite }: { pSite: number }, _sign: undefined, coverHand: () => void) => {
+      announcedSeats.push(pSite);
+      coverHand();
+    },
+    wait: () => {},
+  };
   const seats = [0, 1, 2].map((site) => {
     return { hand: [{ value: 12 }], drawn: [], melds: [], rows: { won: site === 2 ? [{ value: 13 }] : [] } };
   });

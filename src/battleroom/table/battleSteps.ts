@@ -133,10 +133,16 @@ function discardTogether(client: mjClientBase): Promise<void> {
 async function winTogether(client: mjClientBase, { wins }: { wins: readonly Win[] }): Promise<void> {
   const { board, gameDesk } = client;
   const winners = new Set(wins.map(({ site }) => site));
-  const announceWinner = (pSite: Seat) => showWin(client, { pSite, flgReconn: 0, paiNum: 0, paiArr: [] });
-  await Promise.all([...winners].map(announceWinner));
 
-  coverWinners(board);
+  const showWinsOf = (pSite: Seat) => {
+    const winsOfSeat = wins.filter(({ site }) => site === pSite);
+    // All of these tiles come from the discards, even those that the winner has drawn.
+    const paiArr = winsOfSeat.map(({ value: paiVal }) => ({ paiVal, paiflg: 0, paiOwner: -1 }));
+    const message = { pSite, flgReconn: 0, paiNum: paiArr.length, paiArr };
+    return showWin(client, message, undefined, () => coverWinners(board));
+  };
+  await Promise.all([...winners].map(showWinsOf));
+
   // The coins appear where the win signs are shown, so keep those visible for a moment.
   if (wins.length) await gameDesk.wait(0.3);
 }

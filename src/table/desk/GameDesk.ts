@@ -418,7 +418,7 @@ export class GameDesk extends Component implements Desk {
     this.announceMove(winner, Opt_Enum_MJ.OPT_HU);
     const seat = this.data.board.seats[winner]!;
     const claimedTiles = isSelfDrawn ? [] : [...seat.drawn, ...wonTilesOf(seat)];
-    if (coverHand) await this.coverHandBeforeClaim(winner, coverHand);
+    if (coverHand) await this.coverHandBeforeClaim(winner, paiArr.length, coverHand);
 
     this.addCopiesOfDiscard(claimedTiles);
     this.arrangeTiles((tile) => (claimedTiles.includes(tile) ? PASS_OVER_MOTION : CLAIM_MOTION));
@@ -434,10 +434,10 @@ export class GameDesk extends Component implements Desk {
   }
 
   /**
-   * Shows how a player who has won, but plays on, lays down their hand. Then lightning strikes the winning tile, which
-   * is still in its old place.
+   * Shows how a player who has won, but plays on, lays down their hand. Then lightning strikes the winning tiles, which
+   * are still in their old places.
    */
-  private async coverHandBeforeClaim(winner: Seat, coverHand: () => void): Promise<void> {
+  private async coverHandBeforeClaim(winner: Seat, tileCount: number, coverHand: () => void): Promise<void> {
     // Removes the hints from the player's own tiles at once.
     this.layDown(winner);
     await this.wait(SIGN_TIME);
@@ -446,7 +446,7 @@ export class GameDesk extends Component implements Desk {
     this.layDown(winner);
     await this.wait(LIE_DOWN_MOTION.seconds);
 
-    this.lights.flashAtWonTile(winner);
+    this.lights.flashAtWonTiles(winner, tileCount);
     await this.wait(FLASH_TIME);
   }
 

@@ -147,11 +147,10 @@ export class TileLights {
     flashAt(position);
   }
 
-  /** Shows lightning at the last tile that a player has won with, wherever it lies now. */
-  flashAtWonTile(site: Seat): void {
+  /** Shows lightning at the last `count` tiles that a player has won with, wherever they lie now. */
+  flashAtWonTiles(site: Seat, count: number): void {
     const wonTiles = wonTilesOf(this.table.data.board.seats[site]!);
-    const [position] = this.positionsOf(wonTiles.slice(-1));
-    if (position) flashAt(position);
+    for (const position of this.positionsOf(wonTiles.slice(-count))) flashAt(position);
   }
 
   /** Returns the last tile of the player's kong with this value. If there is none, returns the tile laid aside. */
