@@ -56,7 +56,8 @@ const PAUSES: Record<number, number | undefined> = {
   [battle.SHOWN_REQUEST]: 2,
   [battle.OPT_DAOPAI]: 2,
   [battle.REDOUBLE_CHOSEN]: 1.5,
-  [battle.CRAZY_DRAWS]: 5,
+  [battle.CRAZY_DRAWS]: 1.5,
+  [battle.CRAZY_WINS]: 5,
 };
 const DEFAULT_PAUSE = 0.5;
 /** Messages after which the hand waits for a win or a payment to be shown. */
@@ -417,8 +418,9 @@ export class BattleDesk extends FlowDesk {
     });
 
     this.broadcastMessage(battleServer.S2c_Crazy_Deal_hzmj, { deal_hzmjs: draws });
-    if (round.wins.length) this.payCrazyWins(round.wins);
-    this.waitForAll(battle.CRAZY_DRAWS, DEFAULT_PAUSE, continuePlay);
+    const hasWins = round.wins.length > 0;
+    if (hasWins) this.payCrazyWins(round.wins);
+    this.waitForAll(hasWins ? battle.CRAZY_WINS : battle.CRAZY_DRAWS, DEFAULT_PAUSE, continuePlay);
   }
 
   /** Reports the wins of a round, and transfers the coins for them. */

@@ -24,7 +24,6 @@ import type { BattleClient } from './BattleClient.ts';
 import type { battleData } from './battleData.ts';
 import { crazyChanges, type Win } from './crazyHours.ts';
 import { battle } from './messages.ts';
-import type { BattleScores } from './payments.ts';
 import { showReady } from './ready.ts';
 import { SUIT_CHOICE } from './tableMessages.ts';
 
@@ -147,8 +146,8 @@ async function winTogether(client: mjClientBase, { wins }: { wins: readonly Win[
   if (wins.length) await gameDesk.wait(0.3);
 }
 
-/** How long a penalty after the last tile is shown before the reason for the next one, in seconds. */
-const PENALTY_SECONDS = 1;
+/** How long the coins of a payment are shown before the next step, in seconds. */
+const PAYMENT_SECONDS = 1;
 
 const WIN_STEP = flowSteps[battle.OPT_HU]!;
 
@@ -245,12 +244,9 @@ export const battleSteps: Steps<any> = defineSteps(battle, {
     }),
     holdSeconds: 1.5,
   },
-  // A hand can have a hundred wins, so their payments don't delay the next step. A penalty after the last tile does,
-  // because the reason for the next penalty would replace it.
-  coinsPaid: {
-    ...flowSteps[Hall.coinsPaid.id],
-    holdSeconds: (scores) => ((scores as BattleScores).isPenalty ? PENALTY_SECONDS : 0),
-  },
+  // The next step may be another payment, or show something in the same place. The server also pauses after payments, so
+  // this doesn't delay the hand.
+  coinsPaid: { ...flowSteps[Hall.coinsPaid.id], holdSeconds: PAYMENT_SECONDS },
   // Does nothing, because the hall's server doesn't know the state of a table in the battle rooms.
   getDeskState: {},
   SHARED_WIN: sharedWinStep,

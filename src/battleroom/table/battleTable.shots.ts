@@ -93,7 +93,7 @@ async function showScores(wins: BattleScores['wins'], pays: readonly Pay[]): Pro
   const form = await hub.uiManager.getUiFrmPromise('uigamebgbjggoldscore');
   form!.show();
 
-  const scores = { desk_id: 0, is_over: 0, extradata: '', players, wins, isPenalty: false };
+  const scores = { desk_id: 0, is_over: 0, extradata: '', players, wins };
   void form!.showHuType(scores).then(() => form!.showScore(scores));
 }
 

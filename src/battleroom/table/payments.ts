@@ -19,8 +19,6 @@ export interface BattleScores extends HandScores {
   players: (HandScores['players'][number] & { pays: readonly Pay[] })[];
   /** The players who are paid. `cTypes` are the fans (winning patterns) if it is for a win. */
   wins: { site: Seat; cTypes: readonly number[] }[];
-  /** Whether the payment is a penalty after the last tile, such as for a hand that isn't ready. */
-  isPenalty: boolean;
 }
 
 /** Types of lines in the list of payments: for a win or kong, and for what is settled when the wall is empty. */
@@ -100,7 +98,6 @@ export function applySettlements(model: BattleModel, settlements: readonly Settl
     players: playerScores,
     players2: paymentLines(model, settlements),
     wins,
-    isPenalty: reasons.some(({ ioType }) => ioType <= LAST_SETTLED),
   };
 
   return [[Hall.coinsPaid.id, scores]];

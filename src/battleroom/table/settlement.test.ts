@@ -105,7 +105,7 @@ test("a new payment doesn't scroll the list of payments back to the top while th
   };
 
   for (let count = 0; count < 20; count++) pay();
-  await time.pass(3000);
+  await time.pass(21_000);
 
   const flow = (await hub.uiManager.getUiFrmPromise('uigamebgbjgLiuShui'))!;
   flow.show();
