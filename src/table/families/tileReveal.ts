@@ -53,14 +53,10 @@ interface RevealedTile {
   mark?: MarkName;
 }
 
-/** Turns a face-down tile over: it shrinks to nothing, and grows again with its face. */
-function turnOver(tileNode: Node, { value, mark }: RevealedTile): void {
+/** Turns a face-down tile over: it shrinks to nothing, and grows again after `showFace` has been called. */
+function turnOver(tileNode: Node, showFace: () => void): void {
   stopTweens(tileNode);
-  tween(tileNode)
-    .to(0.1, { scale: 0 })
-    .call(() => showFlatTile(tileNode, value, mark))
-    .to(0.1, { scale: 1 })
-    .start();
+  tween(tileNode).to(0.1, { scale: 0 }).call(showFace).to(0.1, { scale: 1 }).start();
   hub.AudioHelper.Self?.playClip(AudioName.pai_select);
 }
 
@@ -77,15 +73,16 @@ export class TileReveal extends closesAfterHand(formOf(revealLayout)) {
     let hits = 0;
     this.caption.text = caption(hits);
 
-    for (const [index, tile] of tiles.entries()) {
+    for (const [index, { value, mark, isHit }] of tiles.entries()) {
       const tileNode = tileNodes[index]!;
-      turnOver(tileNode, tile);
+      turnOver(tileNode, () => {
+        showFlatTile(tileNode, value, mark);
+        if (!isHit) return;
 
-      if (tile.isHit) {
         hits++;
         this.addHitMark(tileNode);
         this.caption.text = caption(hits);
-      }
+      });
 
       if (interval) await this.wait(interval);
     }
