@@ -42,9 +42,14 @@ export class WildPanel extends closesAfterHand(formOf(wildPanelLayout)) {
     return tableData(mjDataBase).markOf({ value, flag: 0 });
   }
 
+  /** Returns the mark for a tile that was turned up to determine the wild tile. */
+  protected markOfTurned(value: number): MarkName {
+    return this.markOf(value) ?? 'pi';
+  }
+
   /**
-   * Shows the tile that was turned up from the wall, replaces it with the wild tile, and moves the wild tile to the
-   * upper left corner of the screen. `reveal` is called when the wild tile becomes visible.
+   * Shows the tile that was turned up from the wall, and moves it to the upper left corner of the screen, where the wild
+   * tile appears. `reveal` is called when the wild tile becomes visible.
    */
   async showLaizi(wildTile: WildTile, reveal = () => {}): Promise<void> {
     const { paiVal: wildValue, piziVal: turnedValues } = wildTile;
@@ -60,18 +65,21 @@ export class WildPanel extends closesAfterHand(formOf(wildPanelLayout)) {
 
     // It is turned up.
     hub.AudioHelper.Self?.playClip(AudioName.oper_show);
-    showFlatTile(turned, turnedValues[0] ?? wildValue);
+    const [turnedValue] = turnedValues;
+    if (turnedValue) showFlatTile(turned, turnedValue, this.markOfTurned(turnedValue));
+    else showFlatTile(turned, wildValue, this.markOf(wildValue));
     tween(turned).to(0.2, { scale: 1 }, { ease: 'backOut' }).start();
     this.flash();
     await this.wait(0.8);
 
-    // The wild tile replaces it, and moves to the corner, where it stays.
-    reveal();
-    showFlatTile(turned, wildValue, this.markOf(wildValue));
+    // It moves to the corner, where the wild tile appears.
     hub.AudioHelper.Self?.playClip(AudioName.oper_effect);
     this.moveToCorner(turned);
     await this.wait(0.5);
+    reveal();
     this.showLeftPai(wildTile);
+    const wildNode = this.rest.child(`tile${wildValue}`)!;
+    tween(wildNode).set({ scale: 0 }).to(0.2, { scale: 1 }, { ease: 'backOut' }).start();
   }
 
   private moveToCorner(tileNode: Node): void {
@@ -105,12 +113,15 @@ export class WildPanel extends closesAfterHand(formOf(wildPanelLayout)) {
     this.rest.active = wildValue > 0;
     this.rest.removeChildren();
 
-    const shownValues = this.keepsTurnedTiles ? [...turnedValues, wildValue] : [wildValue];
-    for (const value of shownValues) {
-      const tileNode = buildNode(flatTile(SMALL_WIDTH), `tile${value}`, this.rest);
-      showFlatTile(tileNode, value, this.markOf(value));
+    if (this.keepsTurnedTiles) {
+      for (const value of turnedValues) this.addSmallTile(value, this.markOfTurned(value));
     }
+    this.addSmallTile(wildValue, this.markOf(wildValue));
 
     if (kind) buildNode(image(`art://tiles/mark-${kind}`, { size: [SMALL_WIDTH, SMALL_WIDTH] }), kind, this.rest);
+  }
+
+  private addSmallTile(value: number, mark: MarkName | null): void {
+    showFlatTile(buildNode(flatTile(SMALL_WIDTH), `tile${value}`, this.rest), value, mark);
   }
 }

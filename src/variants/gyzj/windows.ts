@@ -65,8 +65,14 @@ window(
   wildPanelLayout,
 )(
   class extends WildPanel {
+    protected override readonly keepsTurnedTiles = true;
+
     protected override markOf() {
       return 'ji' as const;
+    }
+
+    protected override markOfTurned() {
+      return 'pi' as const;
     }
 
     override reload(): void {
