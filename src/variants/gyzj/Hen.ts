@@ -22,9 +22,10 @@ const STEP_COUNT = 8;
 const [JUMP_HEIGHT, LEAN] = [26, 8];
 
 const layout = screen({
-  'hen@Sprite': image('art://hen', { at: [LEFT, GROUND_Y], size: [170, 170] }),
   // Shown in the middle, because a claim of the chicken (bonus tile) is also announced at the claiming player's seat.
   'sign@Sprite': image(null, { at: [0, 36], size: [380, 181] }),
+  // In front of the sign, which would otherwise hide the hen while it passes.
+  'hen@Sprite': image('art://hen', { at: [LEFT, GROUND_Y], size: [170, 170] }),
 });
 
 /**
