@@ -86,14 +86,15 @@ export class CardEffects extends formOf(useLayout) {
     const isOwn = view === 0;
     const [x, y] = isOwn ? OWN_POSITION : this.headOf(view);
 
-    // The cards appear next to each other, with their middle at this position.
+    if (kinds.includes(WIND)) this.playEffect('wind', x, y);
+    if (isOwn && kinds.includes(FOREST)) this.playEffect('leaves', x, y + 60);
+
+    // The cards appear in front of these effects, next to each other, with their middle at this position.
     const firstCardX = x - ((kinds.length - 1) / 2) * CARD_DISTANCE;
     for (const [index, kind] of kinds.entries()) {
       this.playEffect('card', firstCardX + index * CARD_DISTANCE, y, CARD_PICTURES[kind]);
     }
 
-    if (kinds.includes(WIND)) this.playEffect('wind', x, y);
-    if (isOwn && kinds.includes(FOREST)) this.playEffect('leaves', x, y + 60);
     if (isOwn) shakeHand();
 
     await this.wait(1);
