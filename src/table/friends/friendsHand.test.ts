@@ -122,7 +122,7 @@ test('a player who returns to a friend room can go on and sees all points, even 
   await client.leaveTable();
 });
 
-test('a player who returns to a friend room between two hands sees who is ready for the next one', async () => {
+test('a player who returns to a friend room between two hands sees who is ready, and is only asked for the next hand if they aren’t', async () => {
   const { bf_id } = await sitWithFriends(client, GAME);
   await client.until('the deal', () => tiles().length > 50);
   const desk = findDesk(client.hall, bf_id)!;
@@ -139,6 +139,12 @@ test('a player who returns to a friend room between two hands sees who is ready 
   expect(readySites(), 'after a dropped connection').toEqual([2]);
   await client.reload();
   expect(readySites(), 'after a reload').toEqual([2]);
+
+  const isNextHandOffered = () => hub.uiManager.get_loaded_ui('uibfRoomInfo')!.btn_next.active;
+  expect(isNextHandOffered(), 'before the player is ready').toBe(true);
+  desk.game!.handleRequest(0, requests.OPT_READY, new Uint8Array());
+  await client.reload();
+  expect(isNextHandOffered(), 'after the player is ready').toBe(false);
   await advanceUntilDone(client, request(Hall.voteOnClosingRoom, { bf_id, opt: 0 }));
   await client.leaveTable();
 });

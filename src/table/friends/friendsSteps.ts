@@ -16,6 +16,7 @@ import { ReadyState } from '../protocol/codes.ts';
 import { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { defineHandlers } from '../protocol/TableMessages.ts';
+import type { uibfRoomInfo } from './uibfRoomInfo.ts';
 
 declare module '../../core/events/Events.ts' {
   interface Events {
@@ -54,7 +55,13 @@ export const friendsSteps = (steps: Steps<mjClientBase>): Steps<mjClientBase> =>
 
 /** Marks a player who is ready for the next hand. */
 function markReady(_client: mjClientBase, { pSite: site, ready }: MessageOf<typeof common.OPT_READY>): void {
-  if (ready === ReadyState.ready) hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => bar.set_oneready(site));
+  if (ready !== ReadyState.ready) return;
+
+  hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => {
+    bar.set_oneready(site);
+    // After a reconnect, the restored table offers the next hand even if the player has already accepted it.
+    if (site === globalData.mySite) hideNextHandOffer(bar);
+  });
 }
 
 function beginHand(client: mjClientBase, { currJu: handNumber }: MessageOf<typeof common.OPT_INIT>): void {
@@ -162,10 +169,12 @@ function hideRoomControls(): void {
   hideWindows('uiBfdismiss', 'uibfgpsinfo');
   // The menu would overlap the button that opens the result.
   void hub.uiManager.get_loaded_ui('UiGameMain')?.set_menuVisible(false);
-  hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => {
-    bar.setcloseTime();
-    bar.SetNextBtnActive(false);
-  });
+  hub.uiManager.getUiFrm('uibfRoomInfo', hideNextHandOffer);
+}
+
+function hideNextHandOffer(bar: uibfRoomInfo): void {
+  bar.setcloseTime();
+  bar.SetNextBtnActive(false);
 }
 
 /** Handles the end of a vote on closing the room. If the room has been closed, the player leaves the table. */
