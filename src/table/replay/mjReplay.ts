@@ -13,7 +13,7 @@ import { trackLatest } from '../../engine/trackLatest.ts';
 import { hub } from '../../hub.ts';
 import type { ReplayInfo } from '../../services/rooms/sessions.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
-import { type Board, handOf, type SeatTiles } from '../board/Board.ts';
+import { type Board, COVERED_FLAG, handOf, type SeatTiles } from '../board/Board.ts';
 import { clearTable } from '../client/clearTable.ts';
 import { announceDraw, POINT_SCALE, showPoints, showScores } from '../client/end.ts';
 import { mjClientBase } from '../client/mjClientBase.ts';
@@ -152,6 +152,12 @@ export class mjReplay extends Component {
 
     const wall = new WallCount();
     const completeBoard = () => this.completeBoard(client.board, wall);
+    const showFullWall = () => {
+      client.board.wall = wall.tilesLeft;
+      this.turnUpOtherHands();
+    };
+    showFullWall();
+    client.align();
 
     for (const replayed of replayMessages(data, client.steps)) {
       // While the player has paused the replay, the next message has to wait.
@@ -159,11 +165,20 @@ export class mjReplay extends Component {
       if (!isCurrent()) return;
 
       wall.tilesLeft -= countFlippedTiles(replayed, data);
-      await this.playMessage(replayed, completeBoard);
+      const isDeal = replayed.id === common.OPT_FA_PAI;
+      await this.playMessage(replayed, isDeal ? showFullWall : completeBoard);
+      if (!isCurrent()) return;
+
+      // The tiles of the deal leave the wall once all players have them.
+      if (isDeal) {
+        completeBoard();
+        client.align();
+      }
       await this.wait(STEP_PAUSE);
     }
 
     if (!isCurrent()) return;
+    this.revealConcealedKongs();
     this.layDownOwnHand();
     await this.showResult(data);
 
@@ -245,6 +260,16 @@ export class mjReplay extends Component {
     for (const [site, seat] of this.client.board.seats.entries()) {
       if (site !== globalData.mySite) turnFaceUp(seat);
     }
+  }
+
+  /** Turns the fourth tile of each concealed kong face up, as at the end of a played hand. */
+  private revealConcealedKongs(): void {
+    const melds = this.client.board.seats.flatMap((seat) => seat.melds);
+    for (const { tiles } of melds) {
+      const fourthTile = tiles[3];
+      if (fourthTile?.flag === COVERED_FLAG && fourthTile.value > 0) fourthTile.flag = 0;
+    }
+    this.client.align();
   }
 
   /** Lays down the viewer's own hand at the end of the replay. The other players' tiles are already visible. */
