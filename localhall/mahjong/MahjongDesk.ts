@@ -107,17 +107,18 @@ export class MahjongDesk implements DeskGame {
   }
 
   protected waitUntilReady(): void {
-    const { isFollowingHand } = this;
+    const { isFollowingHand, desk } = this;
     const onAllReady = () => {
       // In a following hand, everybody gets a moment to see that all players are ready.
       if (isFollowingHand) this.waitForAll(UNCONFIRMED, TIME_LIMITS.seen, () => this.start());
       else this.start();
     };
 
-    this.waitForAll(common.OPT_READY, this.desk.readyTimeLimit(TIME_LIMITS.ready), onAllReady);
+    this.waitForAll(common.OPT_READY, desk.readyTimeLimit(TIME_LIMITS.ready), onAllReady);
     // Some players may already have confirmed that they are ready, while the last result was shown.
     this.stepBarrier.skipReadyEarly();
-    if (isFollowingHand || this.desk.isTournament) this.askForReady();
+    const isNextAmongFriends = desk.plan.areFriends && !desk.isFirst;
+    if (isFollowingHand || isNextAmongFriends || desk.isTournament) this.askForReady();
   }
 
   get isWaiting(): boolean {
@@ -141,7 +142,7 @@ export class MahjongDesk implements DeskGame {
   /** Asks the players whether they are ready. Everybody sees who is. */
   private askForReady(): void {
     for (const pSite of this.seats) {
-      if (this.desk.isBot(pSite)) clock.after(thinkingTime(), () => this.announceReady(pSite));
+      if (this.desk.isBot(pSite)) clock.after(thinkingTime(), () => this.isWaiting && this.announceReady(pSite));
       else this.sendTo(pSite, common.OPT_READY, { pSite, ready: ReadyState.asked });
     }
   }

@@ -126,8 +126,9 @@ test('a player who returns to a friend room between two hands sees who is ready,
   const { bf_id } = await sitWithFriends(client, GAME);
   await client.until('the deal', () => tiles().length > 50);
   const desk = findDesk(client.hall, bf_id)!;
+  // Bots are always ready. The player on seat 1 is treated as a person who isn't.
+  vi.spyOn(desk, 'isBot').mockImplementation((seat) => seat > 1);
   desk.endHand([200, -100, -100, 0]);
-  desk.game!.handleRequest(2, requests.OPT_READY, new Uint8Array());
 
   const readySites = () =>
     [1, 2, 3].filter((site) => {
@@ -136,9 +137,9 @@ test('a player who returns to a friend room between two hands sees who is ready,
     });
   client.line.cut();
   await client.time.pass(5000);
-  expect(readySites(), 'after a dropped connection').toEqual([2]);
+  expect(readySites(), 'after a dropped connection').toEqual([2, 3]);
   await client.reload();
-  expect(readySites(), 'after a reload').toEqual([2]);
+  expect(readySites(), 'after a reload').toEqual([2, 3]);
 
   const isNextHandOffered = () => hub.uiManager.get_loaded_ui('uibfRoomInfo')!.btn_next.active;
   expect(isNextHandOffered(), 'before the player is ready').toBe(true);
