@@ -20,7 +20,7 @@ const PIECE_SIZE = 120 * BOARD_SCALE;
 const PICTURE_PLACE = { at: [0, -4 * BOARD_SCALE], size: [PIECE_SIZE, PIECE_SIZE] } as const;
 
 /** The parts of a move, in seconds: the piece slides while it is lifted, then it is put down. */
-const SLIDE_SECONDS = 0.2;
+export const SLIDE_SECONDS = 0.2;
 const LIFT_SECONDS = 0.1;
 /** The time between two pieces that are put on the board, and how long each takes to appear, in seconds. */
 const [DEAL_INTERVAL, APPEAR_SECONDS] = [0.025, 0.16];

@@ -17,6 +17,7 @@ import type { chinaxqClient } from './chinaxqClient.ts';
 import { chinaxqTools } from './chinaxqTools.ts';
 import type { gameDesk_chinaxq } from './gameDesk_chinaxq.ts';
 import { END_CODES, LAUNCH, messages, REFUSED, REQUESTER, RESPONDER } from './messages.ts';
+import { SLIDE_SECONDS } from './PiecePictures.ts';
 
 /** What can be requested of the opponent. */
 const REQUEST_NAMES: Record<number, string | undefined> = { [LAUNCH.regret]: '悔棋', [LAUNCH.draw]: '和棋' };
@@ -57,15 +58,17 @@ const COLOR_INDEX = 5;
 async function playMove(_client: chinaxqClient, message: MessageOf<typeof messages.MOVE>): Promise<void> {
   const { from, to, taken: capturedPiece } = moveOf(message);
   chinaxqTools.playerSound('move_chess');
+  const arrival = boardWindow()?.qiziMove(from, to);
 
   // If `paifrom` is above 0, the capture isn't announced.
   const isAnnounced = capturedPiece && message.chessArr[COLOR_INDEX]!.paifrom <= 0;
   if (isAnnounced) {
+    await sleep(1000 * SLIDE_SECONDS);
     chinaxqTools.playerSound('chi');
     chinaxqTools.playEffect('chi', 1);
   }
 
-  await boardWindow()?.qiziMove(from, to);
+  await arrival;
 }
 
 // ---- requests between the players
@@ -108,7 +111,10 @@ async function handleAnswer(client: chinaxqClient, message: MessageOf<typeof mes
 
   // Each piece moves back from the end of its move to the start.
   const takenBack = takenBackMoves(message);
-  await Promise.all(takenBack.map(({ from, to }) => boardWindow()?.qiziMove(to, from)));
+  const arrivals = takenBack.map(({ from, to }) => boardWindow()?.qiziMove(to, from));
+  // Captured pieces are back at once, while the others are still moving.
+  boardWindow()?.align();
+  await Promise.all(arrivals);
 }
 
 // ---- end of the game, and reconnects
