@@ -18,7 +18,12 @@ test.each([
   hub.deskManager = { againCheckNextSessions: () => [0] } as never;
   globalData.deskStateType = DeskState.over;
   settle(
-    { data: {}, board: { isOver: true }, untilSettlement: () => 5, later } as unknown as CardClient,
+    {
+      data: {},
+      board: { isOver: true },
+      untilSettlement: () => 5,
+      gameDesk: { afterEffects: later },
+    } as unknown as CardClient,
     { players: [] } as never,
   );
 

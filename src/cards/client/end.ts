@@ -9,6 +9,8 @@ import type { CardClient } from './CardClient.ts';
 
 /** Delay before the coins are paid, in seconds. An announcement may extend it. */
 const SCORES_DELAY = 2.7;
+/** How long the coins are visible before the settlement covers them, in seconds. */
+const SCORES_SECONDS = 1;
 /** How much later the settlement opens if a change to another room is announced first, in seconds. */
 const ROOM_CHANGE_SECONDS = 2;
 /** What `againCheckNextSessions` returns if the next hand is in another room. */
@@ -31,12 +33,12 @@ export function showHandEnd(client: CardClient): void {
 /** Handles `coinsPaid`: shows the coins that each player has won or lost. */
 export function showScores(client: CardClient, scores: HandScores): void {
   closeProfile();
-  client.gameDesk.afterEffects(SCORES_DELAY, () =>
+  const openScores = () =>
     hub.uiManager.getUiFrm('uigamegoldscore', (form) => {
       form.show();
       void form.showScore(scores);
-    }),
-  );
+    });
+  client.gameDesk.afterEffects(SCORES_DELAY, openScores, SCORES_SECONDS);
 }
 
 /**
@@ -44,7 +46,7 @@ export function showScores(client: CardClient, scores: HandScores): void {
  * The server may send this message again after a reconnect.
  */
 export function settle(client: CardClient, result: HandResult): void {
-  const { data } = client;
+  const { data, gameDesk } = client;
   const isAlreadyHandled = data.isSettling || hub.uiManager.getUIVisible('UiPokerDiss');
   if (isAlreadyHandled) return;
   data.isSettling = true;
@@ -64,12 +66,12 @@ export function settle(client: CardClient, result: HandResult): void {
   const delay = client.untilSettlement();
   const changesRoom = roomChange === LOWER_ROOM || roomChange === HIGHER_ROOM;
   if (!changesRoom) {
-    client.later(delay, openSettlement);
+    gameDesk.afterEffects(delay, openSettlement);
     return;
   }
 
-  client.later(delay, () => {
-    if (isCurrent()) client.gameDesk.showRoomChange({ isHigher: roomChange === HIGHER_ROOM });
+  gameDesk.afterEffects(delay, () => {
+    if (isCurrent()) gameDesk.showRoomChange({ isHigher: roomChange === HIGHER_ROOM });
   });
-  client.later(delay + ROOM_CHANGE_SECONDS, openSettlement);
+  gameDesk.afterEffects(delay + ROOM_CHANGE_SECONDS, openSettlement);
 }

@@ -19,7 +19,7 @@ import type { PlayMessage } from '../messages/ddzMsg.ts';
 import { ddzMsg } from '../messages/ddzMsg.ts';
 import { requests } from '../messages/requests.ts';
 import type { CardGame } from '../rules/CardGame.ts';
-import { PLAY_CODES, pokerHandType } from '../rules/patterns.ts';
+import { checkOperBomb, PLAY_CODES, pokerHandType } from '../rules/patterns.ts';
 import { type CardClient, type CardStep, type CardSteps, defineCardSteps } from './CardClient.ts';
 import { settle, showHandEnd, showScores } from './end.ts';
 import { CallDZStep_SoundStr, playEffect, playVoice, XingPai_SoundStr } from './voices.ts';
@@ -118,19 +118,34 @@ export function roomSetting(index: number): number | undefined {
   return settings?.[index];
 }
 
+/** How long it takes until a bomb has landed, and until the bottom cards are turned up, in seconds. */
+const [BOMB_FLIGHT, CARDS_TURNED] = [0.5, 0.6];
+
+/** Delay before a spring is announced, in seconds. The result of the hand is announced first. */
+const SPRING_DELAY = 1;
+
+/** How long players wait until they have seen why the multiplier changes, in seconds. */
+function secondsUntilSeen(cause: number): number {
+  if (checkOperBomb(cause)) return BOMB_FLIGHT;
+  return cause === ddzMsg.BOTTOM_CARDS_TAKEN ? CARDS_TURNED : 0;
+}
+
 /**
- * Shows a change of the multiplier. If the cause is a player who has laid their hand open, nothing is shown here,
+ * Shows a change of the multiplier once its cause can be seen. If the cause is a player who has laid their hand open, nothing is shown here,
  * because this is announced at their seat.
  */
 function showMultiplier(
-  { board, gameDesk }: CardClient,
+  client: CardClient,
   { opt: cause, beishuChange: factor }: MessageOf<typeof ddzMsg.MULTIPLIER>,
 ): void {
   if (cause === requests.OPEN_HAND) return;
 
+  const { board, gameDesk } = client;
   const isLandlord = board.landlord >= 0 && board.landlord === board.own;
   const isDoubled = isLandlord && roomSetting(ROOM_SETTING.doublesForLandlord) === 1;
-  gameDesk.showMultiplierChange(isDoubled ? 2 * factor : factor);
+  const show = () => gameDesk.showMultiplierChange(isDoubled ? 2 * factor : factor);
+  if (cause === ddzMsg.SPRING) gameDesk.afterEffects(SPRING_DELAY, show);
+  else client.later(secondsUntilSeen(cause), show);
 }
 
 function restoreTable(client: CardClient, { deskState, operArr }: MessageOf<typeof ddzMsg.OPT_RECONECT>): void {
@@ -159,7 +174,7 @@ function showSpring({ board, gameDesk }: CardClient, { ChunTian: spring }: Messa
   if (!name || isAlreadyAnnounced) return;
 
   // The shut-out is announced after the result of the hand and before the amounts won.
-  gameDesk.afterEffects(1, () => {
+  gameDesk.afterEffects(SPRING_DELAY, () => {
     playEffect('eff_chuntian');
     gameDesk.effects.showWord(`cards/show-${name}`, [0, -50]);
   });

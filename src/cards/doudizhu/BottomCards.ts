@@ -24,6 +24,8 @@ export function bonusText({ pattern, factor }: CardBoard['bonus']): string {
   return name && factor > 1 ? `${name} x${factor}` : '';
 }
 
+const multipleText = (multiple: number) => `x${multiple}倍`;
+
 const PANEL_Y = 318;
 /** The middle of the table, relative to the panel with the cards. */
 const MIDDLE_OF_TABLE = [0, -PANEL_Y] as const;
@@ -33,7 +35,7 @@ const layout = group(
   { at: [0, PANEL_Y] },
   {
     'diPaiBg@': darkPanel({ size: [172, 72], radius: 14 }, {}),
-    'beiShuLabel@Label': text('', { at: [-102, 0], anchor: [1, 0.5], ...look }),
+    'beiShuLabel@Label': text(multipleText(1), { at: [-102, 0], anchor: [1, 0.5], ...look }),
     'bonus@Label': text('', { at: [102, 0], anchor: [0, 0.5], ...look }),
     'pzTaskNode@': darkPanel(
       { at: [0, -54], size: [330, 32], radius: 12, hidden: true },
@@ -104,11 +106,30 @@ export class BottomCards implements DeskPart {
     }
   }
 
+  /** Shows the multiplier. If it has grown, its cause is seen first, such as a bomb on its way. */
   private showMultiple(multiple: number): void {
-    const { beiShuLabel } = this.parts;
-    beiShuLabel.text = `x${multiple}倍`;
-    if (multiple > this.shownMultiple) animatePop(beiShuLabel.node);
+    if (multiple === this.shownMultiple) return;
+    const hasGrown = multiple > this.shownMultiple;
     this.shownMultiple = multiple;
+
+    const { beiShuLabel } = this.parts;
+    const { node } = beiShuLabel;
+    const updateText = () => {
+      beiShuLabel.text = multipleText(multiple);
+    };
+
+    stopTweens(node);
+    node.setScale(1);
+    if (hasGrown) tween(node).delay(0.5).call(updateText).set({ scale: 2 }).to(0.2, { scale: 1 }).start();
+    else updateText();
+  }
+
+  /** Hides the bonus until the cards that it is for are turned up. */
+  private showBonusAfterCards(): void {
+    const { node } = this.parts.bonus;
+    stopTweens(node);
+    node.opacity = 0;
+    tween(node).delay(0.6).to(0.2, { opacity: 255 }).start();
   }
 
   private showTask({ task, isTaskDone }: CardBoard): void {
@@ -123,6 +144,7 @@ export class BottomCards implements DeskPart {
     if (ids.join() === this.shownIds.join()) return;
 
     this.shownIds = ids;
+    if (ids.length) this.showBonusAfterCards();
     for (const [index, card] of this.cards.entries()) {
       stopTweens(card);
       card.setScale(1);
@@ -140,10 +162,4 @@ function turnOver(card: Node, id: CardId, delay: number): void {
     .call(() => setCardPicture(card, 'tiny', id))
     .to(0.2, { scaleX: 1 })
     .start();
-}
-
-function animatePop(node: Node): void {
-  stopTweens(node);
-  node.setScale(2);
-  tween(node).to(0.2, { scale: 1 }).start();
 }

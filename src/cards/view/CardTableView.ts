@@ -1,4 +1,5 @@
 import { Component } from '../../engine/Component.ts';
+import { clock } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
 import { registerClass } from '../../engine/registry.ts';
 import { hub } from '../../hub.ts';
@@ -74,6 +75,9 @@ export class CardTableView extends Component {
   protected panel!: OperPanel;
   private readonly seatAreas = new Map<View, SeatArea>();
   private parts: DeskPart[] = [];
+  /** What waits for the end of other announcements, in the order in which it is due. */
+  private readonly announcements: { dueAt: number; run: () => void; visibleSeconds: number }[] = [];
+  private nextAnnouncementAt = 0;
 
   /** Builds the table from back to front. */
   open(client: CardClient): void {
@@ -320,12 +324,28 @@ export class CardTableView extends Component {
     if (factor > 1) this.effects.showMultiplier(factor);
   }
 
-  /** Runs a function after a delay, but not before the announcements on the table have ended. */
-  afterEffects(seconds: number, run: () => void): void {
-    this.client.later(seconds, () => {
-      if (this.effects.isBusy) this.afterEffects(0.1, run);
-      else run();
-    });
+  /**
+   * Runs a function after a delay, but not before the announcements on the table have ended. If several wait, they run
+   * in the order in which they were due. The next one waits for at least `visibleSeconds`.
+   */
+  afterEffects(seconds: number, run: () => void, visibleSeconds = 0): void {
+    const { announcements } = this;
+    const dueAt = clock.now() + 1000 * seconds;
+    const laterIndex = announcements.findIndex((other) => other.dueAt > dueAt);
+    const index = laterIndex < 0 ? announcements.length : laterIndex;
+    announcements.splice(index, 0, { dueAt, run, visibleSeconds });
+    this.client.later(seconds, () => this.announceNext());
+  }
+
+  private announceNext(): void {
+    if (this.effects.isBusy || clock.now() < this.nextAnnouncementAt) {
+      this.client.later(0.1, () => this.announceNext());
+      return;
+    }
+
+    const { run, visibleSeconds } = this.announcements.shift()!;
+    this.nextAnnouncementAt = clock.now() + 1000 * visibleSeconds;
+    run();
   }
 
   /** Shows whether the player has won. */

@@ -28,8 +28,9 @@ export class TableEffects {
     this.node = parent.add(new Node('DDZAnimPanel'));
   }
 
+  /** Whether anything is being announced. Changes of the multiplier don't count, because they have their own place. */
   get isBusy(): boolean {
-    return this.node.children.length > 0;
+    return this.node.children.some(({ name }) => name !== 'beinum');
   }
 
   /** Shows a picture that pops up and fades out. */
@@ -147,6 +148,9 @@ export class TableEffects {
    * have sides. Each side has a second picture for a loss.
    */
   showResult(hasWon: boolean, role?: string): void {
+    // The word needs the place of the multiplier.
+    this.node.child('beinum')?.destroy();
+
     // The picture of the side is to the left of the word, so the word moves to the right.
     const wordX = role ? 80 : 0;
     const word = this.showWord(hasWon ? 'word-win' : 'word-lose', [wordX, -90], 1.2, [420, 200]);
