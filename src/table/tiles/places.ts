@@ -36,7 +36,11 @@ const UPSIDE_DOWN = 270;
 /** Distances from the middle of the table. Negative `z` is on the player's side, positive `x` to their left. */
 const HAND_Z = -1.42;
 const OWN_HAND_Z = -1.5;
-const OWN_MELDS = { x: 1.15, z: -1.12 };
+interface MeldsPlace {
+  x: number;
+  z: number;
+}
+const OWN_MELDS: MeldsPlace = { x: 1.15, z: -1.12 };
 /** Height of a standing tile's center, which is also the distance from there to its upper edge. */
 export const STANDING_HEIGHT = TILE_LENGTH / 2;
 const LYING_HEIGHT = TILE_DEPTH / 2;
@@ -83,6 +87,10 @@ export interface Arrangement {
   sortTiles(seat: SeatTiles): Tile[];
   /** Returns the hand tiles that lie in the middle, in front of their player: face down, unless they are revealed. */
   putForward?(site: number): readonly Tile[];
+  /** Places of tiles that belong to no player, such as a wall that stays on the table for the whole hand. */
+  readonly commonPlaces?: ReadonlyMap<Tile, TilePose>;
+  /** Where the first meld of the player at the front of the table starts, if not in the usual place. */
+  readonly ownMelds?: MeldsPlace;
 }
 
 export const ROW_PLACES = {
@@ -110,7 +118,7 @@ export function placesOf(
   viewOf: (seat: number) => View,
   arrangement: Arrangement,
 ): Map<Tile, TilePose> {
-  const places = new Map<Tile, TilePose>();
+  const places = new Map(arrangement.commonPlaces);
   for (const [site, seat] of board.seats.entries()) {
     const view = viewOf(site);
     if (view < 0) continue;
@@ -135,18 +143,22 @@ export function placesOf(
       groups: seat.melds.map((meld) => groupOf(meld, view, viewOf)),
       flowers: flowersHaveOwnRow ? [] : (rows.flowers ?? []),
     };
-    if (view === 0) placeOwnLine(line, hand, placeTile);
+    if (view === 0) placeOwnLine(line, hand, placeTile, arrangement.ownMelds);
     else placeOtherLine(line, view, placeTile);
   }
 
   return places;
 }
 
-/**
- * The wall has stacks of two tiles on each side, slightly to the right so that they touch neither the hands nor each
- * other.
- */
-const WALL = { stacks: 17, z: -1.19, shift: 0.09 };
+interface WallPlace {
+  /** The number of stacks on each side. A stack consists of two tiles. */
+  stacks: number;
+  z: number;
+  /** How far each side is shifted to its player's right. */
+  shift: number;
+}
+/** The wall of most games is slightly to the right, so that its sides touch neither the hands nor each other. */
+const WALL: WallPlace = { stacks: 17, z: -1.19, shift: 0.09 };
 const SIDE_TILES = 2 * WALL.stacks;
 export const WALL_TILES = 4 * SIDE_TILES;
 /** The sides of the wall, in the order in which their tiles are taken. */
@@ -164,23 +176,24 @@ export const wallIndexAfter = (side: View, skippedStacks: number): number =>
  * other, with null for those already taken. Each side consists of stacks of two tiles. The upper one comes first, because
  * it is taken first.
  */
-export function wallPlaces(tiles: readonly (Tile | null)[]): Map<Tile, TilePose> {
+export function wallPlaces(tiles: readonly (Tile | null)[], { stacks, z, shift } = WALL): Map<Tile, TilePose> {
+  const sideTiles = 2 * stacks;
   const places = new Map<Tile, TilePose>();
   for (const [index, tile] of tiles.entries()) {
     if (!tile) continue;
 
-    const side = SIDES[Math.floor(index / SIDE_TILES)]!;
-    const indexOnSide = index % SIDE_TILES;
+    const side = SIDES[Math.floor(index / sideTiles)]!;
+    const indexOnSide = index % sideTiles;
     const stack = Math.floor(indexOnSide / 2);
     const isBelow = indexOnSide % 2 === 1;
 
-    const middleStack = (WALL.stacks - 1) / 2;
+    const middleStack = (stacks - 1) / 2;
     const stacksFromMiddle = stack - middleStack;
     const placeTile = createTilePlacer(side, places);
     placeTile(tile, {
-      x: stacksFromMiddle * TILE_STEP - WALL.shift,
+      x: stacksFromMiddle * TILE_STEP - shift,
       y: isBelow ? LYING_HEIGHT : LYING_HEIGHT + TILE_DEPTH,
-      z: WALL.z,
+      z,
       turn: tile.value ? LYING : COVERED,
       hasShadow: isBelow,
     });
@@ -324,7 +337,7 @@ function placeMeld(group: Group, startX: number, z: number, placeTile: PlaceTile
 }
 
 /** Places the player's own tiles: the hand at the right edge, then the melds and the flowers from the left edge. */
-function placeOwnLine(line: Line, hand: HandState, placeTile: PlaceTile): void {
+function placeOwnLine(line: Line, hand: HandState, placeTile: PlaceTile, melds = OWN_MELDS): void {
   const placeHandTile = (tile: Tile, x: number) => placeTile(tile, { x, z: OWN_HAND_Z, ...ownTilePose(tile, hand) });
 
   // `x` grows from right to left. The drawn tile is at the right edge. If several tiles were drawn, the others are on the
@@ -338,11 +351,11 @@ function placeOwnLine(line: Line, hand: HandState, placeTile: PlaceTile): void {
   // The hand is to the left of the first drawn tile, after a gap.
   for (const [index, tile] of line.hand.entries()) placeHandTile(tile, firstDrawnX + GAP + (index + 1) * TILE_WIDTH);
 
-  let meldX = OWN_MELDS.x;
-  for (const group of line.groups) meldX = placeMeld(group, meldX, OWN_MELDS.z, placeTile);
+  let meldX = melds.x;
+  for (const group of line.groups) meldX = placeMeld(group, meldX, melds.z, placeTile);
 
   for (const [index, tile] of line.flowers.entries()) {
-    placeTile(tile, { x: meldX - index * TILE_WIDTH, y: LYING_HEIGHT, z: OWN_MELDS.z, turn: LYING });
+    placeTile(tile, { x: meldX - index * TILE_WIDTH, y: LYING_HEIGHT, z: melds.z, turn: LYING });
   }
 }
 
