@@ -110,10 +110,13 @@ test('lost responses don’t make the player pay twice, and the game continues t
   lostAction = Action.maipai;
 
   for (const bought of [false, true]) {
+    expect(client().data.commonPlaces.size).toBe(80);
     const buying = logic().getQiPai();
     await time.pass(9000);
     expect([await buying, initialCoins - coins()]).toEqual([bought, 1200]);
   }
+  // The bought tile has left the wall.
+  expect(client().data.commonPlaces.size).toBe(79);
 
   expect(tableTiles()).toEqual([...logic().handpaiData, ...logic().dachupaiData].sort((a, b) => a - b));
 
