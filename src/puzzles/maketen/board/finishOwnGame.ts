@@ -8,6 +8,9 @@ import type { c10ttlGameDesk } from './c10ttlGameDesk.ts';
 import { saveDeadEnds } from './deadEnds.ts';
 import { forgetLevel } from './savedLevel.ts';
 
+/** How long the last pair remains visible before the result covers it, in seconds. */
+const RESULT_DELAY = 0.5;
+
 /**
  * Shows how a game that the player played alone has ended. A passed tower floor or a score stays saved until the server
  * has received it, even if the page is closed. A time isn't kept, because the clock of a saved game goes on running.
@@ -21,15 +24,22 @@ export function finishOwnGame(desk: c10ttlGameDesk, isWin: boolean): void {
   saveDeadEnds(game.deadEnds);
 
   hub.GC10ttlService.refreshStrength();
-  if (desk.game_Data.is_ClimbingTower) finishFloor(isWin);
-  else finishLevel(desk.game_Data.game_mode, isWin);
+  const showResult = desk.game_Data.is_ClimbingTower
+    ? finishFloor(isWin)
+    : finishLevel(desk.game_Data.game_mode, isWin);
+  desk.scheduleOnce(() => {
+    // The player may have tapped the back button meanwhile.
+    desk.closeQuestion();
+    showResult();
+  }, RESULT_DELAY);
 }
 
-function finishFloor(isWin: boolean): void {
+/** Returns a function that shows the result. */
+function finishFloor(isWin: boolean): () => void {
   if (isWin) tickOffFinalGoals();
   const isPassed = isWin && c10ttlConditionManager.condition_succeed();
   if (!isPassed) forgetLevel();
-  hub.uiManager.getUiFrm('c10ttlCTowerDiss', (form) => form.show(isPassed));
+  return () => hub.uiManager.getUiFrm('c10ttlCTowerDiss', (form) => form.show(isPassed));
 }
 
 /**
@@ -41,8 +51,9 @@ function tickOffFinalGoals(): void {
   c10ttlConditionManager.condition_check(c10_condition_type.TIME, 0, true);
 }
 
-function finishLevel(mode: number, isWin: boolean): void {
+/** Returns a function that shows the result. */
+function finishLevel(mode: number, isWin: boolean): () => void {
   const isScoreUnsent = mode === C10TTL_MODE.RANK_SCORE;
   if (!isScoreUnsent) forgetLevel();
-  hub.uiManager.getUiFrm('c10ttlDiss', (form) => form.show(isWin));
+  return () => hub.uiManager.getUiFrm('c10ttlDiss', (form) => form.show(isWin));
 }
