@@ -4,6 +4,7 @@ import { registerParticles } from '../../engine/animation/Particles.ts';
 import { findPicture, registerPictures } from '../../engine/assets/pictures.ts';
 import { registerSounds } from '../../engine/sound/sounds.ts';
 import { burstMotion } from '../widgets/lightBurst.ts';
+import { MISSILE_FROM_LEFT, MISSILE_FROM_RIGHT } from './views/effects.ts';
 import { cardOfStars } from './views/starCard.ts';
 
 /** Shown for buildings of which this client has no picture. */
@@ -62,6 +63,24 @@ function petFigure(name: string, item: string, flight: { x?: number; y?: number 
   } as const;
 }
 
+/** A rocket that falls to the center of its figure from the upper left or upper right. */
+function missileFlight(from: 'left' | 'right'): AnimationRow {
+  const isFromLeft = from === 'left';
+  return {
+    seconds: 0.7,
+    parts: {
+      rocket: {
+        x: { 0: isFromLeft ? -330 : 330, 1: 0 },
+        y: { 0: 430, 1: 0 },
+        // The picture points to the upper right.
+        angle: isFromLeft ? { 0: -80, 1: -95 } : { 0: -190, 1: -175 },
+        opacity: { 0: 0, 0.1: 255, 1: 255 },
+        ease: 'quadIn',
+      },
+    },
+  };
+}
+
 const glow = { picture: 'art://light-glow', glow: true };
 
 /** Effects that play once use the animation called "animation"; only "levelup" has "animation1" instead. */
@@ -109,21 +128,8 @@ registerAnimations({
   },
   // A rocket that comes down on its target, in the center of the figure.
   'effspine://huojian': {
-    parts: { rocket: { picture: 'art://item-missile', size: [104, 104], at: [-330, 430] } },
-    animations: {
-      animation: {
-        seconds: 0.7,
-        parts: {
-          rocket: {
-            x: { 0: 0, 1: 330 },
-            y: { 0: 0, 1: -430 },
-            angle: { 0: -80, 1: -95 },
-            opacity: { 0: 0, 0.1: 255, 1: 255 },
-            ease: 'quadIn',
-          },
-        },
-      },
-    },
+    parts: { rocket: { picture: 'art://item-missile', size: [104, 104] } },
+    animations: { [MISSILE_FROM_LEFT]: missileFlight('left'), [MISSILE_FROM_RIGHT]: missileFlight('right') },
   },
   'effspine://hudun': {
     parts: {

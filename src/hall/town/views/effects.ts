@@ -18,6 +18,10 @@ export const Effect = {
   SHIELD: 'hudun',
 } as const;
 
+/** Animations of `Effect.MISSILE`, named after the side of the sky from which it comes. */
+export const MISSILE_FROM_LEFT = 'animation';
+export const MISSILE_FROM_RIGHT = 'animation_right';
+
 const ignoreOutcome = () => {};
 
 /** Waits for an animation, but at most `seconds`, because an animation never ends if its node is removed first. */

@@ -14,7 +14,14 @@ import { NO_BUILDING_TEXT } from '../rules/entry.ts';
 import { Hit, Pet, TownAction, TownItemID } from '../rules/kinds.ts';
 import { canBeAttacked } from '../rules/streets.ts';
 import { townService } from '../service/townService.ts';
-import { Effect, getEffectSpine, playEffect } from '../views/effects.ts';
+import {
+  Effect,
+  getEffectSpine,
+  MISSILE_FROM_LEFT,
+  MISSILE_FROM_RIGHT,
+  playEffect,
+  waitAtMost,
+} from '../views/effects.ts';
 import { Announcement, type Mode, type VisitedTown } from './Mode.ts';
 import { Markers, popInMarker } from './markers.ts';
 import { PET_SCALE } from './pets.ts';
@@ -22,6 +29,8 @@ import { PET_SCALE } from './pets.ts';
 /** Height of the crosshair above the middle of a house's ground. */
 const CROSSHAIR_HEIGHT = 64;
 const SHIELD_HEIGHT = 100;
+/** Seconds from the start of an explosion until it covers the building. */
+const EXPLOSION_GROWTH = 0.2;
 /** Names of the nodes that show what has blocked a missile: a shield or a pet. */
 const DEFENCE_NODES = { shield: 'def', pet: 'petdef' };
 
@@ -99,10 +108,10 @@ export class AttackMode implements Mode {
 
     await this.attResult(building, response);
 
-    // The player's pet may fire a second missile, which wins more hammers.
+    // The player's pet may fire a second missile, which wins more hammers. It comes from the pet's side of the screen.
     let hammers = response.reward;
     if (response.pet_reward > 0 && this.visit.hasPet(TownAction.ATTACK)) {
-      await this.visit.playPetStrike(TownAction.ATTACK, () => this.strike(building));
+      await this.visit.playPetStrike(TownAction.ATTACK, () => this.strike(building, MISSILE_FROM_RIGHT));
       hammers += response.pet_reward;
     }
 
@@ -111,14 +120,18 @@ export class AttackMode implements Mode {
 
   /** Plays the attack, and shows the new state of the building when the missile explodes. */
   private async attResult(building: Building, response: HallContent<'attackBuilding'>): Promise<void> {
-    await this.strike(building, () => {
-      this.updateBuilding(building, response);
+    await this.strike(building, MISSILE_FROM_LEFT, () => {
+      void this.updateBuilding(building, response);
       const isDefended = response.result === Hit.BLOCKED || response.result === Hit.GUARDED;
       if (isDefended) this.showDefence(building, response.result);
     });
   }
 
-  private updateBuilding(building: Building, { building_grade, building_state }: HallContent<'attackBuilding'>): void {
+  /** Shows the building's new state once the explosion covers it. */
+  private async updateBuilding(
+    building: Building,
+    { building_grade, building_state }: HallContent<'attackBuilding'>,
+  ): Promise<void> {
     const change = {
       building_id: building.building_id,
       old_building_grade: building.building_grade,
@@ -128,16 +141,20 @@ export class AttackMode implements Mode {
     };
     building.building_grade = building_grade;
     building.building_state = building_state;
-    void this.visit.view.change(change, { isBuilt: false });
+
+    const { view } = this.visit;
+    await waitAtMost(1, tween(view.markers).delay(EXPLOSION_GROWTH).ended());
+    // The player may have moved on to another town in the meantime.
+    if (this.crosshairs.isValid) await view.change(change, { isBuilt: false });
   }
 
   /** Shows a missile that hits the building. `onExplosion` runs when the missile explodes. */
-  private async strike(building: Building, onExplosion: () => void = () => {}): Promise<void> {
+  private async strike(building: Building, flight: string, onExplosion: () => void = () => {}): Promise<void> {
     const { view, root } = this.visit;
     const { x, y } = this.aimPoint(building);
 
     hub.AudioHelper.Self?.playClip('audio_town://town_attbuild');
-    await playEffect(view.markers, Effect.MISSILE, { at: [x, y] });
+    await playEffect(view.markers, Effect.MISSILE, { at: [x, y] }, flight);
     // Stop if the player has moved on to another town in the meantime.
     if (!this.crosshairs.isValid) return;
 
