@@ -27,23 +27,26 @@ registerSounds({ [STRIKE_SOUND]: 'chess-capture' });
 
 /**
  * Builds an animation that lasts `seconds`. The hoe is raised and strikes the ground at each of the `strikeTimes`, in
- * seconds.
+ * seconds. After the last strike, it fades so that the player sees the open hole.
  */
 function strikeAnimation(seconds: number, strikeTimes: readonly number[]) {
-  // The angles of the hoe, by the part of the animation that has passed, from 0 to 1.
-  const angles: Record<number, number> = { 0: 30, 1: 0 };
+  // The angles of the hoe, by the part of the animation that has passed, from 0 to 1. The blade is on the left of the
+  // handle, so it is lowered by positive angles.
+  const angles: Record<number, number> = { 0: -20 };
   const setAngle = (time: number, angle: number) => {
     angles[time / seconds] = angle;
   };
 
   for (const strikeTime of strikeTimes) {
     // The hoe is raised, strikes the ground, and bounces back a little.
-    setAngle(strikeTime - 0.25, 40);
-    setAngle(strikeTime, -30);
-    setAngle(strikeTime + 0.1, -24);
+    setAngle(strikeTime - 0.2, -60);
+    setAngle(strikeTime, 20);
+    setAngle(strikeTime + 0.1, 12);
   }
 
-  return { seconds, parts: { hoe: { angle: angles } } };
+  const lastStrike = strikeTimes.at(-1)!;
+  const opacity = { [(lastStrike + 0.05) / seconds]: 255, [(lastStrike + 0.2) / seconds]: 0 };
+  return { seconds, parts: { hoe: { angle: angles, opacity } } };
 }
 
 /** The animations of the hoe, and when it strikes the ground, in seconds. */
@@ -156,8 +159,11 @@ export function showAllHoles(holes: Node): void {
   }
 }
 
-/** Plays the animation in which the hoe strikes a place, with one more blow for a grand prize. */
-export function playDigging(hoe: Skeleton, { x, y }: Node, isGrandPrize: boolean): Promise<void> {
+/**
+ * Plays the animation in which the hoe strikes a place, with one more blow for a grand prize. Calls `openHole` at the
+ * last blow.
+ */
+export function playDigging(hoe: Skeleton, { x, y }: Node, isGrandPrize: boolean, openHole: () => void): Promise<void> {
   const { name, strikeTimes } = isGrandPrize ? GRAND_PRIZE_DIG : DIG;
   hoe.node.active = true;
   hoe.node.setPosition(x, y + 10);
@@ -166,6 +172,7 @@ export function playDigging(hoe: Skeleton, { x, y }: Node, isGrandPrize: boolean
     if (hoe.isRunning) hub.AudioHelper.Self?.playClip(STRIKE_SOUND);
   };
   for (const strikeTime of strikeTimes) tween({}).delay(strikeTime).call(playStrikeSound).start();
+  tween({}).delay(strikeTimes.at(-1)!).call(openHole).start();
 
   return hoe.playOnce(name);
 }

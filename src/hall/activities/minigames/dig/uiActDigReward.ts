@@ -193,7 +193,7 @@ export class uiActDigReward extends miniGameFormOf(layout) {
   private makeDigMove(index: number): Promise<void> {
     return this.makeMove({
       send: () => this.sendDig(index),
-      showResult: ({ found }) => this.playDig(index, found),
+      showResult: ({ found }, isCurrent) => this.playDig(index, found, isCurrent),
       showPrize: ({ found }) => this.showFound(found),
     });
   }
@@ -205,10 +205,12 @@ export class uiActDigReward extends miniGameFormOf(layout) {
     return found ? { found, act_data: JSON.stringify(found) } : null;
   }
 
-  private async playDig(index: number, found: DigData): Promise<void> {
-    await playDigging(this.hoe, this.holes.children[index]!, isLayerWon(found));
+  private async playDig(index: number, found: DigData, isCurrent: () => boolean): Promise<void> {
+    const openHole = () => {
+      if (isCurrent()) this.drawHoles(found);
+    };
+    await playDigging(this.hoe, this.holes.children[index]!, isLayerWon(found), openHole);
     this.hoe.node.active = false;
-    this.drawHoles(found);
   }
 
   /** Opens the popup with the item that was found. If it was the grand prize, the layer ends when the popup closes. */
