@@ -56,16 +56,16 @@ export function markTile(node: Node, isFound: boolean): void {
   fieldsOf(node, sampleTile).found.active = isFound;
 }
 
-/** Lifts the tile, turns it over and puts it down. */
-export async function turnOverTile(node: Node, value: number, look: TileLook): Promise<void> {
+/** Lifts the tile by `lift`, turns it over and puts it down. */
+export async function turnOverTile(node: Node, value: number, look: TileLook, lift = 60): Promise<void> {
   const { tile } = fieldsOf(node, sampleTile);
   const showFace = () => {
     showTile(node, value, look);
     // `showTile` has put the tile back in its place, but the animation isn't over yet.
-    tile.y = 60;
+    tile.y = lift;
     tile.scaleX = 0;
   };
 
   await waitForTileFace(value);
-  await tween(tile).to(0.1, { y: 60, scaleX: 0 }).call(showFace).to(0.1, { scaleX: 1 }).to(0.05, { y: 0 }).ended();
+  await tween(tile).to(0.1, { y: lift, scaleX: 0 }).call(showFace).to(0.1, { scaleX: 1 }).to(0.05, { y: 0 }).ended();
 }

@@ -265,7 +265,10 @@ export class uiActGoldGod extends sumGameOf(page) {
 
       // `row` was loaded before the last turn, so it doesn't contain the tile of that turn, which was missed.
       const isFaceUp = !!turnedTile || isMissed(tile);
-      if (!isFaceUp) animations.push(turnOverTile(node, tile, hand.includes(tile) ? 'plain' : 'missed'));
+      if (isFaceUp) continue;
+
+      // These tiles turn over in their place, because the player hasn't picked them up.
+      animations.push(turnOverTile(node, tile, hand.includes(tile) ? 'plain' : 'missed', 0));
     }
 
     await Promise.all(animations);

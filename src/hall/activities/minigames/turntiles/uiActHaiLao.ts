@@ -15,6 +15,7 @@ import { btn, setSubtitle } from '../../../../ui/kit/elements/buttons.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { bubble } from '../../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { PAGE_SIZE, parseActivityData } from '../../../../ui/rules/activityPage.ts';
 import type { ActivityParms } from '../../base/ActivityForm.ts';
@@ -231,7 +232,11 @@ export class uiActHaiLao extends sumGameOf(page) {
     const isWinning = score > 0;
     hub.AudioHelper.Self?.playClip(isWinning ? WIN_SOUND : MISS_SOUND);
     await turnOverTile(node, value, tileLook(score));
-    if (isWinning) await tween(node).to(0.12, { scale: 1.18 }).to(0.16, { scale: 1 }, { ease: 'backOut' }).ended();
+    if (!isWinning) return;
+
+    // Scales only what is inside the node. Otherwise the row would move the other tiles to make room for it.
+    const { tile } = fieldsOf(node, tileLayout);
+    await tween(tile).to(0.12, { scale: 1.18 }).to(0.16, { scale: 1 }, { ease: 'backOut' }).ended();
   }
 
   /** Gives the player an extra turn for watching an advertisement. */
