@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { emptyBoard } from '../board/Board.ts';
+import { emptyBoard, type Tile } from '../board/Board.ts';
 import { emptyHandState } from '../board/HandState.ts';
 import { tiles } from '../board/notation.ts';
 import { sortHand } from '../board/order.ts';
@@ -83,4 +83,28 @@ test('claimed tiles, which lie sideways in a meld, are never upside down for the
   const [, right, , left] = board.seats.map(({ melds }) => melds[0]?.tiles[0]);
   const upright = 90;
   expect([right, left].map((tile) => places.get(tile!)!.turn[1])).toEqual([upright, upright]);
+});
+
+test('another player’s hand stays in place when they draw, and a tile drawn opposite is never under the name panel', () => {
+  /** Left edge of the area next to the panel, in units of the 3D scene. Positive `x` is to the viewer's left. */
+  const panelEdge = 0.96;
+  const halfTile = 0.07;
+
+  for (const meldCount of [0, 1, 2, 3, 4]) {
+    const board = emptyBoard(4);
+    for (const seat of board.seats) {
+      seat.melds = Array.from({ length: meldCount }, () => ({ code: Opt_Enum_MJ.OPT_PENG, tiles: tiles('中中中') }));
+      seat.hand = tiles('1111222233334条').slice(3 * meldCount);
+    }
+
+    const arrangement = { rowPlaces: ROW_PLACES, sortTiles: ({ hand }: { hand: Tile[] }) => hand };
+    const findPlaces = () => placesOf(board, emptyHandState(), (seat) => viewOf(seat, 4, 0), arrangement);
+    const before = findPlaces();
+    for (const seat of board.seats) seat.drawn = tiles('9条');
+    const after = findPlaces();
+
+    for (const { hand } of board.seats.slice(1)) expect(after.get(hand[0]!)).toEqual(before.get(hand[0]!));
+    const drawnOpposite = after.get(board.seats[2]!.drawn[0]!)!;
+    expect(drawnOpposite.x + halfTile).toBeLessThan(panelEdge);
+  }
 });

@@ -104,6 +104,11 @@ const FORWARD_PLACE = discardPlace(3, 1);
  */
 const SIDE_SHIFT = [0, -0.1, 0, 0.1];
 /**
+ * How far each player's line may extend to their right from the middle of their side. Beyond that, the name panel of the
+ * player opposite would hide a drawn tile.
+ */
+const MAX_REACH_RIGHT = [Infinity, Infinity, 0.94, Infinity];
+/**
  * Gap between melds and hand, for each side. On the left it is larger, because the standing tiles would hide a meld.
  */
 const MELDS_GAP = [0, 0.03, 0.03, 0.14];
@@ -370,16 +375,21 @@ function ownTilePose(tile: Tile, hand: HandState): Pick<TilePose, 'y' | 'turn' |
 }
 
 /**
- * Places the melds on the player's left, then the hand, and centers the whole line. A revealed hand stays in this line.
+ * Places the melds on the player's left, then the hand, and centers the whole line if there is room. A revealed hand
+ * stays in this line.
  */
 function placeOtherLine({ hand, drawn, groups, flowers }: Line, view: View, placeTile: PlaceTile): void {
   const gapAfterMelds = groups.length || flowers.length ? MELDS_GAP[view]! : 0;
-  const singleTiles = flowers.length + hand.length + drawn.length;
-  let lineLength = singleTiles * TILE_WIDTH + gapAfterMelds;
+  // The line always has room for a drawn tile, so that the hand doesn't move whenever its player draws or discards.
+  const handTiles = hand.length + drawn.length;
+  const isWaitingForTile = handTiles % 3 === 1;
+  const singleTiles = flowers.length + handTiles + (isWaitingForTile ? 1 : 0);
+  let lineLength = singleTiles * TILE_WIDTH + GAP + gapAfterMelds;
   for (const group of groups) lineLength += widthOf(group);
 
   // `x` is the center of the next tile. It starts on the player's left and decreases towards their right.
-  let x = SIDE_SHIFT[view]! + lineLength / 2 - TILE_WIDTH / 2;
+  const lineCenter = Math.max(SIDE_SHIFT[view]!, lineLength / 2 - MAX_REACH_RIGHT[view]!);
+  let x = lineCenter + lineLength / 2 - TILE_WIDTH / 2;
   for (const group of groups) x = placeMeld(group, x, HAND_Z, placeTile);
 
   for (const tile of flowers) {
