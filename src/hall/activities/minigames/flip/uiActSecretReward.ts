@@ -18,6 +18,7 @@ import { flatTile } from '../../../../ui/kit/elements/tiles.ts';
 import { buildNode, fieldsOf } from '../../../../ui/kit/layout.ts';
 import { turnOver } from '../../../../ui/kit/motions.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
+import { cardGlow } from '../frame/lit.ts';
 import { miniGameFormOf } from '../frame/MiniGame.ts';
 import { periodText } from '../frame/period.ts';
 import { gameScreen, slideInTopBar } from '../frame/stage.ts';
@@ -35,14 +36,15 @@ registerSounds({ [TURN_SOUND]: 'ui-card-flip' });
 const CARD_COUNT = 18;
 const COLUMNS = 9;
 const CARD_WIDTH = 104;
+const CARD_HEIGHT = 142;
 /** The distances between the centers of neighboring cards, and the height of the first row. */
 const CARD_GRID = { pitchX: 122, pitchY: 164, firstRowY: 82 };
 const BAR_WIDTH = 1100;
 
 const card = group(
-  { size: [CARD_WIDTH, 142] },
+  { size: [CARD_WIDTH, CARD_HEIGHT] },
   {
-    'light@': image('art://light-glow', { size: [250, 270], color: '#FFD46A', opacity: 0 }),
+    'light@': image(cardGlow(CARD_WIDTH, CARD_HEIGHT), { size: [CARD_WIDTH, CARD_HEIGHT], opacity: 0 }),
     'tile@': flatTile(CARD_WIDTH),
   },
 );
@@ -121,8 +123,10 @@ export class uiActSecretReward extends miniGameFormOf(layout) {
   private showCards({ flip_statue: cardValues = [] }: FlipData): void {
     for (const [index, cardNode] of this.cards.children.entries()) {
       const { tile, light } = fieldsOf(cardNode, card);
-      for (const part of [tile, light]) stopTweens(part);
-      tile.setScale(1);
+      for (const part of [tile, light]) {
+        stopTweens(part);
+        part.setScale(1);
+      }
       light.opacity = 0;
       showFlatTile(tile, cardTile(cardValues[index] ?? 0));
     }
@@ -171,7 +175,7 @@ export class uiActSecretReward extends miniGameFormOf(layout) {
 
   private lightUpCard(index: number): Promise<void> {
     const { light, tile } = fieldsOf(this.cards.children[index]!, card);
-    tween(tile).to(0.2, { scale: 1.12 }).to(0.3, { scale: 1 }).start();
+    for (const part of [tile, light]) tween(part).to(0.2, { scale: 1.12 }).to(0.3, { scale: 1 }).start();
     return tween(light).to(0.2, { opacity: 255 }).delay(0.2).to(0.4, { opacity: 0 }).ended();
   }
 
