@@ -164,6 +164,17 @@ test('new data for a list that keeps its position are shown in the same cells', 
   expect(cells.map(({ name }) => name)).toEqual(rows(9, 'new').slice(1));
 });
 
+test('new data for a list that starts from the top again are shown in the same cells', () => {
+  const listView = createList();
+  listView.setAdapterV2(rows(3), fillCell);
+  runFrames();
+
+  const cells = [...listView.scrollView!.content!.children];
+  listView.setAdapterV2(rows(3, 'new'), fillCell);
+  runFrames();
+  expect(cells.map(({ name }) => name)).toEqual(rows(3, 'new'));
+});
+
 test('if a list’s data change while it fills a cell, it shows the new data in the next frame', () => {
   const listView = createList();
   const data = new SimpleAdapter<string>((node, index, item) => {

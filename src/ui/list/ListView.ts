@@ -270,8 +270,13 @@ export class ListView extends Component {
     this._items.push(node);
   }
 
+  /**
+   * Frees all cells, the last one first. When the list is filled again, each item then gets its previous cell, which
+   * already shows its picture.
+   */
   private recycleAll(): void {
-    for (const [index, node] of this._filledIds) this.recycle(index, node);
+    const cells = [...this._filledIds].sort(([index], [otherIndex]) => otherIndex - index);
+    for (const [index, node] of cells) this.recycle(index, node);
   }
 
   private createItem(): Node {
