@@ -170,7 +170,8 @@ export class uiActJigsawEncounter extends miniGameFormOf(page) {
         const node = this.puzzle.children[puzzle_index]!;
         hub.AudioHelper.Self?.playClip(UNLOCK_SOUND);
         hub.UiToast.showToast('解锁成功');
-        return tween(node).to(0.15, { scale: 1.12 }).to(0.45, { opacity: 0, scale: 1.3 }).ended();
+        // The cover shrinks, because a growing one would disappear below its neighbors.
+        return tween(node).to(0.6, { opacity: 0, scale: 0.7 }).ended();
       },
     });
   }
