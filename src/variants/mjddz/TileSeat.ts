@@ -58,6 +58,11 @@ export class TileSeat extends SeatArea {
     showFlatTile(buildNode(flatTile(40), 'back', this.badge), 0);
   }
 
+  /** Shows or hides the number of tiles. It is hidden while they are being dealt. */
+  showTileCount(isVisible: boolean): void {
+    this.badge.opacity = isVisible ? 255 : 0;
+  }
+
   /** Never shows a countdown here, because the compass in the middle of the table shows it for all players. */
   override show(seat: CardSeat, state: SeatState): void {
     super.show({ ...seat, place: 0 }, { ...state, turn: null });

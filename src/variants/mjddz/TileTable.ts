@@ -1,10 +1,11 @@
-import { sortForHand, type Turn } from '../../cards/board/CardBoard.ts';
+import { ownSeat, sortForHand, type Turn } from '../../cards/board/CardBoard.ts';
 import type { CardClient } from '../../cards/client/CardClient.ts';
 import type { CardId } from '../../cards/rules/cardIds.ts';
 import { checkOperBomb, isPlane, pokerHandType as t } from '../../cards/rules/patterns.ts';
 import { CardTableView, type HandView, type PatternAnimation } from '../../cards/view/CardTableView.ts';
 import type { SeatArea } from '../../cards/view/SeatArea.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { shuffleArray } from '../../core/tools/random.ts';
 import { app } from '../../engine/app.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { Node } from '../../engine/Node.ts';
@@ -64,6 +65,8 @@ export class TileTable extends CardTableView {
   /** Number of tiles dealt to each hand so far; infinite once dealing has ended. */
   private dealt = Number.POSITIVE_INFINITY;
   private stopDealing: Stop = () => {};
+  /** The player's tiles in the order in which they are dealt. They are sorted once dealing has ended. */
+  private dealOrder: readonly CardId[] = [];
   /** Tiles that are raised for a moment so that the player notices them. */
   private noticedIds: ReadonlySet<CardId> = new Set();
 
@@ -235,12 +238,18 @@ export class TileTable extends CardTableView {
   private ownHandTiles(): LaidTile[] {
     const { board } = this;
     const hand = this.hand as TileHand;
-    const sortedIds = sortForHand(this.client.game, board, board.seats[board.own]!.cards);
+    const { cards } = board.seats[board.own]!;
+    const isDealing = Number.isFinite(this.dealt);
+    const orderedIds = isDealing ? this.inDealOrder(cards) : sortForHand(this.client.game, board, cards);
     // Tiles that are being exchanged lie on the table.
-    const ids = sortedIds.filter((id) => !board.given.includes(id) && !board.arriving.includes(id));
+    const ids = orderedIds.filter((id) => !board.given.includes(id) && !board.arriving.includes(id));
 
     const raisedIds = ids.filter((id) => hand.isRaised(id) || this.noticedIds.has(id));
     return ownPlaces(ids, new Set(raisedIds), hand.faces);
+  }
+
+  private inDealOrder(ids: readonly CardId[]): CardId[] {
+    return ids.toSorted((a, b) => this.dealOrder.indexOf(a) - this.dealOrder.indexOf(b));
   }
 
   /**
@@ -267,6 +276,8 @@ export class TileTable extends CardTableView {
   override deal(points: readonly number[] = []): void {
     this.stopDealing();
     this.dealt = 0;
+    this.dealOrder = shuffleArray([...(ownSeat(this.board)?.cards ?? [])]);
+    this.showCounts(false);
     this.layTiles();
     void hub.uiManager.get_loaded_ui('UiGameMain')?.roll(points);
     this.stopDealing = this.client.later(DICE_TIME, () => this.dealNext());
@@ -279,8 +290,19 @@ export class TileTable extends CardTableView {
     if (this.dealt % SOUND_INTERVAL === 0) hub.AudioHelper.Self?.playClip(AudioName.desk_qipai);
 
     const isDone = this.dealt >= this.client.game.deal;
-    if (isDone) this.dealt = Number.POSITIVE_INFINITY;
-    else this.stopDealing = this.client.later(DEAL_INTERVAL, () => this.dealNext());
+    this.stopDealing = this.client.later(DEAL_INTERVAL, () => (isDone ? this.endDeal() : this.dealNext()));
+  }
+
+  /** Shows or hides how many tiles each of the other players has. */
+  private showCounts(areVisible: boolean): void {
+    for (const site of this.board.seats.keys()) (this.areaOf(site) as TileSeat | undefined)?.showTileCount(areVisible);
+  }
+
+  /** Sorts the player's hand, and shows how many tiles the others have. */
+  private endDeal(): void {
+    this.dealt = Number.POSITIVE_INFINITY;
+    this.showCounts(true);
+    this.layTiles();
   }
 
   /**
