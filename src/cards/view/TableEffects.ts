@@ -6,12 +6,15 @@ import { buildNode } from '../../ui/kit/layout.ts';
 import { GOLD } from '../../ui/kit/palette.ts';
 import type { Point } from './places.ts';
 
-/** Where the name of a pattern appears, for each position at the table. */
+/**
+ * Where the name of a pattern appears, for each position at the table. At the sides, it is above the player's cards and
+ * leaves the card counter in the middle visible.
+ */
 const NAME_PLACES: readonly Point[] = [
   [0, 100],
-  [260, 210],
+  [325, 210],
   [0, 90],
-  [-260, 210],
+  [-325, 210],
 ];
 const WORD_SIZE = [294, 140] as const;
 const TEXT_STYLE = { colors: GOLD.slice(0, 3), outline: '#7A2A08', outlineWidth: 11, font: 'title' } as const;
@@ -144,20 +147,21 @@ export class TableEffects {
   }
 
   /**
-   * Shows whether the player has won, below the open hands. `role` is the picture of the player's side, in games that
-   * have sides. Each side has a second picture for a loss.
+   * Shows whether the player has won, between the other players' open hands and the player's own cards. `role` is the
+   * picture of the player's side, in games that have sides. Each side has a second picture for a loss.
    */
   showResult(hasWon: boolean, role?: string): void {
     // The word needs the place of the multiplier.
     this.node.child('beinum')?.destroy();
 
-    // The picture of the side is to the left of the word, so the word moves to the right.
-    const wordX = role ? 80 : 0;
-    const word = this.showWord(hasWon ? 'word-win' : 'word-lose', [wordX, -90], 1.2, [420, 200]);
+    // The picture of the side is to the left of the word, so the word moves to the right. Games without sides show the
+    // player's place above the word.
+    const at: Point = role ? [64, -64] : [0, -100];
+    const word = this.showWord(hasWon ? 'word-win' : 'word-lose', at, 1.2, [336, 160]);
     if (!role) return;
 
     const rolePicture = hasWon ? role : `${role}-lost`;
-    buildNode(image(rolePicture, { at: [-270, 0], size: [170, 170] }), 'role', word);
+    buildNode(image(rolePicture, { at: [-216, 0], size: [136, 136] }), 'role', word);
   }
 
   private shake(): void {
