@@ -189,7 +189,9 @@ export class CardChoice extends closesAfterHand(formOf(cardLayout)) {
 
     this.highlightCard(chosenIndex);
     await this.turnOver(chosenIndex, values[chosenIndex]!);
-    await this.wait(REVEAL_PAUSE);
+    // Of another player's cards, only the chosen one is shown, so there is nothing to pause for.
+    const hasOtherCards = values.length > 1;
+    if (hasOtherCards) await this.wait(REVEAL_PAUSE);
 
     for (const index of this.cards.children.keys()) {
       if (index !== chosenIndex) void this.turnOver(index, values[index]!);
