@@ -170,17 +170,23 @@ export class TileLights {
 
     const tiles = handOf(this.table.data.board.seats[site]!);
     const isOwn = site === globalData.ownerSite;
-    runLight(this.positionsOf(tiles), isOwn ? OWN_LIGHT_SIZE : OTHER_LIGHT_SIZE);
+    const places = this.placesOf(tiles);
+    runLight(places, (place) => this.positionOf(place), isOwn ? OWN_LIGHT_SIZE : OTHER_LIGHT_SIZE);
+  }
+
+  /** Returns the places of tiles on the table. Tiles that are still moving are left out. */
+  private placesOf(tiles: readonly Tile[]): TilePose[] {
+    return tiles.flatMap((tile) => this.table.tiles.poseOf(tile) ?? []);
+  }
+
+  /** Returns where a place on the table is on the screen. */
+  private positionOf(place: TilePose): Vec2 | null {
+    const { handCamera, deskCamera } = this.table;
+    return (place.isHand ? handCamera : deskCamera).toInterface(place);
   }
 
   /** Returns the positions of tiles on the screen. Tiles that are still moving are left out. */
   private positionsOf(tiles: readonly Tile[]): Vec2[] {
-    const { handCamera, deskCamera } = this.table;
-    return tiles.flatMap((tile) => {
-      const place = this.table.tiles.poseOf(tile);
-      if (!place) return [];
-      const camera = place.isHand ? handCamera : deskCamera;
-      return camera.toInterface(place) ?? [];
-    });
+    return this.placesOf(tiles).flatMap((place) => this.positionOf(place) ?? []);
   }
 }
