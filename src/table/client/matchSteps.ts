@@ -43,6 +43,7 @@ const POINT_SCALE = 100;
  */
 export function matchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
   const usualReadyStep = steps[common.OPT_READY];
+  const usualDealStep = steps[common.OPT_FA_PAI];
 
   return defineSteps(common, {
     ...steps,
@@ -56,6 +57,14 @@ export function matchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
       holdSeconds: RESULT_SECONDS + 0.5,
     },
     OPT_INIT: extendStep(steps[common.OPT_INIT], beginTournamentHand),
+    OPT_FA_PAI: {
+      ...usualDealStep,
+      play: async (client, message, isCurrent) => {
+        await usualDealStep?.play?.(client, message, isCurrent);
+        // The round's notice would cover what players are asked after the deal, such as which tiles they exchange.
+        hub.uiManager.HideFrm('MatchGameRoundInfoDialog');
+      },
+    },
     OPT_REFLASH_SITE: extendStep(steps[common.OPT_REFLASH_SITE], clearForNewPlayers),
     OPT_RECONECT: extendStep(steps[common.OPT_RECONECT], restoreTournamentBar),
     // Handled in order, so that a win and the tiles drawn after it are shown before the points.
