@@ -11,6 +11,8 @@ import { INK } from '../kit/palette.ts';
 
 /** Maximum width of a line. Longer texts are wrapped. */
 const MAX_WIDTH = 840;
+/** Height at which toasts appear while a popup shows rewards in the middle of the screen. */
+const BELOW_POPUP_Y = -326;
 
 const layout = screen({
   'mask@': screen({}, { hidden: true }),
@@ -54,7 +56,7 @@ export class UiToast extends formOf(layout) {
     stopTweens(this.root);
     this.unscheduleAll();
     this.showText(text);
-    this.root.setPosition(0, 0, 0);
+    this.root.setPosition(0, isPopupShown() ? BELOW_POPUP_Y : 0);
     this.root.opacity = 1;
     this.mask.active = false;
     void this.fadeInAndOut(seconds, done);
@@ -92,7 +94,7 @@ export class UiToast extends formOf(layout) {
 
     await this.waitForSeconds(seconds);
 
-    tween(this.root).to(0.4, { y: 100, opacity: 0 }).start();
+    tween(this.root).by(0.4, { y: 100, opacity: -255 }).start();
     await this.waitForSeconds(0.4);
 
     done?.();
@@ -100,3 +102,6 @@ export class UiToast extends formOf(layout) {
     if (isCurrent()) this.hide();
   }
 }
+
+/** True if a popup from the queue is shown or about to open. Before the login there is no queue. */
+const isPopupShown = () => !!hub.userManager?.funcList.length;

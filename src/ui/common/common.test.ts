@@ -65,6 +65,20 @@ test('a newer toast replaces the older one, whose callback isn’t called', asyn
   expect([first.mock.calls.length, second.mock.calls.length]).toEqual([0, 1]);
 });
 
+test('a toast appears below a popup with rewards instead of covering them', async () => {
+  const popups = { funcList: [() => null] };
+  hub.userManager = popups as never;
+  const heightOfToast = async () => {
+    hub.UiToast.showToast('购买成功');
+    await time.pass(100);
+    return hub.uiManager.get_loaded_ui('UiToast')!.root.y;
+  };
+
+  expect(await heightOfToast()).toBeLessThan(-300);
+  popups.funcList = [];
+  expect(await heightOfToast()).toBe(0);
+});
+
 test('a toast shown at the end of another one stays for its own time', async () => {
   hub.UiToast.showToast('a', 1, () => hub.UiToast.showToast('b', 1));
   await time.pass(1700);
