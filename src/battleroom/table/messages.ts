@@ -63,8 +63,8 @@ export const battle = messages.with({
   ANNOUNCEMENT: [660, { sites: local<readonly Seat[]>(), words: local<string>(), seconds: local<number>() }],
   /** All payments made before the player reconnected. */
   PAYMENT_HISTORY: [661, { payments: local<readonly { scores: readonly number[]; text: string }[]>() }],
-  /** The banker's additional tile at the end of the deal. They can't discard yet. */
-  FIRST_DRAW: [663, messages.layouts.OPT_MO_PAI],
   /** Several wins on the same discard. */
   SHARED_WIN: [662, { wins: local<readonly object[]>() }],
+  /** The banker's additional tile at the end of the deal. They can't discard yet. */
+  FIRST_DRAW: [663, messages.layouts.OPT_MO_PAI],
 });

@@ -131,8 +131,8 @@ function secondsUntilSeen(cause: number): number {
 }
 
 /**
- * Shows a change of the multiplier once its cause can be seen. If the cause is a player who has laid their hand open, nothing is shown here,
- * because this is announced at their seat.
+ * Shows a change of the multiplier once its cause can be seen. If the cause is a player who has laid their hand open,
+ * nothing is shown here, because this is announced at their seat.
  */
 function showMultiplier(
   client: CardClient,
