@@ -1,20 +1,28 @@
 import { D } from '../../core/config/D.ts';
 import type { Node } from '../../engine/Node.ts';
-import { stopTweens, tween } from '../../engine/tween.ts';
+import { tween } from '../../engine/tween.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { blinkHint } from '../widgets/blinkHint.ts';
 
-/** The quick-start button: the room that suits the player, and a light that draws attention to the button. */
+/** The quick-start button: the room that suits the player, and a hand that points to the button again and again. */
 export class FastStart {
   changci_id = 0;
   private canClickFast = false;
 
   constructor(
     private readonly label: Label,
-    private readonly light: Node,
-    private readonly hand: Node,
-  ) {}
+    private readonly hint: Node,
+    hand: Node,
+  ) {
+    // The hand taps the button for as long as the hint is visible.
+    const { x, y } = hand;
+    tween(hand)
+      .to(0.4, { x: x + 10, y: y - 10 })
+      .to(0.4, { x, y })
+      .forever()
+      .start();
+  }
 
   /**
    * Disables the button for one second after the hall has appeared, so that a double tap that closes a window doesn't
@@ -40,19 +48,11 @@ export class FastStart {
     if (this.canClickFast) void hub.deskManager.checkAndEnterGameByRoomId(this.changci_id);
   }
 
-  startBlinking(): void {
-    blinkHint(this.light, true);
+  startPointing(): void {
+    blinkHint(this.hint, true);
   }
 
-  stopBlinking(): void {
-    blinkHint(this.light, false);
-  }
-
-  /** Shows or hides the picture of a hand that points new players to this button. */
-  setHandVisible(isVisible: boolean): void {
-    const { hand } = this;
-    stopTweens(hand);
-    hand.active = isVisible;
-    if (isVisible) tween(hand).to(0.5, { y: -34 }).to(0.5, { y: -46 }).forever().start();
+  stopPointing(): void {
+    blinkHint(this.hint, false);
   }
 }

@@ -309,7 +309,7 @@ test('the quick-start button ignores taps for one second each time the hall is s
   expect(calls).toContain('checkAndEnterGameByRoomId 1');
 });
 
-test('the quick-start button stops blinking while a window is open, and the hall’s edges slide in when a lobby closes', () => {
+test('the hand at the quick-start button is hidden while a window is open, and the hall’s edges slide in when a lobby closes', () => {
   time.advance(2500);
   expect(main.anim_node.active).toBe(true);
   send(EventName.on_uibase_event, EventUIBase.on_ui_open, 'UiGoldMain');

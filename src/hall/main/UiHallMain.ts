@@ -122,7 +122,7 @@ export class UiHallMain extends formOf(mainLayout) {
     for (const [buttonName, feature] of featureList) {
       UIEventListener.Get(this[buttonName]).Click(() => openFeature(feature));
     }
-    UIEventListener.Get(this.btn_fast).Click(() => this.fastStart.tap());
+    for (const part of [this.btn_fast, this.hand]) UIEventListener.Get(part).Click(() => this.fastStart.tap());
     UIEventListener.Get(this.newplayerGuideRoot).Click(() => this.hideSelGameGuide());
 
     for (const [event, refreshes] of BY_EVENT) {
@@ -226,13 +226,9 @@ export class UiHallMain extends formOf(mainLayout) {
     this.refresh('vip');
   }
 
+  /** Points at the quick-start button until a window opens. */
   startAnimFiger(): void {
-    this.fastStart.startBlinking();
-  }
-
-  /** Points at the quick-start button, from the end of the new players' story until the player taps a button. */
-  leadOn(): void {
-    this.fastStart.setHandVisible(true);
+    this.fastStart.startPointing();
   }
 
   /** Lets a new player choose their first game as soon as the hall is shown. */
@@ -348,13 +344,12 @@ export class UiHallMain extends formOf(mainLayout) {
 
     if (!this.node.active) return;
 
-    // The quick-start button stops blinking when a window opens, and starts again when one closes.
-    if (kind === EventUIBase.on_ui_open) this.fastStart.stopBlinking();
+    // The hand at the quick-start button disappears when a window opens, and returns when one closes.
+    if (kind === EventUIBase.on_ui_open) this.fastStart.stopPointing();
     if (kind === EventUIBase.on_ui_close) this.startAnimFiger();
   }
 
   private onButtonTapped(button: string): void {
-    this.fastStart.setHandVisible(false);
     // Close the other panel, so that only one is open at a time.
     if (button === this.btn_more.name) this.activities.onClick_ShowMore(false);
     else this.menu.setOpen(false);

@@ -207,8 +207,10 @@ const down = group(fullWidthBar({ bottom: 0 }), {
           { at: [0, 60], size: [250, 30], radius: 15, hidden: true },
           { 'lbextratips_6@Label': text('', { fontSize: 20, color: INK.sum }) },
         ),
-        'hand@': image('art://hand-pointing', { at: [152, -46], size: [100, 100], hidden: true }),
-        'anim_node@': image('art://light-spark', { at: [146, 24], size: [40, 40], hidden: true, glow: true }),
+        'anim_node@': group(
+          { at: [136, -18], hidden: true },
+          { 'hand@': image('art://hand-pointing', { size: [88, 88] }) },
+        ),
       },
     ),
   }),

@@ -3,10 +3,6 @@ import { hub } from '../../hub.ts';
 
 export const shots = {
   UiHallMain: enterHall,
-  leadOn: async () => {
-    await enterHall();
-    hub.uiManager.get_loaded_ui('UiHallMain')!.leadOn();
-  },
   gameGuide: async () => {
     await enterHall();
     hub.uiManager.get_loaded_ui('UiHallMain')!.showSelGameGuide();

@@ -35,5 +35,5 @@ export const ACTS: Record<Act, (story: uiHallStoryGuide) => unknown> = {
 };
 
 function pointAtGames(): void {
-  hub.uiManager.get_loaded_ui('UiHallMain')?.leadOn();
+  hub.uiManager.get_loaded_ui('UiHallMain')?.startAnimFiger();
 }
