@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { resetScreen } from '../../../testing/fakeFinger.ts';
+import { resetScreen, tap } from '../../../testing/fakeFinger.ts';
 import { FakeHall } from '../../../testing/fakeHall.ts';
 import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
@@ -344,6 +344,13 @@ test('a new player is asked to choose their first game as soon as the hall is sh
   openWindow = '';
   time.advance(10_100);
   expect([main.newplayerGuideRoot.active, globalData.isFirstGuide, order()]).toEqual([false, false, before]);
+});
+
+test('a tap next to the games closes the choice of the first game', () => {
+  main.showSelGameGuide();
+  time.advance(600);
+  tap(-500, -300);
+  expect(main.newplayerGuideRoot.active).toBe(false);
 });
 
 test('the games are in their usual places after a new player has chosen one, even if the screen was resized meanwhile', () => {

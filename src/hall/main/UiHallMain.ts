@@ -123,7 +123,7 @@ export class UiHallMain extends formOf(mainLayout) {
       UIEventListener.Get(this[buttonName]).Click(() => openFeature(feature));
     }
     for (const part of [this.btn_fast, this.hand]) UIEventListener.Get(part).Click(() => this.fastStart.tap());
-    UIEventListener.Get(this.newplayerGuideRoot).Click(() => this.hideSelGameGuide());
+    UIEventListener.Get(this.guideBackground).Click(() => this.hideSelGameGuide());
 
     for (const [event, refreshes] of BY_EVENT) {
       this.stops.push(eventMananger.AddListener(event, () => this.refresh(...refreshes)));

@@ -232,7 +232,7 @@ export const mainLayout = screen({
   }),
   'newplayerGuideRoot@': screen(
     {
-      dim: dim(0.72),
+      'guideBackground@': dim(0.72),
       'guideLayer@': group(RIGHT, {}),
       hint: bubble('选一个游戏开始吧', { at: [-366, 204], size: [288, 60] }),
       'auto_game@Label': text('', { at: [-366, 130], fontSize: 22, color: INK.cream, outline: NIGHT, outlineWidth: 5 }),
