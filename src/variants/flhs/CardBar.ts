@@ -101,12 +101,13 @@ export class CardBar extends formOf(barLayout) {
     this.updateAllCardState();
   }
 
-  /** Updates the whole bar. `shownCounts` is the number of cards to show for each kind. */
-  updateAllCardState(shownCounts: readonly number[] = this.held): void {
+  /** Updates the whole bar. */
+  updateAllCardState(): void {
     const isSpectator = globalData.mySite < 0;
     const areCardsDealt = this.data.cards.length > 0;
     this.bar.active = !isSpectator && areCardsDealt;
 
+    const shownCounts = this.data.shownCards[globalData.mySite] ?? [];
     for (const [kind, cardNode] of this.own.children.entries()) {
       const count = shownCounts[kind] ?? 0;
       cardNode.child('img0')!.opacity = count ? 255 : 90;

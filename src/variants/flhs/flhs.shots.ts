@@ -14,6 +14,7 @@ async function showElements(): Promise<void> {
       [1, 0, 0, 0],
       [0, 0, 2, 0],
     ];
+    data.showAllCards();
     data.board.seats[0]!.rows.won = tiles('7筒 7筒');
   });
 

@@ -77,6 +77,26 @@ test('a player can summon three element cards per hand, the first of them for fr
   await client.time.pass(8000);
   expect(data().cardCountsOf(globalData.mySite)).toEqual([1, 0, 1, 0]);
 
+  // Another player's new card only appears at their portrait after it has flown there.
+  const other = (globalData.mySite + 1) % 4;
+  const shownCards = () =>
+    data()
+      .seatMarks(other)
+      .badges!.map(({ words }) => words);
+  table.receiveMessage(messages.CARDS_RECEIVED, {
+    elementCardType: 1,
+    elementCardPai: 0,
+    playerArr: globalData.deskPlayers.map(({ site }) => {
+      if (site === other) return { finalTimes: [0, 1, 0, 1], changeTimes: [0, 1, 0, 0] };
+      return { finalTimes: data().cardCountsOf(site), changeTimes: [0, 0, 0, 0] };
+    }),
+    free_getSkillCount: 0,
+  });
+  await client.time.pass(500);
+  expect(shownCards()).toEqual(['3 1']);
+  await client.time.pass(3000);
+  expect(shownCards()).toEqual(['1 1', '3 1']);
+
   // The next hand may have other players, so all cards are cleared.
   const badges = () => [0, 1, 2, 3].flatMap((site) => data().seatMarks(site).badges);
   expect([bar()!.bar.active, badges().length > 0]).toEqual([true, true]);

@@ -30,6 +30,11 @@ export class flhsData extends flowData {
    * which happens later, must not clear it.
    */
   cards: number[][] = [];
+  /**
+   * Number of cards that the table shows, by seat and kind. It follows `cards` once the players have seen which cards
+   * were gained or used.
+   */
+  shownCards: number[][] = [];
   /** Number of cards that the player can still summon for free. */
   free = 0;
 
@@ -37,12 +42,19 @@ export class flhsData extends flowData {
     return this.cards[seat] ?? CARD_KINDS.map(() => 0);
   }
 
+  /** Shows how many cards each player has now. */
+  showAllCards(): void {
+    this.shownCards = this.cards.map((counts) => [...counts]);
+  }
+
   /** Removes the fire and mountain cards that changed this payment, because they are used up. */
   override onPayment({ players }: HandScores): void {
     for (const { user_id, is_pofeng } of players) {
-      const cardCounts = this.cards[mjTools.getUidToSiteInGame(user_id)];
+      const seat = mjTools.getUidToSiteInGame(user_id);
       const usedCard = (is_pofeng ?? 0) - USED_CARD_OFFSET;
-      if (cardCounts?.[usedCard]) cardCounts[usedCard]--;
+      for (const cardCounts of [this.cards[seat], this.shownCards[seat]]) {
+        if (cardCounts?.[usedCard]) cardCounts[usedCard]--;
+      }
     }
   }
 
@@ -55,7 +67,7 @@ export class flhsData extends flowData {
     if (seat === globalData.mySite) return { ...marks, badges: [...badges] };
 
     const cardBadges: Badge[] = [];
-    for (const [kind, count] of this.cardCountsOf(seat).entries()) {
+    for (const [kind, count] of (this.shownCards[seat] ?? []).entries()) {
       if (count > 0) cardBadges.push({ words: `${kind} ${count}`, art: CARD_PICTURES[kind], count });
     }
 

@@ -23,41 +23,44 @@ const CARD_WINDOWS = ['uigameflhsSkill', 'uigameflhsSkill_cardinfo', 'uigameflhs
 
 const dataOf = ({ data }: mjClientBase) => data as flhsData;
 
-/**
- * Updates the bar with the player's element cards. If `previousCounts` is given, the bar shows these numbers until the
- * new cards have been shown.
- */
-const updateCardBar = (previousCounts?: readonly number[]) =>
-  hub.uiManager.get_loaded_ui('uigameflhsSkill')?.updateAllCardState(previousCounts);
+/** Updates the player's card bar and the cards next to the other players' portraits. */
+function updateCards(): void {
+  hub.uiManager.get_loaded_ui('uigameflhsSkill')?.updateAllCardState();
+  hub.uiManager.get_loaded_ui('UiGameUser')?.showMarks();
+}
 
-/**
- * Stores how many element cards each player has now, and how many the player can still summon for free. The bar shows
- * `previousCounts` until the new cards have been shown.
- */
+/** Stores how many element cards each player has now, and how many the player can still summon for free. */
 function storeCards(
   client: mjClientBase,
   message: MessageOf<typeof messages.Reconect_SELF> | MessageOf<typeof messages.CARDS_RECEIVED>,
-  previousCounts?: readonly number[],
 ): void {
   const data = dataOf(client);
   data.cards = message.playerArr.map(({ finalTimes: cardCounts }) => cardCounts);
   data.free = message.free_getSkillCount;
-  updateCardBar(previousCounts);
+}
+
+function showAllCards(client: mjClientBase): void {
+  dataOf(client).showAllCards();
+  updateCards();
 }
 
 /** Clears all element cards between two hands, because the next hand may have other players. */
 function clearCards(client: mjClientBase): void {
   dataOf(client).cards = [];
-  updateCardBar();
+  showAllCards(client);
 }
 
-/** Store the cards as soon as a message arrives. The steps only animate the change. */
+/** Store the cards as soon as a message arrives. The steps show the change, and only then update the numbers. */
 const arrivals: ArrivalHandlers = defineHandlers(messages, {
   ...flowArrivalHandlers,
   OPT_INIT: clearCards,
-  Reconect_SELF: (client, message: MessageOf<typeof messages.Reconect_SELF>) => storeCards(client, message),
+  Reconect_SELF: (client, message: MessageOf<typeof messages.Reconect_SELF>) => {
+    storeCards(client, message);
+    showAllCards(client);
+  },
   CARDS_RECEIVED: (client, message: MessageOf<typeof messages.CARDS_RECEIVED>) => {
-    storeCards(client, message, [...dataOf(client).cardCountsOf(globalData.mySite)]);
+    storeCards(client, message);
+    updateCards();
     // A summoned card is shown at once, because the player is waiting for it.
     const isSummoned = message.elementCardType === SUMMONED;
     if (isSummoned) void showNewCards(client, message);
@@ -65,7 +68,6 @@ const arrivals: ArrivalHandlers = defineHandlers(messages, {
   },
   CARDS_USED: (client, { site, playerArr }: MessageOf<typeof messages.CARDS_USED>) => {
     dataOf(client).cards[site] = playerArr.map(({ finalTimes }) => finalTimes);
-    updateCardBar();
   },
   OPT_DAOPAI: clearCards,
 });
@@ -112,8 +114,7 @@ async function showNewCards(client: mjClientBase, message: MessageOf<typeof mess
   await form?.showAni(mjTools.site_2_index(site), elementCardType, counts);
   if (!isAtTable()) return;
 
-  updateCardBar();
-  hub.uiManager.get_loaded_ui('UiGameUser')?.showMarks();
+  showAllCards(client);
 }
 
 /** Element cards can be drawn from the wall like tiles. Shows such a card, and then removes its tile from the hand. */
@@ -130,9 +131,12 @@ function showDrawnCard(
 
 /** Shows the element cards that a player has used to improve their next draw. */
 async function showUsedCards(
-  _client: mjClientBase,
+  client: mjClientBase,
   { site, playerArr: changesByKind }: MessageOf<typeof messages.CARDS_USED>,
 ): Promise<void> {
+  dataOf(client).shownCards[site] = changesByKind.map(({ finalTimes }) => finalTimes);
+  updateCards();
+
   const usedKinds = CARD_KINDS.filter((kind) => (changesByKind[kind]?.changeTimes ?? 0) > 0);
   if (!usedKinds.length) return;
 
@@ -160,7 +164,7 @@ const steps: Steps<mjClientBase> = defineSteps(messages, {
   // If an element card has changed the payment, its effect is shown before the coins, so the next message has to wait
   // longer.
   coinsPaid: {
-    ...extendStep(flowSteps[Hall.coinsPaid.id], () => updateCardBar()),
+    ...extendStep(flowSteps[Hall.coinsPaid.id], updateCards),
     holdSeconds: (scores: HandScores) => {
       const isChangedByCard = scores.players.some(({ is_pofeng }) => is_pofeng);
       return isChangedByCard ? 4 : paymentHoldSeconds(scores);
