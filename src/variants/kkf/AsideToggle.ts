@@ -1,5 +1,8 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { tableData } from '../../core/state/openTable.ts';
 import type { Node } from '../../engine/Node.ts';
 import { storage } from '../../engine/storage.ts';
+import { mjDataBase } from '../../table/client/mjDataBase.ts';
 import { showRuleTip } from '../../table/overlays/showTip.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen } from '../../ui/kit/elements/basic.ts';
@@ -9,7 +12,7 @@ import { INK } from '../../ui/kit/palette.ts';
 import { isAsideEnabled, setAsideEnabled, type TableKey } from './layingAside.ts';
 
 export const asideLayout = screen({
-  root: darkPanel(
+  'root@': darkPanel(
     { size: [124, 46], edge: { right: 24, bottom: 240 }, radius: 16 },
     { 'box@Toggle': labelledCheck('补牌', { at: [-32, 0], scale: 0.8, color: INK.cream }) },
   ),
@@ -23,7 +26,10 @@ export const asideToggle = (key: TableKey) =>
       this.box.changed.on((isChecked) => this.choose(isChecked));
     }
 
+    /** A winner lays no more tiles aside, so the checkbox is hidden while the other players play on. */
     override reload(): void {
+      const hasWon = tableData(mjDataBase).huSites.includes(globalData.mySite);
+      this.root.active = !hasWon;
       this.box.setSilently(isAsideEnabled(key));
     }
 

@@ -1,6 +1,7 @@
 import { tableClient } from '../../core/state/openTable.ts';
 import type { HallReply } from '../../core/wire/hallMessages.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
+import { hub } from '../../hub.ts';
 import { restoreWinners, winAndLeave } from '../../table/blood/bloodSteps.ts';
 import { paymentHoldSeconds } from '../../table/blood/payments.ts';
 import { mahjongArrivalHandlers, mahjongSteps } from '../../table/client/mahjongSteps.ts';
@@ -55,6 +56,9 @@ class fkkkfData extends kkfData {
   }
 }
 
+/** Updates the checkbox for laying tiles aside, which is hidden after the player's win. */
+const updateAsideToggle = () => hub.uiManager.get_loaded_ui('uigameSelectBupai_fkkkf')?.reload();
+
 /** Restores the places of players who won before the connection was lost. */
 function restorePlaces(client: mjClientBase, { playerMic: places }: MessageOf<typeof messages.Reconect_SELF>): void {
   // If the hand ends with the first win, nobody leaves early.
@@ -63,6 +67,7 @@ function restorePlaces(client: mjClientBase, { playerMic: places }: MessageOf<ty
   const winners = [...places.keys()].filter((site) => places[site]! > 0);
   winners.sort((a, b) => places[a]! - places[b]!);
   restoreWinners(client, winners);
+  updateAsideToggle();
 }
 
 const commonSteps = stepsFor('fkkkf');
@@ -70,7 +75,11 @@ const steps: Steps<mjClientBase> = defineSteps(messages, {
   ...commonSteps,
   OPT_HU: {
     ...mahjongSteps[messages.OPT_HU],
-    play: (client, message) => (client.data.playsOn ? winAndLeave(client, message) : handleWin(client, message)),
+    play: (client, message) => {
+      const animation = client.data.playsOn ? winAndLeave(client, message) : handleWin(client, message);
+      updateAsideToggle();
+      return animation;
+    },
   },
   Reconect_SELF: extendStep(commonSteps[messages.Reconect_SELF], restorePlaces),
   coinsPaid: { ...mahjongSteps[Hall.coinsPaid.id], holdSeconds: paymentHoldSeconds },
