@@ -17,6 +17,8 @@ import { closesAfterHand } from './closesAfterHand.ts';
 /** Position of the wild tile during the hand: in the upper left corner, below the room's name. */
 export const CORNER = { left: 24, top: 88 };
 const [LARGE_WIDTH, SMALL_WIDTH] = [120, 44];
+/** Position of the mark on a small tile. It sticks out at the corner, because it would otherwise hide the number. */
+const MARK_POSITION = [-20, 27] as const;
 
 export const wildPanelLayout = screen({
   'rest@': autoLayout({ edge: CORNER, hidden: true, anchor: [0, 0.5], layout: { spacingX: 4 } }, {}),
@@ -122,6 +124,8 @@ export class WildPanel extends closesAfterHand(formOf(wildPanelLayout)) {
   }
 
   private addSmallTile(value: number, mark: MarkName | null): void {
-    showFlatTile(buildNode(flatTile(SMALL_WIDTH), `tile${value}`, this.rest), value, mark);
+    const tileNode = buildNode(flatTile(SMALL_WIDTH), `tile${value}`, this.rest);
+    showFlatTile(tileNode, value, mark);
+    tileNode.child('mark')!.setPosition(...MARK_POSITION);
   }
 }
