@@ -5,7 +5,7 @@ import type { HallReply } from '../../core/wire/hallMessages.ts';
 import { showScores } from '../client/end.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import { restoreSeatStates } from '../client/seatStates.ts';
-import { KONG, parsePaymentItems } from '../flow/flow.ts';
+import { KONG, PENALTY_TYPES, parsePaymentItems } from '../flow/flow.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { bloodData } from './bloodData.ts';
 
@@ -53,8 +53,14 @@ export function paymentHoldSeconds({ score_type: operationCode, extradata = '' }
   return isForKong ? 0 : PAYMENT_SECONDS;
 }
 
+/** Whether this is a penalty. Penalties are paid after the last move of the hand. */
+const isPenalty = ({ extradata = '' }: HandScores) =>
+  parsePaymentItems(extradata).some(({ hu_type: kind }) => PENALTY_TYPES.includes(kind));
+
 /** Handles `coinsPaid`: adds a payment to the list and shows it. */
 export function showPayment(client: mjClientBase, scores: HandScores): Promise<void> {
+  if (isPenalty(scores)) client.gameDesk.deskLeftNum.stopTimer();
+
   // The payments may include an empty record instead of a list.
   const separatePayments = Object.values(scores.players2 ?? {}).filter(Array.isArray) as Payments;
   if (separatePayments.length) return showSeparatePayments(client, scores, separatePayments);

@@ -18,8 +18,8 @@ export interface FlowLine {
  */
 export const [KONG, WIN, PIG, NOT_READY] = [0, 1, 2, 3];
 const UNKNOWN_TYPE = -1;
-/** Types of penalties that a player may pay to several others at once. */
-const SHARED_TYPES = [PIG, NOT_READY];
+/** Types of penalties. A player may pay them to several others at once. */
+export const PENALTY_TYPES = [PIG, NOT_READY];
 
 /** The reason why a seat has won or paid something, as parsed from a payment's text. */
 type PaymentItem = Pick<FlowLine, 'detail' | 'beishu' | 'hu_type' | 'tile'>;
@@ -75,7 +75,7 @@ export function paymentLines(scores: readonly number[], text: string): FlowLine[
  */
 function lossLines(score: number, gains: readonly Gain[]): FlowLine[] {
   // The line shows the payer's own score, because other players may pay the same winner, too.
-  const isSharedPenalty = gains.some(({ item }) => SHARED_TYPES.includes(item.hu_type));
+  const isSharedPenalty = gains.some(({ item }) => PENALTY_TYPES.includes(item.hu_type));
   const hasSingleLine = isSharedPenalty || gains.length === 1;
   if (hasSingleLine) return [{ ...lossItem(gains[0]!), score, from: gains.map(({ seat }) => seat) }];
 
