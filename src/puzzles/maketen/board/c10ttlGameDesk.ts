@@ -96,7 +96,7 @@ export class c10ttlGameDesk extends Component {
   override onLoad(): void {
     this.ui = fieldsOf(this.node, deskLayout);
 
-    const { board, field, numbers, cells, slot, supply, cloth } = this.ui;
+    const { field, numbers, cells, slot, supply, cloth } = this.ui;
     this.grid = new Grid(field.node, cells, numbers);
     this.supplySlot = new SupplySlot(slot, supply, this.grid, this);
     this.topLayer = new TopLayer(this.ui, this);
@@ -116,7 +116,7 @@ export class c10ttlGameDesk extends Component {
       }),
     );
 
-    board.active = false;
+    this.setVisible(false);
     this.get_DressConfig();
     preloadFaces(VALUES);
     preloadOutcomes();
@@ -175,10 +175,16 @@ export class c10ttlGameDesk extends Component {
     this.grid.clear();
     // The player may have equipped another skin without an event, or the skin may have expired.
     this.get_DressConfig();
-    this.ui.board.active = false;
+    this.setVisible(false);
 
     const boardWindows = Object.keys(BOARD_WINDOWS) as (keyof typeof BOARD_WINDOWS)[];
     for (const name of boardWindows) if (hub.uiManager.getUIVisible(name)) hub.uiManager.HideFrm(name, false);
+  }
+
+  /** Shows or hides the tiles and everything next to them, because the table stays empty until a game is dealt. */
+  private setVisible(isVisible: boolean): void {
+    this.ui.board.active = isVisible;
+    this.ui.side.active = isVisible;
   }
 
   /** Starts a game of the mode that is set in `game_Data`. */
@@ -228,7 +234,7 @@ export class c10ttlGameDesk extends Component {
     // After a reconnect the game may have begun without the player's choice.
     if (stage !== 'choosing') hub.uiManager.HideFrm('c10ttlOpening', false);
 
-    this.ui.board.active = true;
+    this.setVisible(true);
     this.grid.showGame(game);
     this.updateLayout();
     this.propLayer.init();
