@@ -24,22 +24,24 @@ export function finishOwnGame(desk: c10ttlGameDesk, isWin: boolean): void {
   saveDeadEnds(game.deadEnds);
 
   hub.GC10ttlService.refreshStrength();
-  const showResult = desk.game_Data.is_ClimbingTower
-    ? finishFloor(isWin)
-    : finishLevel(desk.game_Data.game_mode, isWin);
+  if (desk.game_Data.is_ClimbingTower) finishFloor(desk, isWin);
+  else finishLevel(desk, isWin);
+}
+
+/** Calls `showResult` once the player has seen the last pair leave the board. */
+function afterLastPair(desk: c10ttlGameDesk, showResult: () => void): void {
   desk.scheduleOnce(() => {
-    // The player may have tapped the back button meanwhile.
+    // The player may have tapped the back button in the meantime, which asks whether to leave.
     desk.closeQuestion();
     showResult();
   }, RESULT_DELAY);
 }
 
-/** Returns a function that shows the result. */
-function finishFloor(isWin: boolean): () => void {
+function finishFloor(desk: c10ttlGameDesk, isWin: boolean): void {
   if (isWin) tickOffFinalGoals();
   const isPassed = isWin && c10ttlConditionManager.condition_succeed();
   if (!isPassed) forgetLevel();
-  return () => hub.uiManager.getUiFrm('c10ttlCTowerDiss', (form) => form.show(isPassed));
+  afterLastPair(desk, () => hub.uiManager.getUiFrm('c10ttlCTowerDiss', (form) => form.show(isPassed)));
 }
 
 /**
@@ -51,9 +53,8 @@ function tickOffFinalGoals(): void {
   c10ttlConditionManager.condition_check(c10_condition_type.TIME, 0, true);
 }
 
-/** Returns a function that shows the result. */
-function finishLevel(mode: number, isWin: boolean): () => void {
-  const isScoreUnsent = mode === C10TTL_MODE.RANK_SCORE;
+function finishLevel(desk: c10ttlGameDesk, isWin: boolean): void {
+  const isScoreUnsent = desk.game_Data.game_mode === C10TTL_MODE.RANK_SCORE;
   if (!isScoreUnsent) forgetLevel();
-  return () => hub.uiManager.getUiFrm('c10ttlDiss', (form) => form.show(isWin));
+  afterLastPair(desk, () => hub.uiManager.getUiFrm('c10ttlDiss', (form) => form.show(isWin)));
 }
