@@ -187,16 +187,15 @@ export class Grid {
   }
 
   /** Shows a flash where a bomb has removed a tile. */
-  showBlasts(removedTiles: readonly LocatedTile[]): void {
-    for (const { cell } of removedTiles) {
+  async showBlasts(removedTiles: readonly LocatedTile[]): Promise<void> {
+    const blasts = removedTiles.map(async ({ cell }) => {
       const { x, y } = this.positionOf(cell!);
       const flash = image('art://light-spark', { at: [x, y], size: [110, 110], scale: 0.4 });
       const node = buildNode(flash, 'blast', this.cells);
-      tween(node)
-        .to(0.3, { scale: 1.4, opacity: 0 }, { ease: 'quadOut' })
-        .call(() => node.destroy())
-        .start();
-    }
+      await tween(node).to(0.3, { scale: 1.4, opacity: 0 }, { ease: 'quadOut' }).ended();
+      node.destroy();
+    });
+    await Promise.all(blasts);
   }
 
   async animateLook(tiles: readonly Tile[]): Promise<void> {

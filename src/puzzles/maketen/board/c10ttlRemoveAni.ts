@@ -52,16 +52,16 @@ const TOUCH_SECONDS = 0.075;
 /** Removed pairs fly together in the middle of the screen and then off it. Several can do so at once. */
 @window('ui_c10ttl://c10ttlRemoveAni', layout)
 export class c10ttlRemoveAni extends formOf(layout) {
-  /** With `isMatch`, the pair leaves straight up, because the opponent's points are in the corner. */
-  override reload(tiles: readonly RemovedTile[], points: Points | null = null, isMatch = false): void {
+  /** The pair leaves the screen at its upper right corner, or straight up if `leavesAtTop` is true. */
+  override reload(tiles: readonly RemovedTile[], points: Points | null = null, leavesAtTop = false): void {
     const pair = buildNode(group({}, {}), 'pair', this.pairs);
     const [leftTile, rightTile] = [...tiles].sort((a, b) => a.from.x - b.from.x);
     if (leftTile) this.animateTile(pair, leftTile, -1);
     if (rightTile) this.animateTile(pair, rightTile, 1);
 
-    // When the tiles have met in the middle of the screen, they fly off together, usually at its upper right corner.
+    // When the tiles have met in the middle of the screen, they fly off together.
     const { width, height } = transformOf(this.node);
-    const outsidePosition = { x: isMatch ? 0 : width / 2 + 200, y: height / 2 + 200 };
+    const outsidePosition = { x: leavesAtTop ? 0 : width / 2 + 200, y: height / 2 + 200 };
     tween(pair)
       .delay(APPROACH_SECONDS + TOUCH_SECONDS)
       .call(() => {

@@ -29,7 +29,7 @@ export function removeSelectedPair(desk: c10ttlGameDesk, pair: [Tile, Tile]): vo
   const outcome = removePair(game, pair);
 
   const blastedTiles = outcome.removedTiles.slice(pair.length);
-  desk.grid.showBlasts(blastedTiles);
+  const blasts = desk.grid.showBlasts(blastedTiles);
   for (const { tile } of outcome.removedTiles) desk.grid.removeTile(tile);
   desk.selectTiles([]);
   desk.showSupply();
@@ -39,19 +39,26 @@ export function removeSelectedPair(desk: c10ttlGameDesk, pair: [Tile, Tile]): vo
   const gain = addPoints(desk, outcome);
   // Only the endless game shows the points next to the pair.
   const points = game.endless ? { gain, index: desk.game_Data.combo.index } : null;
-  const isMatch = !!desk.observer && !game.endless;
-  hub.uiManager.getUiFrm('c10ttlRemoveAni', (form) => form.show(flights, points, isMatch));
+  const leavesAtTop = !!desk.observer && !game.endless;
+  hub.uiManager.getUiFrm('c10ttlRemoveAni', (form) => form.show(flights, points, leavesAtTop));
 
-  void desk.runMove(showOutcome(desk, outcome));
+  void desk.runMove(showOutcome(desk, outcome, blasts));
 }
 
-/** Animates what follows from a removed pair: uncovered tiles turn up, and new ones appear. */
-async function showOutcome(desk: c10ttlGameDesk, { turnedUpTiles, newTiles }: Outcome): Promise<void> {
+/**
+ * Animates what follows from a removed pair: uncovered tiles turn up, and new ones appear. `blasts` are the explosions
+ * of the pair's bombs, which have to end before other tiles move into the holes.
+ */
+async function showOutcome(
+  desk: c10ttlGameDesk,
+  { turnedUpTiles, newTiles }: Outcome,
+  blasts: Promise<void>,
+): Promise<void> {
   const { grid } = desk;
   const game = desk.game!;
   const turnAnimation = grid.turnTiles(turnedUpTiles.map(({ tile }) => tile));
   if (game.endless) {
-    await turnAnimation;
+    await Promise.all([turnAnimation, blasts]);
     // The next game may have begun meanwhile.
     if (game === desk.game) await grid.moveTilesToCells();
     return;
