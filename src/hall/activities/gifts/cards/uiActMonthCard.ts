@@ -120,6 +120,9 @@ export class uiActMonthCard extends giftFormOf(page) {
     this.areCardsRevealed = true;
     this.btn_continu.active = false;
     this.content.active = true;
+
+    // The cards pop out of the button's place.
+    this.play_scale(this.content, 0.3, 'backOut', 0.3);
     this.content.opacity = 0;
     tween(this.content).to(0.18, { opacity: 255 }).start();
   }
