@@ -11,7 +11,13 @@ interface CountDown {
 }
 
 /**
- * Shows the time left until `end`, a server time in seconds, and updates it every second. The countdown stops when the
+ * Time between two updates, in seconds. With a whole second, an update that is slightly early or late would show a
+ * number twice or skip one.
+ */
+const UPDATE_INTERVAL = 0.25;
+
+/**
+ * Shows the time left until `end`, a server time in seconds, and keeps it up to date. The countdown stops when the
  * label gets another one, or when the owner's timers are removed, which happens when a form is hidden.
  */
 export function countDownTo(
@@ -36,7 +42,7 @@ export function countDownTo(
     done?.();
   };
 
-  owner.schedule(tick, 1);
+  owner.schedule(tick, UPDATE_INTERVAL);
   tick();
 }
 

@@ -146,6 +146,21 @@ test('a countdown calls `done` when its time is up, but not if another countdown
   expect(received).toEqual(['second']);
 });
 
+test('a countdown skips no second, even if its updates are slightly late', () => {
+  const label = show(text('')).component(Label)!;
+  const owner = label.node.addComponent(Owner);
+  const shown = new Set<number>();
+  const write = (seconds: number) => {
+    shown.add(seconds);
+    return `${seconds}`;
+  };
+
+  time.frameRate = 29;
+  countDownTo(owner, label, serverTime.now() / 1000 + 9.01, { write });
+  time.advance(10_000);
+  expect([...shown]).toEqual([10, 9, 8, 7, 6, 5, 4, 3, 2, 1, 0]);
+});
+
 test('under a spotlight only the highlighted node can be tapped, and the spotlight disappears when that node is hidden', () => {
   const received: string[] = [];
   const pad = show(numberPad());
