@@ -94,7 +94,9 @@ export class UiToast extends formOf(layout) {
 
     await this.waitForSeconds(seconds);
 
-    tween(this.root).by(0.4, { y: 100, opacity: -255 }).start();
+    // A toast below a popup stays in place, because it would drift over the popup's buttons.
+    const drift = this.root.y === BELOW_POPUP_Y ? 0 : 100;
+    tween(this.root).by(0.4, { y: drift, opacity: -255 }).start();
     await this.waitForSeconds(0.4);
 
     done?.();

@@ -74,7 +74,16 @@ test('a toast appears below a popup with rewards instead of covering them', asyn
     return hub.uiManager.get_loaded_ui('UiToast')!.root.y;
   };
 
-  expect(await heightOfToast()).toBeLessThan(-300);
+  const height = await heightOfToast();
+  expect(height).toBeLessThan(-300);
+
+  // While the toast fades out, it doesn't drift over the popup's buttons.
+  await time.pass(1400);
+  expect(hub.uiManager.get_loaded_ui('UiToast')!.root).toMatchObject({
+    y: height,
+    opacity: expect.toSatisfy((opacity) => opacity < 255),
+  });
+
   popups.funcList = [];
   expect(await heightOfToast()).toBe(0);
 });
