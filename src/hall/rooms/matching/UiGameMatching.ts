@@ -8,11 +8,11 @@ import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
-import { screen, text, title } from '../../../ui/kit/elements/basic.ts';
+import { image, screen, text, title } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { spinner } from '../../../ui/kit/elements/spinner.ts';
 import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
-import { INK } from '../../../ui/kit/palette.ts';
+import { INK, JADE } from '../../../ui/kit/palette.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -26,6 +26,7 @@ const layout = screen({
     {
       'lb_state@Label': title('正在匹配', { at: [0, 106], fontSize: 34 }),
       'busy@': spinner({ at: [0, 14] }),
+      'tick@': image('art://glyph-check', { at: [0, 4], size: [110, 110], color: JADE[1], hidden: true }),
       'lb_time@Label': text('', { at: [0, -62], fontSize: 24, color: INK.cream }),
       'btn_cancel@': btn('取消', { color: 'paper', at: [0, -108], size: [180, 58] }),
     },
@@ -39,7 +40,7 @@ const twoDigits = (value: number): string => String(value).padStart(2, '0');
 export class UiGameMatching extends formOf(layout) {
   private cancel: () => void = () => {};
   private seconds = 0;
-  private readonly tick = () => {
+  private readonly countSeconds = () => {
     this.seconds++;
     const minutes = Math.floor(this.seconds / 60);
     this.lb_time.text = `${twoDigits(minutes)}:${twoDigits(this.seconds % 60)}`;
@@ -56,13 +57,14 @@ export class UiGameMatching extends formOf(layout) {
     this.lb_state.text = '正在匹配';
     this.btn_cancel.active = true;
     this.busy.active = true;
+    this.tick.active = false;
 
     this.root.setScale(0.8);
     tween(this.root).to(0.2, { scale: 1 }, { ease: 'backOut' }).start();
 
     this.seconds = 0;
-    this.tick();
-    this.schedule(this.tick, 1);
+    this.countSeconds();
+    this.schedule(this.countSeconds, 1);
   }
 
   setBackFun(action: () => void): void {
@@ -73,12 +75,20 @@ export class UiGameMatching extends formOf(layout) {
   on_match_suss(): void {
     if (!this.node.active) return;
 
-    this.unschedule(this.tick);
+    this.unschedule(this.countSeconds);
     this.lb_state.text = '匹配成功';
     this.lb_time.text = '马上开始';
     this.btn_cancel.active = false;
+    this.showTick();
     hub.AudioHelper.Self?.playClip(AudioName.game_start);
     this.scheduleOnce(() => this.hide(), 1.4);
+  }
+
+  private showTick(): void {
+    this.busy.active = false;
+    this.tick.active = true;
+    this.tick.setScale(0);
+    tween(this.tick).to(0.3, { scale: 1 }, { ease: 'backOut' }).start();
   }
 
   /** Closes the window after a reconnect, because the login takes the player to the right place. */
