@@ -68,7 +68,7 @@ export const matchDelays = {
   /** From the end of a round to the start of the next one. */
   next: 4000,
   /** Added to `next` if the players who advance to the next round spin a prize wheel first. */
-  wheel: 14_000,
+  wheel: 9000,
 };
 
 /** The score with which every player starts a tournament. */
