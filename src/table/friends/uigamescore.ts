@@ -1,3 +1,4 @@
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
@@ -130,7 +131,7 @@ export class uigamescore extends formOf(pointsLayout) {
     this: uigamescore,
     scores: readonly ScoreChange[],
     seconds = -1,
-    isAmidHand: boolean = globalData.matchID > 0,
+    isAmidHand: boolean = globalData.matchID > 0 && globalData.deskStateType !== DeskState.over,
   ): void {
     this.show();
 
