@@ -10,7 +10,15 @@ import { type CardId, COVERED } from '../rules/cardIds.ts';
 import { cardNode, type pokerCardFlag } from './cardNode.ts';
 import { animatePop } from './entries.ts';
 import { PlayedCards } from './PlayedCards.ts';
-import { COUNT_PLACES, dealDelay, getMPPos, OPEN_HAND_POSITIONS, PLAY_POSITIONS, type Point } from './places.ts';
+import {
+  COUNT_PLACES,
+  dealDelay,
+  FINISH_BADGE_PLACES,
+  getMPPos,
+  OPEN_HAND_POSITIONS,
+  PLAY_POSITIONS,
+  type Point,
+} from './places.ts';
 import { pokerClock } from './pokerClock.ts';
 
 /**
@@ -28,7 +36,7 @@ const WORD_SIZE = [231, 110] as const;
  * table.
  */
 const MIDDLE_OFFSETS = [0, -70, 88, 70];
-const PLACE_SIZE = [120, 60] as const;
+const FINISH_BADGE_SIZE = [120, 60] as const;
 
 /** What `SeatArea` needs to know in addition to the seat itself. */
 export interface SeatState {
@@ -54,12 +62,9 @@ export class SeatArea {
   private readonly number: Label;
   private readonly lamp: Node;
   /** What is shown in front of the player. */
-  private shown: Pick<CardSeat, 'played' | 'word' | 'place'> & { isOver: boolean } = {
-    played: null,
-    word: null,
-    place: 0,
-    isOver: false,
-  };
+  private shown: Pick<CardSeat, 'played' | 'word'> & { isOver: boolean } = { played: null, word: null, isOver: false };
+  /** The place in which the player has finished, as shown by the badge; 0 if there is none. */
+  private shownPlace = 0;
   private openIds = '';
   private turn: Turn | null = null;
   private count = 0;
@@ -101,11 +106,13 @@ export class SeatArea {
     const { turn, isOver } = state;
 
     const { shown } = this;
-    const isSame = played === shown.played && word === shown.word && place === shown.place && isOver === shown.isOver;
+    const isSame = played === shown.played && word === shown.word && isOver === shown.isOver;
     if (!isSame) {
-      this.shown = { played, word, place, isOver };
+      this.shown = { played, word, isOver };
       this.showPlay(seat, state);
     }
+
+    if (place !== this.shownPlace) this.showPlace(place);
 
     // The player's own hand and clock are shown elsewhere.
     if (this.view === 0) return;
@@ -116,15 +123,27 @@ export class SeatArea {
   }
 
   /** Shows the last play, the cards that are left at the end, or a text. */
-  private showPlay({ played, word, place, cards }: CardSeat, { turn, isLandlord, isOver }: SeatState): void {
+  private showPlay({ played, word, cards }: CardSeat, { isLandlord, isOver }: SeatState): void {
     const flags: pokerCardFlag[] = isLandlord ? ['dz'] : [];
     const hasRemainingCards = isOver && this.view > 0 && cards.length > 0;
     this.playNode.removeChildren();
 
     if (played) this.cards?.lay(played, flags);
     else if (hasRemainingCards) this.cards?.showRemaining(cards, flags);
-    else if (word) this.showSeatWord(`cards/say-${word}`, WORD_SIZE);
-    else if (place && !turn) this.showSeatWord(`cards/place-${place}`, PLACE_SIZE);
+    else if (word) this.showSeatWord(`cards/say-${word}`);
+  }
+
+  /**
+   * Shows in which place the player has finished, such as first or second. The badge doesn't cover the player's last
+   * play, so it can be shown at once.
+   */
+  private showPlace(place: number): void {
+    this.shownPlace = place;
+    this.node.child('rank')?.destroy();
+    if (!place) return;
+
+    const picture = image(`art://cards/place-${place}`, { ...this.finishBadgePlace, size: FINISH_BADGE_SIZE });
+    buildNode(picture, 'rank', this.node);
   }
 
   /** Shows how many cards the player has left, and updates the lamp that warns of few cards. */
@@ -166,10 +185,15 @@ export class SeatArea {
     return COUNT_PLACES[this.view]!;
   }
 
-  protected showSeatWord(name: string, size: readonly [number, number]): void {
+  /** Where the badge with the place in which the player has finished is shown. */
+  protected get finishBadgePlace(): NodeProps {
+    return FINISH_BADGE_PLACES[this.view]!;
+  }
+
+  protected showSeatWord(name: string): void {
     const [x, y] = this.middleOfPlay;
     const at: Point = [x - this.playNode.x, y - this.playNode.y];
-    buildNode(image(`art://${name}`, { at, size }), 'operShow', this.playNode);
+    buildNode(image(`art://${name}`, { at, size: WORD_SIZE }), 'operShow', this.playNode);
   }
 
   /** Shows an open hand; nothing if `ids` is empty. */

@@ -78,6 +78,16 @@ export const COUNT_PLACES: readonly NodeProps[] = [
   { at: [-176, 317] },
   { at: [0, -12], edge: { left: 66 } },
 ];
+/**
+ * Where a badge shows in which place a seat has finished, such as first or second. Its hand or its number of cards was
+ * there before.
+ */
+export const FINISH_BADGE_PLACES: readonly NodeProps[] = [
+  { at: [0, -250] },
+  { at: [0, -12], edge: { right: 26 } },
+  { at: [-136, 317] },
+  { at: [0, -12], edge: { left: 26 } },
+];
 /** Where a seat's open hand is shown. */
 export const OPEN_HAND_POSITIONS: readonly Point[] = [
   [0, 0],

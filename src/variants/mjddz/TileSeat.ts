@@ -3,7 +3,6 @@ import { type CardId, cardValue } from '../../cards/rules/cardIds.ts';
 import type { Point } from '../../cards/view/places.ts';
 import { SeatArea, type SeatState } from '../../cards/view/SeatArea.ts';
 import { showFlatTile } from '../../table/screens/flatTiles.ts';
-import { image } from '../../ui/kit/elements/basic.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { buildNode, type NodeProps } from '../../ui/kit/layout.ts';
 import { faceOfTile, isFlower } from './tileGame.ts';
@@ -20,7 +19,7 @@ const SIGNS: Record<string, string | undefined> = {
  * For each view (position on this screen): where an image shows in which place the player has finished, such as first
  * or second. The player's tiles were there before.
  */
-const PLACE_POSITIONS: readonly Point[] = [
+const FINISH_BADGE_POSITIONS: readonly Point[] = [
   [0, -250],
   [362, 110],
   [0, 310],
@@ -41,7 +40,6 @@ const OPEN_HANDS: readonly { at: Point; line: number; width: number }[] = [
 export class TileSeat extends SeatArea {
   override readonly lowCardCount = 5;
   protected override readonly keepsWarning = true;
-  private shownPlace = 0;
 
   /**
    * For players at the sides of the screen, the number of tiles is next to their panel, because badges are below it.
@@ -63,33 +61,25 @@ export class TileSeat extends SeatArea {
     this.badge.opacity = isVisible ? 255 : 0;
   }
 
-  /** Never shows a countdown here, because the compass in the middle of the table shows it for all players. */
+  /**
+   * Never shows a countdown here, because the compass in the middle of the table shows it for all players. The badges
+   * with the players' places are removed when the hand ends.
+   */
   override show(seat: CardSeat, state: SeatState): void {
-    super.show({ ...seat, place: 0 }, { ...state, turn: null });
-    this.showPlace(state.isOver ? 0 : seat.place);
+    const place = state.isOver ? 0 : seat.place;
+    super.show({ ...seat, place }, { ...state, turn: null });
   }
 
-  /**
-   * Shows in which place the player has finished, such as first or second. The image doesn't cover the player's last
-   * play, so it can be shown at once.
-   */
-  private showPlace(place: number): void {
-    if (place === this.shownPlace) return;
-
-    this.shownPlace = place;
-    this.node.child('rank')?.destroy();
-    if (!place) return;
-
-    const picture = image(`art://cards/place-${place}`, { at: PLACE_POSITIONS[this.view], size: [120, 60] });
-    buildNode(picture, 'rank', this.node);
+  protected override get finishBadgePlace(): NodeProps {
+    return { at: FINISH_BADGE_POSITIONS[this.view] };
   }
 
   protected override makeCards(): null {
     return null;
   }
 
-  protected override showSeatWord(name: string, size: Point): void {
-    super.showSeatWord(SIGNS[name] ?? name, size);
+  protected override showSeatWord(name: string): void {
+    super.showSeatWord(SIGNS[name] ?? name);
   }
 
   /** Shows a revealed hand as flat tiles next to its player. */
