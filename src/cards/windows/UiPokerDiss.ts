@@ -9,6 +9,7 @@ import { dovTools } from '../../core/tools/DovTools.ts';
 import type { HandResult } from '../../core/wire/hall/coinRooms.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
+import { stopTweens, tween } from '../../engine/tween.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { Widget } from '../../engine/widgets/Widget.ts';
 import { checkAccountLevel } from '../../hall/main/checkAccountLevel.ts';
@@ -40,6 +41,9 @@ const SEAT_NAMES: Record<number, readonly string[]> = {
   3: ['自己', '下家', '', '上家'],
   4: ['自己', '下家', '对家', '上家'],
 };
+
+/** Interval at which the players' rows appear while the window opens, in seconds. */
+const ROW_INTERVAL = 0.1;
 
 /** Distances of the first button at the top from the window's right edge, and from each button to the next. */
 const BUTTON_ROW = { right: 86, step: 62 } as const;
@@ -88,6 +92,8 @@ export class UiPokerDiss extends uiGamediss {
     const ownResult = players.find(({ user_id }) => user_id === globalData.myUid);
     if (ownResult) recordHandProfit(ownResult, result.is_win === 1, this.data.townRewardData);
     this.sum.text = this.sumText(ownResult?.real_score ?? 0);
+
+    for (const [index, row] of this.rows.children.entries()) popIn(row, ROW_INTERVAL * (index + 1));
   }
 
   /** Returns the multiplier of the player's win or loss, if it is known, and the stake. */
@@ -209,4 +215,11 @@ export class UiPokerDiss extends uiGamediss {
     const winFactor = Math.max(2, is_double);
     buildNode(badge(`赢分加倍x${winFactor}`, 'red'), 'double', parent);
   }
+}
+
+/** Hides a row, shows it after a delay in seconds, and lets it grow for a moment. */
+function popIn(row: Node, delay: number): void {
+  stopTweens(row);
+  row.opacity = 0;
+  tween(row).delay(delay).set({ opacity: 255, scale: 0.95 }).to(0.1, { scale: 1.03 }).to(0.1, { scale: 1 }).start();
 }
