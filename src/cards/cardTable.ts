@@ -3,7 +3,6 @@ import { app } from '../engine/app.ts';
 import type { WindowName } from '../ui/forms/Forms.ts';
 import '../table/client/GameEntrance.ts';
 import type { TableMessages } from '../table/protocol/TableMessages.ts';
-import { OWN_AMOUNT_POSITION } from '../table/screens/SeatPlace.ts';
 import type { Table } from '../table/table.ts';
 import { screen } from '../ui/kit/elements/basic.ts';
 import { buildNode } from '../ui/kit/layout.ts';
@@ -14,6 +13,8 @@ import { CardVoice } from './client/voices.ts';
 import type { CardGame } from './rules/CardGame.ts';
 import { CardTableView, type DeskLook } from './view/CardTableView.ts';
 
+/** Where the coins that the player wins or loses are shown: between their last play and their hand. */
+const OWN_AMOUNT_POSITION = [0, -100] as const;
 /**
  * The coins that the players at the left and right win or lose are shown this far above the height of the player's own
  * panel.

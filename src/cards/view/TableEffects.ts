@@ -154,10 +154,9 @@ export class TableEffects {
     // The word needs the place of the multiplier.
     this.node.child('beinum')?.destroy();
 
-    // The picture of the side is to the left of the word, so the word moves to the right. Games without sides show the
-    // player's place above the word.
-    const at: Point = role ? [64, -64] : [0, -100];
-    const word = this.showWord(hasWon ? 'word-win' : 'word-lose', at, 1.2, [336, 160]);
+    // The picture of the side is to the left of the word, so the word moves to the right.
+    const x = role ? 64 : 0;
+    const word = this.showWord(hasWon ? 'word-win' : 'word-lose', [x, -64], 1.2, [336, 160]);
     if (!role) return;
 
     const rolePicture = hasWon ? role : `${role}-lost`;
