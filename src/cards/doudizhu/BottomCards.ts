@@ -11,6 +11,7 @@ import { LAST_HAND_TASKS } from '../rules/tasks.ts';
 import type { CardTableView, DeskPart } from '../view/CardTableView.ts';
 import { cardNode, setCardPicture } from '../view/cardNode.ts';
 import { CARD_SIZES } from '../view/cardPictures.ts';
+import type { SeatArea } from '../view/SeatArea.ts';
 import { openShop, ownedItemCount, ToolButton } from '../view/tools.ts';
 
 /** Id of the item with which the player can look at the bottom cards. */
@@ -25,6 +26,9 @@ export function bonusText({ pattern, factor }: CardBoard['bonus']): string {
 }
 
 const multipleText = (multiple: number) => `x${multiple}倍`;
+
+/** How long it takes until all three cards are turned up, in seconds. */
+const TURN_SECONDS = 0.6;
 
 const PANEL_Y = 318;
 /** The middle of the table, relative to the panel with the cards. */
@@ -106,6 +110,14 @@ export class BottomCards implements DeskPart {
     }
   }
 
+  /** Moves copies of the cards to the landlord once they are turned up. The cards themselves stay visible. */
+  giveTo(landlord: SeatArea | undefined): void {
+    for (const [index, id] of this.shownIds.entries()) {
+      const { x } = this.cards[index]!;
+      landlord?.receiveCard(id, [x, PANEL_Y], TURN_SECONDS + 0.05 * index);
+    }
+  }
+
   /** Shows the multiplier. If it has grown, its cause is seen first, such as a bomb on its way. */
   private showMultiple(multiple: number): void {
     if (multiple === this.shownMultiple) return;
@@ -129,7 +141,7 @@ export class BottomCards implements DeskPart {
     const { node } = this.parts.bonus;
     stopTweens(node);
     node.opacity = 0;
-    tween(node).delay(0.6).to(0.2, { opacity: 255 }).start();
+    tween(node).delay(TURN_SECONDS).to(0.2, { opacity: 255 }).start();
   }
 
   private showTask({ task, isTaskDone }: CardBoard): void {

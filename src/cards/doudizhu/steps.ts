@@ -9,7 +9,7 @@ import { playEffect, playVoice } from '../client/voices.ts';
 import { ddzMsg } from '../messages/ddzMsg.ts';
 import { doudizhu } from '../rules/CardGame.ts';
 import { orderArr } from '../rules/HandAnalyser.ts';
-import { bonusText } from './BottomCards.ts';
+import { BottomCards, bonusText } from './BottomCards.ts';
 import { CardCounter } from './CardCounter.ts';
 import { animateLandlordHat } from './crown.ts';
 import { OpenHandButton } from './OpenHandButton.ts';
@@ -56,10 +56,13 @@ function announceLandlord(client: CardClient, { dizuSite, dizhu_type }: MessageO
   if (dizhu_type === FORCED_LANDLORD) hub.UiToast.showToast('没有人叫地主，第三次第一家强叫地主', 1.5);
 }
 
-/** Shows the bonus of the bottom cards once they are turned up. */
-function showBonus(client: CardClient): void {
-  const text = bonusText(client.board.bonus);
-  if (text) client.later(0.5, () => client.gameDesk.effects.showText(text, [0, 200], 0.8));
+/** Gives the landlord the bottom cards, and shows their bonus once they are turned up. */
+function giveBottomCards(client: CardClient): void {
+  const { board, gameDesk } = client;
+  gameDesk.part(BottomCards)?.giveTo(gameDesk.areaOf(board.landlord));
+
+  const text = bonusText(board.bonus);
+  if (text) client.later(0.5, () => gameDesk.effects.showText(text, [0, 200], 0.8));
 }
 
 /** Steps that Dou-Di-Zhu adds to those of all card tables: calling, the bottom cards, open hands, and card counters. */
@@ -70,7 +73,7 @@ export const doudizhuSteps: CardSteps = defineCardSteps(ddzMsg, {
     ...commonSteps[ddzMsg.OPT_ZHUANGCHU_PAI],
     play: (client) => cardCounterOf(client)?.useIfWanted(),
   },
-  BOTTOM_CARDS_TAKEN: { ...bottomStep(doudizhu), play: showBonus },
+  BOTTOM_CARDS_TAKEN: { ...bottomStep(doudizhu), play: giveBottomCards },
   SPRING: springStep,
   CALL_STATE: { change: changes.restoreCalling },
   CALL_REQUEST: { change: changes.startCallTurn('call'), play: (client) => cardCounterOf(client)?.useIfWanted() },

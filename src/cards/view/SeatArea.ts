@@ -68,7 +68,7 @@ export class SeatArea {
   private openIds = '';
   private turn: Turn | null = null;
   private count = 0;
-  /** Contains the cards that are still being dealt to the player. */
+  /** Contains the cards that are still on their way to the player. */
   private readonly dealtCards: Node;
 
   constructor(
@@ -209,7 +209,7 @@ export class SeatArea {
     }
   }
 
-  /** Shows how many cards the player has. Cards that are still being dealt don't count yet. */
+  /** Shows how many cards the player has. Cards that are still on their way don't count yet. */
   private showCount(): void {
     this.number.text = String(this.count - this.dealtCards.children.length);
   }
@@ -218,18 +218,20 @@ export class SeatArea {
 
   /** Deals face-down cards from the middle of the table, at the same time as the player's own. */
   deal(): void {
+    this.dealtCards.removeChildren();
+    for (let index = 0; index < this.count; index++) this.receiveCard(COVERED, [0, 0], dealDelay(this.count, index));
+  }
+
+  /**
+   * Moves a card from a place on the table to the badge with the seat's number of cards, which doesn't count the card
+   * until it arrives. Does nothing for the player's own seat, whose cards are visible. `delay` is in seconds.
+   */
+  receiveCard(id: CardId, start: Point, delay: number): void {
     const isOwn = this.view === 0;
     if (isOwn) return;
 
-    this.dealtCards.removeChildren();
-    for (let index = 0; index < this.count; index++) this.dealCard(index);
-    this.showCount();
-  }
-
-  /** Moves a card from the middle of the table to the badge with the seat's number of cards. */
-  private dealCard(index: number): void {
     // Creating the card on the badge and then moving it to `dealtCards` gives the position where it has to arrive.
-    const card = cardNode(this.badge, 'tiny', COVERED);
+    const card = cardNode(this.badge, 'tiny', id);
     card.setParent(this.dealtCards, true);
     const { x, y } = card;
 
@@ -238,9 +240,10 @@ export class SeatArea {
       this.showCount();
     };
 
-    card.setPosition(0, 0);
+    card.setPosition(...start);
     card.opacity = 0;
-    tween(card).delay(dealDelay(this.count, index)).to(0.2, { x, y, opacity: 255 }).call(arrive).start();
+    tween(card).delay(delay).to(0.2, { x, y, opacity: 255 }).call(arrive).start();
+    this.showCount();
   }
 
   /** Makes the text of a call or pass pop: it grows for a moment. */
