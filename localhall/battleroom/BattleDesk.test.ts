@@ -36,6 +36,23 @@ test('players who reconnect aren’t told that a player has paid for a loss that
   desk.stop();
 });
 
+test('penalties of the same kind are paid together, so that players don’t wait for each of them', () => {
+  const desk = localDesk({ gameId: 4148, rule: [1, 0, 0, 0, 0] });
+  desk.beginHand();
+
+  const game = desk.game as unknown as { hand: { payments: Payment[] }; askAll(): void; flow: { ioType: number }[] };
+  const unready = { code: 0, name: '查大叫', times: 1 };
+  game.hand.payments.push(
+    { ...unready, scores: [-1, 2, -1, 0], to: 1 },
+    { code: 0, name: '退税', times: 2, scores: [-2, 2, 0, 0], to: 1 },
+    { ...unready, scores: [-1, 0, -1, 2], to: 3 },
+  );
+  game.askAll();
+  expect(game.flow.map(({ ioType }) => ioType)).toEqual([2, 2]);
+  expect(game.hand.payments.map(({ name }) => name)).toEqual(['退税']);
+  desk.stop();
+});
+
 test('auto-play starts when a player misses a move, so that the others don’t wait in each of their turns', () => {
   const desk = localDesk({ gameId: 4148, rule: [1, 0, 0, 0, 0] });
   desk.hall.isOnline = () => true;

@@ -302,9 +302,20 @@ export class BattleDesk extends FlowDesk {
 
   // ---- coins
 
+  /** Takes all penalties of the same kind together, so that players don't have to watch each of them. */
+  protected override takeNextPayments(payments: Payment[]): Payment[] {
+    const penalty = finalCheckOf(payments[0]!);
+    if (!penalty) return super.takeNextPayments(payments);
+
+    const penalties = payments.filter((payment) => finalCheckOf(payment) === penalty);
+    const laterPayments = payments.filter((payment) => finalCheckOf(payment) !== penalty);
+    payments.splice(0, payments.length, ...laterPayments);
+    return penalties;
+  }
+
   /**
-   * Transfers the coins for wins, for a kong, or for penalties after the last tile, such as for a hand that isn't
-   * ready. All hands are revealed before these penalties. Several payments are always wins on the same tile.
+   * Transfers the coins for wins on the same tile, for a kong, or for penalties of the same kind after the last tile,
+   * such as for hands that aren't ready. All hands are revealed before these penalties.
    */
   protected override payAll(payments: readonly Payment[]): void {
     const [firstPayment] = payments as [Payment];
@@ -317,7 +328,7 @@ export class BattleDesk extends FlowDesk {
 
     const { ids } = this;
     const reasons = payments.map((payment) => reasonOf(payment, ids));
-    const changes = payments.flatMap((payment) => this.settlePayment(payment));
+    const settlements = payments.map((payment) => ({ currencys: this.settlePayment(payment) }));
     const losers = ids.filter((_, seat) => payments.some(({ scores }) => scores[seat]! < 0));
 
     if (penalty) this.broadcastMessage(battleServer.S2c_Effect_appear, { pids: losers, eff_type: penalty });
@@ -325,6 +336,14 @@ export class BattleDesk extends FlowDesk {
     const isKongPaymentPassedOn = reasons[0]!.ioType === PASSED_ON;
     if (isKongPaymentPassedOn) this.broadcastMessage(battleServer.S2c_Call_other, { provider: losers[0] });
     this.broadcastMessage(battleServer.S2c_PIOShift, { IOChange: reasons });
+
+    if (penalty) {
+      // Several players may have to pay several others. Separate settlements say who has paid whom.
+      this.broadcastMessage(battleServer.S2c_crazy_wlResult, { currencys_list: settlements });
+      return;
+    }
+
+    const changes = settlements.flatMap(({ currencys }) => currencys);
     this.broadcastMessage(battleServer.S2c_WlResult, { currencys: mergePayments(changes) });
   }
 

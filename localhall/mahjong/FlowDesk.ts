@@ -65,8 +65,12 @@ export class FlowDesk extends BloodDesk {
       return;
     }
 
-    const nextPayment = payments.shift()!;
-    this.payAll([nextPayment]);
+    this.payAll(this.takeNextPayments(payments));
+  }
+
+  /** Removes the payments to be made next from the list and returns them. They are shown together. */
+  protected takeNextPayments(payments: Payment[]): Payment[] {
+    return payments.splice(0, 1);
   }
 
   /** Shows all wins on the same discard together. */
