@@ -474,9 +474,11 @@ export class GameDesk extends Component implements Desk {
     const lastWinner = winners.at(-1);
     this.layDownFirst(lastWinner);
 
-    // The camera moves closer to a single winner, but not to the player's own hand, because that is large enough.
+    // The camera moves closer to a single winner, unless the win has been shown before. It doesn't move to the player's
+    // own hand, because that is large enough.
     const isOwnWin = lastWinner === globalData.ownerSite;
-    const showsWinnerClosely = winners.length === 1 && !isOwnWin && !globalData.isAmongFriends();
+    const isNewWin = winners.length === 1 && !hasShownWins;
+    const showsWinnerClosely = isNewWin && !isOwnWin && !globalData.isAmongFriends();
     if (showsWinnerClosely) this.cameraMover.moveCloserTo(mjTools.site_2_index(lastWinner!));
 
     await this.wait(0.5);
