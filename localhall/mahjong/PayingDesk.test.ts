@@ -1,9 +1,11 @@
 import { expect, test } from 'vitest';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import { common } from '../../src/table/protocol/common.ts';
 import { localDesk } from '../../testing/localDesk.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
 
-setClock(new VirtualClock());
+const time = setClock(new VirtualClock());
 const BLOOD_BATTLE = 1071;
 
 test('a player who has doubled the winnings of this hand gets twice the coins of each payment, but loses no more than others, and nobody loses more than their balance', () => {
@@ -28,6 +30,25 @@ test('a player who has doubled the winnings of this hand gets twice the coins of
   ]);
 
   expect(game.runningScores().map((sum: number) => sum / stake)).toEqual([4, 3, -5, 3]);
+  desk.stop();
+});
+
+test.each([4041, 4064])('in game %i, players see the coins for a win before the next player draws', (gameId) => {
+  const desk = localDesk({ gameId });
+  desk.beginHand();
+
+  const game = desk.game as any;
+  const scoresAtDraw: number[][] = [];
+  desk.send = (_seat, id) => {
+    if (id === common.OPT_MO_PAI) scoresAtDraw.push([...game.runningScores()]);
+  };
+
+  game.hand.payments.push({ to: 1, scores: [-1, 3, -1, -1], code: Opt_Enum_MJ.OPT_HU, name: '平胡', times: 1 });
+  game.hand.draw(2);
+  game.askAll();
+  // Nobody confirms the win or its payment, so the time limits of both have to pass.
+  time.advance(31_000);
+  expect(scoresAtDraw[0]).toEqual([-1, 3, -1, -1]);
   desk.stop();
 });
 

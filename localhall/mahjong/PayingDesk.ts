@@ -2,6 +2,7 @@ import type { HandScores } from '../../src/core/wire/hall/coinRooms.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { common } from '../../src/table/protocol/common.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
+import type { MessageId } from '../../src/table/protocol/TableMessages.ts';
 import type { Payment } from './BloodHand.ts';
 import type { Hand } from './Hand.ts';
 import { MahjongDesk, UNCONFIRMED } from './MahjongDesk.ts';
@@ -21,17 +22,37 @@ export class PayingDesk extends MahjongDesk {
   protected readonly reportedPayments: { scores: readonly number[]; extradata: string }[] = [];
   /** The gains and losses of each seat so far. */
   protected readonly totals = this.desk.players.map(() => 0);
+  /** The next draw, and what followed it. The players are only told after the payments for the last move. */
+  private readonly delayedReports: (() => void)[] = [];
 
-  /** Waits until everybody has seen the payment for the last move before anybody is asked. */
+  /** Waits until everybody has seen the payment for the last move before the next player draws or is asked. */
   protected override askAll(): void {
     const payment = this.hand.payments.shift();
     if (!payment) {
+      this.sendDelayedReports();
       super.askAll();
       return;
     }
 
     this.pay(payment);
     this.afterPayment(() => this.askAll());
+  }
+
+  protected override sendRedacted(id: MessageId, message: any, to?: Seat): void {
+    const isDrawBeforePayment = id === common.OPT_MO_PAI && this.hand.payments.length > 0;
+    const mustWait = isDrawBeforePayment || this.delayedReports.length > 0;
+    if (mustWait) this.delayedReports.push(() => super.sendRedacted(id, message, to));
+    else super.sendRedacted(id, message, to);
+  }
+
+  private sendDelayedReports(): void {
+    for (const send of this.delayedReports.splice(0)) send();
+  }
+
+  /** The whole table already contains the next draw, so the draw can't be reported to this player later. */
+  protected override sendWholeTable(seat: Seat): void {
+    this.sendDelayedReports();
+    super.sendWholeTable(seat);
   }
 
   /** Gives everybody time to see the payment. */
