@@ -23,6 +23,11 @@ declare module '../../ui/forms/Forms.ts' {
 
 /** How long the table waits after announcing that several players have won at once, in seconds. */
 const MULTI_WIN_SECONDS = 1;
+/**
+ * How long the sign for several wins at once stays, in seconds. It has to fade out before the coins appear in the same
+ * place.
+ */
+const MULTI_WIN_SIGN_SECONDS = 0.6;
 /** Distance between the sign for a player's win and the name of the winning pattern below it. */
 const NAME_OFFSET = 100;
 
@@ -75,7 +80,8 @@ export class uigamehzxlHuType extends uigamegoldscore {
   /** Marks each winner and, if they have won on a discard, the player who discarded the tile. */
   private async announceSeveralWins(winners: readonly Seat[], discarder: Seat | null): Promise<void> {
     const main = hub.uiManager.get_loaded_ui('UiGameMain');
-    if (discarder !== null) void main?.show_sign(mjTools.site_2_index(discarder), 'yipaoduoxiang');
+    if (discarder !== null)
+      void main?.show_sign(mjTools.site_2_index(discarder), 'yipaoduoxiang', MULTI_WIN_SIGN_SECONDS);
 
     for (const seat of winners) {
       void main?.show_oper(mjTools.site_2_index(seat), Opt_Enum_MJ.OPT_HU);
