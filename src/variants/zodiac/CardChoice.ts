@@ -12,7 +12,6 @@ import { showFlatTile } from '../../table/screens/flatTiles.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { colorBackdrop, group, image, screen, text } from '../../ui/kit/elements/basic.ts';
-import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { buildNode, type Element } from '../../ui/kit/layout.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
@@ -43,7 +42,7 @@ const TIP_STYLE = { fontSize: 28, weight: 700, color: INK.cream, outline: '#1207
 
 export const cardLayout = screen({
   dim: colorBackdrop('#12071F', 0.6),
-  'cards@': autoLayout({ at: [0, 20], layout: { spacingX: GAP, align: 'middle' } }, {}),
+  'cards@': group({ at: [0, 20] }, {}),
   'time@Label': text('', { at: [0, 190], fontSize: 44, weight: 900, color: GOLD[1] }),
   'tip@Label': text('', { ...TIP_STYLE, at: [0, -130] }),
 });
@@ -136,8 +135,21 @@ export class CardChoice extends closesAfterHand(formOf(cardLayout)) {
       UIEventListener.Get(card).Click(() => this.choose(index));
     }
 
-    // Cards that need more than the maximum width are scaled down.
-    const totalWidth = this.cards.children.reduce((sum, card) => sum + transformOf(card).width + GAP, -GAP);
+    this.arrangeCards();
+  }
+
+  /**
+   * Places the cards next to each other, and scales them down if they need more than the maximum width. A layout would
+   * move them whenever one of them gets narrower while it is turned over.
+   */
+  private arrangeCards(): void {
+    const cards = this.cards.children;
+    for (const [index, card] of cards.entries()) {
+      const distance = transformOf(card).width + GAP;
+      card.x = (index - (cards.length - 1) / 2) * distance;
+    }
+
+    const totalWidth = cards.reduce((sum, card) => sum + transformOf(card).width + GAP, -GAP);
     this.cards.setScale(MAX_WIDTH / Math.max(MAX_WIDTH, totalWidth));
   }
 
