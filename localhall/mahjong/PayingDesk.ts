@@ -22,7 +22,9 @@ export class PayingDesk extends MahjongDesk {
   protected readonly reportedPayments: { scores: readonly number[]; extradata: string }[] = [];
   /** The gains and losses of each seat so far. */
   protected readonly totals = this.desk.players.map(() => 0);
-  /** The next draw, and what followed it. The players are only told after the payments for the last move. */
+  /** Messages that begin the next turn. They are only sent after the payments for the last move. */
+  protected readonly nextTurnIds: readonly number[] = [common.OPT_MO_PAI];
+  /** Functions that send the delayed messages about the next turn, in order. */
   private readonly delayedReports: (() => void)[] = [];
 
   /** Waits until everybody has seen the payment for the last move before the next player draws or is asked. */
@@ -38,9 +40,10 @@ export class PayingDesk extends MahjongDesk {
     this.afterPayment(() => this.askAll());
   }
 
+  /** Delays messages about the next turn until the payments for the last move have been shown. */
   protected override sendRedacted(id: MessageId, message: any, to?: Seat): void {
-    const isDrawBeforePayment = id === common.OPT_MO_PAI && this.hand.payments.length > 0;
-    const mustWait = isDrawBeforePayment || this.delayedReports.length > 0;
+    const isBeforePayment = this.nextTurnIds.includes(id) && this.hand.payments.length > 0;
+    const mustWait = isBeforePayment || this.delayedReports.length > 0;
     if (mustWait) this.delayedReports.push(() => super.sendRedacted(id, message, to));
     else super.sendRedacted(id, message, to);
   }

@@ -46,3 +46,25 @@ test('a player can only choose one of the last tiles after the previous win was 
   expect(scoresWhenOffered).toEqual([[-1, 3, -1, -1]]);
   desk.stop();
 });
+
+test('the last phase of a hand is only announced after the win before it was paid', () => {
+  const time = setClock(new VirtualClock());
+  const desk = localDesk({ gameId: 4146 });
+  desk.beginHand();
+
+  const game = desk.game as any;
+  const scoresWhenAnnounced: number[][] = [];
+  desk.send = (_seat, id) => {
+    if (id === animals.ENTER_JSSK) scoresWhenAnnounced.push([...game.runningScores()]);
+  };
+
+  game.hand.wall.tiles.length = 20;
+  game.hand.winners.push(1);
+  game.hand.payments.push({ to: 1, scores: [-1, 3, -1, -1], code: Opt_Enum_MJ.OPT_HU, name: '平胡', times: 1 });
+  game.hand.draw(0);
+  game.askAll();
+  // Nobody confirms the win or its payment, so the time limits of both have to pass.
+  time.advance(40_000);
+  expect(scoresWhenAnnounced).toEqual([[-1, 3, -1, -1]]);
+  desk.stop();
+});

@@ -4,6 +4,7 @@ import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { COPIED_FLAG, hasDeclared, wonTilesOf } from '../../src/table/board/Board.ts';
 import { type WinKinds, winKindIds } from '../../src/table/flow/winKinds.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import { common } from '../../src/table/protocol/common.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { CODE, FLIP_CODES } from '../../src/variants/zodiac/codes.ts';
 import { animals, dbxl, requests } from '../../src/variants/zodiac/messages.ts';
@@ -57,6 +58,7 @@ const MAX_ANNOUNCED = 4;
 export class ZodiacDesk extends FlowDesk {
   declare hand: ZodiacHand;
   declare protected readonly game: ZodiacGame;
+  protected override readonly nextTurnIds = [common.OPT_MO_PAI, animals.ENTER_JSSK];
   private cards?: SharedQuestion<number>;
   /** The anger that the players have seen. A payment only changes it once its multiplier has been chosen. */
   private reportedAnger: readonly number[] = SEATS.map(() => 0);
