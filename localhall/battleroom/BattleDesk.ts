@@ -77,6 +77,8 @@ export class BattleDesk extends FlowDesk {
   declare private stopPause: Stop | undefined;
   private isPaying = false;
   private isCrazyAnnounced = false;
+  /** Empty because the battle rooms delay draws themselves, in `unreportedDraws`. */
+  protected override readonly nextTurnIds = [];
   /** Wins on the same tile, to be reported together. */
   private readonly unreportedWins: { pid: number; huCard: number; provider: number; iscopy: boolean }[] = [];
   /**

@@ -46,7 +46,7 @@ test('players who win on the same discard are announced together, and only the f
     return new Promise(() => {});
   };
 
-  const gameDesk = { play_HuAni };
+  const gameDesk = { play_HuAni, deskLeftNum: { stopTimer: () => {} } };
   const table = { gameDesk, board, data: { huSites: [], hand: {}, playsOn: true }, offer: { close: () => {} } };
   const model = Object.assign(new BattleModel(), { own: 0, players: [{ id: 7 }, { id: 8 }, { id: 9 }] });
   const huData = [8, 9].map((pid) => ({ pid, huCard: cardOf(12) }));
@@ -69,6 +69,7 @@ test('players who win on the same discard are announced together, and only the f
 test('in the crazy hours (when several players draw at once) each winner is announced once, and other players’ winning hands are laid face down', async () => {
   const announcedSeats: number[] = [];
   const gameDesk = {
+    deskLeftNum: { stopTimer: () => {} },
     play_HuAni: ({ pSite }: { pSite: number }, _sign: undefined, coverHand: () => void) => {
       announcedSeats.push(pSite);
       coverHand();

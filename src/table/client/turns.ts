@@ -146,13 +146,10 @@ export function showWin(
   // The player no longer chooses tiles, so remove the hints from their hand.
   if (winner === globalData.mySite) Object.assign(data.hand, emptyHandState());
 
-  if (data.playsOn) {
-    client.offer.close();
-    // The others only play on once the win has been shown and paid for. The next draw starts the countdown again.
-    client.gameDesk.deskLeftNum.stopTimer();
-  } else {
-    endTurns(client);
-  }
+  // If the others play on, they do so once the win has been paid. The next draw starts the countdown again.
+  client.gameDesk.deskLeftNum.stopTimer();
+  if (data.playsOn) client.offer.close();
+  else endTurns(client);
 
   return client.gameDesk.play_HuAni(message, sign, coverHand);
 }
