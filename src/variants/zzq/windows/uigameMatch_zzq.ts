@@ -41,7 +41,9 @@ const layout = screen({
           ),
         { at: [0, 30] },
       ),
+      // Empty, because the portraits already show who is still missing.
       'busy@': group({}, {}),
+      'tick@': group({}, {}),
       'lb_time@Label': text('', { at: [0, -62], fontSize: 24, color: INK.cream }),
       'btn_cancel@': btn('返回', { color: 'paper', at: [0, -126], size: [180, 62] }),
     },
