@@ -13,16 +13,7 @@ export class FastStart {
   constructor(
     private readonly label: Label,
     private readonly hint: Node,
-    hand: Node,
-  ) {
-    // The hand taps the button for as long as the hint is visible.
-    const { x, y } = hand;
-    tween(hand)
-      .to(0.4, { x: x + 10, y: y - 10 })
-      .to(0.4, { x, y })
-      .forever()
-      .start();
-  }
+  ) {}
 
   /**
    * Disables the button for one second after the hall has appeared, so that a double tap that closes a window doesn't
@@ -55,4 +46,14 @@ export class FastStart {
   stopPointing(): void {
     blinkHint(this.hint, false);
   }
+}
+
+/** Moves the hand back and forth forever, as if it tapped the button. */
+export function startTapping(hand: Node): void {
+  const { x, y } = hand;
+  tween(hand)
+    .to(0.4, { x: x + 10, y: y - 10 })
+    .to(0.4, { x, y })
+    .forever()
+    .start();
 }

@@ -29,7 +29,7 @@ import { openAssistant } from './assistantTalk.ts';
 import { listenDebugKeys } from './debugKeys.ts';
 import { slideIn } from './edges.ts';
 import { enterGame } from './enterGame.ts';
-import { FastStart } from './FastStart.ts';
+import { FastStart, startTapping } from './FastStart.ts';
 import { featureList, isShown, openFeature } from './features.ts';
 import { GameButton } from './GameButton.ts';
 import { GameGuide } from './GameGuide.ts';
@@ -92,7 +92,8 @@ export class UiHallMain extends formOf(mainLayout) {
 
   private createParts(): void {
     this.panel = new PlayerPanel(this);
-    this.fastStart = new FastStart(this.lb_fast, this.anim_node, this.hand);
+    this.fastStart = new FastStart(this.lb_fast, this.anim_node);
+    startTapping(this.hand);
     this.guide = new GameGuide({
       root: this.newplayerGuideRoot,
       layer: this.guideLayer,
