@@ -122,7 +122,7 @@ export function roomSetting(index: number): number | undefined {
 const [BOMB_FLIGHT, CARDS_TURNED] = [0.5, 0.6];
 
 /** Delay before a spring is announced, in seconds. The result of the hand is announced first. */
-const SPRING_DELAY = 1;
+export const SPRING_DELAY = 1;
 
 /** How long players wait until they have seen why the multiplier changes, in seconds. */
 function secondsUntilSeen(cause: number): number {

@@ -57,6 +57,8 @@ export class BottomCards implements DeskPart {
   private readonly peekButton: ToolButton;
   private shownIds: readonly CardId[] = [];
   private shownMultiple = 1;
+  /** Whether the label still shows an older multiplier than `shownMultiple`. */
+  private isMultipleHeld = false;
 
   constructor(
     desk: CardTableView,
@@ -123,17 +125,32 @@ export class BottomCards implements DeskPart {
     if (multiple === this.shownMultiple) return;
     const hasGrown = multiple > this.shownMultiple;
     this.shownMultiple = multiple;
+    if (hasGrown && this.isMultipleHeld) return;
 
-    const { beiShuLabel } = this.parts;
-    const { node } = beiShuLabel;
-    const updateText = () => {
-      beiShuLabel.text = multipleText(multiple);
-    };
+    this.holdMultiple();
+    const { node } = this.parts.beiShuLabel;
+    const pop = () => this.popMultiple();
+    if (hasGrown) tween(node).delay(0.5).call(pop).start();
+    else this.updateMultiple();
+  }
 
+  /** Keeps the old multiplier on the screen, even if it grows further, until `popMultiple` is called. */
+  holdMultiple(): void {
+    this.isMultipleHeld = true;
+    const { node } = this.parts.beiShuLabel;
     stopTweens(node);
     node.setScale(1);
-    if (hasGrown) tween(node).delay(0.5).call(updateText).set({ scale: 2 }).to(0.2, { scale: 1 }).start();
-    else updateText();
+  }
+
+  /** Shows the current multiplier in a large size that shrinks. */
+  popMultiple(): void {
+    this.updateMultiple();
+    tween(this.parts.beiShuLabel.node).set({ scale: 2 }).to(0.2, { scale: 1 }).start();
+  }
+
+  private updateMultiple(): void {
+    this.isMultipleHeld = false;
+    this.parts.beiShuLabel.text = multipleText(this.shownMultiple);
   }
 
   /** Hides the bonus until the cards that it is for are turned up. */

@@ -4,7 +4,15 @@ import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { ownRecords } from '../board/CardBoard.ts';
 import * as changes from '../board/changes.ts';
 import { type CardClient, type CardSteps, defineCardSteps } from '../client/CardClient.ts';
-import { bottomStep, cardSteps, ROOM_SETTING, roomSetting, showWord, springStep } from '../client/steps.ts';
+import {
+  bottomStep,
+  cardSteps,
+  ROOM_SETTING,
+  roomSetting,
+  SPRING_DELAY,
+  showWord,
+  springStep,
+} from '../client/steps.ts';
 import { playEffect, playVoice } from '../client/voices.ts';
 import { ddzMsg } from '../messages/ddzMsg.ts';
 import { doudizhu } from '../rules/CardGame.ts';
@@ -65,6 +73,16 @@ function giveBottomCards(client: CardClient): void {
   if (text) client.later(0.5, () => gameDesk.effects.showText(text, [0, 200], 0.8));
 }
 
+/** Shows a change of the multiplier. If the cause is a spring, it is announced first. */
+function showMultiplier(client: CardClient, message: MessageOf<typeof ddzMsg.MULTIPLIER>): void {
+  commonSteps[ddzMsg.MULTIPLIER]!.play!(client, message);
+  if (message.opt !== ddzMsg.SPRING) return;
+
+  const bottomCards = client.gameDesk.part(BottomCards);
+  bottomCards?.holdMultiple();
+  client.gameDesk.afterEffects(SPRING_DELAY, () => bottomCards?.popMultiple());
+}
+
 /** Steps that Dou-Di-Zhu adds to those of all card tables: calling, the bottom cards, open hands, and card counters. */
 export const doudizhuSteps: CardSteps = defineCardSteps(ddzMsg, {
   ...commonSteps,
@@ -74,6 +92,7 @@ export const doudizhuSteps: CardSteps = defineCardSteps(ddzMsg, {
     play: (client) => cardCounterOf(client)?.useIfWanted(),
   },
   BOTTOM_CARDS_TAKEN: { ...bottomStep(doudizhu), play: giveBottomCards },
+  MULTIPLIER: { ...commonSteps[ddzMsg.MULTIPLIER], play: showMultiplier },
   SPRING: springStep,
   CALL_STATE: { change: changes.restoreCalling },
   CALL_REQUEST: { change: changes.startCallTurn('call'), play: (client) => cardCounterOf(client)?.useIfWanted() },
