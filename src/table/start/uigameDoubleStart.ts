@@ -5,6 +5,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import type { Events } from '../../core/events/Events.ts';
 import { report } from '../../core/events/report.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { sleep } from '../../core/timers/sleep.ts';
 import type { FreeDoublings } from '../../core/wire/hall/coinRooms.ts';
 import type { Node } from '../../engine/Node.ts';
 import { storage } from '../../engine/storage.ts';
@@ -19,6 +20,7 @@ import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { setText } from '../../ui/kit/elements/basic.ts';
 import { badge } from '../../ui/kit/elements/rewards.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
+import { UI_NAME } from '../../ui/UI_NAME.ts';
 import { loadDoublingState } from './doublingState.ts';
 import {
   cardToOffer,
@@ -47,6 +49,8 @@ const ABOVE_TILES_Y = -130;
 const CHECKED_KEY = 'double_useCard';
 /** Storage key for the expiry time of the free doublings in the latest notice, so that each notice opens only once. */
 const NOTIFIED_KEY = 'double_unlocked';
+/** How long the settlement is visible before the notice opens in front of it, in milliseconds. */
+const NOTICE_DELAY = 2000;
 /** Arguments of `useProp`: double the hand with a card that is valid for some days, or with an unlimited one. */
 const BY_DAYS_CARD = 9;
 const BY_ENDLESS_CARD = 10;
@@ -166,7 +170,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
     this.showStartOption(startOption);
 
     const offersFreeDoublings = startOption.way === 'free' && !startOption.isEndless;
-    if (offersFreeDoublings && doublings.freeDoublings) notifyUnlocked(doublings.freeDoublings);
+    if (offersFreeDoublings && doublings.freeDoublings) notifyUnlocked(doublings.freeDoublings, this.isSettlement);
 
     if (this.isSettlement) await this.offerRooms(isCurrent);
   }
@@ -409,11 +413,21 @@ function setSubText(button: Node, words: string): void {
   button.child('sub')!.component(Label)!.text = words;
 }
 
-/** Opens the notice about new free doublings, once for each offer and only if the player hasn't used any yet. */
-function notifyUnlocked({ ex_tm: expiresAt, tm: left, total_tm: total }: FreeDoublings): void {
+/**
+ * Opens the notice about new free doublings, once for each offer and only if the player hasn't used any yet. After a
+ * hand, it waits until the player has seen the settlement and no other window is in front of it.
+ */
+function notifyUnlocked({ ex_tm: expiresAt, tm: left, total_tm: total }: FreeDoublings, isSettlement: boolean): void {
   const isUnused = left > 0 && left === total;
   const isNotified = storage.get(NOTIFIED_KEY) === String(expiresAt);
   if (!isUnused || isNotified) return;
   storage.set(NOTIFIED_KEY, String(expiresAt));
-  hub.uiManager.getUiFrm('uigameDoubleunlockTips', (form) => form.show(total));
+
+  const openNotice = () => hub.uiManager.getUiFrm('uigameDoubleunlockTips', (form) => form.show(total));
+  const prepareNotice = async () => {
+    await sleep(NOTICE_DELAY);
+    return openNotice;
+  };
+  if (isSettlement) void hub.userManager.queueOffer(prepareNotice, [UI_NAME.uiGamediss]);
+  else openNotice();
 }
