@@ -80,10 +80,11 @@ export class UiPokerDiss extends uiGamediss {
   }
 
   override reload(done: () => void, result: HandResult): void {
-    super.reload(done, result);
+    // The rows are sorted by score. Partners have the same score, so the one who finished first is listed first.
+    const byPlace = result.players.toSorted((a, b) => this.placeOf(a.user_id) - this.placeOf(b.user_id));
+    super.reload(done, { ...result, players: byPlace });
 
-    // The rows are sorted by score, too.
-    const players = [...result.players].sort((a, b) => b.real_score - a.real_score);
+    const players = byPlace.toSorted((a, b) => b.real_score - a.real_score);
     for (const [index, player] of players.entries()) this.addDetails(this.rows.children[index]!, player);
 
     this.btndetail.active = !!this.data.multiples;
@@ -94,6 +95,12 @@ export class UiPokerDiss extends uiGamediss {
     this.sum.text = this.sumText(ownResult?.real_score ?? 0);
 
     for (const [index, row] of this.rows.children.entries()) popIn(row, ROW_INTERVAL * (index + 1));
+  }
+
+  /** Returns the place in which a player finished. Players who still had cards come after all others. */
+  private placeOf(uid: number): number {
+    const { seats } = this.data.board;
+    return seats[mjTools.getUidToSiteInGame(uid)]?.place || seats.length;
   }
 
   /** Returns the multiplier of the player's win or loss, if it is known, and the stake. */
