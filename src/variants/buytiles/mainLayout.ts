@@ -80,7 +80,10 @@ export const mainLayout = screen({
         { 'icon_buy@Sprite': coin(30, { at: [-48, 0] }), 'label_buygold@Label': price({ at: [-26, 0], anchor: LEFT }) },
       ),
       // How many more tiles the player can draw and pay for.
-      'label_left@Label': text('', { at: [0, 54], fontSize: 22, weight: 700, color: INK.cream, outline: '#1E0F2E' }),
+      left: darkPanel(
+        { at: [0, 62], size: [168, 40], radius: 16 },
+        { 'label_left@Label': text('', { fontSize: 22, weight: 700, color: INK.cream }) },
+      ),
     },
   ),
   'btn_startGame@': btn(
