@@ -293,9 +293,14 @@ export class maipaimjClient extends mjClientBase {
     }
 
     this.gameDesk.endChoice();
+    // The player sees the reward in the result window first, and only then in the balance.
+    this.main?.setMoneyFrozen(true);
     const isSettled = await this.logic.hupai();
+    if (isSettled) return;
+
     // A win that wasn't settled can be declared again.
-    if (!isSettled) this.showTurn();
+    this.main?.setMoneyFrozen(false);
+    this.showTurn();
   }
 
   /** Notifies the server if the hand is waiting for a tile. */
@@ -364,7 +369,10 @@ export class maipaimjClient extends mjClientBase {
     await patternBanner?.showHuType({ extradata: bestPatternName(end.huTypeTab) });
     patternBanner?.hide();
 
-    if (!this.hasLeft) hub.uiManager.getUiFrm('uimaipaimjDiss', (form) => form.show(true, rewards, end));
+    if (!this.hasLeft) {
+      hub.uiManager.getUiFrm('uimaipaimjDiss', (form) => form.show(true, rewards, end));
+      main?.setMoneyFrozen(false);
+    }
     data.huing = false;
   }
 

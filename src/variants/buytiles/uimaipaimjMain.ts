@@ -46,6 +46,8 @@ const sessionRow = (): SessionRow | undefined => D.Session[globalData.entergame?
  */
 @window('ui_maipaimj://uimaipaimjMain', mainLayout)
 export class uimaipaimjMain extends formOf(mainLayout) {
+  private isMoneyFrozen = false;
+
   override init(node: Node): void {
     super.init(node);
 
@@ -63,7 +65,7 @@ export class uimaipaimjMain extends formOf(mainLayout) {
     this.reset();
     this.setRoomInfo();
     this.setLianXu_count();
-    this.showMoney();
+    this.setMoneyFrozen(false);
     this.unscheduleAll();
     void this.showRewardPool();
     this.schedule(() => void this.showRewardPool(), POOL_INTERVAL);
@@ -161,9 +163,15 @@ export class uimaipaimjMain extends formOf(mainLayout) {
     label.color = this.balance < price ? UNAFFORDABLE_COLOR : PRICE_COLOR;
   }
 
+  /** While frozen, the shown balance stays as it is, although the server may already have paid the reward for a win. */
+  setMoneyFrozen(isFrozen: boolean): void {
+    this.isMoneyFrozen = isFrozen;
+    this.showMoney();
+  }
+
   @listen_method([EventName.on_user_change, EventName.on_bag_itemChange])
   showMoney(): void {
-    if (!this.node.active) return;
+    if (!this.node.active || this.isMoneyFrozen) return;
     this.label_mygold.text = this.amount(this.balance);
     this.showPrice(this.label_startgold, ({ lead }) => lead);
     this.setMaiPaiGold();
