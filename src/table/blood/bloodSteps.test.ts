@@ -56,8 +56,13 @@ test('in a replay, exchanged tiles lie face up in front of the players who give 
   for (const tile of openSeats.flatMap(({ hand }) => hand)) tile.facing = 'up';
 
   const given: string[][] = [];
+  const signs: unknown[] = [];
   const describe = (site: number) => data.putForward(site).map(({ value, facing }) => `${value} ${facing}`);
-  table.align = () => given.push(...seats.map((_, site) => describe(site)));
+  table.align = () => {
+    given.push(...seats.map((_, site) => describe(site)));
+    signs.push(...seats.map((_, site) => data.seatMarks(site).sign));
+  };
+  Object.assign(data, { isChoosing: true, readySites: [0, 1, 2, 3] });
   Object.assign(table, { sendRequest: () => {}, gameDesk: { exchange: () => {} } });
   Object.assign(hub.uiManager, { getUiFrmPromise: async () => null });
 
@@ -65,6 +70,8 @@ test('in a replay, exchanged tiles lie face up in front of the players who give 
   await bloodSteps[bloodMessages.HUAN_SAN_Z_ANI]!.play!(table, exchange);
   expect(given).toEqual(seats.map(() => tileValues('123条').map((value) => `${value} up`)));
   expect(seats.map(isHandOpen)).toEqual([false, true, true, true]);
+  // The panels no longer show who has chosen.
+  expect(signs).toEqual(seats.map(() => undefined));
 });
 
 test('the die decides the direction of the exchange; without a die, tiles go to the next higher seat', () => {

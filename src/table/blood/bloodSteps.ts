@@ -71,6 +71,8 @@ function resetChoices(data: bloodData, { isChoosing }: { isChoosing: boolean }):
 function showGivenTiles(client: mjClientBase, details: Exchange): void {
   const data = dataOf(client);
   data.givenSites = [...details.siteArr];
+  // Everybody has chosen, so the panels no longer show who has.
+  data.isChoosing = false;
 
   if ('out' in details) {
     data.recordedGifts = details.out.map((values) => values.toSorted((a, b) => a - b));
