@@ -49,8 +49,8 @@ const { OPT_CHU_PAI } = Opt_Enum_MJ;
  * never confirm that they have shown a message.
  */
 const PAUSES: Record<number, number | undefined> = {
-  [battle.OPT_FA_PAI]: 4,
-  [battle.HUAN_SAN_Z_ANI]: 4,
+  [battle.OPT_FA_PAI]: 3,
+  [battle.HUAN_SAN_Z_ANI]: 3,
   [battle.GIVEN_UP_SUITS]: 1.5,
   [battle.WIN_EFFECTS_INDEX]: 2.2,
   [battle.SHOWN_REQUEST]: 2,
