@@ -12,7 +12,7 @@ import { successOrNull } from '../../../core/tools/replies.ts';
 import { showNotOpenYet } from '../../../core/tools/showNotOpenYet.ts';
 import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { tween } from '../../../engine/tween.ts';
+import { stopTweens, tween } from '../../../engine/tween.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { transformOf } from '../../../engine/widgets/UITransform.ts';
@@ -88,15 +88,12 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     eventMananger.sendEvent(EventName.on_dealabtable);
     globalData.enterGoldMainParms = parameters;
 
-    // Without the tabs on the left, the rooms move to the center.
     const hasTabs = String(parameters.left_active) === 'true';
     this.left.active = hasTabs;
-    this.roomScrollView.node.x = hasTabs ? 110 : 0;
 
     this.popui.active = false;
     this.loadOffers();
     this.showTabs(parameters);
-    this.slideIn();
   }
 
   /** Shows a tab for each rule set, and the rooms of the first one to select. */
@@ -153,6 +150,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     globalData.selectedGameID = rule?.gameid ?? 0;
     globalData.selectedRuleID = rule?.ruleid ?? 0;
     this.initRoomList();
+    this.slideRoomsIn();
     if (rule) void this.introduceGame(rule);
   }
 
@@ -357,10 +355,12 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     this.onHideCallBack = null;
   }
 
-  private slideIn(): void {
+  private slideRoomsIn(): void {
     const rooms = this.roomScrollView.node;
-    const { x } = rooms;
+    stopTweens(rooms);
     rooms.x = 1000;
+    // Without the tabs on the left, the rooms are in the center.
+    const x = this.left.active ? 110 : 0;
     tween(rooms).to(0.2, { x }, { ease: 'quadOut' }).start();
   }
 
