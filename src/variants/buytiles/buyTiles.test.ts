@@ -11,7 +11,7 @@ import { preloadRequested } from '../../engine/assets/preloading.ts';
 import { clock } from '../../engine/clock.ts';
 import { keys } from '../../engine/keys.ts';
 import { hub } from '../../hub.ts';
-import { handOf } from '../../table/board/Board.ts';
+import { handOf, isHandOpen } from '../../table/board/Board.ts';
 import { tileValues } from '../../table/board/notation.ts';
 import { PASS_WIN_QUESTION } from '../../table/client/mjDataBase.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
@@ -161,6 +161,8 @@ test('lost responses don’t make the player pay twice, and the game continues t
   choose(Opt_Enum_MJ.OPT_HU);
   await until('the result', () => isShown('uimaipaimjDiss'));
   expect(coins() - coinsBeforeWin).toBe(reward * times);
+  // The whole winning hand has been laid down, not only the tile that completed it.
+  expect(isHandOpen(client().board.seats[0]!)).toBe(true);
   hub.uiManager.get_loaded_ui('uimaipaimjDiss')!.closeDiss();
   await waitForStart();
   expect(main().label_lianxucount.text).toBe('1次');

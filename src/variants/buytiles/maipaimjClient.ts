@@ -12,7 +12,7 @@ import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import type { Prop } from '../../core/wire/Prop.ts';
 import { app } from '../../engine/app.ts';
 import { hub } from '../../hub.ts';
-import type { Tile } from '../../table/board/Board.ts';
+import { handOf, type Tile } from '../../table/board/Board.ts';
 import { emptyHandState } from '../../table/board/HandState.ts';
 import { coverUntilDrawn } from '../../table/client/cover.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
@@ -21,6 +21,7 @@ import { bestDiscards } from '../../table/client/turns.ts';
 import type { GameDesk } from '../../table/desk/GameDesk.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { common } from '../../table/protocol/common.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
 import { parseActivityData } from '../../ui/rules/activityPage.ts';
 import { maipai_action_type as Action, ERROR_TEXTS, OPTION } from './actions.ts';
 import { arrangeWall } from './arrangeWall.ts';
@@ -359,7 +360,9 @@ export class maipaimjClient extends mjClientBase {
     await this.step(common.OPT_HU, [tileMessage(value)]);
     if (this.hasLeft) return;
 
+    for (const tile of handOf(this.board.seats[SEAT]!)) tile.facing = 'up';
     this.gameDesk.layDown(SEAT);
+    hub.AudioHelper.Self?.playClip(AudioName.desk_daopai);
     await sleep(300);
 
     const patternBanner = await hub.uiManager.getUiFrmPromise('uigamegoldscore');
