@@ -324,6 +324,9 @@ export class maipaimjClient extends mjClientBase {
   async on_oper_qipai(value: number): Promise<void> {
     this.sendSaveGameData();
     this.main?.setLeiJi_count();
+    // The bought tile moves to where the button for the list of winning tiles is.
+    hub.uiManager.get_loaded_ui('uimaipaiTing')?.setbtn_ting(false);
+    this.main?.showTingPaiZhong(false);
     await this.step(common.OPT_MO_PAI, [tileMessage(value)]);
     this.showTurn();
   }
