@@ -167,6 +167,7 @@ export class maipaimjClient extends mjClientBase {
     }
 
     seat.discards = dachupaiData.map((value) => createTile(value));
+    this.board.latest = { seat: SEAT, tiles: seat.discards.slice(-1) };
     seat.melds = gangpaiData.map((value) => {
       const tiles = kongMessage(value).map(({ paiflg }) => createTile(value, paiflg));
       return { code: Opt_Enum_MJ.OPT_AGANG, tiles };
