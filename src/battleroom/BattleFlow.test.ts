@@ -39,6 +39,11 @@ const flow = () => tableClient(BattleClient).battleFlow;
 const isVisible = (name: WindowName) => hub.uiManager.getUIVisible(name);
 const countSent = (name: string) => sent.mock.calls.filter(([other]) => other === name).length;
 const inHall = () => client.until('the hall', () => hub.scenceManager.isInHall());
+const shownSeats = () =>
+  hub.uiManager
+    .get_loaded_ui('UiGameUser')!
+    .node.children.filter(({ name, active }) => name.startsWith('seat') && active)
+    .map(({ name }) => name);
 const enter = (room = 0) => hub.deskManager.enter_bgbjgGame(hub.BattleRoomConfig.battleRoomInfo[room]!);
 
 beforeEach(() => {
@@ -201,7 +206,7 @@ test('matching starts only once, however often it is triggered, and a player who
   me().user.quenti_score = 100_000;
   sendBattleCoins(hall, me());
   await client.seen('UiGameMatching', 20);
-  expect(isVisible('UiGameUser')).toBe(false);
+  expect(shownSeats()).toEqual(['seat0']);
   await client.until('the next table', () => globalData.deskStateType === DeskState.playing, 30);
 
   const { children } = hub.uiManager.get_loaded_ui('UiGameUser')!.node;
@@ -272,10 +277,7 @@ test('a player who reconnects after a hand finds an empty table', async () => {
   const { board } = tableClient(BattleClient).data;
   expect([isAutoPlayed(), isVisible('uigamebgbjgBtns'), board.seats[0]!.hand]).toEqual([false, false, []]);
 
-  const { children } = hub.uiManager.get_loaded_ui('UiGameUser')!.node;
-  const seats = children.filter(({ name }) => name.startsWith('seat'));
-
-  expect(seats.map(({ active }) => active)).toEqual([true, false, false, false]);
+  expect(shownSeats()).toEqual(['seat0']);
   flow().leave();
   await inHall();
 });

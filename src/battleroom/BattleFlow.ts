@@ -187,6 +187,8 @@ export class BattleFlow implements CoinSeeker {
   private showOwnSeat(): void {
     hub.uiManager.getUiFrm('UiGameUser', (form) => {
       form.show();
+      // Opening the panels has shown the players and marks of the last hand again.
+      form.hideflg();
       form.showMyInitInfo(hub.userBagManager.getMySongJingCount());
     });
   }
@@ -442,9 +444,7 @@ export class BattleFlow implements CoinSeeker {
     eventMananger.sendEvent(EventName.gold_re_start_match);
     hub.uiManager.get_loaded_ui('UiGameMain')?.on_init();
     hideSideWindows();
-    // After a hand, the panels still show its players, so they are closed.
-    if (this.model.players.length) hub.uiManager.HideFrm('UiGameUser');
-    else this.showOwnSeat();
+    this.showOwnSeat();
   }
 
   private openMatching(): void {
