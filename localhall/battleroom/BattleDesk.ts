@@ -52,7 +52,7 @@ const PAUSES: Record<number, number | undefined> = {
   [battle.OPT_FA_PAI]: 3,
   [battle.HUAN_SAN_Z_ANI]: 3,
   [battle.GIVEN_UP_SUITS]: 1.5,
-  [battle.WIN_EFFECTS_INDEX]: 2.2,
+  [battle.WIN_EFFECTS_INDEX]: 1.5,
   [battle.SHOWN_REQUEST]: 2,
   [battle.OPT_DAOPAI]: 2,
   [battle.REDOUBLE_CHOSEN]: 1.5,
