@@ -39,6 +39,9 @@ export function signPictureOf(code: number): string | null {
   return name ? `art://tiles/call-${name}` : null;
 }
 
+/** How long the picture for a move takes to appear, in seconds. */
+export const SIGN_ENTRY_SECONDS = 0.18;
+
 /** Shows the picture that announces a move, with a sound, and removes it after `seconds`. */
 export function showSign(place: Node, sign: string, seconds: number): void {
   const node = buildNode(image(sign), 'sign', place);
@@ -46,7 +49,7 @@ export function showSign(place: Node, sign: string, seconds: number): void {
   node.opacity = 0;
   hub.AudioHelper.Self?.playClip(AudioName.oper_effect);
   tween(node)
-    .to(0.18, { scale: 0.86, opacity: 255 }, { ease: 'cubicOut' })
+    .to(SIGN_ENTRY_SECONDS, { scale: 0.86, opacity: 255 }, { ease: 'cubicOut' })
     .delay(seconds)
     .to(0.2, { opacity: 0 })
     .call(() => node.destroy())

@@ -19,7 +19,7 @@ import { roomOf } from '../client/roomOf.ts';
 import { currencyIcon, formatHandResult } from '../coins/amounts.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat, View } from '../protocol/seats.ts';
-import { showSign } from './callSigns.ts';
+import { SIGN_ENTRY_SECONDS, showSign } from './callSigns.ts';
 import { amountPosition } from './SeatPlace.ts';
 import { loadWinNamePicture } from './winNamePicture.ts';
 import { isBareWin, isCheckPayment, isPlainName, winSignPicture } from './winSigns.ts';
@@ -172,9 +172,11 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     const main = hub.uiManager.get_loaded_ui('UiGameMain');
     if (!main) return false;
 
+    // The player's own amount appears in the same place afterwards, so the name already fades out then.
+    const fullyShownSeconds = BRIEF_SECONDS - SIGN_ENTRY_SECONDS;
     for (const site of sites) {
       const announcementNode = main.announcementNodeOf(mjTools.site_2_index(site));
-      showSign(announcementNode, winSignPicture(name)!, BRIEF_SECONDS);
+      showSign(announcementNode, winSignPicture(name)!, fullyShownSeconds);
     }
 
     await this.wait(BRIEF_SECONDS);
