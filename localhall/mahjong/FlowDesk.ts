@@ -68,9 +68,26 @@ export class FlowDesk extends BloodDesk {
     this.payAll(this.takeNextPayments(payments));
   }
 
-  /** Removes the payments to be made next from the list and returns them. They are shown together. */
+  /**
+   * Removes the payments to be made next from the list and returns them. They are shown together: if the same players
+   * have to pay the same penalty to several others, nobody has to watch it several times.
+   */
   protected takeNextPayments(payments: Payment[]): Payment[] {
-    return payments.splice(0, 1);
+    const [firstPayment] = payments as [Payment];
+    const isPenalty = firstPayment.name in PAYMENT_TYPES;
+    if (!isPenalty) return payments.splice(0, 1);
+
+    const nextPayments: Payment[] = [];
+    const laterPayments: Payment[] = [];
+    for (const payment of payments) {
+      const isSamePenalty = payment.name === firstPayment.name && haveSamePayers(payment, firstPayment);
+      const isForSameSeat = nextPayments.some(({ to }) => to === payment.to);
+      if (isSamePenalty && !isForSameSeat) nextPayments.push(payment);
+      else laterPayments.push(payment);
+    }
+
+    payments.splice(0, payments.length, ...laterPayments);
+    return nextPayments;
   }
 
   /** Shows all wins on the same discard together. */
@@ -183,6 +200,9 @@ export class FlowDesk extends BloodDesk {
     return { paiArr };
   }
 }
+
+const haveSamePayers = (payment: Payment, other: Payment): boolean =>
+  payment.scores.every((score, seat) => score < 0 === other.scores[seat]! < 0);
 
 /**
  * Whether the payment is for a win. Some games have additional codes for wins, all higher than `OPT_HU`. Payments

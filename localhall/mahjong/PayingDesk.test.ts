@@ -52,6 +52,23 @@ test.each([4041, 4064])('in game %i, players see the coins for a win before the 
   desk.stop();
 });
 
+test('a penalty that a player owes to several others is shown only once', () => {
+  const desk = localDesk({ gameId: 4064 });
+  desk.beginHand();
+
+  const game = desk.game as any;
+  const penalty = { code: 0, name: '查大叫', times: 1 };
+  game.hand.payments.push(
+    { ...penalty, to: 1, scores: [-1, 1, 0, 0] },
+    { code: 0, name: '查花猪', times: 4, to: 1, scores: [0, 4, 0, -4] },
+    { ...penalty, to: 2, scores: [-1, 0, 1, 0] },
+  );
+  game.askAll();
+  expect(game.runningScores()).toEqual([-2, 1, 1, 0]);
+  expect(game.hand.payments.map(({ name }: { name: string }) => name)).toEqual(['查花猪']);
+  desk.stop();
+});
+
 test('the options of a friend room apply to its hands', () => {
   const desk = localDesk({ gameId: 4041, rule: [3, 0, 0, 1, 1, 0, 0, 0], areFriends: true });
   desk.beginHand();
