@@ -38,12 +38,21 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const SLIDE_TIME = 0.3;
 const DISPLAY_TIME = 1;
+/** How long a banner has to stay on the screen before the player has read it. */
+const READING_TIME = 0.4;
 
 /** Announces each completed achievement with a banner that slides in from the top of the screen. */
 @window('hall_achieve://uiAchieveTip', layout)
 export class uiAchieveTip extends formOf(layout) {
   /** Achievements still to be announced. The banner on the screen shows the first one. */
   private waiting: AchievementRow[] = [];
+  /** Whether the player has had enough time to read the banner on the screen. */
+  private isRead = false;
+
+  /** The achievements to announce again if the banner is interrupted. */
+  private get unread(): readonly AchievementRow[] {
+    return this.isRead ? this.waiting.slice(1) : this.waiting;
+  }
 
   override reload(entries: readonly { id: number }[]): void {
     const isRunning = this.waiting.length > 0;
@@ -53,7 +62,7 @@ export class uiAchieveTip extends formOf(layout) {
 
   /** Keeps the remaining achievements if the player goes to another scene, such as a table. */
   override onDestroy(): void {
-    hub.achieveMgr.announceLater(this.waiting);
+    hub.achieveMgr.announceLater(this.unread);
     super.onDestroy();
   }
 
@@ -70,12 +79,13 @@ export class uiAchieveTip extends formOf(layout) {
   @listen_method(EventName.on_uibase_event)
   hideIfCovering(): void {
     if (!this.node.active || hub.achieveMgr.canAnnounce()) return;
-    hub.achieveMgr.announceLater(this.waiting);
+    hub.achieveMgr.announceLater(this.unread);
     this.hide();
   }
 
   /** Shows the first achievement in the queue. It stays there until its banner has disappeared again. */
   private showNext(): void {
+    this.isRead = false;
     const [row] = this.waiting;
     if (!row) {
       this.hide();
@@ -91,7 +101,11 @@ export class uiAchieveTip extends formOf(layout) {
     const visibleY = -HEIGHT / 2;
     tween(this.tipBg)
       .to(SLIDE_TIME, { y: visibleY })
-      .delay(DISPLAY_TIME)
+      .delay(READING_TIME)
+      .call(() => {
+        this.isRead = true;
+      })
+      .delay(DISPLAY_TIME - READING_TIME)
       .to(SLIDE_TIME, { y: hiddenY })
       .call(() => {
         this.waiting.shift();

@@ -192,6 +192,23 @@ test('achievements that haven’t been announced yet when the scene changes are 
   await until('the end of the banners', () => !hub.uiManager.getUIVisible('uiAchieveTip'));
 });
 
+test('an achievement that the player has read isn’t announced again after a dialog has hidden its banner', async () => {
+  hall.push(globalData.myUid, Hall.tasksCompleted, { task_type: 7, task_list: [{ id: 412 }, { id: 413 }] });
+  await seen('uiAchieveTip');
+  const banner = await hub.uiManager.getUiFrmPromise('uiAchieveTip');
+  const [first, second] = [412, 413].map((id) => D.achieveTask[id]!.achieveName);
+  expect(banner!.achievename.text).toBe(first);
+  await time.pass(1000);
+
+  const dialog = await hub.uiManager.getUiFrmPromise('UiHallTip');
+  dialog!.show();
+  await until('the hidden banner', () => !hub.uiManager.getUIVisible('uiAchieveTip'));
+  dialog!.hide();
+  await seen('uiAchieveTip');
+  expect(banner!.achievename.text).toBe(second);
+  await until('the end of the banners', () => !hub.uiManager.getUIVisible('uiAchieveTip'));
+});
+
 test.each<[WindowName, object[], string]>([
   ['uiBackpack_new', [], '碧海'],
   ['UiUserHome', [{ uid: 500001, subpage_index: 2 }], '血战到底'],
