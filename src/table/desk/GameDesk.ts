@@ -241,14 +241,17 @@ export class GameDesk extends Component implements Desk {
     const dealRounds = this.dealRounds();
     const lastRound = Math.max(0, ...dealRounds.values());
     const tilesPerRound = GROUP_SIZE * this.data.board.seats.length;
-    for (let round = 0; round <= lastRound; round++) {
+    const dealRound = async (round: number) => {
+      await this.wait(round * ROUND_TIME);
       hub.AudioHelper.Self?.playClip(AudioName.desk_qipai);
       this.standingWall.take(Math.min(tilesPerRound, dealt.length - round * tilesPerRound));
       this.arrangeTiles((tile) => ((dealRounds.get(tile) ?? 0) <= round ? DRAW_MOTION : 'later'));
-      await this.wait(ROUND_TIME);
-    }
+    };
 
-    await this.wait(0.3);
+    // Schedule all rounds at once. If each one began after the previous wait, a slow device would delay every round by up
+    // to a frame.
+    await Promise.all(Array.from({ length: lastRound + 1 }, (_, round) => dealRound(round)));
+    await this.wait(ROUND_TIME + 0.3);
   }
 
   /** Returns for each tile the round in which it is dealt, starting with 0. The hands fill from left to right. */
