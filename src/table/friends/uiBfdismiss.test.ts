@@ -52,6 +52,7 @@ test('if a player has refused a vote on closing the room and their name loads la
     userManager: {
       getUserBaseInfo: () => new Promise((done) => replies.push(() => done({ name: '乙' }))),
       getLocalUserData: () => ({}),
+      funcList: [],
     },
   });
   globalData.myUid = 7;
