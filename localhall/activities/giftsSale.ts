@@ -24,12 +24,15 @@ export const activities: LocalActivity[] = [
 
 const goodsIdOf = ({ act_id }: Pick<LocalActivity, 'act_id'>) => (act_id === RUSH ? 103002 : 103001);
 
-/** Returns true only for the player's first request of the day. */
-function isFirstRequestToday(player: Player): boolean {
-  const lastRequest = playerData(player, 'revengeGift', () => ({ day: 0 }));
-  const isNew = lastRequest.day !== today();
+/**
+ * Returns true if the gift should open automatically: at the player's first request of each day, except on the day when
+ * they first enter the town. New players should see the town itself first.
+ */
+function shouldOpenGift(player: Player): boolean {
+  const lastRequest = playerData(player, 'revengeGift', () => ({ day: today() }));
+  const isNewDay = lastRequest.day !== today();
   lastRequest.day = today();
-  return isNew;
+  return isNewDay;
 }
 
 export const kinds: ActivityKinds = {
@@ -40,7 +43,7 @@ export const kinds: ActivityKinds = {
   [ActTypeRevengeGift]: {
     data: (player) => ({
       ...purchaseCountsOf(player, REVENGE),
-      is_first_trigger: Number(isFirstRequestToday(player)),
+      is_first_trigger: Number(shouldOpenGift(player)),
       gift_bag_end_time: Math.ceil(seconds() / OFFER_TIME + 0.25) * OFFER_TIME,
     }),
     isGone: (player) => isSoldOut(player, REVENGE),

@@ -6,14 +6,11 @@ import { openForm, type Shot } from './shots.ts';
 
 /** An account level that is high enough for the whole town to be open. */
 const LEVEL = 8;
-/** The activity whose gift opens automatically on the first visit of the day, unless its details were requested before. */
-const REVENGE_GIFT = 1862;
 
-/** Opens the hall and loads the player's town. The gift that would cover the town doesn't open. */
+/** Opens the hall and loads the player's town. */
 export async function enterTown(): Promise<void> {
   await enterHall();
   me().account_level = LEVEL;
-  await hub.activityService.getActiveDetail(REVENGE_GIFT);
   await hub.townBaseManager.townInfo(0);
 }
 

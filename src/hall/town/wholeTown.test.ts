@@ -69,12 +69,10 @@ beforeEach(async () => {
   await time.pass(100);
   await hub.townBaseManager.enterSelfTown();
   await time.pass(1000);
-  // This gift opens automatically on the first visit of the day and would cover the town.
-  hub.uiManager.HideFrm('uiActRevengeGift');
 });
 afterAll(() => client.stop());
 
-test('the gift for taking revenge opens automatically on the first visit of the day, but not again', async () => {
+test('the gift for taking revenge opens on the first visit of a day, but neither again nor on a new player’s first day', async () => {
   const isOpenAfterEntering = async () => {
     await hub.townBaseManager.enterSelfTown();
     await time.pass(1000);
@@ -82,6 +80,8 @@ test('the gift for taking revenge opens automatically on the first visit of the 
   };
 
   player().more.revengeGift = undefined;
+  expect(await isOpenAfterEntering()).toBe(false);
+  player().more.revengeGift = { day: today() - 1 };
   expect(await isOpenAfterEntering()).toBe(true);
   hub.uiManager.HideFrm('uiActRevengeGift');
   expect(await isOpenAfterEntering()).toBe(false);

@@ -48,8 +48,6 @@ beforeAll(async () => {
   hub.uiManager.HideFrm('uiActSignIn');
   await hub.townBaseManager.enterSelfTown();
   await time.pass(1000);
-  // The same applies to the gift that opens on the first visit of the day.
-  hub.uiManager.HideFrm('uiActRevengeGift');
 });
 const visits = vi.fn(async () => {});
 beforeEach(() => {
