@@ -2,23 +2,30 @@ import { D } from '../../../core/config/D.ts';
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
+import { Widget } from '../../../engine/widgets/Widget.ts';
 import { hub } from '../../../hub.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
-import { group, image, leftAligned, screen, text } from '../../../ui/kit/elements/basic.ts';
+import { clipped, image, leftAligned, screen, text } from '../../../ui/kit/elements/basic.ts';
 import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import type { AchievementRow } from './achievements.ts';
 
+const WIDTH = 430;
 const HEIGHT = 104;
+/**
+ * Height of the bar with the player's coins and other balances, at the top of the hall's screens. The banner appears
+ * below it.
+ */
+const HALL_BAR_HEIGHT = 92;
 const textStyle = leftAligned(244, 32);
 
 const layout = screen({
-  top: group(
-    { size: [0, 0], edge: { top: 0 } },
+  'view@': clipped(
+    { size: [WIDTH, HEIGHT], edge: { top: 0 } },
     {
       'tipBg@': darkPanel(
-        { at: [0, HEIGHT / 2], size: [430, HEIGHT], radius: 18 },
+        { at: [0, HEIGHT], size: [WIDTH, HEIGHT], radius: 18 },
         {
           medal: image('art://item-medal-gold', { at: [-166, 0], size: [78, 78] }),
           'achievename@Label': text('', { ...textStyle, at: [-116, 18], weight: 900, color: INK.sum }),
@@ -41,7 +48,7 @@ const DISPLAY_TIME = 1;
 /** How long a banner has to stay on the screen before the player has read it. */
 const READING_TIME = 0.4;
 
-/** Announces each completed achievement with a banner that slides in from the top of the screen. */
+/** Announces each completed achievement with a banner that slides in from the top of the screen, below the hall's bar. */
 @window('hall_achieve://uiAchieveTip', layout)
 export class uiAchieveTip extends formOf(layout) {
   /** Achievements still to be announced. The banner on the screen shows the first one. */
@@ -55,6 +62,10 @@ export class uiAchieveTip extends formOf(layout) {
   }
 
   override reload(entries: readonly { id: number }[]): void {
+    const view = this.view.component(Widget)!;
+    view.top = hub.scenceManager.isInHall() ? HALL_BAR_HEIGHT : 0;
+    view.align();
+
     const isRunning = this.waiting.length > 0;
     this.waiting.push(...entries.flatMap(({ id }) => D.achieveTask[id] ?? []));
     if (!isRunning) this.showNext();
@@ -69,7 +80,7 @@ export class uiAchieveTip extends formOf(layout) {
   override onPlayHideEnd(): void {
     this.waiting = [];
     stopTweens(this.tipBg);
-    this.tipBg.y = HEIGHT / 2;
+    this.tipBg.y = HEIGHT;
   }
 
   /**
@@ -96,9 +107,9 @@ export class uiAchieveTip extends formOf(layout) {
     this.achievename.text = row.achieveName;
     this.achievedes.text = row.achieveDes;
 
-    // Positions of the banner's center: 0 is the top edge of the screen, and negative values are below it.
-    const hiddenY = HEIGHT / 2;
-    const visibleY = -HEIGHT / 2;
+    // Positions of the banner in the part of the screen that shows it.
+    const hiddenY = HEIGHT;
+    const visibleY = 0;
     tween(this.tipBg)
       .to(SLIDE_TIME, { y: visibleY })
       .delay(READING_TIME)
