@@ -87,7 +87,7 @@ export class UiGetCard extends formOf(layout) {
     this.settle();
   }
 
-  /** Creates the cards, which still show their backs. Their names and stars are hidden. */
+  /** Creates the cards, which still show their backs. Their fronts stay hidden even while the backs are loading. */
   private createCells(cards: readonly CardRow[]): Node[] {
     const { scale, places } = arrangeCards(cards.length);
     this.CardList.removeChildren();
@@ -97,7 +97,9 @@ export class UiGetCard extends formOf(layout) {
       const cell = buildNode(cardItem, `${cardIndex}`, this.CardList);
       cell.setPosition(x, y).setScale(scale);
       showFace(cell, row);
-      fieldsOf(cell, cardItem).foot.active = false;
+      const { front, foot } = fieldsOf(cell, cardItem);
+      front.active = false;
+      foot.active = false;
       return cell;
     });
   }
@@ -132,9 +134,10 @@ export class UiGetCard extends formOf(layout) {
 
 /** Turns a card over. Cards with many stars appear with light. */
 function revealCard(cell: Node, { star }: CardRow): void {
-  const { img_paibei: back, foot: nameAndStars } = fieldsOf(cell, cardItem);
+  const { front, img_paibei: back, foot: nameAndStars } = fieldsOf(cell, cardItem);
   const showFront = () => {
     back.active = false;
+    front.active = true;
     nameAndStars.active = true;
     if (isGolden(star)) addGlow(cell);
   };

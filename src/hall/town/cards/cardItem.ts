@@ -33,8 +33,13 @@ export const cardItem = group(
     'rootNode@': group(
       { size: CARD_SIZE },
       {
-        'frame@Sprite': image(cardFrame(1), { size: CARD_SIZE }),
-        'img@Sprite': image(null, { at: [0, 37] }),
+        'front@': group(
+          {},
+          {
+            'frame@Sprite': image(cardFrame(1), { size: CARD_SIZE }),
+            'img@Sprite': image(null, { at: [0, 37] }),
+          },
+        ),
         'img_paibei@': image('art://card-back', { size: CARD_SIZE }),
         'foot@': group(
           { at: [0, -94] },
