@@ -14,6 +14,8 @@ import { hub } from '../../../hub.ts';
 import { request } from '../../../net/request.ts';
 import { POPUPS_FINISHED } from '../../../services/player/PopupQueue.ts';
 import { readJsonText } from '../../../services/shared/jsonText.ts';
+import { shownForms } from '../../../ui/forms/sceneForms.ts';
+import { LAYER } from '../../../ui/forms/UI_CONFIG.ts';
 import { KIND_COUNT, orderAchieve, pageOf, Status } from './achievements.ts';
 
 declare module '../../../hub.ts' {
@@ -181,11 +183,11 @@ export class AchieveManager {
     this.unannounced.unshift(...entries);
   }
 
-  /** False while a banner would cover a popup, a dialog, another banner, the result of a game or the login screen. */
+  /** False while a banner would cover a window's title, a popup, another banner, the result of a game or the login. */
   canAnnounce(): boolean {
     const { scenceManager, uiManager, userManager } = hub;
     const isCalm = globalData.loginState && !userManager.funcList.length && !scenceManager.isAtEnd();
-    return isCalm && !uiManager.getUIVisible('UiHallTip') && !uiManager.getUIVisible('uiActCollectionTips');
+    return isCalm && !isWindowOpen() && !uiManager.getUIVisible('uiActCollectionTips');
   }
 
   @listen_method([POPUPS_FINISHED, EventName.on_uibase_event])
@@ -216,6 +218,11 @@ export class AchieveManager {
   private sendRedDot(isShown: boolean): void {
     eventMananger.sendEvent('update_AchieveRed', isShown);
   }
+}
+
+/** True if a window is open in front of a screen, such as the hall, a lobby or a table. */
+function isWindowOpen(): boolean {
+  return shownForms().some(({ layer, covers }) => layer >= LAYER.window && layer < LAYER.loading && !covers);
 }
 
 /** Sorts the achievements into one list for each page. */

@@ -180,6 +180,18 @@ test('the banner for an achievement is hidden while a reward is shown, and the a
   expect([main.achievePoint.text, me().haveTitles]).toEqual(['10点', [1700001]]);
   hall.push(player.user_id, Hall.titlesChanged, { all_title_id: [1700001, 1700002], new_title_id: [] });
   await until('the title that is told later', () => main.lvnum.text.endsWith('2'), 1);
+  main.hide();
+  await until('the end of the banners', () => !hub.uiManager.getUIVisible('uiAchieveTip'));
+});
+
+test('an achievement completed while a window is open is announced after the window has closed', async () => {
+  const settings = await formOf('UiHallSetting');
+  hall.push(globalData.myUid, Hall.tasksCompleted, { task_type: 7, task_list: [{ id: 412 }] });
+  await time.pass(5000);
+  expect(hub.uiManager.getUIVisible('uiAchieveTip')).toBe(false);
+
+  settings.hide();
+  await seen('uiAchieveTip');
   await until('the end of the banners', () => !hub.uiManager.getUIVisible('uiAchieveTip'));
 });
 
