@@ -157,7 +157,7 @@ const right = group(RIGHT, {
   'activeBtnArr_tr@': activityStrip({
     scene: SCENE_TYPE.HALL_TOP_RIGHT,
     kind: 'column',
-    at: [-252, 154],
+    at: [-252, 230],
     anchor: [0.5, 1],
   }),
 });
@@ -216,12 +216,27 @@ const down = group(fullWidthBar({ bottom: 0 }), {
   }),
 });
 
+/**
+ * Width of the figure's speech bubble, and its distance from the middle of the figure. It leaves space for an activity
+ * button on its right.
+ */
+const BUBBLE = { x: -46, width: 220 };
+
 export const mainLayout = screen({
   'bg_spine@HallBgComp': hallBg,
   stage: image('art://stage-drum', { at: [-366, -215], scale: 0.82 }),
   'rolespine@Skeleton': skeleton(null, { at: [-366, -21], scale: 0.76 }),
-  'role_tips@': bubble('今晚手气旺，来一局？', { at: [-366, 204], size: [288, 60] }),
-  'assistantComp@AssistantComp': assistantFigure({ at: [-366, -196], scale: 0.76 }),
+  'role_tips@': bubble('今晚手气旺，\n来一局？', {
+    at: [-366 + BUBBLE.x, 204],
+    size: [BUBBLE.width, 90],
+    tail: 'right',
+  }),
+  'assistantComp@AssistantComp': assistantFigure({
+    at: [-366, -196],
+    scale: 0.76,
+    bubbleX: BUBBLE.x,
+    bubbleWidth: BUBBLE.width,
+  }),
   'assistanttips@': badge('点我看看助理', 'red', { at: [-366, -232], round: true, hidden: true }),
   'root@': screen({
     'top@': top,

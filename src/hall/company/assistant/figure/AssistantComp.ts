@@ -38,10 +38,11 @@ const GREETING_DELAY = 10;
 /** How long a text that belongs to an animation is shown, in seconds. */
 const SPEECH_TIME = 2;
 const DEFAULT_BUBBLE_Y = 450;
-/** Size of the bubble for up to two lines, the height of these lines, and the width available for the text. */
-const BUBBLE = [300, 90] as const;
+const BUBBLE_WIDTH = 300;
+/** Height of the bubble for up to two lines, the height of these lines, and the space next to the text. */
+const BUBBLE_HEIGHT = 90;
 const TEXT_HEIGHT = 60;
-const TEXT_WIDTH = 268;
+const TEXT_MARGIN = 16;
 
 /** Figure of an assistant, with an idle animation, occasional greetings and a speech bubble. */
 @registerClass('AssistantComp')
@@ -51,6 +52,8 @@ export class AssistantComp extends Component {
    * ignored.
    */
   place: AssistantUIType = AssistantUIType.Hall;
+  /** Moves the speech bubble to the right, or to the left if negative. Measured before the figure is scaled. */
+  bubbleShift = 0;
   /** Kind of the assistant that is shown; 0 for none. */
   private shownKind = 0;
   /** Whether the assistant is reacting to a tap or a present. Meanwhile, greetings are skipped. */
@@ -219,33 +222,43 @@ export class AssistantComp extends Component {
   private fitBubbleToText(): void {
     const { bubbleNode } = this;
     const [x = 0, y] = this.row?.boneOffset ?? [];
-    bubbleNode.setPosition(x, y || DEFAULT_BUBBLE_Y);
+    bubbleNode.setPosition(x + this.bubbleShift, y || DEFAULT_BUBBLE_Y);
 
     const textNode = bubbleNode.child('text')!;
     const extraHeight = Math.max(0, transformOf(textNode).height - TEXT_HEIGHT);
-    const [width, minHeight] = BUBBLE;
-    const height = minHeight + extraHeight;
-    transformOf(bubbleNode).setSize(width, height);
+    const height = BUBBLE_HEIGHT + extraHeight;
+    transformOf(bubbleNode).height = height;
 
     // The text's position is measured from the bubble's lower edge.
     textNode.y = height / 2;
   }
 }
 
-/** Creates an assistant's figure. `scale` doesn't apply to the speech bubble. */
-export const assistantFigure = (place: NodeProps & { scale: number }): Element<'AssistantComp' | 'UITransform'> =>
-  element<'AssistantComp'>({ ...place, scale: 1 }, (node) => {
-    const { scale } = place;
+interface FigureOptions extends NodeProps {
+  /** Scale of the figure. It doesn't apply to the speech bubble. */
+  scale: number;
+  bubbleWidth?: number;
+  /** Distance of the speech bubble's center from the middle of the figure. */
+  bubbleX?: number;
+}
+
+/** Creates an assistant's figure. */
+export const assistantFigure = (options: FigureOptions): Element<'AssistantComp' | 'UITransform'> =>
+  element<'AssistantComp'>({ ...options, scale: 1 }, (node) => {
+    const { scale, bubbleWidth = BUBBLE_WIDTH, bubbleX = 0 } = options;
     const figure = buildNode(skeleton(null, { scale }), 'spine', node);
     const tapArea = group({ at: [0, 230 * scale], size: [360 * scale, 460 * scale] }, {});
     buildNode(tapArea, 'btn_click', node);
 
     // The bubble is a child of the figure, so it stays hidden until the figure has loaded. Its own scale cancels out that
     // of the figure.
-    const bubbleNode = buildNode(bubble('', { size: BUBBLE, anchor: [0.5, 0], scale: 1 / scale }), 'node_talk', figure);
+    const bubblePlace = { size: [bubbleWidth, BUBBLE_HEIGHT], anchor: [0.5, 0], scale: 1 / scale } as const;
+    // The tail points at the figure's head.
+    const tail = bubbleX < 0 ? 'right' : 'left';
+    const bubbleNode = buildNode(bubble('', { ...bubblePlace, tail }), 'node_talk', figure);
     const labelNode = bubbleNode.child('text')!;
 
     labelNode.component(Label)!.fit = 'wrap';
-    transformOf(labelNode).width = TEXT_WIDTH;
-    node.addComponent(AssistantComp);
+    transformOf(labelNode).width = bubbleWidth - 2 * TEXT_MARGIN;
+    node.addComponent(AssistantComp, { bubbleShift: bubbleX / scale });
   });
