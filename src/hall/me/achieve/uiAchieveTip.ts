@@ -84,10 +84,10 @@ export class uiAchieveTip extends formOf(layout) {
   }
 
   /**
-   * Hides the banner if it would cover something more important, such as a reward or a dialog. The remaining
-   * achievements are announced later.
+   * Hides the banner if it would cover something more important, such as a reward or the title of a window that is
+   * opening. The remaining achievements are announced later.
    */
-  @listen_method(EventName.on_uibase_event)
+  @listen_method([EventName.on_uibase_event, EventName.on_form_moved_in])
   hideIfCovering(): void {
     if (!this.node.active || hub.achieveMgr.canAnnounce()) return;
     hub.achieveMgr.announceLater(this.unread);
