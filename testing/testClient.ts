@@ -9,6 +9,7 @@ import { EventName } from '../src/core/events/EventName.ts';
 import type { EventKey } from '../src/core/events/Events.ts';
 import { globalData } from '../src/core/state/GlobalData.ts';
 import { decodeText } from '../src/core/tools/encoded.ts';
+import { app } from '../src/engine/app.ts';
 import { type Stop, setClock } from '../src/engine/clock.ts';
 import { type Hub, hub } from '../src/hub.ts';
 import { LoginMethod } from '../src/net/login/channels.ts';
@@ -99,6 +100,12 @@ export class TestClient {
     const getUiFrm = (name: string, callback?: (form: any) => void) => name === 'UiHallTip' && callback?.(form);
     const returnNull = () => null;
 
-    return { getUiFrm, getUiFrmPromise: async () => null, get_loaded_ui: returnNull, getUIVisible: returnNull } as any;
+    return {
+      getUiFrm,
+      getUiFrmPromise: async () => null,
+      get_loaded_ui: returnNull,
+      getUIVisible: returnNull,
+      uiRoot: app.scene.canvas,
+    } as any;
   }
 }

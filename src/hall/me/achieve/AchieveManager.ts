@@ -14,8 +14,7 @@ import { hub } from '../../../hub.ts';
 import { request } from '../../../net/request.ts';
 import { POPUPS_FINISHED } from '../../../services/player/PopupQueue.ts';
 import { readJsonText } from '../../../services/shared/jsonText.ts';
-import { shownForms } from '../../../ui/forms/sceneForms.ts';
-import { LAYER } from '../../../ui/forms/UI_CONFIG.ts';
+import { isWindowOpen } from '../../../ui/forms/sceneForms.ts';
 import { KIND_COUNT, orderAchieve, pageOf, Status } from './achievements.ts';
 
 declare module '../../../hub.ts' {
@@ -218,11 +217,6 @@ export class AchieveManager {
   private sendRedDot(isShown: boolean): void {
     eventMananger.sendEvent('update_AchieveRed', isShown);
   }
-}
-
-/** True if a window is open in front of a screen, such as the hall, a lobby or a table. */
-function isWindowOpen(): boolean {
-  return shownForms().some(({ layer, covers }) => layer >= LAYER.window && layer < LAYER.loading && !covers);
 }
 
 /** Sorts the achievements into one list for each page. */

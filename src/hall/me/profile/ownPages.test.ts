@@ -184,15 +184,18 @@ test('the banner for an achievement is hidden while a reward is shown, and the a
   await until('the end of the banners', () => !hub.uiManager.getUIVisible('uiAchieveTip'));
 });
 
-test('an achievement completed while a window is open is announced after the window has closed', async () => {
+test.each([
+  ['uiAchieveTip', Hall.tasksCompleted, { task_type: 7, task_list: [{ id: 412 }] }],
+  ['uiActCollectionTips', Hall.collectionTaskCompleted, { act_id: 1, task_name: '完成对局', time: 0 }],
+] as const)('the banner %s appears only after an open window has closed', async (banner, message, content) => {
   const settings = await formOf('UiHallSetting');
-  hall.push(globalData.myUid, Hall.tasksCompleted, { task_type: 7, task_list: [{ id: 412 }] });
+  hall.push(globalData.myUid, message as never, content as never);
   await time.pass(5000);
-  expect(hub.uiManager.getUIVisible('uiAchieveTip')).toBe(false);
+  expect(hub.uiManager.getUIVisible(banner)).toBe(false);
 
   settings.hide();
-  await seen('uiAchieveTip');
-  await until('the end of the banners', () => !hub.uiManager.getUIVisible('uiAchieveTip'));
+  await seen(banner);
+  await until('the end of the banner', () => !hub.uiManager.getUIVisible(banner));
 });
 
 test('achievements that haven’t been announced yet when the scene changes are announced afterwards', async () => {
