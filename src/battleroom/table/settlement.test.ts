@@ -178,3 +178,25 @@ test('the settlement ignores players who aren’t at the table', async () => {
   await time.pass(5000);
   expect([hub.uiManager.getUIVisible('uiGamebgbjgdiss'), problems]).toEqual([true, []]);
 });
+
+test("the settlement names the player's payment with the highest factor, and its amount", async () => {
+  const table = tableClient(BattleClient);
+  const { own, players } = table.model;
+  const other = (own + 1) % players.length;
+  const payment = { hu_type: 2, tile: 0, from: [other] };
+  const payments = [
+    { ...payment, detail: '退税', beishu: 1, score: 10 },
+    { ...payment, detail: '被花猪', beishu: 32, score: -320 },
+  ];
+
+  const form = hub.uiManager.get_loaded_ui('uiGamebgbjgdiss')!;
+  form.hide();
+  Object.assign(table.data, { Score_details: players.map((_, seat) => (seat === own ? payments : [])) });
+  form.show([{ site: own, score: -310, gold: 1000 }]);
+  await time.pass(1000);
+
+  // Each badge is a node with its text as the name.
+  const nodeNames: string[] = [];
+  form.rows.walk(({ name }) => nodeNames.push(name));
+  expect(nodeNames).toEqual(expect.arrayContaining(['被花猪', '32番', '-320']));
+});

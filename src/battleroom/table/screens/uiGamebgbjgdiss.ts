@@ -67,13 +67,8 @@ const layout = dialog(
   },
 );
 
-/** Returns the player's gain with the highest factor or, if there is none, their loss with the highest factor. */
-function mostRemarkablePayment() {
-  const payments = ownPayments();
-  const gains = payments.filter(({ score }) => score > 0);
-  const candidates = gains.length ? gains : payments;
-  return candidates.toSorted((a, b) => b.beishu - a.beishu)[0];
-}
+/** Returns the payment with the highest factor, whether the player has received or paid it. */
+const mostRemarkablePayment = () => ownPayments().toSorted((a, b) => b.beishu - a.beishu)[0];
 
 /** Settlement window: all players' tiles and coins, and what the player has won and paid in the hand. */
 @window('ui_bgbjg://uiGamebgbjgdiss', layout)
@@ -148,7 +143,11 @@ export class uiGamebgbjgdiss extends formOf(layout) {
     if (wins) parts.push(`胡${wins}次`);
 
     const payment = site === globalData.mySite ? mostRemarkablePayment() : undefined;
-    if (payment) parts.push(`${payment.detail.replace(/[()]/g, ' ')} ${factorText(payment)}`);
+    if (payment) {
+      // Without the amount, it would look as if a player who is paid a penalty owed it.
+      const reason = payment.detail.replace(/[()]/g, ' ');
+      parts.push(`${reason} ${factorText(payment)} ${formatSigned(payment.score)}`);
+    }
 
     return parts.join(' ');
   }
