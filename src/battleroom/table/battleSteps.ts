@@ -1,6 +1,7 @@
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
+import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
@@ -24,7 +25,9 @@ import type { BattleClient } from './BattleClient.ts';
 import type { battleData } from './battleData.ts';
 import { crazyChanges, type Win } from './crazyHours.ts';
 import { battle } from './messages.ts';
+import type { BattleScores } from './payments.ts';
 import { showReady } from './ready.ts';
+import { LARGE_SECONDS, screenFillingFan } from './screenFillingFan.ts';
 import { SUIT_CHOICE } from './tableMessages.ts';
 
 /**
@@ -149,6 +152,12 @@ async function winTogether(client: mjClientBase, { wins }: { wins: readonly Win[
 /** How long the coins of a payment are shown before the next step, in seconds. */
 const PAYMENT_SECONDS = 1;
 
+/** The coins appear after the name of a win that fills the screen, so the next step waits for both. */
+function paymentHoldSeconds(scores: HandScores): number {
+  const { wins } = scores as BattleScores;
+  return PAYMENT_SECONDS + (screenFillingFan(wins) ? LARGE_SECONDS : 0);
+}
+
 const WIN_STEP = flowSteps[battle.OPT_HU]!;
 
 /**
@@ -246,7 +255,7 @@ export const battleSteps: Steps<any> = defineSteps(battle, {
   },
   // The next step may be another payment, or show something in the same place. The server also pauses after payments, so
   // this doesn't delay the hand.
-  coinsPaid: { ...flowSteps[Hall.coinsPaid.id], holdSeconds: PAYMENT_SECONDS },
+  coinsPaid: { ...flowSteps[Hall.coinsPaid.id], holdSeconds: paymentHoldSeconds },
   // Does nothing, because the hall's server doesn't know the state of a table in the battle rooms.
   getDeskState: {},
   SHARED_WIN: sharedWinStep,

@@ -1,4 +1,3 @@
-import { globalData } from '../../../core/state/GlobalData.ts';
 import { tableData } from '../../../core/state/openTable.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
@@ -19,6 +18,7 @@ import { fanOf } from '../../rules/FanConfig.ts';
 import { battleData } from '../battleData.ts';
 import type { BattleScores } from '../payments.ts';
 import { type ScoreLine, scoreLinesFor } from '../scoreLines.ts';
+import { LARGE_SECONDS, screenFillingFan } from '../screenFillingFan.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -26,13 +26,8 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/**
- * Lowest factor at which the name of a single winner's fan (winning pattern) fills the whole screen, for the player's
- * own win and for another player's.
- */
-const MIN_LARGE_FACTOR = { own: 8, other: 32 };
-/** How long a text across the whole screen and a text at a seat are shown, in seconds. */
-const [LARGE_SECONDS, SEAT_SECONDS] = [0.9, 0.9];
+/** How long a text at a seat is shown, in seconds. */
+const SEAT_SECONDS = 0.9;
 /** How far above the amount of a win the name of its fan (winning pattern) is shown. */
 const NAME_HEIGHT = { own: 66, other: 50 };
 /** How far the player's sum is raised to stay above the auto-play strip. */
@@ -56,18 +51,18 @@ export class uigamebgbjggoldscore extends uigamegoldscore {
     // The coins appear in the same place as the sign that announces the move, such as a kong.
     await hub.uiManager.get_loaded_ui('UiGameMain')?.announcementShown;
 
+    const largeFan = screenFillingFan(wins);
+    if (largeFan) {
+      await this.announceName(largeFan.name, true, LARGE_SECONDS);
+      this.reload();
+      return;
+    }
+
     const winners = new Set(wins.map(({ site }) => site));
     for (const site of winners) {
       const winsOfSeat = wins.filter((win) => win.site === site);
       const fan = fanOf(BattleUtils.getHudataToEffert(winsOfSeat));
-      if (!fan || fan.multiple < 2) continue;
-
-      const minLargeFactor = site === globalData.mySite ? MIN_LARGE_FACTOR.own : MIN_LARGE_FACTOR.other;
-      const fillsScreen = winners.size === 1 && fan.multiple >= minLargeFactor;
-      if (fillsScreen) {
-        await this.announceName(fan.name, true, LARGE_SECONDS);
-        this.reload();
-      } else void this.showHuName(mjTools.site_2_index(site), fan.name);
+      if (fan && fan.multiple >= 2) void this.showHuName(mjTools.site_2_index(site), fan.name);
     }
   }
 
