@@ -376,10 +376,7 @@ export class maipaimjClient extends mjClientBase {
     await patternBanner?.showHuType({ extradata: bestPatternName(end.huTypeTab) });
     patternBanner?.hide();
 
-    if (!this.hasLeft) {
-      hub.uiManager.getUiFrm('uimaipaimjDiss', (form) => form.show(true, rewards, end));
-      main?.setMoneyFrozen(false);
-    }
+    if (!this.hasLeft) hub.uiManager.getUiFrm('uimaipaimjDiss', (form) => form.show(true, rewards, end));
     data.huing = false;
   }
 

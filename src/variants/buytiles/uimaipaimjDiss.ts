@@ -139,6 +139,10 @@ export class uimaipaimjDiss extends formOf(layout) {
     this.countUp(this.label_reward, reward);
     this.scheduleOnce(() => playRewardEffect(this.burst, reward), EFFECT_DELAY);
     if (poolShare) void this.showPoolShare(poolShare);
+
+    // The balance rises as soon as the player has seen all amounts.
+    const countEnd = poolShare ? SHARE_TIMING.countDelay + COUNT_TIME : COUNT_TIME;
+    this.scheduleOnce(() => hub.uiManager.get_loaded_ui('uimaipaimjMain')?.setMoneyFrozen(false), countEnd);
   }
 
   /** Lists the patterns of the winning hand with their multipliers, and the bonus for consecutive wins. */
