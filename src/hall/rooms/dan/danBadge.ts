@@ -1,4 +1,5 @@
 import { pictureAt, registerPictures } from '../../../engine/assets/pictures.ts';
+import { preloadAssets } from '../../../engine/assets/preloading.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
@@ -20,6 +21,12 @@ registerPictures({ [`${BADGE_PATH}/*`]: (name) => `art://${name}` });
 
 export function showDanIcon(sprite: Sprite, name: string): void {
   sprite.picture = pictureAt(`${BADGE_PATH}/${name}`);
+}
+
+/** Loads a badge that will be shown soon, so that it doesn't appear late. */
+export function preloadDanIcon(name: string): void {
+  const picture = pictureAt(`${BADGE_PATH}/${name}`);
+  if (picture) preloadAssets(picture);
 }
 
 /** The stars that a player has in their dan (rank): a row of them, or a single star with their number. */

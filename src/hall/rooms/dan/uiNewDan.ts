@@ -17,7 +17,7 @@ import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { tray } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { showRewards } from '../../widgets/rewardCells.ts';
-import { danCard, showDan } from './danBadge.ts';
+import { danCard, preloadDanIcon, showDan } from './danBadge.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -80,6 +80,8 @@ export class uiNewDan extends formOf(layout) {
   /** Fills the progress bar of the old dan (rank), and then shows the new dan and the reward. */
   private animatePromotion({ cur_dan_id, cur_score, cur_sort, reward_id }: DanPromotion): void {
     const newDan = danView(cur_dan_id, cur_score, cur_sort);
+    if (newDan) preloadDanIcon(newDan.row.danIcon1);
+
     const bar = this.dan.child('pbbar')!.component(ProgressBar)!;
     const setBar = (progress: number) => {
       bar.progress = progress;

@@ -1,11 +1,12 @@
 import { eventMananger } from '../../../../core/events/EventMananger.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
 import type { MakeTenDanChange } from '../../../../core/wire/hall/makeTenPages.ts';
+import { loadsBelow } from '../../../../engine/assets/preloading.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../../engine/tween.ts';
 import { Label } from '../../../../engine/widgets/Label.ts';
 import { ProgressBar } from '../../../../engine/widgets/ProgressBar.ts';
-import { danCard, showDan, showStars } from '../../../../hall/rooms/dan/danBadge.ts';
+import { danCard, preloadDanIcon, showDan, showStars } from '../../../../hall/rooms/dan/danBadge.ts';
 import { hub } from '../../../../hub.ts';
 import { AudioName } from '../../../../ui/audio/AudioName.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
@@ -64,9 +65,10 @@ export class c10ttlDanChange extends formOf(layout) {
 
   private async animateChange(change: MakeTenDanChange): Promise<void> {
     const isCurrent = this.trackOpening();
+    const moves = progressMoves(change, neededScoreOf);
+    this.preloadPictures(moves);
     await this.wait(1);
 
-    const moves = progressMoves(change, neededScoreOf);
     for (const [index, move] of moves.entries()) {
       if (!isCurrent()) return;
 
@@ -84,6 +86,15 @@ export class c10ttlDanChange extends formOf(layout) {
 
     await this.wait(1);
     if (isCurrent()) this.hide();
+  }
+
+  /** Loads the rays and the badges of the next dans while the old dan is shown. */
+  private preloadPictures(moves: readonly ProgressMove[]): void {
+    loadsBelow(this.rays);
+    for (const { dan } of moves) {
+      const row = danOf(dan);
+      if (row) preloadDanIcon(row.danIcon1);
+    }
   }
 
   /** The top dan (skill rank) can have hundreds of stars, so they are shown as a number instead of a row. */
