@@ -40,6 +40,8 @@ const layout = seats({});
 export class MatchSeats extends Component {
   private parts!: FieldsOf<typeof layout>;
   private waitedSeconds = 0;
+  /** The opponent who is shown; 0 while the seat is empty. */
+  private opponentId = 0;
 
   override onLoad(): void {
     this.parts = fieldsOf(this.node, layout);
@@ -60,9 +62,9 @@ export class MatchSeats extends Component {
 
   /** Shows the player on the first seat and the opponent on the other. */
   private showPlayers(uids: readonly number[], emptyText?: string): void {
-    const opponentId = uids.find((uid) => uid !== globalData.myUid) ?? 0;
+    this.opponentId = uids.find((uid) => uid !== globalData.myUid) ?? 0;
     this.parts.ownSeat.show(globalData.myUid);
-    this.parts.otherSeat.show(opponentId, false, emptyText);
+    this.parts.otherSeat.show(this.opponentId, false, emptyText);
   }
 
   /** Shows an empty seat for the opponent while no search is running. */
@@ -81,11 +83,16 @@ export class MatchSeats extends Component {
 
   showOpponent({ uids }: FoundMatch): void {
     this.stop();
+    hub.AudioHelper.Self?.playClip(AudioName.game_start);
+
+    // After an accepted challenge, the opponent has been shown from the start.
+    const isAlreadyShown = uids.includes(this.opponentId);
+    if (isAlreadyShown) return;
+
     this.showPlayers(uids);
     const { node } = this.parts.otherSeat;
     node.setScale(0.6);
     tween(node).to(0.3, { scale: 1 }, { ease: 'backOut' }).start();
-    hub.AudioHelper.Self?.playClip(AudioName.game_start);
   }
 }
 
