@@ -246,13 +246,7 @@ export const battleSteps: Steps<any> = defineSteps(battle, {
   CRAZY_WINS: { change: crazyChanges[battle.CRAZY_WINS], play: winTogether, holdSeconds: 3 },
   CRAZY_HOURS_STARTED: { play: beginCrazyHours, holdSeconds: 2.25 },
   CRAZY_DRAWS: { change: crazyChanges[battle.CRAZY_DRAWS], play: discardTogether, holdSeconds: 1 },
-  // All wins have been shown before, so no hand is laid down before the others.
-  OPT_DAOPAI: {
-    ...extendStep<mjClientBase>(flowSteps[battle.OPT_DAOPAI], ({ data }) => {
-      data.hasShownWins = true;
-    }),
-    holdSeconds: 1.5,
-  },
+  OPT_DAOPAI: { ...flowSteps[battle.OPT_DAOPAI], holdSeconds: 1.5 },
   // The next step may be another payment, or show something in the same place. The server also pauses after payments, so
   // this doesn't delay the hand.
   coinsPaid: { ...flowSteps[Hall.coinsPaid.id], holdSeconds: paymentHoldSeconds },

@@ -314,6 +314,8 @@ export const bloodSteps: Steps<mjClientBase> = defineSteps(bloodMessages, {
     ...mahjongSteps[bloodMessages.OPT_DAOPAI],
     play: (client, message) => {
       hideChoices();
+      // All wins have been shown during the hand, so the last winner isn't shown again before the others.
+      client.data.hasShownWins = true;
       return mahjongSteps[bloodMessages.OPT_DAOPAI]!.play!(client, message);
     },
   },

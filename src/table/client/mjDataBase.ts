@@ -154,7 +154,7 @@ export class mjDataBase
       isOver: false,
       /** Whether all hands lie open. The hand's last payment isn't shown before that. */
       areHandsOpen: false,
-      /** Whether the winners' hands were laid open separately, before the others. */
+      /** Whether the wins have been shown before all hands are laid down. */
       hasShownWins: false,
       /** Whether auto-play is on. */
       trusteeshipState: false,
