@@ -304,15 +304,10 @@ export class BattleDesk extends FlowDesk {
 
   // ---- coins
 
-  /** Takes all penalties of the same kind together, so that players don't have to watch each of them. */
-  protected override takeNextPayments(payments: Payment[]): Payment[] {
-    const penalty = finalCheckOf(payments[0]!);
-    if (!penalty) return super.takeNextPayments(payments);
-
-    const penalties = payments.filter((payment) => finalCheckOf(payment) === penalty);
-    const laterPayments = payments.filter((payment) => finalCheckOf(payment) !== penalty);
-    payments.splice(0, payments.length, ...laterPayments);
-    return penalties;
+  /** All penalties of the same kind are shown together. The client receives a separate settlement for each of them. */
+  protected override canPayTogether([other]: readonly Payment[], payment: Payment): boolean {
+    const penalty = finalCheckOf(payment);
+    return penalty > 0 && penalty === finalCheckOf(other!);
   }
 
   /**

@@ -68,26 +68,30 @@ export class FlowDesk extends BloodDesk {
     this.payAll(this.takeNextPayments(payments));
   }
 
-  /**
-   * Removes the payments to be made next from the list and returns them. They are shown together: if the same players
-   * have to pay the same penalty to several others, nobody has to watch it several times.
-   */
-  protected takeNextPayments(payments: Payment[]): Payment[] {
-    const [firstPayment] = payments as [Payment];
-    const isPenalty = firstPayment.name in PAYMENT_TYPES;
-    if (!isPenalty) return payments.splice(0, 1);
-
+  /** Removes the payments to be made next from the list and returns them. */
+  private takeNextPayments(payments: Payment[]): Payment[] {
     const nextPayments: Payment[] = [];
     const laterPayments: Payment[] = [];
     for (const payment of payments) {
-      const isSamePenalty = payment.name === firstPayment.name && haveSamePayers(payment, firstPayment);
-      const isForSameSeat = nextPayments.some(({ to }) => to === payment.to);
-      if (isSamePenalty && !isForSameSeat) nextPayments.push(payment);
+      const isNext = !nextPayments.length || this.canPayTogether(nextPayments, payment);
+      if (isNext) nextPayments.push(payment);
       else laterPayments.push(payment);
     }
 
     payments.splice(0, payments.length, ...laterPayments);
     return nextPayments;
+  }
+
+  /**
+   * Whether a payment is shown together with the others, so that nobody has to watch the same penalty several times. The
+   * client receives a single amount and reason for each seat, so the same players have to pay, and each to a different
+   * seat.
+   */
+  protected canPayTogether(others: readonly Payment[], payment: Payment): boolean {
+    const [other] = others as [Payment];
+    const isSamePenalty = payment.name in PAYMENT_TYPES && payment.name === other.name;
+    const isForSameSeat = others.some(({ to }) => to === payment.to);
+    return isSamePenalty && haveSamePayers(payment, other) && !isForSameSeat;
   }
 
   /** Shows all wins on the same discard together. */
