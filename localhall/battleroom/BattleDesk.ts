@@ -325,7 +325,7 @@ export class BattleDesk extends FlowDesk {
 
     const { ids } = this;
     const reasons = payments.map((payment) => reasonOf(payment, ids));
-    const settlements = payments.map((payment) => ({ currencys: this.settlePayment(payment) }));
+    const settlements = this.settlePayments(payments);
     const losers = ids.filter((_, seat) => payments.some(({ scores }) => scores[seat]! < 0));
 
     if (penalty) this.broadcastMessage(battleServer.S2c_Effect_appear, { pids: losers, eff_type: penalty });
@@ -344,13 +344,18 @@ export class BattleDesk extends FlowDesk {
     this.broadcastMessage(battleServer.S2c_WlResult, { currencys: mergePayments(changes) });
   }
 
+  /** Settles payments that are shown together, with a separate result for each. */
+  private settlePayments(payments: readonly Payment[]) {
+    return payments.map((payment, index) => ({ currencys: this.settlePayment(payment, payments.slice(index + 1)) }));
+  }
+
   /**
    * Transfers the coins of one payment, and remembers it for players who reconnect. Returns what each player involved
-   * has received or paid.
+   * has received or paid. `laterPayments` are settled next, with the same coins.
    */
-  private settlePayment(payment: Payment): Partial<Pay>[] {
+  private settlePayment(payment: Payment, laterPayments: readonly Payment[]): Partial<Pay>[] {
     const changes: Partial<Pay>[] = [];
-    const sums = this.transferCoins([payment]);
+    const sums = this.transferCoins([payment], laterPayments);
     for (const [seat, sum] of sums.entries()) {
       if (sum) changes.push(this.applyItems(seat, sum, isWin(payment)));
     }
@@ -452,7 +457,7 @@ export class BattleDesk extends FlowDesk {
     // Empties the hand's list of payments that are still to be made.
     const payments = this.hand.payments.splice(0);
     const reasons = payments.map((payment) => reasonOf(payment, ids));
-    const currencys_list = payments.map((payment) => ({ currencys: this.settlePayment(payment) }));
+    const currencys_list = this.settlePayments(payments);
 
     this.broadcastMessage(battleServer.S2c_PIOShift, { IOChange: reasons });
     this.broadcastMessage(battleServer.S2c_crazy_wlResult, { currencys_list });

@@ -69,6 +69,23 @@ test('a penalty that a player owes to several others is shown only once', () => 
   desk.stop();
 });
 
+test.each([
+  ['blood battle', 4064],
+  ['battle room', 4148],
+])('%s: a player who can’t pay both winners of a discard in full pays each of them a part', (_, gameId) => {
+  const desk = localDesk({ gameId, rule: [1, 0, 0, 0, 0], balance: () => 6 });
+  desk.beginHand();
+
+  const game = desk.game as any;
+  const win = { code: Opt_Enum_MJ.OPT_HU, name: '平胡' };
+  game.payAll([
+    { ...win, to: 1, times: 8, scores: [-8, 8, 0, 0] },
+    { ...win, to: 2, times: 4, scores: [-4, 0, 4, 0] },
+  ]);
+  expect(game.runningScores()).toEqual([-6, 4, 2, 0]);
+  desk.stop();
+});
+
 test('the options of a friend room apply to its hands', () => {
   const desk = localDesk({ gameId: 4041, rule: [3, 0, 0, 1, 1, 0, 0, 0], areFriends: true });
   desk.beginHand();

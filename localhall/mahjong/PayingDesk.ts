@@ -1,3 +1,4 @@
+import { sum } from '../../src/core/tools/sum.ts';
 import type { HandScores } from '../../src/core/wire/hall/coinRooms.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { common } from '../../src/table/protocol/common.ts';
@@ -76,15 +77,19 @@ export class PayingDesk extends MahjongDesk {
     return this.reportedPayments;
   }
 
-  /** Transfers the coins. Nobody pays more than they have. Returns what each seat has actually won or lost. */
-  protected transferCoins(payments: readonly Payment[]): number[] {
+  /**
+   * Transfers the coins. Nobody pays more than they have: a player who can't pay all others in full pays each of them
+   * the same share. `laterPayments` aren't made yet, but they have to be paid with the same coins. Returns what each seat
+   * has actually won or lost.
+   */
+  protected transferCoins(payments: readonly Payment[], laterPayments: readonly Payment[] = []): number[] {
     const { totals } = this;
     const previousTotals = [...totals];
 
-    for (const { scores, to } of payments) {
-      for (const [seat, score] of scores.entries()) {
-        const owedCoins = Math.max(0, -score * this.desk.stake);
-        const paidCoins = this.affordableCoins(seat, owedCoins);
+    for (const [index, { scores, to }] of payments.entries()) {
+      const unpaidPayments = [...payments.slice(index), ...laterPayments];
+      for (const seat of scores.keys()) {
+        const paidCoins = this.affordablePart(seat, unpaidPayments);
         totals[seat]! -= paidCoins;
         totals[to]! += paidCoins;
       }
@@ -95,6 +100,15 @@ export class PayingDesk extends MahjongDesk {
     for (const [seat, change] of changes.entries()) totals[seat] = previousTotals[seat]! + change;
 
     return changes;
+  }
+
+  /** Returns how many coins the player pays for the first of these payments, so that enough is left for the others. */
+  private affordablePart(seat: Seat, payments: readonly Payment[]): number {
+    const owedCoins = payments.map(({ scores }) => Math.max(0, -scores[seat]! * this.desk.stake));
+    const allOwedCoins = sum(owedCoins);
+    const affordableCoins = this.affordableCoins(seat, allOwedCoins);
+    if (affordableCoins === allOwedCoins) return owedCoins[0]!;
+    return Math.floor((affordableCoins * owedCoins[0]!) / allOwedCoins);
   }
 
   /** Returns how many of the owed coins the player can pay. */
