@@ -268,10 +268,13 @@ test('no acknowledgement is sent to a desk that has closed', async () => {
   expect(realProblems()).toEqual([]);
 });
 
-test('a tournament shows points in place of coins, and only goes on after players have seen the end of the hand', async () => {
+test('a tournament announces the rules of the round before the deal, shows points in place of coins, and only goes on after players have seen the end of the hand', async () => {
   const { entry } = tournaments.find(({ entry: { match_name } }) => match_name === '斗地主赛')!;
   void hub.matchService.enrollMatchByMatchID(entry.match_entry_id);
+  const announcement = () => hub.uiManager.get_loaded_ui('MatchGameRoundInfoDialog');
+  await world.until('the rules of the round', () => announcement()?.words.text.includes('本桌晋级'));
   await world.until('the first turn', () => referee()?.tricks && client().board.turn);
+  expect(announcement()!.node.active).toBe(false);
   expect(globalData.deskPlayers.map(({ score }) => score)).toEqual([1000, 1000, 1000]);
   client().cmd_506(1);
   await world.until('the last play', () => client().board.isOver, 900);

@@ -1,4 +1,4 @@
-import { loadScores, matchArrivalHandlers, matchSteps } from '../../table/client/matchSteps.ts';
+import { announceRound, loadScores, matchArrivalHandlers, matchSteps } from '../../table/client/matchSteps.ts';
 import type { Steps } from '../../table/client/steps.ts';
 import { ddzMsg } from '../messages/ddzMsg.ts';
 import { type CardSteps, defineCardSteps } from './CardClient.ts';
@@ -14,6 +14,8 @@ export function cardMatchSteps(steps: CardSteps): CardSteps {
   return defineCardSteps(ddzMsg, {
     ...tournamentSteps,
     ...arrivalSteps,
+    // The table stays empty until the deal, which hides the announcement because cards land in the middle of the table.
+    tournamentDeskFound: { play: announceRound },
     // The server sends the players after the hand has started, so their points are fetched then.
     OPT_REFLASH_SITE: {
       ...seatPlayers,

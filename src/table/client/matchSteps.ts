@@ -115,7 +115,7 @@ async function clearForNextHand({ data, board }: mjClientBase, curJuShu: number)
 }
 
 /** Shows how players advance from this round, or that it is the final. */
-function announceRound(): void {
+export function announceRound(): void {
   const type = isLastTurn() ? MatchNotice.FINAL : MatchNotice.ROUND;
   hub.uiManager.getUiFrm('MatchGameRoundInfoDialog', (form) => form.show({ type, delay: 3 }));
 }
