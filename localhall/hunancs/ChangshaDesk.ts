@@ -2,6 +2,7 @@ import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { messages, requests } from '../../src/variants/hunancs/messages.ts';
 import type { Choice } from '../mahjong/Hand.ts';
+import { UNCONFIRMED } from '../mahjong/MahjongDesk.ts';
 import { RaisingDesk } from '../mahjong/RaisingDesk.ts';
 import { resultTextsMessage } from '../mahjong/resultMessages.ts';
 import { type Birds, birdsOf, noParts, type Parts, partsOf, partsText, totalOf } from './birds.ts';
@@ -10,6 +11,8 @@ import type { ChangshaHand } from './ChangshaHand.ts';
 const { OPT_HU, OPT_GUO } = Opt_Enum_MJ;
 /** Maximum time to wait until all players have seen an animation, in seconds. */
 const MAX_WAIT = 14;
+/** How long players see what a win before the first discard has brought, in seconds. Only then does the hand go on. */
+const FIRST_SCORES_TIME = 3;
 /** The answer with which a player accepts the last tile of the wall, or shows a win before the first discard. */
 const ACCEPTED = 2;
 
@@ -70,7 +73,7 @@ export class ChangshaDesk extends RaisingDesk {
       this.pay({ code: messages.EARLY_WIN, to, scores, name: '', times: 1 });
       this.sendFirstScores(to);
       this.hand.hideFirstWin(to);
-      onDone();
+      this.waitForAll(UNCONFIRMED, FIRST_SCORES_TIME, onDone);
     };
 
     this.waitForAll(messages.EARLY_WIN, MAX_WAIT, payAndGoOn);
@@ -81,7 +84,8 @@ export class ChangshaDesk extends RaisingDesk {
   private sendFirstScores(winner: Seat): void {
     if (!this.desk.plan.areFriends) return;
     const texts = this.parts.map((_, seat) => (seat === winner ? '起手胡' : ''));
-    this.sendScores(this.scores(), texts, { fendArr: this.partsMessage('hand', 'birds'), isQh: 1 });
+    const fendArr = this.partsMessage('hand', 'birds');
+    this.sendScores(this.scores(), texts, { fendArr, isQh: 1, showtime: FIRST_SCORES_TIME });
   }
 
   // ---- questions
