@@ -7,6 +7,7 @@ import { showRuleTip } from '../../table/overlays/showTip.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { View } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { SIGN_SECONDS } from '../../table/screens/announceOper.ts';
 import type { fkkkf } from './messages.ts';
 
 export type Notice = MessageOf<typeof fkkkf.PAYER_NOTICE>;
@@ -85,6 +86,16 @@ const CENTER_VIEW = 4;
 export function noticeDuration({ type }: Notice): number {
   if (SIGN_NAMES[type]) return 1.2;
   return NOTICES[type]?.to === 'all' ? 2 : 0;
+}
+
+/**
+ * How long to wait before a notice is shown, in seconds. A text next to a player would cover the sign that announces the
+ * claim or kong for which the notice is sent.
+ */
+export function noticeDelay({ type }: Notice): number {
+  const notice = NOTICES[type];
+  const isNextToPlayer = !!notice && !notice.to;
+  return isNextToPlayer ? SIGN_SECONDS : 0;
 }
 
 /**

@@ -20,7 +20,7 @@ import { winsStep } from '../../table/shows/showWins.ts';
 import { kkfData } from './kkfData.ts';
 import { SKIN, type TableKey, WILD } from './layingAside.ts';
 import { type fkkkf, kkf as messages } from './messages.ts';
-import { noticeDuration, PUSH_NOTICE, showNotice } from './notices.ts';
+import { noticeDelay, noticeDuration, PUSH_NOTICE, showNotice } from './notices.ts';
 import { readFans, readNotice, readWildKind } from './recorded.ts';
 import { kkfMjSoundBase } from './voices.ts';
 
@@ -155,7 +155,10 @@ function restore(client: mjClientBase, message: MessageOf<typeof messages.Recone
 /** Shows a notice. Further messages wait until it has been read. */
 function showPayerNotice(client: mjClientBase, message: MessageOf<typeof messages.PAYER_NOTICE>): Promise<void> {
   const notice = readNotice(message);
-  showNotice(notice);
+  const delay = noticeDelay(notice);
+  if (delay) client.gameDesk.scheduleOnce(() => showNotice(notice), delay);
+  else showNotice(notice);
+
   return client.gameDesk.wait(noticeDuration(notice));
 }
 
