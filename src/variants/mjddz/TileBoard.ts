@@ -103,17 +103,13 @@ export const refuseHou = (board: TileBoard, { site }: MessageOf<typeof messages.
 const LEAD_OPTION = 1;
 
 /**
- * Handles `TURN`: when a player leads, the previous plays and passes are removed. The text of a player who has refused
- * to play alone stays for a while.
+ * Handles `TURN`: when a player leads, the previous plays are removed. Each pass stays visible until that player's next
+ * turn. Otherwise, nobody would see the last one, because the next player leads right after it.
  */
 export function giveTurn(board: TileBoard, message: MessageOf<typeof messages.TURN>): void {
   const isLeading = message.opt === LEAD_OPTION;
   if (isLeading) {
-    for (const seat of board.seats) {
-      seat.played = null;
-      const hasPassed = seat.word === 'buchu';
-      if (hasPassed) seat.word = null;
-    }
+    for (const seat of board.seats) seat.played = null;
   }
 
   changes.updateTurn(board, message);
