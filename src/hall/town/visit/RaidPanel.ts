@@ -3,6 +3,7 @@ import type { Vec3 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
 import type { Label } from '../../../engine/widgets/Label.ts';
+import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { fullScreen, group, image, text } from '../../../ui/kit/elements/basic.ts';
 import { autoLayout, numberedKids } from '../../../ui/kit/elements/rows.ts';
@@ -21,7 +22,9 @@ const LEAP_DISTANCE = 100;
 /** Height at which the message about found hammers appears before it rises. */
 const MESSAGE_Y = 30;
 
-const messageStyle = { fontSize: 36, weight: 900, outline: '#3A0610', outlineWidth: 8 } as const;
+/** Space to the left and right of the message about found hammers. */
+const MESSAGE_MARGIN = 30;
+const messageStyle = { fontSize: 34, weight: 900 } as const;
 
 /** Shows the bombs left and the hammers found in a raid. */
 export const raidPanel = group(
@@ -42,12 +45,17 @@ export const raidPanel = group(
         'getchuizi@Label': text('', { at: [100, 0], anchor: [0, 0.5], fontSize: 34, weight: 900, color: INK.sum }),
       },
     ),
-    'showtip@': autoLayout(
-      { at: [0, MESSAGE_Y], layout: { spacingX: 6 } },
+    'showtip@': darkPanel(
+      { size: [300, 80], at: [0, MESSAGE_Y], radius: 24 },
       {
-        'txt@': text('获得', { ...messageStyle, color: INK.cream }),
-        'img@': image('art://item-hammer', { size: [64, 64] }),
-        'num@Label': text('', { ...messageStyle, color: INK.sum }),
+        'message@Layout': autoLayout(
+          { layout: { spacingX: 6 } },
+          {
+            'txt@': text('获得', { ...messageStyle, color: INK.cream }),
+            'img@': image('art://item-hammer', { size: [64, 64] }),
+            'num@Label': text('', { ...messageStyle, color: INK.sum }),
+          },
+        ),
       },
     ),
   },
@@ -127,10 +135,14 @@ export class RaidPanel {
 
   /** Shows how many hammers were in a box. */
   async showFoundHammers(hammers: number): Promise<void> {
-    const { showtip, txt, img, num } = this.parts;
+    const { showtip, message, txt, img, num } = this.parts;
     txt.active = hammers > 0;
     img.active = hammers > 0;
     num.text = hammers ? `x${hammers}` : '箱子内空空如也！';
+
+    // Make the panel as wide as the message.
+    message.arrange();
+    transformOf(showtip).width = transformOf(message.node).width + 2 * MESSAGE_MARGIN;
 
     // The message appears, rises and fades out.
     stopTweens(showtip);
