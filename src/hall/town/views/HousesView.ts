@@ -85,8 +85,8 @@ export abstract class HousesView<P extends Plot = Plot> extends Component implem
     // Drawn in `markers`, because that layer isn't darkened at night.
     const light = playEffect(this.markers, Effect.BUILDING_UPGRADE, { at: [node.x, node.y] }, 'animation1');
 
-    // If there was no old house, the empty plot is still visible and disappears now.
-    await tween(body).to(0.1, { scale: 0 }).delay(0.7).ended();
+    // If there was no old house, the empty plot is still visible. It disappears behind the light, which brightens first.
+    await tween(body).delay(0.2).to(0.2, { scale: 0 }).delay(0.4).ended();
 
     showHouse(node, building);
     await tween(body).to(0.5, { scale: 1.1 }, { ease: 'quadOut' }).to(0.1, { scale: 1 }).ended();
