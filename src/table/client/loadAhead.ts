@@ -8,6 +8,10 @@ import { OUTCOMES } from '../screens/outcome.ts';
 import { BRIEF_SIGNS } from '../screens/winSigns.ts';
 import { winEffectOf } from '../shows/dressedCalls.ts';
 
+/** Loads the pictures with these addresses. Returns promises for those that aren't loaded yet. */
+export const preloadPictures = (addresses: readonly string[]): Promise<unknown>[] =>
+  preloadAssets(...addresses.flatMap((address) => findPicture(address) ?? []));
+
 /**
  * Loads the images that must appear without delay: the buttons for moves, and announcements that disappear after a
  * second.
@@ -23,7 +27,7 @@ export async function preloadTableImages(): Promise<Promise<unknown>[]> {
     addresses.unshift(`${FLAT_TILES}/bg`, `${FLAT_TILES}/bg_bk`, ...buttons);
   }
 
-  return preloadAssets(...addresses.flatMap((address) => findPicture(address) ?? []));
+  return preloadPictures(addresses);
 }
 
 /** Loads the win effect that each player has equipped, as soon as the players are known. */

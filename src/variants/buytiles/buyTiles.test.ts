@@ -7,6 +7,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableClient } from '../../core/state/openTable.ts';
+import { pictureAt } from '../../engine/assets/pictures.ts';
 import { preloadRequested } from '../../engine/assets/preloading.ts';
 import { clock } from '../../engine/clock.ts';
 import { keys } from '../../engine/keys.ts';
@@ -95,8 +96,9 @@ test('lost responses don’t make the player pay twice, and the game continues t
   hub.maipaiLogic.enterGame(4145001, 1120, true);
   await waitForStart();
   stop();
-  // The tile faces must be loaded before the first hand is dealt.
+  // The tile faces must be loaded before the first hand is dealt, and the win button before the first win.
   expect(requested).toContain(handFace);
+  expect(requested).toContain(pictureAt('art://tiles/op-hu'));
 
   const initialCoins = coins();
   lostAction = Action.start;

@@ -15,6 +15,7 @@ import { hub } from '../../hub.ts';
 import { handOf, type Tile } from '../../table/board/Board.ts';
 import { emptyHandState } from '../../table/board/HandState.ts';
 import { coverUntilDrawn } from '../../table/client/cover.ts';
+import { preloadPictures } from '../../table/client/loadAhead.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { Option } from '../../table/client/offer.ts';
 import { bestDiscards } from '../../table/client/turns.ts';
@@ -22,6 +23,7 @@ import type { GameDesk } from '../../table/desk/GameDesk.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { common } from '../../table/protocol/common.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
+import { FLAT_TILES } from '../../ui/kit/elements/tiles.ts';
 import { parseActivityData } from '../../ui/rules/activityPage.ts';
 import { maipai_action_type as Action, ERROR_TEXTS, OPTION } from './actions.ts';
 import { arrangeWall } from './arrangeWall.ts';
@@ -147,7 +149,10 @@ export class maipaimjClient extends mjClientBase {
     for (const name of ['uigameoper_maipaimj', 'uimaipaiTing'] as const) hub.uiManager.HideFrm(name);
 
     const form = await hub.uiManager.getUiFrmPromise('uimaipaimjMain');
-    if (!this.hasLeft) form?.show();
+    if (this.hasLeft) return;
+
+    form?.show();
+    void preloadMoveImages();
   }
 
   /** Puts all tiles where the saved game has them. */
@@ -496,6 +501,12 @@ export class maipaimjClient extends mjClientBase {
     if (text) hub.UiToast.showToast(text);
     else showErrorCode(errorId);
   }
+}
+
+/** Loads the buttons for kongs and wins, and the tiles in the list of winning tiles, which must appear without delay. */
+async function preloadMoveImages(): Promise<void> {
+  const panel = await hub.uiManager.getUiFrmPromise('uigameoper_maipaimj');
+  if (panel) preloadPictures([`${FLAT_TILES}/bg`, ...panel.pictures]);
 }
 
 /** Creates a possible move in the format in which servers offer moves at other tables. */
