@@ -5,7 +5,7 @@ import type { HallContent } from '../../core/wire/hallMessages.ts';
 import { handlePush, type PushHandlers } from '../../core/wire/pushes.ts';
 import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
-import { isWindowOpen } from '../../ui/forms/sceneForms.ts';
+import { isUpperEdgeNeeded } from '../../ui/forms/sceneForms.ts';
 
 declare module '../../core/events/Events.ts' {
   interface Events {
@@ -21,8 +21,9 @@ declare module '../../core/events/Events.ts' {
 const RETRY_DELAY = 1000;
 
 function showCollectedTip(message: HallContent<'collectionTaskCompleted'>): void {
-  // Wait if a hand has just ended or a window is open, or if an achievement's banner is shown in the same place.
-  const mustWait = hub.scenceManager.isAtEnd() || isWindowOpen() || hub.uiManager.getUIVisible('uiAchieveTip');
+  // Wait if a hand has just ended, if a window or a puzzle is open, or if an achievement's banner is shown in the same
+  // place.
+  const mustWait = hub.scenceManager.isAtEnd() || isUpperEdgeNeeded() || hub.uiManager.getUIVisible('uiAchieveTip');
   if (mustWait) clock.after(RETRY_DELAY, () => showCollectedTip(message));
   else hub.uiManager.getUiFrm('uiActCollectionTips', (tips) => tips.show(message));
 }

@@ -14,7 +14,7 @@ import { hub } from '../../../hub.ts';
 import { request } from '../../../net/request.ts';
 import { POPUPS_FINISHED } from '../../../services/player/PopupQueue.ts';
 import { readJsonText } from '../../../services/shared/jsonText.ts';
-import { isWindowOpen } from '../../../ui/forms/sceneForms.ts';
+import { isUpperEdgeNeeded } from '../../../ui/forms/sceneForms.ts';
 import { KIND_COUNT, orderAchieve, pageOf, Status } from './achievements.ts';
 
 declare module '../../../hub.ts' {
@@ -182,11 +182,14 @@ export class AchieveManager {
     this.unannounced.unshift(...entries);
   }
 
-  /** False while a banner would cover a window's title, a popup, another banner, the result of a game or the login. */
+  /**
+   * False while a banner would cover a window's title, a puzzle, a popup, another banner, the result of a game or the
+   * login.
+   */
   canAnnounce(): boolean {
     const { scenceManager, uiManager, userManager } = hub;
     const isCalm = globalData.loginState && !userManager.funcList.length && !scenceManager.isAtEnd();
-    return isCalm && !isWindowOpen() && !uiManager.getUIVisible('uiActCollectionTips');
+    return isCalm && !isUpperEdgeNeeded() && !uiManager.getUIVisible('uiActCollectionTips');
   }
 
   @listen_method([POPUPS_FINISHED, EventName.on_uibase_event])

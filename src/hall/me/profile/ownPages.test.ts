@@ -184,10 +184,12 @@ test('the banner for an achievement is hidden while a reward is shown, and the a
   await until('the end of the banners', () => !hub.uiManager.getUIVisible('uiAchieveTip'));
 });
 
-test.each([
+const banners = [
   ['uiAchieveTip', Hall.tasksCompleted, { task_type: 7, task_list: [{ id: 412 }] }],
   ['uiActCollectionTips', Hall.collectionTaskCompleted, { act_id: 1, task_name: '完成对局', time: 0 }],
-] as const)('the banner %s appears only after an open window has closed', async (banner, message, content) => {
+] as const;
+
+test.each(banners)('the banner %s appears only after an open window has closed', async (banner, message, content) => {
   const settings = await formOf('UiHallSetting');
   hall.push(globalData.myUid, message as never, content as never);
   await time.pass(5000);
@@ -197,6 +199,21 @@ test.each([
   await seen(banner);
   await until('the end of the banner', () => !hub.uiManager.getUIVisible(banner));
 });
+
+test.each(banners)(
+  'the banner %s appears only after the player has left the puzzles',
+  async (banner, message, content) => {
+    globalData.isInThirdGame = true;
+    hall.push(globalData.myUid, message as never, content as never);
+    await time.pass(5000);
+    expect(hub.uiManager.getUIVisible(banner)).toBe(false);
+
+    globalData.isInThirdGame = false;
+    await hub.scenceManager.enter_hall();
+    await seen(banner);
+    await until('the end of the banner', () => !hub.uiManager.getUIVisible(banner));
+  },
+);
 
 test('achievements that haven’t been announced yet when the scene changes are announced afterwards', async () => {
   hall.push(globalData.myUid, Hall.tasksCompleted, { task_type: 7, task_list: [{ id: 412 }, { id: 413 }] });
