@@ -1,5 +1,5 @@
 import type { Node } from '../../engine/Node.ts';
-import { tween } from '../../engine/tween.ts';
+import { stopTweens, tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { image } from '../../ui/kit/elements/basic.ts';
@@ -42,8 +42,14 @@ export function signPictureOf(code: number): string | null {
 /** How long the picture for a move takes to appear, in seconds. */
 export const SIGN_ENTRY_SECONDS = 0.18;
 
-/** Shows the picture that announces a move, with a sound, and removes it after `seconds`. */
+/**
+ * Shows the picture that announces a move, with a sound, and removes it after `seconds`. It replaces the previous sign in
+ * the same place, which would otherwise become visible again when the new one fades out.
+ */
 export function showSign(place: Node, sign: string, seconds: number): void {
+  const previousSigns = place.children.filter(({ name }) => name === 'sign');
+  for (const previousSign of previousSigns) fadeOut(previousSign, SIGN_ENTRY_SECONDS);
+
   const node = buildNode(image(sign), 'sign', place);
   node.setScale(1.6);
   node.opacity = 0;
@@ -53,5 +59,14 @@ export function showSign(place: Node, sign: string, seconds: number): void {
     .delay(seconds)
     .to(0.2, { opacity: 0 })
     .call(() => node.destroy())
+    .start();
+}
+
+/** Fades out a sign and removes it, even if it is still being animated. */
+function fadeOut(sign: Node, seconds: number): void {
+  stopTweens(sign);
+  tween(sign)
+    .to(seconds, { opacity: 0 })
+    .call(() => sign.destroy())
     .start();
 }
