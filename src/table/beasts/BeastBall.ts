@@ -130,6 +130,8 @@ export class BeastBall extends Component {
     }
 
     await this.refresh({ countsLastHand: true });
+    // The icon at the table is visible again while the player waits for the next hand.
+    void hub.uiManager.get_loaded_ui('UiGameMain')?.ball.refresh();
   }
 
   private showState(): void {
