@@ -3,12 +3,13 @@ import { bloodMessages, SuitProgress } from '../../src/table/blood/messages.ts';
 import { ANY_THREE, canExchange } from '../../src/table/blood/swapKinds.ts';
 import { receiverOf } from '../../src/table/blood/swapRoutes.ts';
 import { handOf, suitsByLength, tilesWith } from '../../src/table/board/Board.ts';
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { requests } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { missingToWin } from '../../src/table/rules/hand.ts';
 import { messages as xuezddMessages } from '../../src/variants/xuezdd/messages.ts';
 import { randomBelow } from '../random.ts';
-import { type BloodHand, tilesToGive } from './BloodHand.ts';
+import { type BloodHand, type Payment, tilesToGive } from './BloodHand.ts';
 import { type BloodRules, bloodRules } from './bloodRules.ts';
 import { OutOfCoins } from './OutOfCoins.ts';
 import { PAYMENT_LIMITS as PAID, PayingDesk } from './PayingDesk.ts';
@@ -44,6 +45,8 @@ export class BloodDesk extends PayingDesk {
   /** The tiles that each seat gives away. The list is empty if the seat keeps its hand. */
   protected readonly givenTiles = new Map<Seat, number[]>();
   private die = 0;
+  /** All payments of this hand. */
+  private readonly madePayments: Payment[] = [];
   private readonly outOfCoins = new OutOfCoins(this.desk, {
     coinsOf: (seat) => this.coinsOf(seat),
     eliminate: (seats) => this.hand.eliminate(seats),
@@ -224,6 +227,20 @@ export class BloodDesk extends PayingDesk {
     return SEATS.filter((seat) => hand.isActive(seat) && this.outOfCoins.register(seat));
   }
 
+  protected override pay(payment: Payment): void {
+    this.madePayments.push(payment);
+    super.pay(payment);
+  }
+
+  /** Friends only see their points at the end of the hand, so the texts also say what the other payments were for. */
+  protected override sendScores(scores: readonly number[], texts: readonly string[] = [], more: object = {}): void {
+    const completeTexts = scores.map((_, seat) => {
+      const parts = [texts[seat], ...otherPaymentTexts(seat, this.madePayments)];
+      return parts.filter(Boolean).join(' ');
+    });
+    super.sendScores(scores, completeTexts, more);
+  }
+
   admitDefeat(seat: Seat): void {
     this.outOfCoins.admitDefeat(seat);
   }
@@ -310,4 +327,21 @@ export class BloodDesk extends PayingDesk {
     const [tuijianPai1, tuijianPai2, tuijianPai3] = recommendedTiles;
     return { chuPai1, chuPai2, chuPai3, tuijianPai1, tuijianPai2, tuijianPai3 };
   }
+}
+
+/** Lists what a seat has won or lost apart from its own wins, with one sum for each reason, such as "刮风+2". */
+function otherPaymentTexts(seat: Seat, payments: readonly Payment[]): string[] {
+  const sums = new Map<string, number>();
+  for (const { scores, code, to, name } of payments) {
+    const isWin = code === Opt_Enum_MJ.OPT_HU;
+    const isOwnWin = isWin && to === seat;
+    const points = scores[seat]!;
+    if (isOwnWin || !points) continue;
+
+    const lossName = name.includes('自摸') ? '被自摸' : '点炮';
+    const reason = isWin ? lossName : name;
+    sums.set(reason, (sums.get(reason) ?? 0) + points);
+  }
+
+  return [...sums].filter(([, sum]) => sum).map(([reason, sum]) => `${reason}${sum > 0 ? '+' : ''}${sum}`);
 }

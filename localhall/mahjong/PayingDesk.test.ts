@@ -93,3 +93,24 @@ test('the options of a friend room apply to its hands', () => {
   expect(roomOptions).toMatchObject({ maxTimes: 8, doublesSelfDrawn: false, countsEnds: true });
   desk.stop();
 });
+
+test('at the end of a blood battle between friends, each player sees what all their points are for', () => {
+  const desk = localDesk({ gameId: 4041 });
+  desk.beginHand();
+
+  const game = desk.game as any;
+  const kong = { code: Opt_Enum_MJ.OPT_MGANG, name: '刮风', times: 2 };
+  game.pay({ ...kong, to: 1, scores: [-2, 2, 0, 0] });
+  game.pay({ ...kong, to: 1, scores: [0, 2, -2, 0] });
+  game.pay({ code: Opt_Enum_MJ.OPT_HU, name: '平胡', times: 1, to: 0, scores: [1, -1, 0, 0] });
+  game.pay({ code: 0, name: '退税', times: 2, to: 2, scores: [0, -2, 2, 0] });
+
+  let texts: string[] = [];
+  game.sendAll = (_id: number, { scoreArr }: any) => {
+    texts = scoreArr.map(({ txt }: any) => txt);
+  };
+  game.sendScores([-1, 1, 0, 0], ['平胡:1倍', '', '', '']);
+
+  expect(texts).toEqual(['平胡:1倍 刮风-2', '刮风+4 点炮-1 退税-2', '刮风-2 退税+2', '']);
+  desk.stop();
+});
