@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import type { MahjongDesk } from '../../../localhall/mahjong/MahjongDesk.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
@@ -25,6 +25,23 @@ test('the last tiles of the wall are shown and disappear again, even if another 
   await client.until('the tiles', areTilesShown, 10);
   await client.until('the table', () => !areTilesShown(), 10);
   expect(client.problems).toEqual([]);
+});
+
+test('announces every player who wins on tiles that were turned over together', async () => {
+  const announce = vi.spyOn(hub.uiManager.get_loaded_ui('UiGameMain')!, 'show_oper');
+  const { mySite } = globalData;
+  const flipper = (mySite + 1) % 4;
+  const opposite = (mySite + 2) % 4;
+
+  const paiJsskArr = [[mySite], [], [opposite, mySite]].map((siteArr, index) => {
+    return { paiVal: 10 + index, paiflg: 0, paiOwner: flipper, siteArr };
+  });
+  const message = { pJsskSite: flipper, paiJsskArr, pSite: flipper, paiArr: [] };
+  eventMananger.sendEvent(EventName.on_deal_gamemsg, dbxl.OPT_JSSK_HU, message);
+  await client.until('the announcement', () => announce.mock.calls.length > 0, 10);
+
+  const announcedViews = announce.mock.calls.map(([view]) => view);
+  expect(announcedViews.toSorted()).toEqual([0, 2]);
 });
 
 test('a player can end auto-play after a reconnect', async () => {

@@ -13,7 +13,7 @@ import { adviceSteps } from './adviceSteps.ts';
 import { FLIP_CODES } from './codes.ts';
 import { dbxlKinds } from './kinds.ts';
 import { dbxl, requests } from './messages.ts';
-import { angrySteps, codedSteps, EFFECT_SECONDS, hideAfterTimeout, winnerOf, zodiacSteps } from './steps.ts';
+import { angrySteps, codedSteps, EFFECT_SECONDS, hideAfterTimeout, winnersOf, zodiacSteps } from './steps.ts';
 import { voiceFor } from './voice.ts';
 import { zodiac } from './zodiac.ts';
 import { dbxlData } from './zodiacData.ts';
@@ -56,7 +56,7 @@ class TreasureVoice extends voiceFor(dbxlKinds) {
 
 /** Announces a win on turned-over tiles. Doesn't name a pattern, because the message contains none. */
 function announceFlip(_client: mjClientBase, message: MessageOf<typeof dbxl.OPT_JSSK_HU>): void {
-  const winner = globalData.IsReplaying ? undefined : winnerOf(message);
+  const [winner] = globalData.IsReplaying ? [] : winnersOf(message);
   if (winner !== undefined) (globalData.gameSound as MjSoundBase).playHutypeSound(winner, '');
 }
 

@@ -13,6 +13,7 @@ import { handleDiscard, showMeld } from '../../table/client/turns.ts';
 import { coverWinners, flowSteps, storeWinningTiles } from '../../table/flow/flowSteps.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { withoutTile } from '../../table/rules/hand.ts';
 import { SIGN_SECONDS } from '../../table/screens/announceOper.ts';
@@ -50,13 +51,11 @@ export async function hideAfterTimeout(
 
 type FlipMessage = Parameters<typeof readFlip>[0];
 
-/**
- * Returns the player who has won on these tiles, or undefined if nobody has. If players have won on several tiles, the
- * last of these tiles counts, and the first player who has won on it.
- */
-export function winnerOf(message: FlipMessage): number | undefined {
-  const winningTile = readFlip(message).paiJsskArr.findLast(({ siteArr }) => siteArr.length > 0);
-  return winningTile?.siteArr[0];
+/** Returns the players who have won on these tiles, beginning with those who have won on the last one. */
+export function winnersOf(message: FlipMessage): Seat[] {
+  const tiles = readFlip(message).paiJsskArr.toReversed();
+  const winners = tiles.flatMap(({ siteArr }) => siteArr);
+  return [...new Set(winners)];
 }
 
 /** Shows where turned-over tiles go: to a player who has won on them, or to the discards. */
@@ -64,13 +63,15 @@ async function showFlip(client: mjClientBase, message: FlipMessage): Promise<voi
   client.offer.close();
 
   const { gameDesk, board } = client;
-  const winnerSite = winnerOf(message);
+  const [winnerSite, ...otherWinners] = winnersOf(message);
   const isClaimable = !!board.latest?.tiles.length;
   // The board already contains the tiles in their new places, so the animations get none.
   const withoutTiles = { paiNum: 0, paiArr: [], flgReconn: 0 };
 
   if (winnerSite !== undefined) {
     hub.AudioHelper.Self?.playClip(AudioName.eff_lightning_hu);
+    const mainForm = hub.uiManager.get_loaded_ui('UiGameMain');
+    for (const site of otherWinners) void mainForm?.show_oper(mjTools.site_2_index(site), Opt_Enum_MJ.OPT_HU);
     await gameDesk.play_HuAni({ ...withoutTiles, pSite: winnerSite });
   } else if (isClaimable) {
     const flipperSite = readFlip(message).pJsskSite;
@@ -83,8 +84,7 @@ async function showFlip(client: mjClientBase, message: FlipMessage): Promise<voi
 /**
  * Returns whether a player has won on one of these tiles. If so, the server waits until the client has shown the win.
  */
-const isWinningFlip = (message: FlipMessage): boolean =>
-  winOfStage(message) !== null || winnerOf(message) !== undefined;
+const isWinningFlip = (message: FlipMessage): boolean => winOfStage(message) !== null || winnersOf(message).length > 0;
 
 /** Some tables don't send `jsskstate`, which says whether the last phase of the hand has begun. */
 type RestoreMessage = Pick<MessageOf<typeof animals.Reconect_SELF>, 'playerData'> &
