@@ -225,6 +225,11 @@ export class mjDataBase
     return false;
   }
 
+  /** Whether the coins for a win are only paid once all hands have been laid down. */
+  get paysAfterReveal(): boolean {
+    return false;
+  }
+
   // ---- how the table looks
 
   /** Whether the wall stays on the table until one of its tiles is turned up. */

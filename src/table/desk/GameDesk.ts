@@ -494,8 +494,10 @@ export class GameDesk extends Component implements Desk {
     if (this.data.board === board) this.arrangeTiles(() => LIE_DOWN_MOTION);
     if (showsWinnerClosely) this.cameraMover.moveBack();
 
-    const hasWinner = lastWinner !== undefined;
-    await this.wait(hasWinner ? 1.9 : 0.7);
+    // After a win, the players get time to look at the hands. If the coins are only paid now, the hands stay visible
+    // while that is shown.
+    const needsTimeToLook = lastWinner !== undefined && !this.data.paysAfterReveal;
+    await this.wait(needsTimeToLook ? 1.9 : 0.7);
   }
 
   /**

@@ -95,6 +95,10 @@ export class kwxData extends withPerHandFields(
   },
   mjDataBase,
 ) {
+  override get paysAfterReveal(): boolean {
+    return globalData.isForCoins();
+  }
+
   /** Whether a revealed hand waits for this tile. The hand at the bottom of the screen doesn't count. */
   isAwaited(value: number): boolean {
     const isMatch = (wait: Wait) => wait.value === value && !wait.isGone;
