@@ -22,6 +22,8 @@ import { zodiacData } from './zodiacData.ts';
 const STAR_SOUND = 'zodiac://star';
 registerSounds({ [STAR_SOUND]: 'ui-star' });
 
+export const CHART_PICTURE = 'art://star-chart';
+
 /**
  * Positions of the twelve stars in the picture of the chart, clockwise from the top, in pixels from its upper left
  * corner.
@@ -48,7 +50,7 @@ export const chartLayout = screen({
     {
       frame: image(solidColor('#E8B84B'), { size: [CHART_WIDTH + 8, CHART_HEIGHT + 8] }),
       ground: image(solidColor('#1A1445'), { size: [CHART_WIDTH, CHART_HEIGHT] }),
-      picture: image('art://star-chart', { size: [CHART_WIDTH, CHART_HEIGHT] }),
+      picture: image(CHART_PICTURE, { size: [CHART_WIDTH, CHART_HEIGHT] }),
     },
   ),
   'maps@': screen({}),

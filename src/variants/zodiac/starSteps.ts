@@ -1,11 +1,14 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { pictureAt } from '../../engine/assets/pictures.ts';
+import { preloadAssets } from '../../engine/assets/preloading.ts';
 import { hub } from '../../hub.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
-import { defineSteps, type Steps } from '../../table/client/steps.ts';
+import { defineSteps, extendStep, type Steps } from '../../table/client/steps.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { isSign } from './codes.ts';
 import { animals, stars } from './messages.ts';
 import { readRecordedStars, type Stars } from './recordedMultipliers.ts';
+import { CHART_PICTURE } from './StarChart.ts';
 import { dataOf, EFFECT_SECONDS, hideAfterTimeout, zodiacSteps } from './steps.ts';
 
 /** `type` in `STARS` if some of the stars are new. */
@@ -48,6 +51,11 @@ async function showNewStar(client: mjClientBase, message: Stars): Promise<void> 
   await hideAfterTimeout(EFFECT_SECONDS.star, form, form?.runTo(newStar));
 }
 
+/** Loads the chart's picture early, because the chart is shown for the first time right after a win. */
+function preloadChart(): void {
+  preloadAssets(pictureAt(CHART_PICTURE)!);
+}
+
 /** Restores the table together with all stars. */
 function restore(client: mjClientBase, message: MessageOf<typeof animals.Reconect_SELF>): void {
   const data = dataOf(client);
@@ -64,6 +72,7 @@ function restore(client: mjClientBase, message: MessageOf<typeof animals.Reconec
 
 /** Steps for the tables where animals or star signs on the tiles light up stars, which multiply wins. */
 export const starSteps: Steps<mjClientBase> = defineSteps(animals, {
+  OPT_INIT: extendStep(zodiacSteps[animals.OPT_INIT], preloadChart),
   Reconect_SELF: { ...zodiacSteps[stars.Reconect_SELF], play: restore },
   // The board stays the same, but replays only show steps that have a `change`.
   STARS: { change: () => {}, play: showNewStar, holdSeconds: EFFECT_SECONDS.star },

@@ -1,4 +1,6 @@
 import { tableData } from '../../../core/state/openTable.ts';
+import { pictureAt } from '../../../engine/assets/pictures.ts';
+import { preloadAssets } from '../../../engine/assets/preloading.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
 import { hub } from '../../../hub.ts';
@@ -46,6 +48,7 @@ const FLAG_SIZE = [120, 164] as const;
  */
 const [FLAG_TIME, FLIGHT_TIME, COUNT_TIME] = [0.7, 0.25, 0.3];
 const [OPEN_TIME, READ_TIME] = [0.45, 1.7];
+const SCROLL_PICTURE = 'art://scroll-open';
 const SCROLL_INK = '#43190F';
 
 export const flagArt = (value: number): string => `art://tiles/tile-${ownFaces()?.[value] ?? value}`;
@@ -54,7 +57,7 @@ const createScroll = ({ name, times, flags }: Bond) =>
   group(
     { size: [600, 200] },
     {
-      paper: image('art://scroll-open', { size: [600, 200] }),
+      paper: image(SCROLL_PICTURE, { size: [600, 200] }),
       name: text(name, { at: [0, 24], fontSize: 52, weight: 900, color: SCROLL_INK }),
       times: text(`倍数x${times}`, { at: [0, -34], fontSize: 28, weight: 700, color: '#B02A1A' }),
       flags: autoLayout(
@@ -82,6 +85,8 @@ export class FlagBoard extends closesAfterHand(formOf(boardLayout)) {
     const { opersite: site, ahanQiVal: flagValue, UpdateBei1: multiplierWithFlag } = planted;
     if (flagValue <= 0) return;
 
+    // If this flag completes a bond, the scroll opens a second later. Its text must not appear without the paper.
+    preloadAssets(pictureAt(SCROLL_PICTURE)!);
     announce(`paival${flagValue}`);
     await this.playFlag(site, flagValue);
     await this.playFlgAni(site, multiplierWithFlag);
