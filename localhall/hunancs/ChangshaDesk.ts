@@ -11,8 +11,12 @@ import type { ChangshaHand } from './ChangshaHand.ts';
 const { OPT_HU, OPT_GUO } = Opt_Enum_MJ;
 /** Maximum time to wait until all players have seen an animation, in seconds. */
 const MAX_WAIT = 14;
-/** How long players see what a win before the first discard has brought, in seconds. Only then does the hand go on. */
+/**
+ * How long players see what a win before the first discard has brought, in seconds. Only then does the hand go on.
+ * Friends see a table of scores, which takes longer to read than the coins in coin rooms.
+ */
 const FIRST_SCORES_TIME = 3;
+const FIRST_COINS_TIME = 2;
 /** The answer with which a player accepts the last tile of the wall, or shows a win before the first discard. */
 const ACCEPTED = 2;
 
@@ -73,7 +77,7 @@ export class ChangshaDesk extends RaisingDesk {
       this.pay({ code: messages.EARLY_WIN, to, scores, name: '', times: 1 });
       this.sendFirstScores(to);
       this.hand.hideFirstWin(to);
-      this.waitForAll(UNCONFIRMED, FIRST_SCORES_TIME, onDone);
+      this.waitForAll(UNCONFIRMED, this.desk.plan.areFriends ? FIRST_SCORES_TIME : FIRST_COINS_TIME, onDone);
     };
 
     this.waitForAll(messages.EARLY_WIN, MAX_WAIT, payAndGoOn);
