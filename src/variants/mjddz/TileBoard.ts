@@ -108,8 +108,10 @@ const LEAD_OPTION = 1;
  */
 export function giveTurn(board: TileBoard, message: MessageOf<typeof messages.TURN>): void {
   const isLeading = message.opt === LEAD_OPTION;
-  if (isLeading) {
-    for (const seat of board.seats) seat.played = null;
+  for (const seat of board.seats) {
+    if (isLeading) seat.played = null;
+    // The first tiles have been played, so the texts of players who refused to play alone disappear.
+    else if (seat.word === 'bujiao') seat.word = null;
   }
 
   changes.updateTurn(board, message);

@@ -14,13 +14,15 @@ function receive(board: TileBoard, id: number, draft: object): void {
 
 const single = (optsite: number) => ({ operCode: pokerHandType._1_0, optsite, paiArr: [{ paiVal: 5 }] });
 
-test('when a player leads, the previous plays disappear, but the text of a player who refused to play alone stays until their own turn', () => {
+test('when a player leads, the previous plays disappear, but the text of a player who refused to play alone stays until tiles have been played', () => {
   const board = seated();
   receive(board, messages.OPT_RECONECT, { deskState: 20, curruser: 3, curropt: 2, operArr: [single(2), single(1)] });
   expect(board.turn).toMatchObject({ seat: 3, kind: 'follow' });
   receive(board, messages.PLAY_ALONE_REFUSED, { site: 0 });
   receive(board, messages.TURN, { pSite: 2, opt: 1 });
   expect(board.seats.map(({ played, word }) => word ?? played)).toEqual(['bujiao', null, null, null]);
+  receive(board, messages.TURN, { pSite: 3, opt: 2 });
+  expect(board.seats[0]!.word).toBeNull();
 });
 
 test('the message that names the first player doesn’t start their turn, because tiles are exchanged first', () => {
