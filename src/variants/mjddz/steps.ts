@@ -84,15 +84,21 @@ function showExchange(client: CardClient): void {
   });
 }
 
+/** How far above the player's place their own announcement is shown, so that it doesn't cover their buttons. */
+const OWN_HOU_HEIGHT = 90;
+
 /**
  * Announces that a player plays alone. The text is only shown briefly, because the player leads at once and then needs
  * the space for their tiles.
  */
-function showHou({ gameDesk }: CardClient, { site, con }: MessageOf<typeof messages.PLAY_ALONE>): void {
+function showHou({ gameDesk, board }: CardClient, { site, con }: MessageOf<typeof messages.PLAY_ALONE>): void {
   const area = gameDesk.areaOf(site);
   if (con !== 0 || !area) return;
   playEffect('effect_dizhu');
-  gameDesk.effects.showWord('tiles/call-hou', area.middleOfPlay, 1, [231, 110]);
+
+  const [x, y] = area.middleOfPlay;
+  const height = site === board.own ? OWN_HOU_HEIGHT : 0;
+  gameDesk.effects.showWord('tiles/call-hou', [x, y + height], 1, [231, 110]);
 }
 
 /** Raises the player's wild tiles for a moment. */
