@@ -63,6 +63,8 @@ export const matchDelays = {
   seating: 3000,
   /** The longest time that a table takes if its hand isn't really played. */
   desk: 40_000,
+  /** How long the players of the final can read their scores before the end of the tournament is announced. */
+  finalScores: 3000,
   /** From the moment when the last table of a round has finished to the end of that round. */
   result: 4000,
   /** From the end of a round to the start of the next one. */
@@ -229,14 +231,20 @@ function settle(hall: HallServer, match: Match, desk: object, users: Contestant[
   promoteBest(match, users);
   sendToPlayers(hall, users, Hall.tournamentDeskSettled, { match_id: match.id, app_user_list: users });
 
+  // The notice about the end of the final covers the scores, so the players can read them first.
   const isLastTurn = match.turn === match.tournament.turns.length;
-  if (isLastTurn) sendToPlayers(hall, users, Hall.tournamentFinalDeskEnded, { match_id: match.id });
+  const readingTime = isLastTurn ? matchDelays.finalScores : 0;
+  if (isLastTurn) clock.after(readingTime, () => announceEnd(hall, match, users));
 
   const haveAllDesksFinished = !match.desks.size;
-  if (haveAllDesksFinished) clock.after(matchDelays.result, () => endTurn(hall, match));
+  if (haveAllDesksFinished) clock.after(readingTime + matchDelays.result, () => endTurn(hall, match));
 
   return scores;
 }
+
+/** Tells the players of the final that the tournament has ended and that their ranks follow. */
+const announceEnd = (hall: HallServer, { id: match_id }: Match, users: Contestant[]): void =>
+  sendToPlayers(hall, users, Hall.tournamentFinalDeskEnded, { match_id });
 
 /** Sorts the players and updates their ranks. Those who got further are ahead; otherwise, the score decides. */
 function updateRanks(users: Contestant[]): void {

@@ -25,8 +25,8 @@ test('a player whose tournament ends while they reload the page sees its result'
   await client.until('a desk', () => globalData.deskID > 0);
   const desk = findDesk(client.hall, globalData.deskID)!;
 
-  const resultDelay = matchDelays.result;
-  matchDelays.result = 0;
+  const delays = { ...matchDelays };
+  Object.assign(matchDelays, { finalScores: 0, result: 0 });
   const reloaded = client.reload();
   await client.seen('UiHallLoading');
   desk.endHand([30, 20, 10, -60]);
@@ -34,7 +34,7 @@ test('a player whose tournament ends while they reload the page sees its result'
   const resultWindows = ['MatchMyRewardWindow', 'MatchMyRewardWindow_new'] as const;
   expect(resultWindows.some((name) => hub.uiManager.getUIVisible(name))).toBe(true);
 
-  matchDelays.result = resultDelay;
+  Object.assign(matchDelays, delays);
   await client.leaveTable();
 });
 
