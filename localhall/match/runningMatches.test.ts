@@ -1,7 +1,7 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { BattleRoomConfig } from '../../src/battleroom/model/BattleRoomConfig.ts';
 import { battleServer } from '../../src/battleroom/net/schema.ts';
-import type { RequestName } from '../../src/core/wire/hallMessages.ts';
+import { Hall, type RequestName } from '../../src/core/wire/hallMessages.ts';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { C10TTL_MODE } from '../../src/services/rooms/c10ttl.ts';
 import { openDesk as openBattleDesk } from '../battleroom/openDesk.ts';
@@ -196,6 +196,26 @@ test('in a round that the best 16 of all players win, nobody is out with more po
   expect([promoted.length, eliminated.length]).toEqual([16, 16]);
   const scoresOf = (players: typeof users) => players.map(({ score }) => score);
   expect(Math.max(...scoresOf(eliminated))).toBeLessThanOrEqual(Math.min(...scoresOf(promoted)));
+});
+
+test('players spin the prize wheel between the message that they advance and the start at their next table', async () => {
+  const time = new VirtualClock();
+  setClock(time);
+  const hall = new HallServer();
+  const player = hall.players.createPlayer('guest', 'a');
+  const tournament = tournaments.find(({ wheel }) => wheel)!;
+  const bots = Array.from({ length: tournament.template.max - 1 }, (_, index) => index + 1);
+  beginMatch(hall, tournament, [player.user_id, ...bots]);
+  await time.pass(matchDelays.start + matchDelays.seating);
+
+  const push = vi.spyOn(hall, 'push');
+  const desk = deskOf(hall, player)!;
+  desk.endHand(desk.players.map((uid) => (uid === player.user_id ? 90 : -30)));
+  await time.pass(matchDelays.desk + 30_000);
+
+  const sent = push.mock.calls.flatMap(([uid, message]) => (uid === player.user_id ? [message] : []));
+  const expected = [Hall.tournamentRoundStarted, Hall.tournamentWheelSpun, Hall.tournamentDeskFound];
+  expect(sent.filter((message) => expected.includes(message as never))).toEqual(expected);
 });
 
 test('the points in a tournament’s ranking add up, even if no real players sit at a table', async () => {

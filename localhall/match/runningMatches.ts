@@ -61,6 +61,8 @@ export const matchDelays = {
    * previous round ended.
    */
   seating: 3000,
+  /** Added to `seating` if the players of the round spin a prize wheel because they have won the previous one. */
+  wheel: 9000,
   /** The longest time that a table takes if its hand isn't really played. */
   desk: 40_000,
   /** How long the players of the final can read their scores before the end of the tournament is announced. */
@@ -69,8 +71,6 @@ export const matchDelays = {
   result: 4000,
   /** From the end of a round to the start of the next one. */
   next: 4000,
-  /** Added to `next` if the players who advance to the next round spin a prize wheel first. */
-  wheel: 9000,
 };
 
 /** The score with which every player starts a tournament. */
@@ -156,12 +156,25 @@ function beginTurn(hall: HallServer, match: Match): void {
   sendToPlayers(hall, players, Hall.tournamentRoundStarted, { match_id: match.id, cur_turn: turn });
 
   clock.after(matchDelays.seating, () => {
-    while (players.length) {
-      const deskPlayers = players.splice(0, match.tournament.entry.player_max);
-      // The best player sits last, because the table shows later seats ahead if scores are equal.
-      openDesk(hall, match, deskPlayers.reverse());
+    // In some tournaments, the players who have advanced spin a prize wheel first.
+    const { wheel } = match.tournament;
+    if (!wheel || turn === 1) {
+      openDesks(hall, match, players);
+      return;
     }
+
+    giveWheelPrizes(hall, players, wheel);
+    clock.after(matchDelays.wheel, () => openDesks(hall, match, players));
   });
+}
+
+/** Divides the players of a round among its tables. */
+function openDesks(hall: HallServer, match: Match, players: readonly Contestant[]): void {
+  const deskSize = match.tournament.entry.player_max;
+  for (let first = 0; first < players.length; first += deskSize) {
+    // The best player sits last, because the table shows later seats ahead if scores are equal.
+    openDesk(hall, match, players.slice(first, first + deskSize).reverse());
+  }
 }
 
 /**
@@ -272,7 +285,7 @@ function fillNextTurn({ turn, promoted, tournament }: Match, players: readonly C
 
 /** Ends a round: the players who advance wait for the next one, and the others get their result. */
 function endTurn(hall: HallServer, match: Match): void {
-  const { id: match_id, turn, promoted, users, tournament } = match;
+  const { id: match_id, turn, promoted, users } = match;
   const players = users.filter((user) => user.turn === turn);
   fillNextTurn(match, players);
 
@@ -293,14 +306,10 @@ function endTurn(hall: HallServer, match: Match): void {
     return;
   }
 
-  // In some tournaments, the players who advance spin a prize wheel before the next round.
-  const { wheel } = tournament;
-  if (wheel) clock.after(matchDelays.result, () => giveWheelPrizes(hall, promoted, wheel));
-  const wheelTime = wheel ? matchDelays.wheel : 0;
-  clock.after(matchDelays.next + wheelTime, () => beginTurn(hall, match));
+  clock.after(matchDelays.next, () => beginTurn(hall, match));
 }
 
-/** Players who advance win one of the prizes on the wheel. */
+/** Each player wins one of the prizes on the wheel. */
 function giveWheelPrizes(hall: HallServer, users: Contestant[], turn_table_reward_id: number): void {
   const prizes = rewardOf(turn_table_reward_id);
   for (const { app_user_id } of users) {
