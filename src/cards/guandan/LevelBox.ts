@@ -26,7 +26,7 @@ export class LevelBox implements DeskPart {
   private readonly node;
 
   constructor(desk: CardTableView) {
-    this.node = buildNode(layout, 'UiGuandanjipai', desk.node.parent!);
+    this.node = buildNode(layout, 'UiGuandanjipai', desk.node);
     this.parts = fieldsOf(this.node, layout);
   }
 
