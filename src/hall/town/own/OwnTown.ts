@@ -27,6 +27,7 @@ import { RedPointIndex } from '../service/TownCache.ts';
 import type { TownChange, TownData } from '../service/TownData.ts';
 import type { BuildingNews, TownEvent } from '../service/townPushes.ts';
 import { slidePanel } from '../shared/slidePanel.ts';
+import { daylightTint } from '../views/daylight.ts';
 import type { TownView } from '../views/TownView.ts';
 import { ownLayout } from './ownLayout.ts';
 import { TownStatus } from './TownStatus.ts';
@@ -63,6 +64,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_right;
+    this.mist.tint = daylightTint();
     UIEventListener.Get(this.buildBtn).Click(() => this.openBuildList());
     UIEventListener.Get(this.noticeBtn).Click(() => void showForm('UiTownNotice'));
     UIEventListener.Get(this.helpBtn).Click(() => showHelp(HELP_ID));

@@ -24,7 +24,7 @@ import { solidColor } from '../../../ui/kit/skins/parts.ts';
 import { activityStrip } from '../../activities/bars/strip.ts';
 import { withRedDot } from '../../main/featureButtons.ts';
 import { UserBeanComp } from '../../widgets/UserBeanComp.ts';
-import { MEADOW } from '../views/ground.ts';
+import { GRASS } from '../views/ground.ts';
 import { targetPanel } from '../visit/uiFriendList.ts';
 import { cloudCurtain } from './CloudCurtain.ts';
 import { streetEnd } from './StreetEnd.ts';
@@ -64,7 +64,7 @@ export const ownLayout = <Binds>(view: Element<any, Binds>) =>
   screen({
     ground: element(fullScreen, (node) => void node.addComponent(BlockInput)),
     'buildNode@': view,
-    'mist@': image(solidColor(MEADOW), fullScreen),
+    'mist@': image(solidColor(GRASS), fullScreen),
     'root@': group(fullScreen, {
       top: screenTop({
         'closeBtn@': backBtn({ at: [-590, -52], edge: { left: 20 } }),

@@ -1,5 +1,4 @@
 import { D } from '../../../core/config/D.ts';
-import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Building } from '../../../core/wire/hall/town.ts';
 import type { Vec2 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -10,9 +9,9 @@ import { stopTweens, tween } from '../../../engine/tween.ts';
 import { element, fullScreen, group, image } from '../../../ui/kit/elements/basic.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
 import { solidColor } from '../../../ui/kit/skins/parts.ts';
-import { isNight } from '../../widgets/HallBgComp.ts';
 import { getHousePos, getHouseUIPos } from '../rules/map.ts';
 import { completeStreet } from '../rules/streets.ts';
+import { daylightTint, isDark } from './daylight.ts';
 import { GRASS } from './ground.ts';
 import { HousesView, isAlike, type Plot } from './HousesView.ts';
 import { house } from './house.ts';
@@ -45,7 +44,6 @@ const DAYLIGHT_INTERVAL = 60;
  * Layers that turn dark at night. They are tinted, because a shade over the whole screen would take far longer to draw.
  */
 const DIMMED_LAYERS = ['ground', 'woods', 'houses', 'clouds'];
-const [DAY_TINT, NIGHT_TINT] = ['#ffffff', '#8780C2'];
 /** How far the grass extends beyond the screen's edges, because the screen shakes when something is hit. */
 const SHAKE_MARGIN = 12;
 /** Light of a house's windows: its height above the middle of the ground, and its size. */
@@ -69,9 +67,8 @@ export class MapView extends HousesView<MapPlot> {
   }
 
   private updateDaylight(): void {
-    const isDark = isNight(globalData.getNowTimeHours());
-    const tint = isDark ? NIGHT_TINT : DAY_TINT;
-    this.layer('lights').active = isDark;
+    const tint = daylightTint();
+    this.layer('lights').active = isDark();
     this.node.child('grass')!.tint = tint;
     for (const name of DIMMED_LAYERS) this.layer(name).tint = tint;
   }

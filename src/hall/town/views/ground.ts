@@ -4,8 +4,6 @@ import { buildNode, type NodeProps } from '../../../ui/kit/layout.ts';
 import { CELL_HEIGHT, CELL_WIDTH } from '../rules/map.ts';
 
 export const GRASS = '#9ad3a6';
-/** Background color until a town can be drawn. It is between the colors of the grass by day and by night. */
-export const MEADOW = '#7CA99A';
 
 /**
  * Number of cells from the middle of a street to its edge, and the positions of its paths. The paths run between the

@@ -32,6 +32,7 @@ import { blockTouchesWhile } from '../shared/hold.ts';
 import { showPlayerTag } from '../shared/playerTag.ts';
 import { showRewardPopup } from '../shared/rewardSeen.ts';
 import { slidePanel } from '../shared/slidePanel.ts';
+import { daylightTint } from '../views/daylight.ts';
 import { waitAtMost } from '../views/effects.ts';
 import type { TownView } from '../views/TownView.ts';
 import { AttackMode } from './AttackMode.ts';
@@ -162,6 +163,7 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
   /** Draws the town in front of a meadow, and shows it once its pictures have loaded. */
   private async revealTown(): Promise<void> {
     this.meadow.active = true;
+    this.meadow.tint = daylightTint();
     this.buildNode.opacity = 0;
     await this.view.draw(this.townDataInfo);
     await readyToShow(this.buildNode);

@@ -10,7 +10,7 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { roundPlate } from '../../../ui/kit/skins/buttons.ts';
 import { solidColor } from '../../../ui/kit/skins/parts.ts';
 import { playerTag } from '../shared/playerTag.ts';
-import { MEADOW } from '../views/ground.ts';
+import { GRASS } from '../views/ground.ts';
 import { raidPanel } from './RaidPanel.ts';
 import { targetPanel } from './uiFriendList.ts';
 
@@ -40,7 +40,7 @@ const ownerPanel = darkPanel(
 export const visitLayout = <Binds>(view: Element<any, Binds>) =>
   screen({
     ground: element(fullScreen, (node) => void node.addComponent(BlockInput)),
-    'meadow@': image(solidColor(MEADOW), fullScreen),
+    'meadow@': image(solidColor(GRASS), fullScreen),
     'root@': group(fullScreen, {
       'buildNode@': view,
       'petNode@': group({ size: [0, 0], at: [760, -196], edge: { right: -120 } }, {}),
