@@ -96,6 +96,7 @@ export class StarChart extends closesAfterHand(formOf(chartLayout)) {
     const multiplier = Math.max(1, starWorth[site] ?? 0);
     const sums = [`${litStars.length}颗星`, `${maps.length}星图`, `×${multiplier}`];
     for (const [index, words] of sums.entries()) this.sums.children[index]!.component(Label)!.text = words;
+    this.sums.active = true;
   }
 
   private showStars(litStars: readonly number[]): void {
@@ -132,12 +133,14 @@ export class StarChart extends closesAfterHand(formOf(chartLayout)) {
     const isCurrent = this.trackOpening('light');
     this.isLighting = true;
 
-    // Until the light arrives, the chart looks as if the star weren't lit yet.
+    // Until the light arrives, the chart looks as if the star weren't lit yet. The totals already include the star, so
+    // they are hidden.
     const starNodes = this.stars.children;
     const newStar = starNodes[placeOfSign(value)]!;
     const linesOfNewStar = this.maps.children.filter(({ name }) => starsOfMap(Number(name)).includes(value));
     newStar.opacity = UNLIT_OPACITY;
     for (const line of linesOfNewStar) line.active = false;
+    this.sums.active = false;
 
     // The light runs one full round, and then on to the new star.
     const lastStep = starNodes.length + placeOfSign(value);
@@ -150,6 +153,7 @@ export class StarChart extends closesAfterHand(formOf(chartLayout)) {
 
     newStar.opacity = 255;
     for (const line of linesOfNewStar) line.active = true;
+    this.sums.active = true;
     hub.AudioHelper.Self?.playClip(STAR_SOUND);
 
     await this.wait(RESULT_TIME);
