@@ -30,8 +30,11 @@ const HEAD_SIZE = 60;
  * Space between the names of a hand's patterns, and the maximum width of all these names together. They have less room
  * in a row that also shows the player's dan (rank).
  */
-const PATTERN_GAP = 8;
-const PATTERNS_WIDTH = { alone: 690, beforeDan: 352 };
+const PATTERN_GAP = 6;
+const PATTERNS_WIDTH = 690;
+/** Horizontal position of the player's dan, next to a note about the result and without one, and its width to the left. */
+const DAN_X = { beforeNote: 286, alone: 344 };
+const DAN_LEFT_WIDTH = 184;
 /** Vertical position of a player's tiles: with the names of the hand's patterns below them, and without. */
 const [TILES_Y, LONE_TILES_Y] = [14, 6];
 
@@ -49,7 +52,7 @@ const playerRow = rowCard(
     'tiles@': autoLayout({ at: [-250, TILES_Y], anchor: [0, 0.5], layout: { spacingX: 0 } }, {}),
     'kinds@': autoLayout({ at: [-250, -32], anchor: [0, 0.5], layout: { spacingX: PATTERN_GAP } }, {}),
     'target@': group({ at: [-470, -32], scale: 0.85, hidden: true }, {}),
-    'dan@': danRow({ at: [286, -32], hidden: true }),
+    'dan@': danRow({ at: [DAN_X.alone, -32], hidden: true }),
     'note@': group({ at: [468, -34], scale: 0.8 }, {}),
     'lb_score@Label': text('', { at: [500, 0], anchor: [1, 0.5], fontSize: 38, weight: 900 }),
   },
@@ -131,9 +134,11 @@ export function showPatterns(row: PlayerRow, site: Seat, text: string): void {
   fitPatterns(row);
 }
 
-/** Scales the names of a hand's patterns down if they don't fit in their line. */
-export function fitPatterns({ kinds, dan }: Pick<PlayerRow, 'kinds' | 'dan'>): void {
-  const maxWidth = dan.active ? PATTERNS_WIDTH.beforeDan : PATTERNS_WIDTH.alone;
+/** Moves the player's dan (rank) to the end of the line, and scales the patterns down if they don't fit before it. */
+export function fitPatterns({ kinds, dan, note }: Pick<PlayerRow, 'kinds' | 'dan' | 'note'>): void {
+  dan.x = note.children.length ? DAN_X.beforeNote : DAN_X.alone;
+  const widthBeforeDan = dan.x - DAN_LEFT_WIDTH - kinds.x;
+  const maxWidth = dan.active ? widthBeforeDan : PATTERNS_WIDTH;
   kinds.setScale(Math.min(1, maxWidth / totalWidthOf(kinds.children, PATTERN_GAP)));
 }
 
@@ -205,7 +210,7 @@ function patternBadge(words: string, hasWon: boolean) {
   const style = { fontSize: 20, weight: 700 } as const;
   const width = textWidth(words, { font: 'text', weight: 700, size: style.fontSize, spacing: 0 });
   return darkPanel(
-    { size: [Math.round(width) + 24, 30], radius: 15 },
+    { size: [Math.round(width) + 18, 30], radius: 15 },
     { text: text(words, { ...style, color: hasWon ? INK.sum : INK.cream }) },
   );
 }
