@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { BattleRoomConfig } from '../../src/battleroom/model/BattleRoomConfig.ts';
 import { battleServer } from '../../src/battleroom/net/schema.ts';
 import { Hall, type RequestName } from '../../src/core/wire/hallMessages.ts';
@@ -180,13 +180,20 @@ test('everybody who has won points at a table is told that they have won, not on
 
 /** Plays the first round of a tournament for 32 players without real players. */
 async function playRoundOfBots() {
+  // The tables may finish early. The second round must not start before the results of the first one are checked.
+  const { next } = matchDelays;
+  matchDelays.next = matchDelays.desk;
+  onTestFinished(() => {
+    matchDelays.next = next;
+  });
+
   const time = new VirtualClock();
   setClock(time);
   const hall = new HallServer();
   const tournament = tournaments.find(({ players }) => players[0] === 32)!;
   const uids = Array.from({ length: 32 }, (_, index) => index + 1);
   beginMatch(hall, tournament, uids);
-  await time.pass(matchDelays.start + matchDelays.seating + matchDelays.desk + matchDelays.result);
+  await time.pass(matchDelays.start + matchDelays.seating + matchDelays.desk + matchDelays.scores + matchDelays.result);
   return matchesOf(hall)[0]!;
 }
 

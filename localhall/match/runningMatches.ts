@@ -65,12 +65,15 @@ export const matchDelays = {
   wheel: 9000,
   /** The longest time that a table takes if its hand isn't really played. */
   desk: 40_000,
-  /** How long the players of the final can read their scores before the end of the tournament is announced. */
-  finalScores: 3000,
-  /** From the moment when the last table of a round has finished to the end of that round. */
+  /**
+   * How long players can read the scores of their table. Then clients show that the player waits for the end of the
+   * round or, in the final, that the tournament has ended.
+   */
+  scores: 3000,
+  /** Added to `scores` before a round ends, so that players can read what clients show after the scores. */
   result: 4000,
   /** From the end of a round to the start of the next one. */
-  next: 4000,
+  next: 1000,
 };
 
 /** The score with which every player starts a tournament. */
@@ -246,11 +249,10 @@ function settle(hall: HallServer, match: Match, desk: object, users: Contestant[
 
   // The notice about the end of the final covers the scores, so the players can read them first.
   const isLastTurn = match.turn === match.tournament.turns.length;
-  const readingTime = isLastTurn ? matchDelays.finalScores : 0;
-  if (isLastTurn) clock.after(readingTime, () => announceEnd(hall, match, users));
+  if (isLastTurn) clock.after(matchDelays.scores, () => announceEnd(hall, match, users));
 
   const haveAllDesksFinished = !match.desks.size;
-  if (haveAllDesksFinished) clock.after(readingTime + matchDelays.result, () => endTurn(hall, match));
+  if (haveAllDesksFinished) clock.after(matchDelays.scores + matchDelays.result, () => endTurn(hall, match));
 
   return scores;
 }

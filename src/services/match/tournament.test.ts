@@ -34,7 +34,7 @@ let stops: Stop[];
 
 beforeAll(async () => {
   vi.spyOn(log, 'write').mockReturnValue();
-  Object.assign(matchDelays, { start: 100, seating: 100, desk: 50, finalScores: 0, result: 100, next: 100 });
+  Object.assign(matchDelays, { start: 100, seating: 100, desk: 50, scores: 0, result: 100, next: 100 });
   enrolmentDelays.pace = 10;
   await hall.start();
   app.registerScene('hall', scene);

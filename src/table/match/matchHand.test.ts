@@ -26,7 +26,7 @@ test('a player whose tournament ends while they reload the page sees its result'
   const desk = findDesk(client.hall, globalData.deskID)!;
 
   const delays = { ...matchDelays };
-  Object.assign(matchDelays, { finalScores: 0, result: 0 });
+  Object.assign(matchDelays, { scores: 0, result: 0 });
   const reloaded = client.reload();
   await client.seen('UiHallLoading');
   desk.endHand([30, 20, 10, -60]);
