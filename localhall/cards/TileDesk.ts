@@ -162,9 +162,14 @@ export class TileDesk extends PairsDesk {
 
   // ---- the play
 
-  /** A new lead clears all played tiles from the table. */
+  /** A new lead clears all played tiles from the table. Passes stay until the turn of the player who has passed. */
   protected override sendTurn(pSite: number, opt: number): void {
-    if (opt === LEAD) this.tricks!.shown.fill(null);
+    const { shown } = this.tricks!;
+    for (const [seat, play] of shown.entries()) {
+      const hasPlayedTiles = !!play?.cards.length;
+      if (opt === LEAD && hasPlayedTiles) shown[seat] = null;
+    }
+
     this.sendAll(messages.TURN, this.turnMessage(pSite, opt));
   }
 
