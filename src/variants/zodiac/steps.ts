@@ -69,6 +69,7 @@ async function showFlip(client: mjClientBase, message: FlipMessage): Promise<voi
   const withoutTiles = { paiNum: 0, paiArr: [], flgReconn: 0 };
 
   if (winnerSite !== undefined) {
+    gameDesk.deskLeftNum.stopTimer();
     hub.AudioHelper.Self?.playClip(AudioName.eff_lightning_hu);
     const mainForm = hub.uiManager.get_loaded_ui('UiGameMain');
     for (const site of otherWinners) void mainForm?.show_oper(mjTools.site_2_index(site), Opt_Enum_MJ.OPT_HU);
