@@ -85,6 +85,11 @@ export class gyzjData extends withPerHandFields(perHandFields, mjDataBase) {
     return this.countedChickens.includes(tile.value) || super.isLit(tile, isOwn);
   }
 
+  /** The chickens (bonus tiles) are counted first, while all hands lie open. */
+  override get paysAfterReveal(): boolean {
+    return true;
+  }
+
   /**
    * A player who has declared a ready hand can only discard the tiles offered, usually just the drawn one. If several
    * tiles are equal, only one of them can be tapped.
