@@ -7,6 +7,8 @@ import { exampleFor, isText, type RuleEntry, type RuleFile } from '../../hall/sc
 import { hub } from '../../hub.ts';
 import { closesAfterHand } from '../../table/families/closesAfterHand.ts';
 import { showFlatTile } from '../../table/screens/flatTiles.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
 import { group, leftAligned, text } from '../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../ui/kit/elements/buttons.ts';
@@ -39,7 +41,7 @@ const createLayout = ({ height, listY, listHeight }: { height: number; listY: nu
     {
       'hands@ListView': list({ at: [0, listY], size: [680, listHeight], item: handLayout }),
       'tip@': group(
-        { at: [-90, -126] },
+        { at: [-90, -126], size: [200, 60] },
         { 'opens@Toggle': check({ at: [-30, 0] }), words: text('自动弹出', { at: [44, 0], fontSize: 22 }) },
       ),
       'btnClose@': closeBtn(),
@@ -56,6 +58,17 @@ export class Advice extends closesAfterHand(formOf(adviceLayout)) {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     this.opens.changed.on((on) => setAdviceAutoOpen(on));
+    UIEventListener.Get(this.root).Click(() => this.closeOnTap());
+    // A tap on the text next to the checkbox changes the checkbox instead.
+    const changeOpens = () => {
+      this.opens.isChecked = !this.opens.isChecked;
+    };
+    UIEventListener.Get(this.tip).Click(changeOpens, AudioName.switched);
+  }
+
+  /** If the window opens automatically, a tap anywhere closes it, because it covers the table while others play. */
+  private closeOnTap(): void {
+    if (isAdviceAutoOpen() !== null) this.hide();
   }
 
   override reload(): void {
@@ -92,6 +105,7 @@ export class Advice extends closesAfterHand(formOf(adviceLayout)) {
   private show_hand(node: Node, example: RuleEntry): void {
     const { range, triplets = [], rest = [] } = tableData(zodiacData).advice!;
     const row = fieldsOf(node, handLayout);
+    UIEventListener.Get(node).Click(() => this.closeOnTap());
     row.name.text = handTitle(example, range);
     row.des.text = `${example.des ?? ''}`;
 

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
+import { tap } from '../../../testing/fakeFinger.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
@@ -66,3 +67,16 @@ test.each([
     expect(form.node.active).toBe(!isClosed);
   },
 );
+
+test.each([
+  ['the window', [300, -100], true],
+  ['the checkbox', [-120, -126], false],
+  ['the text next to the checkbox', [-40, -126], false],
+])('a tap on %s with advice closes it: %s', async (_place, [x, y], isClosed) => {
+  Object.assign(globalData, { gameID: 4146, gameData: new zodiacData(), mySite: 0 });
+
+  const form = (await hub.uiManager.getUiFrmPromise('uigame12xzTuiJian'))!;
+  form.node.active = true;
+  tap(x!, y!);
+  expect(form.node.active).toBe(!isClosed);
+});
