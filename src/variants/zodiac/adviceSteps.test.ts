@@ -68,15 +68,20 @@ test.each([
   },
 );
 
-test.each([
-  ['the window', [300, -100], true],
-  ['the checkbox', [-120, -126], false],
-  ['the text next to the checkbox', [-40, -126], false],
-])('a tap on %s with advice closes it: %s', async (_place, [x, y], isClosed) => {
+test('a tap on the window with advice closes it, but one on the checkbox or the text next to it changes the checkbox', async () => {
+  const time = setClock(new VirtualClock());
   Object.assign(globalData, { gameID: 4146, gameData: new zodiacData(), mySite: 0 });
 
   const form = (await hub.uiManager.getUiFrmPromise('uigame12xzTuiJian'))!;
   form.node.active = true;
-  tap(x!, y!);
-  expect(form.node.active).toBe(!isClosed);
+  for (const x of [-120, -40]) {
+    const wasChecked = form.opens.isChecked;
+    await time.pass(1000);
+    tap(x, -126);
+    expect([form.node.active, form.opens.isChecked]).toEqual([true, !wasChecked]);
+  }
+
+  await time.pass(1000);
+  tap(300, -100);
+  expect(form.node.active).toBe(false);
 });
