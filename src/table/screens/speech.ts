@@ -26,7 +26,8 @@ function bubblePosition(view: View, width: number): [x: number, y: number] {
   const [, panelY] = place.at;
   const hasRoomAbove = panelY <= MAX_HEIGHT;
   if (hasRoomAbove) {
-    const [startX, y] = BUBBLE_START[place.shape];
+    const [usualStartX, y] = BUBBLE_START[place.shape];
+    const startX = place.chatStartX ?? usualStartX;
     return [inwardDirection(place) * (startX + width / 2), y];
   }
 

@@ -5,5 +5,5 @@ import type { SeatPlace } from '../../table/screens/SeatPlace.ts';
  * fit.
  */
 export const places: Record<number, SeatPlace | undefined> = {
-  2: { at: [528, 112], shape: 'wide', freeAreaAt: [88, -126] },
+  2: { at: [528, 112], shape: 'wide', freeAreaAt: [88, -126], chatStartX: 88 },
 };
