@@ -114,6 +114,24 @@ test('the checkbox for doubling keeps its state if a lost reply hides it once', 
   expect(storage.get('double_useCard')).toBe('true');
 });
 
+test('the notice about free doublings opens in front of the settlement, unless the player has used one before', async () => {
+  const isNoticeOpen = () => hub.uiManager.getUIVisible('uigameDoubleunlockTips');
+  free.tm = free.total_tm;
+  await openSettlement();
+  hub.uiManager.HideFrm('uiGamediss');
+
+  free.tm--;
+  await openSettlement();
+  await time.pass(5000);
+  expect(isNoticeOpen()).toBe(false);
+
+  free.tm = free.total_tm;
+  await openSettlement();
+  await time.pass(5000);
+  expect(isNoticeOpen()).toBe(true);
+  hub.uiManager.HideFrm('uigameDoubleunlockTips');
+});
+
 test('a player who leaves before a free doubling is confirmed isn’t taken to another hand', async () => {
   free.tm = 3;
   let confirm = (_isDoubled: boolean) => {};

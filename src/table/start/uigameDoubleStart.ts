@@ -170,9 +170,39 @@ export class uigameDoubleStart extends formOf(startLayout) {
     this.showStartOption(startOption);
 
     const offersFreeDoublings = startOption.way === 'free' && !startOption.isEndless;
-    if (offersFreeDoublings && doublings.freeDoublings) notifyUnlocked(doublings.freeDoublings, this.isSettlement);
+    if (offersFreeDoublings && doublings.freeDoublings) this.notifyUnlocked(doublings.freeDoublings, isCurrent);
 
     if (this.isSettlement) await this.offerRooms(isCurrent);
+  }
+
+  /**
+   * Opens the notice about new free doublings, once for each offer and only if the player hasn't used any yet. After a
+   * hand, it waits until the player has seen the settlement and no other window is in front of it.
+   */
+  private notifyUnlocked(
+    { ex_tm: expiresAt, tm: left, total_tm: total }: FreeDoublings,
+    isCurrent: () => boolean,
+  ): void {
+    const isUnused = left > 0 && left === total;
+    const isNotified = storage.get(NOTIFIED_KEY) === String(expiresAt);
+    if (!isUnused || isNotified) return;
+
+    const openNotice = () => {
+      storage.set(NOTIFIED_KEY, String(expiresAt));
+      hub.uiManager.getUiFrm('uigameDoubleunlockTips', (form) => form.show(total));
+    };
+    if (!this.isSettlement) {
+      openNotice();
+      return;
+    }
+
+    // The player may use a free doubling for the next hand before the notice opens. The next settlement then decides
+    // again whether to open it.
+    const prepareNotice = async () => {
+      await sleep(NOTICE_DELAY);
+      return isCurrent() && this.isShown ? openNotice : null;
+    };
+    void hub.userManager.queueOffer(prepareNotice, [UI_NAME.uiGamediss]);
   }
 
   /** Returns how the player can double the next hand, which depends on their cards and free doublings. */
@@ -411,23 +441,4 @@ function offerRoom(button: Node, room: number): void {
 
 function setSubText(button: Node, words: string): void {
   button.child('sub')!.component(Label)!.text = words;
-}
-
-/**
- * Opens the notice about new free doublings, once for each offer and only if the player hasn't used any yet. After a
- * hand, it waits until the player has seen the settlement and no other window is in front of it.
- */
-function notifyUnlocked({ ex_tm: expiresAt, tm: left, total_tm: total }: FreeDoublings, isSettlement: boolean): void {
-  const isUnused = left > 0 && left === total;
-  const isNotified = storage.get(NOTIFIED_KEY) === String(expiresAt);
-  if (!isUnused || isNotified) return;
-  storage.set(NOTIFIED_KEY, String(expiresAt));
-
-  const openNotice = () => hub.uiManager.getUiFrm('uigameDoubleunlockTips', (form) => form.show(total));
-  const prepareNotice = async () => {
-    await sleep(NOTICE_DELAY);
-    return openNotice;
-  };
-  if (isSettlement) void hub.userManager.queueOffer(prepareNotice, [UI_NAME.uiGamediss]);
-  else openNotice();
 }
