@@ -74,6 +74,21 @@ test('if several players win on the same discard, each of their tiles comes from
   }
 });
 
+test('after several players have discarded at once, the copy of a winning tile doesn’t come from an earlier discard', () => {
+  const discard = tiles('5万')[0]!;
+  board.seats[3]!.discards = [discard];
+  board.latest = { seat: 3, tiles: [discard] };
+  desk.align();
+  const { x: earlierX } = desk.tiles.nodeOf(discard)!;
+
+  board.latest = null;
+  void desk.ask_oper_chupai_fksk();
+  const copy = tiles('6万')[0]!;
+  board.seats[1]!.rows.won = [copy];
+  void desk.play_HuAni({ pSite: 1, paiArr: [] } as never);
+  expect(desk.tiles.nodeOf(copy)!.x).not.toBe(earlierX);
+});
+
 test('if a winner plays on, their hand is turned face down before the winning tile moves', async () => {
   const [discard] = tiles('5万');
   board.seats[3]!.discards = [discard!];

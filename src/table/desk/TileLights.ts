@@ -51,6 +51,7 @@ export class TileLights {
 
   clear(): void {
     this.lastClaimable = null;
+    this.claimablePlace = null;
     this.markPlace(null);
     this.flames.setHuAni([]);
   }
