@@ -1,9 +1,10 @@
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { sleep } from '../../core/timers/sleep.ts';
 import type { HallContent } from '../../core/wire/hallMessages.ts';
 import { handlePush, type PushHandlers } from '../../core/wire/pushes.ts';
-import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { isUpperEdgeNeeded } from '../../ui/forms/sceneForms.ts';
 
@@ -20,18 +21,33 @@ declare module '../../core/events/Events.ts' {
 /** How long to wait before checking again whether the tip about a completed task can be shown, in milliseconds. */
 const RETRY_DELAY = 1000;
 
-function showCollectedTip(message: HallContent<'collectionTaskCompleted'>): void {
-  // Wait if a hand has just ended, if a window or a puzzle is open, or if an achievement's banner is shown in the same
-  // place.
-  const mustWait = hub.scenceManager.isAtEnd() || isUpperEdgeNeeded() || hub.uiManager.getUIVisible('uiAchieveTip');
-  if (mustWait) clock.after(RETRY_DELAY, () => showCollectedTip(message));
-  else hub.uiManager.getUiFrm('uiActCollectionTips', (tips) => tips.show(message));
+/**
+ * Whether the tip about a completed task would cover something important: the login, the result of a hand, a window, a
+ * puzzle, or the banner of an achievement.
+ */
+const mustTipWait = (): boolean =>
+  !globalData.loginState ||
+  hub.scenceManager.isAtEnd() ||
+  isUpperEdgeNeeded() ||
+  hub.uiManager.getUIVisible('uiAchieveTip');
+
+async function showCollectedTip(message: HallContent<'collectionTaskCompleted'>): Promise<void> {
+  const { myUid } = globalData;
+  let mustWait = mustTipWait();
+  while (mustWait) {
+    await sleep(RETRY_DELAY);
+    // Several tips may have been waiting. Each one stays visible until the player has read it.
+    mustWait = mustTipWait() || hub.uiManager.getUIVisible('uiActCollectionTips');
+  }
+
+  const isSamePlayer = globalData.myUid === myUid;
+  if (isSamePlayer) hub.uiManager.getUiFrm('uiActCollectionTips', (tips) => tips.show(message));
 }
 
 const pushHandlers: PushHandlers = {
   collectionTaskCompleted: (message) => {
     hub.redPointHelper.setActValChange(message.act_id, 1);
-    showCollectedTip(message);
+    void showCollectedTip(message);
   },
   purchaseDelivered: () => {
     if (hub.scenceManager.isInGamesceen()) void hub.activityManager.checkStaticActive(SCENE_TYPE.SETTLEMENT);

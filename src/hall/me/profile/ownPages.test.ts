@@ -215,6 +215,23 @@ test.each(banners)(
   },
 );
 
+test('tasks that were completed while a window was open are announced one after another', async () => {
+  const settings = await formOf('UiHallSetting');
+  for (const task_name of ['完成对局', '赢得对局']) {
+    hall.push(globalData.myUid, Hall.collectionTaskCompleted, { act_id: 1, task_name, time: 0 });
+    await time.pass(700);
+  }
+  settings.hide();
+  await seen('uiActCollectionTips');
+
+  const { desc } = hub.uiManager.get_loaded_ui('uiActCollectionTips')!;
+  const firstText = desc.text;
+  await time.pass(2000);
+  expect(desc.text).toBe(firstText);
+  await until('the other task', () => desc.text !== firstText);
+  await until('the end of the banner', () => !hub.uiManager.getUIVisible('uiActCollectionTips'));
+});
+
 test('achievements that haven’t been announced yet when the scene changes are announced afterwards', async () => {
   hall.push(globalData.myUid, Hall.tasksCompleted, { task_type: 7, task_list: [{ id: 412 }, { id: 413 }] });
   await seen('uiAchieveTip');
