@@ -20,6 +20,7 @@ import { ddzMsg } from '../messages/ddzMsg.ts';
 import { requests } from '../messages/requests.ts';
 import type { CardGame } from '../rules/CardGame.ts';
 import { checkOperBomb, PLAY_CODES, pokerHandType } from '../rules/patterns.ts';
+import { BOMB_FLIGHT } from '../view/TableEffects.ts';
 import { type CardClient, type CardStep, type CardSteps, defineCardSteps } from './CardClient.ts';
 import { settle, showHandEnd, showScores } from './end.ts';
 import { CallDZStep_SoundStr, playEffect, playVoice, XingPai_SoundStr } from './voices.ts';
@@ -118,16 +119,16 @@ export function roomSetting(index: number): number | undefined {
   return settings?.[index];
 }
 
-/** How long it takes until a bomb has landed, and until the bottom cards are turned up, in seconds. */
-const [BOMB_FLIGHT, CARDS_TURNED] = [0.5, 0.6];
+/** How long it takes until all bottom cards are turned up, in seconds. */
+export const BOTTOM_CARDS_TURN = 0.6;
 
 /** Delay before a spring is announced, in seconds. The result of the hand is announced first. */
 export const SPRING_DELAY = 1;
 
-/** How long players wait until they have seen why the multiplier changes, in seconds. */
+/** How long it takes until players have seen why the multiplier changes, in seconds. */
 function secondsUntilSeen(cause: number): number {
   if (checkOperBomb(cause)) return BOMB_FLIGHT;
-  return cause === ddzMsg.BOTTOM_CARDS_TAKEN ? CARDS_TURNED : 0;
+  return cause === ddzMsg.BOTTOM_CARDS_TAKEN ? BOTTOM_CARDS_TURN : 0;
 }
 
 /**

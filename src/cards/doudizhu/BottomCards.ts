@@ -6,12 +6,14 @@ import { buildNode, type FieldsOf, fieldsOf } from '../../ui/kit/layout.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
 import { type CardBoard, shownMultiple } from '../board/CardBoard.ts';
 import { type CardClient, DESK_ITEM } from '../client/CardClient.ts';
+import { BOTTOM_CARDS_TURN } from '../client/steps.ts';
 import { type CardId, COVERED } from '../rules/cardIds.ts';
 import { LAST_HAND_TASKS } from '../rules/tasks.ts';
 import type { CardTableView, DeskPart } from '../view/CardTableView.ts';
 import { cardNode, setCardPicture } from '../view/cardNode.ts';
 import { CARD_SIZES } from '../view/cardPictures.ts';
 import type { SeatArea } from '../view/SeatArea.ts';
+import { BOMB_FLIGHT } from '../view/TableEffects.ts';
 import { openShop, ownedItemCount, ToolButton } from '../view/tools.ts';
 
 /** Id of the item with which the player can look at the bottom cards. */
@@ -26,9 +28,6 @@ export function bonusText({ pattern, factor }: CardBoard['bonus']): string {
 }
 
 const multipleText = (multiple: number) => `x${multiple}倍`;
-
-/** How long it takes until all three cards are turned up, in seconds. */
-const TURN_SECONDS = 0.6;
 
 const PANEL_Y = 318;
 /** The middle of the table, relative to the panel with the cards. */
@@ -116,7 +115,7 @@ export class BottomCards implements DeskPart {
   giveTo(landlord: SeatArea | undefined): void {
     for (const [index, id] of this.shownIds.entries()) {
       const { x } = this.cards[index]!;
-      landlord?.receiveCard(id, [x, PANEL_Y], TURN_SECONDS + 0.05 * index);
+      landlord?.receiveCard(id, [x, PANEL_Y], BOTTOM_CARDS_TURN + 0.05 * index);
     }
   }
 
@@ -125,13 +124,18 @@ export class BottomCards implements DeskPart {
     if (multiple === this.shownMultiple) return;
     const hasGrown = multiple > this.shownMultiple;
     this.shownMultiple = multiple;
+    // The label will show this multiplier, too, when it is updated.
     if (hasGrown && this.isMultipleHeld) return;
 
     this.holdMultiple();
+    if (!hasGrown) {
+      this.updateMultiple();
+      return;
+    }
+
     const { node } = this.parts.beiShuLabel;
     const pop = () => this.popMultiple();
-    if (hasGrown) tween(node).delay(0.5).call(pop).start();
-    else this.updateMultiple();
+    tween(node).delay(BOMB_FLIGHT).call(pop).start();
   }
 
   /** Keeps the old multiplier on the screen, even if it grows further, until `popMultiple` is called. */
@@ -158,7 +162,7 @@ export class BottomCards implements DeskPart {
     const { node } = this.parts.bonus;
     stopTweens(node);
     node.opacity = 0;
-    tween(node).delay(TURN_SECONDS).to(0.2, { opacity: 255 }).start();
+    tween(node).delay(BOTTOM_CARDS_TURN).to(0.2, { opacity: 255 }).start();
   }
 
   private showTask({ task, isTaskDone }: CardBoard): void {

@@ -16,6 +16,8 @@ const NAME_PLACES: readonly Point[] = [
   [0, 90],
   [-325, 210],
 ];
+/** How long a bomb flies until it explodes, in seconds. */
+export const BOMB_FLIGHT = 0.5;
 const WORD_SIZE = [294, 140] as const;
 const TEXT_STYLE = { colors: GOLD.slice(0, 3), outline: '#7A2A08', outlineWidth: 11, font: 'title' } as const;
 
@@ -100,9 +102,9 @@ export class TableEffects {
     };
 
     const bomb = buildNode(image('art://throw-bomb', { at: [startX, startY], size: [96, 96] }), 'bomb', this.node);
-    destroyAfter(bomb, tween(bomb).path(0.5, path).call(land));
+    destroyAfter(bomb, tween(bomb).path(BOMB_FLIGHT, path).call(land));
     // The bomb turns around once on its way.
-    tween(bomb).to(0.5, { angle: -360 }).start();
+    tween(bomb).to(BOMB_FLIGHT, { angle: -360 }).start();
   }
 
   /** Shakes the table, and shows the explosion of a bomb with the bomb's name. */
