@@ -134,7 +134,10 @@ async function showUsedCards(
   client: mjClientBase,
   { site, playerArr: changesByKind }: MessageOf<typeof messages.CARDS_USED>,
 ): Promise<void> {
-  dataOf(client).shownCards[site] = changesByKind.map(({ finalTimes }) => finalTimes);
+  const { cards, shownCards } = dataOf(client);
+  // If the hand has already ended, all cards have been removed.
+  const areCardsDealt = cards.length > 0;
+  if (areCardsDealt) shownCards[site] = changesByKind.map(({ finalTimes }) => finalTimes);
   updateCards();
 
   const usedKinds = CARD_KINDS.filter((kind) => (changesByKind[kind]?.changeTimes ?? 0) > 0);
