@@ -151,12 +151,7 @@ export class mjReplay extends Component {
     await this.seatPlayers(data);
 
     const wall = new WallCount();
-    const completeBoard = () => this.completeBoard(client.board, wall);
-    const showFullWall = () => {
-      client.board.wall = wall.tilesLeft;
-      this.turnUpOtherHands();
-    };
-    showFullWall();
+    client.board.wall = wall.tilesLeft;
     client.align();
 
     for (const replayed of replayMessages(data, client.steps)) {
@@ -165,15 +160,8 @@ export class mjReplay extends Component {
       if (!isCurrent()) return;
 
       wall.tilesLeft -= countFlippedTiles(replayed, data);
-      const isDeal = replayed.id === common.OPT_FA_PAI;
-      await this.playMessage(replayed, isDeal ? showFullWall : completeBoard);
-      if (!isCurrent()) return;
-
-      // The tiles of the deal leave the wall once all players have them.
-      if (isDeal) {
-        completeBoard();
-        client.align();
-      }
+      if (replayed.id === common.OPT_FA_PAI) await this.playDeal(replayed, wall, isCurrent);
+      else await this.playMessage(replayed, () => this.completeBoard(client.board, wall));
       await this.wait(STEP_PAUSE);
     }
 
@@ -184,6 +172,19 @@ export class mjReplay extends Component {
 
     const [isPaused, hasEnded] = [true, true];
     hub.uiManager.getUiFrm('uibfPause', (panel) => panel.SetState(isPaused, hasEnded));
+  }
+
+  /** Deals the tiles. The number of tiles left only changes once all players have theirs. */
+  private async playDeal(deal: ReplayedMessage, wall: WallCount, isCurrent: () => boolean): Promise<void> {
+    const { client } = this;
+    await this.playMessage(deal, () => {
+      client.board.wall = wall.tilesLeft;
+      this.turnUpOtherHands();
+    });
+    if (!isCurrent()) return;
+
+    this.completeBoard(client.board, wall);
+    client.align();
   }
 
   /** Updates the number of tiles left, which recordings don't contain, and turns the other players' hands face up. */
