@@ -34,8 +34,8 @@ declare module '../../ui/forms/Forms.ts' {
 export type TileRequest = Pick<MessageOf<typeof bloodMessages.HUAN_SAN_Z>, 'luanHuanType' | 'paiArr'>;
 
 const BUTTON_SIZE = [150, 60] as const;
-/** How long arrows show the direction of the exchange, without the time to appear and to fade out, in seconds. */
-const ARROWS_SECONDS = 0.5;
+/** How long arrows show the direction of the exchange, and how long they take to appear or to fade out, in seconds. */
+const [ARROWS_SECONDS, FADE_SECONDS] = [0.5, 0.15];
 
 export const layout = screen({
   'root@': card(
@@ -146,16 +146,17 @@ export class UiGamexuezhuansz extends closesAfterHand(formOf(layout)) {
     if (this.hasDie && die) await hub.uiManager.get_loaded_ui('UiGameMain')?.roll([die]);
     if (!isCurrent()) return;
 
-    // The tiles only begin to move when the arrows are gone. Otherwise, they would pass below them.
     const arrows = buildNode(exchangeArrows(die, seats), 'way', this.arrows);
     arrows.opacity = 0;
     tween(arrows)
-      .to(0.15, { opacity: 255 })
+      .to(FADE_SECONDS, { opacity: 255 })
       .delay(ARROWS_SECONDS)
-      .to(0.15, { opacity: 0 })
+      .to(FADE_SECONDS, { opacity: 0 })
       .call(() => arrows.destroy())
       .start();
-    await this.wait(0.3 + ARROWS_SECONDS);
+
+    // The exchanged tiles only begin to move when the arrows have disappeared. Otherwise, they would pass below them.
+    await this.wait(FADE_SECONDS + ARROWS_SECONDS + FADE_SECONDS);
   }
 
   override onPlayHideEnd(): void {

@@ -413,14 +413,14 @@ export class GameDesk extends Component implements Desk {
     coverHand?: () => void,
   ): Promise<void> {
     const isSelfDrawn = paiArr[0]?.paiOwner === winner;
+    const seat = this.data.board.seats[winner]!;
+    const claimedTiles = isSelfDrawn ? [] : [...seat.drawn, ...wonTilesOf(seat)];
     this.input.endChoice();
 
     const view = mjTools.site_2_index(winner);
     const announcementShown = hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(view, Opt_Enum_MJ.OPT_HU, sign);
-
     this.announceMove(winner, Opt_Enum_MJ.OPT_HU);
-    const seat = this.data.board.seats[winner]!;
-    const claimedTiles = isSelfDrawn ? [] : [...seat.drawn, ...wonTilesOf(seat)];
+
     if (coverHand) await this.coverHandBeforeClaim(winner, paiArr.length, coverHand);
 
     this.addCopiesOfDiscard(claimedTiles);
@@ -431,6 +431,7 @@ export class GameDesk extends Component implements Desk {
     // A winning tile that the player has drawn themselves is slammed down.
     if (isSelfDrawn) hub.AudioHelper.Self?.playClip(AudioName.desk_chupai_big);
     hub.AudioHelper.Self?.playClip(AudioName.hu_bgm);
+    // A winner who has laid down their hand first has already been shown for a while.
     await this.wait(coverHand ? 0.3 : 0.6);
     // Further announcements and the payments appear in the same place, so wait until this one has ended.
     await announcementShown;

@@ -66,9 +66,13 @@ export class Advice extends closesAfterHand(formOf(adviceLayout)) {
     UIEventListener.Get(this.tip).Click(changeOpens, AudioName.switched);
   }
 
-  /** If the window opens automatically, a tap anywhere closes it, because it covers the table while others play. */
+  /**
+   * Closes the window if this is a game in which it can open automatically. It then covers the table while others play,
+   * so a tap anywhere closes it.
+   */
   private closeOnTap(): void {
-    if (isAdviceAutoOpen() !== null) this.hide();
+    const canOpenAutomatically = isAdviceAutoOpen() !== null;
+    if (canOpenAutomatically) this.hide();
   }
 
   override reload(): void {
