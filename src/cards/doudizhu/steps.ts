@@ -5,6 +5,7 @@ import { ownRecords } from '../board/CardBoard.ts';
 import * as changes from '../board/changes.ts';
 import { type CardClient, type CardSteps, defineCardSteps } from '../client/CardClient.ts';
 import {
+  BOTTOM_CARDS_TURN,
   bottomStep,
   cardSteps,
   ROOM_SETTING,
@@ -70,7 +71,7 @@ function giveBottomCards(client: CardClient): void {
   gameDesk.part(BottomCards)?.giveTo(gameDesk.areaOf(board.landlord));
 
   const text = bonusText(board.bonus);
-  if (text) client.later(0.5, () => gameDesk.effects.showText(text, [0, 200], 0.8));
+  if (text) client.later(BOTTOM_CARDS_TURN, () => gameDesk.effects.showText(text, [0, 200], 0.8));
 }
 
 /** Shows a change of the multiplier. If the cause is a spring, it is announced first. */

@@ -75,8 +75,9 @@ export class CardTableView extends Component {
   protected panel!: OperPanel;
   private readonly seatAreas = new Map<View, SeatArea>();
   private parts: DeskPart[] = [];
-  /** What waits for the end of other announcements, in the order in which it is due. */
+  /** Announcements that wait until earlier ones have ended, in the order in which they are due. */
   private readonly announcements: { dueAt: number; run: () => void; visibleSeconds: number }[] = [];
+  /** The next announcement isn't shown before this time, in milliseconds. */
   private nextAnnouncementAt = 0;
 
   /** Builds the table from back to front. */
@@ -329,14 +330,12 @@ export class CardTableView extends Component {
    * in the order in which they were due. The next one waits for at least `visibleSeconds`.
    */
   afterEffects(seconds: number, run: () => void, visibleSeconds = 0): void {
-    const { announcements } = this;
-    const dueAt = clock.now() + 1000 * seconds;
-    const laterIndex = announcements.findIndex((other) => other.dueAt > dueAt);
-    const index = laterIndex < 0 ? announcements.length : laterIndex;
-    announcements.splice(index, 0, { dueAt, run, visibleSeconds });
+    this.announcements.push({ dueAt: clock.now() + 1000 * seconds, run, visibleSeconds });
+    this.announcements.sort((a, b) => a.dueAt - b.dueAt);
     this.client.later(seconds, () => this.announceNext());
   }
 
+  /** Runs the first of the waiting functions. Called once for each of them, when it is due. */
   private announceNext(): void {
     if (this.effects.isBusy || clock.now() < this.nextAnnouncementAt) {
       this.client.later(0.1, () => this.announceNext());

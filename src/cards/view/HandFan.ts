@@ -13,7 +13,7 @@ import { type CardId, COVERED } from '../rules/cardIds.ts';
 import { cardNode, type pokerCardFlag, setMask, setPokerFlags } from './cardNode.ts';
 import { CARD_SIZES, type CardSize } from './cardPictures.ts';
 import { lightBox } from './lightBox.ts';
-import { dealDelay, getHandPokerPos } from './places.ts';
+import { CARD_FLIGHT, dealDelay, getHandPokerPos } from './places.ts';
 
 export interface FanLook {
   size: CardSize;
@@ -195,7 +195,7 @@ export class HandFan {
       const sortedX = this.cardX(this.order.indexOf(id));
       this.dealCovered(card.x, start, onCard);
       tween(card)
-        .delay(start + 0.2)
+        .delay(start + CARD_FLIGHT)
         .set({ opacity: 255 })
         .delay(secondsInHand)
         .to(0.2, { x: 0 })
@@ -215,7 +215,7 @@ export class HandFan {
       .delay(delay)
       .set({ opacity: 255 })
       .call(onCard)
-      .to(0.2, { x, y: 0 }, { ease: 'sineInOut' })
+      .to(CARD_FLIGHT, { x, y: 0 }, { ease: 'sineInOut' })
       .call(() => card.destroy())
       .start();
   }

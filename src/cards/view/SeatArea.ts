@@ -11,6 +11,7 @@ import { cardNode, type pokerCardFlag } from './cardNode.ts';
 import { animatePop } from './entries.ts';
 import { PlayedCards } from './PlayedCards.ts';
 import {
+  CARD_FLIGHT,
   COUNT_PLACES,
   dealDelay,
   FINISH_BADGE_PLACES,
@@ -242,7 +243,7 @@ export class SeatArea {
 
     card.setPosition(...start);
     card.opacity = 0;
-    tween(card).delay(delay).to(0.2, { x, y, opacity: 255 }).call(arrive).start();
+    tween(card).delay(delay).to(CARD_FLIGHT, { x, y, opacity: 255 }).call(arrive).start();
     this.showCount();
   }
 

@@ -11,6 +11,9 @@ export const getHandPokerPos = (count: number, index: number, distance: number):
 export const dealDelay = (count: number, index: number): number =>
   0.05 * index + 0.6 * Math.floor(index / Math.ceil(count / 3));
 
+/** How long a card flies to its player, in seconds. */
+export const CARD_FLIGHT = 0.2;
+
 const ROW_LENGTH = 9;
 const LONG_ROW_LENGTH = 10;
 const ROW_HEIGHT = 52;

@@ -17,6 +17,8 @@ import { closesAfterHand } from './closesAfterHand.ts';
 /** Position of the wild tile during the hand: in the upper left corner, below the room's name. */
 export const CORNER = { left: 24, top: 88 };
 const [LARGE_WIDTH, SMALL_WIDTH] = [120, 44];
+/** How long the turned-up tile takes to move to the corner, in seconds. */
+const MOVE_TIME = 0.5;
 /** Position of the mark on a small tile. It sticks out at the corner, because it would otherwise hide the number. */
 const MARK_POSITION = [-20, 27] as const;
 
@@ -77,7 +79,8 @@ export class WildPanel extends closesAfterHand(formOf(wildPanelLayout)) {
     // It moves to the corner, where the wild tile appears.
     hub.AudioHelper.Self?.playClip(AudioName.oper_effect);
     this.moveToCorner(turned);
-    await this.wait(0.5);
+    await this.wait(MOVE_TIME);
+
     reveal();
     this.showLeftPai(wildTile);
     const wildNode = this.rest.child(`tile${wildValue}`)!;
@@ -87,7 +90,7 @@ export class WildPanel extends closesAfterHand(formOf(wildPanelLayout)) {
   private moveToCorner(tileNode: Node): void {
     this.rest.component(Widget)!.align();
     const corner = { x: this.rest.x + SMALL_WIDTH / 2, y: this.rest.y, scale: SMALL_WIDTH / LARGE_WIDTH };
-    tween(tileNode).to(0.5, corner, { ease: 'quadInOut' }).start();
+    tween(tileNode).to(MOVE_TIME, corner, { ease: 'quadInOut' }).start();
   }
 
   /** Flashes a light around the tile that is turned up to determine the wild tile. */
