@@ -14,7 +14,7 @@ export function cardMatchSteps(steps: CardSteps): CardSteps {
   return defineCardSteps(ddzMsg, {
     ...tournamentSteps,
     ...arrivalSteps,
-    // The table stays empty until the deal, which hides the announcement because cards land in the middle of the table.
+    // Announced while the table is still empty. The deal closes the announcement, which would cover the cards.
     tournamentDeskFound: { play: announceRound },
     // The server sends the players after the hand has started, so their points are fetched then.
     OPT_REFLASH_SITE: {

@@ -67,6 +67,8 @@ const [SIGN_TIME, FLASH_TIME] = [0.2, 0.15];
  * How long the hand that is laid down first, usually the winner's, lies open before the other hands follow, in seconds.
  */
 const OTHERS_DELAY = 1.2;
+/** How long the first hand lies open before the scores appear, in seconds. */
+const SCORES_DELAY = 0.5;
 /** Signs that are announced for a kong, and for a kong with the tile drawn after another one. */
 const KONG_SIGNS: readonly string[] = ['gang', 'gangshanggang'];
 /** Sign that is announced when a player lays a flower tile aside. */
@@ -485,9 +487,9 @@ export class GameDesk extends Component implements Desk {
     const showsWinnerClosely = isNewWin && !isOwnWin && !globalData.isAmongFriends();
     if (showsWinnerClosely) this.cameraMover.moveCloserTo(mjTools.site_2_index(lastWinner!));
 
-    await this.wait(0.5);
+    await this.wait(SCORES_DELAY);
     showScores();
-    await this.wait(OTHERS_DELAY - 0.5);
+    await this.wait(OTHERS_DELAY - SCORES_DELAY);
 
     // The other hands are laid down now, unless that has already happened.
     if (!hasShownWins) hub.AudioHelper.Self?.playClip(AudioName.desk_daopai);

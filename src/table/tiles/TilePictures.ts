@@ -282,6 +282,7 @@ function startOfMove(
  * spin, because they lie with the other side towards their player than all others.
  */
 function startTurnFor({ turn: [, newDirection, newTilt] }: TilePose, [x, direction, tilt]: Turn): Turn {
+  // From -180 up to, but not including, 180 degrees.
   const difference = ((((direction - newDirection) % 360) + 540) % 360) - 180;
   const fallsOver = tilt === 0 && newTilt !== 0;
   if (fallsOver && difference === -180) return [x, newDirection, 180];

@@ -155,6 +155,10 @@ export class MiniGame extends ActivityForm {
     else void this.refresh();
   }
 
+  /**
+   * Sends a move and animates its result. Until then, the balances in the hall stay as they are, because they would reveal
+   * the prize.
+   */
   private async sendAndAnimate<Reply extends object>(
     { send, showResult }: Move<Reply>,
     { act_id, isCurrent }: RunningMove,
