@@ -48,13 +48,15 @@ export class uigamebgbjggoldscore extends uigamegoldscore {
    * announced, and the hand usually continues meanwhile.
    */
   override async showHuType({ wins }: BattleScores): Promise<void> {
+    const isCurrent = this.trackOpening();
     // The coins appear in the same place as the sign that announces the move, such as a kong.
     await hub.uiManager.get_loaded_ui('UiGameMain')?.announcementShown;
+    if (!isCurrent()) return;
 
     const largeFan = screenFillingFan(wins);
     if (largeFan) {
       await this.announceName(largeFan.name, true, LARGE_SECONDS);
-      this.reload();
+      if (isCurrent()) this.reload();
       return;
     }
 
