@@ -4,7 +4,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { clock, setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import type { CardClient } from './CardClient.ts';
-import { settle } from './end.ts';
+import { settle, showScores } from './end.ts';
 
 test.each([
   [DeskState.over, ['UiPokerDiss']],
@@ -29,6 +29,22 @@ test.each([
 
   await time.pass(2000);
   globalData.deskStateType = state;
+  await time.pass(4000);
+  expect(shown).toEqual(seen);
+});
+
+test.each([
+  [true, ['uigamegoldscore']],
+  [false, []],
+])('the coins of a hand are only shown while it is over (%s)', async (isOver, seen) => {
+  const time = setClock(new VirtualClock());
+  const shown: string[] = [];
+  const later = (seconds: number, run: () => void) => clock.after(1000 * seconds, run);
+  hub.uiManager = { HideFrm: () => {}, getUiFrm: (name: string) => shown.push(name) } as never;
+
+  const board = { isOver: true };
+  showScores({ board, gameDesk: { afterEffects: later } } as unknown as CardClient, {} as never);
+  board.isOver = isOver;
   await time.pass(4000);
   expect(shown).toEqual(seen);
 });

@@ -347,10 +347,12 @@ export class CardTableView extends Component {
     run();
   }
 
-  /** Shows whether the player has won. */
+  /** Shows whether the player has won, unless the next hand begins before other announcements have ended. */
   showResult(hasWon: boolean): void {
     const { data, board } = this.client;
-    this.afterEffects(0.8, () => this.effects.showResult(hasWon, data.seatMarks(board.own).won));
+    this.afterEffects(0.8, () => {
+      if (board.isOver) this.effects.showResult(hasWon, data.seatMarks(board.own).won);
+    });
   }
 
   /** Announces that the next hand is in a room for higher or lower stakes. */
