@@ -150,12 +150,16 @@ test('a prop (a helping item) is charged only once, and a shuffle continues a lo
 
   const game = board().game!;
   const values = game.columns.flat().map((tile) => tile!.value);
+  const { combo } = board().game_Data;
+  combo.addPair();
 
   board().timeIsUp();
   await client.seen('c10ttlDiss');
   UIEventListener.forQuickTaps(form('c10ttlDiss').revival.child('use@')).click();
   await client.until('the game to go on', () => board().isAtRest);
   expect(board().game).toBe(game);
+  // The next pair earns the points of the first one in a chain.
+  expect(combo.addPair()).toBe(10);
   expect(game.columns.flat().map((tile) => tile!.value)).not.toEqual(values);
   expect([ownedCount(exchange), ownedCount(look)]).toEqual([before[0]! - 1, before[1]! - 1]);
   expect(problems).toEqual([]);

@@ -22,6 +22,8 @@ export function finishOwnGame(desk: c10ttlGameDesk, isWin: boolean): void {
   if (gotStuck) game.deadEnds = { count: game.deadEnds.count + 1, at: countDraws(game) };
   // The next game takes into account how often the player got stuck.
   saveDeadEnds(game.deadEnds);
+  // If the player continues a lost game by shuffling its tiles, the next pair starts a new chain.
+  desk.game_Data.combo.end();
 
   hub.GC10ttlService.refreshStrength();
   if (desk.game_Data.is_ClimbingTower) finishFloor(desk, isWin);

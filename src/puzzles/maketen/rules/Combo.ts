@@ -107,6 +107,13 @@ export class Combo {
     this.index = 0;
   }
 
+  /** Ends the chain, so that the next pair starts a new one. */
+  end(): void {
+    this.pausedFraction = null;
+    this.endTime = 0;
+    this.index = 0;
+  }
+
   pause(): void {
     this.pausedFraction = this.timeFraction;
   }
