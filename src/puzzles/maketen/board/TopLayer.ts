@@ -116,6 +116,8 @@ export class TopLayer {
     this.playedSince = clock.playedSince;
     this.elapsedAtStop = secondsOn(clock);
     this.Set_GameScore(score);
+    // Show the time at once, because the clock only updates after a moment.
+    this.tick();
     this.showTimeNode();
   }
 
