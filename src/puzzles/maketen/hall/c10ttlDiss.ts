@@ -50,9 +50,9 @@ const layout = dialog(
   { size: [700, 480], staysOpen: true },
   {
     outcome: outcomeBanner(190),
-    'words@Label': text('', { at: [0, 58], fontSize: 26, weight: 700, color: INK.second }),
+    'words@Label': text('', { at: [0, 64], fontSize: 24, weight: 700, color: INK.second }),
     'rank_root@': card(
-      { at: [0, 28], size: [480, 92], hidden: true },
+      { at: [0, -3], size: [480, 88], hidden: true },
       {
         'head@Sprite': image('art://face-01', { at: [-190, 0], size: [54, 54] }),
         'frame@Skeleton': headFrame({ at: [-190, 0], size: [54, 54] }),
@@ -61,10 +61,10 @@ const layout = dialog(
         'new_win@': badge('新纪录', 'red', { at: [180, 0], hidden: true }),
       },
     ),
-    'revival@': revivalButtons({ at: [0, -62] }),
-    'facts@': autoLayout({ at: [0, -66], layout: { spacingX: 16 } }, {}),
+    'revival@': revivalButtons({ at: [0, -86] }),
+    'facts@': autoLayout({ at: [0, -88], layout: { spacingX: 16 } }, {}),
     buttons: autoLayout(
-      { at: [0, -168], layout: { spacingX: 28 } },
+      { at: [0, -172], layout: { spacingX: 28 } },
       {
         'btn_hall@': btn('返回', { size: [190, 72], color: 'jade' }),
         'btn_goon@': gameBtn({ size: [250, 72] }),
@@ -101,10 +101,8 @@ export class c10ttlDiss extends formOf(layout) {
     this.revivalView.show(!isWin);
     reportEnd(this.board, isWin ? EndedBy.win : EndedBy.loss);
 
-    // A ranked game shows its points or time, any other one only says how it has ended.
-    this.rank_root.active = isRanked;
-    this.words.node.active = !isRanked;
     this.words.text = isWin ? '所有的牌都翻开了！' : '没有可以消除的牌了';
+    this.rank_root.active = isRanked;
     if (isRanked) void this.set_RankInfo(isWin);
 
     offerToShare(this.btn_share, this, SHARE.result);
