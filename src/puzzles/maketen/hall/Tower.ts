@@ -9,6 +9,12 @@ import { INK } from '../../../ui/kit/palette.ts';
 
 const STOREY_HEIGHT = 120;
 const VISIBLE_STOREYS = 5;
+/**
+ * Storeys above the visible ones, which come into view while the tower scrolls. It scrolls a little too far at first, so
+ * one isn't enough.
+ */
+const HIDDEN_STOREYS = 2;
+const STOREY_COUNT = VISIBLE_STOREYS + HIDDEN_STOREYS;
 /** Vertical position of the tower's stack of storeys before it scrolls. */
 const STACK_Y = -240;
 const UNREACHED_COLOR = '#7C86B8';
@@ -21,9 +27,9 @@ export const towerLayout = clipped(
     'stack@': group(
       { at: [0, STACK_Y] },
       {
-        'storeys@': numberedKids(VISIBLE_STOREYS, storeyLayout, { step: [0, STOREY_HEIGHT] }),
+        'storeys@': numberedKids(STOREY_COUNT, storeyLayout, { step: [0, STOREY_HEIGHT] }),
         'floors@': numberedKids(
-          VISIBLE_STOREYS,
+          STOREY_COUNT,
           () => text('', { at: [0, 26], fontSize: 24, weight: 900, color: INK.cream }),
           { step: [0, STOREY_HEIGHT] },
         ),
