@@ -7,24 +7,35 @@ import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { amountOf } from '../../services/player/rewards/rewards.ts';
-import { rewardCell } from '../../ui/kit/elements/rewards.ts';
+import { ICON_SIZE, rewardCell } from '../../ui/kit/elements/rewards.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import { QUALITIES } from '../../ui/kit/palette.ts';
 import { rewardSquare } from '../../ui/kit/skins/parts.ts';
+import { fitPicture } from '../../ui/util/fitPicture.ts';
 import { showTerm } from './dressTerm.ts';
 import { qualityOf } from './itemQuality.ts';
+
+/** Shows an item's picture in a reward cell, without stretching it. */
+export async function showRewardIcon(cell: Node, url: string | undefined): Promise<void> {
+  const icon = cell.child('icon')!.component(Sprite)!;
+  if (!url) {
+    icon.picture = null;
+    return;
+  }
+
+  // Passing null clears the picture first. Otherwise a reused cell would show the previous item with this item's amount
+  // until the new picture has loaded.
+  const isShown = await hub.util_ui.setStatic(icon, { url }, null);
+  const side = ICON_SIZE * transformOf(cell).width;
+  if (isShown) fitPicture(icon, [side, side]);
+}
 
 /** Shows an item's picture, amount, quality and duration in a reward cell. */
 export function showReward(cell: Node, prop: Prop): void {
   const quality = qualityOf(prop.prop_id);
   cell.component(Sprite)!.picture = rewardSquare(quality, transformOf(cell).width);
 
-  // Passing null clears the picture first. Otherwise a reused cell would show the previous item with this item's amount
-  // until the new picture has loaded.
-  const icon = cell.child('icon')!.component(Sprite)!;
-  const url = D.itemList[prop.prop_id]?.itemIcon;
-  if (url) void hub.util_ui.setStatic(icon, { url }, null);
-  else icon.picture = null;
+  void showRewardIcon(cell, D.itemList[prop.prop_id]?.itemIcon);
 
   const amountLabel = cell.child('num')!.component(Label)!;
   const darkestColor = QUALITIES[quality][3];

@@ -2,7 +2,6 @@ import { commonPropToast } from '../../../core/tools/bubbles.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
-import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import type { RewardCell } from '../../../services/player/rewards/rewards.ts';
@@ -14,6 +13,7 @@ import { INK, QUALITIES } from '../../../ui/kit/palette.ts';
 import { badgePlate } from '../../../ui/kit/skins/parts.ts';
 import { placeInGrid } from '../../../ui/util/placeInGrid.ts';
 import { qualityOf } from '../../widgets/itemQuality.ts';
+import { showRewardIcon } from '../../widgets/rewardCells.ts';
 
 type PlacedCell = RewardCell & { x: number; y: number };
 
@@ -120,7 +120,7 @@ function makeCell(content: Node, cell: RewardCell, cellSize: number, nameWidth: 
   const node = buildNode(layout, 'item', content);
   const { square, timeComp: durationBadge, time: duration } = fieldsOf(node, layout);
 
-  void hub.util_ui.setStatic(square.child('icon')!.component(Sprite)!, { url: cell.icon });
+  void showRewardIcon(square, cell.icon);
 
   // Skins that expire have a badge that says how long they last.
   hub.util_ui.setItemDressTimeStr(durationBadge, duration, cell.prop_id);

@@ -17,6 +17,9 @@ import {
 } from '../skins/parts.ts';
 import { element, image, setText, text } from './basic.ts';
 
+/** The size of the picture in a reward cell, as a part of the cell's size. */
+export const ICON_SIZE = 0.6;
+
 /** Cell that shows a reward. The picture is the child "icon" and the number the child "num"; the window fills both. */
 export function rewardCell(
   options: NodeProps & { quality?: Quality; icon?: string; num?: string; side?: number } = {},
@@ -24,7 +27,7 @@ export function rewardCell(
   const { quality = 'plain', icon = null, num = '', side = 104 } = options;
   return element<'Sprite'>({ ...options, size: [side, side] }, (node) => {
     image(rewardSquare(quality, side), { size: [side, side] }).build(node);
-    buildNode(image(icon, { size: [side * 0.6, side * 0.6], at: [0, side * 0.06] }), 'icon', node);
+    buildNode(image(icon, { size: [side * ICON_SIZE, side * ICON_SIZE], at: [0, side * 0.06] }), 'icon', node);
 
     const outline = QUALITIES[quality][3];
     const textStyle = { fontSize: 22, weight: 900, color: '#ffffff', outline, outlineWidth: 5 } as const;
