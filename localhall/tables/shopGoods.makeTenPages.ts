@@ -12,10 +12,7 @@ const pair = (goods_id: number, goods_reward: number, goods_name: string, goods_
   ];
 };
 
-const dress = (goods_id: number, goods_reward: number, goods_name: string, currency: number, goods_price: number) => ({
-  ...{ goods_id, goods_reward, goods_name, currency, goods_price },
-  ...{ shop_id: ShopType.Makeup, goods_nums: 1, goods_icon: 'art://game-ten' },
-});
+const dressFields = { shop_id: ShopType.Makeup, goods_nums: 1 };
 
 /** Props and skins of the make-ten game. */
 export const shopGoods: TableRows<'shopGoods'>['rows'] = [
@@ -25,6 +22,12 @@ export const shopGoods: TableRows<'shopGoods'>['rows'] = [
   ...pair(1707, 3028, '洗牌', 5, 'art://item-shuffle'),
   ...pair(1709, 3029, '提示', 2, 'art://item-hint'),
   ...pair(1711, 3031, '透视', 3, 'art://item-look'),
-  dress(1721, 20761, '胭脂牌桌', coin, 50_000),
-  dress(1722, 20762, '青瓷牌桌', diamond, 180),
+  {
+    ...{ goods_id: 1721, goods_reward: 20761, goods_name: '胭脂牌桌', goods_icon: 'style://desk-rouge' },
+    ...{ ...dressFields, currency: coin, goods_price: 50_000 },
+  },
+  {
+    ...{ goods_id: 1722, goods_reward: 20762, goods_name: '青瓷牌桌', goods_icon: 'style://desk-sea' },
+    ...{ ...dressFields, currency: diamond, goods_price: 180 },
+  },
 ];
