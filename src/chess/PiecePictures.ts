@@ -45,10 +45,13 @@ export class PiecePictures {
 
   /** Updates the pieces to match the position. Those that are still moving are left alone. */
   align(position: Position): void {
-    for (const [point, code] of position.entries()) {
-      const node = this.updatePiece(point, code);
-      if (node && !this.movingNodes.has(node)) node.setPosition(...placeOf(point));
-    }
+    for (const [point, code] of position.entries()) this.put(point, code);
+  }
+
+  /** Shows a piece on a point, or none if `code` is 0. A piece that is still moving to this point is left alone. */
+  put(point: number, code: number): void {
+    const node = this.updatePiece(point, code);
+    if (node && !this.movingNodes.has(node)) node.setPosition(...placeOf(point));
   }
 
   /** Replaces the piece on a point if it is a different one now. Returns undefined if the point is empty. */

@@ -18,6 +18,7 @@ import { chinaxqTools } from './chinaxqTools.ts';
 import type { gameDesk_chinaxq } from './gameDesk_chinaxq.ts';
 import { END_CODES, LAUNCH, messages, REFUSED, REQUESTER, RESPONDER } from './messages.ts';
 import { SLIDE_SECONDS } from './PiecePictures.ts';
+import { codeOf } from './position.ts';
 
 /** What can be requested of the opponent. */
 const REQUEST_NAMES: Record<number, string | undefined> = { [LAUNCH.regret]: '悔棋', [LAUNCH.draw]: '和棋' };
@@ -109,11 +110,14 @@ async function handleAnswer(client: chinaxqClient, message: MessageOf<typeof mes
     chinaxqTools.showTips(`对方拒绝${REQUEST_NAMES[launchType] ?? '和棋'}，请继续棋局`);
   }
 
-  // Each piece moves back from the end of its move to the start.
-  const takenBack = takenBackMoves(message);
-  const arrivals = takenBack.map(({ from, to }) => boardWindow()?.qiziMove(to, from));
-  // Captured pieces are back at once, while the others are still moving.
-  boardWindow()?.align();
+  // Each piece moves back from the end of its move to the start. Captured pieces are put back at once, because the next
+  // move to take back may be their own.
+  const arrivals: (Promise<void> | undefined)[] = [];
+  for (const { from, to, taken } of takenBackMoves(message)) {
+    arrivals.push(boardWindow()?.qiziMove(to, from));
+    if (taken) boardWindow()?.putBack(to, codeOf(taken));
+  }
+
   await Promise.all(arrivals);
 }
 

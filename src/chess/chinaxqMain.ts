@@ -128,4 +128,9 @@ export class chinaxqMain extends formOf(layout) {
     for (const mark of [this.chosenRing, this.lastMark, this.lastRing, this.fromMark]) mark.active = false;
     await this.pictures.move(from, to);
   }
+
+  /** Shows a captured piece again when the capture is taken back. */
+  putBack(point: number, code: number): void {
+    this.pictures.put(point, code);
+  }
 }
