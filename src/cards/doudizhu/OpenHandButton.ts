@@ -9,6 +9,8 @@ import type { CardTableView, DeskPart } from '../view/CardTableView.ts';
 
 /** How long the button is shown, in seconds. */
 const OFFER_SECONDS = 3;
+/** To the right of the middle, where a doubled stake is announced at the same time. */
+const BUTTON_PLACE = [235, -75] as const;
 
 /** Button with which the player can lay their hand open during the deal, for a higher stake. */
 export class OpenHandButton implements DeskPart {
@@ -19,7 +21,7 @@ export class OpenHandButton implements DeskPart {
     desk: CardTableView,
     private readonly client: CardClient,
   ) {
-    this.node = buildNode(btn('明牌', { at: [0, -75], size: [190, 62], hidden: true }), 'mpBtn', desk.node);
+    this.node = buildNode(btn('明牌', { at: BUTTON_PLACE, size: [190, 62], hidden: true }), 'mpBtn', desk.node);
     UIEventListener.forQuickTaps(this.node).Click(() => {
       client.layOpen();
       this.close();
