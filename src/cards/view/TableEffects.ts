@@ -16,6 +16,13 @@ const NAME_PLACES: readonly Point[] = [
   [0, 90],
   [-325, 210],
 ];
+/** Where an open hand is announced. At the sides, this is below the cards of the open hand. */
+const OPEN_HAND_TEXT_PLACES: readonly Point[] = [
+  [0, 100],
+  [325, 110],
+  [0, 90],
+  [-325, 110],
+];
 /** How long a bomb flies until it explodes, in seconds. */
 export const BOMB_FLIGHT = 0.5;
 const WORD_SIZE = [294, 140] as const;
@@ -138,7 +145,7 @@ export class TableEffects {
 
   /** Announces that a player has laid their hand open, and by how much this multiplies the stake. */
   announceOpenHand(view: View, factor: number): void {
-    this.showText(factor > 1 ? `明牌 x${factor}` : '明牌', NAME_PLACES[view]!, 2);
+    this.showText(factor > 1 ? `明牌 x${factor}` : '明牌', OPEN_HAND_TEXT_PLACES[view]!, 2);
   }
 
   /** Shows a text that grows and can be read for `seconds`. */
