@@ -125,7 +125,9 @@ export class OwnTurn {
     const { game, board } = this.client;
     const { own, task, last, landlord } = board;
     const hand = ownRecords(game, board);
-    if (game.chooseAutoPlay) return game.chooseAutoPlay(hand, last);
+    // Without auto-play, only forced moves are made for the player. These must not break up a bomb that ends the hand.
+    const isAutoPlayed = (ownSeat(board)?.auto ?? 0) > 0;
+    if (game.chooseAutoPlay && isAutoPlayed) return game.chooseAutoPlay(hand, last);
 
     const hasLandlord = landlord >= 0;
     const sparesLast = !!last && (!hasLandlord || areTeammates(board, own, last.site));

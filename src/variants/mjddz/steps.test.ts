@@ -1,9 +1,13 @@
 import { expect, test } from 'vitest';
 import { emptyCardBoard } from '../../cards/board/CardBoard.ts';
-import { pokerHandType } from '../../cards/rules/patterns.ts';
+import type { CardClient } from '../../cards/client/CardClient.ts';
+import { OwnTurn } from '../../cards/client/OwnTurn.ts';
+import { idsOf } from '../../cards/rules/cardIds.ts';
+import { pokerHandType, type pokerPlay, sizeOfPlay } from '../../cards/rules/patterns.ts';
 import { messages } from './messages.ts';
 import { tileSteps } from './steps.ts';
 import { emptyTileState, type TileBoard } from './TileBoard.ts';
+import { tileGame } from './tileGame.ts';
 
 const seated = (): TileBoard => ({ ...emptyCardBoard(4, 0), ...emptyTileState() });
 
@@ -29,4 +33,23 @@ test('the message that names the first player doesn’t start their turn, becaus
   const board = seated();
   receive(board, messages.OPT_ZHUANGCHU_PAI, { pSite: 0 });
   expect(board.turn).toBeNull();
+});
+
+test.each([
+  ['plays it at once', 0, 4],
+  ['leads a single tile during auto-play', 1, 1],
+])('a player who leads with only a bomb left %s', (_, auto, expected) => {
+  const board = seated();
+  Object.assign(board.seats[0]!, { cards: idsOf([33, 33, 33, 33]), auto });
+  receive(board, messages.TURN, { pSite: 0, opt: 1 });
+  board.index = 1;
+
+  const sizes: number[] = [];
+  const play = (made: pokerPlay | null) => sizes.push(made ? sizeOfPlay(made) : 0);
+  const client = { game: tileGame, board, later: () => () => {}, secondsFor: () => 20, play };
+  const turn = new OwnTurn(client as unknown as CardClient);
+
+  turn.update();
+  turn.moveForPlayer();
+  expect(sizes).toEqual([expected]);
 });
