@@ -32,7 +32,8 @@ const FINISH_BADGE_POSITIONS: readonly Point[] = [
 const OPEN_HANDS: readonly { at: Point; line: number; width: number }[] = [
   { at: [0, 0], line: 16, width: 28 },
   { at: [312, 230], line: 5, width: 24 },
-  { at: [-130, 328], line: 16, width: 28 },
+  // To the right of the lamp that warns of few remaining tiles.
+  { at: [-90, 328], line: 16, width: 26 },
   { at: [-410, 230], line: 5, width: 24 },
 ];
 
