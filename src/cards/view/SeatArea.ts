@@ -225,7 +225,8 @@ export class SeatArea {
 
   /**
    * Moves a card from a place on the table to the badge with the seat's number of cards, which doesn't count the card
-   * until it arrives. Does nothing for the player's own seat, whose cards are visible. `delay` is in seconds.
+   * until it arrives. If the player has an open hand, the card only appears there then, too. Does nothing for the
+   * player's own seat, whose cards are visible. `delay` is in seconds.
    */
   receiveCard(id: CardId, start: Point, delay: number): void {
     const isOwn = this.view === 0;
@@ -236,8 +237,12 @@ export class SeatArea {
     card.setParent(this.dealtCards, true);
     const { x, y } = card;
 
+    const openCard = this.openHand.child(String(id));
+    if (openCard) openCard.opacity = 0;
+
     const arrive = () => {
       card.destroy();
+      if (openCard?.isValid) openCard.opacity = 255;
       this.showCount();
     };
 
