@@ -76,6 +76,7 @@ export class StreetEnd extends Component {
       if (reward.length > 0) this.offerBox();
       else this.offerNextStreet();
     };
+    ribbon.active = true;
     ribbon.setScale(0);
     tween(ribbon).to(0.3, { scale: 1.2 }).to(0.05, { scale: 1 }).call(onRibbonShown).start();
   }
@@ -94,7 +95,7 @@ export class StreetEnd extends Component {
 
   /** Shows the cards from the box, and afterwards the button for the next street. */
   private openBox(): void {
-    const { boxclose, boxopen, hint } = this.parts;
+    const { lvImg: ribbon, boxclose, boxopen, hint } = this.parts;
     boxclose.active = false;
     hint.node.active = false;
     boxopen.active = true;
@@ -103,14 +104,17 @@ export class StreetEnd extends Component {
     void showForm('UiGetCard', { items: this.reward, cb: onRewardSeen }).then((form) => {
       // A window that couldn't be loaded doesn't call `onRewardSeen` itself.
       if (!form) onRewardSeen();
+      // Otherwise, the message on the ribbon would shine through behind the title of the cards.
+      else if (form.node.active) ribbon.active = false;
     });
   }
 
   /** Shows the button for the next street, unless the celebration was hidden in the meantime. */
   private offerNextStreet(): void {
-    const { nextBtn, time } = this.parts;
+    const { lvImg: ribbon, nextBtn, time } = this.parts;
     if (!this.onContinue) return;
 
+    ribbon.active = true;
     nextBtn.active = true;
     const showSeconds = (secondsLeft: number) => {
       time.text = `${secondsLeft}`;
