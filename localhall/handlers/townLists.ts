@@ -8,6 +8,7 @@ import { seconds } from '../Players.ts';
 import { addFirstVisits } from '../town/firstGuests.ts';
 import { streetOf, townOf, townOwnerOf } from '../town/towns.ts';
 import { addAndShowItems } from './bagItems.ts';
+import { botProfileOf } from './userOthers.ts';
 
 const DAILY_REWARD = [
   { prop_id: COINS, prop_num: 5000 },
@@ -38,6 +39,12 @@ function rankingEntry(hall: HallServer, uid: number) {
   return { uid, name, head, head_frame, vip_level, account_level, city_grade, user_star: stars, score };
 }
 
+/** The value by which a ranking sorts the towns, the highest first. */
+function rankingValue(hall: HallServer, rankBy: number, { uid, user_star, score }: ReturnType<typeof rankingEntry>) {
+  if (rankBy === RankBy.GOLD) return (hall.players.find(uid)?.user ?? botProfileOf(uid)).gold_bean;
+  return rankBy === RankBy.SCORE ? score : user_star;
+}
+
 const areAllFromToday = (stamps: TaskStamps) => Object.values(stamps).every((time) => dayOf(time) === today());
 
 export const handlers: Handlers = {
@@ -62,11 +69,9 @@ export const handlers: Handlers = {
   },
 
   getTownRanking: ({ hall, fields: { rtype: rankBy } }) => {
-    // There is no ranking by gold yet.
-    if (rankBy === RankBy.GOLD) return { list: [] };
     const towns = [...RANKED_BOTS, ...hall.players.ids].map((uid) => rankingEntry(hall, uid));
-    const sortKey = rankBy === RankBy.SCORE ? 'score' : 'user_star';
-    return { list: towns.sort((a, b) => b[sortKey] - a[sortKey]).slice(0, 50) };
+    towns.sort((a, b) => rankingValue(hall, rankBy, b) - rankingValue(hall, rankBy, a));
+    return { list: towns.slice(0, 50) };
   },
 
   getTownTasks: ({ hall, player, fields: { get_reward: claimsReward } }) => {

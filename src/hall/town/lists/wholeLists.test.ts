@@ -8,6 +8,7 @@ import { tap as touch } from '../../../../testing/fakeFinger.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { me } from '../../../services/player/me.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -137,11 +138,27 @@ test('the town ranking is sorted by stars at first, and a button opens the town 
   form.pages.toggles[1]!.isChecked = true;
   form.pages.toggles[2]!.isChecked = true;
   await time.pass(500);
-  expect([form.ranked.node.active, form.note.node.child('empty')!.active]).toEqual([false, true]);
+  const { goldNode, starNode } = fieldsOf(rowsOf(form.ranked)[0]!, rankRow);
+  expect([goldNode.active, starNode.active]).toEqual([true, false]);
   form.pages.toggles[1]!.isChecked = true;
   await time.pass(500);
   tap(fieldsOf(rowsOf(form.ranked)[0]!, rankRow).toTown);
   expect([visits.mock.calls.length, isOpen('UiRank')]).toEqual([1, false]);
+});
+
+test('the town ranking by coins starts with the richest player', async () => {
+  const { user } = hall.players.find(globalData.myUid)!;
+  const previousCoins = user.gold_bean;
+  user.gold_bean = 10 ** 12;
+
+  const form = (await openForm('UiRank'))!;
+  form.pages.toggles[2]!.isChecked = true;
+  await time.pass(500);
+  user.gold_bean = previousCoins;
+
+  const { tag } = fieldsOf(rowsOf(form.ranked)[0]!, rankRow);
+  expect(tag.child('nick')!.component(Label)!.text).toBe(user.name);
+  form.hide();
 });
 
 test('a reloaded ranking of towns keeps its scroll position, and another ranking starts at the top', async () => {
