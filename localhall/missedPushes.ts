@@ -83,9 +83,16 @@ export function endAnswer(player: Player): (() => void) | undefined {
 
 const isRoomResult = ([id]: Missed) => id === Hall.friendRoomSettled.id;
 
-/** Sends the rewards and payments that the player has missed. */
-export const sendMissedPushes = (hall: HallServer, player: Player): void =>
-  sendAgain(hall, player, (entry) => !isRoomResult(entry));
+/**
+ * Sends the rewards and payments that the player has missed. Messages that are still on their way to the player aren't
+ * sent again, because the player would see them twice.
+ */
+export function sendMissedPushes(hall: HallServer, player: Player): void {
+  const undelivered = missedBy(player).filter((entry) => !isRoomResult(entry));
+  if (!undelivered.length) return;
+  const connection = hall.connectionOf(player.user_id);
+  connection?.afterDelivery(() => sendAgain(hall, player, (entry) => undelivered.includes(entry)));
+}
 
 /** Sends the result of a friend room that has ended while the player was disconnected. */
 export const sendMissedRoomResult = (hall: HallServer, player: Player): void => sendAgain(hall, player, isRoomResult);
