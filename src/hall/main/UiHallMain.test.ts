@@ -163,6 +163,17 @@ test('menu entries that don’t fit move to the panel behind the last entry, and
   expect(shown(main.btns_bl_1)).toEqual(['shop', 'dressup', 'town', 'shenshou', 'dan', 'goldrecord', 'qa']);
 });
 
+test('the player’s currencies leave room for their name if the platform’s own button is in the corner', () => {
+  const coins = main.counters.child('gold')!;
+  const margin = () => transformOf(coins).worldBox.x - main.vipLB.node.worldPosition.x;
+  const usualMargin = margin();
+
+  app.resize(1280, 720, undefined, { width: 130, height: 46 });
+  expect(margin()).toBeGreaterThan(usualMargin - 10);
+  app.resize(1280, 720);
+  expect(margin()).toBe(usualMargin);
+});
+
 test('activity buttons that don’t fit into the hall’s left column are behind its arrow', () => {
   for (let i = 0; i < 4; i++) transformOf(main.activeBtnArr.add(new Node())).setSize(92, 84);
   send('Show_MoreAct', SCENE_TYPE.HALL, true);

@@ -33,7 +33,7 @@ import { FastStart, startTapping } from './FastStart.ts';
 import { featureList, isShown, openFeature } from './features.ts';
 import { GameButton } from './GameButton.ts';
 import { GameGuide } from './GameGuide.ts';
-import { mainLayout } from './layout.ts';
+import { COUNTERS, mainLayout } from './layout.ts';
 import { newlyUnlocked } from './levels.ts';
 import { MenuBar } from './MenuBar.ts';
 import { PlayerPanel } from './PlayerPanel.ts';
@@ -212,6 +212,19 @@ export class UiHallMain extends formOf(mainLayout) {
     this.menu.arrange(safeWidth - RESERVED_WIDTH);
     const visibleFeatures = this.features.children.filter(({ active }) => active);
     this.activities.setFeatureCount(visibleFeatures.length);
+    this.fitCounters(safeWidth - app.corner.width);
+  }
+
+  /**
+   * Shrinks the player's currencies if the platform's own button in the corner leaves too little room. Otherwise, they
+   * would cover the player's name.
+   */
+  private fitCounters(width: number): void {
+    const missingSpace = Math.max(0, app.design.width - width);
+    const scale = 1 - missingSpace / COUNTERS.width;
+    this.counters.setScale(scale);
+    // The right end stays next to the button for mail.
+    this.counters.x = COUNTERS.x + missingSpace / 2;
   }
 
   /** A red dot on a hidden entry also shows on the button that opens it. */

@@ -26,7 +26,10 @@ import { menuEntry, moreEntry, sideEntry, summonEntry, withCountDot, withRedDot 
 import { ENTRY } from './MenuBar.ts';
 
 const pillStyle = { size: [168, 42] } as const;
-const counters: Element<'UITransform'> = element({ at: [91, -49] }, (node) => {
+const PILL_DISTANCE = 179;
+/** Position and width of the row with the player's currencies. */
+export const COUNTERS = { x: 91, width: 3 * PILL_DISTANCE + pillStyle.size[0] };
+const counters: Element<'UITransform'> = element({ at: [COUNTERS.x, -49] }, (node) => {
   const icons = [
     ['gold', 'coin'],
     ['diamond', 'diamond'],
@@ -35,7 +38,7 @@ const counters: Element<'UITransform'> = element({ at: [91, -49] }, (node) => {
   ] as const;
 
   icons.forEach(([name, icon], i) => {
-    buildNode(balancePill(`art://item-${icon}`, { ...pillStyle, at: [(i - 1.5) * 179, 0] }), name, node);
+    buildNode(balancePill(`art://item-${icon}`, { ...pillStyle, at: [(i - 1.5) * PILL_DISTANCE, 0] }), name, node);
   });
   node.addComponent(UserBeanComp);
 });
@@ -102,7 +105,7 @@ const top = group(fullWidthBar({ top: 0 }), {
     ),
   }),
   corner: group(RIGHT, {
-    counters,
+    'counters@': counters,
     'btn_mail@': withRedDot(roundBtn('art://menu-mail', { at: [512, -48], iconSize: 38 }), 'mail_redPoint', {
       at: [22, 20],
       number: '',
