@@ -4,7 +4,7 @@ import { type Player, playerData } from '../Players.ts';
 import { multiplyProps, rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { globalConfig } from '../tables/globalConfig.ts';
-import { addAndShowItems, giveItems } from './bagItems.ts';
+import { giveItems } from './bagItems.ts';
 import { handsOf } from './hands.ts';
 
 /** Each day's gift, as a row id of `rewardConfig`. */
@@ -82,7 +82,8 @@ export const handlers: Handlers = {
     const multiple = MULTIPLIERS[fields.noob_reward_type];
     if (!step || step !== fields.step || !multiple) return refuse(ActivityError.NOTHING_TO_CLAIM);
     stateOf(player).taken = step;
-    addAndShowItems(hall, player, multiplyProps(rewardOf(GIFTS[step - 1]), multiple));
+    // The window has already shown the plain gift, so only a larger one needs a popup.
+    giveItems(hall, player, multiplyProps(rewardOf(GIFTS[step - 1]), multiple), { isShown: multiple > 1 });
     return {};
   },
 };
