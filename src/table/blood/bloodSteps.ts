@@ -2,7 +2,7 @@ import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
-import { handOf, type SeatTiles, tilesWith } from '../board/Board.ts';
+import { handOf, type SeatTiles, type Tile, tilesWith } from '../board/Board.ts';
 import { mahjongSteps } from '../client/mahjongSteps.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import { defineSteps, type Step, type Steps } from '../client/steps.ts';
@@ -111,15 +111,29 @@ async function showExchange(client: mjClientBase, details: Exchange, isCurrent =
 
   const isAnyoneExchanging = details.siteArr.length > 1;
   if (isAnyoneExchanging) {
-    const form = await hub.uiManager.getUiFrmPromise('UiGamexuezhuansz');
-    form?.show();
-    await form?.show_skani(details.saiZi, details.siteArr);
-    if (isCurrent()) await client.gameDesk.exchange(movedTiles);
+    // A touch would move the exchanged tiles to their new owners at once. Touches are ignored until the tiles are there.
+    data.fapai_ing = true;
+    await showWayAndMove(client, details, movedTiles, isCurrent).finally(() => {
+      data.fapai_ing = false;
+    });
   }
 
   hub.uiManager.HideFrm('UiGamexuezhuansz');
   // The server waits until the client has shown the exchange.
   client.sendRequest(requests.HUAN_SAN_Z_ANI, { over: 1 });
+}
+
+/** Shows in which direction tiles are exchanged, and then moves them. */
+async function showWayAndMove(
+  { gameDesk }: mjClientBase,
+  { saiZi, siteArr }: Exchange,
+  movedTiles: ReadonlySet<Tile>,
+  isCurrent: () => boolean,
+): Promise<void> {
+  const form = await hub.uiManager.getUiFrmPromise('UiGamexuezhuansz');
+  form?.show();
+  await form?.show_skani(saiZi, siteArr);
+  if (isCurrent()) await gameDesk.exchange(movedTiles);
 }
 
 interface ExchangeState {

@@ -11,6 +11,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { tableClient, tableClientOrNull, tableData } from '../../core/state/openTable.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
+import { touches } from '../../engine/touch/touches.ts';
 import { hub } from '../../hub.ts';
 import { COINS } from '../../services/player/items.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -19,9 +20,11 @@ import { type Board, handOf } from '../board/Board.ts';
 import { tiles, tileValues } from '../board/notation.ts';
 import { mjClientBase } from '../client/mjClientBase.ts';
 import { mjDataBase } from '../client/mjDataBase.ts';
+import type { GameDesk } from '../desk/GameDesk.ts';
 import { flowData } from '../flow/flowData.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import { bloodData } from './bloodData.ts';
+import { ANY_THREE } from './swapKinds.ts';
 
 const { OPT_CHU_PAI, OPT_HU } = Opt_Enum_MJ;
 /** Item that tops up the coins to 20000. */
@@ -298,6 +301,32 @@ test('a tile that was raised during the deal is lowered when the player has to c
   data()!.hand.raised = own()[0]!;
   await until('the choice of tiles', () => data()!.hand.picks, 90);
   expect(data()!.hand).toMatchObject({ raised: null, picks: { length: 3 } });
+});
+
+test('a tap on the table while the direction of the exchange is shown doesn’t move the exchanged tiles', async () => {
+  void hub.deskManager.checkAndEnterGameByRoomId(1001);
+
+  const form = () => hub.uiManager.get_loaded_ui('UiGamexuezhuansz');
+  const isAsked = () => {
+    closeGuide();
+    return form()?.root.active;
+  };
+  await until('the choice of tiles', isAsked, 90);
+
+  // Otherwise, bots with a good hand would keep their tiles.
+  game().swapKind = ANY_THREE;
+  UIEventListener.Get(form()!.btnok).click();
+  await until('the arrows', () => form()!.arrows.children.length > 0);
+
+  const { tiles: pictures } = tableClient(mjClientBase).gameDesk as GameDesk;
+  const placesOfTiles = () =>
+    tableData(bloodData)
+      .board.seats.flatMap(handOf)
+      .map((tile) => pictures.poseOf(tile));
+  const places = placesOfTiles();
+  const touch = { time: 0, point: { x: 0, y: 0 }, onScreen: { x: 0, y: 0 } };
+  for (const event of ['start', 'end'] as const) touches.free.emit(event, touch as never);
+  expect(placesOfTiles()).toEqual(places);
 });
 
 test('a player who turns off auto-play while tiles to exchange are being chosen can choose them', async () => {
