@@ -7,7 +7,9 @@ import { battleConnection } from '../net/BattleConnection.ts';
 import { cardOf } from '../net/cards.ts';
 import { KONG, MOVE } from '../net/moves.ts';
 import { contentOf } from '../net/schema.ts';
+import { battle } from './messages.ts';
 import { restoreMessages } from './restoreMessages.ts';
+import { SUIT_CHOICE } from './tableMessages.ts';
 
 setClock(new VirtualClock());
 
@@ -68,6 +70,11 @@ test.each([
 
 test('restores the exchange of tiles although it is nobody’s turn yet', () => {
   expect(restore({ room_state: 'ExchangeCards' }).has(303)).toBe(true);
+});
+
+test('a player who reconnects once all have given up a suit isn’t told to wait for the others', () => {
+  const suits = restore({ room_state: 'DiscardType' }, 0, { lack: 1 }).get(battle.GIVEN_UP_SUITS);
+  expect(suits.dqProcess).toBe(SUIT_CHOICE.revealed);
 });
 
 test.each([

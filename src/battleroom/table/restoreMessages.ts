@@ -72,7 +72,8 @@ export function restoreMessages(model: BattleModel, received: RestoredTable): Ta
   // Before the first discard, the player may still have to choose something, or wait for the others' suits.
   const ownContent = contents[model.own]!;
   if (!hasChosen(model, state, ownContent)) messages.push(...phaseMessages(model, state, received.time));
-  if (state === 'DiscardType' && ownContent.lack) messages.push(suitChosenMessage(model));
+  const isWaitingForSuits = state === 'DiscardType' && ownContent.lack > 0 && !haveAllChosenSuits;
+  if (isWaitingForSuits) messages.push(suitChosenMessage(model));
 
   if (received.isCrazyTime && received.deal_hzmjs.length) messages.push(translateDraws(model, received.deal_hzmjs));
 
