@@ -63,3 +63,18 @@ test('auto-play starts when a player misses a move, so that the others don’t w
   expect(autoPlayStates).toEqual([true, false, false, false]);
   desk.stop();
 });
+
+test('a player who reconnects while tiles are being exchanged isn’t asked for a suit yet', () => {
+  const desk = localDesk({ gameId: 4148, rule: [1, 0, 0, 0, 0] });
+  desk.beginHand();
+
+  const game = desk.game as BattleDesk;
+  const states = new Set<string>();
+  for (let step = 0; step < 600 && !states.has('DiscardType'); step++) {
+    states.add(game.wholeTableFor(0).room_state);
+    time.advance(100);
+  }
+  expect([...states]).toEqual(['', 'ExchangeCards', 'DiscardType']);
+
+  desk.stop();
+});

@@ -488,9 +488,18 @@ export class BattleDesk extends FlowDesk {
     else this.write(viewer, battleServer.S2c_Skill_release, this.wholeTableFor(viewer));
   }
 
+  /**
+   * What the players are doing, for a player who reconnects. Empty while they only watch something before the first
+   * discard, such as the exchange. Otherwise, the player would be asked for a suit too early, and their answer ignored.
+   */
+  private get roomState(): string {
+    const areAllWatching = this.phase !== 'play' && !this.sharedQuestion?.askedAt;
+    return areAllWatching ? '' : STATES[this.phase];
+  }
+
   /** The whole table, as this player sees it. */
   wholeTableFor(viewer: Seat) {
-    const whole = wholeTable(this.deskContext, viewer, STATES[this.phase], this.autoPlayStates);
+    const whole = wholeTable(this.deskContext, viewer, this.roomState, this.autoPlayStates);
     return { ...whole, time: this.deadline, IOChange: this.flow };
   }
 }
