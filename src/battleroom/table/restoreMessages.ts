@@ -51,9 +51,12 @@ export function restoreMessages(model: BattleModel, received: RestoredTable): Ta
   const givenCounts = contents.map(({ hand }) => (state === 'ExchangeCards' && hand.length < FULL_HAND_SIZE ? 3 : 0));
   restoreModel(model, received, contents, givenCounts);
 
+  const hasPlayBegun = PLAYING_STATES.includes(state);
   const messages: TableMessage[] = [
     seatsMessage(model),
     boardMessage(model, received, contents, givenCounts),
+    // Before the first discard it is nobody's turn, although the restored table highlights the banker.
+    ...(hasPlayBegun ? [] : [tableMessage(battle.CHOICE_STARTED, { until: received.time, isForAll: false })]),
     tableMessage(battle.Reconect_SELF, {
       changeProcess: state === 'ExchangeCards' ? EXCHANGE_BEGINS : EXCHANGE_OVER,
       playerData: SEATS.map((seat) => winData(contents[seat]!, givenCounts[seat]!)),
@@ -85,7 +88,7 @@ export function restoreMessages(model: BattleModel, received: RestoredTable): Ta
   }
 
   // What the player's hand waits for only matters once they can discard.
-  if (PLAYING_STATES.includes(state)) messages.push(tableMessage(battle.OPT_TINGDATA, {}));
+  if (hasPlayBegun) messages.push(tableMessage(battle.OPT_TINGDATA, {}));
 
   return messages;
 }
