@@ -52,6 +52,20 @@ test.each([4041, 4064])('in game %i, players see the coins for a win before the 
   desk.stop();
 });
 
+test.each([
+  ['平胡 抢杠胡', '抢杠胡'],
+  ['平胡 自摸 根', '平胡'],
+  ['清一色 对对胡 杠上开花', '清一色'],
+])('in a blood battle, a win for %s is announced as %s', (name, announced) => {
+  const desk = localDesk({ gameId: 4041 });
+  desk.beginHand();
+
+  const game = desk.game as any;
+  game.pay({ to: 1, scores: [-2, 2, 0, 0], code: Opt_Enum_MJ.OPT_HU, name, times: 2 });
+  expect(game.paymentHistory()[0].extradata).toBe(`,${announced},,`);
+  desk.stop();
+});
+
 test('a penalty that a player owes to several others is shown only once', () => {
   const desk = localDesk({ gameId: 4064 });
   desk.beginHand();
