@@ -75,6 +75,18 @@ test('the display is updated when the animation of the latest message ends, not 
   expect(logged).toEqual(['7', 'align']);
 });
 
+test('a message without an animation is shown before the next one begins', async () => {
+  const queue = tableWith({
+    1: { change, play: () => {}, holdSeconds: 0 },
+    2: { change, play: () => waitSeconds(2) },
+  });
+
+  queue.add(1, 5);
+  queue.add(2, 7);
+  await time.pass(1000);
+  expect(logged).toEqual(['5', 'align', '7']);
+});
+
 const throwMismatch = () => {
   throw new Error('no such tile');
 };

@@ -133,14 +133,28 @@ function playStep(table: StepTable, step: Step, message: any, end: () => void, m
     end();
   };
 
-  // `async` turns an error that `play` throws at once into a rejected promise.
-  const play = async () => step.play!(table, message, () => !hasEnded);
-  const animation = play();
-  const animationOrTimeout = maxSeconds === undefined ? animation : Promise.race([animation, sleep(1000 * maxSeconds)]);
-  return animationOrTimeout.then(finish, (error) => {
+  const fail = (error: unknown) => {
     log.error('table step', error);
     finish();
-  });
+  };
+
+  let animation: unknown;
+  try {
+    animation = step.play!(table, message, () => !hasEnded);
+  } catch (error) {
+    fail(error);
+    return Promise.resolve();
+  }
+
+  // Without an animation, the step ends at once. Otherwise, the next message might begin first, and the display would
+  // only show this step's result after that one.
+  if (!(animation instanceof Promise)) {
+    finish();
+    return Promise.resolve();
+  }
+
+  const animationOrTimeout = maxSeconds === undefined ? animation : Promise.race([animation, sleep(1000 * maxSeconds)]);
+  return animationOrTimeout.then(finish, fail);
 }
 
 /**
