@@ -57,6 +57,7 @@ export class BountyTiles extends Base {
 
   /** Turns over new bounty tiles in the middle of the table, from where they fly to the list. */
   async showXspai(isWon: boolean, tiles: readonly SentTile[]): Promise<void> {
+    this.data.unseenCount = tiles.length;
     this.background.active = isWon;
     this.box.active = true;
     this.box.setPosition(0, 30).setScale(1);
@@ -73,8 +74,9 @@ export class BountyTiles extends Base {
     hub.AudioHelper.Self?.playClip(AudioName.oper_effect);
   }
 
-  /** Hides the tiles in the middle of the table. */
+  /** Hides the tiles in the middle of the table. From now on, they count as seen. */
   hideHuShowXSpai(): void {
+    this.data.unseenCount = 0;
     this.background.active = this.box.active = false;
     this.caption.text = '';
   }

@@ -30,6 +30,11 @@ export class bountyData extends withPerHandFields(
     xuanshangl_pai: [] as SentTile[],
     /** How many of the tiles in `xuanshangl_pai` were added by a win. They are at the end of that list. */
     ewPaiNum: 0,
+    /**
+     * How many of the tiles in `xuanshangl_pai` are still being revealed. They are at the end of that list. Until the
+     * player has seen them, they change neither the tiles on the table nor the multiplier.
+     */
+    unseenCount: 0,
     /** The flags (special tiles that multiply a win) that each seat has planted. */
     zhanqiInfo: [] as SeatFlags[],
     /** The multiplier that each seat's flags give its win, as currently shown. */
@@ -54,9 +59,13 @@ export class bountyData extends withPerHandFields(
     return getShowPaiVal(value, flag);
   }
 
+  private get seenBounties(): SentTile[] {
+    return this.xuanshangl_pai.slice(0, this.xuanshangl_pai.length - this.unseenCount);
+  }
+
   /** Whether a tile is highlighted: a red five, or a tile with a bounty (which doubles a win). */
   isShowPaiguang(value: number, flag = 0): boolean {
-    return isRedFive(value, flag) || this.xuanshangl_pai.some(({ paiVal }) => paiVal === value);
+    return isRedFive(value, flag) || this.seenBounties.some(({ paiVal }) => paiVal === value);
   }
 
   /** Returns the combined multiplier of these tiles, or 0 if none of them is highlighted. */
@@ -67,7 +76,7 @@ export class bountyData extends withPerHandFields(
     let multiplier = 1;
     for (const { paiVal, paiflg } of highlighted) {
       // Each bounty doubles the win, and a tile can have several.
-      const bountyCount = this.xuanshangl_pai.filter((bounty) => bounty.paiVal === paiVal).length;
+      const bountyCount = this.seenBounties.filter((bounty) => bounty.paiVal === paiVal).length;
       multiplier *= 2 ** bountyCount;
 
       const countsAsRed = !withoutRed && isRedFive(paiVal, paiflg);
