@@ -263,13 +263,13 @@ export class mjDataBase
   }
 
   /**
-   * Whether advice about discards is shown. False if the player can win now, has won, has declared, or isn't about to
-   * discard.
+   * Whether advice about discards is shown. False if the hand is over, or if the player can win now, has won, has
+   * declared, or isn't about to discard.
    */
-  private get canChoose(): boolean {
+  protected get canChoose(): boolean {
     const { mySite } = globalData;
     const hasWon = this.huSites.includes(mySite);
-    if (this.hand.canWin || hasWon || this.isHandFixed(mySite)) return false;
+    if (this.isOver || this.hand.canWin || hasWon || this.isHandFixed(mySite)) return false;
 
     const ownSeat = this.board.seats[mySite];
     return !ownSeat || mayDiscard(ownSeat);

@@ -108,3 +108,18 @@ test('one tap discards a tile; if a discard can leave the hand ready, it takes t
   data.cantingData = '10,13';
   expect(needsSecondTap()).toEqual([false, true]);
 });
+
+test.each([
+  ['marks a discard that leaves the hand ready', {}, 'ting'],
+  ['shows no advice about discards while everybody draws for the last time', { hailaoing: true }, null],
+  ['shows no advice about discards once the hand is over', { isOver: true }, null],
+])('%s', (_, state, mark) => {
+  Object.assign(globalData, { mySite: 0 });
+
+  const data = Object.assign(new kkfData(), state);
+  const [tile] = tiles('9筒');
+  Object.assign(data.board.seats[0]!, { hand: tiles('1万'), drawn: [tile] });
+  data.hand.ready = [tile!.value];
+
+  expect(data.markOf(tile!, true)).toBe(mark);
+});

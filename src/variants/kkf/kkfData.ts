@@ -60,6 +60,11 @@ export class kkfData extends withPerHandFields(
    */
   protected readonly minDangerousFans: number = 6;
 
+  /** After the last draws, players can't discard, so they get no advice about that. */
+  protected override get canChoose(): boolean {
+    return !this.hailaoing && super.canChoose;
+  }
+
   /** Places all skin tiles (bonus tiles) together, to the left of the wild tiles. */
   override sortTiles({ hand, givenUpSuit }: SeatTiles): Tile[] {
     const isSkin = ({ value }: Tile) => this.skins.includes(value);
