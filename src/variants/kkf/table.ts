@@ -1,6 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableData } from '../../core/state/openTable.ts';
-import { hub } from '../../hub.ts';
 import { COPIED_FLAG } from '../../table/board/Board.ts';
 import { setAsideTiles } from '../../table/board/changes.ts';
 import type { MjSoundBase } from '../../table/client/MjSoundBase.ts';
@@ -13,6 +12,7 @@ import { beginTurnsWithNotice, handleDraw, showMeld, updateReadyHand } from '../
 import type { GameDesk } from '../../table/desk/GameDesk.ts';
 import { wildFlipSteps } from '../../table/families/wildFlip.ts';
 import { type MahjongOptions, mahjongTable } from '../../table/mahjong.ts';
+import { showTip } from '../../table/overlays/showTip.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { requests } from '../../table/protocol/requests.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
@@ -137,7 +137,7 @@ function showWallRest(client: mjClientBase): Promise<void> | undefined {
 
 function announceLastDraws(client: mjClientBase): void {
   dataOf(client).hailaoing = true;
-  hub.UiToast.showToast('即将开始海捞');
+  showTip('即将开始海捞');
 }
 
 /** Updates what the player waits for. These games don't mark the discard after which a win would be worth the most. */
