@@ -3,6 +3,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
+import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { getTurnInfo, isDJTurnType, isLastTurn } from '../../services/match/instance.ts';
 import { MatchNotice } from '../../services/match/MatchNotice.ts';
@@ -32,6 +33,8 @@ interface Score {
 
 /** How long the changed scores are shown, in seconds. */
 const CHANGES_SECONDS = 3;
+/** How long a payment stays visible at least before the next one replaces it, in seconds. */
+const PAYMENT_SECONDS = 1.5;
 /** How long the end of a hand stays on the screen, in seconds. */
 const RESULT_SECONDS = 1.5;
 /** Scores are sent in hundredths. */
@@ -69,7 +72,7 @@ export function matchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
     OPT_RECONECT: extendStep(steps[common.OPT_RECONECT], restoreTournamentBar),
     // Handled in order, so that a win and the tiles drawn after it are shown before the points.
     tournamentPointsChanged: { play: handlePoints, holdSeconds: 0 },
-    tournamentScoresChanged: { play: (_client, push) => handleScores(push, 'change_score'), holdSeconds: 0 },
+    tournamentScoresChanged: { play: showPayment, holdSeconds: PAYMENT_SECONDS + 0.5 },
   });
 }
 
@@ -205,6 +208,26 @@ const handlePoints = (_client: mjClientBase, { players }: Points): void =>
   );
 
 type PlayerScores = { app_user_id: number; score?: number; cur_score?: number; change_score?: number };
+
+/** When each table has last shown a payment, as a timestamp. */
+const paymentTimes = new WeakMap<mjClientBase, number>();
+
+/**
+ * Shows a payment that is made during the hand. Several payments can follow each other at once, for example when the
+ * wall is empty, so this function first waits until players have seen the previous one.
+ */
+async function showPayment(client: mjClientBase, push: { app_user_list?: PlayerScores[]; err_id?: number }) {
+  const previousTime = paymentTimes.get(client) ?? 0;
+  const timeLeft = previousTime + 1000 * PAYMENT_SECONDS - clock.now();
+  if (timeLeft > 0) {
+    // The last move is over, so nobody's time is running.
+    client.gameDesk.deskLeftNum.stopTimer();
+    await sleep(timeLeft);
+  }
+
+  paymentTimes.set(client, clock.now());
+  handleScores(push, 'change_score');
+}
 
 /**
  * Shows the new scores from a tournament message, or the message's error if it has no list of players. `changeField`

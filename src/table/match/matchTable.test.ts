@@ -15,6 +15,7 @@ import { createMatchServices } from '../../services/match/matches.ts';
 import { createUiServices } from '../../ui/uiServices.ts';
 import { mahjongArrivalHandlers, mahjongSteps, queuedScoreHandlers } from '../client/mahjongSteps.ts';
 import { matchArrivalHandlers, matchSteps } from '../client/matchSteps.ts';
+import { runStep } from '../client/steps.ts';
 import { common } from '../protocol/common.ts';
 import { roomSteps } from '../roomSteps.ts';
 import './forms.ts';
@@ -162,6 +163,27 @@ test('in a tournament, payments and points are shown only after the win that the
     true,
     true,
   ]);
+});
+
+test('tournament payments that arrive together are shown one after the other', async () => {
+  Object.assign(globalData, { deskPlayers: [0, 1, 2, 3].map((site) => ({ uid: ME + site, site })), pNumMax: 4 });
+
+  const shownChanges: number[] = [];
+  const forms: Record<string, object> = {
+    UiGameUser: { set_matchfenArr() {}, set_matchrankArr() {} },
+    uigamescore: { setpiaofen: (changes: { change: number }[]) => shownChanges.push(changes[0]!.change) },
+  };
+  hub.uiManager.getUiFrm = ((name: string, use: (form: any) => void) => use(forms[name])) as never;
+
+  const table = { board: {}, align() {}, gameDesk: { deskLeftNum: { stopTimer() {} } } } as never;
+  const step = matchSteps({})[Hall.tournamentScoresChanged.id]!;
+  const pay = (change_score: number) => runStep(table, step, { app_user_list: [{ app_user_id: ME, change_score }] });
+  void Promise.resolve(pay(2)).then(() => pay(-4));
+
+  await time.pass(1000);
+  expect(shownChanges).toEqual([2]);
+  await time.pass(1000);
+  expect(shownChanges).toEqual([2, -4]);
 });
 
 test.each([
