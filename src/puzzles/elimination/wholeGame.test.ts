@@ -204,6 +204,30 @@ test('a player who loses a tower floor is told that no tiles can be taken any mo
   await time.pass(1000);
 });
 
+test('the result doesn’t cover the last hand if it is declared as soon as it is complete', async () => {
+  press('mjxxlStart', 'btn_play_climb');
+  await client.seen('mjxxlPaiRoot');
+  await time.pass(1000);
+
+  data().all_score = data().target;
+  data().all_hu_types.push(data().requiredTypes.map(({ type }) => type));
+  const { game } = data();
+  const runs = [[10, 11, 12], [13, 14, 15], [16, 17, 18], [21, 22, 23], []];
+  game.hand = runs.map((values) => values.map((value) => ({ id: 1000 + value, value })));
+  const pair = [game.columns[0]![0]!, game.columns[1]![0]!];
+  for (const tile of pair) Object.assign(tile, { value: 32 });
+
+  stroke(form('mjxxlPaiRoot').pais, pair);
+  await time.pass(200);
+  click(form('mjxxlPaiRoot').btn_hu);
+  await time.pass(1000);
+  expect(data().is_game_end).toBe(false);
+  await client.seen('mjxxlTowerDiss');
+  press('mjxxlTowerDiss', 'btn_back');
+  await client.seen('mjxxlStart');
+  await time.pass(3000);
+});
+
 test('a score isn’t lost if the page closes before the hall has confirmed it', async () => {
   await startRankedGame('btn_play_score');
   data().all_score = 1;

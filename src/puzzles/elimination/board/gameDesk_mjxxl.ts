@@ -195,10 +195,12 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
 
   /** Saves and shows a changed game and, half a second later, checks whether the change has ended it. */
   private async showChange(): Promise<void> {
-    saveGame(this.data!);
+    const data = this.data!;
+    saveGame(data);
     this.tileWindow?.refresh();
     await this.wait(0.5);
-    this.checkGameEnd();
+    // A hand that was declared in the meantime is scored first, because the result would cover it.
+    if (!data.isScoringHand) this.checkGameEnd();
   }
 
   // ---- the player's moves
@@ -285,13 +287,16 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
   }
 
   private async showHandScore(): Promise<void> {
-    saveGame(this.data!);
+    const data = this.data!;
+    data.isScoringHand = true;
+    saveGame(data);
     this.tileWindow?.refresh();
     this.topBar?.refreshHuTypes();
     this.topBar?.showFlyCupAni(this.tileWindow!.groupPositions);
     await this.wait(1);
     this.topBar?.showAllScore(true);
     await this.wait(0.3);
+    data.isScoringHand = false;
     this.checkGameEnd();
   }
 

@@ -18,6 +18,8 @@ export class mjxxlData {
   /** Time on the game's clock, in seconds. */
   cur_use_time = 0;
   is_game_end = false;
+  /** Whether the points of a declared hand are still flying to the score. */
+  isScoringHand = false;
   /**
    * How many times each prop (helping item) except undo was used in this game, and how many times in return for an
    * advertisement.
