@@ -74,6 +74,19 @@ test('if several players win on the same discard, each of their tiles comes from
   }
 });
 
+test('if the screen size changes just when a player wins on a discard, no arrow remains where it lay', () => {
+  const [discard] = tiles('5万');
+  board.seats[3]!.discards = [discard!];
+  board.latest = { seat: 3, tiles: [discard!] };
+  desk.align();
+  const arrow = app.scene.canvas.child('latest')!;
+  expect(arrow.active).toBe(true);
+
+  changes[common.OPT_HU]!(board, { pSite: 1, paiArr: [{ paiVal: discard!.value, paiflg: 0, paiOwner: 3 }] });
+  app.resized.emit();
+  expect(arrow.active).toBe(false);
+});
+
 test('after several players have discarded at once, the copy of a winning tile doesn’t come from an earlier discard', () => {
   const discard = tiles('5万')[0]!;
   board.seats[3]!.discards = [discard];

@@ -57,10 +57,11 @@ export class TileLights {
   }
 
   /**
-   * Called when the screen size changes. The arrow is then placed again, because the tiles have moved on the screen.
+   * Called when the screen size changes. The tiles have then moved on the screen, so the arrow is hidden until it is
+   * placed again. It stays hidden if a player has taken the tile meanwhile.
    */
   resetMarkedPlace(): void {
-    this.markedPlace = null;
+    this.markPlace(null);
   }
 
   // ---- the last discard
