@@ -204,6 +204,15 @@ test('a player who loses a tower floor is told that no tiles can be taken any mo
   await time.pass(1000);
 });
 
+const RUNS = [
+  [10, 11, 12],
+  [13, 14, 15],
+  [16, 17, 18],
+  [21, 22, 23],
+];
+const handOf = (groups: number[][]) =>
+  groups.map((values, group) => values.map((value, index) => ({ id: 1000 + 10 * group + index, value })));
+
 test('the result doesn’t cover the last hand if it is declared as soon as it is complete', async () => {
   press('mjxxlStart', 'btn_play_climb');
   await client.seen('mjxxlPaiRoot');
@@ -212,8 +221,7 @@ test('the result doesn’t cover the last hand if it is declared as soon as it i
   data().all_score = data().target;
   data().all_hu_types.push(data().requiredTypes.map(({ type }) => type));
   const { game } = data();
-  const runs = [[10, 11, 12], [13, 14, 15], [16, 17, 18], [21, 22, 23], []];
-  game.hand = runs.map((values) => values.map((value) => ({ id: 1000 + value, value })));
+  game.hand = handOf([...RUNS, []]);
   const pair = [game.columns[0]![0]!, game.columns[1]![0]!];
   for (const tile of pair) Object.assign(tile, { value: 32 });
 
@@ -358,4 +366,15 @@ test('the tiles can be used again once a payment for a prop has started, and a p
   await client.seen('mjxxlGoldDiss');
   await confirmPayment();
   expect(countItem(shuffle)).toBe(1);
+});
+
+test('the result doesn’t cover the last hand if the time runs out while it is scored', async () => {
+  await startRankedGame('btn_play_score');
+  data().cur_use_time = 299;
+  data().game.hand = handOf([...RUNS, [32, 32]]);
+  form('mjxxlPaiRoot').refresh();
+  click(form('mjxxlPaiRoot').btn_hu);
+  await time.pass(1100);
+  expect([data().timeLeft, data().is_game_end]).toEqual([0, false]);
+  await client.seen('mjxxlGoldDiss');
 });

@@ -137,6 +137,9 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
     const { data } = this;
     if (!data || data.is_game_end || data.locks.isLocked) return;
 
+    // A declared hand is scored first, because the result would cover it.
+    if (data.isScoringHand) return;
+
     // A player who is choosing tiles for an exchange may finish that, unless the time is up.
     const isChoosingTiles = !!data.exchange_pais;
     if (isChoosingTiles && !data.outGameTime) return;
@@ -195,12 +198,10 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
 
   /** Saves and shows a changed game and, half a second later, checks whether the change has ended it. */
   private async showChange(): Promise<void> {
-    const data = this.data!;
-    saveGame(data);
+    saveGame(this.data!);
     this.tileWindow?.refresh();
     await this.wait(0.5);
-    // A hand that was declared in the meantime is scored first, because the result would cover it.
-    if (!data.isScoringHand) this.checkGameEnd();
+    this.checkGameEnd();
   }
 
   // ---- the player's moves
