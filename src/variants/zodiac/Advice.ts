@@ -7,13 +7,12 @@ import { exampleFor, isText, type RuleEntry, type RuleFile } from '../../hall/sc
 import { hub } from '../../hub.ts';
 import { closesAfterHand } from '../../table/families/closesAfterHand.ts';
 import { showFlatTile } from '../../table/screens/flatTiles.ts';
-import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
-import { group, leftAligned, text } from '../../ui/kit/elements/basic.ts';
+import { leftAligned, text } from '../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
-import { check } from '../../ui/kit/elements/inputs.ts';
+import { labelledCheck } from '../../ui/kit/elements/labelledCheck.ts';
 import { list } from '../../ui/kit/elements/lists.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../ui/kit/elements/surfaces.ts';
@@ -40,10 +39,7 @@ const createLayout = ({ height, listY, listHeight }: { height: number; listY: nu
     { size: [740, height], title: '推荐牌型' },
     {
       'hands@ListView': list({ at: [0, listY], size: [680, listHeight], item: handLayout }),
-      'tip@': group(
-        { at: [-90, -126], size: [200, 60] },
-        { 'opens@Toggle': check({ at: [-30, 0] }), words: text('自动弹出', { at: [44, 0], fontSize: 22 }) },
-      ),
+      'opens@Toggle': labelledCheck('自动弹出', { at: [-120, -126] }),
       'btnClose@': closeBtn(),
     },
   );
@@ -59,11 +55,6 @@ export class Advice extends closesAfterHand(formOf(adviceLayout)) {
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     this.opens.changed.on((on) => setAdviceAutoOpen(on));
     UIEventListener.Get(this.root).Click(() => this.closeOnTap());
-    // A tap on the text next to the checkbox changes the checkbox instead.
-    const changeOpens = () => {
-      this.opens.isChecked = !this.opens.isChecked;
-    };
-    UIEventListener.Get(this.tip).Click(changeOpens, AudioName.switched);
   }
 
   /**
@@ -77,7 +68,7 @@ export class Advice extends closesAfterHand(formOf(adviceLayout)) {
 
   override reload(): void {
     const isAutoOpen = isAdviceAutoOpen();
-    this.tip.active = isAutoOpen !== null;
+    this.opens.node.active = isAutoOpen !== null;
     this.opens.setSilently(isAutoOpen === true);
     void this.fillList();
   }
