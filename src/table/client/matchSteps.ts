@@ -218,11 +218,11 @@ const paymentTimes = new WeakMap<mjClientBase, number>();
  */
 async function showPayment(client: mjClientBase, push: { app_user_list?: PlayerScores[]; err_id?: number }) {
   const previousTime = paymentTimes.get(client) ?? 0;
-  const timeLeft = previousTime + 1000 * PAYMENT_SECONDS - clock.now();
-  if (timeLeft > 0) {
+  const secondsLeft = PAYMENT_SECONDS - (clock.now() - previousTime) / 1000;
+  if (secondsLeft > 0) {
     // The last move is over, so nobody's time is running.
     client.gameDesk.deskLeftNum.stopTimer();
-    await sleep(timeLeft);
+    await client.gameDesk.wait(secondsLeft);
   }
 
   paymentTimes.set(client, clock.now());

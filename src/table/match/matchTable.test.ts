@@ -4,6 +4,7 @@ import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { sleep } from '../../core/timers/sleep.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import type { RunningMatch } from '../../core/wire/matchTypes.ts';
 import { app } from '../../engine/app.ts';
@@ -175,7 +176,8 @@ test('tournament payments that arrive together are shown one after the other', a
   };
   hub.uiManager.getUiFrm = ((name: string, use: (form: any) => void) => use(forms[name])) as never;
 
-  const table = { board: {}, align() {}, gameDesk: { deskLeftNum: { stopTimer() {} } } } as never;
+  const gameDesk = { deskLeftNum: { stopTimer() {} }, wait: (seconds: number) => sleep(1000 * seconds) };
+  const table = { board: {}, align() {}, gameDesk } as never;
   const step = matchSteps({})[Hall.tournamentScoresChanged.id]!;
   const pay = (change_score: number) => runStep(table, step, { app_user_list: [{ app_user_id: ME, change_score }] });
   void Promise.resolve(pay(2)).then(() => pay(-4));
