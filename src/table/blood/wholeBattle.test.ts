@@ -83,6 +83,20 @@ async function waitForTurn(room: number): Promise<void> {
   await until('the own turn', isAsked, 180);
 }
 
+/** The window in which the player chooses tiles to exchange. */
+const exchangeForm = () => hub.uiManager.get_loaded_ui('UiGamexuezhuansz');
+
+function isAskedForTiles(): boolean {
+  closeGuide();
+  return !!exchangeForm()?.root.active;
+}
+
+/** Joins a table and waits until the player has to choose tiles to exchange. */
+async function waitForExchange(room: number): Promise<void> {
+  void hub.deskManager.checkAndEnterGameByRoomId(room);
+  await until('the choice of tiles', isAskedForTiles, 90);
+}
+
 /** In the player's turn, gives them a ready hand and the tile that wins it. */
 async function drawWinningTile(): Promise<void> {
   const { hand } = game();
@@ -304,19 +318,12 @@ test('a tile that was raised during the deal is lowered when the player has to c
 });
 
 test('a tap on the table while the direction of the exchange is shown doesn’t move the exchanged tiles', async () => {
-  void hub.deskManager.checkAndEnterGameByRoomId(1001);
-
-  const form = () => hub.uiManager.get_loaded_ui('UiGamexuezhuansz');
-  const isAsked = () => {
-    closeGuide();
-    return form()?.root.active;
-  };
-  await until('the choice of tiles', isAsked, 90);
+  await waitForExchange(1001);
 
   // Otherwise, bots with a good hand would keep their tiles.
   game().swapKind = ANY_THREE;
-  UIEventListener.Get(form()!.btnok).click();
-  await until('the arrows', () => form()!.arrows.children.length > 0);
+  UIEventListener.Get(exchangeForm()!.btnok).click();
+  await until('the arrows', () => exchangeForm()!.arrows.children.length > 0);
 
   const { tiles: pictures } = tableClient(mjClientBase).gameDesk as GameDesk;
   const placesOfTiles = () =>
@@ -341,7 +348,7 @@ test('a player who turns off auto-play while tiles to exchange are being chosen 
   };
   await until('the question', isAsked, 90);
 
-  const form = hub.uiManager.get_loaded_ui('UiGamexuezhuansz')!;
+  const form = exchangeForm()!;
   expect([form.root.active, data()!.hasGiven]).toEqual([false, false]);
   hub.uiManager.get_loaded_ui('UiGameMain')!.close_tuoguan();
   await time.pass(1500);
@@ -349,17 +356,10 @@ test('a player who turns off auto-play while tiles to exchange are being chosen 
 });
 
 test('a player who reconnects while choosing tiles to exchange is asked for them again', async () => {
-  void hub.deskManager.checkAndEnterGameByRoomId(1041);
-
-  const isAsked = () => {
-    closeGuide();
-    return hub.uiManager.get_loaded_ui('UiGamexuezhuansz')?.root.active;
-  };
-
-  await until('the choice of tiles', isAsked, 90);
+  await waitForExchange(1041);
   hub.uiManager.HideFrm('UiGamexuezhuansz');
   line.cut();
-  await until('the choice again', isAsked, 20);
+  await until('the choice again', isAskedForTiles, 20);
 
   const { picks } = tableClient(mjClientBase).data.hand;
   expect(picks).toHaveLength(3);
@@ -367,27 +367,20 @@ test('a player who reconnects while choosing tiles to exchange is asked for them
   const panels = hub.uiManager.get_loaded_ui('UiGameUser')!.node.children;
   expect(panels.some((panel) => panel.child('light@')?.active)).toBe(false);
   // In this room, players may keep their hand instead of exchanging tiles.
-  expect(hub.uiManager.get_loaded_ui('UiGamexuezhuansz')!.btnbuhuan.active).toBe(true);
+  expect(exchangeForm()!.btnbuhuan.active).toBe(true);
   expect(problems).toEqual([]);
 });
 
 test('a player who reloads the page after giving tiles away isn’t asked again, and receives the new tiles', async () => {
-  void hub.deskManager.checkAndEnterGameByRoomId(1001);
-
-  const form = () => hub.uiManager.get_loaded_ui('UiGamexuezhuansz');
-  const isAsked = () => {
-    closeGuide();
-    return form()?.root.active;
-  };
-  await until('the choice of tiles', isAsked, 90);
+  await waitForExchange(1001);
 
   // Delays the exchange, as if the other players were still choosing.
   const runExchange = game().exchange.bind(game());
   game().exchange = () => {};
-  UIEventListener.Get(form()!.btnok).click();
+  UIEventListener.Get(exchangeForm()!.btnok).click();
   await time.pass(1000);
   await client.reload();
-  expect([!!isAsked(), tableData(bloodData).hasGiven]).toEqual([false, true]);
+  expect([isAskedForTiles(), tableData(bloodData).hasGiven]).toEqual([false, true]);
 
   const own = ({ seats }: Board) => handOf(seats[globalData.mySite]!).map(({ value }) => value);
   const hands = () => [tableData(bloodData).board, game().hand.board].map((board) => own(board).sort());
@@ -405,16 +398,8 @@ test('a player who reloads the page after giving tiles away isn’t asked again,
 });
 
 test('a player who reloads the page during the exchange of tiles is asked right away which suit to give up', async () => {
-  void hub.deskManager.checkAndEnterGameByRoomId(1001);
-
-  const form = () => hub.uiManager.get_loaded_ui('UiGamexuezhuansz');
-  const isAsked = () => {
-    closeGuide();
-    return form()?.root.active;
-  };
-
-  await until('the choice of tiles', isAsked, 90);
-  UIEventListener.Get(form()!.btnok).click();
+  await waitForExchange(1001);
+  UIEventListener.Get(exchangeForm()!.btnok).click();
   await until('the exchange', () => game().phase === 'suits');
   await client.reload();
   expect([game().sharedQuestion.isOpen(globalData.mySite), isShown('UiGamexuezdingq')]).toEqual([true, true]);
@@ -422,14 +407,8 @@ test('a player who reloads the page during the exchange of tiles is asked right 
 });
 
 test('a player who reconnects after giving up a suit still sees it while the others choose theirs', async () => {
-  void hub.deskManager.checkAndEnterGameByRoomId(1001);
-
-  const isAsked = () => {
-    closeGuide();
-    return hub.uiManager.get_loaded_ui('UiGamexuezhuansz')?.root.active;
-  };
-  await until('the choice of tiles', isAsked, 90);
-  UIEventListener.Get(hub.uiManager.get_loaded_ui('UiGamexuezhuansz')!.btnok).click();
+  await waitForExchange(1001);
+  UIEventListener.Get(exchangeForm()!.btnok).click();
 
   await waitForForm('UiGamexuezdingq');
   // Keeps the other players from choosing.
