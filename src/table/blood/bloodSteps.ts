@@ -111,7 +111,7 @@ async function showExchange(client: mjClientBase, details: Exchange, isCurrent =
 
   const isAnyoneExchanging = details.siteArr.length > 1;
   if (isAnyoneExchanging) {
-    // A touch would move the exchanged tiles to their new owners at once. Touches are ignored until the tiles are there.
+    // A touch would move the exchanged tiles to their new owners at once, so touches are ignored until they arrive.
     data.fapai_ing = true;
     await showWayAndMove(client, details, movedTiles, isCurrent).finally(() => {
       data.fapai_ing = false;

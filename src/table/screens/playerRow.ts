@@ -32,8 +32,9 @@ const HEAD_SIZE = 60;
  */
 const PATTERN_GAP = 6;
 const PATTERNS_WIDTH = 690;
-/** Horizontal position of the player's dan, next to a note about the result and without one, and its width to the left. */
+/** Horizontal position of the player's dan (rank): before a note about the result, and without one. */
 const DAN_X = { beforeNote: 286, alone: 344 };
+/** How far the dan extends to the left of its position, including a gap. */
 const DAN_LEFT_WIDTH = 184;
 /** Vertical position of a player's tiles: with the names of the hand's patterns below them, and without. */
 const [TILES_Y, LONE_TILES_Y] = [14, 6];

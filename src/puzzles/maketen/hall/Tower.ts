@@ -10,8 +10,8 @@ import { INK } from '../../../ui/kit/palette.ts';
 const STOREY_HEIGHT = 120;
 const VISIBLE_STOREYS = 5;
 /**
- * Storeys above the visible ones, which come into view while the tower scrolls. It scrolls a little too far at first, so
- * one isn't enough.
+ * Storeys above the visible ones, which come into view while the tower scrolls. It scrolls a little too far at first,
+ * so one isn't enough.
  */
 const HIDDEN_STOREYS = 2;
 const STOREY_COUNT = VISIBLE_STOREYS + HIDDEN_STOREYS;

@@ -156,8 +156,8 @@ export class MiniGame extends ActivityForm {
   }
 
   /**
-   * Sends a move and animates its result. Until then, the balances in the hall stay as they are, because they would reveal
-   * the prize.
+   * Sends a move and animates its result. Until then, the balances in the hall stay as they are, because they would
+   * reveal the prize.
    */
   private async sendAndAnimate<Reply extends object>(
     { send, showResult }: Move<Reply>,
