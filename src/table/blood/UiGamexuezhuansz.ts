@@ -156,7 +156,8 @@ export class UiGamexuezhuansz extends closesAfterHand(formOf(layout)) {
       .start();
 
     // The exchanged tiles only begin to move when the arrows have disappeared. Otherwise, they would pass below them.
-    await this.wait(FADE_SECONDS + ARROWS_SECONDS + FADE_SECONDS);
+    // If the next message closes this window first, its own timers end, but those of the desk don't.
+    await this.client.gameDesk.wait(FADE_SECONDS + ARROWS_SECONDS + FADE_SECONDS);
   }
 
   override onPlayHideEnd(): void {

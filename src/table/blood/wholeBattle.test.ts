@@ -336,6 +336,17 @@ test('a tap on the table while the direction of the exchange is shown doesn’t 
   expect(placesOfTiles()).toEqual(places);
 });
 
+test('a player can move their tiles after an exchange even if the next message has closed its window too early', async () => {
+  await waitForExchange(1001);
+  game().swapKind = ANY_THREE;
+  UIEventListener.Get(exchangeForm()!.btnok).click();
+  await until('the arrows', () => exchangeForm()!.arrows.children.length > 0);
+  // This happens if the page is hidden while the arrows are shown.
+  hub.uiManager.HideFrm('UiGamexuezhuansz');
+  await time.pass(3000);
+  expect(tableData(bloodData).fapai_ing).toBe(false);
+});
+
 test('a player who turns off auto-play while tiles to exchange are being chosen can choose them', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1001);
 
