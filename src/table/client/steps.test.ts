@@ -5,7 +5,7 @@ import { flushPromises, setClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { emptyBoard } from '../board/Board.ts';
 import { MessageQueue } from './MessageQueue.ts';
-import { runStep, type Step, type Steps } from './steps.ts';
+import { runStep, type Step, type Steps, type StepTable } from './steps.ts';
 
 let time: VirtualClock;
 let logged: string[];
@@ -85,6 +85,21 @@ test('a message without an animation is shown before the next one begins', async
   queue.add(2, 7);
   await time.pass(1000);
   expect(logged).toEqual(['5', 'align', '7']);
+});
+
+test('a message that can’t be drawn doesn’t keep the next one from being handled', async () => {
+  const setAlign = (align: () => void) => (table: StepTable) => {
+    table.align = align;
+  };
+  const fail = () => {
+    throw new Error('no picture');
+  };
+
+  const queue = tableWith({ 1: { play: setAlign(fail) }, 2: { change, play: setAlign(() => {}) } });
+  queue.add(1, 0);
+  queue.add(2, 7);
+  await flushPromises();
+  expect(logged).toEqual(['7']);
 });
 
 const throwMismatch = () => {

@@ -126,35 +126,25 @@ export function runStep(table: StepTable, step: Step, message: any): Promise<voi
  * Animates a step, then calls `end`, even if the animation has failed. After `maxSeconds`, `end` is called although
  * something may still be moving, and puts everything in its place.
  */
-function playStep(table: StepTable, step: Step, message: any, end: () => void, maxSeconds?: number): Promise<void> {
+async function playStep(
+  table: StepTable,
+  step: Step,
+  message: any,
+  end: () => void,
+  maxSeconds?: number,
+): Promise<void> {
   let hasEnded = false;
-  const finish = () => {
-    hasEnded = true;
-    end();
-  };
-
-  const fail = (error: unknown) => {
-    log.error('table step', error);
-    finish();
-  };
-
-  let animation: unknown;
   try {
-    animation = step.play!(table, message, () => !hasEnded);
+    const animation = step.play!(table, message, () => !hasEnded);
+    // Without an animation, nothing is awaited, so that the step ends before the next message begins.
+    if (animation instanceof Promise)
+      await (maxSeconds === undefined ? animation : Promise.race([animation, sleep(1000 * maxSeconds)]));
   } catch (error) {
-    fail(error);
-    return Promise.resolve();
+    log.error('table step', error);
   }
 
-  // Without an animation, the step ends at once. Otherwise, the next message might begin first, and the display would
-  // only show this step's result after that one.
-  if (!(animation instanceof Promise)) {
-    finish();
-    return Promise.resolve();
-  }
-
-  const animationOrTimeout = maxSeconds === undefined ? animation : Promise.race([animation, sleep(1000 * maxSeconds)]);
-  return animationOrTimeout.then(finish, fail);
+  hasEnded = true;
+  end();
 }
 
 /**
