@@ -3,18 +3,8 @@ import { bloodData } from '../blood/bloodData.ts';
 import { type SeatTiles, type Tile, wonTilesOf } from '../board/Board.ts';
 import { withPerHandFields } from '../client/mjDataBase.ts';
 import { autoPlayOption, type Option } from '../client/offer.ts';
-import { formatHandResult } from '../coins/amounts.ts';
 import type { Seat } from '../protocol/seats.ts';
-import { sumByReason } from './flow.ts';
 import { WIN_KINDS, type WinKinds } from './winKinds.ts';
-
-/** Describes all payments for the same reason, such as "杠x2+300". */
-function describeSum({ name, count, sum }: ReturnType<typeof sumByReason>[number]): string {
-  const countText = count > 1 ? `x${count}` : '';
-  // Without a sign, a sum of 0 would look like a digit of the count.
-  const sumText = sum ? formatHandResult(sum) : '+0';
-  return name + countText + sumText;
-}
 
 /** Data of a hand in which winners play on. */
 export class flowData extends withPerHandFields(
@@ -49,12 +39,6 @@ export class flowData extends withPerHandFields(
 
     const isAlreadyIncluded = tiles.drawn.length > 0;
     return isAlreadyIncluded ? tiles : { ...tiles, drawn: [winningTile] };
-  }
-
-  /** The settlement shows sums, because there are too many wins in a hand to list each. */
-  override resultWords(seat: Seat): string | undefined {
-    const payments = this.Score_details[seat] ?? [];
-    return payments.length ? sumByReason(payments).map(describeSum).join(' ') : super.resultWords(seat);
   }
 
   override autoAnswer(options: readonly Option[]): Option | undefined {
