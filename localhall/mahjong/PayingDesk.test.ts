@@ -52,6 +52,27 @@ test.each([4041, 4064])('in game %i, players see the coins for a win before the 
   desk.stop();
 });
 
+test('after a kong, the list of tiles that would complete the hand arrives after the replacement tile', () => {
+  const desk = localDesk({ gameId: 4041 });
+  desk.beginHand();
+
+  const game = desk.game as any;
+  const ids: readonly number[] = [common.OPT_MO_PAI, common.OPT_TINGDATA];
+  const received: number[] = [];
+  desk.send = (seat, id) => {
+    if (seat === 0 && ids.includes(id)) received.push(id);
+  };
+
+  game.hand.payments.push({ to: 0, scores: [2, -2, 0, 0], code: Opt_Enum_MJ.OPT_MGANG, name: '刮风', times: 2 });
+  game.hand.draw(0, true);
+  game.askAll();
+  // The client requests the list as soon as it shows the kong.
+  game.handleRequest(0, common.OPT_TINGDATA, new Uint8Array());
+  time.advance(16_000);
+  expect(received.slice(0, 2)).toEqual(ids);
+  desk.stop();
+});
+
 test.each([
   ['平胡 抢杠胡', '抢杠胡'],
   ['平胡 自摸 根', '平胡'],

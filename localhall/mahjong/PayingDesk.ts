@@ -50,6 +50,12 @@ export class PayingDesk extends MahjongDesk {
     else super.sendRedacted(id, message, to);
   }
 
+  /** The list already takes the next draw into account, so it must not arrive before it. */
+  protected override sendReadyOptions(seat: Seat): void {
+    if (this.delayedReports.length) this.delayedReports.push(() => super.sendReadyOptions(seat));
+    else super.sendReadyOptions(seat);
+  }
+
   private sendDelayedReports(): void {
     for (const send of this.delayedReports.splice(0)) send();
   }
