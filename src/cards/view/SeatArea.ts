@@ -126,11 +126,10 @@ export class SeatArea {
   /** Shows the last play, the cards that are left at the end, or a text. */
   private showPlay({ played, word, cards }: CardSeat, { isLandlord, isOver }: SeatState): void {
     const flags: pokerCardFlag[] = isLandlord ? ['dz'] : [];
-    const hasRemainingCards = isOver && this.view > 0 && cards.length > 0;
     this.playNode.removeChildren();
 
     if (played) this.cards?.lay(played, flags);
-    else if (hasRemainingCards) this.cards?.showRemaining(cards, flags);
+    else if (isOver && this.view > 0) this.cards?.showRemaining(cards, flags);
     else if (word) this.showSeatWord(`cards/say-${word}`);
   }
 
