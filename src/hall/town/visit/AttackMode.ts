@@ -1,3 +1,4 @@
+import { sleep } from '../../../core/timers/sleep.ts';
 import { successOrShowRefusal } from '../../../core/tools/replies.ts';
 import type { Building } from '../../../core/wire/hall/town.ts';
 import type { HallContent } from '../../../core/wire/hallMessages.ts';
@@ -14,14 +15,7 @@ import { NO_BUILDING_TEXT } from '../rules/entry.ts';
 import { Hit, Pet, TownAction, TownItemID } from '../rules/kinds.ts';
 import { canBeAttacked } from '../rules/streets.ts';
 import { townService } from '../service/townService.ts';
-import {
-  Effect,
-  getEffectSpine,
-  MISSILE_FROM_LEFT,
-  MISSILE_FROM_RIGHT,
-  playEffect,
-  waitAtMost,
-} from '../views/effects.ts';
+import { Effect, getEffectSpine, MISSILE_FROM_LEFT, MISSILE_FROM_RIGHT, playEffect } from '../views/effects.ts';
 import { Announcement, type Mode, type VisitedTown } from './Mode.ts';
 import { Markers, popInMarker } from './markers.ts';
 import { PET_SCALE } from './pets.ts';
@@ -143,7 +137,7 @@ export class AttackMode implements Mode {
     building.building_state = building_state;
 
     const { view } = this.visit;
-    await waitAtMost(1, tween(view.markers).delay(EXPLOSION_GROWTH).ended());
+    await sleep(1000 * EXPLOSION_GROWTH);
     // The player may have moved on to another town in the meantime.
     if (this.crosshairs.isValid) await view.change(change, { isBuilt: false });
   }
