@@ -75,19 +75,17 @@ export class Tower {
     if (from >= to) return;
 
     const { stack, cat } = this.parts;
-    const climbNext = () => this.climb(from + 1, to);
-    const scrollAndClimbNext = () => {
-      tween(stack)
-        .to(0.5, { y: stack.y - STOREY_HEIGHT }, { ease: 'backOut' })
-        .call(climbNext)
+    const jump = () => {
+      tween(cat)
+        .to(0.5, { y: cat.y + STOREY_HEIGHT }, { ease: 'backOut' })
+        .call(() => this.climb(from + 1, to))
         .start();
     };
 
+    // The tower scrolls before the jump, so that the next floor is where the player's floor was.
     const needsScroll = this.lowestFloorFor(from + 1) > this.lowestFloorFor(from);
-    tween(cat)
-      .delay(0.5)
-      .to(0.5, { y: cat.y + STOREY_HEIGHT }, { ease: 'backOut' })
-      .call(needsScroll ? scrollAndClimbNext : climbNext)
-      .start();
+    const animation = tween(stack).delay(0.5);
+    if (needsScroll) animation.to(0.5, { y: stack.y - STOREY_HEIGHT }, { ease: 'backOut' });
+    animation.call(jump).start();
   }
 }
