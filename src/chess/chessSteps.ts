@@ -58,13 +58,15 @@ const COLOR_INDEX = 5;
 
 async function playMove(_client: chinaxqClient, message: MessageOf<typeof messages.MOVE>): Promise<void> {
   const { from, to, taken: capturedPiece } = moveOf(message);
-  chinaxqTools.playerSound('move_chess');
   const arrival = boardWindow()?.qiziMove(from, to);
+  await sleep(1000 * SLIDE_SECONDS);
+
+  // The piece is being put down now.
+  chinaxqTools.playerSound('move_chess');
 
   // If `paifrom` is above 0, the capture isn't announced.
   const isAnnounced = capturedPiece && message.chessArr[COLOR_INDEX]!.paifrom <= 0;
   if (isAnnounced) {
-    await sleep(1000 * SLIDE_SECONDS);
     chinaxqTools.playerSound('chi');
     chinaxqTools.playEffect('chi', 1);
   }
