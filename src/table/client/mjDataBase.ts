@@ -254,6 +254,11 @@ export class mjDataBase
     return isOwn && this.canChoose ? adviceOf(tile, this.hand) : null;
   }
 
+  /** The mark for what a tile is worth, which stays visible next to advice about discards. */
+  worthMarkOf(_tile: Tile): MarkName | null {
+    return null;
+  }
+
   /**
    * Whether a tile is highlighted: in the player's own hand, because it can be used to claim a discard; elsewhere,
    * because it equals the tile that the player touches or has just drawn.

@@ -59,6 +59,8 @@ export interface Look {
   mark: MarkName | null;
   /** A second mark that recommends a discard, below the first one. */
   secondMark?: MarkName | null;
+  /** What the tile is worth, next to a mark that recommends discarding it. */
+  worthMark?: MarkName | null;
 }
 
 /** Flags of a wild tile, and of the tile that was turned up to determine the wild one. */
@@ -92,6 +94,9 @@ export function adviceOf(tile: Tile, hand: HandState): MarkName | null {
 export const secondAdviceOf = (mark: MarkName | null, { value }: Tile, { most }: HandState): MarkName | null =>
   mark === 'biggest' && most.includes(value) ? 'most' : null;
 
+/** Whether a mark recommends a discard, instead of telling what the tile is. */
+export const isAdvice = (mark: MarkName | null): boolean => !!mark && MARKS[mark].y === ADVICE_Y;
+
 /**
  * Returns how a tile with this mark looks. `isLit` highlights the tile, for example because it equals the one that the
  * player touches.
@@ -99,12 +104,13 @@ export const secondAdviceOf = (mark: MarkName | null, { value }: Tile, { most }:
 export function lookOf(
   { value, flag }: Tile,
   mark: MarkName | null,
-  { isBarred, isLit }: { isBarred: boolean; isLit: boolean },
+  { isBarred, isLit, worthMark = null }: { isBarred: boolean; isLit: boolean; worthMark?: MarkName | null },
 ): Look {
   const isHidden = value === 0;
   if (isHidden) return { tint: PLAIN_TINT, mark: null };
   if (flag === COPIED_FLAG) return { tint: PLAIN_TINT, mark: null, isClear: true };
-  if (isBarred) return { tint: BARRED_TINT, mark };
-  if (isLit) return { tint: HIGHLIGHT_TINT, mark };
-  return { tint: (mark && MARKS[mark].tint) || PLAIN_TINT, mark };
+  if (isBarred) return { tint: BARRED_TINT, mark, worthMark };
+  if (isLit) return { tint: HIGHLIGHT_TINT, mark, worthMark };
+  const coloringMark = worthMark ?? mark;
+  return { tint: (coloringMark && MARKS[coloringMark].tint) || PLAIN_TINT, mark, worthMark };
 }

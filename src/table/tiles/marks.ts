@@ -59,9 +59,10 @@ const marksMaterial = registerMaterial('tile marks', {
 const [FACE_X, FIRST_MARK_Z, MARK_SIZE] = [0.112, 0.122, 0.17];
 
 /** Shows a tile's marks, and hides those that it doesn't have any more. */
-export function showMarks(tile: Node, { mark, secondMark = null }: Pick<Look, 'mark' | 'secondMark'>): void {
+export function showMarks(tile: Node, { mark, secondMark = null, worthMark = null }: Look): void {
   showMark(tile, 'mark', mark, FIRST_MARK_Z);
   showMark(tile, 'more', secondMark, FIRST_MARK_Z - MARK_SIZE);
+  showMark(tile, 'worth', worthMark, FIRST_MARK_Z);
 }
 
 /** Shows a mark in the child node with this name, which is created when it is first needed. */

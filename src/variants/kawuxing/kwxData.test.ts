@@ -3,12 +3,14 @@ import { WholeClient } from '../../../testing/wholeClient.ts';
 import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableClientOrNull, tableData } from '../../core/state/openTable.ts';
+import { MeshRenderer } from '../../engine/space/MeshRenderer.ts';
 import { MemoryStore, setStorage, storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { emptyBoard, type Tile } from '../../table/board/Board.ts';
 import { tiles, tileValues } from '../../table/board/notation.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { Option } from '../../table/client/offer.ts';
+import type { GameDesk } from '../../table/desk/GameDesk.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { bountyData } from './bounty/bountyData.ts';
@@ -360,6 +362,17 @@ test('flags (tiles that multiply a win) are planted automatically, and their mul
   // The multiplier is 4 for three flags, times 2 for the bond (set of flags) that they form.
   expect(flagState()).toEqual([8, tileValues('7条'), 3]);
   expect([bounty().updateXSNum(), bounty().markOf(tileOf('5条'), true)]).toEqual([4, 'x5']);
+
+  // Advice to discard a tile doesn't hide by how much the tile multiplies a win.
+  data().hand.ready = tileValues('5条');
+  const { tiles: pictures } = table()!.gameDesk as GameDesk;
+  const colorOfRedFive = () => pictures.nodeOf(tileOf('5条'))!.component(MeshRenderer)!.color;
+  const previousColor = colorOfRedFive();
+  table()!.gameDesk.align();
+  const shownMarks = ['mark', 'worth'].map((name) => pictures.nodeOf(tileOf('5条'))!.child(name)?.active);
+  expect([bounty().markOf(tileOf('5条'), true), shownMarks]).toEqual(['ting', [true, true]]);
+  expect(colorOfRedFive()).toBe(previousColor);
+
   pressButton('liang');
   line.cut();
   await client.until('the question again', () => buttons().includes('liang') && !data().hand.selecting, 60);

@@ -112,9 +112,10 @@ export class bountyData extends withPerHandFields(
   }
 
   override markOf(tile: Tile, isOwn = false): MarkName | null {
-    const commonMark = super.markOf(tile, isOwn);
-    if (commonMark) return commonMark;
+    return super.markOf(tile, isOwn) ?? this.worthMarkOf(tile);
+  }
 
+  override worthMarkOf(tile: Tile): MarkName | null {
     const multiplier = this.multiplierOn(tile);
     if (!multiplier) return null;
     if (multiplier < 2) return 'bounty';
