@@ -26,6 +26,7 @@ beforeEach(() => {
     },
   } as never;
 
+  hub.AudioHelper = { Self: null } as never;
   vi.spyOn(log, 'write').mockImplementation(() => {});
   view = buildNode(banner({ size: [400, 200] }), 'banner', app.scene.canvas).component(RollingPageView)!;
 
@@ -123,13 +124,13 @@ test('a tap on a banner opens the link of the page in front, and is reported for
   lift(0);
   expect(tapped).not.toHaveBeenCalled();
 
-  // After a drag, the second page is in front.
+  // After a drag, the second page is in front. A finger that taps it slips a little.
   view.setItem(entries('ab'), tapped);
   drag(0, -160);
   lift(-160);
   time.advance(200);
-  drag(0, 0);
-  lift(0);
+  drag(0, -6);
+  lift(-6);
 
   // A page without a link.
   view.setItem([{ icon: 'c' }], tapped);

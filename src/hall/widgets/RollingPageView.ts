@@ -1,5 +1,6 @@
 import { report } from '../../core/events/report.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
+import { app } from '../../engine/app.ts';
 import { Component } from '../../engine/Component.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
@@ -12,6 +13,7 @@ import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { Toggle } from '../../engine/widgets/Toggle.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 
 declare module '../../ui/kit/layout.ts' {
   interface Kinds {
@@ -31,12 +33,10 @@ export interface BannerEntry {
 const PAGE_SECONDS = 3;
 /** How long a page takes to move to the next position automatically, and to its position after a drag, in seconds. */
 const SLIDE_TIME = { automatic: 0.3, afterDrag: 0.15 };
-/** The pages follow the finger once it has moved further than this. */
-const MIN_DRAG = 4;
-/** If the finger moves further than this, it isn't a tap. */
-const MAX_TAP_MOVE = 10;
+/** How far the finger has to move before the pages follow it, in screen pixels. If it moves less, it is a tap. */
+const DRAG_DISTANCE = 8;
 
-/** Carousel of pictures, which changes automatically or by dragging. A tap opens the link of the picture in front. */
+/** Carousel of pictures, which changes automatically or by dragging. A tap on a picture opens its link. */
 @registerClass('RollingPageView')
 export class RollingPageView extends Component {
   /** Templates: `item` is copied for each picture, and `toggle` for each mark that shows which picture is in front. */
@@ -70,13 +70,15 @@ export class RollingPageView extends Component {
     const { item, toggle, root, toggleRoot } = this;
     if (!item || !root) return;
 
-    for (const [index, { icon }] of entries.entries()) {
+    for (const [index, entry] of entries.entries()) {
       // Reuse the pages and marks of the previous list, and add those that are missing.
       this.pages[index] ??= copyInto(root, item);
       if (toggle && toggleRoot) this.marks[index] ??= copyInto(toggleRoot, toggle);
 
-      const sprite = this.pages[index].component(Sprite);
-      if (sprite) void hub.util_ui.setStatic(sprite, { url: icon });
+      const page = this.pages[index];
+      const sprite = page.component(Sprite);
+      if (sprite) void hub.util_ui.setStatic(sprite, { url: entry.icon });
+      UIEventListener.Get(page).Click(() => this.openLink(entry));
     }
 
     // The previous list may have been longer. Hide the pages and marks that aren't needed now.
@@ -99,9 +101,10 @@ export class RollingPageView extends Component {
   override onEnable(): void {
     if (!this.root) return;
     this.stopListening = listenTouch(this.root, {
+      watch: true,
       move: (touch) => this.drag(touch),
-      end: (touch) => this.release(touch, { isCancelled: false }),
-      cancel: (touch) => this.release(touch, { isCancelled: true }),
+      end: (touch) => this.endDrag(touch),
+      cancel: (touch) => this.endDrag(touch),
     });
   }
 
@@ -126,8 +129,8 @@ export class RollingPageView extends Component {
       return;
     }
 
-    const distance = Math.abs(touch.point.x - touch.start.x);
-    if (!this.isMove && distance < MIN_DRAG) {
+    const distance = Math.abs(touch.point.x - touch.start.x) * app.scale;
+    if (!this.isMove && distance < DRAG_DISTANCE) {
       log.debug('onTouch_Move ->移动距离小于限制');
       return;
     }
@@ -144,21 +147,10 @@ export class RollingPageView extends Component {
     touch.capture(this.root!);
   }
 
-  /** Ends a drag or a tap. */
-  private release(touch: Touch, { isCancelled }: { isCancelled: boolean }): void {
-    if (this.isMove) {
-      this.endDrag(touch);
-      return;
-    }
-
-    const { start, point } = touch;
-    const distance = Math.hypot(point.x - start.x, point.y - start.y);
-    const isTap = !isCancelled && distance < MAX_TAP_MOVE;
-    if (isTap) this.openFrontPage();
-  }
-
   /** Slides to the next page in the direction of the drag, and continues the automatic change of pages. */
   private endDrag({ start, point }: Touch): void {
+    if (!this.isMove) return;
+
     const isLeft = point.x < start.x;
     log.debug(isLeft ? '往左滑动' : '往右滑动');
     this.isMove = false;
@@ -170,13 +162,8 @@ export class RollingPageView extends Component {
     this.schedule(this.showNextPage, PAGE_SECONDS);
   }
 
-  /** Opens the link of the picture in front. */
-  private openFrontPage(): void {
-    if (!this.count) return;
-
-    const entry = this.currRollingData[this.front]!;
+  private openLink(entry: BannerEntry): void {
     const { act_id = 0, goto: targetScreen } = entry;
-
     report('c_shop_banner_click', { act_id });
     this.startMove(false);
     if (targetScreen) dovTools.navTo(targetScreen);
