@@ -1,4 +1,6 @@
 import { D } from '../../core/config/D.ts';
+import { listen_method } from '../../core/events/EventHelper.ts';
+import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableData } from '../../core/state/openTable.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -64,6 +66,12 @@ export class Advice extends closesAfterHand(formOf(adviceLayout)) {
   private closeOnTap(): void {
     const canOpenAutomatically = isAdviceAutoOpen() !== null;
     if (canOpenAutomatically) this.hide();
+  }
+
+  /** Closes when the player runs out of coins. Otherwise, it would cover the offer to buy new ones. */
+  @listen_method(EventName.GOLD_FLY)
+  onOutOfCoins(): void {
+    if (this.node.active) this.hide();
   }
 
   override reload(): void {

@@ -1,5 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { tap } from '../../../testing/fakeFinger.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
@@ -67,6 +69,14 @@ test.each([
     expect(form.node.active).toBe(!isClosed);
   },
 );
+
+test('the advice closes when the player runs out of coins, because it would cover the offer to buy new ones', async () => {
+  Object.assign(globalData, { gameID: 4146, gameData: new zodiacData(), mySite: 0 });
+  const form = (await hub.uiManager.getUiFrmPromise('uigame12xzTuiJian'))!;
+  form.node.active = true;
+  eventMananger.sendEvent(EventName.GOLD_FLY, [1, 10_000]);
+  expect(form.node.active).toBe(false);
+});
 
 test('a tap on the window with advice closes it, but one on the checkbox or the text next to it changes the checkbox', async () => {
   const time = setClock(new VirtualClock());
