@@ -45,7 +45,13 @@ const page = giftPage(
     clock: offerClock({ at: [-320, 216], size: [190, 38] }),
     'itemLayout@': autoLayout({ at: [170, -18], layout: { spacingX: 18 } }, {}),
     'vip_returnGoldLabel@Label': text('', { at: [170, -226], fontSize: 22, weight: 700, color: INK.cream }),
-    'txt_game@RichText': rich('', { at: [-320, -206], fontSize: 22, weight: 700, color: INK.cream }),
+    'txt_game@RichText': rich('', {
+      at: [-398, -220],
+      anchor: [0, 0.5],
+      fontSize: 22,
+      weight: 700,
+      color: INK.cream,
+    }),
     'btnHide@': roundBtn('art://glyph-eye', { at: [-440, -220], size: [60, 60] }),
   },
 );
