@@ -123,8 +123,8 @@ class Textures {
     if (texture.destroyed) return;
 
     const density = this.densityFor(picture.width, picture.height);
-    const canvas = paintCanvas(picture.width, picture.height, density, draw);
-    if (tone === 'grey') removeColour(canvas);
+    const painted = paintCanvas(picture.width, picture.height, density, draw);
+    const canvas = tone === 'grey' ? removeColour(painted) : painted;
 
     const oldSource = texture.source;
     texture.source = new ImageSource({
@@ -156,8 +156,11 @@ preloadRequested.on((asset, loads) => {
 });
 
 /** Makes a picture nearly colorless and a little darker, for things that are locked or unavailable. */
-function removeColour(canvas: HTMLCanvasElement): void {
+function removeColour(canvas: HTMLCanvasElement): HTMLCanvasElement {
   const context = canvas.getContext('2d')!;
+  // Pixels are only read where there are no filters: browsers that prevent tracking return stripes instead.
+  if (context.filter) return paintCanvas(canvas.width, canvas.height, 1, (copy) => paintGrey(copy, canvas));
+
   const image = context.getImageData(0, 0, canvas.width, canvas.height);
   const data = image.data;
   // Each pixel has four values: red, green, blue and opacity.
@@ -172,4 +175,16 @@ function removeColour(canvas: HTMLCanvasElement): void {
   }
 
   context.putImageData(image, 0, 0);
+  return canvas;
+}
+
+/** Paints a picture with a filter so that it looks as described above. */
+function paintGrey(context: CanvasRenderingContext2D, picture: HTMLCanvasElement): void {
+  context.filter = 'saturate(6%)';
+  context.drawImage(picture, 0, 0);
+
+  context.filter = 'none';
+  context.globalCompositeOperation = 'source-atop';
+  context.fillStyle = 'rgba(47, 44, 76, 0.38)';
+  context.fillRect(0, 0, picture.width, picture.height);
 }
