@@ -15,7 +15,9 @@ export interface PageSize {
 export function followPageSize(canvas: HTMLCanvasElement, changed: (size: PageSize) => void): void {
   let notch: SideInsets = { left: 0, right: 0 };
   const report = () => {
-    const { clientWidth: width, clientHeight: height } = canvas;
+    // `clientWidth` and `clientHeight` are rounded. On a screen scaled to 125 %, the canvas would often be a pixel too
+    // large and look blurred.
+    const { width, height } = canvas.getBoundingClientRect();
     changed({ width, height, pixelRatio: window.devicePixelRatio, notch });
   };
 
