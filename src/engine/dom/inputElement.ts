@@ -20,7 +20,9 @@ function createField(box: EditBox): Field {
   if (hasLimit) field.maxLength = box.maxLength;
 
   field.value = box.text;
-  field.style.cssText = `box-sizing:border-box;border:0;outline:0;background:none;resize:none;text-align:${box.label?.align ?? 'left'};padding:0 0.75em;color:${box.color};font:500 1px Text,sans-serif`;
+  field.style.cssText = `box-sizing:border-box;border:0;outline:0;resize:none;text-align:${box.label?.align ?? 'left'};padding:0 0.75em;font:500 1px Text,sans-serif`;
+  // Browsers and extensions that darken pages don't darken the canvas behind the field, so its colors have to stay, too.
+  field.style.cssText += `color-scheme:only light;background:none!important;color:${box.color}!important`;
   // Aligns several lines of text with the label that the field covers.
   if (hasSeveralLines) Object.assign(field.style, { paddingTop: '0.42em', lineHeight: LINE_HEIGHT });
 
