@@ -42,7 +42,11 @@ interface Counter {
   scene?: SCENE_TYPE;
 }
 
-const countItems = (id: number): number => hub.userBagManager.getValidItemCountById(id);
+/** Returns how many of an item the player has, or an empty text as long as that isn't known. */
+function itemCountText(id: number, ...digits: [number?, number?]): string {
+  const { userBagManager } = hub;
+  return userBagManager.isBagLoaded ? dovTools.format(userBagManager.getValidItemCountById(id), ...digits) : '';
+}
 
 const COUNTERS: Record<string, Counter> = {
   gold: {
@@ -59,7 +63,7 @@ const COUNTERS: Record<string, Counter> = {
   },
   hammer: {
     item: HAMMER_ITEM,
-    value: () => dovTools.format(countItems(HAMMER_ITEM)),
+    value: () => itemCountText(HAMMER_ITEM),
     menu: kShopMenu.PROP,
     scene: SCENE_TYPE.MISSING_HAMMERS,
   },
@@ -67,7 +71,7 @@ const COUNTERS: Record<string, Counter> = {
     get item() {
       return globalData.secondGoldID;
     },
-    value: () => dovTools.format(countItems(globalData.secondGoldID), 2, 2),
+    value: () => itemCountText(globalData.secondGoldID, 2, 2),
     menu: kShopMenu.SUIBEI,
   },
   bgbjg: {

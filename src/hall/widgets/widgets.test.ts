@@ -139,13 +139,14 @@ test('the screen is covered while an offer of more coins is loading, so that it 
   expect(showWaiting).toHaveBeenCalled();
 });
 
-test('the second currency is converted to the unit that players see', () => {
+test('the second currency is converted to the unit that players see, and not shown as 0 before it has loaded', () => {
   new FakeHall();
   globalData.loginState = false;
   D.Client_Config = { 11: { globalInt32: 10 }, 12: { globalInt32: 16 } };
+  const userBagManager = { isBagLoaded: false, getValidItemCountById: () => 0, getMySongJingCount: () => 0 };
   Object.assign(hub, {
     userManager: { getLocalUserData: () => ({ gold_bean: 1, holy_bean: 1 }) },
-    userBagManager: { getValidItemCountById: (item: number) => (item === 16 ? 5 : 0), getMySongJingCount: () => 0 },
+    userBagManager,
     BattleUtils: { numToTxtForM: String },
   });
 
@@ -154,6 +155,11 @@ test('the second currency is converted to the unit that players see', () => {
 
   bar.addComponent(UserBeanComp);
   app.frame(0.02);
+  expect(number.text).toBe('');
+
+  const countItems = (item = 0) => (item === 16 ? 5 : 0);
+  Object.assign(userBagManager, { isBagLoaded: true, getValidItemCountById: countItems });
+  eventMananger.sendEvent(EventName.on_bag_itemChange, [16]);
   expect(number.text).toBe('50');
   D.Client_Config = {};
 });

@@ -73,6 +73,8 @@ const DressTypeToRedPoint: Record<number, RedPointKey | undefined> = {
 /** Stores the player's items and skins, and sends the requests to use them. */
 export class UserBagManager extends ManagerHelper {
   userBagMap = new Map<number, BagItem>();
+  /** Whether `userBagMap` is complete. After a login, it is empty until the response has arrived. */
+  isBagLoaded = false;
   userDressMap = new Map<number, DressItem>();
   /** The item that is selected in the backpack. */
   currentItemId = 0;
@@ -83,6 +85,7 @@ export class UserBagManager extends ManagerHelper {
   override on_account_change(): void {
     super.on_account_change();
     this.userBagMap = new Map();
+    this.isBagLoaded = false;
     this.userDressMap = new Map();
     this.currentItemId = 0;
     for (const key of [BAG_DOT, ...Object.values(DressTypeToRedPoint)]) hub.GRedSystem.setNews(key!, 0);
@@ -142,7 +145,10 @@ export class UserBagManager extends ManagerHelper {
   getUserBag(maxAge = MAX_AGE): Promise<BagReply | null> {
     const load = async () => {
       const response = successOrNull(await retryUntilReply((timeout) => request(Hall.getBag, {}, { timeout })));
-      if (response) this.userBagMap = new Map(response.data.map((item) => [item.item_id, item]));
+      if (response) {
+        this.userBagMap = new Map(response.data.map((item) => [item.item_id, item]));
+        this.isBagLoaded = true;
+      }
       return response;
     };
     return this.fetchCached('Bag', 'getUserBag', load, maxAge);
