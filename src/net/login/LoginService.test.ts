@@ -169,6 +169,24 @@ test('if the connection has dropped during a login, the dialog doesn’t open ag
   expect([timeOut.length, question.message]).toEqual([2, '']);
 });
 
+test('after a long time without a network, the player sees again that the login is running', async () => {
+  let isOverlayShown = false;
+  const showWaiting = () => {
+    isOverlayShown = true;
+  };
+  const hideWaiting = () => {
+    isOverlayShown = false;
+  };
+  Object.assign(hub, { UiWaiting: { showWaiting, hideWaiting } });
+
+  await service.call_login();
+  sendResult({ status: 0, data: record(500001) });
+  // The question whether to retry connecting hides the overlay.
+  hub.UiWaiting.hideWaiting();
+  connect.mock.lastCall![0]();
+  expect(isOverlayShown).toBe(true);
+});
+
 test('after each login without a response, the next one waits longer, because a slow connection needs the time', async () => {
   const timeouts: number[] = [];
   const sendMsg = (...[, , , callback, seconds]: any[]) => {

@@ -229,11 +229,14 @@ export class LoginService extends DataHelper {
 
     this.closeQuestion();
     globalData.loginState = false;
-    replaceOverlay(LOGGING_IN, MAX_OVERLAY_SECONDS);
+    const showOverlay = () => replaceOverlay(LOGGING_IN, MAX_OVERLAY_SECONDS);
+    showOverlay();
 
     // Battle rooms have a connection of their own, which is closed.
     hub.SocketManager2.inst.logout();
     this.socket.start(this.last_login_data.reg_type, {
+      // If connecting has taken long, a question has replaced the overlay.
+      onConnected: showOverlay,
       onInside: (entry, welcome) => this.enterHall(entry, welcome),
       onRefused: (errorId) => this.handleSocketRefusal(errorId),
     });

@@ -12,6 +12,8 @@ import { msgAutoCode } from '../hall/msgAutoCode.ts';
 import type { Entry, Welcome } from './hallEntry.ts';
 
 interface LoginHandlers {
+  /** Called when the connection is open and the login begins. */
+  onConnected(): void;
   onInside(entry: Entry, welcome: Welcome): void;
   onRefused(errorId: number | undefined): void;
 }
@@ -84,6 +86,7 @@ export class SocketLogin {
     hub.netHelper.TryConnect(() => {
       if (!isCurrent()) return;
 
+      handlers.onConnected();
       hub.msgHelper.setHallDecoder(msgAutoCode);
       const fields = { apk_id: Number(AppConfig.ApkID), ver: AppConfig.versionCode, acctype, ipv4: '' };
       sendStep(Hall.logIn, fields, completeLogin);
