@@ -4,10 +4,11 @@ import { hub } from '../../hub.ts';
 
 /**
  * Stores the players of the desk in the order of the server's seats. `loadSeatInfo` adds their names, portraits and
- * scores later.
+ * scores later. Those who were here before, such as the player on this device, keep theirs until then.
  */
 export function seatPlayers(players: number[]): DeskPlayer[] {
-  const seats = players.map((uid, site) => ({ score: 0, site, uid }));
+  const previous = globalData.deskPlayers;
+  const seats = players.map((uid, site) => ({ score: 0, ...previous.find((seat) => seat.uid === uid), site, uid }));
   globalData.deskPlayers = seats;
   globalData.mySite = players.indexOf(globalData.myUid);
   return seats;

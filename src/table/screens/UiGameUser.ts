@@ -106,7 +106,11 @@ export class UiGameUser extends formOf(layout) {
     this.thrownItems.stop();
   }
 
+  /** Returns the player at this place. Players who have just been found are left out until their data has arrived. */
   private playerAt(view: View): DeskPlayer | undefined {
+    const isSearching = globalData.deskStateType === DeskState.searching;
+    if (isSearching && view !== 0) return undefined;
+
     const site = mjTools.index_2_site(view);
     return globalData.deskPlayers.find((player) => player.site === site);
   }

@@ -18,6 +18,7 @@ import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
+import { seatPlayers as seatFoundPlayers } from '../../services/rooms/seats.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { showForm } from '../../ui/forms/showForm.ts';
@@ -106,6 +107,22 @@ test('coins that a player buys during a hand are shown in their panel', async ()
   await time.pass(1500);
   expect(panel(1).find('purse@/lb_coins@Label')!.ensureComponent(Label).text).toBe('7700');
   expect(problems).toEqual([]);
+});
+
+test('if the other players are found before the panels have loaded, the player doesn’t see 0 coins, and the others not yet', async () => {
+  const { deskPlayers, deskStateType } = globalData;
+  globalData.deskStateType = DeskState.searching;
+  seatFoundPlayers(deskPlayers.map(({ uid }) => uid));
+
+  const seats = hub.uiManager.get_loaded_ui('UiGameUser')!;
+  seats.show();
+  const shownCoins = () =>
+    [0, 1, 2, 3].map((view) => panel(view).active && panel(view).find('purse@/lb_coins@Label')!.component(Label)!.text);
+  expect(shownCoins()).toEqual(['5200', false, false, false]);
+
+  Object.assign(globalData, { deskPlayers, deskStateType });
+  seats.show();
+  expect(shownCoins()[1]).toBe('7700');
 });
 
 test('a player’s title is shown again with each hand', async () => {
