@@ -248,6 +248,9 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     const hasSameRooms = newIds.join() === shownIds.join();
 
     if (!hasSameRooms) {
+      // The new rooms may have no jackpot.
+      this.btn_img.active = false;
+
       const content = this.roomScrollView.content!;
       content.removeChildren();
       this.rooms = places.map((place) => this.addCard(content, place));

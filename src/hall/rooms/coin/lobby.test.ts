@@ -85,6 +85,20 @@ test('a lobby updates the player counts of its rooms after a login and when the 
   lobby().hide();
 });
 
+test('a lobby doesn’t offer the jackpot of the previous game while that of the next one is still loading', async () => {
+  const [withJackpot, withoutJackpot] = [403, 440];
+  const lobbyForm = await showForm('UiGoldMain', { rule_ids: [withJackpot, withoutJackpot], left_active: true });
+  lobbyForm!.games.choose(withJackpot);
+  await client.time.pass(500);
+  expect(lobby().btn_img.active).toBe(true);
+
+  const slowRequest = vi.spyOn(hub.deskManager, 'checkBlessingBigReward').mockReturnValue(new Promise(() => {}));
+  lobbyForm!.games.choose(withoutJackpot);
+  expect(lobby().btn_img.active).toBe(false);
+  slowRequest.mockRestore();
+  lobby().hide();
+});
+
 test.each([
   ['UiGoldMain', 2],
   ['UiGoldCollection', 1],
