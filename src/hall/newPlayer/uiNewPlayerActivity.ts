@@ -1,4 +1,5 @@
 import { successOrShowFailure } from '../../core/tools/replies.ts';
+import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { countDown } from '../../engine/countDown.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -130,7 +131,7 @@ export class uiNewPlayerActivity extends formOf(layout) {
     const { action } = STAGES[stage];
     const wasAtTable = hub.scenceManager.isInGamesceen();
     const isCurrent = this.trackOpening();
-    const response = await request(Hall.claimNewPlayerGift, { action });
+    const response = await withWaitingOverlay(request(Hall.claimNewPlayerGift, { action }));
     if (!isCurrent()) return;
 
     const isClaimed = !!successOrShowFailure(response);

@@ -6,6 +6,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { Base64Util } from '../../core/text/Base64Util.ts';
 import { captureScreen } from '../../core/tools/captureScreen.ts';
 import { isPhone } from '../../core/tools/shareFor.ts';
+import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { Api, type ApiReply, type ShareLink } from '../../core/wire/httpCalls.ts';
 import { app } from '../../engine/app.ts';
@@ -154,7 +155,7 @@ export class ShareHelper {
     // Browsers only allow copying right after a tap, so it begins while the link is still loading.
     const copying = isPhone() ? null : copyLink(urlOf(linkRequest));
 
-    const response = await linkRequest;
+    const response = await withWaitingOverlay(linkRequest);
     if (!response) {
       callback?.(share_result.not_config);
       return true;

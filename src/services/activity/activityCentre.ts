@@ -3,6 +3,7 @@ import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { successOrShowFailure } from '../../core/tools/replies.ts';
 import { showNotOpenYet } from '../../core/tools/showNotOpenYet.ts';
 import { trackLatestTap } from '../../core/tools/taps.ts';
+import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import type { ActivityEntry } from '../../core/wire/hall/activities.ts';
 import { hub } from '../../hub.ts';
 import { UI_CONFIG } from '../../ui/forms/UI_CONFIG.ts';
@@ -61,7 +62,7 @@ export async function showActivityCenter(): Promise<void> {
   const isCurrent = trackLatestTap();
   hub.activityManager.act_center_list = null;
 
-  const lists = await getActivityCenterList();
+  const lists = await withWaitingOverlay(getActivityCenterList());
   if (!lists) return;
 
   // Without this ID, the activity center chooses the activity that it shows first.

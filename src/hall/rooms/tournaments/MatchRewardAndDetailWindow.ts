@@ -5,6 +5,7 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import { successOrNull, successOrShowFailure, successOrShowRefusal } from '../../../core/tools/replies.ts';
 import { retryUntilReply } from '../../../core/tools/retryUntilReply.ts';
+import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { MatchRecord } from '../../../core/wire/matchTypes.ts';
 import { clock } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -313,7 +314,7 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
 
   private async leave(record: MatchRecord): Promise<void> {
     const isCurrent = this.trackOpening();
-    const response = await hub.matchService.exitMatchByMatchID(getEntryID(record));
+    const response = await withWaitingOverlay(hub.matchService.exitMatchByMatchID(getEntryID(record)));
     const hasQuit = !!successOrNull(response);
     if (!hasQuit) {
       if (response) showRefusal(response.err_id);
