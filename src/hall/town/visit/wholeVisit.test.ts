@@ -367,12 +367,13 @@ test('a raid in the view of a single street shuffles the boxes once, and then se
   form.closePanel();
 });
 
-test('if the player quickly switches between the lists of other players, the list selected last is shown', async () => {
+test('if the player quickly switches between the lists of other players, each disappears at once, and the list selected last is shown', async () => {
   const list = form.targetNode;
   const names = () => list.node.componentsBelow(ListView)[0]!.adapter!.getCount();
 
   expect([list.friendType, names()]).toEqual([0, 8]);
   void list.setFriendList(1, false);
+  expect(names()).toBe(0);
   void list.setFriendList(2, false);
   await time.pass(500);
   expect([list.friendType, names()]).toEqual([2, 1]);
