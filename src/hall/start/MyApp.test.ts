@@ -79,7 +79,11 @@ test('if a second login follows while the hall is still being prepared, the hall
 
 test.each<[string, Response, string, object?]>([
   ['the client is missing because of an update', new Response(null, { status: 404 }), '更新'],
-  ['the web server sends an error page instead of the client', new Response('<!doctype html>'), '更新'],
+  [
+    'a hotspot sends its login page instead of the client',
+    new Response('<!doctype html>', { headers: { 'Content-Type': 'text/html; charset=utf-8' } }),
+    '重新连接',
+  ],
   ['the client on the server starts with another script', new Response('import"./assets/start-new.js"'), '更新'],
   ['the client on the server is still the same', new Response('import"./assets/MyApp.ts"'), '重新连接'],
   ['the web server is overloaded', new Response('<!doctype html>', { status: 503 }), '重新连接'],

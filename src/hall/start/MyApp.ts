@@ -349,7 +349,9 @@ async function needsRestart(): Promise<boolean> {
   if (shellUpdates()) return true;
 
   const response = await fetch('/client.js', { cache: 'no-store' }).catch(() => null);
-  if (!response?.ok) return response?.status === 404;
+  // A hotspot may send its login page in place of any file, until the player has signed in there.
+  const isPage = !!response?.headers.get('Content-Type')?.includes('html');
+  if (!response?.ok || isPage) return response?.status === 404;
 
   const ownScript = import.meta.url.slice(import.meta.url.lastIndexOf('/') + 1);
   const client = await response.text().catch(() => ownScript);
