@@ -78,6 +78,8 @@ export class UiHallTask extends formOf(layout) {
     const visibleList = lists[tab]!;
 
     for (const list of lists) list.node.active = list === visibleList;
+    // Scrolls now and not when the tasks have arrived, because the player may already be reading the old ones.
+    if (toTop) visibleList.scrollView?.scrollToTop();
     this.note.showState('loading', visibleList.count);
 
     const isCurrent = this.trackOpening('list');
@@ -86,7 +88,7 @@ export class UiHallTask extends formOf(layout) {
 
     if (reply) {
       const tasks = listedTasks(reply.task_list, D.taskList);
-      visibleList.setAdapterV2(tasks, (node, _i, task) => showTask(node, task, taskType), toTop);
+      visibleList.setAdapterV2(tasks, (node, _i, task) => showTask(node, task, taskType), false);
     }
 
     this.note.showState(reply ? 'loaded' : 'failed', visibleList.count);
