@@ -38,7 +38,7 @@ export const mainLayout = screen({
     { size: [340, 66], edge: { top: 14 }, radius: 20 },
     {
       name: title('奖池', { at: [-118, 0], fontSize: 30 }),
-      'label_rewardpool@Label': text('0', { at: [30, 0], fontSize: 34, weight: 900, color: INK.sum }),
+      'label_rewardpool@Label': text('', { at: [30, 0], fontSize: 34, weight: 900, color: INK.sum }),
     },
   ),
   gold: darkPanel(
