@@ -62,7 +62,7 @@ test('if a second login follows while the hall is still being prepared, the hall
     // `init` must be called during the login, because the code of this manager may not have been loaded before.
     shushuPushManager: { init },
     uiManager: { get_loaded_ui: () => null, getUIVisible: () => false },
-    storyGuideHelper: { checkCurGuideState: () => drawing },
+    storyGuideHelper: { isGuideIng: true, checkCurGuideState: () => drawing },
     userManager: { updateTitle: () => {} },
     loginService: { restoreScene },
   });

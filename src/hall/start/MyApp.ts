@@ -204,7 +204,10 @@ export class MyApp {
     const isInHall = app.scene.name === 'hall';
 
     const removeCover = coverLogin();
-    await hub.storyGuideHelper.checkCurGuideState();
+    const storyCheck = hub.storyGuideHelper.checkCurGuideState();
+    // A player who returns to a hand must not wait for this, because the table still shows an old state. The story only
+    // matters there if it is already running.
+    if (isInHall || hub.storyGuideHelper.isGuideIng) await storyCheck;
     if (isInHall) await drawHall();
     removeCover();
 
