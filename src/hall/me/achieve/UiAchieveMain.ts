@@ -150,7 +150,8 @@ export class UiAchieveMain extends formOf(layout) {
 
     const reachedLevel = reached && D.achieveRank[reached.id];
     void hub.util_ui.setStatic(this.lvicon, { url: reachedLevel?.rankIcon });
-    this.achievePoint.text = `${currPoint}点`;
+    const arePointsKnown = currPoint > 0 || this.requestState === 'loaded';
+    this.achievePoint.text = arePointsKnown ? `${currPoint}点` : '';
     this.showTitles();
 
     // If there are no levels, the window that lists them would be blank, so the buttons that open it are hidden.

@@ -134,7 +134,9 @@ export class UiTownShop extends formOf(layout) {
   }
 
   private showBoxes(): void {
-    setNumber(this.starNum, format(hub.townBaseManager.boxStar));
+    const { boxStar, townBoxLst } = hub.townBaseManager;
+    const areStarsKnown = boxStar > 0 || townBoxLst.length > 0;
+    setNumber(this.starNum, areStarsKnown ? format(boxStar) : '');
 
     if (this.currPage === ShopPage.STAR_BOXES) {
       this.resetTxt.text = '多余的卡牌可以兑换成牌星';
