@@ -1,5 +1,6 @@
+import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import { pictureAt } from '../../../engine/assets/pictures.ts';
-import { preloadAssets } from '../../../engine/assets/preloading.ts';
+import { loadsBelow, preloadAssets, waitForLoads } from '../../../engine/assets/preloading.ts';
 import { countDown } from '../../../engine/countDown.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { textWidth } from '../../../engine/text/measure.ts';
@@ -29,6 +30,8 @@ const SLIDE_DISTANCE = 26;
 const HIDDEN_TEXT_Y = -230;
 /** How long a line of the story stays before the story continues automatically, in seconds. */
 const READING_TIME = 3;
+/** How long a scene waits for its pictures, in seconds. */
+const PICTURE_TIMEOUT = 15;
 const noop = (): void => {};
 
 /**
@@ -82,12 +85,23 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
       return;
     }
 
-    preloadSpeakers(steps);
     const isCurrent = this.trackOpening('scene');
+    // On a slow connection, the story would otherwise go on without its characters.
+    await withWaitingOverlay(waitForLoads(this.loadsOf(steps), 1000 * PICTURE_TIMEOUT), PICTURE_TIMEOUT);
+    if (!isCurrent()) return;
+
     for (const step of steps) {
       await this.runStep(step);
       if (!isCurrent()) return;
     }
+  }
+
+  /** Returns promises for the pictures with which a scene begins, and for those of all its speakers. */
+  private loadsOf(steps: readonly Step[]): Promise<unknown>[] {
+    const { background } = steps[0]!;
+    const parts = [this.table, this.listener, ...(background ? [this[background]] : [])];
+    const speakers = steps.flatMap(({ say }) => (say ? pictureAt(LINES[say]!.picture)! : []));
+    return [...parts.flatMap((part) => loadsBelow(part)), ...preloadAssets(...speakers)];
   }
 
   /** Stops the current scene and hides the speaker, the text and the buttons. */
@@ -255,9 +269,4 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
     this.hide();
     hub.storyGuideHelper.takeOver();
   }
-}
-
-/** Loads the speakers' pictures; otherwise a speaker would disappear while their next picture loads. */
-function preloadSpeakers(steps: readonly Step[]): void {
-  for (const { say } of steps) if (say) preloadAssets(pictureAt(LINES[say]!.picture)!);
 }

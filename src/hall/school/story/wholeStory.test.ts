@@ -11,6 +11,7 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { successOrNull } from '../../../core/tools/replies.ts';
+import { preloadRequested } from '../../../engine/assets/preloading.ts';
 import { hub } from '../../../hub.ts';
 import { LoginMethod } from '../../../net/login/channels.ts';
 import { me } from '../../../services/player/me.ts';
@@ -95,6 +96,24 @@ test('in the new players’ story, a line of text appears just as fast on a slow
   await until('a letter', () => story.desc.text);
   await until('the whole line', () => story.next.active, 0.7);
   time.frameRate = 60;
+});
+
+test('the new players’ story begins only when its pictures have loaded', async () => {
+  let finishLoading = () => {};
+  const pictures = new Promise<void>((done) => {
+    finishLoading = done;
+  });
+  const stop = preloadRequested.on((_, loads) => void loads.push(pictures));
+  hub.uiManager.HideFrm('uiHallStoryGuide');
+  await restartStory();
+  await time.pass(5000);
+
+  const { talkRoot } = hub.uiManager.get_loaded_ui('uiHallStoryGuide')!;
+  expect(talkRoot.active).toBe(false);
+  stop();
+  finishLoading();
+  await time.pass(2500);
+  expect(talkRoot.active).toBe(true);
 });
 
 test('the new players’ story waits while the player verifies their identity, and until they have closed the reward for it', async () => {
