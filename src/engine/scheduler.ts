@@ -27,9 +27,9 @@ class Scheduler {
   frame(seconds: number): void {
     this.startNewComponents();
     this.runTimers(seconds);
-    this.callOnRunning('update', seconds);
+    this.runUpdates(seconds);
     for (const step of this.steps) step(seconds);
-    this.callOnRunning('lateUpdate', seconds);
+    this.runLateUpdates(seconds);
   }
 
   /** Called when a component is shown or enabled. */
@@ -87,10 +87,24 @@ class Scheduler {
     }
   }
 
-  /** Calls a hook of all running components. Each of them may stop others or start new ones. */
-  private callOnRunning(hook: 'update' | 'lateUpdate', seconds: number): void {
+  /** Updates all running components. Each of them may stop others, or start new ones, which wait for the next frame. */
+  private runUpdates(seconds: number): void {
     for (const component of [...this.running]) {
-      if (component.isRunning) component.call(hook, seconds);
+      if (component.isRunning) component.call('update', seconds);
+    }
+  }
+
+  /**
+   * Calls the late updates of all running components, including those that a late update has shown. Otherwise, what is
+   * in a new row of a list would only be arranged after the row has been drawn.
+   */
+  private runLateUpdates(seconds: number): void {
+    const updated = new Set<Component>();
+    // Adding a component to the set while it is iterated also visits that component.
+    for (const component of this.running) {
+      if (updated.has(component)) continue;
+      updated.add(component);
+      component.call('lateUpdate', seconds);
     }
   }
 

@@ -9,6 +9,7 @@ import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { group } from '../kit/elements/basic.ts';
 import { list } from '../kit/elements/lists.ts';
+import { autoLayout } from '../kit/elements/rows.ts';
 import { buildNode } from '../kit/layout.ts';
 import { SimpleAdapter } from './AbsAdapter.ts';
 import { ListView } from './ListView.ts';
@@ -304,4 +305,17 @@ test('a list that grows with the screen fills the new space', () => {
   transformOf(listView.scrollView!.content!.parent!).height = 1000;
   scheduler.frame(0);
   expect(listView.visibleRange).toEqual([0, 12]);
+});
+
+test('what is in a new cell is arranged in the frame in which the cell appears', () => {
+  const parts = { a: group({ size: [20, 20] }, {}), b: group({ size: [20, 20] }, {}) };
+  const item = group({ size: [100, 100] }, { row: autoLayout({ layout: {} }, parts) });
+  const listView = buildNode(list({ size: [500, 500], item }), 'list', app.scene.canvas).component(ListView)!;
+  listView.setAdapterV2(rows(1), (cell) => {
+    transformOf(cell.find('row/a')!).width = 60;
+  });
+
+  runFrames();
+  const [cell] = listView.scrollView!.content!.children;
+  expect(cell!.find('row/b')!.x).toBe(30);
 });
