@@ -41,7 +41,12 @@ export class Layout extends visual<LayoutLook>({
   }
 
   override lateUpdate(): void {
-    if (this.arrangedVersion !== this.node.subtreeVersion) this.arrange();
+    if (this.arrangedVersion === this.node.subtreeVersion) return;
+    this.arrange();
+
+    // If this is part of another row or column, its new size may move its neighbors.
+    const outerLayout = this.node.parent?.component(Layout);
+    if (outerLayout?.isRunning) outerLayout.lateUpdate();
   }
 
   /** Arranges the children now instead of in the next frame. */

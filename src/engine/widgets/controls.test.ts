@@ -122,6 +122,21 @@ test.each<[string, (layout: Layout, kids: readonly Node[]) => void, number[]]>([
   expect(kids.map(({ x }) => x)).toEqual(positions);
 });
 
+test('a row adjusts in the same frame as the row inside it', () => {
+  const row = addBox('row');
+  const innerRow = addBox('inner row', row);
+  const neighbor = addBox('neighbor', row, [100, 100]);
+  const box = addBox('box', innerRow, [100, 100]);
+  row.addComponent(Layout);
+  innerRow.addComponent(Layout);
+  time.advance(210);
+
+  transformOf(box).width = 300;
+  // One frame
+  time.advance(17);
+  expect(neighbor.x).toBe(150);
+});
+
 test.each<[string, Partial<Layout>, [number, number][], [number, number]]>([
   [
     'a row places its visible children next to each other',
