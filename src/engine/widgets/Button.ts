@@ -4,6 +4,7 @@ import type { Node } from '../Node.ts';
 import { registerClass } from '../registry.ts';
 import { listenTouch } from '../touch/listenTouch.ts';
 import { type Tween, tween } from '../tween.ts';
+import { usualScales } from './Layout.ts';
 
 const PRESSED_SCALE = 0.95;
 
@@ -42,6 +43,7 @@ export class Button extends Component {
     // If the button is pressed again while it is springing back, the values from before the first press still count.
     this.restingLook ??= { scaleX: target.scaleX, scaleY: target.scaleY, tint: target.tint };
     const { scaleX, scaleY, tint } = this.restingLook;
+    usualScales.set(target, this.restingLook);
     target.tint = darken(tint);
 
     // Stops only this animation; all others on the button go on.
@@ -63,6 +65,7 @@ export class Button extends Component {
       .to(seconds, { scaleX, scaleY }, { ease: 'backOut' })
       .call(() => {
         this.restingLook = null;
+        usualScales.delete(target);
       })
       .start();
   }

@@ -18,6 +18,12 @@ interface LayoutLook {
 }
 
 /**
+ * The usual scale of nodes that briefly shrink or grow, such as a pressed button. In a row, they take up as much space
+ * as usual meanwhile, so that their neighbors don't move.
+ */
+export const usualScales = new WeakMap<Node, { scaleX: number; scaleY: number }>();
+
+/**
  * Arranges the node's children in a row, column or grid, and again whenever one is added, hidden or resized. Hidden
  * children take up no space.
  */
@@ -177,5 +183,6 @@ interface OuterSize {
 /** Returns how much space a child takes up with its scale, and its anchor. */
 function outerSize(node: Node): OuterSize {
   const { width, height, anchorX, anchorY } = transformOf(node);
-  return { width: width * Math.abs(node.scaleX), height: height * Math.abs(node.scaleY), anchorX, anchorY };
+  const { scaleX, scaleY } = usualScales.get(node) ?? node;
+  return { width: width * Math.abs(scaleX), height: height * Math.abs(scaleY), anchorX, anchorY };
 }

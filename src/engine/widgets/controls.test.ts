@@ -122,6 +122,23 @@ test.each<[string, (layout: Layout, kids: readonly Node[]) => void, number[]]>([
   expect(kids.map(({ x }) => x)).toEqual(positions);
 });
 
+test('the neighbors of a pressed button stay in their places', () => {
+  const row = addBox('row');
+  const [left, right] = ['a', 'b'].map((name) => addBox(name, row, [100, 100]));
+  row.addComponent(Layout);
+  left!.addComponent(Button);
+  time.advance(20);
+
+  down(-50, 0);
+  time.advance(100);
+  expect([left!.scaleX, right!.x]).toEqual([0.95, 50]);
+  up(-50, 0);
+  time.advance(200);
+  left!.setScale(2);
+  time.advance(20);
+  expect(right!.x).toBe(100);
+});
+
 test('a row adjusts in the same frame as the row inside it', () => {
   const row = addBox('row');
   const innerRow = addBox('inner row', row);

@@ -7,6 +7,7 @@ import type { Node } from '../../engine/Node.ts';
 import { trackLatest } from '../../engine/trackLatest.ts';
 import { tween } from '../../engine/tween.ts';
 import { Button } from '../../engine/widgets/Button.ts';
+import { usualScales } from '../../engine/widgets/Layout.ts';
 import type { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import { roundPortrait } from '../../services/player/showPlayer.ts';
@@ -69,6 +70,8 @@ function looksTheSame(badge: Badge, other: Badge): boolean {
 }
 
 function popOut(badgeNode: Node): void {
+  // The other badges stay in their places meanwhile.
+  usualScales.set(badgeNode, { scaleX: 1, scaleY: 1 });
   badgeNode.setScale(1.5);
   tween(badgeNode).to(0.25, { scale: 1 }, { ease: 'backOut' }).start();
 }
