@@ -49,6 +49,10 @@ class StaminaBar extends Component {
   override onEnable(): void {
     this.node.find('diamond/plus')!.active = allowPay();
     this.showDiamonds();
+    // The amount may have changed while the bar was hidden, for example because a game was paid for.
+    const { amount, nextPoint } = stamina;
+    const isKnown = amount > 0 || nextPoint > 0;
+    if (isKnown) this.on_refresh_strength(amount, nextPoint);
     stamina.refresh();
   }
 
