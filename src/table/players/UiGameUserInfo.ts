@@ -174,6 +174,7 @@ export class UiGameUserInfo extends formOf(layout) {
     } else {
       const rules = rulesOfGame();
       this.showRuleTabs(rules);
+      this.hideRecord();
       void this.showRecord(rules[0]?.ruleid);
     }
 
@@ -249,6 +250,12 @@ export class UiGameUserInfo extends formOf(layout) {
     this.historical.y = hasTabs ? CARD_Y_WITH_TABS : CARD_Y;
   }
 
+  /** Hides the results of the previous player until those of the current one have loaded. */
+  private hideRecord(): void {
+    this.played.active = this.greatest.active = false;
+    showBestHand(this.handCards, null);
+  }
+
   private async showRecord(ruleId = 0): Promise<void> {
     const isCurrent = this.trackOpening('record');
     const record = await loadPlayerRecord(this.cur_uid, ruleId);
@@ -256,6 +263,7 @@ export class UiGameUserInfo extends formOf(layout) {
 
     // Players without a record have played no hands.
     const { hands = 0, winRate = '0%', highestMultiplier = 0, bestHand = null } = record ?? {};
+    this.played.active = true;
     this.total_count.text = `${hands}`;
     this.win_rate.text = winRate;
 

@@ -518,6 +518,7 @@ test('the profile of a bot without results doesn’t show those of the previous 
   const card = (await hub.uiManager.getUiFrmPromise('UiGameUserInfo'))!;
   const loadHandCount = async (uid: number) => {
     card.show({ uid });
+    expect(card.played.active).toBe(false);
     await time.pass(600);
     return card.total_count.text;
   };
