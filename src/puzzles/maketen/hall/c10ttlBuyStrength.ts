@@ -53,6 +53,8 @@ export class c10ttlBuyStrength extends StaminaShop {
   override reload(offersCard = false): void {
     super.reload();
     this.card.active = false;
+    // The other offers wait for the card. If it appeared later, they would move, and a tap could buy the wrong one.
+    this.all.active = !offersCard;
     if (offersCard) void this.loadCard();
   }
 
@@ -65,6 +67,7 @@ export class c10ttlBuyStrength extends StaminaShop {
     const data = readJsonText(detail?.act_data);
     if (!isCurrent()) return;
 
+    this.all.active = true;
     const ownsCard = !!data && !!cardExpiry(data, serverTime.now() / 1000);
     if (detail && data && !ownsCard) this.showCard(detail, data.shop_id);
     else this.card.active = false;

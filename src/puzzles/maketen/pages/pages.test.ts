@@ -176,7 +176,9 @@ test('a weekly card isn’t offered again after its purchase, even if the shop w
 
   const openShop = async () => {
     hub.uiManager.getUiFrm('c10ttlBuyStrength', (page) => page.show(true));
-    await client.until('the card', () => form('c10ttlBuyStrength')?.card.active);
+    await client.until('the offers', () => form('c10ttlBuyStrength')?.all.active);
+    // If the card appeared later than the other offers, they would move away under the player's finger.
+    expect(form('c10ttlBuyStrength').card.active).toBe(true);
   };
 
   await openShop();
