@@ -111,6 +111,8 @@ export abstract class Heartbeat {
     const now = clock.now();
     const wasSuspended = now - this.lastCheck > MAX_CHECK_GAP;
     this.lastCheck = now;
+    // After the device's clock was set back, the last message seems to be still to come.
+    this.last_time = Math.min(this.last_time, now);
 
     const isOpen = hub.netHelper.WsState === 1;
     const isSilentTooLong = now - this.last_time > this.max_time;

@@ -191,6 +191,13 @@ test('after a suspension the page sends a keepalive before it gives up the conne
   expect(received).toEqual([[EventName.on_net_tcptryconnect]]);
 });
 
+test('a dead connection is noticed even after the device’s clock was set back', () => {
+  const now = time.now.bind(time);
+  vi.spyOn(time, 'now').mockImplementation(() => now() - 3_600_000);
+  time.advance(20_000);
+  expect(received).toEqual([[EventName.on_net_tcptryconnect]]);
+});
+
 test('a response received while the page was suspended still counts', async () => {
   setClock(new RealClock());
   const response = new Promise((done) => messages.sendMsg(0, 0, createRequest(Hall.getOwnUser), done, 0.15));
