@@ -2,6 +2,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { clock } from '../../engine/clock.ts';
 import type { RevocableQuestion } from '../../net/RevocableQuestion.ts';
+import { isCoolingDown } from '../../ui/click/UIEventListener.ts';
 
 /**
  * How long after an order another tap is ignored as a mistake, in milliseconds. The payment page is still opening then.
@@ -31,7 +32,7 @@ export class OpenOrders {
    */
   async begin(question: RevocableQuestion, goods_id: number, act_id = 0): Promise<boolean> {
     const similarOrders = this.findSimilar(goods_id, act_id);
-    const isRepeatedTap = similarOrders.some(({ at }) => clock.now() < at + REPEAT_TAP_TIME);
+    const isRepeatedTap = similarOrders.some(({ at }) => isCoolingDown(at, REPEAT_TAP_TIME, clock.now()));
     if (isRepeatedTap) return false;
 
     if (similarOrders.length > 0) {

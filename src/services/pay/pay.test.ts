@@ -14,6 +14,7 @@ import { UserManager } from '../player/UserManager.ts';
 import { allowPay } from './allowPay.ts';
 import { currentChannelName } from './choosePayment.ts';
 import { iosPay } from './customerService.ts';
+import { OpenOrders } from './OpenOrders.ts';
 import { Payment } from './Payment.ts';
 import { ShopPayHelper } from './ShopPayHelper.ts';
 
@@ -289,6 +290,18 @@ test("a store's purchase is completed once the server has accepted its receipt, 
   await flushPromises();
   payment.on_deal_hallmsg(Hall.receiptChecked.id, { ret: 1, callback: 2 });
   expect(ended()).toEqual([{ orderId: 's1' }, { orderId: 's2' }]);
+});
+
+test('the same goods can be ordered again after the device’s clock was set back', async () => {
+  const orders = new OpenOrders();
+  const question: any = { ask: recordCall('question', () => true) };
+  const now = Date.UTC(2026, 0, 5);
+
+  for (const time of [now, now - 600_000]) {
+    setClock(new VirtualClock(time));
+    expect(await orders.begin(question, 5)).toBe(true);
+  }
+  expect(calls).toHaveLength(1);
 });
 
 test('payments are reported so that advertising campaigns can be evaluated', () => {
