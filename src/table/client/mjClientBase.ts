@@ -69,6 +69,7 @@ const FULL_STATES: readonly number[] = [common.OPT_INIT, common.OPT_RECONECT];
 const SEPARATE_STATES: readonly number[] = [
   common.OPT_READY,
   common.OPT_REFLASH_SITE,
+  common.SEATS_BY_DICE,
   common.OPT_TUOGUAN,
   common.room_77,
   common.room_99,

@@ -68,6 +68,15 @@ test('a player shows a win before the first discard, makes a kong that turns up 
   expect(problems).toEqual([]);
 });
 
+test('a player whose connection has dropped during the search for players knows their seat after the change of seats', async () => {
+  await client.leaveTable();
+  void hub.deskManager.checkAndEnterGameByRoomId(1261);
+  await client.seen('UiGameMatching');
+  line.cut();
+  await client.seen('uihunancsjiapiao');
+  expect(globalData.mySite).toBe(client.desk!.players.indexOf(globalData.myUid));
+});
+
 test('auto-play also shows a win before the first discard', async () => {
   await client.leaveTable();
   void hub.deskManager.checkAndEnterGameByRoomId(1261);
