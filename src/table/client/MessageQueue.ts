@@ -1,4 +1,5 @@
 import { clock } from '../../engine/clock.ts';
+import { log } from '../../engine/log.ts';
 
 /** Returns a promise if the next message has to wait. `waitedMs` is how long the message was in the queue. */
 type MessageHandler = (id: number, message: any, waitedMs: number) => Promise<unknown> | undefined;
@@ -29,7 +30,12 @@ export class MessageQueue {
       // Set before the handler runs, because it may add further messages.
       this.isBusy = true;
       const waitedMs = clock.now() - entry.arrivedAt;
-      const work = this.handleMessage(entry.id, entry.message, waitedMs);
+      let work: Promise<unknown> | undefined;
+      try {
+        work = this.handleMessage(entry.id, entry.message, waitedMs);
+      } catch (error) {
+        log.error('table message', entry.id, error);
+      }
 
       // If there is work to wait for, `isBusy` stays true, which ends this loop.
       if (work) work.then(this.resume, this.resume);

@@ -87,7 +87,7 @@ test('a message without an animation is shown before the next one begins', async
   expect(logged).toEqual(['5', 'align', '7']);
 });
 
-test('a message that can’t be drawn doesn’t keep the next one from being handled', async () => {
+test('messages that can’t be drawn, with or without an animation, don’t keep the next one from being handled', async () => {
   const setAlign = (align: () => void) => (table: StepTable) => {
     table.align = align;
   };
@@ -95,9 +95,10 @@ test('a message that can’t be drawn doesn’t keep the next one from being han
     throw new Error('no picture');
   };
 
-  const queue = tableWith({ 1: { play: setAlign(fail) }, 2: { change, play: setAlign(() => {}) } });
+  const queue = tableWith({ 1: { play: setAlign(fail) }, 2: {}, 3: { change, play: setAlign(() => {}) } });
   queue.add(1, 0);
-  queue.add(2, 7);
+  queue.add(2, 0);
+  queue.add(3, 7);
   await flushPromises();
   expect(logged).toEqual(['7']);
 });
