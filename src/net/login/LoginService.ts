@@ -8,7 +8,8 @@ import { DataHelper } from '../../core/records/DataHelper.ts';
 import { cacheable, watchable } from '../../core/records/watchable.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { isSameDay } from '../../core/tools/times.ts';
-import { Hall } from '../../core/wire/hallMessages.ts';
+import type { FoundDesk } from '../../core/wire/hall/coinRooms.ts';
+import { Hall, type HallContent } from '../../core/wire/hallMessages.ts';
 import type { ApiReply, LoginRecord } from '../../core/wire/httpCalls.ts';
 import { isPush } from '../../core/wire/pushes.ts';
 import { files } from '../../engine/assets/files.ts';
@@ -313,10 +314,20 @@ export class LoginService extends DataHelper {
     this.TCPLogin();
   }
 
-  /** Signs the player out if the server has ended their session, and tells them why. */
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, message: unknown): void {
-    if (!isPush(Hall.sessionEnded, id, message)) return;
+    if (isPush(Hall.deskFound, id, message)) this.storeDesk(message);
+    if (isPush(Hall.sessionEnded, id, message)) this.leaveSession(message);
+  }
+
+  /** Stores where the player sits. A desk that is found during a login isn't in the server's response to it. */
+  private storeDesk({ desk_id, room_id }: FoundDesk): void {
+    const { entry } = this.socket;
+    if (entry && desk_id) Object.assign(entry, { desk_id, room_id, play_type: globalData.entergame?.play_type ?? 0 });
+  }
+
+  /** Signs the player out if the server has ended their session, and tells them why. */
+  private leaveSession(message: HallContent<'sessionEnded'>): void {
     const isOwnSession = message.client_id === this.socket.entry?.client_id;
     if (!isOwnSession) return;
 

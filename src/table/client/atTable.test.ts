@@ -121,6 +121,23 @@ test('a player who was seated at another desk while the connection was down can 
   seating.mockRestore();
 });
 
+test('a player for whom a desk is found while they are signing in again can play there', async () => {
+  void hub.deskManager.checkAndEnterGameByRoomId(1011);
+  await client.seen('UiGameMatching');
+  const { completeLogin } = hall.handlers;
+  // On a slow connection, the server's first response to the login is older than the desk.
+  hall.handlers.completeLogin = async (call) => {
+    await sleep(4000);
+    return completeLogin!(call);
+  };
+  line.cut();
+  await time.pass(10_000);
+  hall.handlers.completeLogin = completeLogin;
+
+  expect(hub.scenceManager.isInGamesceen()).toBe(true);
+  await client.until('an own turn', isOwnTurn, 300);
+});
+
 test('a player who returns to the hall before the others at the table have loaded doesn’t see them there', async () => {
   await sitDown(1011);
   const reply = { ret: 1, players: globalData.deskPlayers.map(({ uid }) => ({ user_id: uid })) };
