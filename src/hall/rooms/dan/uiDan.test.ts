@@ -57,3 +57,17 @@ test('the ranking keeps its scroll position and its entries if loading it again 
   await client.time.pass(500);
   expect([listView.scrollView!.offset.y, listView.count]).toEqual([400, 50]);
 });
+
+test('the ranking of a game disappears as soon as the player chooses another game', async () => {
+  const standing = { season_id: 3, dan_id: 36, score: 13_620, sort: 12 };
+  const grades = [4041, 1066].map((game_id) => ({ game_id, cur_season: standing, history_season: standing }));
+  hub.danManager.getMyDanDetail = async () => grades;
+  hub.danManager.getDanRankByGameId = async () => [{ dan_id: 36, score: 13_620, nickname: '甲', head: '' }];
+  await textsIn('uiDan');
+
+  const { games, curGameId, listView } = hub.uiManager.get_loaded_ui('uiDan')!;
+  expect(listView.count).toBe(1);
+  hub.danManager.getDanRankByGameId = () => new Promise(() => {});
+  games.choose(curGameId === 4041 ? 1066 : 4041);
+  expect(listView.count).toBe(0);
+});

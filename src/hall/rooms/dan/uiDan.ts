@@ -71,7 +71,7 @@ const layout = dialog(
 export class uiDan extends formOf(layout) {
   private grades: readonly Grade[] = [];
   curGameId = 0;
-  /** The game whose ranking is in the list; 0 if the window has just opened. */
+  /** The game whose ranking is in the list or being loaded; 0 if the window has just opened. */
   private rankedGame = 0;
 
   override init(node: Node): void {
@@ -139,22 +139,17 @@ export class uiDan extends formOf(layout) {
 
   private async showRanking(gameId: number): Promise<void> {
     const isCurrent = this.trackOpening('ranking');
+    const isOtherGame = gameId !== this.rankedGame;
+    if (isOtherGame) this.listView.setAdapterV2([], () => {});
+    this.rankedGame = gameId;
     this.note.showState('loading', this.listView.count);
 
     const rankedPlayers = await hub.danManager.getDanRankByGameId(gameId);
     if (!isCurrent()) return;
 
-    // The list may still contain the ranking of this game or of another one. If the request failed, only the ranking of
-    // another game is removed.
-    const showsThisGame = gameId === this.rankedGame;
-    if (!rankedPlayers && showsThisGame) return this.note.showState('failed', this.listView.count);
-
-    const players = rankedPlayers ?? [];
-    this.note.showState(rankedPlayers ? 'loaded' : 'failed', players.length);
+    this.note.showState(rankedPlayers ? 'loaded' : 'failed', rankedPlayers?.length ?? this.listView.count);
     const showRow = (node: Node, index: number, player: DanRanked) => showRankedPlayer(node, index + 1, player);
-    const scrollToTop = !showsThisGame;
-    this.listView.setAdapterV2(players, showRow, scrollToTop);
-    this.rankedGame = gameId;
+    if (rankedPlayers) this.listView.setAdapterV2(rankedPlayers, showRow, false);
   }
 
   private async openRewards(): Promise<void> {
