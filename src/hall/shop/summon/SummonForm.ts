@@ -173,9 +173,13 @@ abstract class SummonForm extends formOf(baseLayout) {
   private showPrices({ cost_item, cost_num_1, cost_num_10 }: DressCallRow): void {
     showCost(this.ten, cost_item, { text: `${cost_num_10}`, hasIcon: true });
 
-    const freePulls = this.state ? freePullsLeft(this.state) : 0;
-    if (freePulls) {
-      const freePullsText = `免费次数：${freePulls}/${this.state?.free_call_num_max ?? 0}`;
+    const { state } = this;
+    const freePulls = state ? freePullsLeft(state) : 0;
+    if (!state) {
+      // It isn't known yet whether a draw is free.
+      showCost(this.one, cost_item, { text: '', hasIcon: false });
+    } else if (freePulls) {
+      const freePullsText = `免费次数：${freePulls}/${state.free_call_num_max ?? 0}`;
       showCost(this.one, cost_item, { text: freePullsText, hasIcon: false });
     } else {
       showCost(this.one, cost_item, { text: `${cost_num_1}`, hasIcon: true });
