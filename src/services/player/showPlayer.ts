@@ -8,6 +8,7 @@ import { trackLatest } from '../../engine/trackLatest.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 import type { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
+import { me } from './me.ts';
 import { vipNumber } from './vipNumber.ts';
 
 /** The widgets that show a player's data. Widgets that are missing are skipped. */
@@ -42,9 +43,9 @@ export interface Person {
   head_frame?: number;
 }
 
-/** Fetches a player's data and shows it in the widgets. */
+/** Fetches a player's data and shows it in the widgets. That of the player on this device is already known. */
 export const showPlayer = (uid: number, tag: PlayerTag): Promise<void> =>
-  showPerson(hub.userManager.getUserBaseInfo({ target_user_id: uid }), tag);
+  showPerson(uid === globalData.myUid ? me() : hub.userManager.getUserBaseInfo({ target_user_id: uid }), tag);
 
 /** Shows a player's data in the widgets, once it has loaded. */
 export async function showPerson(

@@ -199,7 +199,7 @@ export class uiGameIndesk extends formOf(layout) {
     for (const { uid } of newPlayers) void this.updatePlayer(uid);
 
     // The room's owner sits down automatically.
-    if (canSitDown && this.isOwner) void this.sitDown(VIEWS);
+    if (canSitDown && this.isOwner) void withWaitingOverlay(this.sitDown(VIEWS));
 
     const isAnybodySeated = seats.some(({ uid }) => uid > 0);
     if (isAnybodySeated) openFriendList();
