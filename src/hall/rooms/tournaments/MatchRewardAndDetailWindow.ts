@@ -105,6 +105,8 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
     this.record = view.templateinfo ?? null;
     this.code = view.anchor_code ?? 0;
     this.startTime = 0;
+    // Without a record, the window would show the previous tournament until the requested one has loaded.
+    this.root.active = !!this.record;
     void this.load(view);
   }
 
@@ -112,12 +114,13 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
     const isCurrent = this.trackOpening();
     let record = templateinfo ?? null;
     if (!record) {
-      const response = await hub.matchService.getMatchInfoByMatchID_new(Number(entry_id));
-      record = successOrShowFailure(response);
+      const request = hub.matchService.getMatchInfoByMatchID_new(Number(entry_id));
+      record = successOrShowFailure(await withWaitingOverlay(request));
     }
     if (!isCurrent()) return;
     if (!record) return this.hide();
 
+    this.root.active = true;
     this.record = record;
     globalData.CurMatchConfig = record;
     this.count = record.match_template_conf.template.signed_num ?? 0;
