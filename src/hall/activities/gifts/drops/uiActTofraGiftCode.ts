@@ -3,6 +3,7 @@ import { eventMananger } from '../../../../core/events/EventMananger.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
 import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
 import { successOrNull } from '../../../../core/tools/replies.ts';
+import { withWaitingOverlay } from '../../../../core/tools/withWaitingOverlay.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { readJsonText } from '../../../../services/shared/jsonText.ts';
@@ -70,7 +71,7 @@ export class uiActTofraGiftCode extends formOf(layout) {
     // Ignores further taps until the server has replied.
     const code = this.edit.text;
     const sendRequest = () => hub.activityService.reportTaskDone(act_id, TaskType.done_TofraGift, { code });
-    const reply = await this.codes.run(sendRequest);
+    const reply = await this.codes.run(() => withWaitingOverlay(sendRequest()));
     if (successOrNull(reply)) eventMananger.sendEvent(EventName.on_tofra_gift_code_success);
   }
 }
