@@ -147,7 +147,9 @@ export class uiShoppingMall extends formOf(layout) {
     // The reply is also stored if the shop has been closed meanwhile. Reopened, it would otherwise show old limits.
     const isCurrent = trackLatest(this, 'goods');
     const loading = loadGoods(MENU_PAGES[this.page] as ShopPage);
-    const entries = await withWaitingOverlay(loading, undefined, () => this.node.active);
+    // Don't show a waiting screen over the goods that the player has just received.
+    const isShopVisible = () => this.node.active && !hub.userManager.funcList.length;
+    const entries = await withWaitingOverlay(loading, undefined, isShopVisible);
     if (!isCurrent()) return;
 
     if (!entries) {

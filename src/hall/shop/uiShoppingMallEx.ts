@@ -174,8 +174,8 @@ export class uiShoppingMallEx extends formOf(layout) {
     // goods from under the player's finger.
     const loadingPictures = menu === kShopMenu.PRIVILEGE ? this.specialPart.loadPictures() : null;
     const loading = Promise.all([loadGoods(page), loadingPictures]);
-    // Don't show a waiting screen while the shop is hidden.
-    const isShopVisible = () => this.node.active;
+    // Don't show a waiting screen while the shop is hidden, or over the goods that the player has just received.
+    const isShopVisible = () => this.node.active && !hub.userManager.funcList.length;
     const [entries] = await withWaitingOverlay(loading, undefined, isShopVisible);
     if (!isCurrent()) return;
 
