@@ -29,15 +29,18 @@ export function preloadDanIcon(name: string): void {
   if (picture) preloadAssets(picture);
 }
 
-/** The stars that a player has in their dan (rank): a row of them, or a single star with their number. */
+/**
+ * The stars that a player has in their dan (rank): a row of them, or a single star with their number. Empty until
+ * `showStars` is called.
+ */
 export function starRow(place: NodeProps, size: number) {
   const star = image('art://item-exp-star', { size: [size, size] });
   const stars = Object.fromEntries(Array.from({ length: MAX_STARS }, (_, index) => [index, star]));
 
   return group(place, {
-    slots: autoLayout({ layout: { spacingX: size / 8 } }, stars),
+    slots: autoLayout({ hidden: true, layout: { spacingX: size / 8 } }, stars),
     many: group(
-      {},
+      { hidden: true },
       {
         star: image('art://item-exp-star', { at: [-size * 0.6, 0], size: [size, size] }),
         number: text('', { at: [0, 0], anchor: [0, 0.5], fontSize: size, weight: 900, color: '#E0701A' }),
