@@ -174,6 +174,26 @@ test('a browser that can’t draw shows a message on how to fix it', async () =>
   await context.close();
 });
 
+test('the picture stays visible while the size of the page changes', async () => {
+  const context = await bench().context(SMALL);
+  const page = await open(context);
+  await waitForForm(page, 'uiLoginMain');
+
+  const pixel = await page.evaluate(() => {
+    const { view } = globalThis as any;
+    view.canvas.style.width = '50%';
+    dispatchEvent(new Event('resize'));
+    // Reads a pixel before the next frame is drawn.
+    const pixel = new Uint8Array(4);
+    view.context.readPixels(0, 0, 1, 1, view.context.RGBA, view.context.UNSIGNED_BYTE, pixel);
+    return [...pixel.slice(0, 3)];
+  });
+
+  // An empty canvas is black.
+  expect(pixel).not.toEqual([0, 0, 0]);
+  await context.close();
+});
+
 test('in the native app, the page sets the search path for updated files before it requests any client file', async () => {
   const context = await bench().context(SMALL);
   const steps: string[] = [];

@@ -116,6 +116,7 @@ export class Screen {
 
     // Device pixels per screen pixel.
     const ratio = Math.min(pixelRatio || 1, MAX_PIXEL_RATIO);
+    const { width: oldWidth, height: oldHeight } = this.canvas;
     this.renderer.resize(app.screen.width * ratio, app.screen.height * ratio);
 
     const oldDensity = textures.density;
@@ -129,6 +130,10 @@ export class Screen {
     this.root.position.set((app.screen.width * ratio) / 2, (app.screen.height * ratio) / 2);
     this.root.scale.set(app.scale * ratio);
     changes.version++;
+
+    // A canvas loses its picture with its old size. The next frame may be skipped, and the screen would turn black.
+    const isEmpty = this.canvas.width !== oldWidth || this.canvas.height !== oldHeight;
+    if (isEmpty) this.draw();
   }
 
   /** Releases the memory of views and textures that haven't been shown for a while. */
