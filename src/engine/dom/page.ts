@@ -23,10 +23,22 @@ export function followPageSize(canvas: HTMLCanvasElement, changed: (size: PageSi
 
   report();
   window.addEventListener('resize', report);
+  followPixelRatio(report);
   followNotch((newNotch) => {
     notch = newNotch;
     report();
   });
+}
+
+/** Calls `changed` when the page gets another pixel ratio. On a second monitor, its size may stay the same. */
+function followPixelRatio(changed: () => void): void {
+  // The query only matches the current ratio, so each change needs a new one.
+  const query = matchMedia(`(resolution: ${window.devicePixelRatio}dppx)`);
+  const onChange = () => {
+    followPixelRatio(changed);
+    changed();
+  };
+  query.addEventListener('change', onChange, { once: true });
 }
 
 /**
