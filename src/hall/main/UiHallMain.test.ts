@@ -374,3 +374,16 @@ test('the games are in their usual places after a new player has chosen one, eve
   main.hideSelGameGuide();
   expect(places()).toEqual(before);
 });
+
+test('the groups at the edges of the hall are in their places if the screen was resized while they slid in', () => {
+  const places = () => [main.top, main.left, main.right, main.down].map(({ x, y }) => [x, y]);
+  app.resize(1600, 960);
+  const expected = places();
+
+  app.resize(1280, 720);
+  main.onUncovered();
+  time.advance(100);
+  app.resize(1600, 960);
+  time.advance(600);
+  expect(places()).toEqual(expected);
+});

@@ -13,11 +13,15 @@ interface SlidingGroup {
 export function slideIn(groups: readonly SlidingGroup[]): void {
   for (const { group, fromX = 0, fromY = 0 } of groups) {
     stopTweens(group);
-    // The final position depends on the size of the screen.
-    group.ensureComponent(Widget).align();
+    // The final position depends on the size of the screen, which may change while the group moves.
+    const widget = group.ensureComponent(Widget);
+    widget.align();
     const { x, y } = group;
 
     group.setPosition(x + fromX, y + fromY);
-    tween(group).to(0.2, { x, y }).start();
+    tween(group)
+      .to(0.2, { x, y })
+      .call(() => widget.align())
+      .start();
   }
 }

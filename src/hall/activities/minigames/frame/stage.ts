@@ -1,13 +1,12 @@
 import type { Node } from '../../../../engine/Node.ts';
-import { tween } from '../../../../engine/tween.ts';
 import { BlockInput } from '../../../../engine/widgets/BlockInput.ts';
 import type { Label } from '../../../../engine/widgets/Label.ts';
-import { Widget } from '../../../../engine/widgets/Widget.ts';
 import { colorBackdrop, element, image, occluder, screen, text, title } from '../../../../ui/kit/elements/basic.ts';
 import { backBtn, roundBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { screenTop } from '../../../../ui/kit/elements/screenTop.ts';
 import type { Checked, Element, Fields, Kids } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
+import { slideIn } from '../../../main/edges.ts';
 
 interface TopBarParts {
   top: Node;
@@ -51,8 +50,5 @@ export function gameScreen<K extends Kids>(
 
 /** Slides the top bar down into its place. */
 export function slideInTopBar(top: Node): void {
-  top.component(Widget)?.align();
-  const { y } = top;
-  top.y = y + 300;
-  tween(top).to(0.2, { y }).start();
+  slideIn([{ group: top, fromY: 300 }]);
 }
