@@ -194,6 +194,31 @@ test('the picture stays visible while the size of the page changes', async () =>
   await context.close();
 });
 
+test('while a phone’s keyboard is open, the game keeps its size and the text field stays visible', async () => {
+  const context = await bench().context(SMALL);
+  const page = await open(context);
+  await waitForForm(page, 'uiLoginMain');
+  await page.evaluate(() => {
+    const field = document.createElement('input');
+    field.style.cssText = 'position:fixed;top:200px;height:20px';
+    document.body.append(field);
+    field.focus();
+  });
+
+  /** The height of the game, and the place of the field in the page. */
+  const measure = () =>
+    page.evaluate(() => {
+      const { top } = document.querySelector('input')!.getBoundingClientRect();
+      return [(globalThis as any).app.screen.height, top];
+    });
+
+  await page.setViewportSize({ ...SMALL, height: 120 });
+  await expect.poll(measure).toEqual([SMALL.height, 50]);
+  await page.setViewportSize(SMALL);
+  await expect.poll(measure).toEqual([SMALL.height, 200]);
+  await context.close();
+});
+
 test('in the native app, the page sets the search path for updated files before it requests any client file', async () => {
   const context = await bench().context(SMALL);
   const steps: string[] = [];

@@ -58,7 +58,7 @@ function connectField(input: Field, box: EditBox): void {
 /** Opens the browser's own field over an edit box, with the focus. Returns a function that closes the field. */
 export function openInput(box: EditBox): Stop {
   const input = createField(box);
-  // A phone's keyboard may shrink the page and everything around the field, so the font size has to follow.
+  // The size of everything around the field may change, for example when a phone is turned.
   const updateFontSize = () => {
     input.style.fontSize = `${(box.label?.fontSize ?? 24) * app.scale}px`;
   };

@@ -11,10 +11,17 @@ export interface PageSize {
   corner?: Size;
 }
 
+/** How much of the page's height a phone's keyboard leaves at most. A browser's own bars leave more. */
+const MAX_HEIGHT_LEFT = 0.75;
+/** How long a keyboard takes at most to close, in milliseconds. */
+const KEYBOARD_CLOSE_TIME = 1000;
+
 /** Calls `changed` with the size of the canvas, now and whenever the page or the device's notch changes. */
 export function followPageSize(canvas: HTMLCanvasElement, changed: (size: PageSize) => void): void {
   let notch: SideInsets = { left: 0, right: 0 };
+  const makeRoomForKeyboard = keyboardSpace();
   const report = () => {
+    makeRoomForKeyboard();
     // `clientWidth` and `clientHeight` are rounded. On a screen scaled to 125 %, the canvas would often be a pixel too
     // large and look blurred.
     const { width, height } = canvas.getBoundingClientRect();
@@ -23,11 +30,36 @@ export function followPageSize(canvas: HTMLCanvasElement, changed: (size: PageSi
 
   report();
   window.addEventListener('resize', report);
+  // A window that was made lower while the player typed stays so afterwards.
+  window.addEventListener('focusout', () => setTimeout(report, KEYBOARD_CLOSE_TIME));
   followPixelRatio(report);
   followNotch((newNotch) => {
     notch = newNotch;
     report();
   });
+}
+
+/**
+ * Some phones make the page lower while their keyboard is open. The client would shrink with it, and nobody could read
+ * what they type. Returns a function that keeps the client's size then, and scrolls to the field.
+ */
+function keyboardSpace(): () => void {
+  const { body, documentElement: page } = document;
+  let [width, height] = [0, 0];
+
+  return () => {
+    const field = document.activeElement;
+    const isTyping = !!field?.matches('input, textarea');
+    const isKeyboardOpen = isTyping && page.clientWidth === width && page.clientHeight < MAX_HEIGHT_LEFT * height;
+    if (isKeyboardOpen) {
+      // With a transform, the field scrolls together with the canvas below it.
+      body.style.cssText = `height:${height}px;transform:translate(0)`;
+      field!.scrollIntoView({ block: 'center' });
+    } else {
+      body.style.cssText = '';
+      [width, height] = [page.clientWidth, page.clientHeight];
+    }
+  };
 }
 
 /** Calls `changed` when the page gets another pixel ratio. On a second monitor, its size may stay the same. */
