@@ -1,7 +1,10 @@
+import { app } from '../../engine/app.ts';
 import { Component } from '../../engine/Component.ts';
 import { clock } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
 import { registerClass } from '../../engine/registry.ts';
+import { ScreenFitted } from '../../engine/widgets/ScreenFitted.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { Seat, View } from '../../table/protocol/seats.ts';
@@ -65,6 +68,13 @@ export interface PatternAnimation {
   seconds: number;
 }
 
+/** Enlarges the background if the screen is wider. */
+class WideBackground extends ScreenFitted {
+  override align(): void {
+    this.node.setScale(Math.max(1, app.size.width / transformOf(this.node).width));
+  }
+}
+
 /** The view of a card table. It always shows the current state of the board, no matter how the board got there. */
 @registerClass('CardTableView')
 export class CardTableView extends Component {
@@ -108,6 +118,7 @@ export class CardTableView extends Component {
   /** Builds the background, and the area around the cards in which a tap lowers all of them. */
   protected makeGround(): Node {
     const background = buildNode(image('art://cards/table-ground', { size: [1600, 960] }), 'ground', this.node);
+    background.addComponent(WideBackground);
     const touchArea = buildNode(group({ size: TOUCH_AREA_SIZE }, {}), 'around', this.node);
 
     UIEventListener.forQuickTaps(touchArea).Click(() => {
