@@ -145,9 +145,14 @@ function recordOf(columns: string[], cells: unknown[]): Record<string, any> {
   return createRecord(namedCells.filter(([, cell]) => cell !== null));
 }
 
-/** Creates an object without a prototype, so that looking up an id from outside never finds an inherited property. */
+/**
+ * The prototype of all records. It is empty, so that looking up an id from outside never finds an inherited property.
+ * Records without a prototype would take up twice as much memory.
+ */
+const EMPTY_PROTOTYPE = Object.freeze(Object.create(null));
+
 function createRecord(entries: [string, unknown][]): Record<string, any> {
-  const record = Object.create(null);
+  const record = Object.create(EMPTY_PROTOTYPE);
   for (const [key, value] of entries) {
     if (!isUnsafeKey(String(key))) record[key] = value;
   }

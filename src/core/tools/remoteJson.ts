@@ -1,9 +1,10 @@
 const UNSAFE_KEYS = new Set(['__proto__', 'prototype', 'constructor']);
 /**
- * Finds texts that `parseRemoteJson` has to clean, because they may contain null or an unsafe key. Keys can also be
- * written with escapes.
+ * Finds texts that `parseRemoteJson` has to clean, because they may contain an unsafe key or a field that is null. Keys
+ * can also be written with escapes. Null in a list stays, so the rows of configuration tables, which are full of it, are
+ * parsed quickly.
  */
-const SUSPICIOUS_TEXT = /__proto__|prototype|constructor|\\u00[5-7]|null/i;
+const SUSPICIOUS_TEXT = /__proto__|prototype|constructor|\\u00[5-7]|:\s*null/i;
 
 /** Whether a key is unsafe: copying or merging it into an object could change the prototype of all objects. */
 export function isUnsafeKey(key: string): boolean {
