@@ -148,7 +148,8 @@ export class ActivityColumn {
   /** Returns the activity buttons that fit into the closed column. */
   private fittingButtons(buttons: Node[]): Node[] {
     const freeHeight = HEIGHT - this.featuresHeight;
-    return buttons.filter((_, index) => columnHeight(buttons.slice(0, index + 1)) <= freeHeight);
+    const firstHidden = buttons.findIndex((_, index) => columnHeight(buttons.slice(0, index + 1)) > freeHeight);
+    return firstHidden === -1 ? buttons : buttons.slice(0, firstHidden);
   }
 }
 

@@ -227,6 +227,8 @@ export class UiHallMain extends formOf(mainLayout) {
     this.counters.x = COUNTERS.x + missingSpace / 2;
   }
 
+  private readonly arrangeActivities = (): void => this.activities.refresh();
+
   /** A red dot on a hidden entry also shows on the button that opens it. */
   private readonly showHiddenDots = (): void => {
     this.moreact_redPoint.active = this.activities.hidden.some(hasDot);
@@ -336,9 +338,10 @@ export class UiHallMain extends formOf(mainLayout) {
     this.achieve_redp.active = on;
   }
 
+  /** The activity bar sends this event for each of its buttons, so the buttons are only arranged in the next frame. */
   @listen_method('Show_MoreAct')
   Show_MoreAct(scene: number): void {
-    if (scene === SCENE_TYPE.HALL) this.activities.refresh();
+    if (scene === SCENE_TYPE.HALL) this.scheduleOnce(this.arrangeActivities);
   }
 
   @listen_method(EventAssistant.on_Click)
