@@ -43,19 +43,15 @@ export class MapManager {
 
 async function loadAreas(): Promise<CityInfo[]> {
   const { areaList } = await import('@vant/area-data');
-  const { province_list, city_list, county_list } = areaList;
+  const provinces = areasOf(areaList.province_list, AreaLevel.PROVINCE);
+  // The codes of cities begin with the first two digits of their province, those of counties with the first four digits
+  // of their city.
+  const citiesByProvince = groupByPrefix(areasOf(areaList.city_list, AreaLevel.CITY), 2);
+  const countiesByCity = groupByPrefix(areasOf(areaList.county_list, AreaLevel.COUNTY), 4);
 
-  const provinces = areasWithPrefix(province_list, '', AreaLevel.PROVINCE);
   for (const province of provinces) {
-    // The codes of cities begin with the first two digits of their province.
-    const provinceDigits = `${province.adcode}`.slice(0, 2);
-    const cities = areasWithPrefix(city_list, provinceDigits, AreaLevel.CITY);
-
-    // The codes of counties begin with the first four digits of their city.
-    for (const city of cities) {
-      const cityDigits = `${city.adcode}`.slice(0, 4);
-      city.districts = areasWithPrefix(county_list, cityDigits, AreaLevel.COUNTY);
-    }
+    const cities = citiesByProvince.get(prefixOf(province, 2)) ?? [];
+    for (const city of cities) city.districts = countiesByCity.get(prefixOf(city, 4)) ?? [];
 
     // A municipality such as Beijing is both province and city, so its districts follow directly.
     const isMunicipality = cities[0]?.name === province.name;
@@ -65,8 +61,19 @@ async function loadAreas(): Promise<CityInfo[]> {
   return provinces;
 }
 
-/** Returns the areas whose code begins with `prefix`, from a list of names by code. Their districts are still empty. */
-const areasWithPrefix = (names: Record<string, string>, prefix: string, level: number): CityInfo[] =>
-  Object.entries(names)
-    .filter(([code]) => code.startsWith(prefix))
-    .map(([code, name]) => ({ adcode: Number(code), name, level, districts: [] }));
+/** Returns the areas in a list of names by code. Their districts are still empty. */
+const areasOf = (names: Record<string, string>, level: number): CityInfo[] =>
+  Object.entries(names).map(([code, name]) => ({ adcode: Number(code), name, level, districts: [] }));
+
+const prefixOf = ({ adcode }: CityInfo, digits: number): string => `${adcode}`.slice(0, digits);
+
+function groupByPrefix(areas: readonly CityInfo[], digits: number): Map<string, CityInfo[]> {
+  const groups = new Map<string, CityInfo[]>();
+  for (const area of areas) {
+    const prefix = prefixOf(area, digits);
+    const group = groups.get(prefix);
+    if (group) group.push(area);
+    else groups.set(prefix, [area]);
+  }
+  return groups;
+}
