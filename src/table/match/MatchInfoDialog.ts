@@ -127,17 +127,17 @@ export class MatchInfoDialog extends formOf(layout) {
 
     this.showTitle(match);
 
-    // Load the names and portraits, which the rows read from the cache.
+    const ownUser = match.app_user_list.find(({ app_user_id }) => app_user_id === globalData.myUid);
+    this.myRank.active = !!ownUser;
+    if (ownUser) fillRow(this.myRank, ownUser);
+
+    // Load the names and portraits, which the rows read from the cache. In a large tournament, this takes a while.
     const userIds = match.app_user_list.map(({ app_user_id }) => app_user_id);
     await hub.userManager.getUserListInfo(userIds);
     if (!isCurrent()) return;
 
     const users = match.app_user_list.toSorted((a, b) => a.rank - b.rank);
     this.listView_game.setAdapterV2(users, (rowNode, _index, user) => fillRow(rowNode, user));
-
-    const ownUser = users.find(({ app_user_id }) => app_user_id === globalData.myUid);
-    this.myRank.active = !!ownUser;
-    if (ownUser) fillRow(this.myRank, ownUser);
   }
 
   private showTitle({ cur_turn: currentRound, TurnConf: rounds }: RunningMatch): void {
