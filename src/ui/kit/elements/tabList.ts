@@ -102,6 +102,7 @@ export class TabList extends Component {
     const { group } = this;
     this.tabs = tabs;
     while (group.node.children.length < tabs.length) this.addTab();
+    group.refresh();
 
     // Nodes that aren't needed any more are hidden.
     for (const [index, node] of group.node.children.entries()) {
@@ -154,7 +155,6 @@ export class TabList extends Component {
     const { group, size } = this;
     const node = buildNode(tab('', { size, fontSize: 24 }), 'tab', group.node);
     buildNode(dot({ hidden: true, edge: { right: 2, top: 2 } }), 'redPoint', node);
-    group.refresh();
   }
 
   /** Makes a tab's red dot follow the counter that the tab names. Without a counter, `isNew` decides. */
