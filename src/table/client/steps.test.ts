@@ -5,7 +5,7 @@ import { flushPromises, setClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { emptyBoard } from '../board/Board.ts';
 import { MessageQueue } from './MessageQueue.ts';
-import { runStep, type Step, type Steps, type StepTable } from './steps.ts';
+import { runStep, type Step, type Steps } from './steps.ts';
 
 let time: VirtualClock;
 let logged: string[];
@@ -18,12 +18,13 @@ beforeEach(() => {
 
 const waitSeconds = (seconds: number) => new Promise((done) => void time.after(seconds * 1000, () => done(null)));
 
+const recorder = (action: string) => (id?: number) => void logged.push(id === undefined ? action : `${action} ${id}`);
+
 /** A table that records what happens to it. */
-function tableWith(steps: Steps): MessageQueue {
-  const recorder = (action: string) => (id?: number) => void logged.push(id === undefined ? action : `${action} ${id}`);
+function tableWith(steps: Steps, align = recorder('align')): MessageQueue {
   const table = {
     board: emptyBoard(),
-    align: recorder('align'),
+    align,
     requestFullTable: recorder('ask anew'),
     acknowledge: recorder('ack'),
   };
@@ -87,21 +88,24 @@ test('a message without an animation is shown before the next one begins', async
   expect(logged).toEqual(['5', 'align', '7']);
 });
 
-test('messages that can’t be drawn, with or without an animation, don’t keep the next one from being handled', async () => {
-  const setAlign = (align: () => void) => (table: StepTable) => {
-    table.align = align;
-  };
-  const fail = () => {
-    throw new Error('no picture');
-  };
+test.each<[string, Step['play']]>([
+  ['without anything to play', undefined],
+  ['without an animation', () => {}],
+  ['with an animation', () => waitSeconds(1)],
+])(
+  'if the table can’t be drawn after a message %s, that message is acknowledged and the next one handled',
+  async (_, play) => {
+    const fail = () => {
+      throw new Error('no picture');
+    };
 
-  const queue = tableWith({ 1: { play: setAlign(fail) }, 2: {}, 3: { change, play: setAlign(() => {}) } });
-  queue.add(1, 0);
-  queue.add(2, 0);
-  queue.add(3, 7);
-  await flushPromises();
-  expect(logged).toEqual(['7']);
-});
+    const queue = tableWith({ 1: { play, ackId: 9 }, 2: { change } }, fail);
+    queue.add(1, 0);
+    queue.add(2, 7);
+    await time.pass(1000);
+    expect(logged).toEqual(['ack 9', '7']);
+  },
+);
 
 const throwMismatch = () => {
   throw new Error('no such tile');

@@ -149,12 +149,18 @@ async function playStep(
 
 /**
  * Matches the display to the board after a step. If a later step is still being shown, that is done when the later one
- * ends. Otherwise, its result would appear early.
+ * ends. Otherwise, its result would appear early. Errors are only logged, so that the game goes on.
  */
 function updateDisplay(table: StepTable, endedStep: Step, hasHeldNextMessage: boolean): void {
   if (awaitedSteps.get(table) === endedStep) awaitedSteps.delete(table);
   const isLaterStepShown = !hasHeldNextMessage && awaitedSteps.has(table);
-  if (!isLaterStepShown) table.align();
+  if (isLaterStepShown) return;
+
+  try {
+    table.align();
+  } catch (error) {
+    log.error('table display', error);
+  }
 }
 
 /**
