@@ -62,7 +62,7 @@ export async function showActivityCenter(): Promise<void> {
   const isCurrent = trackLatestTap();
   hub.activityManager.act_center_list = null;
 
-  const lists = await withWaitingOverlay(getActivityCenterList());
+  const lists = await withWaitingOverlay(getActivityCenterList(), undefined, isCurrent);
   if (!lists) return;
 
   // Without this ID, the activity center chooses the activity that it shows first.
