@@ -88,6 +88,22 @@ test('a message without an animation is shown before the next one begins', async
   expect(logged).toEqual(['5', 'align', '7']);
 });
 
+test('what an animation changes after its time is over appears at once, unless a later message is being shown', async () => {
+  const queue = tableWith({
+    1: { play: () => waitSeconds(3), holdSeconds: 1 },
+    2: { change, play: () => waitSeconds(5) },
+  });
+
+  queue.add(1, 0);
+  await time.pass(4000);
+  expect(logged).toEqual(['align', 'align']);
+
+  queue.add(1, 0);
+  queue.add(2, 7);
+  await time.pass(3500);
+  expect(logged.slice(2)).toEqual(['align', '7']);
+});
+
 test.each<[string, Step['play']]>([
   ['without anything to play', undefined],
   ['without an animation', () => {}],

@@ -134,11 +134,18 @@ async function playStep(
   maxSeconds?: number,
 ): Promise<void> {
   let hasEnded = false;
+  // In a hidden page, the time is over before the animation ends. What it then changes must be shown, too.
+  const showLateChanges = () => {
+    if (hasEnded && !awaitedSteps.has(table)) alignOrLog(table);
+  };
+
   try {
     const animation = step.play!(table, message, () => !hasEnded);
     // Without an animation, nothing is awaited, so that the step ends before the next message begins.
-    if (animation instanceof Promise)
-      await (maxSeconds === undefined ? animation : Promise.race([animation, sleep(1000 * maxSeconds)]));
+    if (animation instanceof Promise) {
+      const shown = animation.then(showLateChanges);
+      await (maxSeconds === undefined ? shown : Promise.race([shown, sleep(1000 * maxSeconds)]));
+    }
   } catch (error) {
     log.error('table step', error);
   }
@@ -154,8 +161,10 @@ async function playStep(
 function updateDisplay(table: StepTable, endedStep: Step, hasHeldNextMessage: boolean): void {
   if (awaitedSteps.get(table) === endedStep) awaitedSteps.delete(table);
   const isLaterStepShown = !hasHeldNextMessage && awaitedSteps.has(table);
-  if (isLaterStepShown) return;
+  if (!isLaterStepShown) alignOrLog(table);
+}
 
+function alignOrLog(table: StepTable): void {
   try {
     table.align();
   } catch (error) {
