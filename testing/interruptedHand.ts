@@ -89,7 +89,7 @@ export class InterruptedHand {
       if (hasMoves && this.table.data.trusteeshipState) this.table.cmd_506(0);
       return this.isOver() || this.choice || (hasMoves && this.offer);
     };
-    await this.client.until('a question', isAsked, 300);
+    await this.interruptions.waitUntil('a question', isAsked, 300);
   }
 
   /** Interrupts the player while all players choose, and again while only the others do. */

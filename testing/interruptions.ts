@@ -1,13 +1,16 @@
 import { expect, vi } from 'vitest';
+import { globalData } from '../src/core/state/GlobalData.ts';
 import { visibleThings } from './screen.ts';
 import type { WholeClient } from './wholeClient.ts';
 
 /** How long nothing may change on the screen until animations count as finished, in milliseconds. */
-const QUIET_TIME = 2000;
+const QUIET_TIME = 2100;
 /** How often to wait for that. */
 const MAX_WAITS = 4;
 /** How long the client takes to restore the table after a dropped connection, in milliseconds. */
 const RECONNECT_TIME = 5000;
+/** The longest time until the page is hidden, in milliseconds. */
+const MAX_VISIBLE_TIME = 8000;
 
 /** Interrupts games, and checks that the player then sees the same as before. */
 export class Interruptions {
@@ -25,6 +28,17 @@ export class Interruptions {
     vi.spyOn(client.hall.handlers, 'getBotStatistics').mockImplementation(({ fields }) => {
       return { name: `茶友${fields.uid}`, rule_data: [] };
     });
+  }
+
+  /**
+   * Waits like `client.until`, but hides the page once meanwhile, for example in the middle of a deal or a payment. The
+   * next comparison shows whether this has left anything wrong on the screen.
+   */
+  async waitUntil(description: string, check: () => unknown, seconds: number): Promise<void> {
+    const { client } = this;
+    const keepVisible = client.time.after(MAX_VISIBLE_TIME * Math.random(), () => client.hidePage());
+    await client.until(description, check, seconds);
+    keepVisible();
   }
 
   /**
@@ -71,6 +85,7 @@ export class Interruptions {
 
   /** Waits until animations have ended, and returns what is visible then. Returns null if they take too long. */
   private async waitUntilQuiet(): Promise<string[] | null> {
+    await this.client.until('the page', () => !globalData.isInBackground);
     let things = this.listThings();
     for (let waits = 0; waits < MAX_WAITS; waits++) {
       await this.client.time.pass(QUIET_TIME);

@@ -43,18 +43,15 @@ const FACE_DOWN = -90;
 export function visibleThings(): string[] {
   const things: string[] = [];
   for (const root of [app.scene.root, app.persistent]) addThings(root, '', things);
-  return things.filter((thing) => !IGNORED.some((part) => thing.includes(part))).sort();
+  const comparedThings = things.filter((thing) => !IGNORED.some((part) => thing.includes(part)));
+  // The flames above the tiles of a winning hand are numbered in the order in which the player got the tiles.
+  return comparedThings.map((thing) => thing.replace(/(huAni\/)\d+/, '$1')).sort();
 }
 
-/**
- * What is visible, but without the places of the tiles on the table. The flames above the tiles of a winning hand are
- * numbered by tile, so their numbers are left out, too.
- */
+/** What is visible, but without the places of the tiles on the table. */
 export function thingsWithoutTilePlaces(): string[] {
   const things = visibleThings().filter((thing) => !thing.includes('tiles/shadow'));
-  const withoutPlace = (thing: string) =>
-    thing.replace(/(GameDesk\/tiles\/.*) at .*/, '$1').replace(/(huAni\/)\d+/, '$1');
-  return things.map(withoutPlace).sort();
+  return things.map((thing) => thing.replace(/(GameDesk\/tiles\/.*) at .*/, '$1')).sort();
 }
 
 function addThings(node: Node, path: string, things: string[]): void {

@@ -20,6 +20,8 @@ import { inProcessConnection } from './inProcessSocket.ts';
 
 /** How long a short message must be visible to count as read, in seconds. */
 const MIN_READ_TIME = 0.5;
+/** How long the page is hidden, in milliseconds. After a longer time, the client would connect again. */
+const HIDDEN_TIME = 2500;
 
 /** Stops virtual time while something is being loaded from the hall server, because loading takes real time. */
 function loadInRealTime(hall: HallServer): void {
@@ -109,6 +111,19 @@ export class WholeClient {
     await this.until('the way back', () => hub.scenceManager.isInGamesceen());
     // Waits until the table is restored and the animations that follow have ended.
     await this.time.pass(3500);
+  }
+
+  /**
+   * Hides the page for some seconds, as if the player looked at another app: nothing is drawn and animations stand
+   * still, while messages and timers go on.
+   */
+  hidePage(): void {
+    this.stopFrames();
+    app.hidden.emit();
+    this.time.after(HIDDEN_TIME, () => {
+      this.stopFrames = app.run();
+      app.shown.emit();
+    });
   }
 
   /** Leaves the table and ends its hand, so that a hand left unfinished by a failed test can't affect the next one. */

@@ -50,7 +50,7 @@ async function waitForQuestion(): Promise<void> {
     const { turn, own } = table().board;
     return isOver() || isExchanging() || (turn?.seat === own && desk()?.question?.seat === own);
   };
-  await client.until('a question', isAsked, 300);
+  await interruptions.waitUntil('a question', isAsked, 300);
 }
 
 /** Answers like auto-play, but doesn't leave it switched on. */
@@ -83,7 +83,9 @@ test.each([1301, 1401, 1411])('room %i: an interruption changes nothing that the
     const { endsAt } = table().turn;
     const question = desk()?.question;
     await interruptions.check('while the player is asked');
-    if (question && desk()?.question === question) expect(Math.abs(table().turn.endsAt - endsAt)).toBeLessThan(1500);
+    // Only some questions say when they were asked.
+    const isTimed = question && desk()?.question === question && table().board.turn?.since;
+    if (isTimed) expect(Math.abs(table().turn.endsAt - endsAt)).toBeLessThan(1500);
     await answer();
   }
 

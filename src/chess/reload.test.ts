@@ -23,7 +23,7 @@ const desk = () => client.desk!.game as any;
 
 test('an interruption changes nothing that a player of Chinese chess sees', async () => {
   const interruptions = new Interruptions(client, () => JSON.stringify([desk().game.position, desk().question?.type]));
-  const waitForTurn = () => client.until('the player’s turn', () => table()?.canMove, 90);
+  const waitForTurn = () => interruptions.waitUntil('the player’s turn', () => table()?.canMove, 90);
   void hub.deskManager.checkAndEnterGameByRoomId(ROOM);
   await waitForTurn();
 

@@ -41,7 +41,8 @@ test('an interruption changes nothing that a player at the market sees', async (
       await interruptions.check(`move ${move} of round ${round}`);
       const { shown } = table().data.moves;
       if (!shown.isReady) table().move(chooseMarketMove(shown));
-      await client.time.pass(1000);
+      await client.time.pass(100);
+      client.hidePage();
     }
 
     desk().end();

@@ -61,7 +61,7 @@ test.each([C10TTL_MODE.FIGHT, C10TTL_MODE.ENDLESS])(
       removePair();
     }
 
-    await client.until('the offer to give up', () => desk().game.canGiveUp, 120);
+    await interruptions.waitUntil('the offer to give up', () => desk().game.canGiveUp, 120);
     await interruptions.checkBoth('when the player can give up');
 
     (board() as any).endGame(false);
