@@ -1,11 +1,15 @@
+import { expect } from 'vitest';
 import type { MahjongDesk } from '../localhall/mahjong/MahjongDesk.ts';
 import type { SharedQuestion } from '../localhall/SharedQuestion.ts';
 import { globalData } from '../src/core/state/GlobalData.ts';
 import { tableClient } from '../src/core/state/openTable.ts';
+import type { Vec2 } from '../src/engine/math.ts';
 import { hub } from '../src/hub.ts';
 import { mjClientBase } from '../src/table/client/mjClientBase.ts';
-import { autoPlayOption, type Offer } from '../src/table/client/offer.ts';
+import { autoPlayOption, type Offer, type Option } from '../src/table/client/offer.ts';
+import type { GameDesk } from '../src/table/desk/GameDesk.ts';
 import { hideWindows } from '../src/ui/forms/hideWindows.ts';
+import { tap } from './fakeFinger.ts';
 import { Interruptions } from './interruptions.ts';
 import type { WholeClient } from './wholeClient.ts';
 
@@ -17,6 +21,8 @@ const OFFER_TIME = 6000;
 /** A hand of mahjong in which the player is interrupted whenever the server waits for them. */
 export class InterruptedHand {
   private readonly interruptions: Interruptions;
+  /** The number of the player's turns so far. */
+  private turns = 0;
 
   /** `listThings` replaces the function that lists what is visible. */
   constructor(
@@ -109,8 +115,42 @@ export class InterruptedHand {
   private async interruptTurn(): Promise<void> {
     // The player can already be asked while an earlier win is still being shown.
     await this.client.until('the end of earlier moves', () => !(this.table as any).queue.isBusy);
-    await this.interruptions.check('in the player’s turn');
+    // A restored table accepts touches even if the previous one didn't, so only every other turn is interrupted.
+    if (this.turns++ % 2) await this.interruptions.check('in the player’s turn');
     const options = this.offer?.optArr;
-    if (options) this.table.offer.answer(autoPlayOption(options) ?? options[0]!);
+    if (options) await this.touch(autoPlayOption(options) ?? options[0]!);
+  }
+
+  /**
+   * Makes a move as players do: with a tap on its button or, if it has none, with two taps on the tile. A discard that
+   * could be a mistake has to be confirmed or repeated.
+   */
+  private async touch(option: Option): Promise<void> {
+    const { offer } = this;
+    await this.client.until('the page', () => !globalData.isInBackground);
+    // Right after a tap, buttons ignore the next ones.
+    for (let taps = 0; taps < 30 && this.offer === offer; taps++) {
+      const question = hub.uiManager.getUIVisible('UiHallTip') && hub.uiManager.get_loaded_ui('UiHallTip');
+      const point = question ? question.btnok.worldPosition : (this.buttonFor(option) ?? this.tileFor(option));
+      if (point) tap(point.x, point.y);
+      await this.client.time.pass(100);
+    }
+
+    expect(this.offer, `the answer ${option.operCode}`).not.toBe(offer);
+  }
+
+  private buttonFor(option: Option): Vec2 | undefined {
+    const panel = hub.uiManager.get_loaded_ui('UiGameOper') as any;
+    return panel?.notes.get(option)?.node.parent.worldPosition;
+  }
+
+  /** Where the tile for a move is; null while it is moving. */
+  private tileFor({ paiArr: [tile] }: Option): Vec2 | null {
+    const { board } = this.table.data;
+    const { tiles, handCamera } = this.table.gameDesk as unknown as GameDesk;
+    const { drawn, hand } = board.seats[globalData.mySite]!;
+    const ownTile = [...drawn, ...hand].find(({ value }) => value === tile!.paiVal)!;
+    const pose = tiles.poseOf(ownTile);
+    return pose && handCamera.toInterface(pose);
   }
 }

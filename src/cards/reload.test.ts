@@ -3,6 +3,7 @@ import { CardDesk } from '../../localhall/cards/CardDesk.ts';
 import { deskOf } from '../../localhall/Desk.ts';
 import { addItems } from '../../localhall/handlers/bagItems.ts';
 import type { SharedQuestion } from '../../localhall/SharedQuestion.ts';
+import { down, move, tap, up } from '../../testing/fakeFinger.ts';
 import { Interruptions } from '../../testing/interruptions.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
 import { eventMananger } from '../core/events/EventMananger.ts';
@@ -10,6 +11,7 @@ import { EventName } from '../core/events/EventName.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { tableClient } from '../core/state/openTable.ts';
 import { Hall } from '../core/wire/hallMessages.ts';
+import { app } from '../engine/app.ts';
 import { hub } from '../hub.ts';
 import { hideWindows } from '../ui/forms/hideWindows.ts';
 import { ownTurn } from './board/CardBoard.ts';
@@ -34,6 +36,8 @@ const table = () => tableClient(CardClient);
 const player = () => hall.players.find(globalData.myUid)!;
 const desk = () => deskOf(hall, player())?.game as unknown as (CardDesk & AskingDesk) | undefined;
 const isExchanging = () => !!desk()?.exchangeQuestion?.isOpen(globalData.mySite);
+/** A height at which the player's cards can be touched. */
+const HAND_Y = -270;
 const isOver = () => hub.uiManager.getUIVisible('UiPokerDiss');
 
 function serverState(): string | undefined {
@@ -53,12 +57,27 @@ async function waitForQuestion(): Promise<void> {
   await interruptions.waitUntil('a question', isAsked, 300);
 }
 
-/** Answers like auto-play, but doesn't leave it switched on. */
+/** Answers with taps: passes if possible. Otherwise, plays a card, or gives away as many as necessary. */
 async function answer(): Promise<void> {
   const question = desk()?.question;
-  if (question) table().turn.moveForPlayer();
-  table().cmd_506(0);
-  await client.until('the end of the question', () => !isExchanging() && (!question || desk()?.question !== question));
+  const buttons = app.scene.canvas.find('GameDesk/OperPanel/oper')!.children.filter(({ active }) => active);
+  const passButton = buttons.find(({ name }) => /^(bu|yaobuqi)/.test(name));
+  if (!passButton) raiseCards(isExchanging() ? 3 : 1);
+
+  const button = passButton ?? buttons.find(({ name }) => /^(chu|ok)Btn/.test(name));
+  if (button) tap(button.worldPosition.x, button.worldPosition.y);
+  // If the taps had no effect, the table would only answer for the player later.
+  await client.until('the answer', () => !isExchanging() && (!question || desk()?.question !== question), 5);
+}
+
+/** Slides a finger over more and more cards until enough of them are raised. */
+function raiseCards(count: number): void {
+  const { hand } = table().gameDesk;
+  for (let end = 560; end > -600 && hand.raised.size < count; end -= 40) {
+    down(600, HAND_Y);
+    move(end, HAND_Y);
+    up(end, HAND_Y);
+  }
 }
 
 async function sitDown(room: number): Promise<void> {
