@@ -13,6 +13,8 @@ test.each([
     { realName: '张三', idcard: '110', telephone: '139', ver_code: '1234', user_pwd: 'x' },
     { realName: '***', idcard: '***', telephone: '***', ver_code: '***', user_pwd: '***' },
   ],
+  // Like the rows of configuration tables.
+  [Object.assign(Object.create(Object.create(null)), { token: 'abc' }), { token: '***' }],
 ])('hides secrets in log lines: %j', (given, shown) => {
   expect(withoutSecrets(given)).toEqual(shown);
 });

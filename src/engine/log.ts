@@ -53,7 +53,7 @@ export function withoutSecrets(value: unknown, depth = 0): unknown {
 
   // Nodes, sockets and other instances of classes are logged as they are.
   const type = Object.getPrototypeOf(value);
-  const isPlainObject = type === Object.prototype || type === null;
+  const isPlainObject = type === null || Object.getPrototypeOf(type) === null;
   if (!isPlainObject) return value;
   if (isTooDeep) return '{...}';
 
