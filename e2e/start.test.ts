@@ -203,19 +203,23 @@ test('while a phone’s keyboard is open, the game keeps its size and the text f
     field.style.cssText = 'position:fixed;top:200px;height:20px';
     document.body.append(field);
     field.focus();
+
+    const page = globalThis as any;
+    page.resizes = 0;
+    page.app.resized.on(() => page.resizes++);
   });
 
-  /** The height of the game, and the place of the field in the page. */
+  /** How often the size of the game has changed, and the place of the field in the page. */
   const measure = () =>
     page.evaluate(() => {
       const { top } = document.querySelector('input')!.getBoundingClientRect();
-      return [(globalThis as any).app.screen.height, top];
+      return [(globalThis as any).resizes, top];
     });
 
   await page.setViewportSize({ ...SMALL, height: 120 });
-  await expect.poll(measure).toEqual([SMALL.height, 50]);
+  await expect.poll(measure).toEqual([0, 50]);
   await page.setViewportSize(SMALL);
-  await expect.poll(measure).toEqual([SMALL.height, 200]);
+  await expect.poll(measure).toEqual([0, 200]);
   await context.close();
 });
 

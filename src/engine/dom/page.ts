@@ -20,12 +20,19 @@ const KEYBOARD_CLOSE_TIME = 1000;
 export function followPageSize(canvas: HTMLCanvasElement, changed: (size: PageSize) => void): void {
   let notch: SideInsets = { left: 0, right: 0 };
   const makeRoomForKeyboard = keyboardSpace();
+  let reported = '';
   const report = () => {
     makeRoomForKeyboard();
     // `clientWidth` and `clientHeight` are rounded. On a screen scaled to 125 %, the canvas would often be a pixel too
     // large and look blurred.
     const { width, height } = canvas.getBoundingClientRect();
-    changed({ width, height, pixelRatio: window.devicePixelRatio, notch });
+    const size = { width, height, pixelRatio: window.devicePixelRatio, notch };
+
+    // Otherwise, cards that are being dealt would jump to their places when a keyboard opens or closes.
+    const text = JSON.stringify(size);
+    if (text === reported) return;
+    reported = text;
+    changed(size);
   };
 
   report();
