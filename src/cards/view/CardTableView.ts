@@ -68,10 +68,11 @@ export interface PatternAnimation {
   seconds: number;
 }
 
-/** Enlarges the background if the screen is wider. */
-class WideBackground extends ScreenFitted {
+/** Enlarges the background if the screen is larger. */
+class LargeBackground extends ScreenFitted {
   override align(): void {
-    this.node.setScale(Math.max(1, app.size.width / transformOf(this.node).width));
+    const { width, height } = transformOf(this.node);
+    this.node.setScale(Math.max(app.size.width / width, app.size.height / height, 1));
   }
 }
 
@@ -118,7 +119,7 @@ export class CardTableView extends Component {
   /** Builds the background, and the area around the cards in which a tap lowers all of them. */
   protected makeGround(): Node {
     const background = buildNode(image('art://cards/table-ground', { size: [1600, 960] }), 'ground', this.node);
-    background.addComponent(WideBackground);
+    background.addComponent(LargeBackground);
     const touchArea = buildNode(group({ size: TOUCH_AREA_SIZE }, {}), 'around', this.node);
 
     UIEventListener.forQuickTaps(touchArea).Click(() => {
