@@ -177,7 +177,8 @@ test('the player’s currencies leave room for their name if the platform’s ow
 test('activity buttons that don’t fit into the hall’s left column are behind its arrow', () => {
   for (let i = 0; i < 4; i++) transformOf(main.activeBtnArr.add(new Node())).setSize(92, 84);
   send('Show_MoreAct', SCENE_TYPE.HALL, true);
-  expect(main.btn_moreact.active).toBe(false);
+  time.advance(20);
+  expect([main.btn_moreact.active, transformOf(main.mask_activel).height]).toEqual([false, 4 * 90 - 6]);
   switchOn('hall_bounty');
   main.showButtons();
   expect([main.btn_moreact.active, transformOf(main.mask_activel).height]).toEqual([true, 3 * 90 - 6]);
