@@ -2,7 +2,7 @@ import { defineConfig } from 'vitest/config';
 import { fonts } from './tools/fonts.ts';
 import { omitUnusedModules, refuseDeveloperTools } from './tools/lean.ts';
 import { media } from './tools/media.ts';
-import { canPreload, preloadClient } from './tools/preloadClient.ts';
+import { canPreload, preloadClient, retryImports } from './tools/preloadClient.ts';
 
 const headless = ['src/**/*.test.ts', 'localhall/**/*.test.ts', 'tools/**/*.test.ts'];
 
@@ -14,7 +14,7 @@ const chunks = [
   { name: 'media', test: /virtual:media/, priority: 4 },
   {
     name: 'first',
-    test: /modulepreload-polyfill|index\.html|src[\\/](?:first|core[\\/]config[\\/]searchPaths|engine[\\/](?:env|listFunctions|log|storage|assets[\\/]refetchScripts))\.ts$/,
+    test: /modulepreload-polyfill|index\.html|src[\\/](?:first|core[\\/]config[\\/]searchPaths|engine[\\/](?:env|listFunctions|log|storage|assets[\\/](?:importDownloaded|refetchScripts)))\.ts$/,
     priority: 3,
   },
   { name: 'start', tags: ['$initial' as const], priority: 2 },
@@ -33,7 +33,7 @@ const chunks = [
 if (process.env.VITEST) process.env.TZ = 'Asia/Shanghai';
 
 export default defineConfig({
-  plugins: [fonts(), media(), omitUnusedModules(), refuseDeveloperTools(), preloadClient()],
+  plugins: [fonts(), media(), omitUnusedModules(), refuseDeveloperTools(), preloadClient(), retryImports()],
   build: {
     // Safari only knows the whole of ES2022 since version 16.4. Earlier ones can't read a file with static blocks.
     target: ['es2022', 'safari16'],
@@ -41,7 +41,11 @@ export default defineConfig({
     license: { fileName: 'licenses.md' },
     // client.js always keeps its name, but the files that it imports don't. If the first script listed them, a cached
     // copy of that script would fetch old files.
-    modulePreload: { resolveDependencies: (file, needed) => (file === 'client.js' ? [] : needed.filter(canPreload)) },
+    modulePreload: {
+      // The list lacks the file itself if it needs no others.
+      resolveDependencies: (file, needed, { hostType }) =>
+        file === 'client.js' ? [] : [...new Set(hostType === 'js' ? [file, ...needed] : needed)].filter(canPreload),
+    },
     rolldownOptions: {
       input: ['index.html', 'src/main.ts'],
       output: {

@@ -103,8 +103,13 @@ test('rendering resumes after a table was closed and the WebGL context was lost'
 
 test('a 3D scene appears even if the code that draws it failed to load at first', async () => {
   const context = await bench().context();
-  let requestCount = 0;
-  await context.route(/SpacePainter/, (route) => (requestCount++ ? route.continue() : route.abort()));
+  let failedType = '';
+  await context.route(/SpacePainter/, (route) => {
+    // Most browsers never request a script again whose import has failed.
+    if (failedType && failedType !== 'script') return route.continue();
+    failedType = route.request().resourceType();
+    return route.abort();
+  });
 
   const page = await context.newPage();
   await page.goto(new URL('?show=tileInPicture', bench().hall.address).href);

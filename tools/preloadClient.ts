@@ -1,3 +1,4 @@
+import { resolve } from 'node:path';
 import type { Plugin, Rolldown } from 'vite';
 
 /**
@@ -25,6 +26,19 @@ export function preloadClient(): Plugin {
         return [{ tag: 'script', children: script, injectTo: 'head' }];
       },
     },
+  };
+}
+
+/** Lets the client import scripts in a way that also works after a loss of connection. */
+export function retryImports(): Plugin {
+  const file = resolve('src/engine/assets/importDownloaded.ts');
+  return {
+    name: 'retry-imports',
+    enforce: 'pre',
+    load: (id) =>
+      id.includes('vite/preload-helper')
+        ? `export { importDownloaded as __vitePreload } from ${JSON.stringify(file)};`
+        : undefined,
   };
 }
 

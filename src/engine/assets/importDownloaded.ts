@@ -1,0 +1,36 @@
+const downloads = new Map<string, Promise<void>>();
+
+/**
+ * Imports a script after it and the `files` that it needs were downloaded. Most browsers never request a script again
+ * whose import has failed, so a short loss of connection would leave windows closed and tables empty until the page is
+ * reloaded. The build puts this function around every `import()`.
+ */
+export async function importDownloaded<Module>(load: () => Promise<Module>, files: string[] = []): Promise<Module> {
+  try {
+    await Promise.all(files.map(downloadOnce));
+    return await load();
+  } catch (error) {
+    dispatchEvent(new Event('vite:preloadError'));
+    throw error;
+  }
+}
+
+/** Puts a script into the browser's cache, unless it is there. After a failure, the next call tries again. */
+function downloadOnce(file: string): Promise<void> {
+  const url = `/${file}`;
+  // The page preloads what the client starts with.
+  if (document.querySelector(`link[href="${url}"]`)) return Promise.resolve();
+
+  const download = downloads.get(url) ?? downloadScript(url);
+  downloads.set(url, download);
+  download.catch(() => downloads.delete(url));
+  return download;
+}
+
+async function downloadScript(url: string): Promise<void> {
+  const response = await fetch(url);
+  // Browsers only store a file in their cache once it has been read to its end.
+  await response.arrayBuffer();
+  const isScript = response.ok && response.headers.get('Content-Type')?.includes('javascript');
+  if (!isScript) throw new Error(`${url} could not be downloaded: ${response.status}`);
+}
