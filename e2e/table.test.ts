@@ -60,11 +60,15 @@ test('a player goes from the hall to a table, discards a tile and returns to tha
   expect(problems).toEqual([]);
 });
 
-test('tiles also appear in older browsers, which lack some functions of lists', async () => {
+test('tiles also appear in older browsers, which lack some functions', async () => {
   const context = await bench().context();
   const page = await context.newPage();
   await page.addInitScript(() => {
-    for (const name of ['toReversed', 'toSorted', 'toSpliced', 'with']) Reflect.deleteProperty(Array.prototype, name);
+    const listFunctions = ['findLast', 'findLastIndex', 'toReversed', 'toSorted', 'toSpliced', 'with'];
+    for (const name of listFunctions) Reflect.deleteProperty(Array.prototype, name);
+    for (const { prototype } of [Path2D, CanvasRenderingContext2D]) Reflect.deleteProperty(prototype, 'roundRect');
+    Reflect.deleteProperty(Object, 'hasOwn');
+    Reflect.deleteProperty(globalThis, 'structuredClone');
   });
 
   await page.goto(new URL('?show=tableGroups', bench().hall.address).href);

@@ -1,4 +1,5 @@
 import './engine/listFunctions.ts';
+import './engine/olderBrowsers.ts';
 import { abandonUpdates, applySearchPaths, type ShellFiles } from './core/config/searchPaths.ts';
 import { refetchClient, refetchDamagedScripts } from './engine/assets/refetchScripts.ts';
 import { pageStorage, setStorage } from './engine/storage.ts';

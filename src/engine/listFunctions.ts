@@ -3,6 +3,14 @@
  * couldn't show any tiles.
  */
 const listFunctions = {
+  findLast(this: unknown[], isWanted: (value: unknown, index: number, list: unknown[]) => unknown) {
+    return this[this.findLastIndex(isWanted)];
+  },
+  findLastIndex(this: unknown[], isWanted: (value: unknown, index: number, list: unknown[]) => unknown) {
+    let index = this.length - 1;
+    while (index >= 0 && !isWanted(this[index], index, this)) index--;
+    return index;
+  },
   toReversed(this: unknown[]) {
     return [...this].reverse();
   },
