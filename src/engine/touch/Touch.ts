@@ -14,6 +14,8 @@ export class Touch {
   delta: Vec2 = { x: 0, y: 0 };
   /** Set by a listener that also lets the nodes below receive the touch. Only has an effect while the touch starts. */
   passed = false;
+  /** Set by a listener of `touches.free`. While the finger holds nothing, the next one may take its place. */
+  isIdle = () => false;
   /** The node that has claimed the touch. */
   owner: Node | null = null;
   /**

@@ -49,9 +49,11 @@ class Touches {
       if (active.keeper) return;
     }
 
-    // No node has kept the touch, so it goes to the listeners of `free`, which also follow only one finger at a time.
-    const isFreeTaken = otherTouches.some(({ free }) => free);
-    if (isFreeTaken) return;
+    // No node has kept the touch, so it goes to the listeners of `free`, which also follow only one finger at a time. A
+    // thumb that only rests on the table must not keep the other one from playing.
+    const previous = otherTouches.find(({ free }) => free);
+    if (previous && !previous.touch.isIdle()) return;
+    if (previous) this.cancelFree(previous);
 
     active.free = true;
     this.free.emit('start', touch);
@@ -150,8 +152,12 @@ class Touches {
       if (node !== owner) sendTouch(node, 'cancel', touch);
     }
 
-    if (active.free) this.free.emit('cancel', touch);
+    if (active.free) this.cancelFree(active);
+  }
+
+  private cancelFree(active: ActiveTouch): void {
     active.free = false;
+    this.free.emit('cancel', active.touch);
   }
 }
 

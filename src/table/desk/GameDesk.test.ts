@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { down, up } from '../../../testing/fakeFinger.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
 import { Node } from '../../engine/Node.ts';
@@ -139,4 +140,17 @@ test('tiles for another player’s kong pass over their hand, even if the player
   scheduler.frame(0.1);
   const heights = board.seats[1]!.melds[0]!.tiles.map((tile) => desk.tiles.nodeOf(tile)!.y);
   expect(Math.min(...heights)).toBeGreaterThan(STANDING_HEIGHT);
+});
+
+test('a thumb that rests on the table doesn’t keep the other one from touching a tile, but one that holds a tile does', () => {
+  const [first, second] = board.seats[0]!.hand as [Tile, Tile];
+  const touch = (tile: Tile, finger: number) => {
+    const { x, y } = desk.handCamera.toInterface(desk.tiles.poseOf(tile)!)!;
+    down(x, y, finger);
+    return desk.data.hand.raised;
+  };
+
+  down(0, 0, 1);
+  expect([touch(first, 2), touch(second, 3)]).toEqual([first, first]);
+  for (const finger of [1, 2, 3]) up(0, 0, finger);
 });

@@ -92,6 +92,7 @@ export class HandInput {
 
   private handleTouch(event: TouchEvent, touch: Touch): void {
     if (event === 'start') {
+      touch.isIdle = () => !this.touched;
       this.hasDrawnSinceTouch = false;
       this.isStrayTap = isCoolingDown(UIEventListener.publicTime, UIEventListener.publicCD, touch.time);
     }

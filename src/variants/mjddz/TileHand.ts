@@ -70,6 +70,7 @@ export class TileHand implements HandView {
   }
 
   private beginDrag(touch: Touch): void {
+    touch.isIdle = () => !this.dragged.length;
     if (this.isLocked || !this.choose) return;
 
     this.lastPoint = touch.point;

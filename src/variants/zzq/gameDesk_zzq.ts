@@ -111,8 +111,11 @@ export class gameDesk_zzq extends Component {
     return !!result || !round || this.market.isReady || this.staged.size > 0;
   }
 
-  private handleTouch(event: string, { point: { x, y }, time }: Touch): void {
+  private handleTouch(event: string, touch: Touch): void {
+    const { x, y } = touch.point;
+    const { time } = touch;
     if (event === 'start') {
+      touch.isIdle = () => !this.held;
       const isTooEarly = time - this.releasedAt < TAP_PAUSE;
       if (!this.isLocked && !isTooEarly) this.holdTileAt([x, y]);
       this.align();
