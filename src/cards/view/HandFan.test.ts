@@ -69,6 +69,16 @@ test('cards can only be raised after the deal', () => {
   expect([early, [...fan.raised]]).toEqual([[], [four]]);
 });
 
+test('two thumbs can raise cards at the same time', () => {
+  fan.choose = (touched) => new Set([...fan.raised, ...touched]);
+  fan.show([three, four, five], () => [], false);
+  down(-100, 0, 1);
+  down(60, 0, 2);
+  up(-100, 0, 1);
+  up(60, 0, 2);
+  expect([...fan.raised]).toEqual([three, five]);
+});
+
 test.each([
   [
     'the card under the finger stays darkened when the same hand is shown again',

@@ -42,12 +42,8 @@ export class HandFan {
   private readonly cards = new Map<CardId, Node>();
   /** Contains the face-down cards that are still on their way to the hand. It has the same position as `node`. */
   private readonly dealtCards: Node;
-  /**
-   * Indexes of the card where the current drag began, and of the card under the finger now. `dragStart` is -1 without a
-   * drag.
-   */
-  private dragStart = -1;
-  private dragEnd = -1;
+  /** For each finger on the cards, the indexes of the card where its drag began, and of the card under it now. */
+  private readonly drags = new Map<Touch, { start: number; end: number }>();
   private isLocked = false;
   /** True during the deal. No card can be raised until all cards are in place. */
   private isDealing = false;
@@ -62,10 +58,11 @@ export class HandFan {
     this.stopListeners = [
       app.resized.on(() => this.arrangeCards({ atOnce: true })),
       listenTouch(this.node, {
+        everyFinger: true,
         start: (touch) => this.startDrag(touch),
         move: (touch) => this.followDrag(touch),
-        end: () => this.endDrag(),
-        cancel: () => this.endDrag(),
+        end: (touch) => this.endDrag(touch),
+        cancel: (touch) => this.endDrag(touch),
       }),
     ];
   }
@@ -97,8 +94,8 @@ export class HandFan {
       this.cards.delete(id);
     }
 
-    // There are other cards under the finger now, so the touch no longer counts.
-    this.dragStart = -1;
+    // There are other cards under the fingers now, so the touches no longer count.
+    this.drags.clear();
 
     const previousCount = this.order.length;
     this.order = ids;
@@ -287,32 +284,35 @@ export class HandFan {
     const canTouch = this.choose && !this.isLocked && !this.isDealing && this.order.length > 0;
     if (!canTouch) return;
 
-    this.dragStart = this.indexUnder(touch);
-    this.dragEnd = this.dragStart;
+    const index = this.indexUnder(touch);
+    this.drags.set(touch, { start: index, end: index });
     this.updateMasks();
   }
 
   private followDrag(touch: Touch): void {
-    if (this.dragStart < 0) return;
-    this.dragEnd = this.indexUnder(touch);
+    const drag = this.drags.get(touch);
+    if (!drag) return;
+    drag.end = this.indexUnder(touch);
     this.updateMasks();
   }
 
-  private get dragged(): readonly CardId[] {
-    const { dragStart, dragEnd } = this;
-    if (dragStart < 0) return [];
-    return this.order.slice(Math.min(dragStart, dragEnd), Math.max(dragStart, dragEnd) + 1);
+  /** The cards over which a finger has slid so far. */
+  private draggedBy(touch: Touch): CardId[] {
+    const drag = this.drags.get(touch);
+    if (!drag) return [];
+    return this.order.slice(Math.min(drag.start, drag.end), Math.max(drag.start, drag.end) + 1);
   }
 
   /** Darkens the touched cards or, if the hand is locked, all of them. */
   private updateMasks(): void {
-    const { dragged, isLocked } = this;
+    const { drags, isLocked } = this;
+    const dragged = [...drags.keys()].flatMap((touch) => this.draggedBy(touch));
     for (const [id, card] of this.cards) setMask(card, isLocked || dragged.includes(id));
   }
 
-  private endDrag(): void {
-    const dragged = [...this.dragged];
-    this.dragStart = -1;
+  private endDrag(touch: Touch): void {
+    const dragged = this.draggedBy(touch);
+    this.drags.delete(touch);
     if (!dragged.length) return;
 
     this.updateMasks();

@@ -7,6 +7,11 @@ export type TouchEvent = 'start' | 'move' | 'end' | 'cancel';
 export type TouchListener = Partial<Record<TouchEvent, (touch: Touch) => void>> & {
   /** Also receives touches on the nodes inside this one, and may claim them. */
   watch?: boolean;
+  /**
+   * Also receives other fingers while one is already on the node. For nodes that contain several things to touch, which
+   * players do with two thumbs.
+   */
+  everyFinger?: boolean;
 };
 
 const listeners = new WeakMap<Node, TouchListener[]>();
@@ -40,6 +45,11 @@ export function hasTouchListener(node: Node): boolean {
 /** Whether the node also receives touches on the nodes inside it. */
 export function receivesInnerTouches(node: Node): boolean {
   return listeners.get(node)?.some((listener) => listener.watch) ?? false;
+}
+
+/** Whether the node receives several fingers at a time. */
+export function receivesEveryFinger(node: Node): boolean {
+  return listeners.get(node)?.some((listener) => listener.everyFinger) ?? false;
 }
 
 /** Whether the node reacts when a finger is lifted over it. Listeners that only watch don't count. */

@@ -2,7 +2,7 @@ import { clock } from '../clock.ts';
 import type { Node } from '../Node.ts';
 import { Signal } from '../Signal.ts';
 import { blocksInput, covers, nodesAt, toDesign } from './hits.ts';
-import { receivesInnerTouches, sendTouch, type TouchEvent } from './listenTouch.ts';
+import { receivesEveryFinger, receivesInnerTouches, sendTouch, type TouchEvent } from './listenTouch.ts';
 import { Touch } from './Touch.ts';
 
 interface ActiveTouch {
@@ -22,7 +22,7 @@ interface ActiveTouch {
  * Sends touches from the screen to the nodes. The topmost node that listens receives a touch until it ends; the nodes
  * below it only do if it passes the touch on. Nodes around it can watch the touch and claim it, for example to scroll a
  * list. A touch that no node has kept goes to `free`, which 3D tables use for the hand tiles. Each node, like `free`,
- * follows one finger at a time, so a second finger isn't a second press.
+ * follows one finger at a time, so a second finger isn't a second press, unless a listener asks for every finger.
  */
 class Touches {
   readonly free = new Signal<[event: TouchEvent, touch: Touch]>();
@@ -41,9 +41,9 @@ class Touches {
     this.active.set(id, active);
 
     for (const node of nodesAt(touch.point)) {
-      // A node follows only one finger at a time.
+      // Most nodes follow only one finger at a time.
       const isPressedByOther = otherTouches.some(({ keeper }) => keeper === node);
-      if (isPressedByOther) return;
+      if (isPressedByOther && !receivesEveryFinger(node)) return;
 
       this.offer(node, active);
       if (active.keeper) return;

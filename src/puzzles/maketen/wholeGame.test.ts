@@ -1,6 +1,6 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { addItems, countOf } from '../../../localhall/handlers/bagItems.ts';
-import { tap } from '../../../testing/fakeFinger.ts';
+import { down, tap, up } from '../../../testing/fakeFinger.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { D } from '../../core/config/D.ts';
 import { AdResult } from '../../core/constants/AdResult.ts';
@@ -14,7 +14,7 @@ import type { WindowName } from '../../ui/forms/Forms.ts';
 import type { c10ttlGameDesk } from './board/c10ttlGameDesk.ts';
 import { forgetLevel } from './board/savedLevel.ts';
 import { c10_prop_id } from './c10_prop_id.ts';
-import { landingRow, type Tile } from './rules/Game.ts';
+import { countRemaining, landingRow, type Tile } from './rules/Game.ts';
 
 const client = new WholeClient();
 const { time, hall, problems } = client;
@@ -88,6 +88,17 @@ test('a level of the make-ten game is paid for, played to its end and played aga
   expect(board().game!.columns.filter(([tile]) => tile!.isUp)).toHaveLength(9);
   expect(before - ownedCount(c10_prop_id.tili)).toBe(4);
   expect(problems).toEqual([]);
+});
+
+test('a pair is removed if the player touches its tiles with two thumbs at the same time', async () => {
+  await enter('c10ttlSelectCustoms', 'simple');
+  await client.until('the first row', () => board().isAtRest, 15);
+  const { hintPair } = board();
+  const remaining = countRemaining(board().game!);
+  const places = hintPair!.map((tile) => board().worldPositionOf(tile));
+  for (const [finger, { x, y }] of places.entries()) down(x, y, finger);
+  for (const [finger, { x, y }] of places.entries()) up(x, y, finger);
+  expect(remaining - countRemaining(board().game!)).toBe(2);
 });
 
 async function returnToLobby(): Promise<void> {

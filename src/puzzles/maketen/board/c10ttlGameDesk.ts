@@ -104,7 +104,7 @@ export class c10ttlGameDesk extends Component {
     connectControls(this.ui, this);
 
     this.stopListening = combineStops(
-      listenTouch(field.node, { start: (touch) => this.onFieldTouched(touch) }),
+      listenTouch(field.node, { everyFinger: true, start: (touch) => this.onFieldTouched(touch) }),
       listenTouch(cloth.node, { start: () => this.propLayer.hideOptions() }),
       eventMananger.AddListener(EventName.on_bag_use_dressup, () => this.get_DressConfig()),
       this.propLayer.wake(),
