@@ -5,11 +5,13 @@ import { presetDeck } from '../../localhall/cards/presetDeck.ts';
 import { deskOf, games } from '../../localhall/Desk.ts';
 import { addItems, countOf } from '../../localhall/handlers/bagItems.ts';
 import { tournaments } from '../../localhall/tables/tournaments.ts';
+import { down, up } from '../../testing/fakeFinger.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
 import { eventMananger } from '../core/events/EventMananger.ts';
 import { EventName } from '../core/events/EventName.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { tableClient } from '../core/state/openTable.ts';
+import { app } from '../engine/app.ts';
 import type { Node } from '../engine/Node.ts';
 import { hub } from '../hub.ts';
 import { roomRow } from '../services/rooms/roomRows.ts';
@@ -17,6 +19,8 @@ import { UIEventListener } from '../ui/click/UIEventListener.ts';
 import { CardClient } from './client/CardClient.ts';
 import { doudizhu, type Ranks } from './rules/CardGame.ts';
 import { cardValue } from './rules/cardIds.ts';
+import { CardTableView } from './view/CardTableView.ts';
+import type { HandFan } from './view/HandFan.ts';
 
 const world = new WholeClient();
 
@@ -282,4 +286,20 @@ test('a tournament announces the rules of the round before the deal, shows point
   expect(hub.uiManager.getUIVisible('uigamescore')).toBe(false);
   await world.seen('uigamescore');
   expect(realProblems()).toEqual([]);
+});
+
+test('raised cards stay raised when a thumb is lifted that has rested on the table since before', async () => {
+  await sitDown(1301);
+  const { hand } = app.scene.root.componentsBelow(CardTableView)[0]!;
+  const card = (hand as HandFan).node.worldPosition;
+
+  down(-300, 120, 1);
+  down(card.x, card.y, 2);
+  up(card.x, card.y, 2);
+  up(-300, 120, 1);
+  expect(hand.raised.size).toBe(1);
+
+  down(-300, 120);
+  up(-300, 120);
+  expect(hand.raised.size).toBe(0);
 });
