@@ -38,6 +38,7 @@ class Touches {
     const touch = new Touch(id, toDesign(x, y));
     const active: ActiveTouch = { touch, receivers: [], keeper: null, free: false };
     const otherTouches = [...this.active.values()];
+    for (const other of otherTouches) other.touch.isAlone = false;
     this.active.set(id, active);
 
     for (const node of nodesAt(touch.point)) {

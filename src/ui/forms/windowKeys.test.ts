@@ -91,6 +91,16 @@ test('Esc runs the close button’s own action, and a tap outside doesn’t clos
   expect(events).toEqual(['own way']);
 });
 
+test('a thumb that has rested beside a window while the other one used it doesn’t close it', () => {
+  openDialog('top');
+  time.advance(1000);
+  down(500, 0, 1);
+  down(0, 0, 2);
+  up(0, 0, 2);
+  up(500, 0, 1);
+  expect(events).toEqual([]);
+});
+
 test('a tap outside a window that is still opening doesn’t close it', () => {
   const stop = app.run();
   const form = openDialog('slow').component(Demo)!;

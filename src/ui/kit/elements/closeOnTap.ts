@@ -41,10 +41,13 @@ export function closeOnTapOutside<Has extends keyof Kinds, Binds>(base: Element<
   }) as Element<Has, Binds>;
 }
 
-/** Presses the button that closes the window around a background, unless the window is still opening. */
+/**
+ * Presses the button that closes the window around a background, unless the window is still opening or the finger has
+ * only rested there while another one used the window.
+ */
 function pressCloser(background: Node, touch: Touch): void {
   const form = formAround(background);
-  if (!form?.isFullyShown) return;
+  if (!form?.isFullyShown || !touch.isAlone) return;
 
   // The first tap of a double tap may have opened this window. The second one must not close it again at once.
   if (UIEventListener.isSecondTap(touch)) return;
