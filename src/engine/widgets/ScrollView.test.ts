@@ -114,6 +114,18 @@ test('with two fingers, the first one scrolls and the second one neither scrolls
   expect([scroll.offset.y, clicks]).toEqual([90, 0]);
 });
 
+test('a finger scrolls and presses nothing while a thumb rests on the list', () => {
+  const scroll = view();
+  const cells = [75, -75].map((x) => addBox('cell', scroll.content!, [150, 1000], [x, 0]));
+  let clicks = 0;
+  listenTouch(cells[0]!, { end: () => clicks++ });
+
+  down(-100, 0, 2);
+  up(...drag([[0, 20]]));
+  expect([scroll.offset.y, clicks]).toEqual([20, 0]);
+  up(-100, 0, 2);
+});
+
 test('a finger that slips by a few pixels on a phone still presses the button in a list', () => {
   app.resize(844, 390);
   const scroll = view();

@@ -59,7 +59,7 @@ export class ScrollView extends Component {
   private readonly speed: Vec2 = { x: 0, y: 0 };
   /** 'animated': moving to an offset, either requested by code or to spring back. */
   private state: 'still' | 'dragged' | 'gliding' | 'animated' = 'still';
-  /** The touch that scrolls. Other touches at the same time don't. */
+  /** The touch that scrolls or, before that, the latest one. While it scrolls, other touches don't. */
   private finger: Touch | null = null;
   private frameDistance: Vec2 = { x: 0, y: 0 };
   private stopListening: Stop = () => {};
@@ -179,7 +179,7 @@ export class ScrollView extends Component {
     const isFast = this.state === 'gliding' && this.totalSpeed > STOP_ONLY_SPEED;
     if (isFast || this.state === 'dragged') touch.capture(this.node);
 
-    if (this.finger) return;
+    if (this.state === 'dragged') return;
     this.finger = touch;
     stopTweens(this.currentOffset);
     this.state = 'still';
@@ -189,11 +189,14 @@ export class ScrollView extends Component {
 
   /** Called when a finger moves. Scrolls the content with it. */
   private drag(touch: Touch): void {
-    if (touch !== this.finger) return;
-
-    if (this.state !== 'dragged') {
+    if (this.state === 'dragged') {
+      if (touch !== this.finger) return;
+    } else {
       if (!this.isScrollGesture(touch)) return;
       touch.capture(this.node);
+      // The first finger to move scrolls, because another one may only rest on the list.
+      this.finger = touch;
+      stopTweens(this.currentOffset);
       this.state = 'dragged';
     }
 
