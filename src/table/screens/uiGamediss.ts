@@ -15,6 +15,7 @@ import type { UserChange } from '../../services/player/UserData.ts';
 import { leaveDeskIfNeeded, POOR, RICH } from '../../services/rooms/leaveOffer.ts';
 import { currencyOf, currentRoom, roomRow } from '../../services/rooms/roomRows.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
+import { peekWhileHeld } from '../../ui/click/peekWhileHeld.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
@@ -37,7 +38,6 @@ import type { Seat } from '../protocol/seats.ts';
 import { uigameDoubleStart } from '../start/uigameDoubleStart.ts';
 import { showDanChange } from './danChange.ts';
 import { outcomeWord, showOutcome } from './outcome.ts';
-import { peekWhileHeld } from './peekWhileHeld.ts';
 import {
   addPlayerRow,
   fitAmounts,

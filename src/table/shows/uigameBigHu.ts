@@ -13,12 +13,12 @@ import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { share_type } from '../../net/share/SharePointType.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
+import { peekWhileHeld } from '../../ui/click/peekWhileHeld.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { type BigWin, mjDataBase } from '../client/mjDataBase.ts';
 import type { Seat } from '../protocol/seats.ts';
-import { peekWhileHeld } from '../screens/peekWhileHeld.ts';
 import { showTiles } from '../screens/playerRow.ts';
 import { bigHuLayout } from './bigHuLayout.ts';
 

@@ -4,8 +4,8 @@ import { VipPower } from '../../../../core/constants/VipPower.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import type { Prop } from '../../../../core/wire/Prop.ts';
 import type { Node } from '../../../../engine/Node.ts';
-import { listenTouch } from '../../../../engine/touch/listenTouch.ts';
 import { contentOf } from '../../../../services/shop/contentOf.ts';
+import { peekWhileHeld } from '../../../../ui/click/peekWhileHeld.ts';
 import { rich, text } from '../../../../ui/kit/elements/basic.ts';
 import { roundBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
@@ -81,20 +81,11 @@ export class uiActRebornPackage extends tableOfferOf(page) {
 
   override init(node: Node): void {
     super.init(node);
-    // While the button is held, the window is invisible and the table can be seen.
-    const show = () => this.setVisible(true);
-    listenTouch(this.btnHide, { start: () => this.setVisible(false), end: show, cancel: show });
-  }
-
-  private setVisible(isVisible: boolean): void {
-    const opacity = isVisible ? 255 : 0;
-    this.root.opacity = opacity;
-    this.background.opacity = opacity;
+    peekWhileHeld(this.btnHide, this.root, this.background);
   }
 
   protected override draw(data: Reborn): void {
     const { giftText = '', expire_at, uistyle } = data;
-    this.setVisible(true);
     this.txt_des.text = giftText;
     this.spinezhong.active = uistyle !== COIN_STYLE;
     this.spinecoin.active = uistyle === COIN_STYLE;
