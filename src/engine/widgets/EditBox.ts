@@ -84,7 +84,7 @@ export class EditBox extends Component {
   /** Sets the text to what the player has typed. Unlike setting `text`, this also emits `changed`. */
   write(text: string): void {
     const previousText = this.currentText;
-    this.text = this.kind === 'number' ? text.replace(/\D/g, '') : text;
+    this.text = this.kind === 'number' ? digitsOf(text) : text;
     if (this.currentText !== previousText) this.changed.emit(this.currentText);
   }
 
@@ -102,3 +102,6 @@ export class EditBox extends Component {
     this.label.node.opacity = isCovered ? 0 : 255;
   }
 }
+
+/** Returns the digits in a text. Chinese input methods also write wide ones, such as １２３. */
+const digitsOf = (text: string): string => text.normalize('NFKC').replace(/\D/g, '');
