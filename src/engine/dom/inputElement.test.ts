@@ -9,6 +9,10 @@ import { followPointers } from './pointers.ts';
 class Field extends EventTarget {
   style = {};
   value = '';
+  selectionStart: number | null = null;
+  setSelectionRange(start: number): void {
+    this.selectionStart = start;
+  }
   focus(): void {}
   remove(): void {}
   write(text: string): void {
@@ -46,6 +50,22 @@ test('a tapped button reads the word that the keyboard was still composing', () 
   window.dispatchEvent(new Event('pointerup'));
   expect([editBox.text, editBox.isFocused]).toEqual(['Tom', false]);
 });
+
+test.each([
+  ['1380a0138000', 5, '13800138000', 4],
+  ['138090138000', 5, '13800138000', 4],
+  ['138 0013 8000', 13, '13800138000', 11],
+])(
+  'a phone number edited to "%s", with the caret at %i, becomes "%s", with the caret at %i',
+  (typed, at, text, caret) => {
+    const editBox = addBox('phone').addComponent(EditBox, { kind: 'number', maxLength: 11 });
+    editBox.text = '13800138000';
+    editBox.focus();
+    Object.assign(field, { value: typed, selectionStart: at });
+    field.dispatchEvent(new Event('input'));
+    expect([editBox.text, field.value, field.selectionStart]).toEqual([text, text, caret]);
+  },
+);
 
 test('the Enter key that confirms a word of the input method doesn’t submit the text, but the next one does', () => {
   const editBox = addBox('name').addComponent(EditBox);

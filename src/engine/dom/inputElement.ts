@@ -32,9 +32,16 @@ function createField(box: EditBox): Field {
 /** Copies what the player types into the edit box. Enter closes the field, unless it has several lines. */
 function connectField(input: Field, box: EditBox): void {
   const readInput = () => {
-    box.write(input.value);
-    // The box may have rejected a part of the text.
-    if (input.value !== box.text) input.value = box.text;
+    const { value } = input;
+    const caret = input.selectionStart ?? value.length;
+    const rest = value.slice(caret);
+    box.write(value.slice(0, caret), rest);
+    if (value === box.text) return;
+
+    // The box has rejected a part of the text. The caret stays in front of the same characters.
+    input.value = box.text;
+    const newCaret = box.text.length - rest.length;
+    input.setSelectionRange(newCaret, newCaret);
   };
 
   input.addEventListener('input', (event) => {

@@ -81,10 +81,19 @@ export class EditBox extends Component {
     this.ended.emit(this.currentText);
   }
 
-  /** Sets the text to what the player has typed. Unlike setting `text`, this also emits `changed`. */
-  write(text: string): void {
+  /**
+   * Sets the text to what the player has typed. Unlike setting `text`, this also emits `changed`. `rest` is the text after
+   * the caret. It was there before, so if there are too many digits, those before the caret are cut off.
+   */
+  write(text: string, rest = ''): void {
     const previousText = this.currentText;
-    this.text = this.kind === 'number' ? digitsOf(text) : text;
+    if (this.kind === 'number') {
+      const lastDigits = digitsOf(rest);
+      this.text = digitsOf(text).slice(0, this.maxLength - lastDigits.length) + lastDigits;
+    } else {
+      this.text = text + rest;
+    }
+
     if (this.currentText !== previousText) this.changed.emit(this.currentText);
   }
 
