@@ -100,12 +100,17 @@ export class UiDuiHuanAddress extends formOf(layout) {
     if (this.node.active) this.hide();
   }
 
-  /** Fills in the saved address. If there is none, the fields keep what the player typed. */
+  /**
+   * Fills in the saved address. If there is none, the fields keep what the player typed. Only the area is filled in later,
+   * when all areas have loaded, because the player may already be typing then.
+   */
   private async loadAddress(): Promise<void> {
+    const { default_addr } = hub.duihuanManager;
+    if (default_addr) this.showAddress(default_addr);
+
     const isCurrent = this.trackOpening();
     await hub.mapManager.init();
-    const { default_addr } = hub.duihuanManager;
-    if (isCurrent() && default_addr) this.showAddress(default_addr);
+    if (isCurrent() && default_addr) this.areas.location = default_addr.location;
   }
 
   private showAddress({ name, phone, location, address }: DefaultAddr): void {
