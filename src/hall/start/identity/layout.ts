@@ -45,7 +45,8 @@ export const identityLayout = dialog(
           at: [-247, -60],
           ...fieldSize,
           placeholder: '请输入您的身份证号',
-          maxLength: 18,
+          // Leaves room for the spaces in a pasted number.
+          maxLength: 30,
         }),
         'btn_get@': btn('立即认证', { at: [-247, -158], size: [240, 68] }),
       },

@@ -99,6 +99,11 @@ test.each([
   expect([form.EditBox_id.text, globalData.card_ID]).toEqual([CARD, '']);
 });
 
+test('a card number can be pasted with spaces and wide digits', async () => {
+  await submit('张三', ' 110101 １９９００１０１ 1234 ');
+  expect(sent).toMatchObject([{ card: CARD }]);
+});
+
 test('a verified identity is shown masked; closing the window without a verified identity leads back to the login', async () => {
   await submit();
   expect(form.node.active).toBe(false);

@@ -104,7 +104,8 @@ export class uiVerify extends formOf(identityLayout) {
   /** Has the entered identity checked, and closes the window if it is valid. */
   private async submit(): Promise<void> {
     const name = this.EditBox_name.text.trim();
-    const card = this.EditBox_id.text.trim();
+    // Pasted numbers often contain spaces, and Chinese input methods can write wide digits, such as １２３.
+    const card = this.EditBox_id.text.normalize('NFKC').replace(/\s/g, '');
     const errorText = identityError(name, card);
     if (errorText) {
       hub.UiToast.showToast(errorText);
