@@ -112,5 +112,8 @@ export class EditBox extends Component {
   }
 }
 
-/** Returns the digits in a text. Chinese input methods also write wide ones, such as １２３. */
-const digitsOf = (text: string): string => text.normalize('NFKC').replace(/\D/g, '');
+/**
+ * Returns the digits in a text. Chinese input methods also write wide ones, such as １２３. Copied phone numbers often
+ * begin with the country code, which doesn't belong to the number.
+ */
+const digitsOf = (text: string): string => text.normalize('NFKC').replace('+86', '').replace(/\D/g, '');

@@ -280,7 +280,7 @@ test.each<[string, Partial<Widget>, number, number]>([
 
 test.each<[Partial<EditBox>, string, string, string]>([
   [{ maxLength: 3 }, '发发发财', '发发发', '发发发'],
-  [{ kind: 'number', maxLength: 11 }, '138 0013-８０００', '13800138000', '13800138000'],
+  [{ kind: 'number', maxLength: 11 }, '+86 138 0013-８０００', '13800138000', '13800138000'],
   [{ kind: 'password' }, 'abc', 'abc', '•••'],
   [{ placeholder: '请输入' }, '', '', '请输入'],
 ])(
