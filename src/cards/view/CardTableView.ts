@@ -3,7 +3,6 @@ import { Component } from '../../engine/Component.ts';
 import { clock } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
 import { registerClass } from '../../engine/registry.ts';
-import { listenTouch } from '../../engine/touch/listenTouch.ts';
 import { ScreenFitted } from '../../engine/widgets/ScreenFitted.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
@@ -123,11 +122,9 @@ export class CardTableView extends Component {
     background.addComponent(LargeBackground);
     const touchArea = buildNode(group({ size: TOUCH_AREA_SIZE }, {}), 'around', this.node);
 
-    let raisedBefore: ReadonlySet<CardId>;
-    listenTouch(touchArea, { start: () => (raisedBefore = this.hand.raised) });
-    UIEventListener.forQuickTaps(touchArea).Click(() => {
-      // This was a thumb that rested on the table while the other one chose cards.
-      if (this.hand.raised !== raisedBefore) return;
+    UIEventListener.forQuickTaps(touchArea).Click((touch) => {
+      // This may be a thumb that rested on the table while the other one chose cards.
+      if (!touch.isAlone) return;
 
       // A tap next to the list of possible plays only closes the list.
       if (!this.panel.close()) this.hand.raise([]);
