@@ -7,6 +7,9 @@ import { touches } from '../touch/touches.ts';
 /** Number of pixels in a wheel event's unit, by its `deltaMode`: pixels, lines or pages. */
 const WHEEL_UNIT_PIXELS = [1, 32, 480];
 
+/** How long ago an event happened. A busy page receives it late. */
+const millisecondsSince = (event: Event) => performance.now() - event.timeStamp;
+
 /** Forwards touches and mouse events on the canvas to the nodes. */
 export function followPointers(canvas: HTMLCanvasElement): Stop {
   // Removes all listeners at once.
@@ -22,11 +25,11 @@ export function followPointers(canvas: HTMLCanvasElement): Stop {
     if (event.button !== 0) return;
     // Keeps receiving this pointer's events when it leaves the canvas.
     canvas.setPointerCapture(event.pointerId);
-    touches.start(event.pointerId, event.offsetX, event.offsetY);
+    touches.start(event.pointerId, event.offsetX, event.offsetY, millisecondsSince(event));
   });
 
   addListener('pointermove', (event) => {
-    touches.move(event.pointerId, event.offsetX, event.offsetY);
+    touches.move(event.pointerId, event.offsetX, event.offsetY, millisecondsSince(event));
 
     // The mouse pointer is a hand over everything that a click would press.
     const isHovering = event.pointerType === 'mouse' && !event.buttons;
@@ -36,8 +39,7 @@ export function followPointers(canvas: HTMLCanvasElement): Stop {
   });
 
   addListener('pointerup', (event) => {
-    const millisecondsAgo = performance.now() - event.timeStamp;
-    touches.end(event.pointerId, event.offsetX, event.offsetY, millisecondsAgo);
+    touches.end(event.pointerId, event.offsetX, event.offsetY, millisecondsSince(event));
   });
   addListener('pointercancel', (event) => touches.cancel(event.pointerId));
 

@@ -21,8 +21,8 @@ export class Touch {
   /** The node that has claimed the touch. */
   owner: Node | null = null;
   /**
-   * When the touch started or, once it has ended, when the finger was lifted. This can be earlier than now, because a
-   * busy page handles the touch late.
+   * When the finger touched the screen, last moved, or was lifted. This can be earlier than now, because a busy page
+   * handles the touch late.
    */
   time = clock.now();
 

@@ -30,12 +30,14 @@ class Touches {
 
   /**
    * Begins a touch. The nodes under the finger receive it one after another, the topmost first, until one of them keeps
-   * it. x and y are in screen pixels, measured from the upper left corner.
+   * it. x and y are in screen pixels, measured from the upper left corner. `millisecondsAgo` says how long ago the finger
+   * touched the screen, if a busy page is notified late.
    */
-  start(id: number, x: number, y: number): void {
+  start(id: number, x: number, y: number, millisecondsAgo = 0): void {
     this.cancel(id);
 
     const touch = new Touch(id, toDesign(x, y));
+    touch.time -= millisecondsAgo;
     const active: ActiveTouch = { touch, receivers: [], keeper: null, free: false };
     const otherTouches = [...this.active.values()];
     for (const other of otherTouches) other.touch.isAlone = false;
@@ -61,11 +63,12 @@ class Touches {
   }
 
   /** Sends the movement of a finger to the nodes that receive its touch. */
-  move(id: number, x: number, y: number): void {
+  move(id: number, x: number, y: number, millisecondsAgo = 0): void {
     const active = this.active.get(id);
     if (!active) return;
 
     const { touch } = active;
+    touch.time = clock.now() - millisecondsAgo;
     touch.moveTo(toDesign(x, y));
     // Platforms also report a move if only the pressure of the finger changes.
     if (!touch.delta.x && !touch.delta.y) return;
@@ -80,11 +83,9 @@ class Touches {
     if (active.free) this.free.emit('move', touch);
   }
 
-  /** Ends a touch. `millisecondsAgo` says how long ago the finger was lifted, if a busy page is notified late. */
+  /** Ends a touch. */
   end(id: number, x: number, y: number, millisecondsAgo = 0): void {
-    this.move(id, x, y);
-    const touch = this.active.get(id)?.touch;
-    if (touch) touch.time = clock.now() - millisecondsAgo;
+    this.move(id, x, y, millisecondsAgo);
     this.finish(id, true);
   }
 

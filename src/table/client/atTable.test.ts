@@ -271,18 +271,20 @@ test('a second tap on the button that ends auto-play doesn’t raise the tile be
 
   const main = hub.uiManager.get_loaded_ui('UiGameMain')!;
   const { tiles, handCamera } = globalData.gameClient!.gameDesk as any;
-  const raisedByTap = () => {
+  const raisedByTap = (millisecondsAgo = 0) => {
     const tile = data().board.seats[globalData.mySite]!.hand[3]!;
-    const touch = new Touch(1, handCamera.toInterface(tiles.poseOf(tile)));
-    touches.free.emit('start', touch);
+    const { x, y } = handCamera.toInterface(tiles.poseOf(tile));
+    touches.start(1, app.screen.width / 2 + x, app.screen.height / 2 - y, millisecondsAgo);
     const isRaised = data().hand.raised === tile;
-    touches.free.emit('cancel', touch);
+    touches.cancel(1);
     return isRaised;
   };
 
   main.btn_cancle.component(UIEventListener)!.click();
   expect(raisedByTap()).toBe(false);
   await time.pass(400);
+  // A busy page receives the tap late.
+  expect(raisedByTap(200)).toBe(false);
   expect(raisedByTap()).toBe(true);
 });
 
