@@ -198,6 +198,27 @@ test('on a slow device, a list glides no further beyond its end than on a fast o
   expect(farthest[1]).toBeLessThanOrEqual(farthest[0]! + 1);
 });
 
+test('on a slow device, a list glides as far after a quick swipe as on a fast one', () => {
+  const distances = [60, 20, 8].map((rate) => {
+    resetScreen();
+    time.frameRate = rate;
+    time.advance(1000);
+
+    const scroll = view({}, 9000);
+    down(0, 0);
+    for (let y = 12; y <= 120; y += 12) {
+      time.advance(8);
+      move(0, y);
+    }
+    up(0, 120);
+    time.advance(3000);
+
+    return scroll.offset.y;
+  });
+  expect(distances[0]).toBeGreaterThan(500);
+  for (const distance of distances) expect(distance).toBeCloseTo(distances[0]!, -2);
+});
+
 test.each<[string, (scroll: ScrollView) => void, number, number]>([
   ['code can scroll a list immediately', (scroll) => scroll.scrollTo({ x: 0, y: 200 }), 200, 200],
   ['code can scroll a list over one second', (scroll) => scroll.scrollTo({ y: 200 }, 1), 175, 200],

@@ -24,6 +24,8 @@ const OVERSCROLL_GLIDE_FACTOR = GLIDE_FACTOR ** 12;
 /** Maximum length of a gliding step, in seconds. */
 const GLIDE_STEP = 1 / 60;
 const MIN_SPEED = 20;
+/** Time over which the finger's speed is measured when it is lifted, in milliseconds. */
+const MEASURED_TIME = 50;
 /** In design units per second. A touch on content that glides faster than this only stops it and presses nothing. */
 const STOP_ONLY_SPEED = 100;
 const WHEEL_SCROLL_SECONDS = 0.12;
@@ -61,7 +63,8 @@ export class ScrollView extends Component {
   private state: 'still' | 'dragged' | 'gliding' | 'animated' = 'still';
   /** The touch that scrolls or, before that, the latest one. While it scrolls, other touches don't. */
   private finger: Touch | null = null;
-  private frameDistance: Vec2 = { x: 0, y: 0 };
+  /** Where the finger was, and when. Only the first entry can be older than `MEASURED_TIME`. */
+  private trail: { time: number; point: Vec2 }[] = [];
   private stopListening: Stop = () => {};
 
   get offset(): Vec2 {
@@ -156,15 +159,7 @@ export class ScrollView extends Component {
   override lateUpdate(seconds: number): void {
     this.syncOffset();
 
-    if (this.state === 'dragged') {
-      // Averages the speed over the last frames, so that content doesn't glide if the finger rested before it was
-      // lifted.
-      for (const axis of AXES) {
-        const currentSpeed = this.frameDistance[axis] / Math.max(seconds, 0.001);
-        this.speed[axis] = 0.6 * this.speed[axis] + 0.4 * currentSpeed;
-        this.frameDistance[axis] = 0;
-      }
-    } else if (this.state === 'gliding') {
+    if (this.state === 'gliding') {
       this.glide(seconds);
     } else if (this.state === 'still') {
       // Content that got shorter moves back into view.
@@ -183,18 +178,19 @@ export class ScrollView extends Component {
     this.finger = touch;
     stopTweens(this.currentOffset);
     this.state = 'still';
-    this.speed.x = 0;
-    this.speed.y = 0;
+    this.trail = [{ time: touch.time, point: touch.point }];
   }
 
   /** Called when a finger moves. Scrolls the content with it. */
   private drag(touch: Touch): void {
-    if (this.state === 'dragged') {
-      if (touch !== this.finger) return;
-    } else {
+    if (touch === this.finger) this.addToTrail(touch);
+    else if (this.state === 'dragged') return;
+
+    if (this.state !== 'dragged') {
       if (!this.isScrollGesture(touch)) return;
       touch.capture(this.node);
       // The first finger to move scrolls, because another one may only rest on the list.
+      if (touch !== this.finger) this.trail = [{ time: touch.time, point: touch.point }];
       this.finger = touch;
       stopTweens(this.currentOffset);
       this.state = 'dragged';
@@ -205,9 +201,6 @@ export class ScrollView extends Component {
     // The offset grows when the content moves to the left or up.
     const distance = { x: this.horizontal ? -touch.delta.x : 0, y: this.vertical ? touch.delta.y : 0 };
     for (const axis of AXES) {
-      // From this, `lateUpdate` computes the speed.
-      this.frameDistance[axis] += distance[axis];
-
       // Content that was pulled beyond its end follows the finger more slowly.
       const [low, high] = this.offsetRange(axis);
       const isBeyond = next[axis] < low || next[axis] > high;
@@ -216,6 +209,11 @@ export class ScrollView extends Component {
     }
 
     this.placeContent(next);
+  }
+
+  private addToTrail({ time, point }: Touch): void {
+    this.trail.push({ time, point });
+    while (this.trail[1]!.time <= time - MEASURED_TIME) this.trail.shift();
   }
 
   /** Whether a finger has moved far enough, and mainly in a direction in which this view scrolls. */
@@ -240,6 +238,7 @@ export class ScrollView extends Component {
     // The touch was a tap whose own action has already started to scroll the content.
     if (this.state === 'animated') return;
 
+    this.measureSpeed(touch);
     const isThrown = this.state === 'dragged' && this.inertia && this.totalSpeed > MIN_SPEED;
     if (isThrown) {
       this.state = 'gliding';
@@ -247,6 +246,18 @@ export class ScrollView extends Component {
       this.state = 'still';
       this.springBack();
     }
+  }
+
+  /**
+   * Takes the speed from the finger's last movements. Frames don't matter, because on a slow device, a whole swipe can
+   * happen between two of them. Content doesn't glide if the finger rested before it was lifted.
+   */
+  private measureSpeed({ time, point }: Touch): void {
+    const olderEntries = this.trail.filter((entry) => entry.time <= time - MEASURED_TIME);
+    const start = olderEntries.at(-1) ?? this.trail[0]!;
+    const seconds = Math.max(time - start.time, MEASURED_TIME) / 1000;
+    this.speed.x = this.horizontal ? (start.point.x - point.x) / seconds : 0;
+    this.speed.y = this.vertical ? (point.y - start.point.y) / seconds : 0;
   }
 
   /** Moves gliding content on, more slowly each time, until it stops. */
