@@ -63,6 +63,8 @@ test('an interruption changes nothing that a friend who watches Chinese chess se
   const { bf_id } = send(0, 'createFriendRoom', settings);
   const { bf_pwd } = send(0, 'getFriendRoom', { bf_id });
   send(1, 'joinFriendRoom', { bf_id, bf_pwd });
+  // On a slow device, the game begins before the table can be drawn for the first time.
+  client.time.frameRate = 4;
   void joinRoom(bf_pwd);
   await client.until('the room', () => hub.scenceManager.isInGamesceen() && globalData.bfID === bf_id);
 
@@ -72,6 +74,7 @@ test('an interruption changes nothing that a friend who watches Chinese chess se
   }
   const game = () => findDesk(hall, bf_id)?.game as any;
   await client.until('the first move', () => game()?.state === 'played', 60);
+  client.time.frameRate = 60;
 
   const interruptions = new Interruptions(client, () => JSON.stringify(game()?.game.position));
   for (let turn = 1; turn <= 4; turn++) {

@@ -34,6 +34,7 @@ export async function openFriendsTable(): Promise<void> {
   const isLatest = trackLatest(gameData!);
   const isCurrent = () => isLatest() && globalData.gameData === gameData;
 
+  const wasWaiting = globalData.bfStatus === BfStatus.waiting;
   const room = await hub.stateRoomService.getStateRoomInfo({ bf_id: globalData.bfID });
   if (!isCurrent()) return;
 
@@ -53,6 +54,10 @@ export async function openFriendsTable(): Promise<void> {
   turnTable(globalData.ownerSite);
   Object.assign(gameData!, { bfdata: room });
   showFriendRoom(room);
+
+  // If the game has begun while the scene was still loading, the table has missed its first messages.
+  const hasBegun = wasWaiting && room.state === RoomState.PLAYING;
+  if (hasBegun && globalData.deskStateType !== DeskState.playing) globalData.gameClient?.requestFullTable();
 }
 
 /** Shows the room's settings. If the room is still waiting for players, also shows the seats that they can take. */
