@@ -64,12 +64,14 @@ test('a player can sign in when the browser blocks all storage', async () => {
   await context.close();
 });
 
-test('a page offers a retry when the client script failed to load', async () => {
+test('a page offers a retry as soon as the client script has failed to load', async () => {
   const context = await bench().context(SMALL);
   let isDown = true;
   await context.route(/client\.js/, (route) => (isDown ? route.abort() : route.continue()));
 
   const page = await open(context);
+  // Without animations, the link doesn't appear by itself after some time.
+  await page.addStyleTag({ content: '#loading * { animation: none !important }' });
   await page.getByText('请点击重试').hover();
   isDown = false;
   await page.getByText('请点击重试').click();

@@ -23,11 +23,16 @@ import('./main.ts').then(
     isClientLoaded = true;
   },
   (error) => {
-    void refetchClient();
-    void refetchDamagedScripts(error);
+    const refetched = Promise.all([refetchClient(), refetchDamagedScripts(error)]);
+    void refetched.then(() => setTimeout(offerRetry, PAGE_END_TIMEOUT));
     throw error;
   },
 );
+
+/** Shows the page's link for trying again, which otherwise appears much later. */
+function offerRetry(): void {
+  for (const element of document.querySelectorAll<HTMLElement>('#loading *')) element.style.visibility = 'visible';
+}
 
 /** Starts with the files of the package, now or next time, if an update is in use that can't be loaded. */
 function abandonDamagedUpdate(): void {
