@@ -49,6 +49,27 @@ test('a second page that replaces the first stays signed in as the same player',
   await context.close();
 });
 
+test('a page that replaces a newer one when the player returns to it stays signed in', async () => {
+  const context = await bench().context(SMALL);
+  const first = await open(context);
+  await signIn(first);
+  // Browsers close the connections of pages in the background.
+  await first.evaluate(() => {
+    const { app, hub } = globalThis as any;
+    app.hidden.emit();
+    hub.netHelper.close();
+  });
+
+  const second = await open(context);
+  await waitForForm(second, 'UiHallMain');
+  await first.evaluate(() => (globalThis as any).app.shown.emit());
+  await waitForForm(second, 'UiHallTip');
+
+  await first.reload();
+  await waitForForm(first, 'UiHallMain');
+  await context.close();
+});
+
 test('a player can sign in when the browser blocks all storage', async () => {
   const context = await bench().context(SMALL);
   const page = await open(context, () => {

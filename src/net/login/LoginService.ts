@@ -145,8 +145,6 @@ export class LoginService extends DataHelper {
     }
 
     this.openSession(record);
-    // Store the login again so that it belongs to this page. Otherwise, another tab that signs out could delete it.
-    this.setAutoLoginData(record);
     this.TCPLogin();
   }
 
@@ -227,6 +225,10 @@ export class LoginService extends DataHelper {
       log.info('there is no session to log in with');
       return;
     }
+
+    // Store the login again so that it belongs to this page. Otherwise, another tab that signs out could delete it.
+    const storedLogin = this.getAutoLoginData();
+    if (storedLogin) this.setAutoLoginData(storedLogin);
 
     this.closeQuestion();
     globalData.loginState = false;
