@@ -10,6 +10,7 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { image, screen, text, title } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
+import { setClosesForm } from '../../../ui/kit/elements/closeOnTap.ts';
 import { spinner } from '../../../ui/kit/elements/spinner.ts';
 import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { INK, JADE } from '../../../ui/kit/palette.ts';
@@ -51,6 +52,8 @@ export class UiGameMatching extends formOf(layout) {
     // Blocks taps on everything behind the panel, because it may open in front of a shop.
     this.root.addComponent(BlockInput);
     UIEventListener.Get(this.btn_cancel).Click(() => this.cancel());
+    // Otherwise, a phone's back key would leave the game.
+    setClosesForm(this.btn_cancel, true);
   }
 
   override reload(_search?: { uids: number[]; showType: number }): void {
