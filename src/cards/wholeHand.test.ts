@@ -288,7 +288,7 @@ test('a tournament announces the rules of the round before the deal, shows point
   expect(realProblems()).toEqual([]);
 });
 
-test('raised cards stay raised when a thumb is lifted that has rested on the table since before', async () => {
+test('raised cards stay raised when a thumb is lifted that has only rested on the table', async () => {
   await sitDown(1301);
   const { hand } = app.scene.root.componentsBelow(CardTableView)[0]!;
   const card = (hand as HandFan).node.worldPosition;
@@ -298,6 +298,13 @@ test('raised cards stay raised when a thumb is lifted that has rested on the tab
   up(card.x, card.y, 2);
   up(-300, 120, 1);
   expect(hand.raised.size).toBe(1);
+
+  // This time, the thumb only arrives when the other one is already choosing cards.
+  down(card.x + 200, card.y, 2);
+  down(-300, 120, 1);
+  up(card.x + 200, card.y, 2);
+  up(-300, 120, 1);
+  expect(hand.raised.size).toBeGreaterThan(1);
 
   down(-300, 120);
   up(-300, 120);

@@ -16,7 +16,9 @@ export class Touch {
   passed = false;
   /** Set by a listener of `touches.free`. While the finger holds nothing, the next one may take its place. */
   isIdle = () => false;
-  /** Whether no other finger has touched the screen since. Otherwise, this may be a thumb that only rests there. */
+  /**
+   * Whether no other finger has touched or left the screen since. Otherwise, this may be a thumb that only rests there.
+   */
   isAlone = true;
   /** The node that has claimed the touch. */
   owner: Node | null = null;

@@ -133,6 +133,8 @@ class Touches {
     if (!active) return;
 
     this.active.delete(id);
+    for (const other of this.active.values()) other.touch.isAlone = false;
+
     const { touch, receivers, free } = active;
     for (const node of receivers) {
       const isLiftedOverNode = isLifted && node.activeInTree && covers(node, touch.point);
