@@ -1,11 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { down, up } from '../../../testing/fakeFinger.ts';
+import { addBox, down, up } from '../../../testing/fakeFinger.ts';
 import { isPaused } from '../../engine/animation/pausedNodes.ts';
 import { app } from '../../engine/app.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { type BackPress, keys } from '../../engine/keys.ts';
 import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
+import { touches } from '../../engine/touch/touches.ts';
 import { hub } from '../../hub.ts';
 import { NO_SOUND, UIEventListener } from '../click/UIEventListener.ts';
 import { dim, screen } from '../kit/elements/basic.ts';
@@ -99,6 +100,18 @@ test('a thumb that has rested beside a window while the other one used it doesn�
   up(0, 0, 2);
   up(500, 0, 1);
   expect(events).toEqual([]);
+});
+
+test('a double tap beside a window doesn’t press a button below it, even if a busy page receives both taps late', () => {
+  const price = addBox('price', openDialog('shop'), [100, 100], [500, 0]);
+  UIEventListener.Get(price).Click(() => events.push('bought'));
+  openDialog('top');
+  time.advance(1000);
+  for (const millisecondsAgo of [400, 200]) {
+    touches.start(1, 1140, 360, millisecondsAgo);
+    touches.end(1, 1140, 360, millisecondsAgo);
+  }
+  expect(events).toEqual(['top', 'btn2']);
 });
 
 test('a tap outside a window that is still opening doesn’t close it', () => {

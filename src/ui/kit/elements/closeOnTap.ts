@@ -51,7 +51,7 @@ function pressCloser(background: Node, touch: Touch): void {
 
   // The first tap of a double tap may have opened this window. The second one must not close it again at once.
   if (UIEventListener.isSecondTap(touch)) return;
-  closerOf(form)?.click();
+  closerOf(form)?.click(touch);
 }
 
 /**
