@@ -31,6 +31,7 @@ async function downloadScript(url: string): Promise<void> {
   const response = await fetch(url);
   // Browsers only store a file in their cache once it has been read to its end.
   await response.arrayBuffer();
-  const isScript = response.ok && response.headers.get('Content-Type')?.includes('javascript');
-  if (!isScript) throw new Error(`${url} could not be downloaded: ${response.status}`);
+  // A hotspot may send its login page in place of any file. Native apps don't always name the type of a script.
+  const isPage = response.headers.get('Content-Type')?.includes('html');
+  if (!response.ok || isPage) throw new Error(`${url} could not be downloaded: ${response.status}`);
 }
