@@ -28,6 +28,9 @@ const chunks = [
   { name: 'table', test: /src[\\/]table[\\/]/, minShareCount: 2 },
 ];
 
+/** Whether a script is always there before a window or a table is loaded. */
+const isLoadedAtStart = (file: string) => /^assets\/(?:first|start|rolldown-runtime)-/.test(file);
+
 // Test threads can't set their own time zone, so it is set for all of them. The players' time zone reveals code that
 // wrongly takes the date from UTC.
 if (process.env.VITEST) process.env.TZ = 'Asia/Shanghai';
@@ -42,9 +45,12 @@ export default defineConfig({
     // client.js always keeps its name, but the files that it imports don't. If the first script listed them, a cached
     // copy of that script would fetch old files.
     modulePreload: {
-      // The list lacks the file itself if it needs no others.
-      resolveDependencies: (file, needed, { hostType }) =>
-        file === 'client.js' ? [] : [...new Set(hostType === 'js' ? [file, ...needed] : needed)].filter(canPreload),
+      resolveDependencies: (file, needed, { hostType }) => {
+        if (file === 'client.js') return [];
+        // The list lacks the file itself if it needs no others.
+        const files = hostType === 'js' ? [...new Set([file, ...needed])] : needed;
+        return files.filter((name) => canPreload(name) && !isLoadedAtStart(name));
+      },
     },
     rolldownOptions: {
       input: ['index.html', 'src/main.ts'],

@@ -18,9 +18,6 @@ export async function importDownloaded<Module>(load: () => Promise<Module>, file
 /** Puts a script into the browser's cache, unless it is there. After a failure, the next call tries again. */
 function downloadOnce(file: string): Promise<void> {
   const url = `/${file}`;
-  // The page preloads what the client starts with.
-  if (document.querySelector(`link[href="${url}"]`)) return Promise.resolve();
-
   const download = downloads.get(url) ?? downloadScript(url);
   downloads.set(url, download);
   download.catch(() => downloads.delete(url));
