@@ -14,6 +14,7 @@ function fakeDatabases() {
   const objectStore = (name: keyof typeof stores) => ({
     get: (key: string) => request(stores[name].get(key)),
     put: (value: unknown, key: string) => request(void stores[name].set(key, value)),
+    delete: (key: string) => request(void stores[name].delete(key)),
     getAll: () => request([...stores[name].values()]),
     getAllKeys: () => request([...stores[name].keys()]),
   });
@@ -53,4 +54,24 @@ test('a text is also kept if the browser has closed the database in the backgrou
     const nextStore = await openPage();
     expect([nextStore.get('account'), nextStore.get('login')]).toEqual(['a', 'b']);
   });
+});
+
+test('a page that claims a text doesn’t bring it back after another page has removed it', async () => {
+  vi.stubGlobal('indexedDB', fakeDatabases().indexedDB);
+  const openPageWith = (login: string | null, other: string | null) =>
+    vi.waitFor(async () => {
+      const page = await openPage();
+      expect([page.get('login'), page.get('other')]).toEqual([login, other]);
+      return page;
+    });
+
+  const first = await openPage();
+  first.set('login', 'a');
+  const second = await openPageWith('a', null);
+  second.remove('login');
+  await openPageWith(null, null);
+
+  first.claim('login');
+  first.set('other', 'b');
+  await openPageWith(null, 'b');
 });

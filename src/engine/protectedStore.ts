@@ -66,10 +66,18 @@ class ProtectedStore extends MemoryStore {
   override set(name: string, text: string): void {
     super.set(name, text);
     this.changedNames.add(name);
-    this.write(async ({ base, key }) => {
-      const sealed = await encryptText(key, text);
-      this.known.set(name, `${sealed.start}`);
-      await requestResult(textStore(base, 'readwrite').put(sealed, name));
+    this.write((database) => this.put(database, name, text));
+  }
+
+  /**
+   * Writes a text to the disk again, so that other pages no longer delete it. Does nothing if another page has already
+   * removed or replaced it there.
+   */
+  claim(name: string): void {
+    this.write(async (database) => {
+      const textOnDisk = await requestResult<EncryptedText | undefined>(textStore(database.base, 'readonly').get(name));
+      const text = textOnDisk && (await decryptText(database.key, textOnDisk));
+      if (text !== undefined && text === this.get(name)) await this.put(database, name, text);
     });
   }
 
@@ -102,6 +110,12 @@ class ProtectedStore extends MemoryStore {
     }
 
     return { base, key };
+  }
+
+  private async put({ base, key }: OpenDatabase, name: string, text: string): Promise<void> {
+    const sealed = await encryptText(key, text);
+    this.known.set(name, `${sealed.start}`);
+    await requestResult(textStore(base, 'readwrite').put(sealed, name));
   }
 
   /**

@@ -27,7 +27,13 @@ import { textOfError, textOfLogin } from './errorTexts.ts';
 import { type Entry, openHall, type Welcome } from './hallEntry.ts';
 import { IdentityCheck } from './IdentityCheck.ts';
 import type { ILoginStrategy, LoginParams } from './ILoginStrategy.ts';
-import { loginRecordKey, readLoginRecord, removeLoginRecord, writeLoginRecord } from './loginRecord.ts';
+import {
+  claimLoginRecord,
+  loginRecordKey,
+  readLoginRecord,
+  removeLoginRecord,
+  writeLoginRecord,
+} from './loginRecord.ts';
 import { welcomeNewPlayer } from './newPlayer.ts';
 import { restoreScene } from './restoreScene.ts';
 import { SocketLogin } from './SocketLogin.ts';
@@ -226,10 +232,7 @@ export class LoginService extends DataHelper {
       return;
     }
 
-    // Store the login again so that it belongs to this page. Otherwise, another tab that signs out could delete it.
-    const storedLogin = this.getAutoLoginData();
-    if (storedLogin) this.setAutoLoginData(storedLogin);
-
+    claimLoginRecord();
     this.closeQuestion();
     globalData.loginState = false;
     const showOverlay = () => replaceOverlay(LOGGING_IN, MAX_OVERLAY_SECONDS);

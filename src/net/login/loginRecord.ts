@@ -21,6 +21,11 @@ export function writeLoginRecord(record: LoginRecord): void {
   protectedStore.set(loginRecordKey(), JSON.stringify(record));
 }
 
+/** Makes the stored record belong to this page. Otherwise, another tab that signs out could delete it. */
+export function claimLoginRecord(): void {
+  protectedStore.claim(loginRecordKey());
+}
+
 export function removeLoginRecord(): void {
   protectedStore.remove(loginRecordKey());
 }
