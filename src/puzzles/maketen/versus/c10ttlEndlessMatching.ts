@@ -19,6 +19,7 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { dim, screen, text, title } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
+import { setClosesForm } from '../../../ui/kit/elements/closeOnTap.ts';
 import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { gameBtn, setGameBtn } from '../../shared/gameBtn.ts';
@@ -79,6 +80,7 @@ export class c10ttlEndlessMatching extends formOf(layout) {
     UIEventListener.Get(this.btn_start).Click(() => this.startSearch());
     // The cancel button appears in the place of the start button, so a double tap must not press both.
     UIEventListener.withSharedCooldown(this.btn_cancel).Click(() => void withWaitingOverlay(cancelSearch()));
+    setClosesForm(this.btn_cancel, true);
     UIEventListener.Get(this.btn_create).Click(() => void withWaitingOverlay(createRoom(), MAX_COVER_SECONDS));
     UIEventListener.Get(this.btn_join).Click(() => hub.uiManager.getUiFrm('c10ttlJoinBf', (form) => form.show()));
 

@@ -8,6 +8,7 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { dim, screen, title } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
+import { setClosesForm } from '../../../ui/kit/elements/closeOnTap.ts';
 import { type FoundMatch, matchSeats, showFoundOpponent } from './MatchSeats.ts';
 import { cancelSearch, isSearching, withdrawSearch } from './search.ts';
 
@@ -31,6 +32,7 @@ export class c10ttlMatching extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btn_cancel).Click(() => void withWaitingOverlay(cancelSearch()));
+    setClosesForm(this.btn_cancel, true);
   }
 
   /**

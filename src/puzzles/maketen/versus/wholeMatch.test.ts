@@ -13,6 +13,7 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import { navTo } from '../../../core/tools/navigation.ts';
 import { Hall } from '../../../core/wire/hallMessages.ts';
 import { clock } from '../../../engine/clock.ts';
+import { keys } from '../../../engine/keys.ts';
 import { hub } from '../../../hub.ts';
 import { request } from '../../../net/request.ts';
 import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
@@ -26,6 +27,7 @@ import { cellsOf } from './boards.ts';
 import { ChallengeStatus } from './Challenge.ts';
 import { END_REASON } from './messages.ts';
 import { sendChallenge } from './revenge.ts';
+import { isSearching } from './search.ts';
 
 const client = new WholeClient();
 const { time, hall, problems } = client;
@@ -94,6 +96,14 @@ function expectSameState(): void {
   expect(ownSide().game.supply?.value).toBe(board().game!.supply?.value);
   expect(ownSide().score).toBe(board().topLayer.all_Score);
 }
+
+test('the back key cancels the search for an opponent', async () => {
+  press('c10ttlNetPlay', 'fight');
+  await client.seen('c10ttlMatching');
+  keys.back.emit({ taken: false });
+  await client.seen('c10ttlStart', 1);
+  expect([isSearching(), deskOf(hall, player())]).toEqual([false, undefined]);
+});
 
 test('a make-ten match finds an opponent, is paid for once and is played to its end', async () => {
   const staminaBefore = ownedCount(c10_prop_id.tili);
