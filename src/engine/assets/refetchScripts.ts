@@ -1,5 +1,10 @@
 /** How long `refetch` waits by default, in milliseconds. Players see nothing new meanwhile. */
 const REFETCH_TIMEOUT = 3000;
+/**
+ * How long replacing damaged scripts may take, in milliseconds. A reload before its end would stop it, and then fail
+ * again.
+ */
+const REPAIR_TIMEOUT = 20_000;
 
 /**
  * Called when a script failed to load. Fetches scripts again that the browser would otherwise keep until their names
@@ -9,12 +14,13 @@ const REFETCH_TIMEOUT = 3000;
 export async function refetchDamagedScripts(error: unknown): Promise<void> {
   const scripts = loadedScripts();
   if (error instanceof SyntaxError) {
-    await refetch(scripts);
+    await refetch(scripts, REPAIR_TIMEOUT);
     return;
   }
 
   const isErrorPage = await Promise.all(scripts.map(isCachedPage));
-  await refetch(scripts.filter((_, index) => isErrorPage[index]));
+  const errorPages = scripts.filter((_, index) => isErrorPage[index]);
+  await refetch(errorPages, REPAIR_TIMEOUT);
 }
 
 /** Whether the browser's cache contains something else than a script at this address. */
