@@ -30,7 +30,7 @@ export const wildFlipSteps = (panelName: WindowsOf<WildPanel>, readWildTile = re
       // The server waits until all players have seen the wild tile. If the animation takes longer than this on a slow
       // device, the hand continues without waiting for it.
       holdSeconds: MAX_WAIT,
-      play: (client, message, isCurrent) => showFlip(client, panelName, readWildTile(message), isCurrent),
+      play: (client, message) => showFlip(client, panelName, readWildTile(message)),
     },
     Reconect_SELF: {
       change: (board, message) => {
@@ -47,16 +47,8 @@ export const wildFlipSteps = (panelName: WindowsOf<WildPanel>, readWildTile = re
     },
   });
 
-/**
- * Shows how the wild tile is determined, stores it, and then reports to the server that the player has seen it.
- * `isWaiting` returns false once the hand has continued without waiting for the animation.
- */
-async function showFlip(
-  client: mjClientBase,
-  panelName: WindowsOf<WildPanel>,
-  wildTile: WildTile,
-  isWaiting = () => false,
-): Promise<void> {
+/** Shows how the wild tile is determined, stores it, and then reports to the server that the player has seen it. */
+async function showFlip(client: mjClientBase, panelName: WindowsOf<WildPanel>, wildTile: WildTile): Promise<void> {
   const { board } = client;
   const storeWildTile = () => {
     board.wild = [wildTile.paiVal];
@@ -69,9 +61,6 @@ async function showFlip(
 
   // If the window couldn't be opened, there was no animation, and the tile hasn't been stored yet.
   storeWildTile();
-
-  // If the hand has continued before the wild tile was stored, the tiles have to be displayed again.
-  if (!isWaiting()) client.align();
 
   const isPlayer = globalData.mySite >= 0;
   if (isPlayer) client.sendRequest(requests.OPT_FAN_LAIZI, { over: 1 });
