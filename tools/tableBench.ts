@@ -31,7 +31,8 @@ export async function printTable(bench: TestBrowser): Promise<void> {
   console.log(`room to first turn, matching and deal included: ${((Date.now() - start) / 1000).toFixed(1)} s`);
   console.log(`longest time without a frame in between: ${((await longestBlock()) / 1000).toFixed(2)} s`);
 
-  const code = (await listLoadedUrls()).filter(
+  // Scripts are listed twice, because they are downloaded before the browser imports them from its cache.
+  const code = [...new Set(await listLoadedUrls())].filter(
     (url) => !loadedBefore.has(url) && new URL(url).pathname.endsWith('.js'),
   );
   const sizes = await Promise.all(code.map(async (url) => gzipSync(await (await fetch(url)).text()).length));
