@@ -8,12 +8,15 @@ const { free, coin, diamond, activity, share, ad, money } = ShopCurrency;
 /** Currencies in the order in which players prefer them. */
 const CURRENCY_ORDER: readonly number[] = [free, coin, diamond, activity, share, ad, money];
 
+/** Returns the id of the skin that the goods grant, or undefined if they don't belong to the skin shop. */
+export function dressIdOf({ shop_id, goods_reward }: GoodsRow): number | undefined {
+  return shop_id === ShopType.Makeup ? D.itemList[goods_reward]?.effectParameter : undefined;
+}
+
 /** Returns the goods of the skin shop that grant this skin, sorted by id. */
 export function offersOf(dressId: number): GoodsRow[] {
-  const grants = ({ shop_id, goods_reward }: GoodsRow) =>
-    shop_id === ShopType.Makeup && D.itemList[goods_reward]?.effectParameter === dressId;
   return rowsOf(D.shopGoods)
-    .filter(grants)
+    .filter((goods) => dressIdOf(goods) === dressId)
     .sort((a, b) => a.goods_id - b.goods_id);
 }
 

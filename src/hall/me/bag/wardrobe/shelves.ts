@@ -11,7 +11,7 @@ import { hub } from '../../../../hub.ts';
 import { me } from '../../../../services/player/me.ts';
 import { DIALECT_VOICE, STANDARD_VOICE, voicesOf } from '../../../../table/settings/voices.ts';
 import { TYPE_NAMES } from '../../../shop/pages.ts';
-import { offersOf } from './dressOffers.ts';
+import { dressIdOf } from './dressOffers.ts';
 import { MENUS, type Menu } from './menus.ts';
 
 /** A skin in the wardrobe, or a voice for one game. */
@@ -107,18 +107,19 @@ const BUILT_IN_DRESSES: Record<number, number | undefined> = { [STANDARD_VOICE]:
 async function voiceShelves(): Promise<Shelf[] | null> {
   const { shopManager, userBagManager } = hub;
   const loadingVoices = userBagManager.getUserVoice();
-  // `isInShop` needs the shop's list, which the shop manager stores as soon as it has loaded.
+  // `listDressesInShop` needs the shop's list, which the shop manager stores as soon as it has loaded.
   const loadingShop = shopManager.allShopData[ShopType.Makeup] ?? shopManager.getShopList(ShopType.Makeup);
   const [record] = await Promise.all([loadingVoices, loadingShop]);
   if (!record) return null;
 
   const gamesWithVoices = new Set(rowsOf(D.voice).map(({ gameid }) => gameid));
   const games = [...gamesWithVoices].filter((game) => game > 0).sort((a, b) => a - b);
-  return games.map((game) => voiceShelf(game, record));
+  const dressesInShop = listDressesInShop();
+  return games.map((game) => voiceShelf(game, record, dressesInShop));
 }
 
 /** Lists the voices for a game that the player owns or can buy. */
-function voiceShelf(game: number, record: HallReply<'getVoices'>): Shelf {
+function voiceShelf(game: number, record: HallReply<'getVoices'>, dressesInShop: Set<number | undefined>): Shelf {
   const hasDialect = !!globalData.getMjconfig(game)?.isfangyan;
   const player = { game, hasDialect, prefersDialect: settingHelper.use_fangyan, voicePack: me().voice_pack };
   const { all: voiceIds, owned: ownedIds, used: usedId } = voicesOf(player, record);
@@ -127,7 +128,7 @@ function voiceShelf(game: number, record: HallReply<'getVoices'>): Shelf {
     // Each voice is represented by a skin, which has its name and picture.
     const dressId = BUILT_IN_DRESSES[id] ?? D.voice[id]!.dressId;
     const isOwned = ownedIds.includes(id);
-    const canBuy = !isOwned && isInShop(dressId);
+    const canBuy = !isOwned && dressesInShop.has(dressId);
     return { dressId, isOwned, isWorn: id === usedId, isNew: false, canBuy, until: 0, voice: { game, id } };
   });
 
@@ -138,8 +139,9 @@ function voiceShelf(game: number, record: HallReply<'getVoices'>): Shelf {
   return { id: game, name: D.gameInfo[game]?.name ?? '', wearables: [...ownedVoices, ...voicesForSale] };
 }
 
-/** True if the shop currently sells the skin. The config table may contain goods that the shop no longer lists. */
-function isInShop(dressId: number): boolean {
+/** Returns the skins that the shop currently sells. The config table may contain goods that the shop no longer lists. */
+function listDressesInShop(): Set<number | undefined> {
   const shopEntries = hub.shopManager.allShopData[ShopType.Makeup] ?? {};
-  return offersOf(dressId).some(({ goods_id }) => shopEntries[goods_id]);
+  const goodsInShop = rowsOf(D.shopGoods).filter(({ goods_id }) => shopEntries[goods_id]);
+  return new Set(goodsInShop.map(dressIdOf));
 }
