@@ -4,6 +4,7 @@ import { GmeventName } from '../../core/events/EventName.ts';
 import { isPopupDue, markPopupShown } from '../../core/records/popupsShown.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { sleep } from '../../core/timers/sleep.ts';
 import type { HallContent } from '../../core/wire/hallMessages.ts';
 import type { Component } from '../../engine/Component.ts';
 import { hub } from '../../hub.ts';
@@ -116,6 +117,8 @@ export function onMatched(): void {
 const TOPPED_UP = 3;
 /** How long after a top-up the displayed balances are updated, in seconds. */
 const BALANCES_DELAY = 0.05;
+/** How long after a top-up the popup with the purchased coins opens at the latest, in milliseconds. */
+const PURCHASE_POPUP_DELAY = 500;
 
 /** Handles `deskBalancesChanged`: players who had run out of coins may have some again. */
 export function handleCoinsRestored(client: mjClientBase, { players, type }: HallContent<'deskBalancesChanged'>): void {
@@ -145,10 +148,22 @@ async function showCoinsRestored({ seen, gameDesk }: mjClientBase, uid: number):
   if (hasLeftTable) return;
 
   hub.uiManager.get_loaded_ui('UiGameUser')?.showBroke(site, false);
-  hub.uiManager.getUiFrm('uiGameGoldFlyAni', (form) => {
-    form.show();
-    form.show_Ani(site, false);
-  });
+
+  const announceReturn = () => {
+    if (!gameDesk.isValid) return;
+    hub.uiManager.getUiFrm('uiGameGoldFlyAni', (form) => {
+      form.show();
+      form.show_Ani(site, false);
+    });
+  };
+  if (uid !== globalData.myUid) {
+    announceReturn();
+    return;
+  }
+
+  // The popup with the purchased coins opens about now, and would cover the announcement.
+  await sleep(PURCHASE_POPUP_DELAY);
+  hub.userManager.showNextFun(announceReturn);
 }
 
 /** How long the message about a closed desk is shown before the search for a new one begins, in seconds. */

@@ -44,6 +44,24 @@ test('a player who has bought coins before all winners are announced isn’t mar
   expect(panel.find('grayImg@')!.active).toBe(false);
 });
 
+test('the return of a player who has bought coins is announced once the popup with these coins has closed', async () => {
+  const hasSign = () =>
+    hub.uiManager.get_loaded_ui('uiGameGoldFlyAni')!.root.children.some((seat) => seat.child('sign'));
+  const { myUid: user_id } = globalData;
+  payLastCoins(user_id);
+  await time.pass(12_000);
+
+  hall.push(user_id, Hall.deskBalancesChanged, { type: 3, players: [{ user_id, gold: 7700 }] });
+  hub.UiPropRewards.showProp({ props: [{ prop_id: 2, prop_num: 7700 }] });
+  await client.until('the popup', () => hub.uiManager.getUIVisible('UiPropRewards'), 1);
+  await time.pass(1000);
+  expect(hasSign()).toBe(false);
+
+  await client.until('the end of the popup', () => !hub.uiManager.getUIVisible('UiPropRewards'), 5);
+  await time.pass(100);
+  expect(hasSign()).toBe(true);
+});
+
 test('a player who reconnects right after losing their last coins is offered new ones only once', async () => {
   const offers = vi.spyOn(hub.activityManager, 'checkGameFlyActList').mockResolvedValue(true);
   payLastCoins(globalData.myUid);
