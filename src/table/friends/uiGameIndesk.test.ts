@@ -55,6 +55,23 @@ test('the owner of a friend room sits down even if the request for the free seat
   stop();
 });
 
+test('no waiting message appears while the owner of a friend room is seated automatically on a slow connection', async () => {
+  const time = setClock(new VirtualClock());
+  const stop = app.run();
+  const form = (await hub.uiManager.getUiFrmPromise('uiGameIndesk'))!;
+  globalData.gameData = { bfdata: { owner_id: globalData.myUid } } as any;
+
+  const seats = { state: 0, max_site: 1, room_user: [{ site: 0, uid: 0 }] } as any;
+  vi.spyOn(hub.stateRoomService, 'getPlayerInfo').mockResolvedValue(seats);
+  const takeSeat = vi.spyOn(hub.stateRoomService, 'takeSit').mockReturnValue(new Promise(() => {}));
+
+  form.show();
+  await time.pass(1000);
+  expect(takeSeat).toHaveBeenCalled();
+  expect(hub.uiManager.getUIVisible('UiWaiting')).toBe(false);
+  stop();
+});
+
 test('a player who sits down in a friend room is shown with their current name, even if another one is already known', async () => {
   const time = setClock(new VirtualClock());
   const stop = app.run();

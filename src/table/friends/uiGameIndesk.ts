@@ -198,8 +198,8 @@ export class uiGameIndesk extends formOf(layout) {
     const newPlayers = seats.filter(({ uid }) => uid && !previousPlayers.includes(uid));
     for (const { uid } of newPlayers) void this.updatePlayer(uid);
 
-    // The room's owner sits down automatically.
-    if (canSitDown && this.isOwner) void withWaitingOverlay(this.sitDown(VIEWS));
+    // The room's owner sits down automatically. They haven't tapped anything, so a waiting message would only flash.
+    if (canSitDown && this.isOwner) void this.sitDown(VIEWS);
 
     const isAnybodySeated = seats.some(({ uid }) => uid > 0);
     if (isAnybodySeated) openFriendList();
