@@ -10,6 +10,7 @@ import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { callApi, dataOrShowFailure } from '../../net/http/callApi.ts';
 import { request } from '../../net/request.ts';
+import { SPENDING_TIMEOUT } from '../../net/spending.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -40,8 +41,13 @@ const SAME_ADDRESS_ERROR = 1160281;
  * Requests about friend rooms. Unless stated otherwise, a refused request shows the player an error and returns null.
  */
 export const stateRoomService = {
-  /** Creates a friend room. Returns the unprocessed response, so the caller has to handle refusals. */
-  createStateRoom: (room: RequestFields<'createFriendRoom'>) => request(Hall.createFriendRoom, room),
+  /**
+   * Creates a friend room. Returns the unprocessed response, so the caller has to handle refusals. Waits for it until a
+   * dead connection would be noticed. Otherwise, the player might own a room without knowing it, and couldn't create
+   * another one.
+   */
+  createStateRoom: (room: RequestFields<'createFriendRoom'>) =>
+    request(Hall.createFriendRoom, room, { timeout: SPENDING_TIMEOUT }),
 
   /**
    * Joins a friend room. If `bf_id` is 0, the room is found by its number, `bf_pwd`. A player who is already in the

@@ -1,12 +1,13 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { findDesk } from '../../../localhall/Desk.ts';
 import { MahjongDesk } from '../../../localhall/mahjong/MahjongDesk.ts';
-import { advanceUntilDone, sitWithFriends } from '../../../testing/friendsRoom.ts';
+import { advanceUntilDone, createFriendRoom, sitWithFriends } from '../../../testing/friendsRoom.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableClient, tableData } from '../../core/state/openTable.ts';
+import { sleep } from '../../core/timers/sleep.ts';
 import type { HallMessage } from '../../core/wire/defineMessages.ts';
 import { Hall, type RequestName } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
@@ -185,6 +186,22 @@ test('a player who waits in a friend room still has the button for the playersâ€
   client.line.cut();
   await client.time.pass(8000);
   expect(isButtonShown()).toBe(true);
+  await advanceUntilDone(client, hub.stateRoomService.leaveStateRoom({ bf_id: globalData.bfID, exit: 0 }));
+  await client.leaveTable();
+});
+
+test('the owner enters a new friend room even if the reply that it was created takes ten seconds', async () => {
+  const { handlers } = client.hall;
+  const handler = handlers.createFriendRoom!;
+  handlers.createFriendRoom = async (call: Parameters<typeof handler>[0]) => {
+    const reply = await handler(call);
+    await sleep(10_000);
+    return reply;
+  };
+
+  await createFriendRoom(client, GAME);
+  handlers.createFriendRoom = handler;
+  expect(globalData.mySite).toBe(0);
   await advanceUntilDone(client, hub.stateRoomService.leaveStateRoom({ bf_id: globalData.bfID, exit: 0 }));
   await client.leaveTable();
 });
