@@ -65,7 +65,7 @@ function updateRestoredTable(ownSite: Seat): void {
 }
 
 async function loadAndShowPlayers(deskPlayers: DeskPlayer[]): Promise<boolean> {
-  const loading = Promise.all(deskPlayers.map(loadPlayerInfo));
+  const loading = Promise.all([...deskPlayers.map(loadPlayerInfo), ...deskPlayers.map(loadPoints)]);
   // If a player's data can't be loaded in time, the players are shown without it.
   await withTimeout(loading, PLAYER_INFO_TIMEOUT).catch(() => {});
 
@@ -98,6 +98,17 @@ export async function loadPlayerInfo(player: DeskPlayer): Promise<void> {
 
   if (!globalData.isForCoins()) return;
   player.score = globalData.isSuibeiRule() ? await loadSecondCurrency(player) : record.gold_bean;
+}
+
+/** Loads how many points a new player at the table has in the tournament. Otherwise, they would appear with 0 points. */
+async function loadPoints(player: DeskPlayer): Promise<void> {
+  const { matchID } = globalData;
+  const isTournament = matchID > 0;
+  if (!isTournament || player.score) return;
+
+  const points = await hub.matchManager.getMatchUserFen(matchID, player.uid);
+  // If a payment has been shown in the meantime, its result is newer.
+  player.score ||= points;
 }
 
 /** Returns a player's balance in the second currency or, if it can't be loaded, the one that was shown before. */

@@ -38,6 +38,25 @@ test('a player whose tournament ends while they reload the page sees its result'
   await client.leaveTable();
 });
 
+test('the players at a tournament table appear with their points, even on a slow connection', async () => {
+  const { handlers } = client.hall;
+  const { getRunningTournament: sendMatch } = handlers;
+  handlers.getRunningTournament = async (call: Parameters<NonNullable<typeof sendMatch>>[0]) => {
+    await sleep(1500);
+    return sendMatch!(call);
+  };
+
+  const { match_entry_id } = tournaments.find(({ turns }) => turns.length === 1)!.entry;
+  await advanceUntilDone(client, hub.matchService.enrollMatchByMatchID(match_entry_id));
+  await client.seen('UiGameUser');
+  expect(globalData.deskPlayers.map(({ score }) => score)).toEqual([1000, 1000, 1000, 1000]);
+
+  handlers.getRunningTournament = sendMatch;
+  findDesk(client.hall, globalData.deskID)!.endHand([30, 20, 10, -60]);
+  await client.time.pass(20_000);
+  await client.leaveTable();
+});
+
 test('a tournament table has its own music, starts without waiting for a disconnected player, and shows payments while the hand continues', async () => {
   expect(await advanceUntilDone(client, hub.matchService.enrollMatchByMatchID(1))).toMatchObject({ ret: 1 });
   await client.until('the table', () => hub.scenceManager.isInGamesceen());
