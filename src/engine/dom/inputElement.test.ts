@@ -9,6 +9,7 @@ import { followPointers } from './pointers.ts';
 class Field extends EventTarget {
   style = {};
   value = '';
+  autocomplete = '';
   selectionStart: number | null = null;
   setSelectionRange(start: number): void {
     this.selectionStart = start;
@@ -66,6 +67,14 @@ test.each([
     expect([editBox.text, field.value, field.selectionStart]).toEqual([text, text, caret]);
   },
 );
+
+test.each([
+  ['smsCode', 'one-time-code'],
+  [null, ''],
+] as const)('phones offer codes from text messages only in fields for them: purpose %s', (purpose, autocomplete) => {
+  addBox('number').addComponent(EditBox, { kind: 'number', purpose }).focus();
+  expect(field.autocomplete).toBe(autocomplete);
+});
 
 test('the Enter key that confirms a word of the input method doesn’t submit the text, but the next one does', () => {
   const editBox = addBox('name').addComponent(EditBox);

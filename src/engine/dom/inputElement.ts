@@ -15,6 +15,8 @@ function createField(box: EditBox): Field {
 
   const isNumber = box.kind === 'number';
   if (isNumber) field.inputMode = 'numeric';
+  // iPhones only offer the code from a text message in fields with this attribute.
+  if (box.purpose === 'smsCode') field.autocomplete = 'one-time-code';
   // There is no limit for numbers, because they are often pasted with spaces, which don't count.
   const hasLimit = Number.isFinite(box.maxLength) && !isNumber;
   if (hasLimit) field.maxLength = box.maxLength;

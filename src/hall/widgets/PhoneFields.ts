@@ -38,6 +38,7 @@ const fields = group(
       size: [340, 58],
       placeholder: '请输入验证码',
       kind: 'number',
+      purpose: 'smsCode',
       maxLength: 8,
     }),
     'btnSend@': btn('获取验证码', { color: 'jade', at: [175, -40], size: [170, 58], fontSize: 24 }),

@@ -43,6 +43,7 @@ export const phonePage = group(
           size: [328, 58],
           placeholder: '请输入验证码',
           kind: 'number',
+          purpose: 'smsCode',
           maxLength: 8,
         }),
         'btn_getCode@': btn(GET_CODE, { at: [170, 48], size: [220, 58], fontSize: 24, color: 'jade' }),

@@ -155,13 +155,15 @@ export interface InputOptions extends NodeProps {
   placeholder?: string;
   maxLength?: number;
   kind?: 'text' | 'number' | 'password';
+  purpose?: EditBox['purpose'];
   align?: 'left' | 'center';
 }
 
 /** A field for a single line of text; `textArea` takes several. */
 export function input(options: InputOptions = {}): Element<'EditBox' | 'UITransform'> {
   const [width, height] = options.size ?? [320, 54];
-  const { placeholder = '', maxLength = Number.POSITIVE_INFINITY, kind = 'text', align = 'left' } = options;
+  const { placeholder = '', maxLength = Number.POSITIVE_INFINITY, kind = 'text', purpose = null } = options;
+  const { align = 'left' } = options;
   return element<'EditBox'>({ ...options, size: [width, height] }, (node) => {
     image(inputField(false), { size: [width, height] }).build(node);
     const sprite = node.component(Sprite)!;
@@ -169,7 +171,7 @@ export function input(options: InputOptions = {}): Element<'EditBox' | 'UITransf
     const textElement = text('', { size: [width - 36, height], align, fit: 'cut' });
     const label = buildNode(textElement, 'text', node).component(Label);
 
-    const box = node.addComponent(EditBox, { label, placeholder, maxLength, kind });
+    const box = node.addComponent(EditBox, { label, placeholder, maxLength, kind, purpose });
     box.focused.on((isFocused) => {
       sprite.picture = inputField(isFocused);
     });

@@ -7,7 +7,7 @@ import { clipped, element, image, text } from './basic.ts';
 import type { InputOptions } from './inputs.ts';
 
 /** A text field for several lines. Text that doesn't fit is cut off until the player edits it again. */
-export function textArea(options: Omit<InputOptions, 'kind'> = {}): Element<'EditBox' | 'UITransform'> {
+export function textArea(options: Omit<InputOptions, 'kind' | 'purpose'> = {}): Element<'EditBox' | 'UITransform'> {
   const [width, height] = options.size ?? [320, 120];
   const { placeholder = '', maxLength = Number.POSITIVE_INFINITY } = options;
   const textWidth = width - 36;
