@@ -11,8 +11,10 @@ class Field extends EventTarget {
   value = '';
   autocomplete = '';
   selectionStart: number | null = null;
-  setSelectionRange(start: number): void {
+  selectionEnd: number | null = null;
+  setSelectionRange(start: number, end: number): void {
     this.selectionStart = start;
+    this.selectionEnd = end;
   }
   focus(): void {}
   remove(): void {}
@@ -70,10 +72,28 @@ test.each([
 
 test.each([
   ['smsCode', 'one-time-code'],
+  ['quantity', ''],
   [null, ''],
 ] as const)('phones offer codes from text messages only in fields for them: purpose %s', (purpose, autocomplete) => {
   addBox('number').addComponent(EditBox, { kind: 'number', purpose }).focus();
   expect(field.autocomplete).toBe(autocomplete);
+});
+
+test('a quantity is selected when its field opens, and a second tap places the caret', () => {
+  const editBox = addBox('quantity').addComponent(EditBox, { kind: 'number', purpose: 'quantity' });
+  editBox.text = '12';
+  editBox.focus();
+  const click = (caret: number) => {
+    field.setSelectionRange(caret, caret);
+    field.dispatchEvent(new Event('click'));
+    return [field.selectionStart, field.selectionEnd];
+  };
+
+  expect([field.selectionStart, field.selectionEnd]).toEqual([0, 2]);
+  // The touch that has opened the field ends with a click in it.
+  expect(click(2)).toEqual([0, 2]);
+  field.dispatchEvent(new Event('pointerdown'));
+  expect(click(1)).toEqual([1, 1]);
 });
 
 test('the Enter key that confirms a word of the input method doesn’t submit the text, but the next one does', () => {

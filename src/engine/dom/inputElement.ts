@@ -64,6 +64,17 @@ function connectField(input: Field, box: EditBox): void {
   });
 }
 
+/** Selects the text of a field that has just been opened, so that typing replaces it. */
+function selectAll(input: Field): void {
+  const select = () => input.setSelectionRange(0, input.value.length);
+  select();
+
+  // After the touch that has opened the field, browsers also send a click to it. Firefox then places the caret, so the
+  // text is selected again. Later clicks place the caret as usual. They begin with a pointer event in the field.
+  input.addEventListener('click', select);
+  input.addEventListener('pointerdown', () => input.removeEventListener('click', select), { once: true });
+}
+
 /** Opens the browser's own field over an edit box, with the focus. Returns a function that closes the field. */
 export function openInput(box: EditBox): Stop {
   const input = createField(box);
@@ -88,6 +99,7 @@ export function openInput(box: EditBox): Stop {
 
   const close = overlayNode(input, box.node);
   input.focus();
+  if (box.purpose === 'quantity') selectAll(input);
 
   return () => {
     stopFitting();

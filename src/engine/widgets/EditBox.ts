@@ -23,8 +23,8 @@ export class EditBox extends Component {
   placeholder = '';
   maxLength = Number.POSITIVE_INFINITY;
   kind: 'text' | 'number' | 'password' | 'lines' = 'text';
-  /** With `smsCode`, phones can fill in the code from a text message. */
-  purpose: 'smsCode' | null = null;
+  /** With `smsCode`, phones can fill in the code from a text message. A `quantity` is selected when its field opens. */
+  purpose: 'smsCode' | 'quantity' | null = null;
   color = '#43190F';
   placeholderColor = '#8F6A4C';
   private currentText = '';

@@ -29,7 +29,7 @@ export const multiBuyLayout = screen({
         {
           'btn_down_10@': step('-10'),
           'btn_down_1@': step('-1'),
-          'editbox@EditBox': input({ size: [124, 54], maxLength: 4, kind: 'number' }),
+          'editbox@EditBox': input({ size: [124, 54], maxLength: 4, kind: 'number', purpose: 'quantity' }),
           'btn_up_1@': step('+1'),
           'btn_up_10@': step('+10'),
         },

@@ -90,7 +90,14 @@ export function stepper(
     const fieldWidth = width - 2 * (height + 8) - 2 * bigButtonSpace;
     // Allows one digit more than `most` has, so that a number that is too large is refused instead of being cut off.
     const maxLength = `${most}`.length + 1;
-    buildNode(input({ size: [fieldWidth, height], kind: 'number', maxLength, align: 'center' }), 'number', node);
+    const field = input({
+      size: [fieldWidth, height],
+      kind: 'number',
+      purpose: 'quantity',
+      maxLength,
+      align: 'center',
+    });
+    buildNode(field, 'number', node);
     node.addComponent(Stepper, { least, most });
   });
 }
