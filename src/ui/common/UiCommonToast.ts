@@ -40,8 +40,8 @@ export class UiCommonToast extends formOf(layout) {
   private _contentView: Node | null = null;
   private _clickOutside = false;
   private stopListening: Stop = () => {};
-  /** Size of the content when the bubble was placed, as text. */
-  private placedSize = '';
+  /** Sizes of the content and of the screen when the bubble was placed, as text. */
+  private placedSizes = '';
 
   override init(node: Node): void {
     super.init(node);
@@ -120,12 +120,12 @@ export class UiCommonToast extends formOf(layout) {
     this.removeContent();
   }
 
-  /** Places the content again if its size has changed, for example because a text was set. */
+  /** Places the content again if its size has changed, for example because a text was set, or the size of the screen. */
   override lateUpdate(): void {
     const view = this._contentView;
     if (!view?.isValid) return;
 
-    const hasChangedSize = this.placedSize !== sizeText(view);
+    const hasChangedSize = this.placedSizes !== sizesText(view);
     if (hasChangedSize) this.place();
   }
 
@@ -150,7 +150,7 @@ export class UiCommonToast extends formOf(layout) {
     const { _contentView: view, _followNode: followedNode, offset } = this;
     if (!view) return;
 
-    this.placedSize = sizeText(view);
+    this.placedSizes = sizesText(view);
     if (!followedNode?.isValid) return;
 
     const nodePosition = this.content.toLocal(followedNode.worldPosition);
@@ -178,10 +178,10 @@ function sideOffset(side: number, node: Node, bubble: Node): Vec2 {
   return { x: 0, y: 0 };
 }
 
-/** Returns the size of a node as a text, which is easy to compare. */
-function sizeText(node: Node): string {
+/** Returns the sizes of a node and of the screen as a text, which is easy to compare. */
+function sizesText(node: Node): string {
   const { width, height } = transformOf(node);
-  return `${width} ${height}`;
+  return `${width} ${height} ${app.size.width} ${app.size.height}`;
 }
 
 /** Distance from a node's anchor to one of its edges, at the node's scale. */

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, EventUIBase } from '../../core/events/EventName.ts';
 import { sleep } from '../../core/timers/sleep.ts';
-import { commonPropToast } from '../../core/tools/bubbles.ts';
+import { BubbleSide, commonPropToast } from '../../core/tools/bubbles.ts';
 import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import { app } from '../../engine/app.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
@@ -12,6 +12,7 @@ import { Node } from '../../engine/Node.ts';
 import { touches } from '../../engine/touch/touches.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
+import { Widget } from '../../engine/widgets/Widget.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../click/UIEventListener.ts';
 import type { WindowName } from '../forms/Forms.ts';
@@ -173,6 +174,19 @@ test.each<[string, number, [number, number], object]>([
   expect(edges).toMatchObject(place);
   time.advance(60_000);
   expect(visible('UiCommonToast')).toBe(true);
+});
+
+test('a bubble stays next to its node when the size of the screen changes', async () => {
+  const node = cell(0, 0);
+  node.addComponent(Widget, { left: 0 });
+  showBubble('金币', node, -1, false, BubbleSide.RIGHT);
+  await time.pass(100);
+
+  app.resize(1600, 720);
+  await time.pass(100);
+  const distance = bubble()!.x - node.x;
+  app.resize(1280, 720);
+  expect(distance).toBe(200);
 });
 
 test('a touch outside a bubble closes the bubble only if the caller requested this, and always reaches the button below', async () => {
