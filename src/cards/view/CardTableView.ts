@@ -1,10 +1,8 @@
-import { app } from '../../engine/app.ts';
 import { Component } from '../../engine/Component.ts';
 import { clock } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
 import { registerClass } from '../../engine/registry.ts';
-import { ScreenFitted } from '../../engine/widgets/ScreenFitted.ts';
-import { transformOf } from '../../engine/widgets/UITransform.ts';
+import { LargeBackground } from '../../engine/widgets/LargeBackground.ts';
 import { hub } from '../../hub.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { Seat, View } from '../../table/protocol/seats.ts';
@@ -66,14 +64,6 @@ const TOUCH_AREA_SIZE = [2600, 1500] as const;
 export interface PatternAnimation {
   sound: string;
   seconds: number;
-}
-
-/** Enlarges the background if the screen is larger. */
-class LargeBackground extends ScreenFitted {
-  override align(): void {
-    const { width, height } = transformOf(this.node);
-    this.node.setScale(Math.max(app.size.width / width, app.size.height / height, 1));
-  }
 }
 
 /** The view of a card table. It always shows the current state of the board, no matter how the board got there. */

@@ -1,6 +1,7 @@
 import type { Node } from '../../../../engine/Node.ts';
 import { BlockInput } from '../../../../engine/widgets/BlockInput.ts';
 import type { Label } from '../../../../engine/widgets/Label.ts';
+import { LargeBackground } from '../../../../engine/widgets/LargeBackground.ts';
 import { colorBackdrop, element, image, occluder, screen, text, title } from '../../../../ui/kit/elements/basic.ts';
 import { backBtn, roundBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { screenTop } from '../../../../ui/kit/elements/screenTop.ts';
@@ -34,13 +35,19 @@ export function gameScreen<K extends Kids>(
   kids: K & Checked<K>,
 ): Element<'UITransform', Fields<K> & TopBarParts> {
   const backdrop = occluder(colorBackdrop('#120A26'));
+  const isPicture = typeof background === 'string';
+  const ground = isPicture ? image(background, { size: [1600, 960] }) : background;
   const layout = {
     // Fills the space around the background, and keeps taps from reaching the windows below.
-    solid: element<'Sprite'>({ size: [2600, 1500] }, (node) => {
+    solid: element<'Sprite'>({ size: [2600, 2600] }, (node) => {
       backdrop.build(node);
       node.addComponent(BlockInput);
     }),
-    ground: typeof background === 'string' ? image(background) : background,
+    ground: element(ground.place, (node) => {
+      ground.build(node);
+      // A game's own scene, such as a race course, has to match the parts in front of it.
+      node.addComponent(LargeBackground, { keepsHeight: !isPicture });
+    }),
     ...kids,
     'top@': topBar(name),
   };
