@@ -1,5 +1,6 @@
 import type { Node } from '../../engine/Node.ts';
 import { tween } from '../../engine/tween.ts';
+import { LargeBackground } from '../../engine/widgets/LargeBackground.ts';
 import { element, image } from '../../ui/kit/elements/basic.ts';
 import { buildNode, type Element } from '../../ui/kit/layout.ts';
 
@@ -61,6 +62,7 @@ export function eveningScene(): Element<'UITransform'> {
     buildNode(image('art://scene-water-night', { at: [0, SHORE_Y - 158] }), 'water', node);
     addPieces(node, LOTUS);
     for (const lantern of LANTERNS) addLantern(node, lantern);
+    node.addComponent(LargeBackground);
   });
 }
 
