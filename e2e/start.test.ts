@@ -243,6 +243,12 @@ test('while a phone’s keyboard is open, the game keeps its size and the text f
   await expect.poll(measure).toEqual([0, 50]);
   await page.setViewportSize(SMALL);
   await expect.poll(measure).toEqual([0, 200]);
+
+  // The player turns the phone, opens the keyboard, and turns the phone back.
+  await page.setViewportSize({ width: 270, height: 300 });
+  await expect.poll(measure).toEqual([1, 200]);
+  await page.setViewportSize({ ...SMALL, height: 120 });
+  await expect.poll(measure).toEqual([2, 50]);
   await context.close();
 });
 

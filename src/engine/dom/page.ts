@@ -52,19 +52,22 @@ export function followPageSize(canvas: HTMLCanvasElement, changed: (size: PageSi
  */
 function keyboardSpace(): () => void {
   const { body, documentElement: page } = document;
-  let [width, height] = [0, 0];
+  /** The page's height without a keyboard, by its width, because a phone can be turned while its player types. */
+  const fullHeights = new Map<number, number>();
 
   return () => {
+    const { clientWidth: width, clientHeight: height } = page;
+    const fullHeight = fullHeights.get(width) ?? height;
     const field = document.activeElement;
     const isTyping = !!field?.matches('input, textarea');
-    const isKeyboardOpen = isTyping && page.clientWidth === width && page.clientHeight < MAX_HEIGHT_LEFT * height;
+    const isKeyboardOpen = isTyping && height < MAX_HEIGHT_LEFT * fullHeight;
     if (isKeyboardOpen) {
       // With a transform, the field scrolls together with the canvas below it.
-      body.style.cssText = `height:${height}px;transform:translate(0)`;
+      body.style.cssText = `height:${fullHeight}px;transform:translate(0)`;
       field!.scrollIntoView({ block: 'center' });
     } else {
       body.style.cssText = '';
-      [width, height] = [page.clientWidth, page.clientHeight];
+      fullHeights.set(width, height);
     }
   };
 }
