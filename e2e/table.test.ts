@@ -1,3 +1,4 @@
+import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { deskOf } from '../localhall/Desk.ts';
 import type { MahjongDesk } from '../localhall/mahjong/MahjongDesk.ts';
@@ -8,6 +9,19 @@ import { useTestBrowser } from './useTestBrowser.ts';
 const ROOM = 1011;
 const RULE = 403;
 const { problems, bench, openPage } = useTestBrowser();
+
+/** Takes away the WebGL context for some time, as phones do while the game is in the background. */
+const loseContext = (page: Page, milliseconds: number) =>
+  page.evaluate(async (milliseconds) => {
+    const { context, canvas } = (globalThis as any).view;
+    const graphics = context.getExtension('WEBGL_lose_context');
+    graphics.loseContext();
+    await new Promise((done) => setTimeout(done, milliseconds));
+
+    const restored = new Promise((done) => canvas.addEventListener('webglcontextrestored', done));
+    graphics.restoreContext();
+    await restored;
+  }, milliseconds);
 
 test('a player goes from the hall to a table, discards a tile and returns to that table after a reload', async () => {
   const page = await openPage();
@@ -90,19 +104,33 @@ test('the story for new players stays visible when the table behind it is drawn 
 test('rendering resumes after a table was closed and the WebGL context was lost', async () => {
   const page = await openPage('?show=tileInPicture');
   await page.waitForFunction(() => (globalThis as any).view?.space);
-  await page.evaluate(async () => {
-    const { app, view } = globalThis as any;
-    app.scene.root.child('space').destroy();
-
-    const graphics = view.context.getExtension('WEBGL_lose_context');
-    // Phones also drop the WebGL context while the game is in the background.
-    graphics.loseContext();
-    await new Promise((done) => setTimeout(done, 100));
-    graphics.restoreContext();
-  });
+  await page.evaluate(() => (globalThis as any).app.scene.root.child('space').destroy());
+  await loseContext(page, 100);
 
   await page.waitForTimeout(1000);
   expect((await page.screenshot()).length).toBeGreaterThan(20_000);
+});
+
+test('all pictures are drawn again after a lost WebGL context was restored', async () => {
+  const page = await openPage('?show=ten');
+  await page.waitForFunction(() => 'shown' in globalThis);
+  await page.evaluate(() => (globalThis as any).shown);
+  await page.waitForTimeout(2000);
+
+  /** Returns the number of black pixels, which take the place of missing pictures. */
+  const countBlackPixels = () =>
+    page.evaluate(() => {
+      const { pixels } = (globalThis as any).view.read();
+      let count = 0;
+      for (let i = 0; i < pixels.length; i += 4) {
+        if (pixels[i] + pixels[i + 1] + pixels[i + 2] === 0) count++;
+      }
+      return count;
+    });
+
+  expect(await countBlackPixels()).toBeLessThan(100);
+  await loseContext(page, 100);
+  expect(await countBlackPixels()).toBeLessThan(100);
 });
 
 test('a 3D scene appears even if the code that draws it failed to load at first', async () => {

@@ -98,12 +98,20 @@ export class Screen {
     });
 
     clock.every(10_000, () => this.tidy(clock.now()));
-    // A restored context is empty, so everything has to be drawn again even if nothing has changed.
-    this.canvas.addEventListener('webglcontextrestored', () => void changes.version++);
+    this.canvas.addEventListener('webglcontextrestored', () => this.resetContext());
   }
 
   get context(): WebGL2RenderingContext {
     return this.renderer.gl as WebGL2RenderingContext;
+  }
+
+  /**
+   * Draws everything again, and sets the whole state of the context before that. Called after the browser has restored a
+   * lost context, which is empty, and after the 3D library has changed the state.
+   */
+  private resetContext(): void {
+    this.renderer.resetState();
+    changes.version++;
   }
 
   private showScene(): void {
@@ -214,13 +222,8 @@ export class Screen {
 
       // The 3D library changes the state of the shared context, now and whenever a lost context is restored. The state
       // has to be reset here, because the next frame may contain only the interface.
-      const resetContext = () => {
-        this.renderer.resetState();
-        changes.version++;
-      };
-
-      resetContext();
-      this.canvas.addEventListener('webglcontextrestored', resetContext);
+      this.resetContext();
+      this.canvas.addEventListener('webglcontextrestored', () => this.resetContext());
     });
 
     return this.spaceLoad;
