@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import { deskOf } from '../localhall/Desk.ts';
 import type { MahjongDesk } from '../localhall/mahjong/MahjongDesk.ts';
 import { handOf, type Tile } from '../src/table/board/Board.ts';
+import { waitForForm } from '../tools/browser.ts';
 import { fingerOn } from './fingerOn.ts';
 import { useTestBrowser } from './useTestBrowser.ts';
 
@@ -131,6 +132,13 @@ test('all pictures are drawn again after a lost WebGL context was restored', asy
   expect(await countBlackPixels()).toBeLessThan(100);
   await loseContext(page, 100);
   expect(await countBlackPixels()).toBeLessThan(100);
+});
+
+test('a 3D scene appears even if the WebGL context was lost while its code was loading', async () => {
+  const page = await openPage();
+  await waitForForm(page, 'uiLoginMain');
+  await Promise.all([loseContext(page, 3000), page.evaluate(() => (globalThis as any).view.loadSpace())]);
+  expect(await page.evaluate(() => !!(globalThis as any).view.space)).toBe(true);
 });
 
 test('a 3D scene appears even if the code that draws it failed to load at first', async () => {

@@ -217,7 +217,9 @@ export class Screen {
    * one.
    */
   private loadSpace(): Promise<void> {
-    this.spaceLoad ??= importSpacePainter().then(({ SpacePainter }) => {
+    this.spaceLoad ??= importSpacePainter().then(async ({ SpacePainter }) => {
+      // Phones may take the context away while the game is in the background. The 3D library can't start without it.
+      if (this.context.isContextLost()) await this.contextRestored();
       this.space = new SpacePainter(this.canvas, this.context, (picture) => this.textureOf(picture));
 
       // The 3D library changes the state of the shared context, now and whenever a lost context is restored. The state
@@ -227,6 +229,13 @@ export class Screen {
     });
 
     return this.spaceLoad;
+  }
+
+  /** Resolves when the browser has restored the lost context. */
+  private contextRestored(): Promise<unknown> {
+    return new Promise((done) => {
+      this.canvas.addEventListener('webglcontextrestored', done, { once: true });
+    });
   }
 
   /** Whether an object with this material can be drawn without delay. */
