@@ -85,6 +85,18 @@ test('a player can sign in when the browser blocks all storage', async () => {
   await context.close();
 });
 
+test('the game restarts if the browser does not restore a lost WebGL context', async () => {
+  const context = await bench().context(SMALL);
+  const page = await open(context);
+  await waitForForm(page, 'uiLoginMain');
+  const restart = page.waitForEvent('load');
+  await page.evaluate(() => (globalThis as any).view.context.getExtension('WEBGL_lose_context').loseContext());
+
+  await restart;
+  await waitForForm(page, 'uiLoginMain');
+  await context.close();
+});
+
 test('a page offers a retry as soon as the client script has failed to load', async () => {
   const context = await bench().context(SMALL);
   let isDown = true;

@@ -4,7 +4,7 @@ import { EventName, EventUIBase } from './core/events/EventName.ts';
 import { developerGlobals } from './developerGlobals.ts';
 import { app } from './engine/app.ts';
 import { refetchClient } from './engine/assets/refetchScripts.ts';
-import { RealClock, setClock } from './engine/clock.ts';
+import { clock, RealClock, setClock } from './engine/clock.ts';
 import { followKeys } from './engine/dom/keyboard.ts';
 import { followPointers } from './engine/dom/pointers.ts';
 import { keepScreenOn } from './engine/dom/wakeLock.ts';
@@ -46,11 +46,18 @@ function hideLoading(): void {
   document.querySelector('#loading')?.remove();
 }
 
+/** How often the page checks whether its WebGL context is lost, in milliseconds. */
+const CONTEXT_INTERVAL = 3000;
+/** After how many checks in a row without a context the game restarts. Browsers usually restore it within 2 seconds. */
+const MAX_LOST_CHECKS = 3;
+
 const canvas = document.querySelector('canvas')!;
 const screen = new Screen(canvas);
 const screenReady = screen.open().catch((error) => {
   const help = '请更新浏览器或在其设置中开启硬件加速，也可以换用其他浏览器。';
-  showPageNotice('浏览器无法显示游戏画面', '此浏览器没有可用的 WebGL 2。', help);
+  // Chromium blocks WebGL for two minutes if a page has lost its context twice in a short time.
+  const retryHelp = '如果刚才还能正常游戏，请过两分钟再重新打开。';
+  showPageNotice('浏览器无法显示游戏画面', '此浏览器没有可用的 WebGL 2。', help, retryHelp);
   throw error;
 });
 app.readScreen = () => screen.read();
@@ -60,12 +67,24 @@ followKeys();
 keepScreenOn();
 boot();
 app.run();
+restartWithoutContext();
 // These fonts are for names and chat, which first appear in the hall.
 eventMananger.AddListener(EventName.on_tcp_login_success, loadMoreFonts);
 
 function loadMoreFonts(): void {
   eventMananger.RemoveListener(EventName.on_tcp_login_success, loadMoreFonts);
   void loadRemainingFonts();
+}
+
+/** Restarts the game if the browser doesn't restore a lost WebGL context. Otherwise, the page would stay empty. */
+function restartWithoutContext(): void {
+  let lostChecks = 0;
+  clock.every(CONTEXT_INTERVAL, () => {
+    // In the background, browsers may restore the context only when the player returns.
+    const isMissing = !document.hidden && screen.context.isContextLost();
+    lostChecks = isMissing ? lostChecks + 1 : 0;
+    if (lostChecks === MAX_LOST_CHECKS) app.restart();
+  });
 }
 
 const query = new URLSearchParams(location.search);
