@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { addBox, down, move, resetScreen, tap, up } from '../../../testing/fakeFinger.ts';
 import { app } from '../app.ts';
+import { setClock, VirtualClock } from '../clock.ts';
 import type { Node } from '../Node.ts';
 import { BlockInput } from '../widgets/BlockInput.ts';
 import { Mask } from '../widgets/Mask.ts';
@@ -205,6 +206,26 @@ test.each<[string, () => void, [number, number], string[]]>([
   up(x, y, 2);
   up(0, 0);
   expect(received).toEqual(events);
+});
+
+test.each<[string, (pause: (milliseconds: number) => void) => void, string[]]>([
+  [
+    'a finger presses a button on which a thumb rests',
+    (pause) => [down(0, 0), pause(1000), down(9, 0, 2), up(9, 0, 2)],
+    ['a'],
+  ],
+  [
+    'a second finger doesn’t take a node from a finger that has dragged it',
+    (pause) => [down(0, 0), move(60, 0), pause(1000), down(9, 0, 2), up(9, 0, 2)],
+    [],
+  ],
+])('%s', (_, touchScreen, pressed) => {
+  const time = setClock(new VirtualClock());
+  const presses: string[] = [];
+  listenTouch(addBox('a'), { end: () => presses.push('a') });
+  listenTouch(addBox('b', undefined, [200, 100], [300, 0]), { end: () => presses.push('b') });
+  touchScreen((milliseconds) => time.advance(milliseconds));
+  expect(presses).toEqual(pressed);
 });
 
 test('`touches.free`, which reports touches outside all nodes, follows only the first finger, even if a window opens under it', () => {

@@ -5,8 +5,14 @@ import { blocksInput, covers, nodesAt, toDesign } from './hits.ts';
 import { receivesEveryFinger, receivesInnerTouches, sendTouch, type TouchEvent } from './listenTouch.ts';
 import { Touch } from './Touch.ts';
 
+/** If a finger stays longer than this while another one acts, it only rests on the screen, in milliseconds. */
+const LONGEST_TAP = 700;
+/** How far a resting finger may slip, in design units. */
+const REST_DISTANCE = 20;
+
 interface ActiveTouch {
   touch: Touch;
+  startTime: number;
   /** The nodes that receive the touch, even if they move to another parent in the meantime. */
   receivers: Node[];
   /** The receiver that hasn't passed the touch on, so that no node below it receives the touch. */
@@ -38,15 +44,20 @@ class Touches {
 
     const touch = new Touch(id, toDesign(x, y));
     touch.time -= millisecondsAgo;
-    const active: ActiveTouch = { touch, receivers: [], keeper: null, free: false };
+    const startTime = touch.time;
+    const active: ActiveTouch = { touch, startTime, receivers: [], keeper: null, free: false };
     const otherTouches = [...this.active.values()];
     for (const other of otherTouches) other.touch.isAlone = false;
     this.active.set(id, active);
 
     for (const node of nodesAt(touch.point)) {
-      // Most nodes follow only one finger at a time.
-      const isPressedByOther = otherTouches.some(({ keeper }) => keeper === node);
-      if (isPressedByOther && !receivesEveryFinger(node)) return;
+      // Most nodes follow only one finger at a time. A thumb that only rests there gives way to the next finger.
+      const previous = otherTouches.find(({ keeper }) => keeper === node);
+      if (previous && !receivesEveryFinger(node)) {
+        if (!isResting(previous, startTime)) return;
+        this.cancel(previous.touch.id);
+        touch.isAlone = true;
+      }
 
       this.offer(node, active);
       if (active.keeper) return;
@@ -166,6 +177,12 @@ class Touches {
 }
 
 export const touches = new Touches();
+
+/** Whether a finger has been in the same place for longer than a tap takes. */
+function isResting({ touch: { start, point }, startTime }: ActiveTouch, now: number): boolean {
+  const distance = Math.hypot(point.x - start.x, point.y - start.y);
+  return now - startTime > LONGEST_TAP && distance < REST_DISTANCE;
+}
 
 /** Returns the nodes around this one that watch the touches on it, without those that already receive this touch. */
 function watchersAround(node: Node, receivers: Node[]): Node[] {
