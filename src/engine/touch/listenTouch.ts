@@ -18,7 +18,8 @@ const listeners = new WeakMap<Node, TouchListener[]>();
 
 /**
  * Adds a touch listener to a node and returns a function that removes it. `end` is sent when the finger is lifted over
- * the node, `cancel` when it is lifted elsewhere or another node has claimed the touch.
+ * the node, `cancel` when it is lifted elsewhere, has only rested there while another finger acted, or when another node
+ * has claimed the touch.
  */
 export function listenTouch(node: Node, listener: TouchListener): Stop {
   const nodeListeners = listeners.get(node);

@@ -210,6 +210,27 @@ test.each<[string, () => void, [number, number], string[]]>([
 
 test.each<[string, (pause: (milliseconds: number) => void) => void, string[]]>([
   [
+    'a thumb that rests on a button while another finger presses a second one doesn’t press its own when it is lifted',
+    (pause) => [down(0, 0), pause(500), down(300, 0, 2), up(300, 0, 2), pause(500), up(0, 0)],
+    ['b'],
+  ],
+  [
+    'a thumb that rests on a button while another finger touches the table doesn’t press the button',
+    (pause) => [down(0, 0), pause(500), down(0, 300, 2), up(0, 300, 2), pause(500), up(0, 0)],
+    [],
+  ],
+  [
+    'two thumbs that quickly tap two buttons in turn press both, even if their touches overlap',
+    (pause) => [down(0, 0), pause(80), down(300, 0, 2), pause(40), up(0, 0), pause(80), up(300, 0, 2)],
+    ['a', 'b'],
+  ],
+  ['a slow tap presses a button', (pause) => [down(0, 0), pause(3000), up(0, 0)], ['a']],
+  [
+    'a slow tap presses a button if a resting thumb is lifted meanwhile',
+    (pause) => [down(0, 0), pause(3000), down(300, 0, 2), pause(500), up(0, 0), pause(500), up(300, 0, 2)],
+    ['b'],
+  ],
+  [
     'a finger presses a button on which a thumb rests',
     (pause) => [down(0, 0), pause(1000), down(9, 0, 2), up(9, 0, 2)],
     ['a'],

@@ -13,6 +13,8 @@ const REST_DISTANCE = 20;
 interface ActiveTouch {
   touch: Touch;
   startTime: number;
+  /** Whether another finger has touched the screen since. */
+  isFollowed: boolean;
   /** The nodes that receive the touch, even if they move to another parent in the meantime. */
   receivers: Node[];
   /** The receiver that hasn't passed the touch on, so that no node below it receives the touch. */
@@ -45,9 +47,12 @@ class Touches {
     const touch = new Touch(id, toDesign(x, y));
     touch.time -= millisecondsAgo;
     const startTime = touch.time;
-    const active: ActiveTouch = { touch, startTime, receivers: [], keeper: null, free: false };
+    const active: ActiveTouch = { touch, startTime, isFollowed: false, receivers: [], keeper: null, free: false };
     const otherTouches = [...this.active.values()];
-    for (const other of otherTouches) other.touch.isAlone = false;
+    for (const other of otherTouches) {
+      other.touch.isAlone = false;
+      other.isFollowed = true;
+    }
     this.active.set(id, active);
 
     for (const node of nodesAt(touch.point)) {
@@ -146,10 +151,12 @@ class Touches {
     this.active.delete(id);
     for (const other of this.active.values()) other.touch.isAlone = false;
 
-    const { touch, receivers, free } = active;
+    const { touch, startTime, isFollowed, receivers, free } = active;
+    // A thumb that has rested on a button while another finger acted doesn't press it.
+    const hasRested = isFollowed && touch.time - startTime > LONGEST_TAP;
     for (const node of receivers) {
       const isLiftedOverNode = isLifted && node.activeInTree && covers(node, touch.point);
-      sendTouch(node, isLiftedOverNode ? 'end' : 'cancel', touch);
+      sendTouch(node, isLiftedOverNode && !hasRested ? 'end' : 'cancel', touch);
     }
 
     if (free) this.free.emit(isLifted ? 'end' : 'cancel', touch);
