@@ -98,6 +98,22 @@ test.each<[string, string, number, string, string]>([
   expect(visiblePages()).toBe(after);
 });
 
+test.each<[string, number[], string]>([
+  ['keeps its page after a drag that is taken back', [-160, -20], 'a 100'],
+  ['keeps its page after a drag that ends before the middle', [-160], 'a 100'],
+  ['shows the next page after a drag past the middle to the left', [-240], 'b 010'],
+  ['shows the last page after a drag past the middle to the right', [240], 'c 001'],
+  ['shows the next but one page after a drag across two pages', [-700], 'c 001'],
+])('a banner that stays at the closest page %s', (_, stops, after) => {
+  view.staysAtClosestPage = true;
+  view.setItem(entries('abc'));
+  touches.start(1, 640, 360);
+  for (const x of stops) touches.move(1, 640 + x, 360);
+  lift(stops.at(-1)!);
+  time.advance(200);
+  expect(visiblePages()).toBe(after);
+});
+
 test('a banner that gets a shorter list no longer shows the surplus pages', () => {
   view.setItem(entries('abcd'));
   drag(0, 160);

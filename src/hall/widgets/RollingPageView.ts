@@ -46,6 +46,11 @@ export class RollingPageView extends Component {
   root: Node | null = null;
   toggleRoot: Node | null = null;
 
+  /**
+   * Whether the page closest to the middle stays after a drag. Otherwise, each drag changes the page, however short it is.
+   */
+  staysAtClosestPage = false;
+
   index = 0;
   /** True while the player drags the pages. */
   isMove = false;
@@ -147,7 +152,10 @@ export class RollingPageView extends Component {
     touch.capture(this.root!);
   }
 
-  /** Slides to the next page in the direction of the drag, and continues the automatic change of pages. */
+  /**
+   * Slides to the closest page, or to the next one in the direction of the drag, and continues the automatic change of
+   * pages.
+   */
   private endDrag({ start, point }: Touch): void {
     if (!this.isMove) return;
 
@@ -156,7 +164,8 @@ export class RollingPageView extends Component {
     this.isMove = false;
 
     // The new page becomes the current one where the finger has left it, and then slides to the middle.
-    this.step(isLeft ? 1 : -1);
+    const pagesInDirection = isLeft ? 1 : -1;
+    this.step(this.staysAtClosestPage ? -Math.round(this.shift.by) : pagesInDirection);
     this.slide(0, SLIDE_TIME.afterDrag);
 
     this.schedule(this.showNextPage, PAGE_SECONDS);
@@ -171,12 +180,12 @@ export class RollingPageView extends Component {
   }
 
   /**
-   * Makes the next or the previous page the current one. `shift` changes by one page as well, so that all pages stay
-   * where they are on the screen.
+   * Makes a page further to the right the current one, or further to the left if `pages` is negative. `shift` changes by
+   * as many pages, so that all pages stay where they are on the screen.
    */
-  private step(direction: 1 | -1): void {
-    this.index = wrapIndex(this.index + direction, this.count);
-    this.shift.by += direction;
+  private step(pages: number): void {
+    this.index = wrapIndex(this.index + pages, this.count);
+    this.shift.by += pages;
     this.updateLayout();
   }
 
