@@ -14,7 +14,10 @@ export class Touch {
   delta: Vec2 = { x: 0, y: 0 };
   /** Set by a listener that also lets the nodes below receive the touch. Only has an effect while the touch starts. */
   passed = false;
-  /** Set by a listener of `touches.free`. While the finger holds nothing, the next one may take its place. */
+  /**
+   * Set by a listener of `touches.free`. While the finger holds nothing, the next one may take its place at once, and not
+   * only after the finger has rested for a while.
+   */
   isIdle = () => false;
   /**
    * Whether no other finger has touched or left the screen since. Otherwise, this may be a thumb that only rests there.

@@ -249,6 +249,29 @@ test.each<[string, (pause: (milliseconds: number) => void) => void, string[]]>([
   expect(presses).toEqual(pressed);
 });
 
+test.each<[string, (pause: (milliseconds: number) => void) => void, string[]]>([
+  [
+    'a thumb that rests on a tile doesn’t keep another finger from touching the next one',
+    (pause) => [down(0, 0), pause(1000), down(300, 0, 2), up(300, 0, 2), up(0, 0)],
+    ['free start', 'free cancel', 'free start2', 'free end2'],
+  ],
+  [
+    'a thumb that has rested on a tile while another finger pressed a button doesn’t play the tile when it is lifted',
+    (pause) => [down(0, 0), pause(1000), down(0, 300, 2), up(0, 300, 2), up(0, 0)],
+    ['free start', 'button start2', 'button end2', 'free cancel'],
+  ],
+  [
+    'a finger still plays the tile that it drags after another one has pressed a button',
+    (pause) => [down(0, 0), pause(1000), down(0, 300, 2), up(0, 300, 2), up(0, 100)],
+    ['free start', 'button start2', 'button end2', 'free move', 'free end'],
+  ],
+])('%s', (_, touchScreen, events) => {
+  const time = setClock(new VirtualClock());
+  recordEvents(addBox('button', undefined, [200, 100], [0, 300]));
+  touchScreen((milliseconds) => time.advance(milliseconds));
+  expect(received).toEqual(events);
+});
+
 test('`touches.free`, which reports touches outside all nodes, follows only the first finger, even if a window opens under it', () => {
   down(0, 0);
   down(50, 0, 2);

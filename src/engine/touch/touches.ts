@@ -8,7 +8,7 @@ import { Touch } from './Touch.ts';
 /** If a finger stays longer than this while another one acts, it only rests on the screen, in milliseconds. */
 const LONGEST_TAP = 700;
 /** How far a resting finger may slip, in design units. */
-const REST_DISTANCE = 20;
+const REST_DISTANCE = 40;
 
 interface ActiveTouch {
   touch: Touch;
@@ -30,7 +30,8 @@ interface ActiveTouch {
  * Sends touches from the screen to the nodes. The topmost node that listens receives a touch until it ends; the nodes
  * below it only do if it passes the touch on. Nodes around it can watch the touch and claim it, for example to scroll a
  * list. A touch that no node has kept goes to `free`, which 3D tables use for the hand tiles. Each node, like `free`,
- * follows one finger at a time, so a second finger isn't a second press, unless a listener asks for every finger.
+ * follows one finger at a time, so a second finger isn't a second press, unless a listener asks for every finger or the
+ * first one has only rested there.
  */
 class Touches {
   readonly free = new Signal<[event: TouchEvent, touch: Touch]>();
@@ -71,7 +72,7 @@ class Touches {
     // No node has kept the touch, so it goes to the listeners of `free`, which also follow only one finger at a time. A
     // thumb that only rests on the table must not keep the other one from playing.
     const previous = otherTouches.find(({ free }) => free);
-    if (previous && !previous.touch.isIdle()) return;
+    if (previous && !previous.touch.isIdle() && !isResting(previous, startTime)) return;
     if (previous) this.cancelFree(previous);
 
     active.free = true;
@@ -151,15 +152,16 @@ class Touches {
     this.active.delete(id);
     for (const other of this.active.values()) other.touch.isAlone = false;
 
-    const { touch, startTime, isFollowed, receivers, free } = active;
-    // A thumb that has rested on a button while another finger acted doesn't press it.
-    const hasRested = isFollowed && touch.time - startTime > LONGEST_TAP;
+    const { touch, isFollowed, receivers, free } = active;
+    // A thumb that has rested on a button or a tile while another finger acted doesn't press it.
+    const hasRested = isFollowed && isResting(active, touch.time);
+    const isReleased = isLifted && !hasRested;
     for (const node of receivers) {
-      const isLiftedOverNode = isLifted && node.activeInTree && covers(node, touch.point);
-      sendTouch(node, isLiftedOverNode && !hasRested ? 'end' : 'cancel', touch);
+      const isReleasedOverNode = isReleased && node.activeInTree && covers(node, touch.point);
+      sendTouch(node, isReleasedOverNode ? 'end' : 'cancel', touch);
     }
 
-    if (free) this.free.emit(isLifted ? 'end' : 'cancel', touch);
+    if (free) this.free.emit(isReleased ? 'end' : 'cancel', touch);
   }
 
   /** If a node has claimed the touch, all other nodes lose it. */
