@@ -15,6 +15,11 @@ export async function importDownloaded<Module>(load: () => Promise<Module>, file
   }
 }
 
+/** Waits until all scripts that are being downloaded have arrived or failed. */
+export async function waitForScripts(): Promise<void> {
+  await Promise.allSettled(downloads.values());
+}
+
 /** Puts a script into the browser's cache, unless it is there. After a failure, the next call tries again. */
 function downloadOnce(file: string): Promise<void> {
   const url = `/${file}`;

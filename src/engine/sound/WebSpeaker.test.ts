@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { app } from '../app.ts';
 import { files } from '../assets/files.ts';
+import { importDownloaded } from '../assets/importDownloaded.ts';
 import { flushPromises } from '../clock.ts';
 import { log } from '../log.ts';
 
@@ -128,4 +129,28 @@ test('music that failed to load is loaded again after a reconnect, unless it was
 
   await flushPromises();
   expect([...attempts, load.mock.calls.length]).toEqual([1, 2, 2, 2]);
+});
+
+test('music is only downloaded once the scripts that the player is waiting for have arrived', async () => {
+  vi.spyOn(log, 'write').mockReturnValue();
+  const load = vi.spyOn(files, 'bytes').mockRejectedValue(new Error('no line'));
+  let finishDownload = (_response: Response) => {};
+  const response = new Promise<Response>((done) => {
+    finishDownload = done;
+  });
+  vi.stubGlobal('fetch', () => response);
+  const script = importDownloaded(async () => {}, ['assets/hall.js']);
+
+  const sound = await speaker();
+  touch();
+  load.mockClear();
+  const music = sound.play('bgm-hall', { volume: 1, speed: 1, loop: true }, () => {});
+  await flushPromises();
+  expect(load).not.toHaveBeenCalled();
+
+  finishDownload(new Response());
+  await script;
+  await flushPromises();
+  expect(load).toHaveBeenCalledOnce();
+  music.stop();
 });
