@@ -20,7 +20,7 @@ import { inProcessConnection } from './inProcessSocket.ts';
 
 /** How long a short message must be visible to count as read, in seconds. */
 const MIN_READ_TIME = 0.5;
-/** How long the page is hidden, in milliseconds. After a longer time, the client would connect again. */
+/** How long the page is hidden by default, in milliseconds. After 6 seconds without a message, the client disconnects. */
 const HIDDEN_TIME = 2500;
 
 /** Stops virtual time while something is being loaded from the hall server, because loading takes real time. */
@@ -114,13 +114,13 @@ export class WholeClient {
   }
 
   /**
-   * Hides the page for some seconds, as if the player looked at another app: nothing is drawn and animations stand
-   * still, while messages and timers go on.
+   * Hides the page for `duration` milliseconds, as if the player looked at another app: nothing is drawn and animations
+   * stand still, while messages and timers go on.
    */
-  hidePage(): void {
+  hidePage(duration = HIDDEN_TIME): void {
     this.stopFrames();
     app.hidden.emit();
-    this.time.after(HIDDEN_TIME, () => {
+    this.time.after(duration, () => {
       this.stopFrames = app.run();
       app.shown.emit();
     });

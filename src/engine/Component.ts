@@ -62,8 +62,9 @@ export abstract class Component {
     scheduler.add(this, run, 0, 1, delay);
   }
 
-  unschedule(run: () => void): void {
-    scheduler.remove(this, run);
+  /** Returns false if the function wasn't scheduled. */
+  unschedule(run: () => void): boolean {
+    return scheduler.remove(this, run);
   }
 
   unscheduleAll(): void {

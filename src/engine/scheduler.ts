@@ -60,14 +60,15 @@ class Scheduler {
     else this.timers.set(owner, [timer]);
   }
 
-  /** Removes the owner's timer that calls this function. */
-  remove(owner: Component, run: () => void): void {
+  /** Removes the owner's timer that calls this function. Returns false if there is none. */
+  remove(owner: Component, run: () => void): boolean {
     const ownerTimers = this.timers.get(owner) ?? [];
     cancelTimers(ownerTimers.filter((timer) => timer.run === run));
 
     const remainingTimers = ownerTimers.filter((timer) => timer.run !== run);
     if (remainingTimers.length) this.timers.set(owner, remainingTimers);
     else this.timers.delete(owner);
+    return remainingTimers.length < ownerTimers.length;
   }
 
   removeAll(owner: Component): void {

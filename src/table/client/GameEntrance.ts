@@ -25,6 +25,7 @@ import { resetTableData } from './forgetTable.ts';
 import { copyRoomDetails, listenToFriendRoom, openFriendsTable, playFriendsAgain } from './friends.ts';
 import { isWatching } from './mjClientBase.ts';
 import { restoreMatch } from './tournament.ts';
+import { waitEvenIfHidden } from './waitEvenIfHidden.ts';
 
 declare module '../../core/state/tableRecords.ts' {
   interface TableClient {
@@ -209,9 +210,10 @@ export class GameEntrance extends Component {
         if (isLast) eventMananger.sendEvent(EventName.on_gold_game_start);
       };
 
-      // 0 to 0.4 seconds, so that the players don't all appear at once.
+      // 0 to 0.4 seconds, so that the players don't all appear at once. Players often look at another app during the
+      // search, and the others shouldn't wait until they return.
       const delaySeconds = Math.floor(Math.random() * 5) / 10;
-      this.scheduleOnce(showPlayer, delaySeconds);
+      void waitEvenIfHidden(this, delaySeconds).then(showPlayer);
     }
 
     const isBeastRoom = globalData.entergame?.play_type === PlayType.DIVINE_BEASTS;

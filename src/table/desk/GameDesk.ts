@@ -17,6 +17,7 @@ import { COVERED_FLAG, handOf, isGivenUp, type SeatTiles, type Tile, wonTilesOf 
 import type { MjSoundBase } from '../client/MjSoundBase.ts';
 import { type HelpedDraw, mjDataBase } from '../client/mjDataBase.ts';
 import type { Option } from '../client/offer.ts';
+import { waitEvenIfHidden } from '../client/waitEvenIfHidden.ts';
 import { mjTools } from '../mjTools.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
@@ -149,6 +150,10 @@ export class GameDesk extends Component implements Desk {
   private get ownSeat(): SeatTiles {
     const { seats } = this.data.board;
     return seats[globalData.ownerSite] ?? seats[0]!;
+  }
+
+  override wait(seconds: number): Promise<void> {
+    return waitEvenIfHidden(this, seconds);
   }
 
   // ---- display and board

@@ -3,6 +3,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import type { Node } from '../../engine/Node.ts';
 import type { Class } from '../../engine/registry.ts';
 import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
+import { waitEvenIfHidden } from '../client/waitEvenIfHidden.ts';
 
 /**
  * Events after which windows about the running hand close: the next hand, a restored table, the search for another
@@ -24,6 +25,10 @@ export function closesAfterHand<Base extends Class<UiFrmBase>>(base: Base): Base
         if (this.node.active) this.hide();
       };
       this.stopOnDestroy(...END_EVENTS.map((event) => eventMananger.AddListener(event, hideIfOpen)));
+    }
+
+    override wait(seconds: number): Promise<void> {
+      return waitEvenIfHidden(this, seconds);
     }
   }
 

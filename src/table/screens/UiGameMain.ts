@@ -25,6 +25,7 @@ import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { UI_NAME } from '../../ui/UI_NAME.ts';
 import { isWatching } from '../client/mjClientBase.ts';
 import { roomOf } from '../client/roomOf.ts';
+import { waitEvenIfHidden } from '../client/waitEvenIfHidden.ts';
 import { hasDeskRecord, openDeskRecord } from '../coins/openDeskRecord.ts';
 import { labelExitButton, leaveFriendsRoom } from '../friends/leaving.ts';
 import { MIDDLE_VIEW, type View } from '../protocol/seats.ts';
@@ -208,6 +209,10 @@ export class UiGameMain extends formOf(mainLayout) {
    */
   announcementNodeOf(view: View): Node {
     return this.effroot.child(String(view)) ?? this.effroot.child(String(MIDDLE_VIEW))!;
+  }
+
+  override wait(seconds: number): Promise<void> {
+    return waitEvenIfHidden(this, seconds);
   }
 
   // ---- wild tiles

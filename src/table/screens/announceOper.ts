@@ -93,7 +93,8 @@ export async function rollAtTable(main: UiGameMain, values: readonly number[]): 
 
   hub.AudioHelper.Self?.playClip(AudioName.desk_saizi);
   const dice = addDiceRow(main.announcementNodeOf(MIDDLE_VIEW), points.length);
-  await rollDice(dice, points, ROLL_TIME);
+  void rollDice(dice, points, ROLL_TIME);
+  await main.wait(ROLL_TIME);
 
   for (const die of dice) {
     tween(die)

@@ -186,6 +186,16 @@ test('a payment changes the balance that is shown if the server doesn’t send t
   expect(globalData.deskPlayers.slice(0, 2).map(({ score }) => score)).toEqual([own.score - 600, other.score - 600]);
 });
 
+test('a payment also changes the balances that are shown if it arrives while the page is hidden', async () => {
+  const [player] = globalData.deskPlayers;
+  const { uid: user_id, score } = player!;
+  client.hidePage();
+  const players = [{ user_id, real_score: -600 }];
+  hall.push(globalData.myUid, Hall.coinsPaid, { desk_id: globalData.deskID, is_over: 0, extradata: '', players });
+  await time.pass(3000);
+  expect(globalData.deskPlayers[0]!.score).toBe(score! - 600);
+});
+
 test('a payment that arrives while the previous one is still shown is shown, too', async () => {
   const pay = (sum: number) => {
     const players = globalData.deskPlayers.map(({ uid }, at) => ({ user_id: uid, real_score: at ? -sum : 3 * sum }));

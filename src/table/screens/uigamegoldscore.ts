@@ -16,6 +16,7 @@ import { colorBackdrop, image, screen, text } from '../../ui/kit/elements/basic.
 import { buildNode } from '../../ui/kit/layout.ts';
 import { GILDED } from '../../ui/kit/palette.ts';
 import { roomOf } from '../client/roomOf.ts';
+import { waitEvenIfHidden } from '../client/waitEvenIfHidden.ts';
 import { currencyIcon, formatHandResult } from '../coins/amounts.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat, View } from '../protocol/seats.ts';
@@ -109,6 +110,10 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     this.root.removeChildren();
     this.hideAnnouncedName();
     this.placeAnnouncement();
+  }
+
+  override wait(seconds: number): Promise<void> {
+    return waitEvenIfHidden(this, seconds);
   }
 
   /**
@@ -224,7 +229,7 @@ export class uigamegoldscore extends formOf(scoreLayout) {
 
     hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);
     this.showAmounts(scores);
-    this.scheduleOnce(() => reportNewBalances(scores.players), 0.2);
+    void this.wait(0.2).then(() => reportNewBalances(scores.players));
 
     await this.wait(SCORES_TIME);
     if (isCurrent()) this.hide();
