@@ -256,7 +256,9 @@ function handleRemoval(client: c10ttlClient, message: MessageOf<typeof messages.
   // Tiles that fell after a bomb are reported in the same way, but only pairs are shown.
   const [firstValue, secondValue] = message.pai_arr.map(({ paival }) => paival);
   const isRemovedPair = firstValue && secondValue && isPair(firstValue, secondValue);
-  if (isRemovedPair) hub.uiManager.getUiFrm('c10ttlGoldRemoveAni', (form) => form.show([firstValue, secondValue]));
+  // While the page is hidden, the animations would pile up, and all of them would be played when the player returns.
+  if (isRemovedPair && !globalData.isInBackground)
+    hub.uiManager.getUiFrm('c10ttlGoldRemoveAni', (form) => form.show([firstValue, secondValue]));
 }
 
 function watch(client: c10ttlClient, message: MessageOf<typeof messages.OPT_WATCH>): void {

@@ -129,6 +129,20 @@ test('a make-ten match finds an opponent, is paid for once and is played to its 
   expect(problems).toEqual([]);
 });
 
+test('a player who returns from another app sees no animations of the pairs that the opponent has removed meanwhile', async () => {
+  // The price of this match, so that the player can still afford those of the other tests.
+  addItems(hall, player(), [{ prop_id: c10_prop_id.tili, prop_num: 4 }]);
+  press('c10ttlNetPlay', 'fight');
+  await client.until('the first row', () => board().game && board().isAtRest, 60);
+  const opponentSide = () => desk().game.sides[1 - globalData.mySite];
+  const scoreBefore = opponentSide().score;
+
+  client.hidePage(20_000);
+  await time.pass(20_000);
+  expect(opponentSide().score).toBeGreaterThan(scoreBefore);
+  expect(form('c10ttlGoldRemoveAni')?.pairs.children ?? []).toHaveLength(0);
+});
+
 test('the endless game uses the selected items and is restored after a reconnect', async () => {
   const [double, bomb] = [ownedCount(3041), ownedCount(3043)];
   press('c10ttlNetPlay', 'endless');
