@@ -1,11 +1,13 @@
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import type { MahjongDesk } from '../../localhall/mahjong/MahjongDesk.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
+import { globalData } from '../core/state/GlobalData.ts';
 import { tableData } from '../core/state/openTable.ts';
 import { hub } from '../hub.ts';
 import { AudioName } from '../ui/audio/AudioName.ts';
 import { bloodMessages } from './blood/messages.ts';
 import { mjDataBase } from './client/mjDataBase.ts';
+import { Opt_Enum_MJ } from './protocol/codes.ts';
 
 const client = new WholeClient();
 const { time, problems } = client;
@@ -60,4 +62,17 @@ test('a player who returns from another app sees the current table, and doesn’
   await time.pass(500);
   const discardSounds = playClip.mock.calls.filter(([clip]) => clip === AudioName.desk_chupai);
   expect(discardSounds.length).toBeLessThan(3);
+});
+
+test('a player who returns from another app doesn’t see the announcements of all missed moves', async () => {
+  void hub.deskManager.checkAndEnterGameByRoomId(WILD_ROOM);
+  await client.until('the first turn', isFirstTurn);
+  const main = hub.uiManager.get_loaded_ui('UiGameMain')!;
+  const announcements = () => main.effroot.children.flatMap(({ children }) => children);
+
+  client.hidePage();
+  await Promise.all([1, 2, 3].map((view) => main.show_oper(view, Opt_Enum_MJ.OPT_HU)));
+  expect(announcements().length).toBeGreaterThan(2);
+  await client.until('the page', () => !globalData.isInBackground);
+  expect(announcements().length).toBe(0);
 });

@@ -10,6 +10,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import type { FriendsRoom } from '../../core/wire/hall/friendsRooms.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
+import { app } from '../../engine/app.ts';
 import { env } from '../../engine/env.ts';
 import type { Node } from '../../engine/Node.ts';
 import { tween } from '../../engine/tween.ts';
@@ -85,7 +86,11 @@ export class UiGameMain extends formOf(mainLayout) {
     UIEventListener.withSharedCooldown(this.bgmask).Click(() => void this.set_menuVisible(false));
 
     this.netDelay.active = onOffManager.getOnff('game_signal');
-    this.stopOnDestroy(showNetDelay(this.netDelay));
+    // Animations stand still while the page is hidden, so all moves announced meanwhile would otherwise appear at once.
+    this.stopOnDestroy(
+      showNetDelay(this.netDelay),
+      app.shown.on(() => this.removeAnnouncements()),
+    );
   }
 
   /**
