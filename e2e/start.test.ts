@@ -87,11 +87,14 @@ test('a player can sign in when the browser blocks all storage', async () => {
 
 test('the game restarts if the browser does not restore a lost WebGL context', async () => {
   const context = await bench().context(SMALL);
+  await context.clock.install();
   const page = await open(context);
   await waitForForm(page, 'uiLoginMain');
   const restart = page.waitForEvent('load');
   await page.evaluate(() => (globalThis as any).view.context.getExtension('WEBGL_lose_context').loseContext());
 
+  // The game checks the context every few seconds, and only restarts after the third check.
+  for (let checks = 0; checks < 3; checks++) await page.clock.fastForward(3000);
   await restart;
   await waitForForm(page, 'uiLoginMain');
   await context.close();

@@ -3,7 +3,6 @@ import { expect, test } from 'vitest';
 import { deskOf } from '../localhall/Desk.ts';
 import type { MahjongDesk } from '../localhall/mahjong/MahjongDesk.ts';
 import { handOf, type Tile } from '../src/table/board/Board.ts';
-import { waitForForm } from '../tools/browser.ts';
 import { fingerOn } from './fingerOn.ts';
 import { useTestBrowser } from './useTestBrowser.ts';
 
@@ -112,7 +111,7 @@ test('rendering resumes after a table was closed and the WebGL context was lost'
   expect((await page.screenshot()).length).toBeGreaterThan(20_000);
 });
 
-test('all pictures are drawn again after a lost WebGL context was restored', async () => {
+test('after a lost WebGL context was restored, all pictures are drawn again, and 3D scenes can start', async () => {
   const page = await openPage('?show=ten');
   await page.waitForFunction(() => 'shown' in globalThis);
   await page.evaluate(() => (globalThis as any).shown);
@@ -132,12 +131,9 @@ test('all pictures are drawn again after a lost WebGL context was restored', asy
   expect(await countBlackPixels()).toBeLessThan(100);
   await loseContext(page, 100);
   expect(await countBlackPixels()).toBeLessThan(100);
-});
 
-test('a 3D scene appears even if the WebGL context was lost while its code was loading', async () => {
-  const page = await openPage();
-  await waitForForm(page, 'uiLoginMain');
-  await Promise.all([loseContext(page, 3000), page.evaluate(() => (globalThis as any).view.loadSpace())]);
+  // The code that draws 3D scenes loads while the context is lost.
+  await Promise.all([loseContext(page, 1000), page.evaluate(() => (globalThis as any).view.loadSpace())]);
   expect(await page.evaluate(() => !!(globalThis as any).view.space)).toBe(true);
 });
 

@@ -19,7 +19,11 @@ export function useTestBrowser(optionsOf?: () => HallOptions) {
     bench = await TestBrowser.open(optionsOf?.());
   });
 
-  afterEach((context) => reportFailure(context, bench, problems));
+  afterEach(async (context) => {
+    await reportFailure(context, bench, problems);
+    // Open tables are drawn all the time, which would make the next tests many times slower.
+    await Promise.all(bench.browser.contexts().map((openContext) => openContext.close()));
+  });
   afterAll(() => bench.close());
 
   const openPage = (address = '', size?: Device) => bench.page(size, address, addProblem);
