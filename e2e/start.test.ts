@@ -115,6 +115,21 @@ test('a page offers a retry as soon as the client script has failed to load', as
   await context.close();
 });
 
+test('the loading message stays visible when the browser translates the page', async () => {
+  const context = await bench().context(SMALL);
+  // The client's script never arrives, so the page keeps showing the message.
+  await context.route(/client\.js/, () => {});
+  const page = await open(context);
+  // Translators put the new text into an element of their own.
+  await page.evaluate(() => {
+    const message = document.querySelector('#loading img')!.nextSibling as Text;
+    message.replaceWith(Object.assign(document.createElement('font'), { textContent: 'Loading' }));
+  });
+
+  expect(await page.getByText('Loading').isVisible()).toBe(true);
+  await context.close();
+});
+
 /**
  * Starts a web server that lets browsers keep all files of the client for an hour. `answer` returns the content of the
  * files that differ from those of the built page.
