@@ -80,9 +80,10 @@ function loadMoreFonts(): void {
 function restartWithoutContext(): void {
   let lostChecks = 0;
   clock.every(CONTEXT_INTERVAL, () => {
-    // In the background, browsers may restore the context only when the player returns.
-    const isMissing = !document.hidden && screen.context.isContextLost();
-    lostChecks = isMissing ? lostChecks + 1 : 0;
+    // In the background, browsers may restore the context only when the player returns. Without a network, a restart would
+    // end on the browser's error page.
+    const canRestart = !document.hidden && navigator.onLine;
+    lostChecks = canRestart && screen.context.isContextLost() ? lostChecks + 1 : 0;
     if (lostChecks === MAX_LOST_CHECKS) app.restart();
   });
 }
