@@ -14,7 +14,7 @@ const chunks = [
   { name: 'media', test: /virtual:media/, priority: 4 },
   {
     name: 'first',
-    test: /modulepreload-polyfill|index\.html|src[\\/](?:first|core[\\/]config[\\/]searchPaths|engine[\\/](?:env|listFunctions|log|olderBrowsers|storage|assets[\\/](?:importDownloaded|refetchScripts)))\.ts$/,
+    test: /modulepreload-polyfill|index\.html|src[\\/](?:first|core[\\/]config[\\/]searchPaths|engine[\\/](?:env|listFunctions|log|olderBrowsers|roundRect|storage|assets[\\/](?:importDownloaded|refetchScripts)))\.ts$/,
     priority: 3,
   },
   { name: 'start', tags: ['$initial' as const], priority: 2 },

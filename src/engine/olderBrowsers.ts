@@ -1,6 +1,8 @@
 // Functions that are missing in browsers from before 2023, such as those of phones that get no more updates. Without them,
 // the client wouldn't start there.
 
+import { roundRect } from './roundRect.ts';
+
 Object.hasOwn ??= (object, key) => !!Object.getOwnPropertyDescriptor(object, key);
 globalThis.structuredClone ??= clone;
 for (const { prototype } of [Path2D, CanvasRenderingContext2D]) prototype.roundRect ??= roundRect;
@@ -12,15 +14,4 @@ function clone<T>(value: T): T {
   if (value instanceof Map) return new Map(clone([...value])) as T;
   if (value instanceof Set) return new Set(clone([...value])) as T;
   return Object.fromEntries(Object.entries(value).map(([name, field]) => [name, clone(field)])) as T;
-}
-
-function roundRect(this: CanvasPath, x: number, y: number, width: number, height: number, radii: any = 0): void {
-  const [upperLeft, upperRight = upperLeft, lowerRight = upperLeft, lowerLeft = upperRight] = [radii].flat();
-  const [right, bottom] = [x + width, y + height];
-  this.moveTo(x + upperLeft, y);
-  this.arcTo(right, y, right, bottom, upperRight);
-  this.arcTo(right, bottom, x, bottom, lowerRight);
-  this.arcTo(x, bottom, x, y, lowerLeft);
-  this.arcTo(x, y, right, y, upperLeft);
-  this.closePath();
 }

@@ -1,3 +1,4 @@
+import { roundRect } from '../roundRect.ts';
 import { usePath } from './createPath.ts';
 
 type Context = CanvasRenderingContext2D;
@@ -21,18 +22,7 @@ export function completeContext(context: Context): Context {
       context.restore();
     },
 
-    roundRect(x, y, width, height, radii = 0) {
-      const [upperLeft, upperRight = upperLeft, lowerRight = upperLeft, lowerLeft = upperRight] = [radii]
-        .flat()
-        .map(Number) as [number, ...number[]];
-      const [right, bottom] = [x + width, y + height];
-      context.moveTo(x + upperLeft, y);
-      context.arcTo(right, y, right, bottom, upperRight);
-      context.arcTo(right, bottom, x, bottom, lowerRight);
-      context.arcTo(x, bottom, x, y, lowerLeft);
-      context.arcTo(x, y, right, y, upperLeft);
-      context.closePath();
-    },
+    roundRect,
 
     createLinearGradient: (...args) => acceptOpacity(context.createLinearGradient(...args)),
     createRadialGradient: (...args) => acceptOpacity(context.createRadialGradient(...args)),
