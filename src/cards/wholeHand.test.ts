@@ -12,6 +12,7 @@ import { EventName } from '../core/events/EventName.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { tableClient } from '../core/state/openTable.ts';
 import { app } from '../engine/app.ts';
+import { preloadRequested } from '../engine/assets/preloading.ts';
 import type { Node } from '../engine/Node.ts';
 import { hub } from '../hub.ts';
 import { roomRow } from '../services/rooms/roomRows.ts';
@@ -89,6 +90,25 @@ async function sitDown(room: number, cuts = 0): Promise<void> {
   };
   await world.until('the first turn', isPlayed, 180);
 }
+
+test('the loading screen covers a table until its pictures have loaded', async () => {
+  let finishLoading = () => {};
+  const pictures = new Promise<void>((done) => {
+    finishLoading = done;
+  });
+  const stop = preloadRequested.on((_, loads) => void loads.push(pictures));
+
+  void hub.deskManager.checkAndEnterGameByRoomId(1301);
+  await world.until('the table', () => hub.scenceManager.isInGamesceen(), 30);
+  await world.time.pass(1000);
+  const isCovered = () => hub.uiManager.getUIVisible('UiHallLoading');
+  expect(isCovered()).toBe(true);
+
+  finishLoading();
+  await world.time.pass(500);
+  expect(isCovered()).toBe(false);
+  stop();
+});
 
 test('auto-play starts after two missed turns, and the next hand starts without it', async () => {
   addItems(world.hall, player(), [

@@ -14,6 +14,7 @@ import { request } from '../../net/request.ts';
 import { listenForChat } from '../../table/chat/showChat.ts';
 import { handleBoardMismatch } from '../../table/client/boardMismatch.ts';
 import { desk_destroy, enterGoldGame, onMatched, startGame } from '../../table/client/coins.ts';
+import { coverUntilDrawn } from '../../table/client/cover.ts';
 import { deskPushHandlers } from '../../table/client/deskNews.ts';
 import { showDetails } from '../../table/client/showDetails.ts';
 import { type StepValue, stepValueOf } from '../../table/client/steps.ts';
@@ -105,6 +106,8 @@ export class CardClient {
   load_game(): void {
     this.gameDesk = app.scene.canvas.child('GameDesk')!.component('CardTableView') as CardTableView;
     this.gameDesk.open(this);
+    // Only now does the table have pictures that the loading screen can wait for.
+    void coverUntilDrawn(this.gameDesk.node);
     this.align();
     this.stop = combineStops(
       listenForChat(),
