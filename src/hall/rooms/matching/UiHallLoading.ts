@@ -2,6 +2,7 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { dim, image, occluder, screen, text } from '../../../ui/kit/elements/basic.ts';
 import { progress } from '../../../ui/kit/elements/inputs.ts';
+import { spinner } from '../../../ui/kit/elements/spinner.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -15,6 +16,8 @@ const layout = screen({
   cat: image('art://cat-greeting', { at: [0, 70], scale: 0.6 }),
   'bar@ProgressBar': progress({ at: [0, -150], size: [420, 20] }),
   'lb_tip@Label': text('', { at: [0, -196], fontSize: 24, color: INK.cream }),
+  // On a slow connection, the bar stands still while scripts load.
+  busy: spinner({ at: [0, -266], scale: 0.7 }),
 });
 
 /** Covers the screen while a scene loads, and blocks all taps. */
