@@ -10,6 +10,7 @@ import { MailManager } from './hall/me/mail/MailManager.ts';
 import { mailService } from './hall/me/mail/MailService.ts';
 import { recordDetailsManager } from './hall/me/records/RecordDetailsManager.ts';
 import { SettingService } from './hall/me/settings/SettingService.ts';
+import './hall/me/settings/stylePictures.ts';
 import { createPuzzleServices } from './hall/school/endgames/puzzles.ts';
 import { DuihuanManager } from './hall/shop/exchange/DuihuanManager.ts';
 import { MapManager } from './hall/shop/exchange/MapManager.ts';
