@@ -3,6 +3,11 @@ import type { Paint, Picture } from '../Picture.ts';
 import { withTimeout } from '../withTimeout.ts';
 
 const LOAD_TIMEOUT = 30_000;
+/**
+ * Pictures that browsers load before all others. On a slow connection, players who went to a table right after the first
+ * login would otherwise see blank tiles until the hall's pictures had loaded.
+ */
+const URGENT_PICTURES = /\/art\/tiles\//;
 
 /** Parts of the client that some platforms download one by one. Each needs those before it. */
 type ClientPart = 'hall' | 'tables';
@@ -64,6 +69,7 @@ function loadImage(url: string, timeout: number): Promise<HTMLImageElement> {
   });
 
   image.crossOrigin = 'anonymous';
+  if (URGENT_PICTURES.test(url)) image.fetchPriority = 'high';
   image.src = url;
 
   // Removing the address cancels the request.
