@@ -62,6 +62,7 @@ class Touches {
       if (previous && !receivesEveryFinger(node)) {
         if (!isResting(previous, startTime)) return;
         this.cancel(previous.touch.id);
+        // The canceled touch has just marked this one as accompanied, but the other finger no longer does anything.
         touch.isAlone = true;
       }
 
