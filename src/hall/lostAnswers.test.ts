@@ -83,20 +83,23 @@ test.each(WINDOWS)(
   },
 );
 
-test('a page shows a loading message until its response arrives', async () => {
-  lostRequests = new Set();
+test.each<WindowName>(['MatchRecordWindow', 'uiShenshouRoom'])(
+  'the window %s shows a loading message until its response arrives',
+  async (name) => {
+    lostRequests = new Set();
 
-  const { node } = (await showForm('MatchRecordWindow'))!;
-  const isLoading = () =>
-    node.componentsBelow(Label).some((label) => label.node.activeInTree && label.text === '加载中...');
-  await time.pass(1000);
+    const { node } = (await showForm(name))!;
+    const isLoading = () =>
+      node.componentsBelow(Label).some((label) => label.node.activeInTree && label.text === '加载中...');
+    await time.pass(1000);
 
-  const wasLoading = isLoading();
-  await time.pass(10_000);
-  lostRequests = null;
-  expect([wasLoading, isLoading()]).toEqual([true, false]);
-  hub.uiManager.HideFrm('MatchRecordWindow');
-});
+    const wasLoading = isLoading();
+    await time.pass(10_000);
+    lostRequests = null;
+    expect([wasLoading, isLoading()]).toEqual([true, false]);
+    hub.uiManager.HideFrm(name);
+  },
+);
 
 test.each([
   ['an expired session', { status: 1002, msg: '请重新登录' }],

@@ -10,6 +10,7 @@ import { enterBeastRoom } from '../../../services/rooms/beastRooms.ts';
 import { NO_SOUND, UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
 import { group, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { countDownTo } from '../../../ui/kit/elements/countDownTo.ts';
@@ -37,6 +38,7 @@ const layout = dialog(
   { size: [1160, 620], title: '神兽宝藏' },
   {
     'rooms@': autoLayout({ at: [0, 14], layout: { spacingX: 16 } }, {}),
+    'note@AnswerNote': answerNote('', { at: [0, 14] }),
     'btn_record@': btn('开启记录', { at: [-110, -242], size: [190, 62], color: 'paper', icon: 'art://glyph-record' }),
     'btn_rule@': btn('玩法规则', { at: [110, -242], size: [190, 62], color: 'paper', icon: 'art://glyph-help' }),
     'mask@': group({ size: [6000, 4000], hidden: true }, {}),
@@ -60,11 +62,13 @@ export class uiShenshouRoom extends formOf(layout) {
       hub.uiManager.getUiFrm('uiShenshouRecord', (form) => form.show());
     });
     UIEventListener.Get(this.btn_rule).Click(() => this.showRule());
+    this.note.retried.on(() => void this.showRooms());
   }
 
   override reload(): void {
     this.mask.active = this.tips.active = false;
     for (const { node } of this.cards) node.active = false;
+    this.note.showState('loading', false);
     void this.showRooms();
   }
 
@@ -75,7 +79,11 @@ export class uiShenshouRoom extends formOf(layout) {
   private async showRooms(): Promise<void> {
     const isCurrent = this.trackOpening();
     const response = await hub.shenshouService.getShenshouRoomList();
-    if (!response || !isCurrent()) return;
+    if (!isCurrent()) return;
+
+    const hasRooms = !!response || this.cards.some(({ node }) => node.active);
+    this.note.showState(response ? 'loaded' : 'failed', hasRooms);
+    if (!response) return;
 
     for (const [index, room] of rowsOf(D.godBeastRoom).entries()) {
       const state = response.data[room.roomid];
