@@ -95,7 +95,7 @@ export const matchService = {
   enrollMatchByMatchID: (entry_id: number, anchor_code = 0) =>
     request(Hall.enrolInTournament, { entry_id, anchor_code }, { spends: true }),
   enterMatch: (entry_id: number) => retryUntilReply(() => request(Hall.enterTournament, { entry_id })),
-  exitMatchByMatchID: (entry_id: number) => request(Hall.leaveTournament, { entry_id }),
+  exitMatchByMatchID: (entry_id: number) => request(Hall.leaveTournament, { entry_id }, { spends: true }),
 
   /**
    * Returns the player's enrolments. This method and `getMatchRecord` return null if the request failed; the player

@@ -317,7 +317,7 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
 
   private async leave(record: MatchRecord): Promise<void> {
     const isCurrent = this.trackOpening();
-    const response = await withWaitingOverlay(hub.matchService.exitMatchByMatchID(getEntryID(record)));
+    const response = await hub.matchService.exitMatchByMatchID(getEntryID(record));
     const hasQuit = !!successOrNull(response);
     if (!hasQuit) {
       if (response) showRefusal(response.err_id);

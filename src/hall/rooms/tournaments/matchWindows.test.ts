@@ -204,6 +204,16 @@ test('after enrolling in a tournament without a response, the window shows the s
   expect([form.node.active, form.btn_quit.active]).toEqual([true, true]);
 });
 
+test('a player who quits a tournament is told if there is no response', async () => {
+  enrolledIds = [11];
+  const form = await openDetail();
+  Object.assign(hub.userManager, { getMyHallUserInfo: vi.fn() });
+  Object.assign(hub, { userBagManager: { on_bag_prop_refresh: vi.fn() } });
+  hall.replies.leaveTournament = { __retErr: 1 };
+  await tap(form.btn_quit);
+  expect([hall.toasts, form.btn_quit.active]).toEqual([['网络异常，结果未知，请以最新的余额和背包为准'], true]);
+});
+
 test('declining to enrol because another tournament begins soon leaves the window open', async () => {
   const form = await openDetail();
   hall.replies.enrolInTournament = { ret: 0, err_id: 1048003 };
