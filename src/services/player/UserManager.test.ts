@@ -242,11 +242,16 @@ test.each([
   expect([await change, users.getLocalUserData(500001).title, calls]).toEqual([isEquipped, title, Number(isEquipped)]);
 });
 
-test('updates only the fields of the player’s record that the server accepted', async () => {
+test('copying the player’s platform account updates only the fields that the server accepts, and reports a refusal', async () => {
   hall.replies.changeProfile = ({ opt }) => ({ ret: opt === 2 ? 0 : 1 });
-  await users.updateWxInfo({ userInfo: { avatarUrl: 'a', nickName: 'b', gender: 2 } });
+  const account = { userInfo: { avatarUrl: 'a', nickName: 'b', gender: 2 } };
+  await users.updateWxInfo(account);
   expect(users.getLocalUserData(500001)).toMatchObject({ head: 'a', name: '', sex: 2 });
-  expect(hall.toasts).toEqual(['已同步']);
+
+  hall.replies.changeProfile = { ret: 1 };
+  await users.updateWxInfo(account);
+  await users.updateWxInfo(account);
+  expect(hall.toasts).toEqual(['同步微信信息失败', '已同步', '已同步最新']);
 });
 
 test('switching accounts clears the previous account’s data and popups', async () => {

@@ -233,8 +233,9 @@ export class UserManager extends ManagerHelper {
     if (!userInfo) return;
 
     const { avatarUrl: head, gender: sex, nickName: name } = userInfo;
-    const hasChanges = name !== this.ownRecord.name || head !== this.ownRecord.head;
-    hub.UiToast.showToast(hasChanges ? '已同步' : '已同步最新');
+    const { ownRecord } = this;
+    const isUpToDate = () => name === ownRecord.name && head === ownRecord.head;
+    const wasUpToDate = isUpToDate();
 
     const changes = [
       this.setUserBaseInfo({ opt: ChangeOf.HEAD, head }),
@@ -243,6 +244,10 @@ export class UserManager extends ManagerHelper {
 
     if (sex) changes.push(this.setUserBaseInfo({ opt: ChangeOf.SEX, sex }));
     await Promise.all(changes);
+
+    // The record only contains what the server has accepted.
+    if (!isUpToDate()) hub.UiToast.showToast('同步微信信息失败');
+    else hub.UiToast.showToast(wasUpToDate ? '已同步最新' : '已同步');
   }
 
   /** Equips a title. Returns whether that succeeded. `onDone` runs only if it did. */
