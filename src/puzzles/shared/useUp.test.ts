@@ -24,7 +24,7 @@ test.each([
 
 test('if the server refuses to take a prop, the next use doesn’t count as paid, even if the player has fewer props by then', async () => {
   const bag = { count: 1, getValidItemCountById: () => bag.count, useUp: async () => ({ ret: 0 }) };
-  Object.assign(hub, { userBagManager: bag });
+  Object.assign(hub, { userBagManager: bag, UiToast: { showToast: () => {} } });
   expect(await useUp({ prop_id: 6, prop_num: 1 })).toBe(false);
   bag.count = 0;
   expect(usesLeft(6)).toBe(0);

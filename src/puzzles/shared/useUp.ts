@@ -1,5 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import { successOrNull } from '../../core/tools/replies.ts';
+import { successOrShowRefusal } from '../../core/tools/replies.ts';
 import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { STAMINA } from './propIds.ts';
@@ -51,5 +51,5 @@ export async function useUp(use: PropCost, schema_type = 0, room_id = 0): Promis
   if (!response) return false;
 
   storage.remove(key);
-  return !!successOrNull(response);
+  return !!successOrShowRefusal(response);
 }

@@ -276,14 +276,12 @@ export class UserBagManager extends ManagerHelper {
 
   /** Uses items. Returns null if that failed; the player has already seen a refusal. */
   async propUse(prop_info: Uses, tel?: string, ver_code?: string, extra?: object) {
-    return successOrNull(await this.useUp(prop_info, tel, ver_code, extra));
+    return successOrShowRefusal(await this.useUp(prop_info, tel, ver_code, extra));
   }
 
-  /** Like `propUse`, but also returns the response if it is a refusal. */
-  async useUp(prop_info: Uses, tel?: string, ver_code?: string, extra?: object) {
-    const response = await request(Hall.useItems, { prop_info, tel, ver_code, ...extra }, { spends: true });
-    successOrShowRefusal(response);
-    return response;
+  /** Like `propUse`, but returns the unprocessed response, so the caller has to handle refusals, too. */
+  useUp(prop_info: Uses, tel?: string, ver_code?: string, extra?: object) {
+    return request(Hall.useItems, { prop_info, tel, ver_code, ...extra }, { spends: true });
   }
 
   /**

@@ -17,9 +17,9 @@ const dropConnection = () => {
 test.each<[string, () => object, string[]]>([
   ['a double tap uses an item only once, and the success is reported', () => ({ ret: 1 }), ['使用成功']],
   [
-    'a double tap sends only one request to use an item, and its refusal is reported',
+    'a double tap sends only one request to use an item, and the reason for its refusal isn’t covered by another message',
     () => ({ ret: 0 }),
-    ['您的数据迷路了，赶快重新试试吧~', '使用失败'],
+    ['您的数据迷路了，赶快重新试试吧~'],
   ],
   [
     'if the connection is lost while an item is used, the outcome is reported as unknown',

@@ -7,6 +7,7 @@ import { successOrNull, successOrShowRefusal } from '../../../core/tools/replies
 import type { BagItem } from '../../../core/wire/hall/bag.ts';
 import { hub } from '../../../hub.ts';
 import type { ItemRow } from '../../../services/player/items.ts';
+import { showFailedUse } from '../../../services/player/showFailedUse.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 
 declare module '../../../services/player/items.ts' {
@@ -46,7 +47,8 @@ const consumeItem =
   (successText: string) =>
   async ({ item_id }: BagItem): Promise<void> => {
     const reply = await hub.userBagManager.useUp([{ prop_id: item_id, prop_num: 1 }]);
-    if (reply) toast(successOrNull(reply) ? successText : '使用失败');
+    if (successOrNull(reply)) toast(successText);
+    else if (reply) showFailedUse(reply);
   };
 
 const askAddress = ({ item_id }: BagItem) => void showForm('uimatchtelinfo', item_id);

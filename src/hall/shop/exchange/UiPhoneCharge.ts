@@ -5,6 +5,7 @@ import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import { successOrNull } from '../../../core/tools/replies.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
+import { showFailedUse } from '../../../services/player/showFailedUse.ts';
 import { showItemIcon } from '../../../services/player/showItemIcon.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -98,9 +99,9 @@ export class UiPhoneCharge extends formOf(layout) {
     const useAllVouchers = () => hub.userBagManager.useUp([{ prop_id: this.item, prop_num: this.count }], tel);
     const response = await this.charges.run(useAllVouchers);
     if (!response) return;
+    if (!successOrNull(response)) return showFailedUse(response);
 
-    const isUsed = !!successOrNull(response);
-    hub.UiToast.showToast(isUsed ? '使用成功' : '使用失败');
-    if (isUsed && isCurrent()) this.hide();
+    hub.UiToast.showToast('使用成功');
+    if (isCurrent()) this.hide();
   }
 }
