@@ -31,6 +31,12 @@ export function showNoReply(): void {
   hub.UiToast.showToast(UNKNOWN_ERROR.errorInfo, 1.5);
 }
 
+/** Shows the player why the server has refused an HTTP call, or a general error if it gives no reason. */
+export function showReason(reason: string | undefined): void {
+  if (reason) hub.UiToast.showToast(reason);
+  else showNoReply();
+}
+
 /**
  * Shows the player the message for an error id from the server. `done` runs after the toast, or when the dialog is
  * confirmed.

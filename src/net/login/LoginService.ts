@@ -7,6 +7,7 @@ import { report } from '../../core/events/report.ts';
 import { DataHelper } from '../../core/records/DataHelper.ts';
 import { cacheable, watchable } from '../../core/records/watchable.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { showReason } from '../../core/tools/errorMessages.ts';
 import { isSameDay } from '../../core/tools/times.ts';
 import type { FoundDesk } from '../../core/wire/hall/coinRooms.ts';
 import { Hall, type HallContent } from '../../core/wire/hallMessages.ts';
@@ -210,7 +211,7 @@ export class LoginService extends DataHelper {
     this.endSession();
 
     if (STATUSES_WITH_TEXT.includes(status)) {
-      hub.UiToast.showToast(msg ?? '');
+      showReason(msg);
       this.showLogin(msg);
       return;
     }

@@ -136,7 +136,7 @@ export class UiHallSetting extends formOf(settingLayout) {
 
     const isRefused = response.status !== 0;
     if (isRefused) {
-      hub.UiToast.showToast(response.msg ?? '');
+      if (response.msg) hub.UiToast.showToast(response.msg);
       return;
     }
 

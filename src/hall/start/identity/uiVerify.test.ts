@@ -85,6 +85,11 @@ test.each([
     () => ({ status: 7, msg: '信息不符' }),
     ['信息不符'],
   ],
+  [
+    'an identity that is refused without a reason keeps the window open, and the player sees a general error',
+    () => ({ status: 7 }),
+    ['您的数据迷路了，赶快重新试试吧~'],
+  ],
   ['a missing response to a verification keeps the window open with the entered text', () => null, []],
   [
     'a verification that fails on the platform keeps the window open with the entered text',

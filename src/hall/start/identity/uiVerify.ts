@@ -2,6 +2,7 @@ import { D } from '../../../core/config/D.ts';
 import { report } from '../../../core/events/report.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { dovTools } from '../../../core/tools/DovTools.ts';
+import { showReason } from '../../../core/tools/errorMessages.ts';
 import { Api, type ApiReply } from '../../../core/wire/httpCalls.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
 import { clock } from '../../../engine/clock.ts';
@@ -120,7 +121,7 @@ export class uiVerify extends formOf(identityLayout) {
 
     const isValid = response.status === 0;
     if (!isValid) {
-      hub.UiToast.showToast(response.msg ?? '');
+      showReason(response.msg);
       return;
     }
 
