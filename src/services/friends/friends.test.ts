@@ -246,10 +246,13 @@ test('a hand is saved under a code and can be replayed', async () => {
   expect(globalData.entergame).toMatchObject({ bfID: 70, replayInfo: { juidx: 2, endTime: 9000 } });
   expect(globalData.IsReplaying).toBe(true);
 
-  Object.assign(hub.httpHelper, { request: async () => null });
+  // The player is only told that the code is wrong if the server has refused it.
+  Object.assign(hub.httpHelper, { request: async () => ({ status: 1 }) });
   expect(await manager.getRecordBfInfoByReplayCode('1')).toBeNull();
+  Object.assign(hub.httpHelper, { request: async () => null });
+  expect(await manager.getRecordBfInfoByReplayCode('1')).toBeUndefined();
   expect(await service.getIP()).toBe('');
-  expect(hall.toasts).toEqual(['获取失败!', '获取失败!']);
+  expect(hall.toasts).toEqual(['获取失败!', '获取失败!', '获取失败!']);
 
   manager.shareRecordCode('654321', 'title');
   expect(shared).toEqual([[REPLAY, { code: '654321' }, null, 'title']]);

@@ -29,9 +29,14 @@ export async function setReplayDataCode(hand: PlayedHand, callback: (code: strin
   callback(dataOrShowFailure(await callApi(Api.createReplayCode, { game_info })));
 }
 
-export async function getRecordBfInfoByReplayCode(code: string): Promise<PlayedHand | null> {
-  const data = dataOrShowFailure(await callApi(Api.getReplay, { code }));
-  return readJsonText(data?.playback_info);
+/**
+ * Fetches the hand that belongs to a replay code. Returns null if the server doesn't know the code, and undefined if it
+ * hasn't replied. In both cases, the player has seen an error.
+ */
+export async function getRecordBfInfoByReplayCode(code: string): Promise<PlayedHand | null | undefined> {
+  const reply = await callApi(Api.getReplay, { code });
+  const data = dataOrShowFailure(reply);
+  return reply ? readJsonText(data?.playback_info) : undefined;
 }
 
 export function shareRecordCode(code: string, title: string): void {

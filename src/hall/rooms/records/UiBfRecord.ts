@@ -85,5 +85,5 @@ async function openReplay(code: string): Promise<void> {
   hideWaiting();
   // Replay codes number the hands from 0, the replay itself from 1.
   if (hand) hub.stateRoomManger.enter_replay_by_bfInfo({ ...hand, index: hand.index + 1 });
-  else hub.UiToast.showToast('回放码错误');
+  else if (hand === null) hub.UiToast.showToast('回放码错误');
 }
