@@ -8,6 +8,7 @@ import { hub } from '../../../hub.ts';
 import { ActivityBtnEnter } from '../../../services/activity/ActivityBtnEnter.ts';
 import type { ActBtnData } from '../../../services/activity/activityTypes.ts';
 import { CollectState, showFreeCoinDots } from '../../../services/activity/freeCoins.ts';
+import type { AnswerNote } from '../../../ui/kit/elements/answerNote.ts';
 import { freeCoinCard } from './addresses.ts';
 
 declare module '../../../ui/kit/layout.ts' {
@@ -29,9 +30,14 @@ export class FreeCoinBar extends ActivityBtnEnter {
   override scene_type: number = SCENE_TYPE.FREE_COINS;
   /** A red dot outside the list, shown while any of its activities has a reward to claim. */
   dot: Node | null = null;
-  /** A message outside the list, shown while the list is empty. */
-  emptyNote: Node | null = null;
+  /** A note outside the list, shown while the list is empty. */
+  note: AnswerNote | null = null;
   private readonly states = new Map<number, number>();
+
+  /** The number of activities in the list. */
+  get count(): number {
+    return this.states.size;
+  }
 
   override onLoad(): void {
     super.onLoad();
@@ -54,7 +60,7 @@ export class FreeCoinBar extends ActivityBtnEnter {
   protected override async refresh(entries: ReadonlyMap<number, ActBtnData>): Promise<void> {
     this.states.clear();
     for (const actId of entries.keys()) this.states.set(actId, CollectState.NONE);
-    if (this.emptyNote) this.emptyNote.active = entries.size === 0;
+    this.note?.showState('loaded', this.count);
     await super.refresh(entries);
     if (!this.isValid) return;
 

@@ -2,8 +2,8 @@ import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
 import { group } from '../../../ui/kit/elements/basic.ts';
-import { emptyNote } from '../../../ui/kit/elements/emptyNote.ts';
 import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
 import { freeCoinGrid } from './freeCoinGrid.ts';
 
@@ -11,7 +11,7 @@ const layout = group(
   { size: PAGE_SIZE },
   {
     'bar@FreeCoinBar': freeCoinGrid({ size: PAGE_SIZE }),
-    'empty@': emptyNote('暂无免费金币', { hidden: true }),
+    'note@AnswerNote': answerNote('暂无免费金币'),
   },
 );
 
@@ -20,16 +20,25 @@ const layout = group(
 export class uiActBtnCollect extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
-    this.bar.emptyNote = this.empty;
+    this.bar.note = this.note;
+    this.note.retried.on(() => this.renew());
   }
 
   /** `redPoint` is the red dot on the page's tab in the activity center. */
   override reload({ redPoint = null }: { redPoint?: Node | null } = {}): void {
     this.bar.dot = redPoint;
+    this.note.showState('loading', this.bar.count);
     this.renew();
   }
 
   override renew(): void {
-    void hub.activityManager.checkStaticActive(this.bar.scene_type);
+    void this.load();
+  }
+
+  /** Requests the activities, which the bar then shows. */
+  private async load(): Promise<void> {
+    const isCurrent = this.trackOpening();
+    const activities = await hub.activityManager.checkStaticActive(this.bar.scene_type);
+    if (!activities && isCurrent()) this.note.showState('failed', this.bar.count);
   }
 }

@@ -112,6 +112,7 @@ test('if a page of the activity center can’t be loaded, a second tap on its ta
 
 test.each([
   ['a message if the server lists no activities', {}, ['暂无免费金币']],
+  ['a retry button if the server refuses the list', { ret: 0 }, ['您的数据迷路了，赶快重新试试吧~', '重试']],
   [
     'the activities that the server lists',
     { act_list: [{ act_id: 1, act_type: ActiveType.ActTypeSign }] },
