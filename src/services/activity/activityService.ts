@@ -98,7 +98,8 @@ export const activityService = {
 
   /**
    * Reports something that the player has done for an activity; `action_type` is an `ActivityAction`. Returns null if
-   * the request failed. An action that the server has already counted isn't treated as a failure.
+   * the server refuses it, and undefined if there was no response. An action that the server has already counted isn't
+   * treated as a failure.
    */
   async reportActionDone(act_id: number, action_type: number, extra: object = {}) {
     const response = await request(Hall.reportActivityAction, {
@@ -107,10 +108,12 @@ export const activityService = {
       apk_id: AppConfig.ApkID,
       ...extra,
     });
-    const isCounted = successOrNull(response) || response?.err_id === ALREADY_COUNTED;
+    if (!response) return undefined;
+
+    const isCounted = successOrNull(response) || response.err_id === ALREADY_COUNTED;
     if (isCounted) return response;
 
-    activityService.errTips(response?.err_id);
+    activityService.errTips(response.err_id);
     return null;
   },
 

@@ -116,7 +116,7 @@ test('tapping twice claims the day’s reward of the three-day gift only once, a
   form.hide();
 });
 
-test('a wrong streamer’s code changes nothing, and the right one lowers the price', async () => {
+test('a lost response to a streamer’s code is reported, a wrong code changes nothing, and the right one lowers the price', async () => {
   const form = await open<uiActTofraGift>('uiActTofraGift', 1894);
   tap(form.btnCode);
   await client.until('the field', () => hub.uiManager.getUIVisible('uiActTofraGiftCode'));
@@ -128,6 +128,14 @@ test('a wrong streamer’s code changes nothing, and the right one lowers the pr
     await client.time.pass(1500);
     return [code.isRunning, form.btnCode.active, form.currDetailData.goods_back];
   };
+
+  const { handlers } = client.hall;
+  const { reportActivityAction: handler } = handlers;
+  handlers.reportActivityAction = () => undefined;
+  await enterCode('888');
+  await client.time.pass(6000);
+  handlers.reportActivityAction = handler;
+  expect(client.read.at(-1)).toBe('您的数据迷路了，赶快重新试试吧~');
 
   expect(await enterCode('000')).toEqual([true, true, 94001]);
   expect(await enterCode('888')).toEqual([false, false, 94002]);

@@ -2,6 +2,7 @@ import { D } from '../../../core/config/D.ts';
 import { TaskType, WxGuideStep } from '../../../core/constants/platformTasks.ts';
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
+import { showNoReply } from '../../../core/tools/errorMessages.ts';
 import { format } from '../../../core/tools/numbers.ts';
 import { pictureAt } from '../../../engine/assets/pictures.ts';
 import { env } from '../../../engine/env.ts';
@@ -141,7 +142,8 @@ export class uiacttask extends activityFormOf(page) {
   private async report(type: number): Promise<void> {
     const { task, grade } = getTaskByTaskType(this.currDetailData, type);
     if (!task || grade < 0) return;
-    const isReported = await hub.activityService.reportTaskDone(this.parms.act_id, type);
-    if (isReported) await this.claim({ task_id: task.task_id, grade });
+    const reply = await hub.activityService.reportTaskDone(this.parms.act_id, type);
+    if (reply === undefined) showNoReply();
+    if (reply) await this.claim({ task_id: task.task_id, grade });
   }
 }

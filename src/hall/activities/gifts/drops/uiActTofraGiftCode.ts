@@ -1,6 +1,7 @@
 import { TaskType } from '../../../../core/constants/platformTasks.ts';
 import { eventMananger } from '../../../../core/events/EventMananger.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
+import { showNoReply } from '../../../../core/tools/errorMessages.ts';
 import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
 import { successOrNull } from '../../../../core/tools/replies.ts';
 import { withWaitingOverlay } from '../../../../core/tools/withWaitingOverlay.ts';
@@ -72,6 +73,7 @@ export class uiActTofraGiftCode extends formOf(layout) {
     const code = this.edit.text;
     const sendRequest = () => hub.activityService.reportTaskDone(act_id, TaskType.done_TofraGift, { code });
     const reply = await this.codes.run(() => withWaitingOverlay(sendRequest()));
-    if (successOrNull(reply)) eventMananger.sendEvent(EventName.on_tofra_gift_code_success);
+    if (reply === undefined) showNoReply();
+    else if (successOrNull(reply)) eventMananger.sendEvent(EventName.on_tofra_gift_code_success);
   }
 }

@@ -1,4 +1,5 @@
 import { D } from '../../../../core/config/D.ts';
+import { showNoReply } from '../../../../core/tools/errorMessages.ts';
 import { navTo } from '../../../../core/tools/navigation.ts';
 import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
 import { canShare, shareFor } from '../../../../core/tools/shareFor.ts';
@@ -205,6 +206,7 @@ export class uiActFirstPayGift extends giftFormOf(page) {
   private async activate(way: keyof typeof ACTIONS): Promise<void> {
     const report = () => hub.activityService.reportActionDone(this.parms.act_id, ACTIONS[way]);
     const reply = await this.activationRequest.run(report);
+    if (reply === undefined) showNoReply();
     if (reply && this.isRunning) await this.claim({ day_index: 1 });
   }
 }
