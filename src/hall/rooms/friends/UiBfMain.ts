@@ -1,5 +1,6 @@
 import { D, rowsOf } from '../../../core/config/D.ts';
 import { FunctionType } from '../../../core/config/FunctionType.ts';
+import { onOffManager } from '../../../core/config/OnOffManager.ts';
 import { RoleData, type RoleRow } from '../../../core/constants/RoleData.ts';
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
@@ -47,6 +48,7 @@ export class UiBfMain extends formOf(friendsLayout) {
     UIEventListener.Get(this.btn_record).Click(() => void showForm('UiBfRecord'));
     UIEventListener.Get(this.btn_bag).Click(() => void showForm('uiBackpack'));
     UIEventListener.Get(this.btn_setting).Click(() => void showForm('UiHallSetting', 1));
+    this.btn_myTown.active = onOffManager.getOnff('hall_city');
     UIEventListener.Get(this.btn_myTown).Click(() => checkAccountLevel(FunctionType.town, () => this.visitTown()));
     UIEventListener.Get(this.btn_back).Click(
       () => leaveScreen(this, EventName.on_reJoin_hall, false),
