@@ -16,17 +16,20 @@ declare module '../../core/config/D.ts' {
 const GENERAL_LIMIT_ID = 34;
 const USES_GENERAL_LIMIT = -1;
 
-/** How many yuan a player may spend per day with this app package. */
-function dailyLimit(): number {
+/** Returns how many yuan a player may spend per day with this app package, or null if no limit is configured. */
+function dailyLimit(): number | null {
   const packageLimit = rowsOf(D.rechargeLimit ?? {}).find(({ limitApk }) => limitApk?.includes(AppConfig.ApkID));
   if (packageLimit && packageLimit.limitGold !== USES_GENERAL_LIMIT) return packageLimit.limitGold;
-  return D.globalConfig[GENERAL_LIMIT_ID]?.globalInt32 ?? 0;
+  return D.globalConfig[GENERAL_LIMIT_ID]?.globalInt32 ?? null;
 }
 
-/** Rich text with the daily spending limit. */
+/** Rich text with the daily spending limit; empty if there is none. */
 export function limitLine(): string {
+  const limit = dailyLimit();
+  if (limit === null) return '';
+
   const white = (text: string) => `<color=#FFFFFF>${text}</color>`;
-  return `${white('每日充值限制')}<color=#EB8E55>${dailyLimit()}</color>${white('元，理性消费，健康游戏')}`;
+  return `${white('每日充值限制')}<color=#EB8E55>${limit}</color>${white('元，理性消费，健康游戏')}`;
 }
 
 /** Elements that show the spending limit in a shop's title bar. */

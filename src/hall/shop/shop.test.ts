@@ -381,6 +381,17 @@ test('packs of the second currency are listed from the highest room level down, 
   expect([packs.node.active, hall.toasts]).toEqual([false, ['获取商品数据失败']]);
 });
 
+test('the shop shows the daily spending limit only if one is configured', () => {
+  const shownLimit = () => {
+    shop.show();
+    return shop.limitPlate.active && shop.limit.text.replace(/<.*?>/g, '');
+  };
+
+  expect(shownLimit()).toBe('每日充值限制500元，理性消费，健康游戏');
+  D.globalConfig = {};
+  expect(shownLimit()).toBe(false);
+});
+
 test('the older shop sells VIP goods only to players who have reached their VIP level', async () => {
   const vip = { goods_id: 1, currency: 1, can_buy: 1, cond_type: 2, cond_value: 4 };
   hall.replies.getShopGoods = () => ({ ret: 1, goods_list: [vip] });

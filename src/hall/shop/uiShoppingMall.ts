@@ -107,9 +107,8 @@ export class uiShoppingMall extends formOf(layout) {
 
   override reload(page = GOLD): void {
     this.desNode.active = false;
-    const showsLimit = env.os !== 'ios';
-    this.limitPlate.active = showsLimit;
-    this.limit.text = showsLimit ? limitLine() : '';
+    this.limit.text = env.os === 'ios' ? '' : limitLine();
+    this.limitPlate.active = !!this.limit.text;
     this.showTabs(page);
   }
 

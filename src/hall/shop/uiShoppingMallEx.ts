@@ -96,6 +96,7 @@ export class uiShoppingMallEx extends formOf(layout) {
     this.choicePart.wantedItemId = item;
     this.isSecondary = false;
     this.limit.text = limitLine();
+    this.limitPlate.active = !!this.limit.text;
     this.btnDressup.active = hub.scenceManager.getCurScence() !== MAKE_TEN;
     this.showMenus(menu);
   }
