@@ -4,15 +4,17 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
 import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { FEATURES, isShown } from '../../main/features.ts';
 import { coinCard } from './freeCoinCards.ts';
 import { freeCoinGrid } from './freeCoinGrid.ts';
 
-/** Other windows in which the player can get coins, by window name. */
+/** Other windows in which the player can get coins, by window name, with the button that opens each in the hall. */
 const OTHER_SOURCES = {
-  UiHallTask: { name: '每日任务', icon: 'menu-tasks', dot: 'task_redPoint@' },
-  UiHallMail: { name: '邮件附件', icon: 'menu-mail', dot: 'mail_redPoint@' },
+  UiHallTask: { name: '每日任务', icon: 'menu-tasks', dot: 'task_redPoint@', feature: FEATURES.btn_task },
+  UiHallMail: { name: '邮件附件', icon: 'menu-mail', dot: 'mail_redPoint@', feature: FEATURES.btn_mail },
 };
 const cards = Object.fromEntries(
   Object.entries(OTHER_SOURCES).map(([name, source]) => [name, coinCard(source, source.dot)]),
@@ -22,6 +24,7 @@ const layout = dialog(
   { size: [1000, 560], title: '免费金币' },
   {
     'bar@FreeCoinBar': freeCoinGrid({ at: [-8, -34], size: [912, 424] }, cards),
+    'note@AnswerNote': answerNote('暂无免费金币'),
     'btn_close@': closeBtn(),
   },
 );
@@ -41,10 +44,15 @@ export class uiActBtnCollectNew extends formOf(layout) {
   }
 
   override reload(): void {
+    let hasOtherSource = false;
     for (const name of Object.keys(OTHER_SOURCES) as (keyof typeof OTHER_SOURCES)[]) {
-      const card = this.bar.content.child(name);
-      if (card) UIEventListener.Get(card).Click(() => void this.onClickGotoBtn(name));
+      const card = this.bar.content.child(name)!;
+      card.active = isShown(OTHER_SOURCES[name].feature);
+      hasOtherSource ||= card.active;
+      UIEventListener.Get(card).Click(() => void this.onClickGotoBtn(name));
     }
+
+    this.bar.note = hasOtherSource ? null : this.note;
     this.renew();
   }
 
