@@ -58,6 +58,7 @@ export class UiBfMain extends formOf(friendsLayout) {
     this.renew();
 
     const pictures = rowsOf(D.btnEntry).filter(({ scene_type }) => scene_type === BANNER_SCENE);
+    this.rolling.node.active = pictures.length > 0;
     this.rolling.staysAtClosestPage = true;
     this.rolling.setItem(pictures, () => this.rolling.startMove(true));
   }
