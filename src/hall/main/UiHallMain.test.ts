@@ -271,9 +271,11 @@ test('a change of experience updates the player’s level and its bar; the VIP b
   expect(main.vipLB.text).toBe('VIP4');
 });
 
-test('the hall only shows the games that the server offers', () => {
-  const shownGames = main.btns_right.children.filter(({ active }) => active).map(({ name }) => name);
-  expect(shownGames).toEqual(['btn_game_8']);
+test('the hall only shows the games that the server offers, without gaps between them', () => {
+  const shownGames = main.btns_right.children.filter(({ active }) => active);
+  expect(shownGames.map(({ name }) => name)).toEqual(['btn_game_8']);
+  const firstPlace = main.btns_right.child('btn_game_2')!;
+  expect([shownGames[0]!.x, shownGames[0]!.y]).toEqual([firstPlace.x, firstPlace.y]);
 });
 
 test('a mistake in a configuration table affects only one part of the hall, and is logged', () => {

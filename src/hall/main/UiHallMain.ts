@@ -26,6 +26,7 @@ import { hasDot } from '../../ui/kit/elements/rewards.ts';
 import { showBackdrop } from '../start/hallScene.ts';
 import { ActivityColumn } from './ActivityColumn.ts';
 import { openAssistant } from './assistantTalk.ts';
+import { closeGaps } from './cards.ts';
 import { listenDebugKeys } from './debugKeys.ts';
 import { slideIn } from './edges.ts';
 import { enterGame } from './enterGame.ts';
@@ -117,6 +118,7 @@ export class UiHallMain extends formOf(mainLayout) {
       overflow: this.more_list,
     });
     this.games = this.btns_right.children.map((game) => new GameButton(game, (name) => this.room_click(name)));
+    closeGaps(this.btns_right.children);
   }
 
   private listen(): void {

@@ -1,4 +1,6 @@
+import type { Node } from '../../engine/Node.ts';
 import { Button } from '../../engine/widgets/Button.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { element, group, image, rich, text } from '../../ui/kit/elements/basic.ts';
 import { skeleton } from '../../ui/kit/elements/figures.ts';
 import { flag } from '../../ui/kit/elements/rewards.ts';
@@ -49,6 +51,17 @@ export function gameCards(): Record<string, Element<'Button' | 'Sprite' | 'UITra
   const cards: Record<string, Element<'Button' | 'Sprite' | 'UITransform'>> = {};
   for (const [id, card] of Object.entries(CARDS)) cards[`btn_game_${id}`] = gameCard(card);
   return cards;
+}
+
+/** Moves the visible cards of each size to the first places for that size, so that hidden ones leave no gaps. */
+export function closeGaps(cards: readonly Node[]): void {
+  for (const { size } of [BIG, SMALL, TINY]) {
+    const cardsOfSize = cards.filter((card) => transformOf(card).width === size[0]);
+    const inReadingOrder = cardsOfSize.toSorted((a, b) => b.y - a.y || a.x - b.x);
+    const places = inReadingOrder.map(({ x, y }) => [x, y] as const);
+    const visibleCards = inReadingOrder.filter(({ active }) => active);
+    for (const [index, card] of visibleCards.entries()) card.setPosition(...places[index]!);
+  }
 }
 
 function gameCard({ name, colors, at, shape }: Card): Element<'Button' | 'Sprite' | 'UITransform'> {
