@@ -57,6 +57,7 @@ beforeEach(() => {
   D.roomRule = { 1: { rulename: '血战', roomname: '新手场' }, 2: { rulename: '血战', roomname: '高手场' } } as any;
   D.accountLevel = { 1: { level: 1, exp: 0 }, 2: { level: 2, exp: 200, funcUnlock: [1, 3], unlockDes: '比赛场' } };
   D.btnEntry = { 8: { goto: 8, systemid: 3 } };
+  D.godBeastRoom = { 1: { roomid: 1, keyItemId: 1 } };
 
   const stopListening = onOffManager.wake({ myUid: ME, exchangeCodeActived: false });
   Object.assign(env, { browser: true, native: false });
@@ -125,7 +126,9 @@ test('a player without a portrait gets the default one, not that of the previous
 });
 
 test('feature switches, the platform, and whether the player may pay or exchange prizes decide which buttons the hall shows', () => {
-  const always = ['dressup', 'freecoin', 'goldrecord', 'shenshou', 'userinfo', 'vip'];
+  const always = ['dressup', 'freecoin', 'goldrecord', 'userinfo', 'vip'];
+  const beastRooms = D.godBeastRoom;
+  D.godBeastRoom = {};
   const cases: [state: () => void, more: string[]][] = [
     [() => switchOn(), ['shop']],
     [() => switchOn('hall_mail', 'hall_city', 'dress_call'), ['shop', 'mail', 'town']],
@@ -134,6 +137,7 @@ test('feature switches, the platform, and whether the player may pay or exchange
     [() => Object.assign(hub.accountManager, { canDuihuan: 1 }), ['shop', 'exchange_new']],
     [() => Object.assign(D, { DressCall: { 1: { starttime: 0, endtime: 1e12 } } }), ['shop', 'exchange_new']],
     [() => switchOn('dress_call', 'hall_market'), ['shop', 'exchange_new', 'dress_call']],
+    [() => Object.assign(D, { godBeastRoom: beastRooms }), ['shop', 'exchange_new', 'dress_call', 'shenshou']],
   ];
 
   for (const [state, extra] of cases) {

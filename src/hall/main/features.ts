@@ -77,6 +77,7 @@ export const FEATURES = {
   btn_shenshou: {
     label: '神兽',
     icon: 'beast-dragon',
+    isAvailable: () => rowsOf(D.godBeastRoom).length > 0,
     act: () => void showForm('uiShenshouRoom'),
   },
   btn_exchange_new: {
