@@ -1,15 +1,25 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import type { TableRows } from '../resources.ts';
 
-const { ActTypeFirstPayGift, ActTypeCheapbean } = ActiveType;
+/** Activities that are hidden where nothing may be sold for money. */
+const SALES: (keyof typeof ActiveType)[] = [
+  'ActTypeFirstPay',
+  'ActTypeFirstPayGift',
+  'ActTypeCheapbean',
+  'ActTypeSurpriseGift',
+  'ActTypeTofraGift',
+  'ActTypeDressExperience',
+  'ActTypeDiscountGift',
+  'ActTypeC10NewGift',
+  'ActTypePayBackDouble_New',
+];
 
 export const Client_Config: TableRows<'Client_Config'> = {
   id: 'id',
   rows: [
     // The room that the hall's quick start tries first for players who haven't played yet.
     { id: 1, globalInt32: 1011 },
-    // Activities that are hidden where nothing may be sold for money.
-    { id: 6, globalArry: [ActTypeFirstPayGift, ActTypeCheapbean] },
+    { id: 6, globalArry: SALES.map((name) => ActiveType[name]) },
     // Quick top-ups that are offered to players who lack diamonds.
     { id: 7, globalArry: [151, 152] },
   ],
