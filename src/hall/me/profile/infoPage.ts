@@ -247,9 +247,13 @@ export class InfoPage implements Page {
   }
 
   private async showTown(): Promise<void> {
-    const isCurrent = trackLatest(this.parts.town);
+    const townCard = this.parts.town;
+    townCard.active = onOffManager.getOnff('hall_city');
+    if (!townCard.active) return;
+
+    const isCurrent = trackLatest(townCard);
     const town = (await hub.townBaseManager.getMyTownBaseInfo(0)) as Town | null;
-    if (isCurrent()) showProgress(this.parts.town, townProgress(town));
+    if (isCurrent()) showProgress(townCard, townProgress(town));
   }
 
   private showLevelReward(): void {
