@@ -200,6 +200,8 @@ export class UiHallMain extends formOf(mainLayout) {
 
   showButtons(): void {
     for (const [buttonName, feature] of featureList) this[buttonName].active = isShown(feature);
+    // Hammers are only used in the town.
+    this.counters.child('hammer')!.active = this.btn_town.active;
 
     // The button for the newest skins has one icon while they can be won, and another one while they are sold.
     const summonPhase = globalData.dressSummon_IsOpen()?.style;

@@ -10,7 +10,7 @@ import { nick } from '../../ui/kit/elements/nick.ts';
 import { badge, balancePill } from '../../ui/kit/elements/rewards.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { bubble, darkPanel } from '../../ui/kit/elements/surfaces.ts';
-import { buildNode, type Element, type NodeProps } from '../../ui/kit/layout.ts';
+import type { NodeProps } from '../../ui/kit/layout.ts';
 import { INK, NIGHT } from '../../ui/kit/palette.ts';
 import { ActivityBtnEnter_Hall } from '../activities/bars/ActivityBtnEnter_Hall.ts';
 import { activityStrip } from '../activities/bars/strip.ts';
@@ -26,22 +26,26 @@ import { menuEntry, moreEntry, sideEntry, summonEntry, withCountDot, withRedDot 
 import { ENTRY } from './MenuBar.ts';
 
 const pillStyle = { size: [168, 42] } as const;
-const PILL_DISTANCE = 179;
+const PILL_GAP = 11;
 /** Position and width of the row with the player's currencies. */
-export const COUNTERS = { x: 91, width: 3 * PILL_DISTANCE + pillStyle.size[0] };
-const counters: Element<'UITransform'> = element({ at: [COUNTERS.x, -49] }, (node) => {
-  const icons = [
-    ['gold', 'coin'],
-    ['diamond', 'diamond'],
-    ['hammer', 'hammer'],
-    ['suibei', 'crystal'],
-  ] as const;
-
-  icons.forEach(([name, icon], i) => {
-    buildNode(balancePill(`art://item-${icon}`, { ...pillStyle, at: [(i - 1.5) * PILL_DISTANCE, 0] }), name, node);
-  });
-  node.addComponent(UserBeanComp);
-});
+export const COUNTERS = { x: 91, width: 4 * pillStyle.size[0] + 3 * PILL_GAP };
+const counters = withComponent(
+  autoLayout(
+    {
+      at: [COUNTERS.x, -49],
+      size: [COUNTERS.width, pillStyle.size[1]],
+      layout: { spacingX: PILL_GAP, align: 'start', fit: false },
+    },
+    {
+      gold: balancePill('art://item-coin', pillStyle),
+      diamond: balancePill('art://item-diamond', pillStyle),
+      hammer: balancePill('art://item-hammer', pillStyle),
+      suibei: balancePill('art://item-crystal', pillStyle),
+    },
+  ),
+  'UserBeanComp',
+  UserBeanComp,
+);
 
 const nameStyle = { color: '#ffffff', outline: NIGHT, outlineWidth: 4, fontSize: 26, weight: 700 } as const;
 const edgeGroup = (place: NodeProps): NodeProps => ({ size: [0, 0], ...place });
