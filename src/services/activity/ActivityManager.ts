@@ -7,14 +7,18 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import type { NavigationTarget } from '../../core/tools/navigation.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
+import { showNotOpenYet } from '../../core/tools/showNotOpenYet.ts';
+import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import type { ActivityDetail, ActivityEntry } from '../../core/wire/hall/activities.ts';
 import { hub } from '../../hub.ts';
 import type { PopupContext } from '../../ui/forms/UiFrmBase.ts';
 import { allowPay } from '../pay/allowPay.ts';
+import { readJsonText } from '../shared/jsonText.ts';
 import * as centre from './activityCentre.ts';
 import type { ActBtnData, ButtonsChange, TriggerList } from './activityTypes.ts';
 import { getSpecialHide } from './flyBack.ts';
 import { checkSpecialRedPoint, getActCollectBtnState } from './freeCoins.ts';
+import { windowOf } from './kinds.ts';
 import * as launch from './launch.ts';
 import * as loginPopups from './loginPopups.ts';
 import { checkAndShowActUi, hasDetailsOrShowWhy, openActivity } from './opening.ts';
@@ -296,7 +300,20 @@ class ActivityManager extends ManagerHelper {
     const activity = act_id ? { act_id } : await this.getActiveInfoByScence(scene_id, act_type);
     const detail_data = activity && (await hub.activityService.getActiveDetail(activity.act_id));
     if (isHidden() || !hasDetailsOrShowWhy(detail_data)) return;
-    void openActivity({ ...createButtonData(detail_data, scene_id), detail_data });
+
+    const entry = { ...createButtonData(detail_data, scene_id), detail_data };
+    const hasOwnWindow = !!windowOf(entry.type, readJsonText(detail_data.act_data) ?? {});
+    if (hasOwnWindow) {
+      void openActivity(entry);
+      return;
+    }
+
+    // Some activities, such as notices, are only shown as pages of the activity center.
+    const showPage = await withWaitingOverlay(openActMainUiByTask(entry));
+    if (isHidden()) return;
+    if (showPage) showPage();
+    // Without the list of pages, the player has already seen an error.
+    else if (this.act_center_list) showNotOpenYet();
   }
 
   /** Called when the server recommends an activity to the player. Opens it. */

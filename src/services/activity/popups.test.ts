@@ -15,7 +15,7 @@ import { createActivityManager } from './ActivityManager.ts';
 import { activityService } from './activityService.ts';
 import { openActivity } from './opening.ts';
 
-const { ActTypeSign, ActTypeFirstPayGift, ActTypePaiJuHongbaoNew, ActTypeBounty } = ActiveType;
+const { ActTypeSign, ActTypeFirstPayGift, ActTypePaiJuHongbaoNew, ActTypeBounty, ActTypeNotice } = ActiveType;
 const { AFTER_HAND, LATER_LOGIN } = SCENE_TYPE;
 const [SIGN, GIFT, ENVELOPE] = ['uiActSignIn', 'uiActFirstPayGift', 'UiActGameHongbao'];
 registerForms('test', { [SIGN]: {}, [GIFT]: {}, [ENVELOPE]: {} });
@@ -235,4 +235,16 @@ test('a link to an activity doesn’t say that the activity has ended if there i
   await flushPromises();
   detail.mockRestore();
   expect(hall.toasts).toEqual(['您的数据迷路了，赶快重新试试吧~']);
+});
+
+test('a link to an activity without a window of its own opens its page in the activity center', async () => {
+  registerForms('test', { UiActMain: {} });
+  Object.assign(hall.replies, {
+    getActivityDetail: { ret: 1, act_id: 7, act_type: ActTypeNotice },
+    getActivityCenterList: { ret: 1, lists: [{ page: 3, act_list: [{ act_id: 7, act_type: ActTypeNotice }] }] },
+  });
+
+  eventMananger.sendEvent(EventName.on_navToAct, { act_id: 7 });
+  await flushPromises();
+  expect([hall.open, hall.form('UiActMain').view.default_actid]).toEqual([['UiActMain'], 7]);
 });
