@@ -128,6 +128,22 @@ test.each([
   },
 );
 
+test.each<[WindowName, number]>([
+  ['UiBfMain', 7],
+  ['UiCityMain', 231],
+  ['UiRank', 233],
+  ['UiAssistantMain', 241],
+])('a link in a lobby opens %s in front of the lobby, which is still there afterwards', async (name, link) => {
+  navTo(2);
+  await client.seen('UiGoldMain');
+  navTo(link);
+  await client.seen(name);
+
+  hub.uiManager.HideFrm(name);
+  await client.seen('UiGoldMain');
+  lobby().hide();
+});
+
 test('in a lobby, several activity buttons fit next to each other without covering the quick-start button', async () => {
   navTo(2);
   await client.seen('UiGoldMain');

@@ -2,7 +2,7 @@ import { bundle } from '../../../engine/assets/bundles.ts';
 import { LAYER, registerForms } from '../../../ui/forms/UI_CONFIG.ts';
 
 registerForms('ui_bf', {
-  UiBfMain: { layer: LAYER.hall + 1, showMask: false, covers: true },
+  UiBfMain: { showMask: false, covers: true },
   UiBfJoin: {},
   UiBfMyRoom: {},
   UiBfCreate: {},

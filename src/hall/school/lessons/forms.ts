@@ -1,8 +1,8 @@
 import { bundle } from '../../../engine/assets/bundles.ts';
-import { LAYER, registerForms } from '../../../ui/forms/UI_CONFIG.ts';
+import { registerForms } from '../../../ui/forms/UI_CONFIG.ts';
 
 registerForms('hall_school', {
-  uiGuide: { layer: LAYER.hall + 1, covers: true },
+  uiGuide: { covers: true },
   uiAdvanceGuide: {},
   uiGuidePic: {},
   uiGuidelTip: {},

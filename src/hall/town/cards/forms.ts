@@ -2,7 +2,7 @@ import { bundle } from '../../../engine/assets/bundles.ts';
 import { LAYER, registerForms } from '../../../ui/forms/UI_CONFIG.ts';
 
 registerForms('ui_town_cards', {
-  UiMedal: { layer: LAYER.window - 1 },
+  UiMedal: {},
   UiCard: {},
   UiTownShop: {},
   UiGetCard: { layer: LAYER.popup - 1 },

@@ -1,9 +1,9 @@
 import { bundle } from '../../../engine/assets/bundles.ts';
-import { LAYER, registerForms } from '../../../ui/forms/UI_CONFIG.ts';
+import { registerForms } from '../../../ui/forms/UI_CONFIG.ts';
 
 registerForms('ui_town_lists', {
   UiTownNotice: {},
   UiTownTask: {},
-  UiRank: { layer: LAYER.window - 1 },
+  UiRank: {},
 });
 bundle('ui_town_lists', () => import('./windows.ts'));

@@ -101,7 +101,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     eventMananger.sendEvent(EventName.on_town_enterself);
   }
 
-  /** Hides the other screen for the player's own town, which may still be open in front of this one. */
+  /** Hides the other screen for the player's own town, which would appear again when this one closes. */
   private hideOtherScreen(): void {
     for (const form of sceneForms()) {
       const isOtherScreen = form instanceof OwnTown && form !== this;

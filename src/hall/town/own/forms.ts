@@ -1,8 +1,8 @@
 import { bundle } from '../../../engine/assets/bundles.ts';
-import { LAYER, registerForms } from '../../../ui/forms/UI_CONFIG.ts';
+import { registerForms } from '../../../ui/forms/UI_CONFIG.ts';
 
 registerForms('ui_town', {
-  UiCityMain: { layer: LAYER.hall + 1, covers: true },
+  UiCityMain: { covers: true },
   UiTownUp: {},
 });
 

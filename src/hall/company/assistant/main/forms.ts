@@ -1,6 +1,6 @@
 import { bundle } from '../../../../engine/assets/bundles.ts';
-import { LAYER, registerForms } from '../../../../ui/forms/UI_CONFIG.ts';
+import { registerForms } from '../../../../ui/forms/UI_CONFIG.ts';
 
-registerForms('hall_assistant', { UiAssistantMain: { layer: LAYER.window - 1, covers: true } });
+registerForms('hall_assistant', { UiAssistantMain: { covers: true } });
 
 bundle('hall_assistant', () => import('./UiAssistantMain.ts'));
