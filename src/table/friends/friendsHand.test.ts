@@ -10,6 +10,7 @@ import { tableClient, tableData } from '../../core/state/openTable.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import type { HallMessage } from '../../core/wire/defineMessages.ts';
 import { Hall, type RequestName } from '../../core/wire/hallMessages.ts';
+import { keys } from '../../engine/keys.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -66,7 +67,7 @@ test.each([
   await client.leaveTable();
 });
 
-test('a player who reconnects after a vote has ended the friend room during a hand can still read the result', async () => {
+test('a player who reconnects after a vote has ended the friend room during a hand can still read the result, and leaves it with the back key', async () => {
   const { bf_id } = await sitWithFriends(client, GAME);
   await client.until('the deal', () => tiles().length > 50);
   findDesk(client.hall, bf_id)!.scores.push([200, -100, -100, 0]);
@@ -76,6 +77,9 @@ test('a player who reconnects after a vote has ended the friend room during a ha
   client.line.cut();
   await client.time.pass(8000);
   expect(hub.uiManager.getUIVisible('uibfresult')).toBe(true);
+
+  keys.back.emit({ taken: false });
+  await client.seen('UiHallMain');
   await client.leaveTable();
 });
 

@@ -18,6 +18,7 @@ import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { dim, image, screen, text } from '../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
+import { closeOnTap } from '../../ui/kit/elements/closeOnTap.ts';
 import { progress } from '../../ui/kit/elements/inputs.ts';
 import { nick } from '../../ui/kit/elements/nick.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
@@ -81,7 +82,7 @@ const layout = screen({
       buttons: autoLayout(
         { at: [0, -248], layout: { spacingX: 22 } },
         {
-          'btn_back@': btn('返回大厅', { color: 'paper', size: [200, 70] }),
+          'btn_back@': closeOnTap(btn('返回大厅', { color: 'paper', size: [200, 70] })),
           'btn_feedback@': btn('反馈', { color: 'paper', size: [150, 70] }),
           'btn_copy@': btn('复制战绩', { color: 'jade', size: [200, 70] }),
           'btn_again@': btn('再来一局', { size: [230, 76] }),

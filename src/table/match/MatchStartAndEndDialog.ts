@@ -8,6 +8,7 @@ import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { image, text } from '../../ui/kit/elements/basic.ts';
 import { btn, plateTextStyle } from '../../ui/kit/elements/buttons.ts';
+import { closeOnTap } from '../../ui/kit/elements/closeOnTap.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -23,7 +24,7 @@ const layout = dialog(
   { size: [620, 400], title: '继续比赛', staysOpen: true },
   {
     cat: image('art://cat-happy', { at: [0, 20], size: [190, 200] }),
-    'btn_leave@': btn('离开', { at: [-140, -130], size: [220, 70], color: 'jade' }),
+    'btn_leave@': closeOnTap(btn('离开', { at: [-140, -130], size: [220, 70], color: 'jade' })),
     'btn_go@': btn(
       '',
       { at: [140, -130], size: [220, 70] },

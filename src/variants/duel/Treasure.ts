@@ -26,6 +26,7 @@ import { showForm } from '../../ui/forms/showForm.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { image, rich, setText, text } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
+import { closeOnTap } from '../../ui/kit/elements/closeOnTap.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { INK } from '../../ui/kit/palette.ts';
@@ -65,7 +66,7 @@ export const treasureLayout = dialog(
       { at: [0, -222], layout: { spacingX: 16 } },
       {
         'btndetail@': btn('详情', { color: 'jade', size: [120, 66] }),
-        'btnLeave@': btn('返回大厅', { color: 'paper', size: [180, 66] }),
+        'btnLeave@': closeOnTap(btn('返回大厅', { color: 'paper', size: [180, 66] })),
         'btnTake@': actionButton('领取', 'jade'),
         'btnMore@': actionButton('多倍领取', 'gold'),
         'btnAgain@': actionButton('再来一局', 'gold'),

@@ -15,6 +15,7 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { image, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
+import { closeOnTap } from '../../../ui/kit/elements/closeOnTap.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { card, tray } from '../../../ui/kit/elements/surfaces.ts';
@@ -38,7 +39,7 @@ const layout = dialog(
       { at: [0, -24], size: [620, 194] },
       { 'rewardList@': autoLayout({ layout: { spacingX: 18, room: 596 } }, {}) },
     ),
-    'btn_merge@': btn('领取', { at: [0, -178], size: [220, 68] }),
+    'btn_merge@': closeOnTap(btn('领取', { at: [0, -178], size: [220, 68] })),
   },
 );
 

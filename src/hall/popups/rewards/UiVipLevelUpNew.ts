@@ -10,6 +10,7 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { group, heading, image, screen, text, title } from '../../../ui/kit/elements/basic.ts';
 import { btn, plateTextStyle } from '../../../ui/kit/elements/buttons.ts';
+import { closeOnTap } from '../../../ui/kit/elements/closeOnTap.ts';
 import { skeleton } from '../../../ui/kit/elements/figures.ts';
 import { flag } from '../../../ui/kit/elements/rewards.ts';
 import { rowCard, tray } from '../../../ui/kit/elements/surfaces.ts';
@@ -53,10 +54,12 @@ const layout = screen({
               tray: tray({ at: [0, -74], size: [580, 108] }, { 'rawardContent@': group({}, {}) }),
             },
           ),
-          'btn_get@': btn(
-            '',
-            { at: [0, -290], size: [260, 80] },
-            { 'getLabel@Label': text('', { ...plateTextStyle('gold', 38), at: [0, 3] }) },
+          'btn_get@': closeOnTap(
+            btn(
+              '',
+              { at: [0, -290], size: [260, 80] },
+              { 'getLabel@Label': text('', { ...plateTextStyle('gold', 38), at: [0, 3] }) },
+            ),
           ),
         },
       ),

@@ -9,12 +9,14 @@ import { app } from '../../../engine/app.ts';
 import { flushPromises, type Stop, setClock, VirtualClock } from '../../../engine/clock.ts';
 import { screenRectOf } from '../../../engine/dom/screenRectOf.ts';
 import { env } from '../../../engine/env.ts';
+import { keys } from '../../../engine/keys.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { touches } from '../../../engine/touch/touches.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { createPlayerServices } from '../../../services/player/player.ts';
 import type { WindowName } from '../../../ui/forms/Forms.ts';
+import { windowKeys } from '../../../ui/forms/windowKeys.ts';
 import { createUiServices } from '../../../ui/uiServices.ts';
 import '../../../ui/common/forms.ts';
 import './forms.ts';
@@ -38,7 +40,7 @@ beforeEach(async () => {
   const level = { vipValue: 0, levelReward: 5, vipPowerInfo: ['', '1万'] };
   D.vipGrow = { 1: { ...level, vipLevel: 1 }, 3: { ...level, vipLevel: 3 } };
   for (const name of ['UiPropRewards', 'UiVipLevelUpNew'] as const) await hub.uiManager.getUiFrmPromise(name);
-  stops = [player.userManager.wake(), player.vipManager.wake(), app.run()];
+  stops = [player.userManager.wake(), player.vipManager.wake(), windowKeys.wake(), app.run()];
 });
 afterEach(() => {
   for (const stop of stops) stop();
@@ -167,14 +169,14 @@ test('every new VIP level of a session shows its rewards', async () => {
   }
 });
 
-test('the rewards of a new VIP level are claimed once, and the popup closes even if the connection drops before the response', async () => {
+test('the back key claims the rewards of a new VIP level once, and the popup closes even if the connection drops before the response', async () => {
   hub.vipManager.setLevelUp(1, 3);
   await pass(1);
 
   const { btn_get } = form('UiVipLevelUpNew');
   expect(btn_get.activeInTree).toBe(false);
   await pass(2.5);
-  tap(btn_get);
+  keys.back.emit({ taken: false });
   // The waiting message has disappeared, but the response may still arrive.
   await pass(6);
   tap(btn_get);
