@@ -30,6 +30,7 @@ export class uiPhoneLogin extends formOf(layout) {
     super.init(node);
     this.phone.send = (...args) => hub.loginService.requestSMS(...args);
     UIEventListener.Get(this.btnOK).Click(() => this.login());
+    this.phone.entered.on(() => UIEventListener.Get(this.btnOK).click());
   }
 
   override reload(): void {

@@ -4,6 +4,7 @@ import { codeError, phoneError } from '../../core/tools/phoneRules.ts';
 import { serverTime } from '../../core/tools/serverTime.ts';
 import { Component } from '../../engine/Component.ts';
 import { registerClass } from '../../engine/registry.ts';
+import { Signal } from '../../engine/Signal.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { group, text, withComponent } from '../../ui/kit/elements/basic.ts';
@@ -53,6 +54,8 @@ const fields = group(
 /** Fields for a phone number and the code sent to it. The player can request a code once a minute. */
 @registerClass('PhoneFields')
 export class PhoneFields extends Component {
+  /** Emitted when the player presses Enter in the field for the code. */
+  readonly entered = new Signal();
   send: Send = () => {};
   private parts!: FieldsOf<typeof fields>;
   /**
@@ -65,6 +68,7 @@ export class PhoneFields extends Component {
     this.parts = fieldsOf(this.node, fields);
     EventHelper.listen(this);
     UIEventListener.Get(this.parts.btnSend).Click(() => this.sendCode());
+    this.parts.editCode.entered.on(() => this.entered.emit());
     this.stopCutTime();
   }
 

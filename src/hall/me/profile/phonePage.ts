@@ -94,6 +94,7 @@ export class BindTelephone implements Page {
     UIEventListener.Get(this.parts.btn_bindPhone).Click(
       () => void this.bindRequest.run(() => withWaitingOverlay(this.bind())),
     );
+    this.parts.code.entered.on(() => UIEventListener.Get(this.parts.btn_bindPhone).click());
   }
 
   show(): void {
