@@ -4,6 +4,7 @@ import { BlockInput } from '../../engine/widgets/BlockInput.ts';
 import { drawBox, verticalGradient } from '../../ui/kit/brush.ts';
 import { colorBackdrop, element, group, image, screen, surface, text, title } from '../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
+import { closeOnTap } from '../../ui/kit/elements/closeOnTap.ts';
 import { skeleton } from '../../ui/kit/elements/figures.ts';
 import { autoLayout, numberedKids } from '../../ui/kit/elements/rows.ts';
 import { GOLD, INK, LACQUER } from '../../ui/kit/palette.ts';
@@ -74,7 +75,7 @@ export const bigHuLayout = screen({
       'huInfoLayer@': group({ at: [240, 112] }, { 'huItems@': numberedKids(8, scoringItem) }),
     }),
     'btnInfo@': roundBtn('art://glyph-info', { edge: { right: 22, top: 18 } }),
-    'btnNext@': btn('继续', { at: [0, -308], size: [250, 78] }),
+    'btnNext@': closeOnTap(btn('继续', { at: [0, -308], size: [250, 78] })),
     'btnShare@': btn('炫耀一下', { at: [147.5, -308], size: [250, 78], color: 'jade' }),
   }),
   'btnTouch@': roundBtn('art://glyph-eye', { edge: { right: 92, top: 18 } }),

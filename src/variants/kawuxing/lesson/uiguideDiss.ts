@@ -11,6 +11,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { image, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
+import { closeOnTap } from '../../../ui/kit/elements/closeOnTap.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { nick } from '../../../ui/kit/elements/nick.ts';
 
@@ -29,7 +30,7 @@ export const endLayout = dialog(
     'nickName@Label': nick(340, { at: [-100, 70], anchor: [0, 0.5], fontSize: 30, weight: 700 }),
     words: text('杠得越多，赢得越多。去实战一局吧！', { at: [-100, 20], anchor: [0, 0.5], fontSize: 22 }),
     'btnHide@': btn('看牌桌', { at: [-220, -124], size: [130, 66], color: 'jade' }),
-    'btn_back@': btn('返回大厅', { at: [-50, -124], size: [180, 66], color: 'paper' }),
+    'btn_back@': closeOnTap(btn('返回大厅', { at: [-50, -124], size: [180, 66], color: 'paper' })),
     'btnReady@': btn('开始游戏', { at: [170, -124], size: [220, 72] }),
   },
 );
