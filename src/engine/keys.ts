@@ -4,7 +4,7 @@ import { Signal } from './Signal.ts';
 export interface BackPress {
   /** Whether a listener has handled the key. Otherwise, the back key of a phone leaves the game. */
   taken: boolean;
-  /** Whether the key had no effect, because nothing can be closed. Pressing it again then leaves the game. */
+  /** Whether the key had no effect, because nothing is open. Pressing it again then leaves the game. */
   ignored?: boolean;
 }
 

@@ -131,10 +131,18 @@ test('a tap outside a window that is still opening doesn’t close it', () => {
 test('a window without a close button keeps Esc from closing the windows below it', () => {
   openDialog('below');
   const node = openForm('must', screen({ background: dim() }));
-  expect([pressBack(), events]).toEqual([{ taken: true, ignored: true }, []]);
+  expect([pressBack(), events]).toEqual([{ taken: true, ignored: false }, []]);
   node.active = false;
   expect([pressBack(), events]).toEqual([{ taken: true, ignored: false }, ['below', 'btn2']]);
   expect(pressBack().taken).toBe(false);
+});
+
+test('pressing the back key twice leaves the game from the hall, but not while a waiting message covers it', () => {
+  openForm('hall', screen({ background: dim() }), LAYER.hall);
+  const message = openForm('waiting', screen({ background: dim() }), LAYER.loading);
+  expect(pressBack()).toEqual({ taken: true, ignored: false });
+  message.active = false;
+  expect(pressBack()).toEqual({ taken: true, ignored: true });
 });
 
 test('typed characters press the keys of the number pad in the topmost window', () => {

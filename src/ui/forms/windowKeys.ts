@@ -8,6 +8,7 @@ import { UIEventListener } from '../click/UIEventListener.ts';
 import { closerOf } from '../kit/elements/closeOnTap.ts';
 import { padButton } from '../kit/elements/numberPad.ts';
 import { shownForms } from './sceneForms.ts';
+import { LAYER } from './UI_CONFIG.ts';
 import type { UiFrmBase } from './UiFrmBase.ts';
 
 /**
@@ -22,7 +23,7 @@ export const windowKeys = {
       keys.back.on((press) => {
         const result = pressTopButton(closerOf);
         press.taken = result !== null;
-        press.ignored = result === 'covered';
+        press.ignored = result === 'hall';
       }),
       keys.enter.on(() => void pressTopButton(findMainButton)),
       keys.typed.on((key) => void pressTopButton((form) => padButton(form.node, key))),
@@ -32,9 +33,13 @@ export const windowKeys = {
 
 /**
  * Searches the visible forms from top to bottom for a button that `findButton` returns, and presses the first one. The
- * search ends at a form that covers the screen. Returns null if there was neither a button nor such a form.
+ * search ends at a form that covers the screen: either the hall, which means that nothing else is open, or something
+ * that can't be closed now, such as a waiting message or an animation. Returns null if there was neither a button nor
+ * such a form.
  */
-function pressTopButton(findButton: (form: UiFrmBase) => UIEventListener | null): 'pressed' | 'covered' | null {
+function pressTopButton(
+  findButton: (form: UiFrmBase) => UIEventListener | null,
+): 'pressed' | 'covered' | 'hall' | null {
   for (const form of shownForms().reverse()) {
     const button = findButton(form);
     if (button) {
@@ -42,7 +47,7 @@ function pressTopButton(findButton: (form: UiFrmBase) => UIEventListener | null)
       return 'pressed';
     }
 
-    if (coversScreen(form)) return 'covered';
+    if (coversScreen(form)) return form.layer === LAYER.hall ? 'hall' : 'covered';
   }
 
   return null;
