@@ -177,6 +177,23 @@ test('a finger lifted before a window opened presses nothing in it, even if a bu
   expect(events).toEqual([1000, 'bought', 0]);
 });
 
+test.each([
+  ['popup', false],
+  ['lobby', true],
+])('a tap that was meant for a slow button presses nothing in the %s that has just opened', (name, covers) => {
+  const form = app.scene.canvas.add(new Node(name)).addComponent(UiFrmBase);
+  form.setUiConfig({ covers } as FormRow);
+  UIEventListener.Get(button('price', 0, form.node)).Click(() => events.push('bought'), NO_SOUND);
+
+  form.shownAt = time.now();
+  time.advance(100);
+  tap();
+  expect(events).toEqual([]);
+  time.advance(200);
+  tap();
+  expect(events).toEqual(['bought']);
+});
+
 test('a slow second tap on a price doesn’t accept the question that the first one has opened', () => {
   const [shop, question] = ['shop', 'question'].map((name) =>
     app.scene.canvas.add(new Node(name)).addComponent(UiFrmBase),

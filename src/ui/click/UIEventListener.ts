@@ -22,6 +22,11 @@ const SAME_PLACE_DISTANCE = 50;
 export const NO_SOUND = null;
 /** How long a button ignores a second tap, in milliseconds. */
 const PRIVATE_CD = 500;
+/**
+ * How long a form has to be open before players can react to it, in milliseconds. On a slow connection, they tap a button
+ * again until its form appears, and the last tap must not press anything in the form, or close it at once.
+ */
+export const REACTION_TIME = 200;
 
 /**
  * Makes a node a button: `UIEventListener.Get(node).Click(() => ...)`. A click plays a sound and sends an event, and
@@ -145,10 +150,11 @@ export class UIEventListener extends Component {
     if (!this.ui) this.findForm();
     if (!this.ui) return false;
 
-    // A busy page receives touches late, so the player may have touched the screen before the form opened.
+    // The player may have touched the screen before they could react to the form, or even before it opened, because a busy
+    // page receives touches late.
     const { shownAt } = this.ui;
     const timeBeforeOpening = shownAt - touch.time;
-    if (timeBeforeOpening > 0 && timeBeforeOpening < MAX_TOUCH_DELAY) return true;
+    if (timeBeforeOpening > -REACTION_TIME && timeBeforeOpening < MAX_TOUCH_DELAY) return true;
 
     // If a popup has opened since the last tap, this may be the second tap of a double tap. It might agree to a purchase
     // that the player hasn't read, so the popup ignores taps until the cooldown is over.

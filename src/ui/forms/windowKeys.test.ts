@@ -76,6 +76,7 @@ test.each<[string, () => void]>([
 ])('%s', (_, close) => {
   openDialog('below');
   openDialog('top');
+  time.advance(1000);
   close();
   expect(events).toEqual(['top', 'btn2']);
   time.advance(1000);
@@ -111,6 +112,16 @@ test('a double tap beside a window doesn’t press a button below it, even if a 
     touches.start(1, 1140, 360, millisecondsAgo);
     touches.end(1, 1140, 360, millisecondsAgo);
   }
+  expect(events).toEqual(['top', 'btn2']);
+});
+
+test('the last of several taps on the button that opens a window doesn’t close the window again', () => {
+  openDialog('top');
+  time.advance(100);
+  tapAt(500, 0);
+  expect(events).toEqual([]);
+  time.advance(200);
+  tapAt(500, 0);
   expect(events).toEqual(['top', 'btn2']);
 });
 

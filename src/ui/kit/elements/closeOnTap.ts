@@ -4,7 +4,7 @@ import { registerClass } from '../../../engine/registry.ts';
 import { listenTouch } from '../../../engine/touch/listenTouch.ts';
 import type { Touch } from '../../../engine/touch/Touch.ts';
 import { AudioName } from '../../audio/AudioName.ts';
-import { UIEventListener } from '../../click/UIEventListener.ts';
+import { isCoolingDown, REACTION_TIME, UIEventListener } from '../../click/UIEventListener.ts';
 import { formAround, type UiFrmBase } from '../../forms/UiFrmBase.ts';
 import type { Element, Kinds } from '../layout.ts';
 import { element } from './basic.ts';
@@ -42,12 +42,13 @@ export function closeOnTapOutside<Has extends keyof Kinds, Binds>(base: Element<
 }
 
 /**
- * Presses the button that closes the window around a background, unless the window is still opening or the finger has
+ * Presses the button that closes the window around a background, unless the window has only just opened or the finger has
  * only rested there while another one used the window.
  */
 function pressCloser(background: Node, touch: Touch): void {
   const form = formAround(background);
   if (!form?.isFullyShown || !touch.isAlone) return;
+  if (isCoolingDown(form.shownAt, REACTION_TIME, touch.time)) return;
 
   // The first tap of a double tap may have opened this window. The second one must not close it again at once.
   if (UIEventListener.isSecondTap(touch)) return;
