@@ -277,12 +277,15 @@ export function handleMatchPush(id: number, push: any): void {
   if (isOwnMatch(push?.match_id)) handlePush(ownMatchHandlers, id, push);
 }
 
+/** False while a game is loading, because it will replace the hall and everything that has opened there. */
+const isStayingInHall = () => hub.scenceManager.isInHall() && !globalData.isLoadGameScence;
+
 /**
  * If the player is in the hall, shows the first tournament that the server has invited them to enter, and drops the
  * other invitations.
  */
 export async function openInvitation(): Promise<void> {
-  if (!hub.scenceManager.isInHall()) return;
+  if (!isStayingInHall()) return;
 
   const [templateId] = invitations.queue;
   invitations.queue = [];
@@ -291,7 +294,13 @@ export async function openInvitation(): Promise<void> {
   const previousMatch = globalData.matchID;
   const templateinfo = await fetchTournamentOf(templateId);
   const hasMatchChanged = globalData.matchID !== previousMatch;
-  if (!templateinfo || hasMatchChanged || !hub.scenceManager.isInHall()) return;
+  if (!templateinfo || hasMatchChanged) return;
+
+  if (!isStayingInHall()) {
+    // The player has gone to a table in the meantime, so the invitation waits until they are back.
+    invitations.queue.unshift(templateId);
+    return;
+  }
 
   invitations.open = templateId;
   showMatchWindow('MatchRewardAndDetailWindow', { templateinfo });

@@ -271,6 +271,29 @@ describe('entering a tournament', () => {
     expect(await matchManager.enterMatch(offered)).toBeNull();
   });
 
+  test('an invitation that arrives while a table is loading is shown after the return to the hall', async () => {
+    scene = 'hall';
+    globalData.isLoadGameScence = true;
+    eventMananger.sendEvent(EventName.on_sys_login);
+    await push(Hall.tournamentEntryOpened, { template_id: 14 });
+    await time.pass(1000);
+    expect(hall.open).toEqual([]);
+
+    // The player taps a room again while the tournament is being fetched.
+    globalData.isLoadGameScence = false;
+    hall.replies.getTournament = () => {
+      globalData.isLoadGameScence = true;
+      return { ret: 1, ...record };
+    };
+    await time.pass(1000);
+    expect(hall.open).toEqual([]);
+
+    hall.replies.getTournament = { ret: 1, ...record };
+    globalData.isLoadGameScence = false;
+    await time.pass(1000);
+    expect(hall.open).toEqual(['MatchRewardAndDetailWindow']);
+  });
+
   test('an invitation to a canceled tournament doesn’t admit the player to the next one of its kind', async () => {
     const offered = { ...record, ret: 1 } as unknown as MatchRecord;
     const template_id = record.match_entry_conf.match_temp_id;
