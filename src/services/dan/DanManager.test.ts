@@ -109,6 +109,16 @@ test.each<[string, boolean, boolean, string[]]>([
   expect(hall.open).toEqual(isOn && !inHall ? ['uiNewSeason'] : open);
 });
 
+test('a new season announced while a table is loading is shown after the return to the hall', () => {
+  onOffManager.onoffConfig = [{ id: 1, key: 'hall_rank', ids: 0 }];
+  globalData.isLoadGameScence = true;
+  hall.push(Hall.danSeasonEnded, {});
+  globalData.isLoadGameScence = false;
+  expect(hall.open).toEqual([]);
+  eventMananger.sendEvent(EventName.on_gold_to_hall);
+  expect(hall.open).toEqual(['uiNewSeason']);
+});
+
 test('a new season announced at a table isn’t shown to another account that signs in', () => {
   onOffManager.onoffConfig = [{ id: 1, key: 'hall_rank', ids: 0 }];
   isInHall = false;

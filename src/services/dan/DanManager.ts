@@ -112,8 +112,8 @@ export class DanManager extends ManagerHelper {
   }
 
   /**
-   * The latest push message about a new season of the dan tiers. If it arrives at a table, it is shown after the return
-   * to the hall.
+   * The latest push message about a new season of the dan tiers. If it arrives at a table or while one is loading, it is
+   * shown after the return to the hall.
    */
   private newSeason: NewSeason | null = null;
 
@@ -126,7 +126,8 @@ export class DanManager extends ManagerHelper {
     danSeasonEnded: (push) => {
       this.forgetStandings();
       this.newSeason = push;
-      if (hub.scenceManager.isInHall()) this.showNewSeason();
+      // A table that is loading would replace the hall and close the message before the player can read it.
+      if (hub.scenceManager.isInHall() && !globalData.isLoadGameScence) this.showNewSeason();
     },
   };
 

@@ -1,6 +1,7 @@
 import { combineStops } from '../../core/events/combineStops.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { app } from '../../engine/app.ts';
 import type { Stop } from '../../engine/clock.ts';
@@ -27,8 +28,11 @@ export const HALL_IS_FREE = [
   EventName.on_assistant_to_hall,
 ] as const;
 
-/** True if the player isn't at a table and no popup is open or waiting. */
-export const isHallFree = () => !hub.scenceManager.isInGamesceen() && !hub.userManager.funcList.length;
+/** True if the player isn't at a table or about to open one, and no popup is open or waiting. */
+export function isHallFree(): boolean {
+  const isAtTable = hub.scenceManager.isInGamesceen() || globalData.isLoadGameScence;
+  return !isAtTable && !hub.userManager.funcList.length;
+}
 
 /** A window that opens as a popup, and how to show it. */
 export interface Popup {
