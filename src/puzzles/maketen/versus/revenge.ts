@@ -66,14 +66,15 @@ export function handleChallengePush(push: Challenge): void {
 
 /**
  * Shows a challenge to a rematch. Opens the make-ten game first if the player is in the hall, and refuses the challenge
- * if they are at another table or playing against others.
+ * if they are at another table, on the way to one, or playing against others.
  */
 function handleChallenge(push: Challenge): void {
   const { scenceManager } = hub;
   pendingChallengers.add(push.source_user_id);
 
   const isInMakeTen = scenceManager.getCurScence() === MAKE_TEN;
-  const isAtOtherTable = !isInMakeTen && !scenceManager.isInHall();
+  const isTableLoading = globalData.isLoadGameScence && !globalData.isInThirdGame;
+  const isAtOtherTable = isTableLoading || (!isInMakeTen && !scenceManager.isInHall());
   const isAgainstOthers = !!globalData.c10_GameDesk?.game_Data.isAgainstOthers;
   const isInMatch = isAgainstOthers && globalData.deskStateType !== DeskState.over;
 

@@ -238,6 +238,20 @@ test('a challenge to a rematch isn’t shown if it is withdrawn while the game i
   expect(problems).toEqual([]);
 });
 
+test('a challenge to a rematch is refused while a table is loading, so that the player arrives there', async () => {
+  hub.scenceManager.exit_thirdGGame();
+  await client.until('the hall', () => hub.scenceManager.isInHall() && hub.uiManager.getUIVisible('UiHallMain'));
+  void hub.deskManager.checkAndEnterGameByRoomId(1011);
+  await client.until('the loading screen', () => globalData.isLoadGameScence);
+
+  const sendReply = vi.spyOn(hub.GC10ttlService, 'req_replyRevenge');
+  const fields = { target_user_id: globalData.myUid, room_id: C10TTL_MODE.FIGHT };
+  void handlers.requestRevenge!({ hall, player: { user_id: 100_003 }, fields } as never);
+  await client.seen('UiGameMain', 20);
+  expect(sendReply).toHaveBeenCalledWith(100_003, globalData.myUid, C10TTL_MODE.FIGHT, ChallengeStatus.refused);
+  sendReply.mockRestore();
+});
+
 test('accepting a challenge to a rematch on the tower’s page leaves no window above the board', async () => {
   hub.uiManager.getUiFrm('c10ttlClimbingTowerMain', (page) => page.show());
   await client.until('his floor', () => form('c10ttlClimbingTowerMain')?.floorName.text);
