@@ -1,7 +1,7 @@
 import type { LabelLook } from '../widgets/Label.ts';
 import { cssFont } from './cssFont.ts';
 import type { Line, TextBlock } from './layout.ts';
-import { characters, charWidth, type Face } from './measure.ts';
+import { characters, charWidth, type Face, startsWithOtherLetter } from './measure.ts';
 
 /** Distance from the middle of a line down to the baseline of its text, as a fraction of the font size. */
 const BASELINE = { text: 0.365, title: 0.35 } as const;
@@ -74,9 +74,10 @@ export function paintText(
   }
 }
 
+/** A character, or several that are painted together. */
 interface Glyph {
   text: string;
-  /** The middle of the character, measured from the left end of the line. */
+  /** The middle of the glyph, measured from the left end of the line. */
   x: number;
 }
 
@@ -112,8 +113,8 @@ function placeParts(look: LabelLook, block: TextBlock, width: number, height: nu
 }
 
 /**
- * Places each character on its own, in the middle of the width that was computed for it. If the browser placed them, a
- * text could get wider or narrower than computed, for example while its font is still loading.
+ * Places each character on its own if possible, in the middle of the width that was computed for it. If the browser
+ * placed them, a text could get wider or narrower than computed, for example while its font is still loading.
  */
 function placeGlyphs({ parts }: Line): { glyphs: Glyph[][]; width: number } {
   /** The width of all characters so far. */
@@ -127,9 +128,8 @@ function placeGlyphs({ parts }: Line): { glyphs: Glyph[][]; width: number } {
       const tightening = isAscii ? 0 : face.size * TIGHTENING[face.font];
       const width = charWidth(char, face) - tightening;
 
-      // Dashes in a row form one continuous line, so they are painted together.
       const previousGlyph = placedGlyphs.at(-1);
-      if (char === '—' && previousGlyph?.text.endsWith(char)) {
+      if (previousGlyph && isPaintedWith(previousGlyph.text, char)) {
         previousGlyph.text += char;
         previousGlyph.x += width / 2;
       } else {
@@ -143,6 +143,15 @@ function placeGlyphs({ parts }: Line): { glyphs: Glyph[][]; width: number } {
   });
 
   return { glyphs, width: lineWidth };
+}
+
+/**
+ * Whether a character has to be painted together with the text before it. Dashes in a row form one continuous line. In
+ * other alphabets, letters may be connected or written from right to left, which only the browser can do.
+ */
+function isPaintedWith(previousText: string, char: string): boolean {
+  if (char === '—') return previousText.endsWith(char);
+  return startsWithOtherLetter(previousText) && (char === ' ' || startsWithOtherLetter(char));
 }
 
 /** Creates a gradient from the top of the characters to their baseline, separately for each line. */

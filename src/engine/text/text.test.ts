@@ -5,6 +5,7 @@ import { RichText } from '../widgets/RichText.ts';
 import { transformOf } from '../widgets/UITransform.ts';
 import { cutText, layoutText, type TextBlock } from './layout.ts';
 import { type Face, textWidth } from './measure.ts';
+import { paintText } from './paintText.ts';
 import { escapeRich, parseRich } from './richText.ts';
 
 const face: Face = { font: 'text', weight: 500, size: 20, spacing: 0 };
@@ -16,6 +17,7 @@ test.each([
   ['金币12', 62.8],
   ['', 0],
   ['❤️👨‍👩‍👧', 40],
+  ['Иван', 48],
 ])('"%s" is %d wide, whatever fonts have loaded', (text, width) => {
   expect(textWidth(text, face)).toBeCloseTo(width);
 });
@@ -113,4 +115,17 @@ test('rich text tags take up no space', () => {
   const rich = new Node().addComponent(RichText, { text: '<size=40>大</size><color=#ff0000>小</c>', fontSize: 20 });
   expect(transformOf(rich.node).width).toBe(60);
   expect(rich.lines.height).toBe(40 * 1.4);
+});
+
+test.each([
+  ['阿福VIP6', ['阿', '福', 'V', 'I', 'P', '6']],
+  ['阿福——', ['阿', '福', '——']],
+  // The browser connects these letters and writes them from right to left.
+  ['阿福 مرحبا بك', ['阿', '福', ' ', 'مرحبا بك']],
+])('"%s" is painted in the pieces %j', (text, pieces) => {
+  const painted: string[] = [];
+  const canvas = { fillText: (piece: string) => painted.push(piece) } as unknown as CanvasRenderingContext2D;
+  const label = new Node().addComponent(Label, { text });
+  paintText(canvas, label, label.lines, 200, 30);
+  expect(painted).toEqual(pieces);
 });
