@@ -110,7 +110,6 @@ export class UiGoldMain_other extends formOf(battleLobby) implements ConnectionO
       stake: `底分 ${numToTxtForM(room.base_score)}`,
       sign: 'art://item-pine-crystals',
       range: balanceRangeText(room),
-      isUncounted: true,
     });
 
     card.node.setPosition(...cardPosition(cardIndex, BattleRoomConfig.battleRoomInfo.length));

@@ -11,12 +11,12 @@ import { Toggle } from '../../../engine/widgets/Toggle.ts';
 import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { me } from '../../../services/player/me.ts';
-import { type RoomRow, ruleRow } from '../../../services/rooms/roomRows.ts';
+import { type RoomRow, roomRow, ruleRow } from '../../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import type { WindowName } from '../../../ui/forms/Forms.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { cardPlaces, heightOfCards, ROOM_GRID } from './cardPlaces.ts';
-import { CARD_SHAPES } from './roomCard.ts';
+import { CARD_SHAPES, RoomCard } from './roomCard.ts';
 
 const client = new WholeClient();
 beforeAll(() => client.start());
@@ -83,6 +83,16 @@ test('a lobby updates the player counts of its rooms after a login and when the 
   expect([others, coins, login]).toEqual([[], [rooms], [rooms]]);
   spied.mockRestore();
   lobby().hide();
+});
+
+test('a room without players has no icon for their number', () => {
+  const card = new RoomCard(new Node());
+  card.setData(roomRow(ruleRow(403)!.roomid[0]!)!);
+  const isIconShown = (count: number) => {
+    card.setPlayerCount(count);
+    return card.node.find('people/countIcon@')!.active;
+  };
+  expect([isIconShown(0), isIconShown(12)]).toEqual([false, true]);
 });
 
 test('a lobby doesn’t offer the jackpot of the previous game while that of the next one is still loading', async () => {

@@ -51,8 +51,6 @@ interface RoomWords {
   /** Address of the currency's icon. */
   sign: string;
   range: string;
-  /** True if the card doesn't show how many players are in the room. */
-  isUncounted?: boolean;
 }
 
 const wordsOf = (row: RoomRow): RoomWords => ({
@@ -82,7 +80,7 @@ const layoutOf = (shape: Shape) =>
       people: autoLayout(
         { at: [0, shape.people], layout: { spacingX: 6 } },
         {
-          'countIcon@': image('art://glyph-user', { size: [20, 20], color: '#CFE8DC' }),
+          'countIcon@': image('art://glyph-user', { size: [20, 20], color: '#CFE8DC', hidden: true }),
           'playerCount@Label': text('', { fontSize: 20, color: '#CFE8DC' }),
         },
       ),
@@ -151,7 +149,7 @@ export class RoomCard {
   }
 
   /** Shows a room. Its stake and the balance that it accepts are described by the second parameter. */
-  setData(row: RoomRow, { stake, sign, range, isUncounted = false } = wordsOf(row)): void {
+  setData(row: RoomRow, { stake, sign, range } = wordsOf(row)): void {
     this.row = row;
     this.showPool(null);
     const { parts } = this;
@@ -172,13 +170,14 @@ export class RoomCard {
     parts.tag2.x = TAG_EDGE - transformOf(parts.tag2).width / 2;
 
     // A room with opening hours shows them in place of the number of players.
-    const hours = hoursText(row);
-    parts.countIcon.active = !hours && !isUncounted;
-    parts.playerCount.text = hours ?? '';
+    parts.countIcon.active = false;
+    parts.playerCount.text = hoursText(row) ?? '';
   }
 
   setPlayerCount(count = 0): void {
-    if (this.row && !hoursText(this.row) && count > 0) this.parts.playerCount.text = `${count}人`;
+    if (!this.row || hoursText(this.row) || count <= 0) return;
+    this.parts.countIcon.active = true;
+    this.parts.playerCount.text = `${count}人`;
   }
 
   showPool(pool: PrizePool | null): void {
