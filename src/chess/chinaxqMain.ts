@@ -1,6 +1,9 @@
 import { globalData } from '../core/state/GlobalData.ts';
 import { tableClient } from '../core/state/openTable.ts';
+import type { Vec2 } from '../engine/math.ts';
 import type { Node } from '../engine/Node.ts';
+import { listenTouch } from '../engine/touch/listenTouch.ts';
+import type { Touch } from '../engine/touch/Touch.ts';
 import { NO_SOUND, UIEventListener } from '../ui/click/UIEventListener.ts';
 import { window } from '../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../ui/forms/UiFrmBase.ts';
@@ -46,10 +49,9 @@ export class chinaxqMain extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.pictures = new PiecePictures(this.pieces);
-    UIEventListener.forQuickTaps(this.checkerboard).Click((touch) => {
-      const { x, y } = touch.in(this.checkerboard);
-      this.touch(pointNear(x, y));
-    }, NO_SOUND);
+    UIEventListener.forQuickTaps(this.checkerboard).Click((touch) => this.tap(touch), NO_SOUND);
+    // Players may choose a piece with one thumb and its target with the other.
+    listenTouch(this.checkerboard, { everyFinger: true });
   }
 
   override reload(): void {
@@ -97,6 +99,17 @@ export class chinaxqMain extends formOf(layout) {
   }
 
   // ---- player actions
+
+  private tap({ start, point, isAlone }: Touch): void {
+    const pointUnder = ({ x, y }: Vec2) => {
+      const position = this.checkerboard.toLocal({ x, y, z: 0 });
+      return pointNear(position.x, position.y);
+    };
+
+    // While another finger plays, a thumb that only rests on the board may slip.
+    const hasSlipped = !isAlone && pointUnder(start) !== pointUnder(point);
+    if (!hasSlipped) this.touch(pointUnder(point));
+  }
 
   /** Moves the selected piece to this point or, if one of the player's pieces is there, selects it. */
   touch(point: number): void {

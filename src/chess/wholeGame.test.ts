@@ -2,6 +2,7 @@ import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from 'vitest
 import type { ChessDesk } from '../../localhall/chess/ChessDesk.ts';
 import { chooseMove } from '../../localhall/chess/ComputerPlayer.ts';
 import { deskOf } from '../../localhall/Desk.ts';
+import { down, tap, up } from '../../testing/fakeFinger.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
 import { eventMananger } from '../core/events/EventMananger.ts';
 import { EventName } from '../core/events/EventName.ts';
@@ -11,6 +12,7 @@ import { hub } from '../hub.ts';
 import type { MessageId } from '../table/protocol/TableMessages.ts';
 import { chinaxqClient } from './chinaxqClient.ts';
 import { LAUNCH, messages } from './messages.ts';
+import { placeOf } from './places.ts';
 import { openingPosition, piecesOf } from './position.ts';
 
 const ROOM = 1601;
@@ -68,6 +70,33 @@ test('a game is played to its end despite dropped connections, and then another 
   hub.deskManager.goldAgainPlayGame();
   await client.until('another game', () => serverDesk() && !game().outcome && isMyTurn(), 90);
   expect(problems).toEqual([]);
+});
+
+/** Where a point of the board is on the screen. */
+function screenPlaceOf(point: number): [x: number, y: number] {
+  const [x, y] = placeOf(point);
+  const { x: boardX, y: boardY } = hub.uiManager.get_loaded_ui('chinaxqMain')!.checkerboard.worldPosition;
+  return [boardX + x, boardY + y];
+}
+
+test('a player can choose a piece with one thumb and its target with the other before the first one is lifted', async () => {
+  const { from, to } = chooseMove(game().position, game().color, game().choices);
+  down(...screenPlaceOf(from), 1);
+  down(...screenPlaceOf(to), 2);
+  up(...screenPlaceOf(from), 1);
+  up(...screenPlaceOf(to), 2);
+  await client.until('the move', () => !game().position[from]);
+  await waitForMyTurn();
+});
+
+test('a resting thumb that slips to a target of the chosen piece doesn’t move it', async () => {
+  const { from, to } = chooseMove(game().position, game().color, game().choices);
+  down(...screenPlaceOf(openingPosition().indexOf(0)), 2);
+  await time.pass(1000);
+  tap(...screenPlaceOf(from));
+  up(...screenPlaceOf(to), 2);
+  await time.pass(1000);
+  expect(game().position[from]).toBeTruthy();
 });
 
 test.each([messages.room_77, messages.room_99])(
