@@ -1,4 +1,5 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { MOVE } from '../../src/battleroom/net/moves.ts';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { tileValues } from '../../src/table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
@@ -61,6 +62,27 @@ test('auto-play starts when a player misses a move, so that the others don’t w
   const { autoPlayStates } = desk.game as unknown as { autoPlayStates: boolean[] };
   for (let second = 0; second < 300 && !autoPlayStates[0]; second++) time.advance(1000);
   expect(autoPlayStates).toEqual([true, false, false, false]);
+  desk.stop();
+});
+
+test('a player who reconnected between their draw and the question for their move can still declare a kong', () => {
+  const desk = localDesk({ gameId: 4148, rule: [1, 0, 0, 0, 0] });
+  desk.beginHand();
+
+  const game = desk.game as BattleDesk;
+  const write = vi.spyOn(game as unknown as { write(seat: number, name: string, body: object): void }, 'write');
+  const kong = tileValues('5555万');
+  game.hand.deal();
+  game.hand.openChoices.set(0, [
+    { code: Opt_Enum_MJ.OPT_CHU_PAI, tiles: [kong[0]!] },
+    { code: Opt_Enum_MJ.OPT_AGANG, tiles: kong },
+  ]);
+  // The restored table already contains the drawn tile, so nothing is left to report but the question.
+  game.sendTable(0);
+  (game as unknown as { askAll(): void }).askAll();
+
+  const { tip } = write.mock.lastCall![2] as ReturnType<typeof game.wholeTableFor>;
+  expect(tip.map(({ op }) => op)).toContain(MOVE.kong);
   desk.stop();
 });
 

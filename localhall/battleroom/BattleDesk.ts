@@ -279,8 +279,12 @@ export class BattleDesk extends FlowDesk {
     const isFirstSeatUnknown = this.unreportedFirstSeat !== null;
     const isDrawUnknown = this.unreportedDraws.get(seat)?.accepter === this.ids[seat];
     const mustDiscard = choices.some(({ code }) => code === OPT_CHU_PAI);
+    const hasOtherMoves = choices.some(({ code }) => code !== OPT_CHU_PAI);
     if (isFirstSeatUnknown) this.sendFirstSeat(tip);
     else if (isDrawUnknown) this.sendDraw(seat, tip);
+    // The player has reconnected between the draw and this question, so the table that they got already contains the
+    // tile. No other message offers a kong or a win in the player's own turn.
+    else if (mustDiscard && hasOtherMoves) this.sendWholeTable(seat);
     else if (mustDiscard) this.write(seat, battleServer.S2c_ReleaseCard_complete, { pid: this.ids[seat] });
     else this.write(seat, battleServer.S2c_Tip, { tip });
   }
