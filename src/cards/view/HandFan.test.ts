@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { down, resetScreen, tap, up } from '../../../testing/fakeFinger.ts';
 import { app } from '../../engine/app.ts';
+import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { scheduler } from '../../engine/scheduler.ts';
 import { ids } from '../exampleCards.ts';
 import type { CardId } from '../rules/cardIds.ts';
@@ -77,6 +78,28 @@ test('two thumbs can raise cards at the same time', () => {
   up(-100, 0, 1);
   up(60, 0, 2);
   expect([...fan.raised]).toEqual([three, five]);
+});
+
+test('a thumb that slips off its card while the other one raises cards still raises its own', () => {
+  fan.choose = (touched) => new Set([...fan.raised, ...touched]);
+  fan.show([three, four, five], () => [], false);
+  down(-100, 0, 1);
+  down(60, 0, 2);
+  up(-100, 300, 1);
+  up(60, 0, 2);
+  expect([...fan.raised]).toEqual([three, five]);
+});
+
+test('a thumb that rests on a card while the other one raises cards doesn’t raise its own when it is lifted', () => {
+  fan.choose = (touched) => new Set([...fan.raised, ...touched]);
+  fan.show([three, four, five], () => [], false);
+  const time = setClock(new VirtualClock());
+  down(-100, 0, 1);
+  time.advance(1000);
+  down(60, 0, 2);
+  up(60, 0, 2);
+  up(-100, 0, 1);
+  expect([...fan.raised]).toEqual([five]);
 });
 
 test.each([

@@ -3,6 +3,7 @@ import { app } from '../../engine/app.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { Node } from '../../engine/Node.ts';
 import { Signal } from '../../engine/Signal.ts';
+import { covers } from '../../engine/touch/hits.ts';
 import { listenTouch } from '../../engine/touch/listenTouch.ts';
 import type { Touch } from '../../engine/touch/Touch.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
@@ -62,7 +63,7 @@ export class HandFan {
         start: (touch) => this.startDrag(touch),
         move: (touch) => this.followDrag(touch),
         end: (touch) => this.endDrag(touch),
-        cancel: (touch) => this.endDrag(touch),
+        cancel: (touch) => this.cancelDrag(touch),
       }),
     ];
   }
@@ -308,6 +309,21 @@ export class HandFan {
     const { drags, isLocked } = this;
     const dragged = [...drags.keys()].flatMap((touch) => this.draggedBy(touch));
     for (const [id, card] of this.cards) setMask(card, isLocked || dragged.includes(id));
+  }
+
+  /**
+   * Called when a finger is lifted outside the hand, which ends a drag as well, or when a thumb is lifted that has only
+   * rested on a card while another finger acted.
+   */
+  private cancelDrag(touch: Touch): void {
+    const hasOnlyRested = covers(this.node, touch.point) && this.draggedBy(touch).length === 1;
+    if (!hasOnlyRested) {
+      this.endDrag(touch);
+      return;
+    }
+
+    this.drags.delete(touch);
+    this.updateMasks();
   }
 
   private endDrag(touch: Touch): void {
