@@ -27,9 +27,10 @@ export const files = {
    * need this, because some servers and proxies let browsers use an old copy for days.
    */
   text: (url: string, cache?: RequestCache): Promise<string> =>
-    read(url, (response) => response.text(), LOAD_TIMEOUT, cache),
-  bytes: (url: string, timeout?: number): Promise<ArrayBuffer> =>
-    read(url, (response) => response.arrayBuffer(), timeout),
+    read(url, (response) => response.text(), LOAD_TIMEOUT, { cache }),
+  /** With `priority` "low", scripts that are requested later arrive first if the connection is slow. */
+  bytes: (url: string, timeout?: number, priority?: RequestPriority): Promise<ArrayBuffer> =>
+    read(url, (response) => response.arrayBuffer(), timeout, { priority }),
   image: loadImage,
   /** Loads a picture in its original size. */
   picture: async (url: string): Promise<Picture> => {
@@ -83,11 +84,11 @@ function read<T>(
   url: string,
   readBody: (response: Response) => Promise<T>,
   timeout = LOAD_TIMEOUT,
-  cache?: RequestCache,
+  options: RequestInit = {},
 ): Promise<T> {
   const abort = new AbortController();
   const load = async () => {
-    const response = await fetch(url, { cache, signal: abort.signal });
+    const response = await fetch(url, { ...options, signal: abort.signal });
     if (!response.ok) throw new Error(`${response.status} ${url}`);
     return readBody(response);
   };

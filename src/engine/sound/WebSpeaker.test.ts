@@ -60,7 +60,10 @@ beforeEach(() => {
     cancel: () => {},
   });
 });
-afterEach(() => vi.unstubAllGlobals());
+afterEach(() => {
+  vi.unstubAllGlobals();
+  vi.restoreAllMocks();
+});
 
 function touch(): void {
   isTouching = true;
@@ -153,4 +156,21 @@ test('music is only downloaded once the scripts that the player is waiting for h
   await flushPromises();
   expect(load).toHaveBeenCalledOnce();
   music.stop();
+});
+
+test('scripts that are requested while music is being downloaded can overtake it', async () => {
+  vi.spyOn(log, 'write').mockReturnValue();
+  const request = vi.fn(async (_url: string, _options: RequestInit) => new Response(null, { status: 404 }));
+  vi.stubGlobal('fetch', request);
+
+  const sound = await speaker();
+  touch();
+  request.mockClear();
+  const music = sound.play('bgm-hall', { volume: 1, speed: 1, loop: true }, () => {});
+  await flushPromises();
+  music.stop();
+  expect(request).toHaveBeenCalledExactlyOnceWith(
+    expect.stringContaining('bgm-hall'),
+    expect.objectContaining({ priority: 'low' }),
+  );
 });

@@ -85,7 +85,8 @@ export class WebSpeaker implements Speaker {
     ended: () => void,
     retryDelay = RETRY_DELAY,
   ): Promise<void> {
-    // Music files are large. On a slow connection, they would delay the scripts that the player is waiting for.
+    // Music files are large. On a slow connection, they would delay the scripts that the player is waiting for. Their low
+    // priority only helps with HTTP/2.
     if (MUSIC[file]) await withTimeout(waitForScripts(), SCRIPTS_TIMEOUT).catch(() => {});
     if (voice.stopped) return;
     const buffer = await this.buffer(file, TIMEOUT_FACTOR * retryDelay);
@@ -196,7 +197,7 @@ export class WebSpeaker implements Speaker {
 
     if (MUSIC[file]) this.releaseMusic();
     const load = files
-      .bytes(publishedUrl(`/sound/${file}.mp3`), timeout)
+      .bytes(publishedUrl(`/sound/${file}.mp3`), timeout, MUSIC[file] && 'low')
       .then((bytes) => this.decoder.decodeAudioData(bytes))
       .catch((error) => {
         log.warn('sound', file, error);
