@@ -1,4 +1,5 @@
 const downloads = new Map<string, Promise<void>>();
+let urgentLoad: Promise<unknown> = Promise.resolve();
 
 /**
  * Imports a script after it and the `files` that it needs were downloaded. Most browsers never request a script again
@@ -15,9 +16,16 @@ export async function importDownloaded<Module>(load: () => Promise<Module>, file
   }
 }
 
-/** Waits until all scripts that are being downloaded have arrived or failed. */
-export async function waitForScripts(): Promise<void> {
-  await Promise.allSettled(downloads.values());
+/**
+ * Waits until all scripts that are being downloaded, and what was passed to `loadBeforeMusic`, have loaded or failed.
+ */
+export async function waitForUrgentFiles(): Promise<void> {
+  await Promise.allSettled([...downloads.values(), urgentLoad]);
+}
+
+/** Lets music that starts from now on wait for this, too. */
+export function loadBeforeMusic(load: Promise<unknown>): void {
+  urgentLoad = load;
 }
 
 /** Puts a script into the browser's cache, unless it is there. After a failure, the next call tries again. */

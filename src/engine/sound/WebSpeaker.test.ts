@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { app } from '../app.ts';
 import { files } from '../assets/files.ts';
-import { importDownloaded } from '../assets/importDownloaded.ts';
+import { importDownloaded, loadBeforeMusic } from '../assets/importDownloaded.ts';
 import { flushPromises } from '../clock.ts';
 import { log } from '../log.ts';
 
@@ -134,7 +134,7 @@ test('music that failed to load is loaded again after a reconnect, unless it was
   expect([...attempts, load.mock.calls.length]).toEqual([1, 2, 2, 2]);
 });
 
-test('music is only downloaded once the scripts that the player is waiting for have arrived', async () => {
+test('music is only downloaded once the scripts and pictures that the player is waiting for have arrived', async () => {
   vi.spyOn(log, 'write').mockReturnValue();
   const load = vi.spyOn(files, 'bytes').mockRejectedValue(new Error('no line'));
   let finishDownload = (_response: Response) => {};
@@ -143,15 +143,22 @@ test('music is only downloaded once the scripts that the player is waiting for h
   });
   vi.stubGlobal('fetch', () => response);
   const script = importDownloaded(async () => {}, ['assets/hall.js']);
+  let showPictures = () => {};
+  const pictures = new Promise<void>((done) => {
+    showPictures = done;
+  });
+  loadBeforeMusic(pictures);
 
   const sound = await speaker();
   touch();
   load.mockClear();
   const music = sound.play('bgm-hall', { volume: 1, speed: 1, loop: true }, () => {});
-  await flushPromises();
-  expect(load).not.toHaveBeenCalled();
+  for (const finishLoading of [() => finishDownload(new Response()), showPictures]) {
+    await flushPromises();
+    expect(load).not.toHaveBeenCalled();
+    finishLoading();
+  }
 
-  finishDownload(new Response());
   await script;
   await flushPromises();
   expect(load).toHaveBeenCalledOnce();

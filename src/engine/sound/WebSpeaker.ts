@@ -1,6 +1,6 @@
 import { app } from '../app.ts';
 import { files } from '../assets/files.ts';
-import { waitForScripts } from '../assets/importDownloaded.ts';
+import { waitForUrgentFiles } from '../assets/importDownloaded.ts';
 import { publishedUrl } from '../assets/publishedUrl.ts';
 import { clock } from '../clock.ts';
 import { log } from '../log.ts';
@@ -15,8 +15,8 @@ import { type Output, WebVoice } from './WebVoice.ts';
  * because it would no longer match what is on the screen.
  */
 const MAX_EFFECT_DELAY = 300;
-/** How long music waits for scripts at most, in milliseconds. Over a dead connection, they may never arrive. */
-const SCRIPTS_TIMEOUT = 30_000;
+/** How long music waits for other files at most, in milliseconds. Over a dead connection, they may never arrive. */
+const URGENT_FILES_TIMEOUT = 30_000;
 /** How long music may take to load, as a multiple of the pause before the next attempt. */
 const TIMEOUT_FACTOR = 10;
 /** How loud music is while an effect lowers it, and how long it takes to get quieter and louder again, in seconds. */
@@ -85,9 +85,9 @@ export class WebSpeaker implements Speaker {
     ended: () => void,
     retryDelay = RETRY_DELAY,
   ): Promise<void> {
-    // Music files are large. On a slow connection, they would delay the scripts that the player is waiting for. Their low
-    // priority only helps with HTTP/2.
-    if (MUSIC[file]) await withTimeout(waitForScripts(), SCRIPTS_TIMEOUT).catch(() => {});
+    // Music files are large. On a slow connection, they would delay the files that the player is waiting for. Their low
+    // priority only lets scripts overtake them, and only with HTTP/2.
+    if (MUSIC[file]) await withTimeout(waitForUrgentFiles(), URGENT_FILES_TIMEOUT).catch(() => {});
     if (voice.stopped) return;
     const buffer = await this.buffer(file, TIMEOUT_FACTOR * retryDelay);
     if (voice.stopped) return;

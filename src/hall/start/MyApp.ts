@@ -20,6 +20,7 @@ import { dovTools } from '../../core/tools/DovTools.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import { app } from '../../engine/app.ts';
 import { files } from '../../engine/assets/files.ts';
+import { loadBeforeMusic } from '../../engine/assets/importDownloaded.ts';
 import { readyToShow } from '../../engine/assets/preloading.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
@@ -186,8 +187,11 @@ export class MyApp {
       const needsTap = TAP_LOGIN_CHANNELS.includes(AppConfig.channelName);
       if (hasStoredLogin && hasAgreed && !needsTap) void hub.loginService.call_login();
 
+      const preparation = prepareHall();
+      // On a slow connection, the hall would otherwise have no pictures until the music has loaded.
+      loadBeforeMusic(preparation);
       // A failure is only logged here, because the login loads the hall again and reports a failure to the player.
-      prepareHall().catch((error) => log.warn('the hall is not prepared', error));
+      preparation.catch((error) => log.warn('the hall is not prepared', error));
     });
   }
 

@@ -1,9 +1,9 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { wordFilter } from '../../core/text/WordFilter.ts';
+import { sleep } from '../../core/timers/sleep.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import { readyToShow } from '../../engine/assets/preloading.ts';
-import { clock } from '../../engine/clock.ts';
 import { protectedStore } from '../../engine/protectedStore.ts';
 import { hub } from '../../hub.ts';
 
@@ -29,9 +29,8 @@ async function drawLogin(): Promise<void> {
 export async function prepareHall(): Promise<void> {
   await hub.addFeatures();
   const main = await hub.uiManager.getUiFrmPromise('UiHallMain');
-  clock.after(DRAW_DELAY, () => {
-    if (main?.isValid) void readyToShow(main.node);
-  });
+  await sleep(DRAW_DELAY);
+  if (main?.isValid) await readyToShow(main.node);
 }
 
 async function loadWordFilter(): Promise<void> {
