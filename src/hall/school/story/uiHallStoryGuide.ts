@@ -88,6 +88,8 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
     const isCurrent = this.trackOpening('scene');
     // On a slow connection, the story would otherwise go on without its characters.
     await withWaitingOverlay(waitForLoads(this.loadsOf(steps), 1000 * PICTURE_TIMEOUT), PICTURE_TIMEOUT);
+    // On a slow phone, the table may still be covered, and the player would miss what the host says.
+    while (isCurrent() && hub.uiManager.getUIVisible('UiHallLoading')) await this.wait(0.1);
     if (!isCurrent()) return;
 
     for (const step of steps) {

@@ -12,6 +12,7 @@ import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { successOrNull } from '../../../core/tools/replies.ts';
 import { preloadRequested } from '../../../engine/assets/preloading.ts';
+import { Material } from '../../../engine/space/Material.ts';
 import { hub } from '../../../hub.ts';
 import { LoginMethod } from '../../../net/login/channels.ts';
 import { me } from '../../../services/player/me.ts';
@@ -212,4 +213,23 @@ test('a player who is refused a seat for the new players’ story can play elsew
   await client.seen('UiNewGift', 60);
   hub.uiManager.HideFrm('UiNewGift');
   await until('the end', () => isOver() && player().story === 12);
+});
+
+test('at the table, the new players’ story continues only when the loading screen has closed', async () => {
+  let finishLoading = () => {};
+  const table = new Promise<void>((done) => {
+    finishLoading = done;
+  });
+  const stop = preloadRequested.on((asset, loads) => {
+    if (asset instanceof Material) loads.push(table);
+  });
+  await restartStory();
+  await until('the loading screen', () => isAtTable() && isShown('UiHallLoading'));
+  await time.pass(14_000);
+
+  const { talkRoot } = hub.uiManager.get_loaded_ui('uiHallStoryGuide')!;
+  expect([isShown('UiHallLoading'), talkRoot.activeInTree]).toEqual([true, false]);
+  stop();
+  finishLoading();
+  await until('the next line', () => talkRoot.activeInTree, 3);
 });
