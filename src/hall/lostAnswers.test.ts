@@ -103,7 +103,7 @@ test.each<WindowName>(['MatchRecordWindow', 'uiShenshouRoom'])(
 
 test.each([
   ['an expired session', { status: 1002, msg: '请重新登录' }],
-  ['a failure on the mini-game platform', { errMsg: 'request:fail' }],
+  ['a failed request', null],
 ])('the list of exchanged prizes offers a retry after %s, instead of looking empty', async (_, response) => {
   const answer = vi.spyOn(hub.httpHelper, 'request').mockResolvedValue(response);
   const { node } = (await showForm('UiDuiHuanRecord'))!;

@@ -72,7 +72,6 @@ export const fetchRecord = (url: string): Promise<ControlRecord | null> => retry
 
 async function fetchOnce(url: string): Promise<ControlRecord | null> {
   const response = await hub.httpHelper.getJsonFile(url, 5);
-  // The mini-game platform reports a failure as an object with `errMsg`.
-  const isRecord = typeof response === 'object' && response && !Array.isArray(response) && !('errMsg' in response);
+  const isRecord = typeof response === 'object' && response && !Array.isArray(response);
   return isRecord ? (response as ControlRecord) : null;
 }

@@ -148,7 +148,7 @@ test.each([
 
 test.each([
   ['a missing network connection stops the update check', { networktype: '0' }, {}],
-  ['a failure reported by the platform stops the update check', { networktype: '1' }, { errMsg: 'request:fail' }],
+  ['a failed request stops the update check', { networktype: '1' }, null],
 ])('%s', async (_, network, reply) => {
   Object.assign(hub, {
     GSdkHelper: { getNetType: async () => network },

@@ -5,6 +5,7 @@ import { sleep } from '../../core/timers/sleep.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import { readyToShow } from '../../engine/assets/preloading.ts';
 import { protectedStore } from '../../engine/protectedStore.ts';
+import { withTimeout } from '../../engine/withTimeout.ts';
 import { hub } from '../../hub.ts';
 
 const UNKNOWN_CITY = '未知';
@@ -40,7 +41,9 @@ async function loadWordFilter(): Promise<void> {
 
 /** Looks up the player's city by their IP address. */
 async function findCity(): Promise<void> {
-  const location = AppConfig.HTTPIP ? await requestLocation() : null;
+  // The mini-game platform's own time limit for requests is much longer.
+  const lookup = AppConfig.HTTPIP ? requestLocation() : Promise.resolve(null);
+  const location = await withTimeout(lookup, 1000 * CITY_TIMEOUT_SECONDS).catch(() => null);
   const isFound = typeof location === 'object' && !!location;
   const { province = '', city = '', area = '' } = isFound ? location : {};
 

@@ -3,6 +3,7 @@ import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
+import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { HttpHelper } from './HttpHelper.ts';
@@ -100,4 +101,22 @@ test('a failure is reported without the query string and without the response’
   expect(await api.requestToH5(`${address}500?tel=138`, {})).toBeNull();
   const record = { url: `${address}500`, status: 500, statusText: 'Internal Server Error', body: '' };
   expect(TRACKBACK).toHaveBeenCalledExactlyOnceWith('ERROR_HTTP', record);
+});
+
+test('on the mini-game platform, a failed request returns null', async () => {
+  const request = ({ fail }: WechatMinigame.RequestOption) =>
+    fail!({ errMsg: 'request:fail timeout' } as WechatMinigame.RequestFailCallbackErr);
+  vi.stubGlobal('wx', { request });
+  env.miniGame = true;
+
+  const replies = [
+    await api.getHttpJson(address),
+    await api.getJsonFile(address, 7),
+    await api.send('GET', address),
+    await api.requestToH5(address, {}),
+  ];
+
+  env.miniGame = false;
+  vi.unstubAllGlobals();
+  expect(replies).toEqual(Array(4).fill(null));
 });

@@ -30,8 +30,8 @@ const TIMEOUT = 5000;
 const asIs = (response: any) => response;
 
 /**
- * Sends HTTP requests. Every method returns the parsed response, or null if there is none. On the mini-game platform it
- * may also return the platform's own record of a failure. Calls of the operator's API are sent with `callApi`.
+ * Sends HTTP requests. Every method returns the parsed response, or null if there is none. Calls of the operator's API
+ * are sent with `callApi`.
  */
 export class HttpHelper {
   /** Token of the current login. */
@@ -214,8 +214,8 @@ async function plainRequest(
 }
 
 /**
- * Sends a request on the mini-game platform. Returns the parsed response, null if the server has refused the request,
- * or the platform's own record of a failure.
+ * Sends a request on the mini-game platform, which has a time limit of its own. Returns the parsed response, or null if
+ * the request failed.
  */
 function platformRequest(
   method: 'GET' | 'POST',
@@ -225,6 +225,11 @@ function platformRequest(
   header?: Record<string, string>,
 ): Promise<any> {
   return new Promise((resolve) => {
+    const fail = (reason: unknown) => {
+      if (AppConfig.DEBUG_ERROR) log.error('http', withoutQuery(url), reason);
+      resolve(null);
+    };
+
     platform()!.request({
       url,
       method,
@@ -232,10 +237,10 @@ function platformRequest(
       dataType: 'json',
       header,
       success: ({ statusCode, data: response }) => {
-        const isOk = statusCode === 200;
-        resolve(isOk ? tryParse(url, () => parse(response)) : null);
+        if (statusCode === 200) resolve(tryParse(url, () => parse(response)));
+        else fail(statusCode);
       },
-      fail: resolve,
+      fail: ({ errMsg }) => fail(errMsg),
     });
   });
 }

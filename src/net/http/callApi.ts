@@ -4,14 +4,11 @@ import { hub } from '../../hub.ts';
 import type { Form } from './HttpHelper.ts';
 
 /** Sends a call to the operator's HTTP API. Returns null if there is no reply. */
-export async function callApi<Data>(call: HttpCall<Data>, fields: Form = {}): Promise<ApiReply<Data> | null> {
+export function callApi<Data>(call: HttpCall<Data>, fields: Form = {}): Promise<ApiReply<Data> | null> {
   const { com, task, server, options } = call;
   const { seconds = 5, hasPlainReply } = options;
   const form = { ...hub.httpHelper.getForm(com, task), ...fields };
-  const reply = await hub.httpHelper.request<ApiReply<Data>>(AppConfig[server], form, 1000 * seconds, hasPlainReply);
-
-  // If the request fails, the mini-game platform returns its own record of the failure, which has no `status`.
-  return reply?.status === undefined ? null : reply;
+  return hub.httpHelper.request<ApiReply<Data>>(AppConfig[server], form, 1000 * seconds, hasPlainReply);
 }
 
 /** Returns the `data` of a successful reply. Otherwise, shows the player an error and returns null. */

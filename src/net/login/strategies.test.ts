@@ -179,11 +179,8 @@ test('if two logins are in progress, only the later one counts', async () => {
   expect(results).toEqual([{ status: 0 }]);
 });
 
-test.each([
-  ['', null],
-  [' on the mini-game platform', { errMsg: 'request:fail' }],
-])('a login whose response was lost%s is sent again', async (_, failure) => {
-  const request = vi.fn(async () => (request.mock.calls.length === 1 ? failure : { status: 0 }));
+test('a login whose response was lost is sent again', async () => {
+  const request = vi.fn(async () => (request.mock.calls.length === 1 ? null : { status: 0 }));
   Object.assign(hub.httpHelper, { request });
   await chooseStrategy()!.processLogin();
   expect(received).toEqual([EventName.on_http_login_result]);

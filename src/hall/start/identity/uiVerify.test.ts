@@ -91,11 +91,6 @@ test.each([
     ['您的数据迷路了，赶快重新试试吧~'],
   ],
   ['a missing response to a verification keeps the window open with the entered text', () => null, []],
-  [
-    'a verification that fails on the platform keeps the window open with the entered text',
-    () => ({ errMsg: 'request:fail' }),
-    [],
-  ],
 ])('%s', async (_name, reply, toasts) => {
   createReply = reply;
   await submit();
