@@ -73,6 +73,7 @@ function appConfig(hall: HallServer, origin: string): object {
     HTTPREGISTER: `${origin}/api`,
     HTTPOTHER: `${origin}/api`,
     HTTPIP: origin,
+    ACCOUNT_URL: origin,
     HTTPDOT: `${origin}/report`,
     Server_Ip: [`${origin.replace('http', 'ws')}/socket`],
     REMOTE_RES: `${origin}/remote/`,

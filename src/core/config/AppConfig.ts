@@ -39,6 +39,8 @@ export const AppConfig = {
   /** Address for most other HTTP requests. */
   HTTPOTHER: '',
   HTTPIP: '',
+  /** Origin of the account service, which binds phone numbers. Only for the mini-game: a page asks its own server. */
+  ACCOUNT_URL: '',
   /** Socket addresses, in the order in which they are tried. */
   Server_Ip: [''],
   REMOTE_RES: '',

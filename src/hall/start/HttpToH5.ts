@@ -1,4 +1,5 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
+import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
 
 declare module '../../hub.ts' {
@@ -21,9 +22,14 @@ export class HttpToH5 {
   readonly accountPrefix = 'account';
   /**
    * Origin of the account service in the first test environment. In all other environments, requests go to the page's
-   * own server.
+   * own server, or in the mini-game, which has no page, to `ACCOUNT_URL`.
    */
   url = '';
+
+  /** False in the mini-game if the operator hasn't configured the account service. */
+  get isAvailable(): boolean {
+    return !env.miniGame || !!AppConfig.ACCOUNT_URL;
+  }
 
   get_sms(tel: string): Promise<AccountReply | null> {
     return this.post('get_sms', { tel });
@@ -40,8 +46,9 @@ export class HttpToH5 {
 
   getUrl(version: string, prefix: string, path: string): string {
     const isFirstTestEnvironment = AppConfig.ENV === 0;
-    const origin = isFirstTestEnvironment ? this.url : '';
-    return `${origin}/${prefix}/v${version}/${path}`;
+    const testOrigin = isFirstTestEnvironment ? this.url : '';
+    const usualOrigin = env.miniGame ? AppConfig.ACCOUNT_URL : '';
+    return `${testOrigin || usualOrigin}/${prefix}/v${version}/${path}`;
   }
 
   private post<Data>(path: string, form: Record<string, string>): Promise<AccountReply<Data> | null> {

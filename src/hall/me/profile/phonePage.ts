@@ -2,6 +2,7 @@ import { AppConfig } from '../../../core/config/AppConfig.ts';
 import { D } from '../../../core/config/D.ts';
 import { showNoReply } from '../../../core/tools/errorMessages.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
+import { showNotOpenYet } from '../../../core/tools/showNotOpenYet.ts';
 import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import { Api } from '../../../core/wire/httpCalls.ts';
 import { clock } from '../../../engine/clock.ts';
@@ -132,6 +133,7 @@ export class BindTelephone implements Page {
     const phone = this.parts.telephone.text;
     if (!isPhoneNumber(phone)) return toast('请输入正确的手机号');
     if (this.secondsLeft) return;
+    if (!hub.httpToH5.isAvailable) return showNotOpenYet();
 
     this.requestedAt = nowSeconds();
     this.showCountdown();
@@ -147,6 +149,7 @@ export class BindTelephone implements Page {
     const code = this.parts.code.text;
     if (!/^\d+$/.test(code)) return toast('请输入正确的验证码');
     if (!isPhoneNumber(phone)) return toast('请输入正确的手机号');
+    if (!hub.httpToH5.isAvailable) return showNotOpenYet();
 
     // First prove with the code that the phone belongs to the player, then bind it to their account.
     const phoneAccount = await hub.httpToH5.tel_login2(phone, code, AppConfig.mchId, AppConfig.appId);
