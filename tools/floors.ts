@@ -81,7 +81,10 @@ function clientImportsOfLocalHall(): string[] {
  * Returns a message for each start file that makes players download the code of the tables before they see the hall.
  */
 function tableImportsOfStart(): string[] {
-  const chains = START_FILES.map((file) => importChain(file, TABLE_ENTRY)).filter((chain) => chain !== null);
+  // `boot.ts` imports these with a pattern, which `importsOf` doesn't find.
+  const forms = sourcesOf('src').filter((file) => file.endsWith('/forms.ts'));
+  const startFiles = [...START_FILES, ...forms];
+  const chains = startFiles.map((file) => importChain(file, TABLE_ENTRY)).filter((chain) => chain !== null);
   return chains.map((chain) => `the start loads the tables: ${chain.join(' > ')}`);
 }
 
