@@ -1,8 +1,10 @@
 import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join, resolve } from 'node:path';
+import sharp from 'sharp';
 import { build, type Rolldown } from 'vite';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { sizeOf } from './media.ts';
 
 const drawing = (width: number) => `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="20"></svg>`;
 
@@ -49,4 +51,14 @@ test('a changed drawing gets a new name in the release, and all other files keep
   expect(before.filter((file) => !after.includes(file))).toEqual([isCoin]);
   expect(after.filter((file) => !before.includes(file))).toEqual([isCoin]);
   expect(after).toEqual(expect.arrayContaining(['client.js', expect.stringMatching(/^assets\/sound\/click-/)]));
+});
+
+test.each([
+  ['an opaque picture', 1, false],
+  ['a transparent picture', 0.5, false],
+  ['a lossless picture', 1, true],
+])('reads the size of %s in the format WebP', async (_, alpha, lossless) => {
+  const background = { r: 200, g: 100, b: 0, alpha };
+  const picture = sharp({ create: { width: 30, height: 20, channels: 4, background } });
+  expect(await sizeOf('.webp', await picture.webp({ lossless }).toBuffer())).toEqual([30, 20]);
 });

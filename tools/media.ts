@@ -1,6 +1,7 @@
 import { createHash } from 'node:crypto';
 import { readdirSync, readFileSync, statSync } from 'node:fs';
 import { basename, join, parse } from 'node:path';
+import sharp from 'sharp';
 import type { Plugin } from 'vite';
 
 const NAME = 'virtual:media';
@@ -39,18 +40,22 @@ export function readMedia(root: string): MediaFile[] {
 const versionOf = (content: Buffer): string =>
   createHash('sha1').update(content).digest('base64url').slice(0, VERSION_LENGTH);
 
-const SIZE_READERS: Record<string, ((bytes: Buffer) => [width: number, height: number]) | undefined> = {
+type Size = [width: number, height: number];
+
+const SIZE_READERS: Record<string, ((bytes: Buffer) => Size | Promise<Size>) | undefined> = {
   '.svg': (bytes) => {
     const tag = /<svg[^>]*>/.exec(bytes.toString('utf8', 0, 1000))?.[0] ?? '';
     const readSide = (side: string) => Number(new RegExp(`\\s${side}="([\\d.]+)`).exec(tag)?.[1]);
     return [readSide('width'), readSide('height')];
   },
-  // The size comes after 20 bytes of file headers, a frame tag of 3 bytes and a start code of 3 bytes.
-  '.webp': (bytes) => [bytes.readUInt16LE(26) & 0x3fff, bytes.readUInt16LE(28) & 0x3fff],
+  '.webp': async (bytes) => {
+    const { width, height } = await sharp(bytes).metadata();
+    return [width, height];
+  },
 };
 
 /** Returns the size of a drawing in design units; undefined for sounds. */
-export const sizeOf = (extension: string, content: Buffer): [width: number, height: number] | undefined =>
+export const sizeOf = async (extension: string, content: Buffer): Promise<Size | undefined> =>
   SIZE_READERS[extension]?.(content);
 
 /**
@@ -69,19 +74,19 @@ export function media(): Plugin {
       root = config.root;
     },
     resolveId: (id) => (id === NAME ? `\0${NAME}` : undefined),
-    load(id) {
+    async load(id) {
       if (id !== `\0${NAME}`) return undefined;
 
-      const rows = readMedia(root).map(({ name, extension, content }) => {
+      const rows = readMedia(root).map(async ({ name, extension, content }) => {
         const end = isBuild ? `-${versionOf(content)}${extension}` : extension;
         if (isBuild) {
           publishedUrls.set(`/${name}${extension}`, `/assets/${name}${end}`);
           this.emitFile({ type: 'asset', fileName: `assets/${name}${end}`, source: content });
         }
-        return [name, [end, ...(sizeOf(extension, content) ?? [])]];
+        return [name, [end, ...((await sizeOf(extension, content)) ?? [])]];
       });
 
-      const table = JSON.stringify(Object.fromEntries(rows));
+      const table = JSON.stringify(Object.fromEntries(await Promise.all(rows)));
       return `export const folder = '${isBuild ? '/assets/' : '/'}'; export const media = ${table};`;
     },
     // Drawings that the page itself shows are marked with "vite-ignore", because Vite would publish a second copy of

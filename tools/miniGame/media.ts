@@ -50,7 +50,7 @@ export function miniGameMedia(): Plugin {
           return;
         }
 
-        const [width, height] = sizeOf(extension, content)!;
+        const [width, height] = (await sizeOf(extension, content))!;
         const { end, content: image } = await rasterize(name, content, width, height);
         const folder = folderOf(name.slice('art/'.length));
         this.emitFile({ type: 'asset', fileName: `${folder}${name}${end}`, source: image });
