@@ -122,8 +122,11 @@ class Textures {
     // The texture was released before its files had loaded.
     if (texture.destroyed) return;
 
-    const density = this.densityFor(picture.width, picture.height);
-    const painted = paintCanvas(picture.width, picture.height, density, draw);
+    const { width, height, source } = picture;
+    // WebP files have one pixel per unit. With a higher density, they would only take more memory.
+    const isWebp = typeof source === 'string' && source.endsWith('.webp');
+    const density = Math.min(this.densityFor(width, height), isWebp ? 1 : Number.POSITIVE_INFINITY);
+    const painted = paintCanvas(width, height, density, draw);
     const canvas = tone === 'grey' ? removeColour(painted) : painted;
 
     const oldSource = texture.source;
