@@ -100,6 +100,11 @@ export class StepBarrier {
     return isCatchingUp ? undefined : connection;
   }
 
+  /** Id of the step that players have to confirm now; 0 if there is none. */
+  get currentId(): number {
+    return this.step?.id ?? 0;
+  }
+
   isWaitingFor(id: number): boolean {
     return this.step?.id === id;
   }

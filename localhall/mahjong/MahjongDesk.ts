@@ -1,7 +1,5 @@
 import { clock, type Stop } from '../../src/engine/clock.ts';
-import { bloodMessages } from '../../src/table/blood/messages.ts';
 import { COVERED_FLAG, handOf, isHandOpen } from '../../src/table/board/Board.ts';
-import { messages as flowMessages } from '../../src/table/flow/messages.ts';
 import { Opt_Enum_MJ, ReadyState } from '../../src/table/protocol/codes.ts';
 import { common, optional } from '../../src/table/protocol/common.ts';
 import type { Draft } from '../../src/table/protocol/layouts.ts';
@@ -49,19 +47,6 @@ const TIME_LIMITS = {
 const SELECTION_TIME = 16;
 /** A step with this id isn't confirmed by any message, and only ends when its time limit is reached. */
 export const UNCONFIRMED = 0;
-/**
- * Steps that every player's client has to confirm before the hand goes on. A player who reconnects gets the whole table
- * instead, so the server confirms the step for them.
- */
-const RESTORED_STEPS: readonly number[] = [
-  common.OPT_READY,
-  common.OPT_INIT,
-  common.OPT_FA_PAI,
-  common.OPT_FAN_LAIZI,
-  bloodMessages.HUAN_SAN_Z_ANI,
-  flowMessages.WIN_EFFECTS_INDEX,
-  bloodMessages.SHOWN_REQUEST,
-];
 /** How long a bot takes to answer, in milliseconds; about as long as a person. */
 export const thinkingTime = () => 800 + Math.random() * 1200;
 
@@ -458,14 +443,22 @@ export class MahjongDesk implements DeskGame {
   }
 
   /**
-   * Sends the whole table to a player who reconnects, and confirms the step that the others may be waiting for. Players
-   * still have to confirm themselves that they are ready if they play with friends, or another hand at the same desk.
+   * Sends the whole table to a player who reconnects, and confirms the step that the others may be waiting for, because
+   * the player's client no longer shows it.
    */
   private handleReconnect(seat: Seat): void {
     this.sendWholeTable(seat);
-    const step = RESTORED_STEPS.find((id) => this.stepBarrier.isWaitingFor(id));
-    const mustPlayerConfirm = step === common.OPT_READY && (this.isFollowingHand || this.desk.plan.areFriends);
-    if (step && !mustPlayerConfirm) this.stepBarrier.confirmSeat(seat, step);
+    const { currentId } = this.stepBarrier;
+    if (!this.mustPlayerConfirm(currentId)) this.stepBarrier.confirmSeat(seat, currentId);
+  }
+
+  /**
+   * Whether players still have to confirm a step themselves after a reconnect: that they are ready if they play with
+   * friends, or another hand at the same desk, and that they have seen the revealed hands, which are sent again.
+   */
+  private mustPlayerConfirm(stepId: number): boolean {
+    if (stepId === common.OPT_READY) return this.isFollowingHand || this.desk.plan.areFriends === true;
+    return stepId === common.OPT_DAOPAI || stepId === UNCONFIRMED;
   }
 
   /** Lets testers choose what they draw next, and shows them the other hands. */

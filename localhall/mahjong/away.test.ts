@@ -4,6 +4,7 @@ import { hasDeclared } from '../../src/table/board/Board.ts';
 import { tileValues } from '../../src/table/board/notation.ts';
 import { common } from '../../src/table/protocol/common.ts';
 import { requests } from '../../src/table/protocol/requests.ts';
+import { messages as guiyang } from '../../src/variants/gyzj/messages.ts';
 import { localDesk } from '../../testing/localDesk.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
 import type { Desk } from '../Desk.ts';
@@ -112,6 +113,17 @@ test('nobody waits for a player who reconnects before the first turn', () => {
   }
 
   expect(game.hand.openChoices.has(0)).toBe(true);
+  desk.stop();
+});
+
+test('nobody waits for a player who reconnects while bonus tiles are counted at the end of a hand', () => {
+  const { desk, game } = deskIn(GUIYANG);
+  game.autoPlayStates[0] = true;
+  const sent = vi.spyOn(game as any, 'sendAll');
+  while (!sent.mock.calls.some(([id]) => id === guiyang.CHICKEN_RESULT)) time.advance(100);
+  expect(desk.isPlaying).toBe(true);
+  game.handleRequest(0, requests.OPT_RECONECT, new Uint8Array());
+  expect(desk.isPlaying).toBe(false);
   desk.stop();
 });
 
