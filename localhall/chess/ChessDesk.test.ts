@@ -181,3 +181,11 @@ test('a player who moves instead of answering a proposed draw refuses it', () =>
   expect(lastMessage(1, messages.REQUEST_RESULT)).toMatchObject({ choessVal: REFUSED });
   expect(hasPiece(0, 4)).toBe(true);
 });
+
+test('nobody waits for a player who reconnects while the end of a game is shown', () => {
+  sendRequest(0, requests.REQUEST, { launchType: LAUNCH.resign });
+  sendRequest(0, messages.Opt_END);
+  expect(paid).toHaveLength(0);
+  sendRequest(1, tableRequests.OPT_RECONECT);
+  expect(paid).toHaveLength(1);
+});

@@ -365,8 +365,10 @@ export class ChessDesk implements DeskGame {
 
     if (id === tableRequests.OPT_RECONECT) {
       this.restore(seat);
-      // The whole table contains the pieces, so the game needn't wait until this player's client has set them up.
-      this.stepBarrier.confirmSeat(seat, messages.STARTING_PIECES);
+      // The player has received the whole table instead of what the game may be waiting for. Only that they are ready,
+      // players always confirm themselves.
+      const { currentId } = this.stepBarrier;
+      if (currentId !== messages.OPT_READY) this.stepBarrier.confirmSeat(seat, currentId);
     } else if (id === requests.MOVE) {
       const move = requests.readRequest(requests.MOVE, bytes);
       if (move) this.move(seat, move.operIndex, move.chessArr);

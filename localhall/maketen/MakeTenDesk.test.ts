@@ -30,7 +30,10 @@ const both = (id: number, draft = {}) => {
 const lastSent = (seat: number, id: number) => sent.findLast(([to, sentId]) => to === seat && sentId === id)?.[2];
 
 /** Starts a game between two real players, each with their own client. */
-function begin(room_id: number): void {
+function begin(
+  room_id: number,
+  confirmedSteps: readonly number[] = [messages.OPT_READY, messages.OPT_INIT, messages.OPT_FA_PAI],
+): void {
   [sent, paid, results] = [[], [], []];
 
   const table = Object.assign(localDesk({ gameId: 6001, players: [11, 12], place: { room_id } }), {
@@ -42,7 +45,7 @@ function begin(room_id: number): void {
   });
 
   desk = new MakeTenDesk(table);
-  for (const id of [messages.OPT_READY, messages.OPT_INIT, messages.OPT_FA_PAI]) both(id, { ready: READY });
+  for (const id of confirmedSteps) both(id, { ready: READY });
 }
 
 /**
@@ -189,4 +192,15 @@ test.each<[string, number, () => void, object]>([
   both(messages.OPT_GAMEOVER_TIPS);
   expect(results[0].players.map(({ dianpao_num }: any) => dianpao_num)).toEqual([0, 1]);
   expect(paid).toEqual([[-10, 10]]);
+});
+
+test('nobody waits for a player who reconnects before the game begins', () => {
+  begin(C10TTL_MODE.FIGHT, []);
+  both(messages.OPT_READY, { ready: READY });
+  // The player reconnects while the seats are shown, and again while the board is dealt.
+  for (const id of [messages.OPT_INIT, messages.OPT_FA_PAI]) {
+    sendFrom(0, id);
+    sendFrom(1, requests.OPT_RECONECT);
+  }
+  expect(lastSent(0, messages.OPT_LEFTTIME)).toBeDefined();
 });

@@ -224,6 +224,10 @@ export class MakeTenDesk implements DeskGame {
 
     if (id === requests.OPT_RECONECT) {
       this.restore(seat);
+      // The player has received the board instead of what the game may be waiting for. Only that they are ready, players
+      // always confirm themselves.
+      const { currentId } = this.stepBarrier;
+      if (currentId !== messages.OPT_READY) this.stepBarrier.confirmSeat(seat, currentId);
       return;
     }
 

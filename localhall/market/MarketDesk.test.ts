@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
+import { requests } from '../../src/table/protocol/requests.ts';
 import { localDesk } from '../../testing/localDesk.ts';
 import { HallServer } from '../HallServer.ts';
 
@@ -14,5 +15,15 @@ test('the first market game of a player who has left before the deal is played b
   time.advance(60_000);
   const { markets } = desk.game as any;
   expect(markets.every(({ hand }: any) => hand.length > 0)).toBe(true);
+  desk.stop();
+});
+
+test('nobody waits for a player who reconnects at the beginning of a market game', () => {
+  const time = setClock(new VirtualClock());
+  const desk = localDesk({ gameId: 4119 });
+  desk.beginHand();
+  for (const id of [requests.OPT_READY, requests.OPT_RECONECT]) desk.game!.handleRequest(0, id, new Uint8Array());
+  time.advance(100);
+  expect((desk.game as any).round).toBe(1);
   desk.stop();
 });

@@ -300,6 +300,8 @@ export class MarketDesk implements DeskGame {
 
     if (id === tableRequests.OPT_RECONECT) {
       this.restore(seat);
+      // A reloaded page no longer confirms the beginning of the game.
+      this.stepBarrier.confirmSeat(seat, messages.OPT_INIT);
     } else if (id === requests.MOVE) {
       const move = requests.readRequest(requests.MOVE, bytes);
       if (move) this.move(seat, move);
