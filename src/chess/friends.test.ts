@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { advanceUntilDone, sitWithFriends } from '../../testing/friendsRoom.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
+import { DeskState } from '../core/state/DeskState.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { defaultSettings } from '../hall/rooms/friends/panels.ts';
 import { hub } from '../hub.ts';
@@ -17,6 +18,16 @@ const nextButton = () => hub.uiManager.get_loaded_ui('uibfRoomInfo')!.btn_next;
 const waitForGame = () => client.until('a game', () => table()?.board.isPlayed && table().board.canOperSite >= 0, 20);
 /** The player's points. Each lost game costs one. */
 const points = () => globalData.deskPlayers.find(({ uid }) => uid === globalData.myUid)!.score;
+
+test('a player who reloads the page at the end of the last game still sees the result of the room', async () => {
+  await sitWithFriends(client, 4003, 2);
+  await waitForGame();
+  table().send_cmd_131(LAUNCH.resign);
+  await client.until('the end', () => globalData.deskStateType === DeskState.over);
+  await client.reload();
+  await client.seen('uibfresult', 5);
+  await client.leaveTable();
+});
 
 test('friends play several games, keep their points after a reconnect, and see the result of the room', async () => {
   hub.deskManager.lastCreateRule = { ...defaultSettings(4003), ju_shu: 3 };

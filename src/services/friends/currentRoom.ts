@@ -66,7 +66,11 @@ export function clearData(): void {
 export function onRoomInfo(room: FriendsRoom | null, requestedId = room?.bf_id): void {
   const isOwnRoom = !!requestedId && requestedId === globalData.bfID;
   if (!isOwnRoom) return;
-  if (!room) return void clearbfData();
+  if (!room) {
+    // The result of a room that has just ended still needs the data.
+    if (globalData.bfStatus !== BfStatus.over) clearbfData();
+    return;
+  }
 
   log.debug('包房号 =', room.bf_pwd);
   bfData = room;

@@ -46,6 +46,8 @@ export async function openFriendsTable(): Promise<void> {
   }
 
   if (room.err_id === ROOM_GONE_ERROR) {
+    // The room has ended while a reloaded page was restoring the table, which now shows its result.
+    if (globalData.bfStatus === BfStatus.over) return;
     eventMananger.sendEvent(EventName.on_gamebf__closeroom, () => hub.UiToast.showToast('包房已解散'));
     return;
   }

@@ -203,4 +203,8 @@ export const friendsArrivalHandlers: ArrivalHandlers = defineHandlers(common, {
   friendRoomScoresChanged: ({ data }, record) => {
     data.recordData = record;
   },
+  // The result is only shown after earlier moves. Until then, the player must not leave because the room no longer exists.
+  friendRoomSettled: () => {
+    globalData.bfStatus = BfStatus.over;
+  },
 });
