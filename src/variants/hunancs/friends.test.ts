@@ -53,6 +53,8 @@ test.each([
         await time.pass(2000);
         if (data()?.currJu === hand && !data().trusteeshipState) tableClient(mjClientBase).cmd_506(1);
       }
+      // After a reconnect, the scores can arrive while the client is still showing the end of the hand.
+      await client.until('the whole table', () => !tableClient(mjClientBase).isTableRequested);
       const played = data().recordData!.list.map(({ score }) => score.reduce((sum, amount) => sum + amount, 0) / 100);
       expect(played.reduce((sum, score) => sum + score, 0)).toBe(0);
       expect(globalData.deskPlayers.map(({ score }) => score)).toEqual(played);
