@@ -77,23 +77,28 @@ function placeOf({ clientX, clientY }) {
   return isInside ? ((clientY - y) / height) * canvas.height : null;
 }
 
-wx.onTouchStart(({ changedTouches }) => {
-  const place = placeOf(changedTouches[0]);
-  touch = place === null ? null : { start: place, scroll, hasMoved: false };
+const followedFinger = (fingers) => fingers.find(({ identifier }) => identifier === touch?.identifier);
+
+wx.onTouchStart(({ changedTouches: [finger] }) => {
+  const place = placeOf(finger);
+  if (place !== null) touch = { identifier: finger.identifier, start: place, scroll, isTap: true };
+  // A thumb that only rests on the list while another finger acts must not invite anybody.
+  else if (touch) touch.isTap = false;
 });
 
 wx.onTouchMove(({ changedTouches }) => {
-  const place = touch && placeOf(changedTouches[0]);
+  const finger = followedFinger(changedTouches);
+  const place = finger ? placeOf(finger) : null;
   if (place === null || !isOnList) return;
   const distance = touch.start - place;
-  if (Math.abs(distance) > 10) touch.hasMoved = true;
+  if (Math.abs(distance) > 10) touch.isTap = false;
   scroll = Math.max(0, Math.min(touch.scroll + distance, friends.length * ROW_HEIGHT - canvas.height));
   draw();
 });
 
-wx.onTouchEnd(() => {
-  const isTap = isOnList && touch && !touch.hasMoved;
-  const friend = isTap && friends[Math.floor((touch.start + scroll) / ROW_HEIGHT)];
+wx.onTouchEnd(({ changedTouches }) => {
+  if (touch && !followedFinger(changedTouches)) return;
+  const friend = isOnList && touch?.isTap && friends[Math.floor((touch.start + scroll) / ROW_HEIGHT)];
   touch = null;
   isOnList = false;
   if (!friend) return;
