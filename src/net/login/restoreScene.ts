@@ -189,9 +189,9 @@ async function leaveGame(scene: string, isCurrent: () => boolean): Promise<void>
   await sleep(NOTICE_DURATION);
   // The player may have left on their own, or been seated again.
   if (!isCurrent() || scenes.getCurScence() !== scene) return;
-  // The result of a friend room may have opened only now, because the table was still showing earlier moves.
-  const isRoomResultOpen = !!globalData.entergame?.bfID && globalData.bfStatus === BfStatus.over;
-  if (isRoomResultOpen) return;
+  // The result of a friend room may have arrived. It opens once the table has shown all earlier moves.
+  const hasRoomResult = !!globalData.entergame?.bfID && globalData.bfStatus === BfStatus.over;
+  if (hasRoomResult) return;
 
   if (isThirdGame) void scenes.enter_thirdGame(MAKE_TEN);
   else if (!globalData.deskID) void scenes.enter_hall();

@@ -1,5 +1,6 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { BfStatus } from '../../core/state/BfStatus.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { RoomToEnter } from '../../core/state/tableRecords.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
@@ -76,8 +77,12 @@ function enterGame(room: RoomToEnter & { game_id: number }, restoreRoom: () => v
   return false;
 }
 
-/** Called after a reconnect if the friend room has ended. The player must leave its table. */
+/**
+ * Called after a reconnect if the friend room has ended. The player must leave its table, unless the result has arrived
+ * there meanwhile.
+ */
 function leaveTable(): void {
+  if (globalData.bfStatus === BfStatus.over) return;
   clearbfData();
   if (hub.scenceManager.isInGamesceen()) eventMananger.sendEvent(EventName.on_gamebf__closeroom);
 }

@@ -37,6 +37,14 @@ function dropResponse(name: RequestName): void {
   };
 }
 
+/** Ends the last hand, and with it the friend room. */
+function endLastHand(bf_id: number): void {
+  const desk = findDesk(client.hall, bf_id)!;
+  desk.hand = desk.plan.hands!;
+  for (let hand = 1; hand < desk.hand; hand++) desk.scores.push([0, 0, 0, 0]);
+  desk.endHand([200, -100, -100, 0]);
+}
+
 test.each([
   [
     'after a vote has ended a friend room, the checkbox for setting dragons aside automatically doesn’t appear in the next room',
@@ -87,11 +95,8 @@ test('a player whose connection is down when the last hand ends sees the result 
   const { bf_id } = await sitWithFriends(client, GAME);
   await client.until('the deal', () => tiles().length > 50);
 
-  const desk = findDesk(client.hall, bf_id)!;
-  desk.hand = desk.plan.hands!;
-  for (let hand = 1; hand < desk.hand; hand++) desk.scores.push([0, 0, 0, 0]);
   client.line.cut();
-  desk.endHand([200, -100, -100, 0]);
+  endLastHand(bf_id);
   await client.time.pass(8000);
 
   const totals = hub.uiManager.get_loaded_ui('uibfresult')!;
@@ -99,6 +104,25 @@ test('a player whose connection is down when the last hand ends sees the result 
   await advanceUntilDone(client, totals.playAgain());
   await client.seen('uiGameIndesk');
   await advanceUntilDone(client, hub.stateRoomService.leaveStateRoom({ bf_id: globalData.bfID, exit: 0 }));
+  await client.leaveTable();
+});
+
+test('a player who reconnects just before the friend room ends sees its result', async () => {
+  const { bf_id } = await sitWithFriends(client, GAME);
+  await client.until('the deal', () => tiles().length > 50);
+
+  // The client requests the room after the login. Until then, it still exists.
+  const { handlers } = client.hall;
+  const getFriendRoom = handlers.getFriendRoom!;
+  handlers.getFriendRoom = (call: Parameters<typeof getFriendRoom>[0]) => {
+    handlers.getFriendRoom = getFriendRoom;
+    endLastHand(bf_id);
+    return getFriendRoom(call);
+  };
+
+  client.line.cut();
+  await client.time.pass(8000);
+  expect(hub.uiManager.getUIVisible('uibfresult')).toBe(true);
   await client.leaveTable();
 });
 
