@@ -17,10 +17,10 @@ for (const activity of signIn) activity.scenes = [];
 
 // Built first, because the server reads the project's description.
 execFileSync(process.execPath, ['tools/run.mjs', 'tools/build.ts', 'mini-game', FOLDER], { stdio: 'inherit' });
-const { problems, bench, openPage } = useTestBrowser(() => ({ page: serveMiniGame(FOLDER) }));
+const { problems, testBrowser, openPage } = useTestBrowser(() => ({ page: serveMiniGame(FOLDER) }));
 
 test('a player signs in to the mini-game and sits down at a table', async () => {
-  const { hall } = bench();
+  const { hall } = testBrowser();
   const page = await openPage();
   const player = () => hall.players.playersInRoom(0)[0];
   const tapUntil = async (isReached: () => boolean, ...buttons: (readonly [number, number])[]) => {

@@ -25,7 +25,7 @@ const DRAWN_TILE = [1194, 634] as const;
 for (const activity of signIn) activity.scenes = [];
 
 // The test's hall server serves no client files, so that all of them have to come from the release.
-const { problems, bench, openPage } = useTestBrowser(() => ({ page: 'none', root: 'none' }));
+const { problems, testBrowser, openPage } = useTestBrowser(() => ({ page: 'none', root: 'none' }));
 
 /** An ordinary web server that hosts the release at another origin than the hall. */
 const webServer = createServer(async (request, response) => {
@@ -36,7 +36,7 @@ const webServer = createServer(async (request, response) => {
 
 beforeAll(async () => {
   execFileSync(process.execPath, ['tools/run.mjs', 'tools/build.ts', FOLDER], { stdio: 'inherit' });
-  const appConfig = await fetch(`${bench().hall.address}/resources/appconfig_0.txt`);
+  const appConfig = await fetch(`${testBrowser().hall.address}/resources/appconfig_0.txt`);
   mkdirSync(`${FOLDER}/resources`);
   writeFileSync(`${FOLDER}/resources/appconfig_0.txt`, await appConfig.text());
   webServer.listen(0, '127.0.0.1');
@@ -58,7 +58,7 @@ async function tapUntil(page: Page, isReached: () => boolean, ...buttons: (reado
 }
 
 test('a new player logs in to the release, sits down at a table and discards a tile', async () => {
-  const { hall } = bench();
+  const { hall } = testBrowser();
   const { handleRequest } = MahjongDesk.prototype;
   let discards = 0;
 

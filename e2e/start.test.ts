@@ -12,7 +12,7 @@ import { useTestBrowser } from './useTestBrowser.ts';
 
 /** Kept small because two pages render at once without a graphics card. */
 const SMALL = { width: 480, height: 270 };
-const { bench } = useTestBrowser();
+const { testBrowser } = useTestBrowser();
 
 const playerOf = (page: Page) => page.evaluate(() => (globalThis as any).hub.loginService.last_login_data?.user_id);
 
@@ -20,7 +20,7 @@ const playerOf = (page: Page) => page.evaluate(() => (globalThis as any).hub.log
 async function open(context: BrowserContext, before: () => void = () => {}): Promise<Page> {
   const page = await context.newPage();
   await page.addInitScript(before);
-  await page.goto(bench().hall.address);
+  await page.goto(testBrowser().hall.address);
   return page;
 }
 
@@ -35,7 +35,7 @@ async function signIn(page: Page): Promise<void> {
 }
 
 test('a second page that replaces the first stays signed in as the same player', async () => {
-  const context = await bench().context(SMALL);
+  const context = await testBrowser().context(SMALL);
   const first = await open(context);
   await signIn(first);
 
@@ -50,7 +50,7 @@ test('a second page that replaces the first stays signed in as the same player',
 });
 
 test('a page that replaces a newer one when the player returns to it stays signed in', async () => {
-  const context = await bench().context(SMALL);
+  const context = await testBrowser().context(SMALL);
   const first = await open(context);
   await signIn(first);
   // Browsers close the connections of pages in the background.
@@ -71,7 +71,7 @@ test('a page that replaces a newer one when the player returns to it stays signe
 });
 
 test('a player can sign in when the browser blocks all storage', async () => {
-  const context = await bench().context(SMALL);
+  const context = await testBrowser().context(SMALL);
   const page = await open(context, () => {
     const refused = {
       get() {
@@ -86,7 +86,7 @@ test('a player can sign in when the browser blocks all storage', async () => {
 });
 
 test('the game restarts if the browser does not restore a lost WebGL context', async () => {
-  const context = await bench().context(SMALL);
+  const context = await testBrowser().context(SMALL);
   await context.clock.install();
   const page = await open(context);
   await waitForForm(page, 'uiLoginMain');
@@ -101,7 +101,7 @@ test('the game restarts if the browser does not restore a lost WebGL context', a
 });
 
 test('a page offers a retry as soon as the client script has failed to load', async () => {
-  const context = await bench().context(SMALL);
+  const context = await testBrowser().context(SMALL);
   let isDown = true;
   await context.route(/client\.js/, (route) => (isDown ? route.abort() : route.continue()));
 
@@ -116,7 +116,7 @@ test('a page offers a retry as soon as the client script has failed to load', as
 });
 
 test('the loading message stays visible when the browser translates the page', async () => {
-  const context = await bench().context(SMALL);
+  const context = await testBrowser().context(SMALL);
   // The client's script never arrives, so the page keeps showing the message.
   await context.route(/client\.js/, () => {});
   const page = await open(context);
@@ -149,7 +149,7 @@ async function openCachingServer(answer: (path: string) => { status?: number; ty
 }
 
 test('a restart loads the new client and configuration, even if the browser may keep the old files for an hour', async () => {
-  const config = await (await fetch(`${bench().hall.address}/resources/appconfig_0.txt`)).text();
+  const config = await (await fetch(`${testBrowser().hall.address}/resources/appconfig_0.txt`)).text();
   let release = 'old';
   let configRequests = 0;
 
@@ -164,7 +164,7 @@ test('a restart loads the new client and configuration, even if the browser may 
     return { type: 'text/plain', body: config };
   });
 
-  const context = await bench().context(SMALL);
+  const context = await testBrowser().context(SMALL);
   const page = await context.newPage();
   await page.goto(server.address);
   await page.waitForFunction(() => (globalThis as any).release === 'old');
@@ -187,7 +187,7 @@ test.each([200, 404])(
       return isMissing ? { status, type: 'text/html', body: '<!doctype html>' } : null;
     });
 
-    const context = await bench().context(SMALL);
+    const context = await testBrowser().context(SMALL);
     const page = await context.newPage();
     /** Opens the page, and returns whether the client has started. */
     const open = async () => {
@@ -206,7 +206,7 @@ test.each([200, 404])(
 );
 
 test('scripts that keep their name in an update aren’t preloaded, because Safari would never fetch them again', async () => {
-  const context = await bench().context(SMALL);
+  const context = await testBrowser().context(SMALL);
   const page = await open(context);
   await signIn(page);
 
@@ -219,7 +219,7 @@ test('scripts that keep their name in an update aren’t preloaded, because Safa
 });
 
 test('a browser that can’t draw shows a message on how to fix it', async () => {
-  const context = await bench().context(SMALL);
+  const context = await testBrowser().context(SMALL);
   const page = await open(context, () => {
     HTMLCanvasElement.prototype.getContext = () => null;
   });
@@ -228,7 +228,7 @@ test('a browser that can’t draw shows a message on how to fix it', async () =>
 });
 
 test('the picture stays visible while the size of the page changes', async () => {
-  const context = await bench().context(SMALL);
+  const context = await testBrowser().context(SMALL);
   const page = await open(context);
   await waitForForm(page, 'uiLoginMain');
 
@@ -248,7 +248,7 @@ test('the picture stays visible while the size of the page changes', async () =>
 });
 
 test('while a phone’s keyboard is open, the game keeps its size and the text field stays visible', async () => {
-  const context = await bench().context(SMALL);
+  const context = await testBrowser().context(SMALL);
   const page = await open(context);
   await waitForForm(page, 'uiLoginMain');
   await page.evaluate(() => {
@@ -283,7 +283,7 @@ test('while a phone’s keyboard is open, the game keeps its size and the text f
 });
 
 test('in the native app, the page sets the search path for updated files before it requests any client file', async () => {
-  const context = await bench().context(SMALL);
+  const context = await testBrowser().context(SMALL);
   const steps: string[] = [];
 
   context.on('request', (request) => {
@@ -304,7 +304,7 @@ test('in the native app, the page sets the search path for updated files before 
 });
 
 test('in the native app, the client starts from the package if an update is damaged', async () => {
-  const context = await bench().context(SMALL);
+  const context = await testBrowser().context(SMALL);
   let folders: string[] = [];
   await context.exposeFunction('useFolders', (paths: string[]) => {
     folders = paths;
@@ -325,7 +325,7 @@ test('in the native app, the client starts from the package if an update is dama
 });
 
 test('in the native app, players can share a screenshot', async () => {
-  const context = await bench().context(SMALL);
+  const context = await testBrowser().context(SMALL);
   const page = await open(context, () => {
     const saveJpeg = async (_path: string, pixels: Uint8Array, width: number, height: number) => {
       const colors = new Set(new Uint32Array(pixels.buffer));
@@ -347,7 +347,7 @@ test('in the native app, players can share a screenshot', async () => {
 });
 
 test('the page requests the list of server addresses before any image, and retries an image that failed to load', async () => {
-  const context = await bench().browser.newContext({ viewport: SMALL });
+  const context = await testBrowser().browser.newContext({ viewport: SMALL });
   const order: string[] = [];
   context.on('request', (request) => order.push(...(request.url().match(/appconfig|scene-/) ?? [])));
 
@@ -360,7 +360,7 @@ test('the page requests the list of server addresses before any image, and retri
 });
 
 test('a portrait that is a drawing isn’t shown, because a tiny file could freeze the page of everybody who sees it', async () => {
-  const context = await bench().context(SMALL);
+  const context = await testBrowser().context(SMALL);
   const drawing = '<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8"/>';
   const photo = 'R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7';
   const headers = { 'Access-Control-Allow-Origin': '*' };

@@ -8,7 +8,7 @@ import { useTestBrowser } from './useTestBrowser.ts';
 
 const ROOM = 1011;
 const RULE = 403;
-const { problems, bench, openPage } = useTestBrowser();
+const { problems, testBrowser, openPage } = useTestBrowser();
 
 /** Takes away the WebGL context for some time, as phones do while the game is in the background. */
 const loseContext = (page: Page, milliseconds: number) =>
@@ -38,7 +38,7 @@ test('a player goes from the hall to a table, discards a tile and returns to tha
 
   /** Returns the hand and discards of the same player as the server stores them. */
   const serverTiles = () => {
-    const { hall } = bench();
+    const { hall } = testBrowser();
     const [player] = hall.players.playersInRoom(ROOM);
     const desk = deskOf(hall, player!)!;
     const { hand } = (desk as unknown as { game: MahjongDesk }).game;
@@ -75,7 +75,7 @@ test('a player goes from the hall to a table, discards a tile and returns to tha
 });
 
 test('tiles also appear in older browsers, which lack some functions', async () => {
-  const context = await bench().context();
+  const context = await testBrowser().context();
   const page = await context.newPage();
   await page.addInitScript(() => {
     const listFunctions = ['findLast', 'findLastIndex', 'toReversed', 'toSorted', 'toSpliced', 'with'];
@@ -85,7 +85,7 @@ test('tiles also appear in older browsers, which lack some functions', async () 
     Reflect.deleteProperty(globalThis, 'structuredClone');
   });
 
-  await page.goto(new URL('?show=tableGroups', bench().hall.address).href);
+  await page.goto(new URL('?show=tableGroups', testBrowser().hall.address).href);
   await page.waitForFunction(() => 'shown' in globalThis);
   expect(await page.evaluate(() => (globalThis as any).shown)).toBe('');
   await context.close();
@@ -138,7 +138,7 @@ test('after a lost WebGL context was restored, all pictures are drawn again, and
 });
 
 test('a 3D scene appears even if the code that draws it failed to load at first', async () => {
-  const context = await bench().context();
+  const context = await testBrowser().context();
   let failedType = '';
   await context.route(/SpacePainter/, (route) => {
     // Most browsers never request a script again whose import has failed.
@@ -148,7 +148,7 @@ test('a 3D scene appears even if the code that draws it failed to load at first'
   });
 
   const page = await context.newPage();
-  await page.goto(new URL('?show=tileInPicture', bench().hall.address).href);
+  await page.goto(new URL('?show=tileInPicture', testBrowser().hall.address).href);
   await page.waitForFunction(() => (globalThis as any).view?.space);
   await context.close();
 });

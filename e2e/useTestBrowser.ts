@@ -13,19 +13,19 @@ export function useTestBrowser(optionsOf?: () => HallOptions) {
   const addProblem = (text: string) => {
     if (!/心跳检测|网络已经断开|断开连接|http timeout/.test(text)) problems.push(text);
   };
-  let bench: TestBrowser;
+  let testBrowser: TestBrowser;
 
   beforeAll(async () => {
-    bench = await TestBrowser.open(optionsOf?.());
+    testBrowser = await TestBrowser.open(optionsOf?.());
   });
 
   afterEach(async (context) => {
-    await reportFailure(context, bench, problems);
+    await reportFailure(context, testBrowser, problems);
     // Open tables are drawn all the time, which would make the next tests many times slower.
-    await Promise.all(bench.browser.contexts().map((openContext) => openContext.close()));
+    await Promise.all(testBrowser.browser.contexts().map((openContext) => openContext.close()));
   });
-  afterAll(() => bench.close());
+  afterAll(() => testBrowser.close());
 
-  const openPage = (address = '', size?: Device) => bench.page(size, address, addProblem);
-  return { problems, bench: () => bench, openPage };
+  const openPage = (address = '', size?: Device) => testBrowser.page(size, address, addProblem);
+  return { problems, testBrowser: () => testBrowser, openPage };
 }

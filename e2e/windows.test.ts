@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { fingerOn } from './fingerOn.ts';
 import { useTestBrowser } from './useTestBrowser.ts';
 
-const { problems, bench, openPage } = useTestBrowser();
+const { problems, testBrowser, openPage } = useTestBrowser();
 
 test('a player changes a setting, reads the privacy policy, and collects rewards from the mail and a task', async () => {
   const page = await openPage();
@@ -36,7 +36,7 @@ test('a player changes a setting, reads the privacy policy, and collects rewards
   await tap('uiActBtnCollectNew/UiHallTask', 'UiHallTask/getBtn');
   await tap('UiHallTask/getBtn', 'UiPropRewards/cancelBtn');
 
-  expect(bench().hall.players.playersInRoom(0)[0]!.user.gold_bean).toBe(100_000 + 20_000 + 1_000);
+  expect(testBrowser().hall.players.playersInRoom(0)[0]!.user.gold_bean).toBe(100_000 + 20_000 + 1_000);
   expect(await page.evaluate(() => [...(globalThis as any).missing])).toEqual([]);
   expect(problems).toEqual([]);
 });

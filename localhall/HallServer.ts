@@ -46,7 +46,7 @@ const handlerModules = import.meta.glob<Record<string, unknown>>(['./handlers/*.
 const apiModules = import.meta.glob<Record<string, unknown>>(['./api/*.ts', '!./api/*.test.ts'], { eager: true });
 /** Additional websocket endpoints besides the hall's own, by the last part of their path. */
 export type Endpoints = Record<string, ((hall: HallServer, socket: SocketLike, host: string) => void) | undefined>;
-const endpoints: Endpoints = mergeModules(import.meta.glob('./*/lines.ts', { eager: true }), 'lines');
+const endpoints: Endpoints = mergeModules(import.meta.glob('./*/endpoints.ts', { eager: true }), 'endpoints');
 const listeners = Object.values(handlerModules).flatMap(({ events }) => (events as PlayerEvents) ?? []);
 
 /**

@@ -7,21 +7,21 @@ import { startWeight } from './weight.ts';
  * results as ratios that don't depend on the machine.
  */
 export async function main(): Promise<void> {
-  const bench = await TestBrowser.open();
+  const testBrowser = await TestBrowser.open();
   try {
-    const page = await bench.page();
+    const page = await testBrowser.page();
     const { code, all } = await startWeight(page);
     console.log(`up to the login screen: ${all.toFixed(0)} KB, of which code: ${code.toFixed(0)} KB`);
     await page.context().close();
-    for (const [name, seconds] of Object.entries(await startTimes(bench)))
+    for (const [name, seconds] of Object.entries(await startTimes(testBrowser)))
       console.log(`${name}: ${seconds.toFixed(1)} s`);
-    await printTable(bench);
-    const bencher = await bench.page(undefined, '?bench');
+    await printTable(testBrowser);
+    const bencher = await testBrowser.page(undefined, '?bench');
     await bencher.waitForFunction(() => 'measured' in globalThis);
     const figures = await bencher.evaluate(() => (globalThis as any).measured as Promise<Record<string, number>>);
     for (const [name, figure] of Object.entries(figures)) console.log(`${name}: ${figure.toFixed(3)}`);
   } finally {
-    await bench.close();
+    await testBrowser.close();
   }
 
   process.exit();
@@ -31,9 +31,9 @@ export async function main(): Promise<void> {
  * Measures the seconds from requesting the page to the login screen (including the health notice), and from the tap
  * there to the complete hall.
  */
-async function startTimes(bench: TestBrowser): Promise<Record<string, number>> {
+async function startTimes(testBrowser: TestBrowser): Promise<Record<string, number>> {
   const start = Date.now();
-  const page = await bench.page();
+  const page = await testBrowser.page();
   await waitForForm(page, 'uiLoginMain');
 
   const login = Date.now();

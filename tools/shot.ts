@@ -31,10 +31,13 @@ export async function main([
   const names = list.split(',');
   const { dir, name: baseName, ext } = parse(file);
   const isMiniGame = process.env.MINI_GAME === '1';
-  const bench = await TestBrowser.open(isMiniGame ? { page: serveMiniGame(await buildTestMiniGame()) } : {});
+  const testBrowser = await TestBrowser.open(isMiniGame ? { page: serveMiniGame(await buildTestMiniGame()) } : {});
   try {
     for (const name of names) {
-      const page = await bench.page({ width, height, notch: { left, right } }, `?show=${encodeURIComponent(name)}`);
+      const page = await testBrowser.page(
+        { width, height, notch: { left, right } },
+        `?show=${encodeURIComponent(name)}`,
+      );
       const waitUntilDrawn = trackDrawing(page);
       await page.waitForFunction(() => 'shown' in globalThis);
       const problem = await page.evaluate(() => (globalThis as any).shown as Promise<string>);
@@ -49,7 +52,7 @@ export async function main([
       await page.context().close();
     }
   } finally {
-    await bench.close();
+    await testBrowser.close();
   }
 
   process.exit();

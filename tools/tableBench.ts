@@ -14,10 +14,10 @@ const ROOM_ID = 1011;
  * Prints what a table costs: how fast the server plays hands with bots, the time until the first turn, how long the page
  * stands still in between, and the size of the code that loads.
  */
-export async function printTable(bench: TestBrowser): Promise<void> {
+export async function printTable(testBrowser: TestBrowser): Promise<void> {
   console.log(`hands a second, referee and computer players: ${handsPerSecond().toFixed(0)}`);
 
-  const page = await bench.page();
+  const page = await testBrowser.page();
   await enterHall(page);
   await page.waitForLoadState('networkidle');
 

@@ -41,8 +41,8 @@ const refuseWhileValid =
     goodsIds.includes(goods_id) && refillEndTime(player, goods_id) ? ShopError.SOLD_OUT : undefined;
 
 /** Uses a refill if the player has one and too few coins for a room of this level. Returns the coins that it gave. */
-function refillIfLow(hall: HallServer, player: Player, room: number): Prop[] {
-  const { below: minCoins = 0 } = REFILLS.find(({ level }) => level === room) ?? {};
+function refillIfLow(hall: HallServer, player: Player, roomLevel: number): Prop[] {
+  const { below: minCoins = 0 } = REFILLS.find(({ level }) => level === roomLevel) ?? {};
   const props = countOf(player, COINS) < minCoins ? useRefill(hall, player, 0) : [];
   addItems(hall, player, props);
   return props;

@@ -33,13 +33,13 @@ import { type Stage, wholeTable } from './wholeTable.ts';
  */
 const TIME_LIMITS = {
   ready: 20,
-  seen: 2,
+  readyPause: 2,
   start: 8,
   deal: 15,
   flip: 6,
   answer: 20,
   away: 3,
-  shown: 12,
+  winEffect: 12,
   end: 25,
   drawn: 4,
 };
@@ -95,7 +95,7 @@ export class MahjongDesk implements DeskGame {
     const { isFollowingHand, desk } = this;
     const onAllReady = () => {
       // In a following hand, everybody gets a moment to see that all players are ready.
-      if (isFollowingHand) this.waitForAll(UNCONFIRMED, TIME_LIMITS.seen, () => this.start());
+      if (isFollowingHand) this.waitForAll(UNCONFIRMED, TIME_LIMITS.readyPause, () => this.start());
       else this.start();
     };
 
@@ -203,7 +203,7 @@ export class MahjongDesk implements DeskGame {
     }
 
     const [id] = message;
-    this.waitForAll(id, TIME_LIMITS.shown, () => this.showWinEffects(others));
+    this.waitForAll(id, TIME_LIMITS.winEffect, () => this.showWinEffects(others));
     this.sendMessages([message]);
   }
 

@@ -77,7 +77,7 @@ export function cardTable({
     fill: () => {
       buildNode(screen({}), 'GameDesk', app.scene.canvas).addComponent(desk, { look });
     },
-    isWithoutTiles: true,
+    isNotMahjong: true,
     places: {
       0: { at: ownPanelAt, shape: 'wide', freeAreaAt: [102, 0], amountAt: OWN_AMOUNT_POSITION },
       ...otherSeatPlaces(ownPanelAt[1]),

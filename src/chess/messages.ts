@@ -7,7 +7,7 @@ const HAND_PIECE = { paiVal: i8, paiflg: i8 };
 const {
   OPT_ZHUANGCHU_PAI: begins,
   END_TYPE: over,
-  room_77: moved,
+  room_77: loginRequested,
   room_99: closed,
   OPT_READY: ready,
   SEATS_BY_DICE: seats,
@@ -40,7 +40,7 @@ export const END_CODES = {
 /** The server's messages for the chess table. */
 // biome-ignore format: a table
 export const messages = defineTableMessages({
-  OPT_ZHUANGCHU_PAI: [30, begins], END_TYPE: [70, over], room_77: [77, moved], room_99: [99, closed],
+  OPT_ZHUANGCHU_PAI: [30, begins], END_TYPE: [70, over], room_77: [77, loginRequested], room_99: [99, closed],
   OPT_READY: [100, ready], SEATS_BY_DICE: [103, seats], OPT_REFLASH_SITE: [104, players],
   OPT_INIT: [101, { currJu: i8, maxJu: i8, playtype: u8, quan: u8, Room_id: i64 }],
   STARTING_PIECES: [110, { qiziinum: i8, chessArr: list(PIECE) }],

@@ -32,7 +32,7 @@ export default {
     root.add(new Node('GameDesk')).addComponent(gameDesk_chinaxq);
   },
   isWithoutTrustees: true,
-  isWithoutTiles: true,
+  isNotMahjong: true,
   isWithoutCloth: true,
   // Position of the button that starts the next game: the place of the button for taking back a move, which stays
   // hidden until the player has moved.

@@ -60,7 +60,7 @@ export interface Table {
    * Whether this is a card game or chess instead of mahjong. Also true for the card game that is played with mahjong
    * tiles.
    */
-  isWithoutTiles?: boolean;
+  isNotMahjong?: boolean;
   /**
    * Whether the game shows no table skins. At other tables, everybody may see the best skin that one of the players
    * has.

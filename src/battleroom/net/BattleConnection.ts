@@ -71,7 +71,7 @@ const { base64_encode: encode, base64_decode: decode } = Base64Util;
 export class BattleConnection {
   private owner: ConnectionOwner | null = null;
   /** `newest` is raised with each new socket and each logout, which makes older sockets and requests obsolete. */
-  private readonly line = { newest: 0 };
+  private readonly socketCounter = { newest: 0 };
   private ws: SocketAdapter | null = null;
   private step: Step = 'disconnected';
   private ticket: Ticket | null = null;
@@ -122,7 +122,7 @@ export class BattleConnection {
     this.stopHeartbeat();
     this.ticket = null;
     this.step = 'disconnected';
-    this.line.newest++;
+    this.socketCounter.newest++;
     this.ws?.Close();
     this.ws = null;
   }
@@ -155,13 +155,13 @@ export class BattleConnection {
   private async requestTicket(): Promise<void> {
     this.step = 'requestingTicket';
 
-    const { newest: newestBefore } = this.line;
+    const { newest: newestBefore } = this.socketCounter;
     const loaded = await Promise.all([readPlatform(), this.schema ?? readSchema()]).catch((error) => {
       log.error('the files of the battle rooms could not be loaded', error);
       return null;
     });
     // The player may have signed out while the files were loading, and perhaps in again.
-    const hasSignedOut = this.line.newest !== newestBefore;
+    const hasSignedOut = this.socketCounter.newest !== newestBefore;
     if (hasSignedOut) return;
 
     if (!loaded) {
@@ -176,7 +176,7 @@ export class BattleConnection {
   }
 
   private open(address: string, greeting: string): void {
-    const ws = newSocket(this.line);
+    const ws = newSocket(this.socketCounter);
     this.ws = ws;
     ws.Init({
       opened: () => ws.Send(greeting),

@@ -29,7 +29,7 @@ const TOUCH_EVENTS = ['pointerdown', 'pointerup', 'touchend', 'keydown'];
  */
 export class WebSpeaker implements Speaker {
   private output: Output | null = null;
-  private isSuspended = false;
+  private muted = false;
   private readonly waiting = new Set<() => void>();
   private readonly buffers = new Map<string, Promise<AudioBuffer | null>>();
   /** Decodes sound files even while the browser doesn't allow any sound yet. */
@@ -45,11 +45,11 @@ export class WebSpeaker implements Speaker {
   }
 
   get isMuted(): boolean {
-    return this.isSuspended;
+    return this.muted;
   }
 
   set isMuted(on: boolean) {
-    this.isSuspended = on;
+    this.muted = on;
     if (on) this.suspend();
     else this.resume();
   }
@@ -168,7 +168,7 @@ export class WebSpeaker implements Speaker {
    * Resumes the sound. Also called on every touch, because some browsers don't do so automatically after a phone call.
    */
   resume(): void {
-    if (!this.isSuspended) void this.output?.context.resume();
+    if (!this.muted) void this.output?.context.resume();
   }
 
   /** Loads all effects one after another, so that they can be played without a delay. */

@@ -7,10 +7,7 @@ import { transformOf } from './UITransform.ts';
 
 const shownOccluders = new Set<Occluder>();
 
-/**
- * Marks an opaque picture, which is called a curtain here. While it fills the whole screen, nothing behind it has to be
- * drawn.
- */
+/** Marks an opaque picture. While it fills the whole screen, nothing behind it has to be drawn. */
 @registerClass('Occluder')
 export class Occluder extends Component {
   private hasLoaded = false;
@@ -27,7 +24,7 @@ export class Occluder extends Component {
    * Whether this picture covers the whole screen. False while it is loading, fading or moving in. The first call also
    * starts the loading, if nothing else has done so.
    */
-  get isClosed(): boolean {
+  get coversScreen(): boolean {
     this.hasLoaded ||= !loadsBelow(this.node).length;
     if (!this.hasLoaded) return false;
 
@@ -46,12 +43,12 @@ export class Occluder extends Component {
 }
 
 /**
- * Returns the index of the topmost of these nodes that covers the whole screen with an opaque picture (a curtain), or
- * -1 if there is none. The nodes are in the order in which they are drawn.
+ * Returns the index of the topmost of these nodes that covers the whole screen with an opaque picture, or -1 if there
+ * is none. The nodes are in the order in which they are drawn.
  */
 export function topOccluder(nodes: readonly Node[]): number {
-  const closedCurtains = [...shownOccluders].filter((curtain) => curtain.isClosed);
-  const indexes = closedCurtains.map((curtain) => indexOfNodeAround(curtain.node, nodes));
+  const coveringOccluders = [...shownOccluders].filter((occluder) => occluder.coversScreen);
+  const indexes = coveringOccluders.map((occluder) => indexOfNodeAround(occluder.node, nodes));
   return Math.max(-1, ...indexes);
 }
 

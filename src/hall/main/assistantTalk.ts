@@ -38,13 +38,13 @@ function announceResults(fallbackText: string): void {
  * Makes the assistant in the hall announce that an assistant has returned from playing. If none has, she invites the
  * player to send one out.
  */
-export const invitePlayer = (): void => announceResults(INVITATION);
+export const announceResultsOrInvite = (): void => announceResults(INVITATION);
 
 /**
  * Makes the assistant in the hall announce that an assistant has returned from playing. If none has, she stops
  * speaking.
  */
-export const announceWaiting = (): void => announceResults('');
+export const announceResultsOrStop = (): void => announceResults('');
 
 /** Shows the player's assistant in the hall. */
 export function showAssistant(): void {

@@ -23,8 +23,8 @@ export const WITH_RECORD: Refreshes = [
  * The parts of the hall that are refreshed on the event `on_reJoin_hall`, when the player returns from another screen.
  */
 export const ON_REJOIN: Refreshes = [
-  'shop', 'vip', 'activities', 'town', 'supplies', 'noRewards', 'noBanner', 'results', 'secondCoin', 'achievements',
-  'tables',
+  'shop', 'vip', 'activities', 'town', 'supplies', 'dropWaitingPopups', 'noBanner', 'results', 'secondCoin',
+  'achievements', 'tables',
 ];
 
 // biome-ignore format: a table

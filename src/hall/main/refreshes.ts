@@ -5,7 +5,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
-import { announceWaiting, invitePlayer, isAssistantHinted, showAssistant } from './assistantTalk.ts';
+import { announceResultsOrInvite, announceResultsOrStop, isAssistantHinted, showAssistant } from './assistantTalk.ts';
 import { WITH_RECORD } from './reactions.ts';
 import { showSecondCoinTip } from './secondCoinTip.ts';
 import type { UiHallMain } from './UiHallMain.ts';
@@ -45,8 +45,8 @@ export const REFRESHES = {
   assistantHint: ({ assistanttips }) => {
     assistanttips.active = isAssistantHinted();
   },
-  call: invitePlayer,
-  results: announceWaiting,
+  call: announceResultsOrInvite,
+  results: announceResultsOrStop,
 
   // Handled by other modules.
   activities: () => {
@@ -55,7 +55,7 @@ export const REFRESHES = {
   },
   popups: () => hub.activityManager.checkLoginActShow(),
   popupsAfterGame: () => void hub.activityManager.checkActiveShow(SCENE_TYPE.BACK_IN_HALL),
-  noRewards: () => {
+  dropWaitingPopups: () => {
     hub.userManager.funcList = [];
   },
   noBanner: () => hub.miniGame.hideBanner(),

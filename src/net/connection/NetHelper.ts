@@ -59,7 +59,7 @@ export class NetHelper {
   /** The change of the connection that is in progress: `NO_CHANGE`, `OPENING` or `CLOSING`. */
   wantTo: number = NO_CHANGE;
   private isOpen = false;
-  private readonly line = { newest: 0 };
+  private readonly socketCounter = { newest: 0 };
   private ws: SocketAdapter | null = null;
   private readonly callbackMap = new CallBackHelper();
   private currConnectInfoIdx = 0;
@@ -109,7 +109,7 @@ export class NetHelper {
     this.wantTo = OPENING;
     this.isOpen = false;
 
-    const ws = newSocket(this.line);
+    const ws = newSocket(this.socketCounter);
     this.ws = ws;
     ws.Init(this.wsEvents);
     ws.Open(url);

@@ -4,7 +4,7 @@ import { clock, type Stop } from '../../engine/clock.ts';
  * Number of the newest socket of a connection. Each time the connection is opened it uses a new socket, and only the
  * newest one counts.
  */
-export interface SocketLine {
+export interface SocketCounter {
   newest: number;
 }
 
@@ -26,7 +26,7 @@ export abstract class SocketAdapter {
   private callback: SocketEvents | null = null;
   private stopWaiting: Stop = () => {};
 
-  constructor(private readonly line: SocketLine) {}
+  constructor(private readonly counter: SocketCounter) {}
 
   Init(events: SocketEvents): void {
     this.callback = events;
@@ -34,8 +34,8 @@ export abstract class SocketAdapter {
 
   /** Opens the socket. Its events are ignored once a newer socket of the same connection has been opened. */
   Open(url: string): void {
-    const id = ++this.line.newest;
-    const isCurrent = () => id === this.line.newest;
+    const id = ++this.counter.newest;
+    const isCurrent = () => id === this.counter.newest;
 
     // A socket that was replaced is disconnected as soon as it opens or receives something.
     this.connect(url, {
@@ -56,9 +56,9 @@ export abstract class SocketAdapter {
 
   /** Closes the socket. It also counts as closed if the server doesn't confirm this in time. */
   Close(): void {
-    const id = this.line.newest;
+    const id = this.counter.newest;
     this.stopWaiting();
-    this.stopWaiting = clock.after(CLOSE_TIMEOUT, () => this.end(id === this.line.newest));
+    this.stopWaiting = clock.after(CLOSE_TIMEOUT, () => this.end(id === this.counter.newest));
     this.disconnect();
   }
 

@@ -11,7 +11,7 @@ import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { mergeProps, toProps } from './items.ts';
 import { me } from './me.ts';
-import { HALL_IS_FREE, isHallFree, type Popup, popup } from './PopupQueue.ts';
+import { canOpenPopup, HALL_IS_FREE, type Popup, popup } from './PopupQueue.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -84,7 +84,7 @@ export class AccountManager {
   /** Announces a new account level, once the player is in the hall and all other popups have closed. */
   @listen_method(HALL_IS_FREE)
   announceLevelUp(): void {
-    if (!this.previousLevel || !isHallFree()) return;
+    if (!this.previousLevel || !canOpenPopup()) return;
     hub.userManager.queuePopups(() => (this.previousLevel ? this.levelUp() : null));
   }
 

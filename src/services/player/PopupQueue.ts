@@ -29,7 +29,7 @@ export const HALL_IS_FREE = [
 ] as const;
 
 /** True if the player isn't at a table or about to open one, and no popup is open or waiting. */
-export function isHallFree(): boolean {
+export function canOpenPopup(): boolean {
   const isAtTable = hub.scenceManager.isInGamesceen() || globalData.isLoadGameScence;
   return !isAtTable && !hub.userManager.funcList.length;
 }

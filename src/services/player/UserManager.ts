@@ -16,7 +16,7 @@ import { PopupQueue, type PopupStep } from './PopupQueue.ts';
 import { requestEquip } from './requestEquip.ts';
 import { stepsOf } from './rewards/rewardPush.ts';
 import { copyToRecord, UserData } from './UserData.ts';
-import { ChangeOf, type UserChange, type UserQuestion, userService } from './UserService.ts';
+import { ChangeOf, type ProfileEdit, type UserQuestion, userService } from './UserService.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -220,7 +220,7 @@ export class UserManager extends ManagerHelper {
 
   // ---- changes made by the player
 
-  async setUserBaseInfo(change: UserChange) {
+  async setUserBaseInfo(change: ProfileEdit) {
     const { ownRecord } = this;
     const response = await userService.setUserBaseInfo(change);
     const field = CHANGED_FIELD[change.opt];

@@ -20,7 +20,7 @@ export interface UserQuestion {
 /** The values of `opt`, which say what a player changes in their profile. */
 export const ChangeOf = { HEAD: 1, NAME: 2, SEX: 3, ADDRESS: 5 } as const;
 
-export interface UserChange {
+export interface ProfileEdit {
   opt: number;
   head?: string;
   name?: string;
@@ -49,7 +49,7 @@ export const userService = {
     return successOrNull(await request(Hall.getUserDetails, question, { key: question.target_user_id }));
   },
 
-  setUserBaseInfo: ({ opt, head = '', name = '', sex = 0, Intro = '', ip_address = '' }: UserChange) =>
+  setUserBaseInfo: ({ opt, head = '', name = '', sex = 0, Intro = '', ip_address = '' }: ProfileEdit) =>
     request(Hall.changeProfile, { opt, head, name, sex, Intro, ip_address }),
 
   /** Returns a player's results by rule set. */

@@ -9,7 +9,7 @@ import type { Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { me } from './me.ts';
-import { HALL_IS_FREE, isHallFree, type Popup, popup } from './PopupQueue.ts';
+import { canOpenPopup, HALL_IS_FREE, type Popup, popup } from './PopupQueue.ts';
 import { levelAfter, upgradeTextOf } from './vipLevels.ts';
 import { type LevelUp, levelUpView } from './vipLevelUp.ts';
 
@@ -118,7 +118,7 @@ export class VipManager {
   /** Announces the next new VIP level, once the player is in the hall and all other popups have closed. */
   @listen_method(HALL_IS_FREE)
   doTask(): void {
-    if (!this.taskList.length || !isHallFree()) return;
+    if (!this.taskList.length || !canOpenPopup()) return;
     hub.userManager.queuePopups(() => this.nextAnnouncement());
   }
 

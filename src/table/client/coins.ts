@@ -138,12 +138,12 @@ export function handleCoinsRestored(client: mjClientBase, { players, type }: Hal
 }
 
 /** Removes the marks that a player is out of coins. */
-async function showCoinsRestored({ seen, gameDesk }: mjClientBase, uid: number): Promise<void> {
+async function showCoinsRestored({ paymentsShown, gameDesk }: mjClientBase, uid: number): Promise<void> {
   const site = mjTools.getUidToSiteInGame(uid);
   if (uid !== globalData.myUid) hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.hide_tips(site));
 
   // If the payment that took the player's last coins is still being shown, they are only marked at its end.
-  await waitForAnimation(seen);
+  await waitForAnimation(paymentsShown);
   const hasLeftTable = !gameDesk.isValid;
   if (hasLeftTable) return;
 

@@ -104,10 +104,11 @@ export function storeWinners(data: mjDataBase): void {
 
 /** Handles `Opt_END`: announces a draw before the settlement covers it. */
 export function handleHandEnd(
-  client: Pick<mjClientBase, 'seen'>,
+  client: Pick<mjClientBase, 'paymentsShown'>,
   { overtype }: MessageOf<typeof common.Opt_END>,
 ): void {
-  if (overtype === HAND_DRAWN) client.seen = Promise.all([client.seen, announceDraw()]).then(() => {});
+  if (overtype === HAND_DRAWN)
+    client.paymentsShown = Promise.all([client.paymentsShown, announceDraw()]).then(() => {});
 }
 
 /** How long the sign for a drawn hand is shown, in seconds. */
@@ -120,8 +121,8 @@ export async function announceDraw(): Promise<void> {
 
 /** Handles `coinsPaid`: shows how many coins the players win or lose. */
 export function showScores(client: mjClientBase, scores: HandScores): Promise<void> {
-  client.seen = animateScores(client, scores);
-  return client.seen;
+  client.paymentsShown = animateScores(client, scores);
+  return client.paymentsShown;
 }
 
 /** Announces the winners, shows how many coins each player wins or loses, and then who has run out of coins. */
@@ -251,9 +252,9 @@ function describeScoreParts(partNames: readonly string[], sentPoints: readonly n
  * Waits until the payments of the finished hand have been shown. Returns false if by then the next hand has begun or a
  * player has left.
  */
-export async function waitForPayments({ seen }: Pick<mjClientBase, 'seen'>): Promise<boolean> {
+export async function arePaymentsShownInTime({ paymentsShown }: Pick<mjClientBase, 'paymentsShown'>): Promise<boolean> {
   globalData.deskStateType = DeskState.over;
-  await waitForAnimation(seen);
+  await waitForAnimation(paymentsShown);
   return globalData.deskStateType === DeskState.over;
 }
 
@@ -267,7 +268,7 @@ export async function openSettlement(client: mjClientBase, result: HandResult): 
   hideDetails();
   // After a reconnect, the server sends the result again, while the celebration of a great hand may still be open.
   hub.uiManager.HideFrm('uigameBigHu');
-  const isStillHere = await waitForPayments(client);
+  const isStillHere = await arePaymentsShownInTime(client);
   if (!isStillHere) return;
 
   const { dahuData: bigWin } = client.data;

@@ -19,7 +19,7 @@ export const preloadPictures = (addresses: readonly string[]): Promise<unknown>[
 export async function preloadTableImages(): Promise<Promise<unknown>[]> {
   const addresses = [...OUTCOMES, ...BRIEF_SIGNS];
 
-  const hasTiles = !globalData.getMjconfig()?.table?.isWithoutTiles;
+  const hasTiles = !globalData.getMjconfig()?.table?.isNotMahjong;
   if (hasTiles) {
     const panel = await hub.uiManager.getUiFrmPromise('UiGameOper');
     const buttons = panel?.pictures ?? [];

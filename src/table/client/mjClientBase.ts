@@ -86,7 +86,7 @@ export class mjClientBase implements StepTable {
   isTableRequested = false;
   isBehind = false;
   /** Resolves when the last payment, or the announcement of a draw, has been shown. */
-  seen: Promise<void> = Promise.resolve();
+  paymentsShown: Promise<void> = Promise.resolve();
   /** Resolves when all winners of the last payment have been announced. */
   winsAnnounced: Promise<unknown> = Promise.resolve();
   /** Acknowledgements that the server still expects for messages that were skipped. */

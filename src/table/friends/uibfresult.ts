@@ -166,7 +166,7 @@ export class uibfresult extends formOf(layout) {
     uid.text = `账号:${playerId}${ownerText}`;
 
     // Only mahjong players have a wind.
-    wind.node.active = !globalData.getMjconfig()?.table?.isWithoutTiles;
+    wind.node.active = !globalData.getMjconfig()?.table?.isNotMahjong;
     wind.picture = pictureAt(`art://tiles/mark-${WINDS[mjTools.site_2_fengIdx(site)]}`);
 
     win.active = isWinner;

@@ -114,6 +114,8 @@ function showPoints(label: Label, change: number): void {
   label.color = change < 0 ? LOST_COLOR : WON_COLOR;
 }
 
+const isTournamentHandRunning = (): boolean => globalData.matchID > 0 && globalData.deskStateType !== DeskState.over;
+
 /** Shows next to each player how many points they have won or lost. */
 @window('ui_bf_table://uigamescore', pointsLayout)
 export class uigamescore extends formOf(pointsLayout) {
@@ -131,7 +133,7 @@ export class uigamescore extends formOf(pointsLayout) {
     this: uigamescore,
     scores: readonly ScoreChange[],
     seconds = -1,
-    isAmidHand: boolean = globalData.matchID > 0 && globalData.deskStateType !== DeskState.over,
+    isAmidHand = isTournamentHandRunning(),
   ): void {
     this.show();
 

@@ -70,7 +70,7 @@ function gameTypeOf(room: RoomRow): number {
 }
 
 /** Returns the rules of the round that is being played. */
-const currentRound = ({ TurnConf: rounds, cur_turn: number }: RunningMatch) => rounds[number - 1];
+const currentRound = ({ TurnConf: rounds, cur_turn: roundNumber }: RunningMatch) => rounds[roundNumber - 1];
 
 function isDecidedByPoints(match: RunningMatch): boolean {
   const round = currentRound(match);

@@ -131,7 +131,7 @@ export class UiGameMain extends formOf(mainLayout) {
 
   /** Shows only the buttons that this kind of table has. */
   private showButtonsOfTable(): void {
-    const { isWithoutTrustees, isWithoutTiles } = globalData.getMjconfig()?.table ?? {};
+    const { isWithoutTrustees, isNotMahjong } = globalData.getMjconfig()?.table ?? {};
     // Friend rooms have a bar of their own and no auto-play. In tournaments players are anonymous, so there is no chat.
     const isAmongFriends = globalData.isAmongFriends();
 
@@ -139,7 +139,7 @@ export class UiGameMain extends formOf(mainLayout) {
     this.btnAuto.active = !isAmongFriends && !isWithoutTrustees;
     this.btnChat.active = globalData.isForCoins();
     this.btn_record.active = hasDeskRecord();
-    this.mjGM.active = env.testBuild && AppConfig.ENV === 0 && !isWithoutTiles;
+    this.mjGM.active = env.testBuild && AppConfig.ENV === 0 && !isNotMahjong;
     // Activities are about hands that are still to be played, so a replay doesn't show them.
     this.activeBtnArr.node.active = !globalData.IsReplaying;
   }

@@ -371,7 +371,7 @@ export class UiGameUser extends formOf(layout) {
     if (!this.hasPayments) await this.wait(PAYMENT_TIMEOUT);
 
     // The last payment may not have been shown yet, because earlier moves are still being shown.
-    const allMovesShown = Promise.resolve(client?.seen);
+    const allMovesShown = Promise.resolve(client?.paymentsShown);
     await withTimeout(allMovesShown, 1000 * PAYMENT_TIMEOUT).catch(() => {});
   }
 

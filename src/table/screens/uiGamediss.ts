@@ -281,9 +281,9 @@ export class uiGamediss extends formOf(settlementLayout) {
    * own way, and in chess there is only one opponent.
    */
   protected seatMark(site: Seat): ReturnType<typeof huntMark> {
-    const { isWithoutTiles } = globalData.getMjconfig()?.table ?? {};
+    const { isNotMahjong } = globalData.getMjconfig()?.table ?? {};
     const words = seatPositionText(site);
-    return words && !isWithoutTiles ? { words, isGood: true } : undefined;
+    return words && !isNotMahjong ? { words, isGood: true } : undefined;
   }
 
   /** Returns the note shown below a player's sum: that they are out of coins, or that their win was doubled. */

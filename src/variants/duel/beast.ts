@@ -3,7 +3,7 @@ import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { TreasureRun } from '../../core/wire/hall/beastRooms.ts';
 import { hub } from '../../hub.ts';
-import { waitForPayments } from '../../table/client/end.ts';
+import { arePaymentsShownInTime } from '../../table/client/end.ts';
 import { mahjongArrivalHandlers, mahjongSteps, queuedScoreHandlers } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { SeatMarks } from '../../table/client/mjDataBase.ts';
@@ -65,7 +65,7 @@ const endHand = (): void => {
 
 /** Opens the treasure window once the player has seen how the hand ended, for example in a draw. */
 async function openTreasure(client: mjClientBase, run: TreasureRun): Promise<void> {
-  const isHandStillOver = await waitForPayments(client);
+  const isHandStillOver = await arePaymentsShownInTime(client);
   if (isHandStillOver) hub.uiManager.getUiFrm('uiGameshennbzdiss', (form) => form.show(run));
 }
 

@@ -5,8 +5,8 @@ import { cellCount, cellPosition, facesLeft, getStep, type Track } from './dice/
 import { cardTile, type FlipData, flipHint, flipRefusal, flipsLeft } from './flip/flips.ts';
 import { nextSpinType } from './wheels/lottery.ts';
 
-const BOARD: Track = { columns: 9, rows: 5, start: 1, back: [10, 21] };
-const RIVER: Track = { columns: 8, rows: 4, start: 3, back: [6, 16] };
+const BOARD: Track = { columns: 9, rows: 5, start: 1, leftwardCells: [10, 21] };
+const RIVER: Track = { columns: 8, rows: 4, start: 3, leftwardCells: [6, 16] };
 
 test.each([
   ['board with 24 cells', BOARD, 24],

@@ -113,13 +113,13 @@ export class UiActPullNew extends activityFormOf(page) {
     const stage = currentStage(data);
     if (!stage) return;
 
-    const { isFinished, places, count, invited, items = [] } = stage;
+    const { isFinished, friendsNeeded, count, invited, items = [] } = stage;
     this.showReward(isFinished ? undefined : items[0]);
     this.getRewarBtn.active = !isFinished;
 
-    const shownCount = Math.min(count, places);
-    this.haveInvite.text = `已成功邀请数量：<color=#C2352A>${shownCount}</color>/${places}`;
-    void this.fillPlaces(invited, places);
+    const shownCount = Math.min(count, friendsNeeded);
+    this.haveInvite.text = `已成功邀请数量：<color=#C2352A>${shownCount}</color>/${friendsNeeded}`;
+    void this.fillPlaces(invited, friendsNeeded);
 
     // After the last stage, the hall may have to hide the activity's button.
     if (isFinished) void hub.activityManager.checkStaticActive();
@@ -138,15 +138,15 @@ export class UiActPullNew extends activityFormOf(page) {
   }
 
   /** Shows a slot for each player who has to be invited, and fills it once they have accepted. */
-  private async fillPlaces(invited: number[], places: number): Promise<void> {
+  private async fillPlaces(invited: number[], friendsNeeded: number): Promise<void> {
     const container = this.userContent.node;
 
     // Makes the container as wide as its first row, so that this row is centered.
-    const columns = Math.min(places, MAX_COLUMNS);
+    const columns = Math.min(friendsNeeded, MAX_COLUMNS);
     const [slotWidth] = SLOT_SIZE;
     transformOf(container).width = columns * slotWidth + (columns - 1) * SLOT_GAP;
 
-    repeat(container, slot, Array(places).fill(null), (node) => {
+    repeat(container, slot, Array(friendsNeeded).fill(null), (node) => {
       showPlayer(node, null);
       UIEventListener.Get(node).Click(() => this.invite(node));
     });
@@ -154,7 +154,8 @@ export class UiActPullNew extends activityFormOf(page) {
     const players = await loadPlayers(invited);
     if (!this.isRunning) return;
 
-    for (const [index, player] of players.slice(0, places).entries()) showPlayer(container.children[index]!, player);
+    for (const [index, player] of players.slice(0, friendsNeeded).entries())
+      showPlayer(container.children[index]!, player);
   }
 
   private invite(slotNode: Node): void {

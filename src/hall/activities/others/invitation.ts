@@ -18,8 +18,8 @@ export interface InvitationData {
 }
 
 /**
- * Returns the player's current stage of inviting friends. `places`, `count` and `invited` leave out the friends that
- * the previous stage already required.
+ * Returns the player's current stage of inviting friends. `friendsNeeded`, `count` and `invited` leave out the friends
+ * that the previous stage already required.
  */
 export function currentStage({ total_num, task_list }: InvitationData) {
   const isCompleted = ({ goal, status }: Stage) => total_num >= goal && status === StageState.CLAIMED;
@@ -40,7 +40,7 @@ export function currentStage({ total_num, task_list }: InvitationData) {
     ...stage,
     index,
     isFinished,
-    places: stage.goal - previousGoal,
+    friendsNeeded: stage.goal - previousGoal,
     count: total_num - previousGoal,
     invited: (stage.uids ?? []).slice(previousFriends),
   };

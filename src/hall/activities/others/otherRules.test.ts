@@ -11,19 +11,19 @@ test.each([
     'the window for inviting friends shows the first stage that hasn’t been reached',
     4,
     [2, 2, 0],
-    { index: 2, places: 3, count: 1, invited: [14], isFinished: false },
+    { index: 2, friendsNeeded: 3, count: 1, invited: [14], isFinished: false },
   ],
   [
     'the window for inviting friends shows the first stage with an unclaimed reward',
     4,
     [2, 1, 0],
-    { index: 1, places: 2, count: 3, invited: [12, 13], isFinished: false },
+    { index: 1, friendsNeeded: 2, count: 3, invited: [12, 13], isFinished: false },
   ],
   [
     'the window for inviting friends shows the last stage if all are finished',
     6,
     [2, 2, 2],
-    { index: 2, places: 3, count: 3, invited: [14], isFinished: true },
+    { index: 2, friendsNeeded: 3, count: 3, invited: [14], isFinished: true },
   ],
 ])('%s', (_, total_num, [first, second, third], shown) => {
   const task_list = [stage(1, first!, [11]), stage(3, second!, [11, 12, 13]), stage(6, third!, [11, 12, 13, 14])];

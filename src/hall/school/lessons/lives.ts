@@ -7,7 +7,7 @@ import { image, text, withComponent } from '../../../ui/kit/elements/basic.ts';
 import { flag } from '../../../ui/kit/elements/rewards.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
 import type { Element } from '../../../ui/kit/layout.ts';
-import { showFailure } from './videos.ts';
+import { failureHandler } from './videos.ts';
 
 declare module '../../../core/config/D.ts' {
   interface Tables {
@@ -67,7 +67,7 @@ export function livesByButton(rows: readonly LiveRow[]): Record<LiveName, LiveRo
 
 /** Opens the platform's page for the stream, or for the operator's own channel. */
 export function openLive({ live_openid: streamerIds }: LiveRow): void {
-  const fail = showFailure('直播');
+  const fail = failureHandler('直播');
   if (!streamerIds?.length) {
     hub.miniGame.openChannelsLive({ finderUserName: AppConfig.VIDEO_CHANNEL, fail });
     return;

@@ -80,7 +80,7 @@ export function showVideo(node: Node, row: VideoRow): void {
  * Returns a function that tells the player that a video or stream couldn't be opened. The platform first asks whether to
  * leave the game, and also reports a failure if the player stays.
  */
-export const showFailure =
+export const failureHandler =
   (name: string) =>
   ({ errMsg }: WechatMinigame.GeneralCallbackResult): void => {
     const isCancelled = errMsg.endsWith('cancel');
@@ -106,6 +106,6 @@ export function openVideo({ video_url: feedId }: VideoRow, onWatched: () => void
     // The config table has no such ID, but the platform only accepts text here.
     nonceId: '',
     success: onOpened,
-    fail: showFailure('视频'),
+    fail: failureHandler('视频'),
   });
 }

@@ -5,7 +5,7 @@ export interface Track {
   /** The number of cells from the upper left corner to cell 0. */
   start: number;
   /** The cells on which the piece faces left. */
-  back: readonly [first: number, last: number];
+  leftwardCells: readonly [first: number, last: number];
 }
 
 export const cellCount = ({ columns, rows }: Track): number => 2 * (columns + rows) - 4;
@@ -33,7 +33,8 @@ export function cellPosition(track: Track, cell: number): [column: number, row: 
   return [0, cellCount(track) - offset];
 }
 
-export const facesLeft = ({ back: [first, last] }: Track, cell: number): boolean => cell >= first && cell <= last;
+export const facesLeft = ({ leftwardCells: [first, last] }: Track, cell: number): boolean =>
+  cell >= first && cell <= last;
 
 /** Returns the number of steps forward from one cell to another. */
 export function getStep(track: Track, from: number, to: number): number {

@@ -27,7 +27,7 @@ declare module '../../../../ui/forms/Forms.ts' {
 const ACHIEVEMENTS_TAB = 1;
 
 /** A track of 20 cells. */
-const TRACK = { columns: 8, rows: 4, start: 3, back: [6, 16] } as const;
+const TRACK = { columns: 8, rows: 4, start: 3, leftwardCells: [6, 16] } as const;
 
 const page = group(
   { size: PAGE_SIZE },

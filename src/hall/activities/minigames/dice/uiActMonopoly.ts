@@ -30,7 +30,7 @@ declare module '../../../../ui/forms/Forms.ts' {
 const RANDOM_POINTS = 0;
 
 /** A track of 24 cells. */
-const TRACK = { columns: 9, rows: 5, start: 1, back: [10, 21] } as const;
+const TRACK = { columns: 9, rows: 5, start: 1, leftwardCells: [10, 21] } as const;
 
 const button = { at: [84, -34], size: [104, 46] } as const;
 

@@ -1,4 +1,0 @@
-import type { Endpoints } from '../HallServer.ts';
-import { BattleLink } from './BattleLink.ts';
-
-export const lines: Endpoints = { '/tt': (hall, socket, host) => void new BattleLink(hall, socket, host) };
