@@ -5,6 +5,7 @@ import { FLAGGED_ANSWER_LAYOUT } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { MessageId } from '../../src/table/protocol/TableMessages.ts';
 import { bounty } from '../../src/variants/kawuxing/bounty/messages.ts';
+import { OPERATIONS_END } from '../mahjong/Hand.ts';
 import type { BountyHand } from './BountyHand.ts';
 import { KwxDesk } from './KwxDesk.ts';
 
@@ -13,7 +14,6 @@ import { KwxDesk } from './KwxDesk.ts';
  * flag (a special tile) that a player has laid aside.
  */
 const AWAITED_MESSAGES: readonly number[] = [bounty.BOUNTIES, bounty.PLANTED_FLAG];
-const OPERATIONS_END = 300;
 /** Maximum time to wait until all players have seen a new bounty or flag, in seconds. */
 const MAX_WAIT = 8;
 

@@ -74,7 +74,7 @@ export type SendMessage = <L>(id: MessageId<L>, message: Draft<NoInfer<L>>, to?:
  * The ids of players' moves start with the discard and end below this number. Ids outside this range report other
  * events, such as draws.
  */
-const OPERATIONS_END = 300;
+export const OPERATIONS_END = 300;
 /** How each message changes the table, by message id. */
 export type Changes = Record<number, ((board: Board, message: any) => void) | undefined>;
 

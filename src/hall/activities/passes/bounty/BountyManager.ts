@@ -40,6 +40,9 @@ declare module '../../../../core/events/Events.ts' {
 const TASK_TYPE = 6;
 /** The daily, the weekly and the growth tasks (`sub_type`). */
 const TASK_GROUPS = [1, 2, 3];
+/** The tasks of each group are cached under this type and id. */
+const TASKS_CACHE = 'getTaskStatesInfo';
+const tasksCacheId = (group: number) => `TaskStates_${globalData.myUid}_${group}`;
 const CLAIMED = 2;
 /** The currencies of goods that cost nothing or only an advertisement. The season's card isn't sold that way. */
 const FREE_CURRENCIES: number[] = [ShopCurrency.free, ShopCurrency.ad];
@@ -131,8 +134,7 @@ export class BountyManager extends PassManager {
   async getTaskStates(maxAge = 0): Promise<HallReply<'getTasks'> | null> {
     const { currSubIndex: sub_type } = this;
     const load = () => bountyService.getTaskStates({ task_type: TASK_TYPE, sub_type });
-    const cacheId = `TaskStates_${globalData.myUid}_${sub_type}`;
-    const reply = await this.fetchCached('getTaskStatesInfo', cacheId, load, maxAge);
+    const reply = await this.fetchCached(TASKS_CACHE, tasksCacheId(sub_type), load, maxAge);
 
     // In the meantime, the player may have selected another group.
     const isStillSelected = sub_type === this.currSubIndex;
@@ -205,7 +207,7 @@ export class BountyManager extends PassManager {
   }
 
   private clearTaskCache(): void {
-    for (const group of TASK_GROUPS) this.deleteMapData(`getTaskStatesInfo_TaskStates_${globalData.myUid}_${group}`);
+    for (const group of TASK_GROUPS) this.deleteMapData(`${TASKS_CACHE}_${tasksCacheId(group)}`);
   }
 
   /**
