@@ -76,6 +76,7 @@ const isAdLeft = (player: Player) => adCounterOf(player).count < MAX_ADS;
 const commonFields = (player: Player) => ({
   currency: 0,
   result: lastHandOf(player).result,
+  // Ends on the hour or half hour, at least 7.5 minutes from now.
   goods_time: Math.ceil(seconds() / OFFER_TIME + 0.25) * OFFER_TIME,
   adv_times: [adCounterOf(player).count, MAX_ADS],
   share_times: [0, 0],

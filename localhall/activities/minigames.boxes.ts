@@ -37,7 +37,10 @@ interface Box {
   used: Record<number, number>;
 }
 
-/** Returns the box that the player digs in this month. To change it, add to its lists. */
+/**
+ * Returns a copy of the box that the player digs in this month. Only changes inside `won`, `claimed` and `used` are
+ * stored.
+ */
 const boxOf = (player: Player): Box => ({
   used: dailyPlayerData(player, 'digBox', () => ({ used: {} })).used,
   ...monthlyPlayerData(player, 'digBoxPrizes', () => ({ won: [], claimed: [] })),

@@ -3,8 +3,8 @@ import type { TableRows } from '../resources.ts';
 const row = (reward_id: number, prop_ids: number[], prop_nums: number[]) => ({ reward_id, prop_ids, prop_nums });
 
 /**
- * 25101 is for a hunt: the player has sat down with a streamer, who has lost. Ids from 25111 on are for streamers'
- * codes, ids from 25121 on for streaming.
+ * 25101 is for a successful hunt: the player hunted a streamer, and the streamer lost. Ids from 25111 on are for
+ * streamers' codes, ids from 25121 on for streaming.
  */
 export const rewardConfig: TableRows<'rewardConfig'>['rows'] = [
   row(25101, [2], [3000]),

@@ -171,8 +171,8 @@ export class RealClock implements Clock {
     // Where nothing is drawn, a timer takes the place of the screen's frames.
     if (typeof requestAnimationFrame === 'undefined') return this.every(1000 / 60, () => frame(performance.now()));
 
-    // Uses the time of the screen's refresh. This function is called a little later, and not always equally late, so
-    // the current time would make the frames of a 120 Hz screen uneven.
+    // Uses the time of the screen's refresh. The browser calls `onScreenFrame` a little after the refresh, and not
+    // always equally late, so the current time would make the frames of a 120 Hz screen uneven.
     const onScreenFrame = (refreshTime = performance.now()) => {
       // Requested before `frame` is called, so that it can also cancel the request.
       requestId = requestAnimationFrame(onScreenFrame);

@@ -16,8 +16,8 @@ import type { Seat } from '../protocol/seats.ts';
 const PLAYER_INFO_TIMEOUT = 3000;
 
 /**
- * Seats the players of any table, and shows them once their data is known. Returns false if other players have been
- * seated by then.
+ * Seats the players of any table, and shows them once their data is known. Also marks the player as playing. Returns
+ * false if other players have been seated by then.
  */
 export function seatAndLoadPlayers(deskID: number, playerArr: { uid: number; site: number }[]): Promise<boolean> {
   const deskPlayers = createDeskPlayers(playerArr);

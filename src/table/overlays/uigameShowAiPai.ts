@@ -44,6 +44,7 @@ export class uigameShowAiPai extends formOf(layout) {
 
   /** Hides the window with the other players' tiles, or reopens it with its last content. */
   show_active(): void {
+    // The cast gives `show` the arguments of this class's `reload`.
     if (this.node.active) this.hide();
     else (this as uigameShowAiPai).show();
   }

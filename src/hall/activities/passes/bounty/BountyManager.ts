@@ -178,7 +178,7 @@ export class BountyManager extends PassManager {
 
   private markRewardsClaimed(rewardIds: readonly number[], track: number): void {
     const includesFree = track !== Track.PAID;
-    // A claim for both tracks only gives the free rewards to players without the season's card.
+    // Without the season's card, a claim for both tracks gives only the free rewards.
     const includesPaid = track === Track.PAID || (track === Track.BOTH && this.hasCard);
 
     for (const reward of this.currRewardState) {
