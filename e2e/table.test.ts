@@ -78,8 +78,9 @@ test('tiles also appear in older browsers, which lack some functions', async () 
   const context = await testBrowser().context();
   const page = await context.newPage();
   await page.addInitScript(() => {
-    const listFunctions = ['findLast', 'findLastIndex', 'toReversed', 'toSorted', 'toSpliced', 'with'];
+    const listFunctions = ['at', 'findLast', 'findLastIndex', 'toReversed', 'toSorted', 'toSpliced', 'with'];
     for (const name of listFunctions) Reflect.deleteProperty(Array.prototype, name);
+    Reflect.deleteProperty(String.prototype, 'at');
     for (const { prototype } of [Path2D, CanvasRenderingContext2D]) Reflect.deleteProperty(prototype, 'roundRect');
     Reflect.deleteProperty(Object, 'hasOwn');
     Reflect.deleteProperty(globalThis, 'structuredClone');

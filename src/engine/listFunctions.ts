@@ -3,6 +3,9 @@
  * couldn't show any tiles.
  */
 const listFunctions = {
+  at(this: ArrayLike<unknown>, index: number) {
+    return this[index < 0 ? this.length + index : index];
+  },
   findLast(this: unknown[], isWanted: (value: unknown, index: number, list: unknown[]) => unknown) {
     return this[this.findLastIndex(isWanted)];
   },
@@ -32,3 +35,5 @@ const listFunctions = {
 for (const [name, value] of Object.entries(listFunctions)) {
   if (!(name in Array.prototype)) Object.defineProperty(Array.prototype, name, { value });
 }
+// Strings have `at`, too.
+if (!('at' in String.prototype)) Object.defineProperty(String.prototype, 'at', { value: listFunctions.at });
