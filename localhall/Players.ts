@@ -1,6 +1,7 @@
 import { createHash, randomBytes, randomInt } from 'node:crypto';
 import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { dirname } from 'node:path';
+import type { User } from '../src/core/wire/hall/users.ts';
 import { clock } from '../src/engine/clock.ts';
 import { log } from '../src/engine/log.ts';
 import { accountLevel } from './tables/accountLevel.ts';
@@ -42,19 +43,7 @@ export interface Player {
   /** The player's real name and ID number. The middle digits of the number are never stored. */
   identity: { id: string; name: string };
   /** The player's profile, balances and account level. */
-  user: {
-    name: string;
-    head?: string;
-    sex: number;
-    gold_bean: number;
-    holy_bean: number;
-    /** The player's balance in the battle rooms, which have a currency of their own. */
-    quenti_score?: number;
-    head_frame?: number;
-    account_level?: number;
-    account_exp?: number;
-    [field: string]: unknown;
-  };
+  user: Partial<User> & Pick<User, 'name' | 'sex' | 'gold_bean' | 'holy_bean'>;
   /** Data stored by the individual features, see `playerData`. */
   more: Record<string, unknown>;
 }

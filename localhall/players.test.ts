@@ -59,7 +59,7 @@ test('goods can be paid for with any bag item, and activities are notified of th
 test.each([
   [kOrnamentType.DESKTOP, 6000002, 'eff_paizhuo'],
   [kOrnamentType.CARD_BACK, 7000002, 'eff_paibei'],
-])('equips a skin of type %i', (equip_type, equip_id, field) => {
+] as const)('equips a skin of type %i', (equip_type, equip_id, field) => {
   expect(sendRequest('equipSkin', { equip_type, equip_id })).toEqual({});
   expect(player.user[field]).toBe(equip_id);
   expect(player.user).not.toHaveProperty('undefined');

@@ -130,8 +130,10 @@ function removeDress(player: Player, { dresses, until }: Belongings, dress: numb
 const defaultDress = (type: number): number =>
   FIRST_DRESSES.find((id) => itemDress.rows.some((row) => row.id === id && row.dressType === type)) ?? 0;
 
-const equippedDress = (player: Player, type: number): unknown =>
-  player.user[wornField(type) ?? ''] || defaultDress(type);
+function equippedDress(player: Player, type: number): number {
+  const field = wornField(type);
+  return (field && player.user[field]) || defaultDress(type);
+}
 
 /** Whether the skin is sold in the skin shop. */
 const isSoldInShop = (dress: number): boolean =>

@@ -1,6 +1,7 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { watchable, watchignore } from '../../core/records/watchable.ts';
+import type { User } from '../../core/wire/hall/users.ts';
 import { registerClass } from '../../engine/registry.ts';
 
 declare module '../../core/events/Events.ts' {
@@ -15,20 +16,16 @@ export type UserChange = {
 }[keyof UserData];
 
 /**
- * The data of one player. Changes of the fields below send `on_user_change`. The server's responses contain more
- * fields, which are also copied into the record, but their changes send no event. Code that reads such a field declares
- * it in a `declare module` for this file.
+ * The data of one player. `User` explains most of the fields. Their changes send `on_user_change`. The server's
+ * responses may contain more fields, which are also copied into the record, but their changes send no event.
  */
 @registerClass('UserData')
 @watchable
-export class UserData {
+export class UserData implements User {
   @watchignore readonly uid: number;
   name = '';
-  /** Address of the portrait; empty if there is none. */
   head = '';
-  /** 1 for a male player. */
   sex = 1;
-  /** Coins, diamonds, and the currency of the battle rooms. */
   gold_bean = 0;
   holy_bean = 0;
   quenti_score = 0;
@@ -36,7 +33,6 @@ export class UserData {
   my_id = '';
   cur_role_id = 0;
   bind_code = '';
-  /** The portrait of the external account with which the player signed in. */
   third_head = '';
   telephone = '';
   ip_address = '';
@@ -45,17 +41,14 @@ export class UserData {
   account_level = 1;
   account_exp = 0;
   vip_level = 0;
-  /** The amount that the player has paid so far, in hundredths of a yuan. */
   vip_exp = 0;
   city_grade = 0;
   user_star = 0;
   /** How many more times the player can double the score for free today. */
   double_num = 0;
   double_num2: object = {};
-  /** The number of hands that the player has ever played. */
   all_ju = 0;
   charm = 0;
-  /** 1 if the player is a streamer. */
   is_anchor = 0;
   a_star = 0;
   assistant_id = 0;
@@ -63,7 +56,6 @@ export class UserData {
   master = 0;
   assistant_status_4 = 0;
 
-  // The skins that the player has equipped, as IDs of `itemDress`.
   head_frame = 2_000_001;
   chat_pop = 0;
   eff_hall = 800_000;
@@ -79,7 +71,6 @@ export class UserData {
   eff_hand = 4_000_001;
   eff_ten_room = 5_000_001;
   voice_pack = 0;
-  /** The equipped voice pack, by game ID. */
   voice_pack_v2: Record<number, number> = {};
   title: number | undefined = undefined;
 
@@ -102,7 +93,7 @@ export class UserData {
 const EXCLUDED_FIELDS = ['ret', 'err_id', 'uid'];
 
 /** Copies the player's data from a response into the record. */
-export function copyToRecord(record: UserData, reply: object): void {
+export function copyToRecord(record: UserData, reply: Partial<User>): void {
   for (const [field, value] of Object.entries(reply)) {
     const isMethod = field in record && !Object.hasOwn(record, field);
     const isCopied = !isMethod && !EXCLUDED_FIELDS.includes(field);

@@ -7,6 +7,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { groupNumbers } from '../../core/tools/objects.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
+import type { User } from '../../core/wire/hall/users.ts';
 import { handlePush, type PushHandlers } from '../../core/wire/pushes.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
@@ -127,7 +128,7 @@ export class UserManager extends ManagerHelper {
   private async fetchRecord(
     type: string,
     uid: Uid,
-    sendRequest: () => Promise<object | null>,
+    sendRequest: () => Promise<Partial<User> | null>,
     maxAge: number,
     onUpdate?: () => void,
   ): Promise<UserData> {

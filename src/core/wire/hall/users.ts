@@ -10,11 +10,11 @@ const EQUIPPED = zeroDefaults('chat_pop eff_paizhuo eff_paibei eff_hupai eff_chu
 const NO_COINS = { gold_bean: 0 };
 
 export const userMessages = defineMessages({
-  getOwnUser: request(117001).returns<User>({ ...NO_COINS, holy_bean: 0, ...EQUIPPED }),
-  getUserDetails: request(117003, targetFields).returns<User>(NO_COINS),
-  getUser: request(117018, targetFields).returns<User>(NO_COINS),
+  getOwnUser: request(117001).returns<Partial<User>>({ ...NO_COINS, holy_bean: 0, ...EQUIPPED }),
+  getUserDetails: request(117003, targetFields).returns<Partial<User>>(NO_COINS),
+  getUser: request(117018, targetFields).returns<Partial<User>>(NO_COINS),
   /** Fetches the data of a bot at the player's own table. */
-  getTableBot: request(117099, targetFields).returns<User>(NO_COINS),
+  getTableBot: request(117099, targetFields).returns<Partial<User>>(NO_COINS),
   /** Fetches a bot's name and results. `win_rate_2` is in hundredths of a percent. */
   getBotStatistics: request(117080, { uid: 'int' }).returns<{
     name: string;
@@ -62,13 +62,56 @@ export const userMessages = defineMessages({
   announcementReceived: push<Announcement>(12201),
 });
 
-/** The data that players see of each other. */
-interface User {
+/** The data that players see of each other. Servers may leave out any of these fields. */
+export interface User {
   name: string;
-  head?: string;
+  /** Address of the portrait; empty if there is none. */
+  head: string;
+  /** 1 for a male player. */
   sex: number;
+  /** Coins, diamonds, and the currency of the battle rooms. */
   gold_bean: number;
-  [field: string]: unknown;
+  holy_bean: number;
+  quenti_score: number;
+  /** The portrait of the external account with which the player signed in. */
+  third_head: string;
+  telephone: string;
+  ip_address: string;
+  account_level: number;
+  account_exp: number;
+  vip_level: number;
+  /** The amount that the player has paid so far, in hundredths of a yuan. */
+  vip_exp: number;
+  city_grade: number;
+  /** The number of hands that the player has ever played. */
+  all_ju: number;
+  charm: number;
+  /** 1 if the player is a streamer. */
+  is_anchor: number;
+  a_star: number;
+  assistant_id: number;
+  a_id: number;
+  master: number;
+  assistant_status_4: number;
+
+  // The skins that the player has equipped, as IDs of `itemDress`.
+  head_frame: number;
+  chat_pop: number;
+  eff_hall: number;
+  eff_paizhuo: number;
+  eff_paibei: number;
+  eff_hupai: number;
+  eff_chupai: number;
+  eff_daopai: number;
+  eff_special_opt: number;
+  eff_gocard: number;
+  eff_hand: number;
+  eff_ten_room: number;
+  voice_pack: number;
+  /** The equipped voice pack, by game ID. */
+  voice_pack_v2: Record<number, number>;
+  /** The equipped title; undefined until the server has sent the player's data. */
+  title: number | undefined;
 }
 
 export interface Played {
