@@ -1,21 +1,18 @@
 /**
- * Default values for missing fields of a message. Defaults in square brackets apply to every entry of a list, or of a
- * record with arbitrary keys.
+ * Default values for fields of `Message` that a server may leave out. Defaults in square brackets apply to every entry
+ * of a list, or of a record with arbitrary keys. Constants need this type, too, so that the compiler reports defaults
+ * for fields that don't exist.
  */
-export type DefaultFields = { readonly [field: string]: number | string | DefaultFields } | readonly DefaultFields[];
-
-/** Creates a default of 0 for each of the named fields. */
-export const zeroDefaults = (names: string): Record<string, number> =>
-  Object.fromEntries(names.match(/\w+/g)!.map((name) => [name, 0]));
+export type DefaultsOf<Message> = { readonly [Field in keyof Message]?: DefaultsOf<Message[Field]> };
 
 /**
  * Fills in the fields that a server leaves out because they are 0 or empty. Missing records stay missing, unless their
  * default is an empty record.
  */
-export function addMissingFields<T>(message: T, defaults: DefaultFields): T {
+export function addMissingFields<T>(message: T, defaults: object): T {
   const record = message as Record<string, any>;
 
-  if (isList(defaults)) {
+  if (Array.isArray(defaults)) {
     const [entryDefaults] = defaults;
     if (!entryDefaults) return message;
 
@@ -30,7 +27,7 @@ export function addMissingFields<T>(message: T, defaults: DefaultFields): T {
       record[field] ??= fieldDefaults;
     } else if (record[field]) {
       addMissingFields(record[field], fieldDefaults);
-    } else if (isList(fieldDefaults)) {
+    } else if (Array.isArray(fieldDefaults)) {
       record[field] ??= [];
     } else {
       const isEmptyRecord = Object.keys(fieldDefaults).length === 0;
@@ -40,5 +37,3 @@ export function addMissingFields<T>(message: T, defaults: DefaultFields): T {
 
   return message;
 }
-
-const isList = (defaults: DefaultFields): defaults is readonly DefaultFields[] => Array.isArray(defaults);

@@ -1,4 +1,4 @@
-import type { DefaultFields } from './defaultFields.ts';
+import type { DefaultsOf } from './defaultFields.ts';
 import type { Description, FieldsOf } from './fieldKinds.ts';
 
 /**
@@ -17,7 +17,7 @@ export class HallMessage<Content = any> {
   constructor(
     readonly id: number,
     /** Default values for the fields that a server may leave out because they are 0 or empty. */
-    readonly defaults?: DefaultFields,
+    readonly defaults?: object,
   ) {}
 }
 
@@ -33,7 +33,7 @@ export class HallRequest<Id extends number = number, Fields = any, Answer = any>
     id: Id,
     /** The fields in the order in which they are sent. Without a description, the request has no body. */
     readonly description?: Description,
-    defaults?: DefaultFields,
+    defaults?: object,
   ) {
     super(id, defaults);
   }
@@ -42,7 +42,7 @@ export class HallRequest<Id extends number = number, Fields = any, Answer = any>
    * Adds the fields of the reply, as in `request(117054).returns<{ levels: number[] }>({ levels: [] })`. `defaults`
    * says what a server may leave out because it is 0 or empty.
    */
-  returns<NewAnswer>(defaults?: DefaultFields): HallRequest<Id, Fields, NewAnswer> {
+  returns<NewAnswer>(defaults?: DefaultsOf<NewAnswer>): HallRequest<Id, Fields, NewAnswer> {
     return new HallRequest(this.id, this.description, defaults);
   }
 }
@@ -54,7 +54,7 @@ export const request = <Id extends number, const Fields extends Description = Re
 ): HallRequest<Id, FieldsOf<Fields>, object> => new HallRequest(id, fields);
 
 /** Describes a push message, which the hall sends on its own. */
-export const push = <Content>(id: number, defaults?: DefaultFields): HallMessage<Content> =>
+export const push = <Content>(id: number, defaults?: DefaultsOf<Content>): HallMessage<Content> =>
   new HallMessage(id, defaults);
 
 export const messagesById = new Map<number, HallMessage>();

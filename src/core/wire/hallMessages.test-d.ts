@@ -2,6 +2,7 @@ import { test } from 'vitest';
 import type { HallServer } from '../../../localhall/HallServer.ts';
 import type { Handlers } from '../../../localhall/handler.ts';
 import { request } from '../../net/request.ts';
+import type { DefaultsOf } from './defaultFields.ts';
 import { request as defineRequest, push } from './defineMessages.ts';
 import { Hall } from './hallMessages.ts';
 import { handlePush, isPush, onPush } from './pushes.ts';
@@ -80,4 +81,37 @@ test('definitions of messages accept only known kinds of fields', () => {
   push<{ id: number }>(2, { id: 0 });
   // @ts-expect-error: unknown kind
   defineRequest(1, { id: 'integer' });
+});
+
+test('default values are accepted only for fields that the message has', () => {
+  interface Mail {
+    id: number;
+    state: number;
+  }
+  interface Content {
+    count: number;
+    mails: Mail[];
+    mailsByPlayer: Record<number, Mail>;
+    latest: { mail: Mail };
+  }
+  const getMails = defineRequest(1);
+
+  getMails.returns<Content>({ count: 0, mails: [{ state: 0 }], mailsByPlayer: [{ state: 0 }], latest: {} });
+  // @ts-expect-error: misspelt field
+  getMails.returns<Content>({ counts: 0 });
+  // @ts-expect-error: misspelt field in a list
+  getMails.returns<Content>({ mails: [{ states: 0 }] });
+  // @ts-expect-error: misspelt field in a record with arbitrary keys
+  getMails.returns<Content>({ mailsByPlayer: [{ states: 0 }] });
+  // @ts-expect-error: misspelt field in a nested object
+  getMails.returns<Content>({ latest: { mail: { states: 0 } } });
+  // @ts-expect-error: wrong type
+  getMails.returns<Content>({ count: '' });
+
+  push<Content>(2, { mails: [{ state: 0 }] });
+  // @ts-expect-error: misspelt field of a push message
+  push<Content>(2, { mails: [{ states: 0 }] });
+
+  // @ts-expect-error: misspelt field of a shared constant
+  const _misspelt: DefaultsOf<Mail> = { id: 0, states: 0 };
 });

@@ -1,6 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
-import type { HandResult } from '../../core/wire/hall/coinRooms.ts';
+import type { GradeChange, HandResult } from '../../core/wire/hall/coinRooms.ts';
 import type { Node } from '../../engine/Node.ts';
 import { tween } from '../../engine/tween.ts';
 import { Label } from '../../engine/widgets/Label.ts';
@@ -14,7 +14,7 @@ import { group, image, text } from '../../ui/kit/elements/basic.ts';
 import { progress } from '../../ui/kit/elements/inputs.ts';
 import type { NodeProps } from '../../ui/kit/layout.ts';
 import { UI_NAME } from '../../ui/UI_NAME.ts';
-import { type DanRules, type DanStep, danSteps, type GradeChange } from './danSteps.ts';
+import { type DanRules, type DanStep, danSteps } from './danSteps.ts';
 
 /** Delay before the bar with the player's dan (rank) moves, and how long each of its steps takes, in seconds. */
 const [START_DELAY, STEP_TIME] = [1.2, 0.8];
@@ -60,8 +60,7 @@ const danRules: DanRules = {
 
 /** Shows in the settlement how a hand has changed the player's dan (rank): first the old state, then the change. */
 export function showDanChange(danNode: Node, { new_grade_info, players }: HandResult): void {
-  const changes = new_grade_info as Record<number, GradeChange | undefined> | undefined;
-  const ownChange = hub.danManager.danOnOff ? changes?.[globalData.myUid] : undefined;
+  const ownChange = hub.danManager.danOnOff ? new_grade_info?.[globalData.myUid] : undefined;
   danNode.active = !!ownChange;
   if (!ownChange) return;
 

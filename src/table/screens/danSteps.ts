@@ -1,15 +1,5 @@
+import type { GradeChange } from '../../core/wire/hall/coinRooms.ts';
 import { clamp } from '../../engine/math.ts';
-
-/** How a hand has changed a player's dan (rank), their points in it, and their position in the ranking, from 0. */
-export interface GradeChange {
-  old_dan_id: number;
-  old_score: number;
-  old_rank: number;
-  cur_dan_id: number;
-  cur_score: number;
-  cur_rank: number;
-  change_exp: number;
-}
 
 /**
  * One movement of the bar that shows a player's progress within a dan (rank) or, in the top dan, within one of its

@@ -1,6 +1,7 @@
+import type { DefaultsOf } from '../defaultFields.ts';
 import { defineMessages, push, request } from '../defineMessages.ts';
 
-const ACHIEVEMENT = { status: 0, progress: 0 } as const;
+const ACHIEVEMENT: DefaultsOf<Achievement> = { status: 0, progress: 0 };
 
 export const achievementMessages = defineMessages({
   /** Fetches a player's achievements. `achieve_list` contains the current stage of each series. */

@@ -1,4 +1,4 @@
-import { zeroDefaults } from '../defaultFields.ts';
+import type { DefaultsOf } from '../defaultFields.ts';
 import { defineMessages, push, request } from '../defineMessages.ts';
 import type { Prop } from '../Prop.ts';
 
@@ -6,10 +6,33 @@ const assistantFields = { assistant_id: 'int' } as const;
 const watchFields = { user_id: 'int', room_id: 'int' } as const;
 
 /** Default values: an assistant that isn't owned and is idle. */
-const ASSISTANT = zeroDefaults(`
-  a_id is_lock sort star_lv xp1 xp2 hp cohesion tech_val luck_val assistant_status1 assistant_status2
-  assistant_status3 give_coins_now coins_max adv_free_play_tour adv_free_add_hp dispatch_min_gold_nums
-  dispatch_max_gold_nums gold_num_1 gold_num_2 bag_golds room_id desk_id expire_time`);
+const ASSISTANT: DefaultsOf<AssistantData> = {
+  a_id: 0,
+  is_lock: 0,
+  sort: 0,
+  star_lv: 0,
+  xp1: 0,
+  xp2: 0,
+  hp: 0,
+  cohesion: 0,
+  tech_val: 0,
+  luck_val: 0,
+  assistant_status1: 0,
+  assistant_status2: 0,
+  assistant_status3: 0,
+  give_coins_now: 0,
+  coins_max: 0,
+  adv_free_play_tour: 0,
+  adv_free_add_hp: 0,
+  dispatch_min_gold_nums: 0,
+  dispatch_max_gold_nums: 0,
+  gold_num_1: 0,
+  gold_num_2: 0,
+  bag_golds: 0,
+  room_id: 0,
+  desk_id: 0,
+  expire_time: 0,
+};
 
 export const assistantMessages = defineMessages({
   /**
@@ -40,9 +63,17 @@ export const assistantMessages = defineMessages({
   callAssistantBack: request(141007, assistantFields),
   /** Fetches the results of an assistant that was sent out to play, once it is back. */
   getAssistantReport: request(141008, assistantFields).returns<AssistantReport>({
-    ...zeroDefaults(`
-      long_time gold_nums game_nums win_nums consume_hp get_xp1 bag_golds gold_num_2 busness_type diamond_nums
-      stop_punish_gold_nums`),
+    long_time: 0,
+    gold_nums: 0,
+    game_nums: 0,
+    win_nums: 0,
+    consume_hp: 0,
+    get_xp1: 0,
+    bag_golds: 0,
+    gold_num_2: 0,
+    busness_type: 0,
+    diamond_nums: 0,
+    stop_punish_gold_nums: 0,
     busness_times: 1,
     prop_info: [{ gold_num: 0, drop_prop_info: [] }],
   }),

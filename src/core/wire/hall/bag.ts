@@ -1,9 +1,10 @@
+import type { DefaultsOf } from '../defaultFields.ts';
 import { defineMessages, push, request } from '../defineMessages.ts';
 import type { Prop } from '../Prop.ts';
 
-const ITEMS = { data: [{ num: 0, expire_time: 0 }] } as const;
+const ITEMS: DefaultsOf<{ data: BagItem[] }> = { data: [{ num: 0, expire_time: 0 }] };
 
-const SUMMON = {
+const SUMMON: DefaultsOf<SummonState> = {
   free_call_num_max: 0,
   free_call_num: 0,
   all_num: 0,
@@ -11,7 +12,7 @@ const SUMMON = {
   add_call_time: 0,
   add_call: 0,
   max_num: 0,
-} as const;
+};
 
 export const bagMessages = defineMessages({
   /** Fetches the player's skins or, if `all_flag` is 1, all skins. */

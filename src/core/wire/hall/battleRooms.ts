@@ -1,4 +1,3 @@
-import { zeroDefaults } from '../defaultFields.ts';
 import { defineMessages, push, request } from '../defineMessages.ts';
 
 export const battleRoomMessages = defineMessages({
@@ -8,9 +7,10 @@ export const battleRoomMessages = defineMessages({
    */
   claimBattleRelief: request(117104, { watch_adv: 'int', window_flag: 'int?' }),
   /** Fetches how many times the player has claimed relief coins today, and the daily maximum. */
-  getBattleReliefCount: request(117105).returns<{ take_subsidies_num: number; total_subsidies_num: number }>(
-    zeroDefaults('take_subsidies_num total_subsidies_num'),
-  ),
+  getBattleReliefCount: request(117105).returns<{ take_subsidies_num: number; total_subsidies_num: number }>({
+    take_subsidies_num: 0,
+    total_subsidies_num: 0,
+  }),
 
   /**
    * Items that the player has received or used in the battle rooms. These rooms have their own server, so the client

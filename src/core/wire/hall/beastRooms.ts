@@ -1,4 +1,3 @@
-import { zeroDefaults } from '../defaultFields.ts';
 import { defineMessages, push, request } from '../defineMessages.ts';
 import type { WinValue } from './coinRooms.ts';
 
@@ -19,10 +18,14 @@ export const beastRoomMessages = defineMessages({
   getBeastRoomRecords: request(145006).returns<{ data: Opening[] }>({ data: [{ ju: 0, score: 0, recv: 0 }] }),
 
   /** The result of a hand in a divine beast room. */
-  beastHandSettled: push<TreasureRun>(
-    45101,
-    zeroDefaults('total_score cur_score single_type single_cost multi_n multi_cost'),
-  ),
+  beastHandSettled: push<TreasureRun>(45101, {
+    total_score: 0,
+    cur_score: 0,
+    single_type: 0,
+    single_cost: 0,
+    multi_n: 0,
+    multi_cost: 0,
+  }),
   /** Like `winValueChanged`, but in a divine beast room. */
   beastWinValueChanged: push<WinValue>(45102),
   /** The player has won balls, the key items that open a divine beast room. */

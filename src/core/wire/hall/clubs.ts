@@ -1,8 +1,8 @@
+import type { DefaultsOf } from '../defaultFields.ts';
 import { defineMessages, push, request } from '../defineMessages.ts';
 import type { Prop } from '../Prop.ts';
 
-const CARD = { type: 0, begin_time: 0, end_time: 0 };
-const LIKES = { is_help: 0, help_num: 0 };
+const CARD: DefaultsOf<Club> = { type: 0, begin_time: 0, end_time: 0 };
 
 export const clubMessages = defineMessages({
   /** Redeems a code that a streamer gives to their viewers. */
@@ -10,7 +10,7 @@ export const clubMessages = defineMessages({
   /** Fetches the clubs of streamers' fans, and the player's relation to each. */
   getClubs: request(149001).returns<{ fanclub_list: Club[] }>({ fanclub_list: [CARD] }),
   getClubDetail: request(149002, { id: 'int' }).returns<{ info: { user_num: number; logs: Trend[] } }>({
-    info: { user_num: 0, logs: [LIKES] },
+    info: { user_num: 0, logs: [{ is_help: 0, help_num: 0 }] },
   }),
   /**
    * Fetches the club whose card each player has equipped, and when the card expires, in seconds (-1 if never). Both
@@ -32,7 +32,7 @@ export const clubMessages = defineMessages({
   likeClubPost: request(149008, { id: 'int', log_id: 'int', opt: 'int' }).returns<{
     is_help: number;
     help_num: number;
-  }>(LIKES),
+  }>({ is_help: 0, help_num: 0 }),
 
   clubCardChanged: push<Club>(49009, CARD),
 });

@@ -1,10 +1,12 @@
+import type { DefaultsOf } from '../defaultFields.ts';
 import { defineMessages, push, request } from '../defineMessages.ts';
 import type { Prop } from '../Prop.ts';
 
 const deskRequest = { room_id: 'int', is_new: 'int?', target_anchor: 'int?', use_item_id: 'int[]?' } as const;
-const DOUBLINGS = { free_jiabei_info: { ex_tm: 0, tm: 0, total_tm: 0 } };
-const GRADE = { old_score: 0, cur_score: 0, old_rank: 0, cur_rank: 0 };
-const HAND = { user_id: 0, real_score: 0, is_double: 0 };
+const DOUBLINGS: DefaultsOf<{ free_jiabei_info: FreeDoublings }> = {
+  free_jiabei_info: { ex_tm: 0, tm: 0, total_tm: 0 },
+};
+const GRADE: DefaultsOf<GradeChange> = { old_score: 0, cur_score: 0, old_rank: 0, cur_rank: 0 };
 
 export const coinRoomMessages = defineMessages({
   /** Requests a desk in a coin room. The desk arrives as `deskFound`. */
@@ -83,7 +85,7 @@ export const coinRoomMessages = defineMessages({
   deskFound: push<FoundDesk>(13007, { show_room_id: 0 }),
   /** The result of a hand, or of a make-ten game. */
   coinHandSettled: push<HandResult | MakeTenResult>(13008, {
-    players: [{ ...HAND, init_score: 0 }],
+    players: [{ user_id: 0, init_score: 0, real_score: 0, is_double: 0 }],
     is_last_ju: 0,
     new_grade_info: [GRADE],
   }),
@@ -91,7 +93,7 @@ export const coinRoomMessages = defineMessages({
   coinsPaid: push<HandScores>(13009, {
     is_over: 0,
     extradata: '',
-    players: [HAND],
+    players: [{ user_id: 0, real_score: 0, is_double: 0 }],
     players2: [[{ real_score: 0, name: '' }]],
   }),
   /** The new balances of players at the desk. `type` is 3 if a player has topped up. */
@@ -252,7 +254,23 @@ export interface HandResult {
     final_account_level?: number;
   }[];
   is_last_ju: number;
-  [field: string]: unknown;
+  /** 1 if the player has won the hand. */
+  is_win?: number;
+  /** When the hand ended, in seconds. */
+  end_time?: number;
+  /** How the hand has changed the players' dan tiers, by user id. */
+  new_grade_info?: Record<number, GradeChange>;
+}
+
+/** How a hand has changed a player's dan (rank), their points in it, and their position in the ranking, from 0. */
+export interface GradeChange {
+  old_dan_id: number;
+  old_score: number;
+  old_rank: number;
+  cur_dan_id: number;
+  cur_score: number;
+  cur_rank: number;
+  change_exp: number;
 }
 
 export interface MakeTenResult {

@@ -1,7 +1,8 @@
+import type { DefaultsOf } from '../defaultFields.ts';
 import { defineMessages, push, request } from '../defineMessages.ts';
 import type { NewSeason } from './makeTenPages.ts';
 
-const STANDING = { dan_id: 0, sort: 0, score: 0 };
+const STANDING: DefaultsOf<Standing> = { dan_id: 0, sort: 0, score: 0 };
 
 export const danMessages = defineMessages({
   /**

@@ -1,5 +1,8 @@
+import type { DefaultsOf } from '../defaultFields.ts';
 import { defineMessages, request } from '../defineMessages.ts';
-import { UNPLACED } from './puzzles.ts';
+
+/** Default values for a player who has no place in the ranking yet. */
+const UNPLACED: DefaultsOf<Placed> = { rank: 0, score: 0 };
 
 export const eliminationMessages = defineMessages({
   /**

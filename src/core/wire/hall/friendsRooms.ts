@@ -1,11 +1,20 @@
+import type { DefaultsOf } from '../defaultFields.ts';
 import { defineMessages, push, request } from '../defineMessages.ts';
 import type { ChatPush, ThrownItem, WinValue } from './coinRooms.ts';
 
 const room = { bf_id: 'int' } as const;
-const SEAT = { site: 0, uid: 0, ready: 0, score: 0, ip: '', gps_x: 0, gps_y: 0, u_netstate: 0 };
-const SEATS = { state: 0, room_user: [SEAT] } as const;
-const ROOM = { rule: [], state: 0, curr_ju: 0, flg_ip: 0, flg_gps: 0, flg_ready: 0, flg_emo: 0 } as const;
-const SCORES = { list: [{ user_id: 0, score: [] }] } as const;
+const SEAT: DefaultsOf<Seat> = { site: 0, uid: 0, ready: 0, score: 0, ip: '', gps_x: 0, gps_y: 0, u_netstate: 0 };
+const SEATS: DefaultsOf<Seats> = { state: 0, room_user: [SEAT] };
+const ROOM: DefaultsOf<FriendsRoom> = {
+  rule: [],
+  state: 0,
+  curr_ju: 0,
+  flg_ip: 0,
+  flg_gps: 0,
+  flg_ready: 0,
+  flg_emo: 0,
+};
+const SCORES: DefaultsOf<RoomScores> = { list: [{ user_id: 0, score: [] }] };
 
 export const friendRoomMessages = defineMessages({
   createFriendRoom: request(116001, {
@@ -93,7 +102,7 @@ export const friendRoomMessages = defineMessages({
   }),
   /** Reports that the player has shared the friend room, so that others may join. */
   reportFriendRoomShared: request(116071, room),
-  getFriendRoomScores: request(116094, room).returns<{ list: { user_id: number; score: number[] }[] }>(SCORES),
+  getFriendRoomScores: request(116094, room).returns<RoomScores>(SCORES),
 
   friendSeatsChanged: push<Seats>(16013, SEATS),
   /** A vote on closing the friend room has changed. */

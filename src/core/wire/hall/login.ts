@@ -1,8 +1,8 @@
-import { zeroDefaults } from '../defaultFields.ts';
+import type { DefaultsOf } from '../defaultFields.ts';
 import { defineMessages, push, request } from '../defineMessages.ts';
 
 /** Default values for the player's A/B test groups. A group without a start time has always been active. */
-const GROUPS = [zeroDefaults('char_group_id start_time end_time')];
+const GROUPS: DefaultsOf<TestGroup[]> = [{ char_group_id: 0, start_time: 0, end_time: 0 }];
 
 export const loginMessages = defineMessages({
   /**
@@ -25,14 +25,24 @@ export const loginMessages = defineMessages({
     room_id: number;
     game_id: number;
     match_entry_id: number;
-  }>(zeroDefaults('client_id is_real register_time desk_id play_type room_id game_id match_entry_id')),
+  }>({
+    client_id: 0,
+    is_real: 0,
+    register_time: 0,
+    desk_id: 0,
+    play_type: 0,
+    room_id: 0,
+    game_id: 0,
+    match_entry_id: 0,
+  }),
   /** Fetches the rest of what the client needs after `logIn`. */
   completeLogin: request(100002).returns<{ char_id: number; group_list: TestGroup[]; is_first_login: number }>({
-    ...zeroDefaults('char_id is_first_login'),
+    char_id: 0,
+    is_first_login: 0,
     group_list: GROUPS,
   }),
   /** The player's session on this connection has ended: 1 because of a login elsewhere, 2 because they are banned. */
-  sessionEnded: push<{ client_id: number; reason: number }>(4, zeroDefaults('client_id reason')),
+  sessionEnded: push<{ client_id: number; reason: number }>(4, { client_id: 0, reason: 0 }),
   testGroupsChanged: push<{ char_id: number; group_list: TestGroup[] }>(17278, { char_id: 0, group_list: GROUPS }),
   keepAlive: request(6, { hbTime: 'int' }).returns<{ serverTime: number }>(),
 });

@@ -1,9 +1,8 @@
-import { zeroDefaults } from '../defaultFields.ts';
+import type { DefaultsOf } from '../defaultFields.ts';
 import { defineMessages, push, request } from '../defineMessages.ts';
 import type { Prop } from '../Prop.ts';
 
-const RANKED = zeroDefaults('rank grade all_score');
-const STEP = zeroDefaults('old_dan_id old_score cur_dan_id cur_score');
+const RANKED: DefaultsOf<TenRanked> = { rank: 0, grade: 0, all_score: 0 };
 
 export const makeTenMessages = defineMessages({
   /** Opens a chest that the player has earned with task points. */
@@ -12,7 +11,7 @@ export const makeTenMessages = defineMessages({
   getMakeTenDan: request(117092, { game_id: 'int', other_uid: 'int' }).returns<{
     cur_dan_id: number;
     cur_score: number;
-  }>(zeroDefaults('cur_dan_id cur_score')),
+  }>({ cur_dan_id: 0, cur_score: 0 }),
   /** The protocol defines this request, but the client doesn't send it. */
   addMakeTenDanScore: request(117093, { game_id: 'int', settle_type: 'int' }),
   /**
@@ -25,12 +24,17 @@ export const makeTenMessages = defineMessages({
   }>({ rank_list: [RANKED], user_rank: RANKED }),
   /** Fetches the player's result in the last season of the make-ten game. */
   getMakeTenSeasonResult: request(117095, { game_id: 'int' }).returns<{ status: number } & Partial<TenSeason>>({
-    ...STEP,
-    ...zeroDefaults('status old_sort cur_sort'),
+    status: 0,
+    old_dan_id: 0,
+    old_score: 0,
+    old_sort: 0,
+    cur_dan_id: 0,
+    cur_score: 0,
+    cur_sort: 0,
   }),
 
   /** A make-ten game has changed the player's dan tier or their points in it. */
-  makeTenDanChanged: push<MakeTenDanChange>(17244, STEP),
+  makeTenDanChanged: push<MakeTenDanChange>(17244, { old_dan_id: 0, old_score: 0, cur_dan_id: 0, cur_score: 0 }),
 });
 
 /** A player in the ranking of the make-ten game. `rank` is 0 for players without a place. */

@@ -1,7 +1,8 @@
+import type { DefaultsOf } from '../defaultFields.ts';
 import { defineMessages, request } from '../defineMessages.ts';
 
 /** Default values for a player who has no place in a ranking yet. */
-export const UNPLACED = { rank: 0, score: 0 } as const;
+const UNPLACED: DefaultsOf<Ranked> = { rank: 0, score: 0 };
 
 export const puzzleMessages = defineMessages({
   /** Reports that the player has watched an advertisement for one use of an item in a puzzle. */

@@ -1,7 +1,8 @@
+import type { DefaultsOf } from '../defaultFields.ts';
 import { defineMessages, push, request } from '../defineMessages.ts';
 import type { Prop } from '../Prop.ts';
 
-const STANDING = { can_buy: 0, total_buy_count: 0, current_buy_count: 0, limit_buy_type: 0 } as const;
+const STANDING: DefaultsOf<ShopEntry> = { can_buy: 0, total_buy_count: 0, current_buy_count: 0, limit_buy_type: 0 };
 
 export const shopMessages = defineMessages({
   getShopGoods: request(119001, { shop_id: 'int' }).returns<{ goods_list: ShopEntry[] }>({

@@ -1,8 +1,9 @@
+import type { DefaultsOf } from '../defaultFields.ts';
 import { defineMessages, push, request } from '../defineMessages.ts';
 import type { Prop } from '../Prop.ts';
 
-const BUILDING = { building_grade: 0, building_state: 0 } as const;
-const PLAYER = { head: '', head_frame: 0, vip_level: 0, user_star: 0, score: 0 } as const;
+const BUILDING: DefaultsOf<Building> = { building_grade: 0, building_state: 0 };
+const PLAYER: DefaultsOf<TownRanked> = { head: '', head_frame: 0, vip_level: 0, user_star: 0, score: 0 };
 
 export const townMessages = defineMessages({
   /**

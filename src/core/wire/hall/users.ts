@@ -1,20 +1,26 @@
-import { zeroDefaults } from '../defaultFields.ts';
+import type { DefaultsOf } from '../defaultFields.ts';
 import { defineMessages, push, request } from '../defineMessages.ts';
 
 const targetFields = { target_user_id: 'int', target_type: 'int?', index: 'int?' } as const;
 
 /** Fields of equipped skins. The server leaves them out once the skin has expired. */
-const EQUIPPED = zeroDefaults('chat_pop eff_paizhuo eff_paibei eff_hupai eff_chupai eff_daopai eff_special_opt title');
-
-/** Default values for a player without coins. */
-const NO_COINS = { gold_bean: 0 };
+const EQUIPPED: DefaultsOf<User> = {
+  chat_pop: 0,
+  eff_paizhuo: 0,
+  eff_paibei: 0,
+  eff_hupai: 0,
+  eff_chupai: 0,
+  eff_daopai: 0,
+  eff_special_opt: 0,
+  title: 0,
+};
 
 export const userMessages = defineMessages({
-  getOwnUser: request(117001).returns<Partial<User>>({ ...NO_COINS, holy_bean: 0, ...EQUIPPED }),
-  getUserDetails: request(117003, targetFields).returns<Partial<User>>(NO_COINS),
-  getUser: request(117018, targetFields).returns<Partial<User>>(NO_COINS),
+  getOwnUser: request(117001).returns<Partial<User>>({ gold_bean: 0, holy_bean: 0, ...EQUIPPED }),
+  getUserDetails: request(117003, targetFields).returns<Partial<User>>({ gold_bean: 0 }),
+  getUser: request(117018, targetFields).returns<Partial<User>>({ gold_bean: 0 }),
   /** Fetches the data of a bot at the player's own table. */
-  getTableBot: request(117099, targetFields).returns<Partial<User>>(NO_COINS),
+  getTableBot: request(117099, targetFields).returns<Partial<User>>({ gold_bean: 0 }),
   /** Fetches a bot's name and results. `win_rate_2` is in hundredths of a percent. */
   getBotStatistics: request(117080, { uid: 'int' }).returns<{
     name: string;
