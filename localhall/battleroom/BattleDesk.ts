@@ -25,7 +25,6 @@ import { type BloodRules, COIN_ROOMS } from '../mahjong/bloodRules.ts';
 import { FlowDesk } from '../mahjong/FlowDesk.ts';
 import type { Choice } from '../mahjong/Hand.ts';
 import { seconds } from '../Players.ts';
-import type { SharedQuestionHandlers } from '../SharedQuestion.ts';
 import type { BattleHand } from './BattleHand.ts';
 import {
   CHOICE_SECONDS,
@@ -232,12 +231,8 @@ export class BattleDesk extends FlowDesk {
   // ---- questions
 
   /** Players are shown how long they can choose, so the hand waits no longer than that. */
-  protected override askTogether<Answer = number>(
-    seats: readonly Seat[],
-    _seconds: number,
-    asker: Omit<SharedQuestionHandlers<Answer>, 'answerTime'>,
-  ): void {
-    super.askTogether(seats, CHOICE_SECONDS, asker);
+  protected override get sharedAnswerSeconds(): number {
+    return CHOICE_SECONDS;
   }
 
   /**

@@ -2,6 +2,7 @@ import { cardOf, convertSuit } from '../../src/battleroom/net/cards.ts';
 import { KONG_TYPES, MOVE, MOVE_BY_CODE } from '../../src/battleroom/net/moves.ts';
 import { type BattleDraft, type BattleMessage, battleServer } from '../../src/battleroom/net/schema.ts';
 import { battle } from '../../src/battleroom/table/messages.ts';
+import { THINKING_TIMES } from '../../src/core/constants/thinkingTimes.ts';
 import { SuitProgress } from '../../src/table/blood/messages.ts';
 import { COPIED_FLAG, handOf, wonTilesOf } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
@@ -15,7 +16,7 @@ import type { personOf } from './battlePlayers.ts';
 const { OPT_CHU_PAI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
 
 /** The time that clients are given for a choice or a move, in seconds. */
-export const CHOICE_SECONDS = 15;
+export const CHOICE_SECONDS = THINKING_TIMES.battleRoom;
 /**
  * The direction of the tile exchange in the format of the battle rooms, by dice result: clockwise (2), across (3) or
  * counterclockwise (5).

@@ -16,6 +16,7 @@ import {
   type pokerPlay,
   sizeOfPlay,
 } from '../../src/cards/rules/patterns.ts';
+import { THINKING_TIMES } from '../../src/core/constants/thinkingTimes.ts';
 import { clock, type Stop } from '../../src/engine/clock.ts';
 import type { Draft } from '../../src/table/protocol/layouts.ts';
 import type { MessageId, TableMessages } from '../../src/table/protocol/TableMessages.ts';
@@ -29,10 +30,15 @@ import { FOLLOW, LEAD, Tricks } from './Tricks.ts';
 import { wholeTable } from './wholeTable.ts';
 
 /**
+ * How much longer the desk waits for an answer than the client, in seconds, because a slow connection delays both the
+ * question and the answer.
+ */
+export const ANSWER_MARGIN = 3;
+/**
  * Time limits in seconds: until the hand begins, for steps that are only shown, for a player's answer, for a player who
  * is away, and for the end.
  */
-const TIME_LIMITS = { start: 2, shown: 15, answer: 23, away: 3, end: 4 };
+const TIME_LIMITS = { start: 2, shown: 15, answer: THINKING_TIMES.play + ANSWER_MARGIN, away: 3, end: 4 };
 const PASS = pokerHandType.guo;
 
 /** How long a bot thinks, in milliseconds; about as long as a person. */

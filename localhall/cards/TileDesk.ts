@@ -3,6 +3,7 @@ import type { CardAnswer } from '../../src/cards/messages/requests.ts';
 import { autoAnswer, type PlayToBeat } from '../../src/cards/rules/CardGame.ts';
 import { type CardId, cardValue, idsOf, without } from '../../src/cards/rules/cardIds.ts';
 import type { pokerCardRecord } from '../../src/cards/rules/patterns.ts';
+import { THINKING_TIMES } from '../../src/core/constants/thinkingTimes.ts';
 import { tileValues } from '../../src/table/board/notation.ts';
 import { ReadyState } from '../../src/table/protocol/codes.ts';
 import { messages, requests } from '../../src/variants/mjddz/messages.ts';
@@ -11,7 +12,7 @@ import type { Desk } from '../Desk.ts';
 import { countBegunHand } from '../mahjong/firstHand.ts';
 import { randomBelow } from '../random.ts';
 import { SharedQuestion } from '../SharedQuestion.ts';
-import { FEW_CARDS, type Send } from './CardDesk.ts';
+import { ANSWER_MARGIN, FEW_CARDS, type Send } from './CardDesk.ts';
 import { shuffledDeck } from './deck.ts';
 import { PairsDesk } from './PairsDesk.ts';
 import { presetDeck } from './presetDeck.ts';
@@ -22,7 +23,7 @@ const OPEN = 234;
 /** Value of the first of the eight flowers. All of them are wild. */
 const FIRST_FLOWER = 46;
 /** How long players have to choose tiles to exchange, in milliseconds. */
-const EXCHANGE_TIME = 15_000;
+const EXCHANGE_TIME = 1000 * (THINKING_TIMES.move + ANSWER_MARGIN);
 /** Value of `isHuan`: the player exchanges tiles. */
 const EXCHANGES = 1;
 

@@ -15,8 +15,6 @@ import { randomBelow } from '../random.ts';
 import type { KwxHand, ReadyWay } from './KwxHand.ts';
 
 const { OPT_CHU_PAI } = Opt_Enum_MJ;
-/** How long players have to choose by how much they raise the stake, in seconds. */
-const RAISE_TIME = 18;
 const MAX_RAISE = 2;
 /**
  * How players can raise the stake, by the first entry of a room's rule:
@@ -100,7 +98,7 @@ export class KwxDesk extends MahjongDesk {
   private askForRaises(): void {
     this.sendAll(plain.DING_ZHUANG, { zhuangsite: this.hand.banker });
     this.sendAll(plain.OPT_JIA_PIAO, {});
-    this.askTogether(this.seats, RAISE_TIME, {
+    this.askTogether(this.seats, {
       ask: () => {},
       defaultAnswer: (seat) => this.applyRaise(seat, this.desk.isBot(seat) ? randomBelow(MAX_RAISE + 1) : 0),
       onAllAnswered: (raises) => {

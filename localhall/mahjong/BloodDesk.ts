@@ -15,8 +15,8 @@ import { OutOfCoins } from './OutOfCoins.ts';
 import { PAYMENT_LIMITS as PAID, PayingDesk } from './PayingDesk.ts';
 import type { Wall } from './Wall.ts';
 
-/** How long to wait for choices, animations and payments, in seconds. */
-export const TIME_LIMITS = { choice: 18, exchange: 12, effects: 15, ...PAID };
+/** How long to wait for animations and payments, in seconds. */
+export const TIME_LIMITS = { exchange: 12, effects: 15, ...PAID };
 export const SEATS: readonly Seat[] = [0, 1, 2, 3];
 
 /** Values of `changeProcess`: the players are choosing tiles, or the exchange is over. */
@@ -72,7 +72,7 @@ export class BloodDesk extends PayingDesk {
       return;
     }
 
-    this.askTogether<number[]>(SEATS, TIME_LIMITS.choice, {
+    this.askTogether<number[]>(SEATS, {
       ask: (seat) => this.askForTiles(seat),
       defaultAnswer: (seat) => this.defaultTilesOf(seat),
       onAnswer: (seat, values) => {
@@ -156,7 +156,7 @@ export class BloodDesk extends PayingDesk {
   private askForSuits(): void {
     const { seats } = this.hand.board;
     this.sendSuits(SuitProgress.ask);
-    this.askTogether(SEATS, TIME_LIMITS.choice, {
+    this.askTogether(SEATS, {
       ask: () => {},
       defaultAnswer: (seat) => suitsByLength(this.hand.valuesOf(seat))[0]!,
       onAnswer: (seat, suit) => {

@@ -1,3 +1,4 @@
+import { THINKING_TIMES } from '../../src/core/constants/thinkingTimes.ts';
 import { clock, type Stop } from '../../src/engine/clock.ts';
 import { COVERED_FLAG, handOf, isHandOpen } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ, ReadyState } from '../../src/table/protocol/codes.ts';
@@ -27,24 +28,30 @@ import { shuffled, type Wall } from './Wall.ts';
 import { type Stage, wholeTable } from './wholeTable.ts';
 
 /**
- * The maximum duration of each step, in seconds; friends have unlimited time to get ready and to answer. Clients also
- * answer for silent players when their countdown ends, but on a slow connection it starts late, and the answer arrives
- * even later.
+ * How much longer the desk waits for an answer than the client, in seconds. The client answers for silent players when
+ * their countdown ends. But the countdown starts late if earlier moves are still being shown or the connection is slow,
+ * and the answer arrives even later.
  */
+const ANSWER_MARGIN = 7;
+/** Added to `ANSWER_MARGIN` for players who can select tiles before they answer. */
+const SELECTION_MARGIN = 2;
+/** The maximum duration of each step, in seconds; friends have unlimited time to get ready and to answer. */
 const TIME_LIMITS = {
   ready: 20,
   readyPause: 2,
   start: 8,
   deal: 15,
   flip: 6,
-  answer: 20,
+  answer: THINKING_TIMES.move + THINKING_TIMES.grace + ANSWER_MARGIN,
+  // Clients show a second less for choices before the first turn than for moves.
+  choice: THINKING_TIMES.move - 1 + ANSWER_MARGIN,
   away: 3,
   winEffect: 12,
   end: 25,
   drawn: 4,
 };
 /** Additional time for players who can select tiles before they answer, in seconds. */
-const SELECTION_TIME = 16;
+const SELECTION_TIME = THINKING_TIMES.selection + THINKING_TIMES.grace + SELECTION_MARGIN;
 /** A step with this id isn't confirmed by any message, and only ends when its time limit is reached. */
 export const UNCONFIRMED = 0;
 /** How long a bot takes to answer, in milliseconds; about as long as a person. */
@@ -376,13 +383,17 @@ export class MahjongDesk implements DeskGame {
     return chooseBotMove(this.hand, seat);
   }
 
-  /** Asks several seats at once, with a time limit in seconds. Friends have no limit. */
+  /** How long players have for a question that several of them are asked at once, in seconds. */
+  protected get sharedAnswerSeconds(): number {
+    return TIME_LIMITS.choice;
+  }
+
+  /** Asks several seats at once. Friends have no time limit. */
   protected askTogether<Answer = number>(
     seats: readonly Seat[],
-    seconds: number,
     handlers: Omit<SharedQuestionHandlers<Answer>, 'answerTime'>,
   ): void {
-    const timeLimit = this.desk.plan.areFriends ? Number.POSITIVE_INFINITY : 1000 * seconds;
+    const timeLimit = this.desk.plan.areFriends ? Number.POSITIVE_INFINITY : 1000 * this.sharedAnswerSeconds;
     const answerTime = (seat: Seat) => (this.playsFor(seat) ? thinkingTime() : timeLimit);
     this.sharedQuestion = new SharedQuestion<Answer>(seats, { ...handlers, answerTime });
   }

@@ -5,9 +5,6 @@ import type { Payment } from './BloodHand.ts';
 import type { Hand } from './Hand.ts';
 import { PayingDesk } from './PayingDesk.ts';
 
-/** How long players have to choose a raise, in seconds. */
-const RAISE_TIME = 18;
-
 /** A desk where players can raise their stake before the deal. */
 export class RaisingDesk extends PayingDesk {
   declare hand: Hand & {
@@ -22,7 +19,7 @@ export class RaisingDesk extends PayingDesk {
 
   protected override beforeDeal(): void {
     this.sendAll(common.DING_ZHUANG, { zhuangsite: this.hand.banker });
-    this.askTogether(this.seats, RAISE_TIME, {
+    this.askTogether(this.seats, {
       ask: (seat) => this.sendTo(seat, common.OPT_JIA_PIAO, {}),
       defaultAnswer: () => 0,
       onAllAnswered: (raises) => {

@@ -39,8 +39,6 @@ const ANSWER_COUNTS: Record<number, number> = {
 const [BANKER_RAISE_INDEX, RAISE_INDEX, FIRST_OPTION_INDEX] = [0, 1, 2];
 /** If a room's rule contains this number instead of a fixed stake, the players choose their own stakes. */
 const FREE_CHOICE = 15;
-/** How long players have for an answer outside friend rooms, in seconds. */
-const ANSWER_TIME = 18;
 /** How long the payments for a kong are shown in a friend room, in seconds. */
 const KONG_TIME = 3;
 
@@ -125,7 +123,7 @@ export class TianjinDesk extends MahjongDesk {
   /** Asks the seats the question with this message id. */
   private askSeats(id: MessageId, seats: readonly Seat[], onAllAnswered: (answers: number[]) => void): void {
     this.question = id;
-    this.askTogether(seats, ANSWER_TIME, {
+    this.askTogether(seats, {
       ask: (seat) => this.sendQuestion(id, seat),
       defaultAnswer: (seat) => (this.desk.isBot(seat) ? randomBelow(ANSWER_COUNTS[id]!) : 0),
       onAllAnswered: (answers) => {

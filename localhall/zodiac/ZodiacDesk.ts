@@ -1,3 +1,4 @@
+import { THINKING_TIMES } from '../../src/core/constants/thinkingTimes.ts';
 import { shuffleArray } from '../../src/core/tools/random.ts';
 import { sum } from '../../src/core/tools/sum.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
@@ -36,13 +37,18 @@ export interface ZodiacGame extends MahjongGame {
 }
 
 /**
- * Time limits in seconds: to choose one of the last tiles (`fate`), to choose a card that multiplies a win (`card`),
- * and to look at it (`seen`). Each new star, which raises a player's multiplier, needs additional time (`star`).
+ * Time limits in seconds: to choose one of the last tiles or a card that multiplies a win (`choice`), and to look at
+ * the card (`seen`). Each new star, which raises a player's multiplier, needs additional time (`star`).
  *
  * On a slow device, clients show the card for up to 5 seconds before they confirm it, and the confirmation takes some
  * time to arrive.
  */
-const DURATIONS = { fate: 21, card: 21, seen: 8, star: 5 };
+const DURATIONS = {
+  // The result has to arrive before the client closes the cards.
+  choice: THINKING_TIMES.coveredCard + THINKING_TIMES.coveredCardResult - 1,
+  seen: 8,
+  star: 5,
+};
 /**
  * The numbers on the cards for a win in anger. Players who have paid a lot can win in anger, and then choose one of
  * these cards, which multiplies the win.
@@ -95,7 +101,7 @@ export class ZodiacDesk extends FlowDesk {
   }
 
   protected override get answerSeconds(): number {
-    return this.offeredCode(this.hand.turn) === CODE.FATE ? DURATIONS.fate : super.answerSeconds;
+    return this.offeredCode(this.hand.turn) === CODE.FATE ? DURATIONS.choice : super.answerSeconds;
   }
 
   /**
@@ -358,7 +364,7 @@ export class ZodiacDesk extends FlowDesk {
     const isAutoPlayed = this.desk.isBot(to) || this.autoPlayStates[to];
     this.cards = new SharedQuestion<number>([to], {
       ask: () => this.askForCard(to),
-      answerTime: () => (isAutoPlayed ? thinkingTime() : 1000 * DURATIONS.card),
+      answerTime: () => (isAutoPlayed ? thinkingTime() : 1000 * DURATIONS.choice),
       defaultAnswer: () => 0,
       onAllAnswered: ([cardIndex]) => multiplyPayment(cardIndex!),
     });

@@ -1,3 +1,4 @@
+import { THINKING_TIMES } from '../../core/constants/thinkingTimes.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { type Badge, type SeatMarks, withPerHandFields } from '../../table/client/mjDataBase.ts';
 import type { TableRoom } from '../../table/client/roomOf.ts';
@@ -16,7 +17,7 @@ declare module '../../core/state/tableRecords.ts' {
 }
 
 /** How long a player has for a move, in seconds. */
-export const THINKING_SECONDS = 15;
+export const THINKING_SECONDS = THINKING_TIMES.battleRoom;
 const NO_CARDS: HandCards = { redouble: 0, upperlimit: 0 };
 /** Badge colors by the level of a card. */
 const BADGE_COLORS: readonly Badge['color'][] = ['jade', 'jade', 'gold', 'red'];

@@ -1,3 +1,4 @@
+import { THINKING_TIMES } from '../../core/constants/thinkingTimes.ts';
 import { combineStops } from '../../core/events/combineStops.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
@@ -226,7 +227,7 @@ export class CardClient {
 
   /** How long the player may think, in seconds. */
   secondsFor(_turn: Turn): number {
-    return 20;
+    return THINKING_TIMES.play;
   }
 
   /** Time between the result of a hand and its settlement, so that players see the end first, in seconds. */

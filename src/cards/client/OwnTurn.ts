@@ -1,3 +1,4 @@
+import { THINKING_TIMES } from '../../core/constants/thinkingTimes.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { areTeammates, ownRecords, ownSeat, ownTurn, type Turn } from '../board/CardBoard.ts';
@@ -6,12 +7,6 @@ import type { pokerPlay } from '../rules/patterns.ts';
 import { LAST_HAND_TASKS } from '../rules/tasks.ts';
 import type { CardClient } from './CardClient.ts';
 
-/**
- * How long the player may think if no cards in their hand beat the last play, in seconds. The second value is for
- * tournaments.
- */
-const HOPELESS_SECONDS = 5;
-const HOPELESS_MATCH_SECONDS = 3;
 /** Delay before an automatic answer, in seconds. */
 const AUTO_PLAY_DELAY = 0.3;
 
@@ -65,7 +60,7 @@ export class OwnTurn {
   private secondsFor(turn: Turn): number {
     const isShortened = this.isHopeless && this.client.isPatient;
     if (!isShortened) return this.client.secondsFor(turn);
-    return globalData.matchID > 0 ? HOPELESS_MATCH_SECONDS : HOPELESS_SECONDS;
+    return globalData.matchID > 0 ? THINKING_TIMES.hopelessTournamentPlay : THINKING_TIMES.hopelessPlay;
   }
 
   private startTimer(turn: Turn): void {

@@ -1,6 +1,7 @@
 import { log } from '../../engine/log.ts';
 import { classByName } from '../../engine/registry.ts';
 import { GAME_ID } from '../constants/GAME_ID.ts';
+import { THINKING_TIMES } from '../constants/thinkingTimes.ts';
 import { state } from './state.ts';
 import type { DeskPlayer, GameConfig } from './tableRecords.ts';
 
@@ -48,7 +49,7 @@ export function trusteeshipTime(): number {
   if (tableTime > 0) return tableTime;
 
   const isInTournament = state.matchID > 0;
-  return isInTournament ? 8 : 12;
+  return isInTournament ? THINKING_TIMES.tournamentMove : THINKING_TIMES.move;
 }
 
 /** Returns a game's configuration, which is created only once; undefined if the game has registered none. */

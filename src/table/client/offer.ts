@@ -1,3 +1,4 @@
+import { THINKING_TIMES } from '../../core/constants/thinkingTimes.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
@@ -26,13 +27,6 @@ export type Option = Offer['optArr'][number];
 
 /** Values of `flgAuto` for options that can be chosen automatically, in order of preference. */
 const AUTO_FLAGS = [1, 2, 10];
-/** Grace period that the player gets after the displayed time is up, in seconds. */
-const GRACE_SECONDS = 1;
-/**
- * New time limit when the player begins to choose tiles, in seconds. Together with the grace period, it is below the
- * server's limit.
- */
-const SELECTION_SECONDS = 13;
 
 /** The option that is chosen for a player who doesn't answer. */
 export function autoPlayOption(options: readonly Option[]): Option | undefined {
@@ -163,7 +157,7 @@ export class OpenOffer {
     // The player gets more time, but only once for each offer.
     if (this.hasMoreTime) return;
     this.hasMoreTime = true;
-    this.countDown(SELECTION_SECONDS);
+    this.countDown(THINKING_TIMES.selection);
   }
 
   /** Turns auto-play on and answers the open offer. Does nothing if no offer is open. */
@@ -235,12 +229,12 @@ export class OpenOffer {
     hub.uiManager.get_loaded_ui('UiGameUser')?.SetInitCount(site);
 
     // The displayed time ends earlier than the countdown, which includes the grace period.
-    const updateTime = (secondsWithGrace: number) => showRemainingTime(site, secondsWithGrace - GRACE_SECONDS);
+    const updateTime = (secondsWithGrace: number) => showRemainingTime(site, secondsWithGrace - THINKING_TIMES.grace);
     const onTimeout = () => {
       if (!this.client.data.isServerTimed) this.startAutoPlay();
     };
 
-    const stopCountdown = countDownByClock(seconds + GRACE_SECONDS, updateTime, onTimeout);
+    const stopCountdown = countDownByClock(seconds + THINKING_TIMES.grace, updateTime, onTimeout);
     this.stop = () => {
       stopCountdown();
       hub.uiManager.get_loaded_ui('UiGameUser')?.SetleftCount(site, '');

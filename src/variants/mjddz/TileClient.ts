@@ -3,6 +3,7 @@ import { CardClient, TABLE } from '../../cards/client/CardClient.ts';
 import { playVoice } from '../../cards/client/voices.ts';
 import { cardAnswer, requests as tableRequests } from '../../cards/messages/requests.ts';
 import { type CardId, cardValue } from '../../cards/rules/cardIds.ts';
+import { THINKING_TIMES } from '../../core/constants/thinkingTimes.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { MessageEmpty } from '../../core/wire/messages.ts';
 import { clock } from '../../engine/clock.ts';
@@ -17,8 +18,6 @@ import { leastNeeded } from './tileGame.ts';
 const [OPEN_HAND_CODE, COUNTER_CODE] = [234, 330];
 /** Values of `opt` in the request `PLAY_ALONE_CHOICE`. */
 const PLAY_ALONE = { no: 1, yes: 2 };
-/** Time to decide whether to play alone against the other three players, in seconds. */
-const HOU_TIME = 10;
 /** Number of tiles that each player gives to their partner. */
 export const GIVEN_COUNT = 3;
 
@@ -35,7 +34,7 @@ export class TileClient extends CardClient {
   }
 
   override secondsFor({ kind }: Turn): number {
-    if (kind === 'call') return HOU_TIME;
+    if (kind === 'call') return THINKING_TIMES.playAlone;
     const seconds = globalData.trusteeshipTime();
     // Players have one second less to choose the tiles for their partner.
     return kind === 'give' ? seconds - 1 : seconds;

@@ -1,3 +1,4 @@
+import { THINKING_TIMES } from '../../core/constants/thinkingTimes.ts';
 import { shuffleArray } from '../../core/tools/random.ts';
 import { loadsBelow } from '../../engine/assets/preloading.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -19,11 +20,6 @@ import { GOLD, INK } from '../../ui/kit/palette.ts';
 const FLIP_SOUND = 'zodiac://flip';
 registerSounds({ [FLIP_SOUND]: 'ui-card-flip' });
 
-/**
- * How long the player can choose, and how long to wait for the result after that, in seconds. The server waits a little
- * longer before it chooses for the player.
- */
-const [CHOICE_TIME, RESULT_TIMEOUT] = [17, 5];
 /**
  * How long the tiles are shown before they are covered, and how long each half of the mixing animation takes, in
  * seconds.
@@ -164,13 +160,13 @@ export class CardChoice extends closesAfterHand(formOf(cardLayout)) {
     // A random card is chosen for a player who doesn't choose in time.
     const cardCount = this.cards.children.length;
     const chooseRandom = () => this.choose(Math.floor(Math.random() * cardCount));
-    this.countdown.start(CHOICE_TIME, isOwnChoice ? chooseRandom : null);
+    this.countdown.start(THINKING_TIMES.coveredCard, isOwnChoice ? chooseRandom : null);
 
     // Closes the window if no result arrives.
     const isCurrent = this.trackOpening('cards');
     this.scheduleOnce(() => {
       if (isCurrent()) this.hide();
-    }, CHOICE_TIME + RESULT_TIMEOUT);
+    }, THINKING_TIMES.coveredCard + THINKING_TIMES.coveredCardResult);
   }
 
   /** Chooses a card for the player. Does nothing if they can't choose. */

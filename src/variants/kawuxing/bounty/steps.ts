@@ -1,3 +1,4 @@
+import { THINKING_TIMES } from '../../../core/constants/thinkingTimes.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { Hall } from '../../../core/wire/hallMessages.ts';
 import { hub } from '../../../hub.ts';
@@ -21,8 +22,6 @@ type Client = mjClientBase & { data: bountyData };
 const WON_STATE = 2;
 /** If all of these operations are offered, the player has less time. */
 const QUICK_OPERATIONS: readonly number[] = [bounty.CHAQI_PAI, Opt_Enum_MJ.OPT_GUO, Opt_Enum_MJ.OPT_BGANG];
-/** Time limit if all `QUICK_OPERATIONS` are offered, in seconds. */
-const QUICK_TIME = 8;
 
 /** This game doesn't have these two messages. */
 const { [crazy.WIN_MULTIPLIERS]: _, [crazy.OPT_FAPAI_BUHUA]: __, ...commonSteps } = crazySteps;
@@ -60,7 +59,7 @@ export const bountySteps: Steps<Client> = defineSteps(bounty, {
 function limitTimeForQuickOffer({ data }: Client, { optArr }: MessageOf<typeof bounty.OPT_OPERLIST>): void {
   const offeredCodes = optArr.map(({ operCode }) => operCode);
   const isQuickOffer = QUICK_OPERATIONS.every((code) => offeredCodes.includes(code));
-  if (isQuickOffer) data.currThinkTime = QUICK_TIME;
+  if (isQuickOffer) data.currThinkTime = THINKING_TIMES.quickMove;
 }
 
 function endReveal(): void {
