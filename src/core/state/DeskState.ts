@@ -1,4 +1,7 @@
-/** State of the player's table. */
+/**
+ * Whether the player takes part in a hand or may leave the table. The other players may be in another state, so this
+ * doesn't say whether tiles are being played.
+ */
 export const DeskState = {
   /** Players are being searched for. */
   searching: -2,
@@ -6,8 +9,12 @@ export const DeskState = {
   none: -1,
   /** The table has its players, or waits for friends. The hand hasn't started yet. */
   waiting: 0,
+  /** The player takes part in a hand, or waits for the next one of a series. */
   playing: 1,
-  /** The hand has ended, and players for the next one aren't being searched for yet. */
+  /**
+   * The hand has ended for this player, and players for the next one aren't being searched for yet. In a blood battle,
+   * the others may still be playing.
+   */
   over: 2,
   /** A player has left after the hand, so the remaining players have to search for a new one. */
   gone: 3,

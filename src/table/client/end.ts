@@ -250,10 +250,9 @@ function describeScoreParts(partNames: readonly string[], sentPoints: readonly n
 
 /**
  * Waits until the payments of the finished hand have been shown. Returns false if by then the next hand has begun or a
- * player has left.
+ * player has left. Must only be called in the state `DeskState.over`.
  */
 export async function arePaymentsShownInTime({ paymentsShown }: Pick<mjClientBase, 'paymentsShown'>): Promise<boolean> {
-  globalData.deskStateType = DeskState.over;
   await waitForAnimation(paymentsShown);
   return globalData.deskStateType === DeskState.over;
 }
@@ -268,6 +267,8 @@ export async function openSettlement(client: mjClientBase, result: HandResult): 
   hideDetails();
   // After a reconnect, the server sends the result again, while the celebration of a great hand may still be open.
   hub.uiManager.HideFrm('uigameBigHu');
+
+  globalData.deskStateType = DeskState.over;
   const isStillHere = await arePaymentsShownInTime(client);
   if (!isStillHere) return;
 

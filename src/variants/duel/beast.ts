@@ -65,6 +65,7 @@ const endHand = (): void => {
 
 /** Opens the treasure window once the player has seen how the hand ended, for example in a draw. */
 async function openTreasure(client: mjClientBase, run: TreasureRun): Promise<void> {
+  endHand();
   const isHandStillOver = await arePaymentsShownInTime(client);
   if (isHandStillOver) hub.uiManager.getUiFrm('uiGameshennbzdiss', (form) => form.show(run));
 }
