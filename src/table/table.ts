@@ -1,7 +1,6 @@
 import { GameScence } from '../core/constants/GameScence.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import type { GameConfig, TableClient, TableData } from '../core/state/tableRecords.ts';
-import type { MsgDecoder } from '../core/wire/messages.ts';
 import { app } from '../engine/app.ts';
 import { trackLoad } from '../engine/clock.ts';
 import type { Node } from '../engine/Node.ts';
@@ -13,6 +12,7 @@ import type { Phrase } from './chat/phrases.ts';
 import type { SeatMarks } from './client/mjDataBase.ts';
 import type { Layout } from './protocol/layouts.ts';
 import type { Seat } from './protocol/seats.ts';
+import type { TableMessages } from './protocol/TableMessages.ts';
 import type { ReplayKind } from './replay/replayFile.ts';
 import type { SeatPlace } from './screens/SeatPlace.ts';
 import type { OwnFaces } from './tileFaces.ts';
@@ -21,7 +21,7 @@ import type { OwnFaces } from './tileFaces.ts';
  * What every game defines for its table. Data, client and voice are created again each time a player sits down.
  */
 export interface Table {
-  messages: MsgDecoder;
+  messages: TableMessages<any>;
   makeData(): TableData;
   makeClient(): TableClient;
   makeVoice(): object;

@@ -638,12 +638,13 @@ test("the player's own discard counts even if the server doesn't confirm it", as
   expect([count() <= 14, problems]).toEqual([true, []]);
 });
 
-test('a player who requests a table that no longer exists still sees the next hand', async () => {
+test('if a player requests a table that no longer exists, the log says what to check, and the next hand appears', async () => {
   await sitDown(1011);
   deskOf(hall, player())!.endHand([0, 0, 0, 0]);
   await client.seen('uiGamediss');
   tableClient(mjClientBase).requestFullTable();
-  await time.pass(1000);
+  await time.pass(9000);
+  expect(problems).toEqual([['warn', expect.arrayContaining([expect.stringContaining("hasn't arrived")])]]);
   hub.deskManager.goldAgainPlayGame();
   await client.until('the next hand', () => !hub.uiManager.getUIVisible('uiGamediss') && referee()?.board.wall === -1);
   await client.until('its tiles', () => data().board.wall > 0, 40);

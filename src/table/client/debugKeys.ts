@@ -1,5 +1,7 @@
+import { globalData } from '../../core/state/GlobalData.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { keys } from '../../engine/keys.ts';
+import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { handOf } from '../board/Board.ts';
 import type { mjClientBase } from './mjClientBase.ts';
@@ -15,6 +17,8 @@ const KEY_ACTIONS: Record<string, ((client: mjClientBase) => void) | undefined> 
       gameDesk.layDown(site);
     }
   },
+  /** Logs what the table is doing and waiting for, to find out why it stands still. */
+  t: (client) => log.info(describeState(client)),
   /** Sends an empty test message to the desk. */
   z: (client) => {
     client.acknowledge(TEST_MESSAGE_ID);
@@ -28,6 +32,18 @@ const KEY_ACTIONS: Record<string, ((client: mjClientBase) => void) | undefined> 
     },
   }),
 };
+
+function describeState({ queue, offer, isTableRequested }: mjClientBase): string {
+  const { currentId, length } = queue;
+  const { messages } = globalData.getMjconfig()!.table!;
+
+  let awaited = 'the next message';
+  if (currentId !== null) awaited = `the end of the step ${messages.nameOf(currentId)} (${currentId})`;
+  else if (isTableRequested) awaited = 'the whole table';
+  else if (offer.isOpen) awaited = "the player's move";
+
+  return `The table is waiting for ${awaited}. Messages in its queue: ${length}.`;
+}
 
 /**
  * Keyboard shortcuts at a table, in debug builds. The shortcut for signing in again isn't listed here, because it works

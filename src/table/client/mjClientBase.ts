@@ -54,6 +54,8 @@ const LOAD_DELAY = 3;
 const [LATE_MS, LATE_HOLD_SECONDS] = [2000, 0.1];
 /** Messages from this number on belong to the hall. */
 const FIRST_HALL_ID = 1000;
+/** If the table's full state hasn't arrived after this time, a warning is logged, in seconds. */
+const FULL_TABLE_TIMEOUT = 8;
 const { OPT_CHU_PAI } = Opt_Enum_MJ;
 /** Draws and discards, which make up most of a hand. */
 const MOVE_IDS: readonly number[] = [common.OPT_MO_PAI, OPT_CHU_PAI];
@@ -79,7 +81,7 @@ const SEPARATE_STATES: readonly number[] = [
 export class mjClientBase implements StepTable {
   gameDesk!: Desk;
   readonly offer = new OpenOffer(this);
-  private readonly queue = new MessageQueue((id, message, waitedMs) => this.play(id, message, waitedMs));
+  readonly queue = new MessageQueue((id, message, waitedMs) => this.play(id, message, waitedMs));
   private readonly optimisticMove = new OptimisticMove();
   private stop: Stop = () => {};
   /** True while the table's full state has been requested and hasn't arrived yet. */
@@ -168,7 +170,10 @@ export class mjClientBase implements StepTable {
 
   /** Handles a message of the table or the hall. If a message reports two moves, this can be called once for each. */
   receiveMessage(id: number, message: any): void {
-    if (FULL_STATES.includes(id)) this.isBehind = false;
+    if (FULL_STATES.includes(id)) {
+      this.isBehind = false;
+      this.gameDesk.unschedule(this.warnIfTableIsMissing);
+    }
     if (this.isBehind && this.skipIfInFullState(id, message)) return;
 
     const isDone = this.arrivalHandlers[id]?.(this, message) === true;
@@ -337,7 +342,17 @@ export class mjClientBase implements StepTable {
     this.isTableRequested = true;
     const id = isWatching() ? requests.WATCHED_TABLE : requests.OPT_RECONECT;
     this.post(tableRequest(id, { uid: globalData.myUid }));
+    this.gameDesk.scheduleOnce(this.warnIfTableIsMissing, FULL_TABLE_TIMEOUT);
   }
+
+  private readonly warnIfTableIsMissing = (): void => {
+    if (!this.isTableRequested) return;
+    const { deskID, gameID } = globalData;
+    log.warn(
+      `The whole table was requested ${FULL_TABLE_TIMEOUT} s ago and hasn't arrived. Unless the connection is slow, check`,
+      `whether desk ${deskID} of game ${gameID} still exists, and whether it answers with OPT_RECONECT.`,
+    );
+  };
 }
 
 /** Whether the player only watches while their assistant plays. */

@@ -1,5 +1,5 @@
 import { ByteBuffer } from '../../core/wire/ByteBuffer.ts';
-import { Hall, type MessageName } from '../../core/wire/hallMessages.ts';
+import { findMessage, Hall, type MessageName } from '../../core/wire/hallMessages.ts';
 import { MsgDecoder } from '../../core/wire/messages.ts';
 import { type Body, type Draft, encodeBody, type Layout, readBody } from './layouts.ts';
 
@@ -97,6 +97,12 @@ export class TableMessages<Set> extends MsgDecoder {
   /** Returns the fields of a message, or undefined if this set doesn't contain the message. */
   layoutOf(id: number): Layout | undefined {
     return this.layoutsById.get(id);
+  }
+
+  /** Returns the name of a message in this set or in `Hall`, for the log. */
+  nameOf(id: number): string | undefined {
+    const names = Object.keys(this.definitions);
+    return names.find((name) => this.definitions[name]![0] === id) ?? findMessage(id)?.name;
   }
 
   /**
