@@ -46,7 +46,7 @@ const rows = (count: number): Row[] =>
     coins: (count - i) * 1280,
   }));
 
-function fill(node: Node, index: number, row: Row): void {
+function fill(node: Node, row: Row, index: number): void {
   const { face, place, name, coins } = fieldsOf(node, cell);
   // There are 20 portraits, from "face-01" to "face-20".
   const faceNumber = (index % 20) + 1;
@@ -59,7 +59,7 @@ function fill(node: Node, index: number, row: Row): void {
 function open(count: number): { window: Node; all: ListView } {
   const window = buildNode(layout, 'long list', app.scene.canvas);
   const { all } = fieldsOf(window, layout);
-  all.setAdapterV2(rows(count), fill);
+  all.show('players', rows(count), fill);
   return { window, all };
 }
 

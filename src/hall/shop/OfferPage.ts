@@ -7,7 +7,6 @@ import { group } from '../../ui/kit/elements/basic.ts';
 import { tabs } from '../../ui/kit/elements/inputs.ts';
 import { list } from '../../ui/kit/elements/lists.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
-import { refillList } from '../widgets/refillList.ts';
 import { detailCard, OfferDetail } from './OfferDetail.ts';
 import { offerCell, showOffer } from './offerCell.ts';
 import { type ShopPage, TYPE_NAMES, typesOf } from './pages.ts';
@@ -64,7 +63,7 @@ export class OfferPage {
     this.chosen = selectedOffer ? goodsIdOf(selectedOffer) : 0;
     this.detail.show(selectedOffer);
 
-    refillList(this.parts.offers, `${page.name}/${type}`, offers, (node, offer) => {
+    this.parts.offers.show(`${page.name}/${type}`, offers, (node, offer) => {
       showOffer(node, offer, goodsIdOf(offer) === this.chosen);
       UIEventListener.forQuickTaps(node).Click(() => this.select(offer));
     });

@@ -34,7 +34,6 @@ import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { bubble } from '../../ui/kit/elements/surfaces.ts';
 import { type Tab, tabList } from '../../ui/kit/elements/tabList.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
-import { refillList } from '../widgets/refillList.ts';
 import { showRewards } from '../widgets/rewardCells.ts';
 import { buyEntry } from './buyEntry.ts';
 import { packCell, showPack } from './packCell.ts';
@@ -163,7 +162,7 @@ export class uiShoppingMall extends formOf(layout) {
   }
 
   private showEntries(entries: ShopEntry[]): void {
-    refillList(this.ItemScroll, `${this.page}`, entries, (cell, entry) => this.showGoods(cell, entry));
+    this.ItemScroll.show(this.page, entries, (cell, entry) => this.showGoods(cell, entry));
   }
 
   private showGoods(cell: Node, entry: ShopEntry): void {

@@ -26,7 +26,6 @@ import { changingTitle, dialog } from '../../ui/kit/elements/dialog.ts';
 import { list } from '../../ui/kit/elements/lists.ts';
 import { tabList } from '../../ui/kit/elements/tabList.ts';
 import { purse } from '../widgets/purse.ts';
-import { refillList } from '../widgets/refillList.ts';
 import { OfferPage, offerPage } from './OfferPage.ts';
 import { packCell, showPack } from './packCell.ts';
 import { loadGoods, SHOP_PAGES, type ShopPage, typesOf } from './pages.ts';
@@ -209,7 +208,7 @@ export class uiShoppingMallEx extends formOf(layout) {
     }
 
     if (isSpecial) this.specialPart.show(entries);
-    else refillList(this.packs, `${this.curMenu}`, entries, (node, entry) => showPack(node, entry, page));
+    else this.packs.show(this.curMenu, entries, (node, entry) => showPack(node, entry, page));
     this.note.showState(shownState, entries.length);
   }
 

@@ -104,8 +104,8 @@ export abstract class RankForm extends formOf(rankLayout) {
     this.type = type;
     this.title.text = this.kinds[type]!.title;
     this.own.active = false;
-    this.note.showState('loading', 0);
-    this.showList([]);
+    this.view.expectContent(type);
+    this.note.showState('loading', this.view.count);
     void this.load();
   }
 
@@ -139,14 +139,10 @@ export abstract class RankForm extends formOf(rankLayout) {
   }
 
   private showList(entries: Ranked[]): void {
-    const fillRow = (node: Node, _: number, entry: Ranked) => {
+    this.view.show(this.type, entries, (node, entry) => {
       highlightFirst(node, entry.rank);
       this.fillRow(node, entry);
-    };
-
-    // Keep the scroll position if the list is only being reloaded.
-    const scrollsToTop = !this.view.count;
-    this.view.setAdapterV2(entries, fillRow, scrollsToTop);
+    });
   }
 
   private fillRow(node: Node, { rank, uid, score }: Ranked): void {

@@ -39,7 +39,7 @@ export abstract class RankRewards extends formOf(rewardsLayout) {
     this.title.text = this.titles[ranking] ?? '';
 
     const rankRewards = this.allRewards.filter(({ rankType }) => rankType === ranking);
-    this.view.setAdapterV2(rankRewards, (node, _, { rank_title, itemId, itemCount }) => {
+    this.view.show('rewards', rankRewards, (node, { rank_title, itemId, itemCount }) => {
       const { place, rewards } = fieldsOf(node, rewardRow);
       place.text = rank_title;
       showGifts(rewards, rewardsOf(itemId, itemCount), 76);

@@ -85,7 +85,7 @@ export class uiGameGoldRecord extends formOf(layout) {
       if (column < users.length) addUser(place, users[column]!);
     }
 
-    this.score_content.setAdapterV2([...hands], (node, index, scores) => showHand(node, index, scores));
+    this.score_content.show('hands', hands, (node, scores, index) => showHand(node, index, scores));
   }
 }
 

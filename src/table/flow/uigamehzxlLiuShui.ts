@@ -87,16 +87,16 @@ export class uigamehzxlLiuShui extends closesAfterHand(formOf(layout)) {
 
   override reload(): void {
     this.gold.picture = pictureAt(currencyIcon());
-    this.showLines(true);
+    this.showLines();
   }
 
-  /** Updates the list. It isn't scrolled when a new payment arrives, because the player may be reading it. */
+  /** Updates the list. Called when a new payment arrives. */
   @listen_method(EventName.on_game_liushui_updata)
-  showLines(toTop = false): void {
+  showLines(): void {
     const lines = tableData(flowData).Score_details[globalData.mySite] ?? [];
     this.allScore.assign(paymentTotal(lines));
     this.obj_empty.active = !lines.length;
-    this.scrollView.setAdapterV2([...lines], (node, _index, line) => showLine(node, line), toTop);
+    this.scrollView.show('payments', lines, showLine);
   }
 }
 

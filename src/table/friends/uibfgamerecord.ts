@@ -68,8 +68,8 @@ export class uibfgamerecord extends formOf(layout) {
     }
 
     const handCount = players[0]?.score.length ?? 0;
-    const rows = Array.from({ length: handCount });
-    this.content.setAdapterV2(rows, (rowNode, handIndex) => showHand(rowNode, handIndex, players));
+    const handIndexes = Array.from({ length: handCount }, (_, index) => index);
+    this.content.show('hands', handIndexes, (rowNode, handIndex) => showHand(rowNode, handIndex, players));
   }
 }
 

@@ -137,7 +137,7 @@ export class MatchInfoDialog extends formOf(layout) {
     if (!isCurrent()) return;
 
     const users = match.app_user_list.toSorted((a, b) => a.rank - b.rank);
-    this.listView_game.setAdapterV2(users, (rowNode, _index, user) => fillRow(rowNode, user));
+    this.listView_game.show('players', users, fillRow);
   }
 
   private showTitle({ cur_turn: currentRound, TurnConf: rounds }: RunningMatch): void {

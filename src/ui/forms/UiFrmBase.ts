@@ -10,6 +10,7 @@ import { clock, type Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
 import { registerClass } from '../../engine/registry.ts';
+import { Signal } from '../../engine/Signal.ts';
 import { trackLatest } from '../../engine/trackLatest.ts';
 import { type Rect, transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
@@ -57,6 +58,8 @@ export class UiFrmBase extends MovingForm {
   protected _uiConf: Partial<FormRow> = {};
   private _uiFrom: WindowName | null = null;
   private readonly preload = new Preload();
+  /** Emitted when the form opens, before `reload` fills it. Its lists then return to their top. */
+  readonly opening = new Signal();
   // Declared with `#`, so that window classes can use the name `stops` themselves.
   readonly #stops: Stop[] = [];
   /** Changes with each opening and closing, so that anything left over from an earlier one can be ignored. */
@@ -133,6 +136,7 @@ export class UiFrmBase extends MovingForm {
     if (this._uiConf.layer !== undefined) hub.uiManager.raise(this.node);
     if (this._uiConf.fps) this.setFPS(this._uiConf.fps);
 
+    this.opening.emit();
     // The form may close itself in `reload`, for example if it has nothing to show.
     this.reload(...args);
     if (!isCurrent()) return;

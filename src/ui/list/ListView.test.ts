@@ -155,14 +155,35 @@ test.each<[string, (listView: ListView, data: SimpleAdapter<string>) => void, un
 
 test('new data for a list that keeps its position are shown in the same cells', () => {
   const listView = createList();
-  listView.setAdapterV2(rows(100), fillCell);
+  const fill = (cell: Node, item: string) => fillCell(cell, 0, item);
+  listView.show('rows', rows(100), fill);
   listView.scrollView!.scrollTo({ x: 0, y: 220 });
   runFrames();
 
   const cells = [...listView.scrollView!.content!.children];
-  listView.setAdapterV2(rows(100, 'new'), fillCell, false);
+  listView.show('rows', rows(100, 'new'), fill);
   runFrames();
   expect(cells.map(({ name }) => name)).toEqual(rows(9, 'new').slice(1));
+});
+
+test('a list starts at the top when it shows something else', () => {
+  const listView = createList({ empty: '暂无记录' });
+  const show = (content: string, items: string[]) =>
+    listView.show(content, items, (cell, item) => fillCell(cell, 0, item));
+  show('first tab', rows(100));
+  listView.scrollView!.scrollToBottom();
+  runFrames();
+
+  listView.expectContent('second tab');
+  runFrames();
+  // The note that there are no rows would be wrong while the new rows are loading.
+  expect([listView.count, cellNames(listView), listView.emptyView!.active]).toEqual([0, [], false]);
+
+  show('second tab', rows(50));
+  runFrames();
+  expect(listView.scrollView!.offset).toEqual({ x: 0, y: 0 });
+  show('second tab', []);
+  expect(listView.emptyView!.active).toBe(true);
 });
 
 test('new data for a list that starts from the top again are shown in the same cells', () => {

@@ -1,10 +1,14 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
 import { Component } from '../../engine/Component.ts';
+import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import type { Vec2 } from '../../engine/math.ts';
 import type { Node } from '../../engine/Node.ts';
 import { registerClass } from '../../engine/registry.ts';
 import type { ScrollView } from '../../engine/widgets/ScrollView.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
+import { formAround } from '../forms/UiFrmBase.ts';
 import { type AbsAdapter, SimpleAdapter } from './AbsAdapter.ts';
 import type { LoadingState } from './LoadingState.ts';
 import { Pager } from './Pager.ts';
@@ -42,7 +46,11 @@ export class ListView extends Component {
   visibleRange = EMPTY_RANGE;
   lastvisibleRange = EMPTY_RANGE;
   dataChanged = false;
+  /** Names what the list shows, if it was filled with `show`. */
+  private content: string | number | null = null;
   private _loadingState: LoadingState | null = null;
+  private stopClearing: Stop | undefined;
+  private stopResetting: Stop | undefined;
   private readonly _items: Node[] = [];
   private readonly _filledIds = new Map<number, Node>();
   private plan: Plan | null = null;
@@ -50,9 +58,15 @@ export class ListView extends Component {
   override onLoad(): void {
     this.ensurePlan();
     this.pager = new Pager(this);
+    // Another player must not see these rows while their own are loading.
+    this.stopClearing = eventMananger.AddListener(EventName.on_account_change, () => {
+      if (this.content !== null) this.clear();
+    });
   }
 
   override onDestroy(): void {
+    this.stopClearing?.();
+    this.stopResetting?.();
     for (const node of [...this._items, ...this._filledIds.values()]) node.destroy();
   }
 
@@ -71,6 +85,7 @@ export class ListView extends Component {
     }
 
     adapter._view = this;
+    this.stopResetting ??= formAround(this.node)?.opening.on(() => this.scrollView?.scrollTo({ x: 0, y: 0 }));
     if (!this.itemTemplate && !this.itemNode) {
       log.warn('Listview 未设置待显示的Item模板.');
       return;
@@ -88,11 +103,45 @@ export class ListView extends Component {
     this.scrollView?.scrollTo({ x: 0, y: 0 });
   }
 
-  /** Shows these items. `callback` fills the cell of an item. With `toTop` set to false, the list keeps its position. */
-  setAdapterV2<Item>(dataSet: Item[], callback: (node: Node, index: number, item: Item) => void, toTop = true): void {
+  /** Shows these items from the top. Windows use `show`, which keeps the scroll position when the same list is updated. */
+  setAdapterV2<Item>(dataSet: Item[], callback: (node: Node, index: number, item: Item) => void): void {
     const adapter = new SimpleAdapter(callback);
     adapter.dataSet = dataSet;
-    this.setAdapter(adapter, toTop);
+    this.setAdapter(adapter);
+  }
+
+  /**
+   * Shows these items. `content` names what is listed, for example the selected tab. While the window stays open, the
+   * list keeps its scroll position if it already shows this content, and otherwise starts at the top.
+   */
+  show<Item>(
+    content: string | number,
+    items: readonly Item[],
+    fill: (cell: Node, item: Item, index: number) => void,
+  ): void {
+    this.expectContent(content);
+    const adapter = new SimpleAdapter<Item>((cell, index, item) => fill(cell, item, index));
+    adapter.dataSet = [...items];
+    this.setAdapter(adapter, false);
+  }
+
+  /** Empties the list unless it already shows this content. Called before the content is requested. */
+  expectContent(content: string | number): void {
+    if (content === this.content) return;
+    this.clear();
+    this.content = content;
+  }
+
+  /**
+   * Removes all rows. The note for empty lists stays hidden, because the next rows are usually still being loaded.
+   */
+  clear(): void {
+    this.content = null;
+    if (!this.adapter) return;
+
+    this.setAdapterV2([], () => {});
+    this.adapter = null;
+    if (this.emptyView) this.emptyView.active = false;
   }
 
   getAdapter(): AbsAdapter | null {

@@ -97,7 +97,7 @@ export class Advice extends closesAfterHand(formOf(adviceLayout)) {
     }
     if (!examples.length) this.hide();
 
-    this.hands.setAdapterV2(examples, (row, index, example) => {
+    this.hands.show('hands', examples, (row, example, index) => {
       // The list begins with the kind of hand that the server recommends most.
       const isHighlighted = index === 0 && examples.length > 1;
       row.component(Sprite)!.picture = listRow(isHighlighted ? 'chosen' : 'plain');

@@ -71,9 +71,8 @@ export const ownPayments = (): readonly FlowLine[] => tableData(battleData).Scor
 /** The multiplier of a payment as text; empty if it has none. */
 export const factorText = ({ beishu }: FlowLine): string => (beishu ? `${dovTools.format(beishu)}番` : '');
 
-/** If `toTop` is false, the list keeps its scroll position, so that the player can go on reading. */
-export function showPayments(view: ListView, lines: readonly FlowLine[], toTop = true): void {
-  const updateRow = (node: Node, _at: number, line: FlowLine) => {
+export function showPayments(view: ListView, lines: readonly FlowLine[]): void {
+  view.show('payments', lines, (node, line) => {
     const { detail, score, from } = line;
     const { touch, ...labels } = fieldsOf(node, rowTemplate);
     const payerNames = from.map((site: Seat) => SEAT_NAMES[mjTools.site_2_index(site)] ?? '');
@@ -87,9 +86,7 @@ export function showPayments(view: ListView, lines: readonly FlowLine[], toTop =
     // Only a name that is cut off reacts to taps.
     touch.active = nameWidth(detail) > transformOf(touch).width;
     UIEventListener.Get(touch).Click(() => showFullName(view, node, detail), NO_SOUND);
-  };
-
-  view.setAdapterV2([...lines], updateRow, toTop);
+  });
 }
 
 /** The width that a name takes if it isn't cut off. */

@@ -37,14 +37,14 @@ export class uigamebgbjgLiuShui extends closesAfterHand(formOf(layout)) {
   }
 
   override reload(): void {
-    this.onUpdataLiuShui(true);
+    this.onUpdataLiuShui();
   }
 
   @listen_method(EventName.on_game_liushui_updata)
-  onUpdataLiuShui(toTop = false): void {
+  onUpdataLiuShui(): void {
     const lines = ownPayments();
     this.allScore.assign(paymentTotal(lines));
     this.obj_empty.active = !lines.length;
-    showPayments(this.content, lines, toTop);
+    showPayments(this.content, lines);
   }
 }

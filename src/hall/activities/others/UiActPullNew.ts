@@ -169,7 +169,7 @@ export class UiActPullNew extends activityFormOf(page) {
   private async showDetail(): Promise<void> {
     this.detailLayerNode.active = true;
     const users = await loadPlayers(currentStage(this.currDetailData)?.uids ?? []);
-    if (this.isRunning) this.detailContent.setAdapterV2(users, (node, _, user) => showPlayer(node, user));
+    if (this.isRunning) this.detailContent.show('players', users, showPlayer);
   }
 
   private getReward(): void {

@@ -296,7 +296,7 @@ test('bounty pass: if a group of tasks fails to load, the window shows an error 
   await time.pass(500);
 
   const { list, retErrNode, toggleContainer } = hub.uiManager.get_loaded_ui('UiBountyMain')!;
-  const shown = () => [list.adapter!.getCount() > 0, retErrNode.node.child('lost')!.active];
+  const shown = () => [list.count > 0, retErrNode.node.child('lost')!.active];
   const failRequests = () => vi.spyOn(bountyService, 'getTaskStates').mockResolvedValue(null);
   let request = failRequests();
 

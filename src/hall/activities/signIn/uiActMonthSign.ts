@@ -166,7 +166,7 @@ export class uiActMonthSign extends activityFormOf(page) {
   private drawDays(days: MonthEntry[]): void {
     const view = this.day_scrollView;
     const today = currentDay(days);
-    view.setAdapterV2(days, (cell, _, day) => this.drawDay(cell, day, dayTone(day, today)), false);
+    view.show('days', days, (cell, day) => this.drawDay(cell, day, dayTone(day, today)));
 
     // Scrolls to the current week, but only when the window opens or another week begins.
     const week = Math.floor((today - 1) / DAYS_PER_WEEK);

@@ -109,7 +109,7 @@ class TaskPage extends activityFormOf(page) {
       goTo: (link: number) => this.goTo(() => navTo(link)),
       toPlatform: () => this.goTo(() => showForm('uiacttask', { act_id: this.parms.act_id })),
     };
-    view.setAdapterV2(tasks, (node, _, task) => showTask(node, task, actions), false);
+    view.show('tasks', tasks, (node, task) => showTask(node, task, actions));
   }
 
   protected override keepsRedDot({ task_list = [] }: TasksData): boolean {

@@ -114,7 +114,7 @@ export class TokenShop {
     this.node.active = true;
     const { lb_havemjb, shop_content: goods, note } = this.parts;
     setNumber(lb_havemjb, this.tokenCount);
-    if (reply) goods.setAdapterV2(reply.goods_list, (cell, _, entry) => this.showGoods(cell, entry), false);
+    if (reply) goods.show('goods', reply.goods_list, (cell, entry) => this.showGoods(cell, entry));
     note.showState(reply ? 'loaded' : 'failed', goods.count);
   }
 

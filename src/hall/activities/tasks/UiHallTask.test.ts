@@ -61,7 +61,7 @@ const tap = (node: Node) => node.component(UIEventListener)!.onClick!({} as neve
 const STATES = ['getBtn', 'goTo', 'cannotGet', 'haveGot'] as const;
 /** The visible rows, from top to bottom. */
 const rows = () =>
-  form.scrollView1
+  form.tasks
     .scrollView!.content!.children.filter((row) => row.active)
     .sort((a, b) => b.y - a.y)
     .map((row) => fieldsOf(row, taskItem));

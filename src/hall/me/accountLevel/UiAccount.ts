@@ -110,7 +110,7 @@ export class UiAccount extends formOf(layout) {
 
     const levels = allLevels();
     const lastLevel = levels.at(-1);
-    this.lvScrollView.setAdapterV2(levels, (node, _index, level) => {
+    this.lvScrollView.show('levels', levels, (node, level) => {
       showLevelCell(node, level, level === lastLevel);
       UIEventListener.Get(node).Click(() => eventMananger.sendEvent(EventName.on_click_uiaccount_icon, level));
     });

@@ -21,7 +21,6 @@ import { dot, rewardCell } from '../../../ui/kit/elements/rewards.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { refillList } from '../../widgets/refillList.ts';
 import { showReward } from '../../widgets/rewardCells.ts';
 import { wardrobePosition } from '../bag/wardrobe/menus.ts';
 import { currentRanks, rewardsOf } from './achievements.ts';
@@ -140,7 +139,7 @@ export class UiAchieveMain extends formOf(layout) {
   private showPage(): void {
     const page = hub.achieveMgr.achieve_Curr_All[this.currPage]!;
     this.note.showState(this.requestState, page.length);
-    refillList(this.achieveLst, `${this.currPage}`, page, showAchievement);
+    this.achieveLst.show(this.currPage, page, showAchievement);
   }
 
   /** Shows the player's achievement level, points and titles, and how far the next level is away. */

@@ -8,7 +8,6 @@ import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
-import { refillList } from '../../widgets/refillList.ts';
 import { achievementRow, showLevel } from './rows.ts';
 
 const layout = dialog(
@@ -34,7 +33,7 @@ export class uiAchieveLevel extends formOf(layout) {
   }
 
   override reload(): void {
-    refillList(this.achieveLvLst, '', hub.achieveMgr.achieve_Level, showLevel);
+    this.achieveLvLst.show('levels', hub.achieveMgr.achieve_Level, showLevel);
   }
 
   @listen_method(EventName.getAchieveAward)

@@ -9,7 +9,6 @@ import { list } from '../../../ui/kit/elements/lists.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { refillList } from '../../widgets/refillList.ts';
 import type { BagEntry, BagSource } from './Thing.ts';
 import { thingCell } from './thingCell.ts';
 import type { MenuPage } from './wardrobe/MenuPage.ts';
@@ -84,7 +83,7 @@ export class ThingsPage implements MenuPage {
     const things = this.source.all();
     this.parts.empty.showState(this.requestState, things.length);
     this.parts.detail.active = things.length > 0;
-    refillList(this.parts.items, `${this.menu}`, things, (node, entry) => this.showEntry(node, entry));
+    this.parts.items.show(this.menu, things, (node, entry) => this.showEntry(node, entry));
 
     // If the selected item is gone, the first one is selected, so the list goes back to its top.
     const stillSelected = things.find(({ id }) => id === this.selectedId);

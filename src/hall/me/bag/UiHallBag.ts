@@ -136,7 +136,7 @@ export class UiHallBag extends formOf(layout) {
     const isSelectedHere = ids.includes(userBagManager.currentItemId);
     if (!isSelectedHere) userBagManager.currentItemId = ids[0] ?? 0;
 
-    this.scrollView.setAdapterV2(ids, (node, _index, id) => this.showItem(node, D.itemList[id]!));
+    this.scrollView.show(page, ids, (node, id) => this.showItem(node, D.itemList[id]!));
     this.showDetail();
   }
 

@@ -61,7 +61,7 @@ export class UiHallMail extends formOf(mailLayout) {
   /** `from` is the name of the window that the mailbox was opened from, unless that is the hall. */
   override reload(from?: string): void {
     this.btn_fast.active = from !== 'MatchMainWindow';
-    this.leftList.setAdapter(new MailListAdapter());
+    this.leftList.clear();
     this.mailDetailNode.active = false;
     this.note.showState('loading', 0);
     this.showList();
@@ -97,9 +97,12 @@ export class UiHallMail extends formOf(mailLayout) {
       }
 
       const { mails } = mailManager;
-      this.leftList.setAdapter(new MailListAdapter([...mails]));
+      const wantedMail = mails.find(({ user_mail_id }) => user_mail_id === wantedId);
+      // The newest mail is at the top of the list.
+      const scrollsToTop = !wantedMail;
+      this.leftList.setAdapter(new MailListAdapter([...mails]), scrollsToTop);
 
-      const mailToShow = mails.find(({ user_mail_id }) => user_mail_id === wantedId) ?? mails[0];
+      const mailToShow = wantedMail ?? mails[0];
       if (mailToShow) void this.showMail(mailToShow);
       else this.showDetail(false);
     });

@@ -103,9 +103,7 @@ export class UiHallInformationflow extends formOf(layout) {
     setArrowEnabled(this.right, rows.length >= end);
 
     const { keys } = hub.settingService.getRecords(showType);
-    this.records.setAdapterV2(rows.slice(start, end), (node, _index, row) =>
-      fillRow(node, formatRecord(showType, keys, row)),
-    );
+    this.records.show(page, rows.slice(start, end), (node, row) => fillRow(node, formatRecord(showType, keys, row)));
   }
 
   private async showNext(): Promise<void> {

@@ -62,7 +62,6 @@ export class RecordsPage implements Page {
   show(uid: number, mustLoad: boolean): void {
     if (!mustLoad) return;
     this.uid = uid;
-    this.parts.scrollView.setAdapterV2([], () => {});
     this.renew();
   }
 
@@ -72,6 +71,7 @@ export class RecordsPage implements Page {
 
   private async load(): Promise<void> {
     const { scrollView, note } = this.parts;
+    scrollView.expectContent(this.uid);
     note.showState('loading', scrollView.count);
 
     const isCurrent = trackLatest(this.node);
@@ -81,7 +81,7 @@ export class RecordsPage implements Page {
 
     const records = filterKnownRooms(reply.game_record_list);
     note.showState('loaded', records.length);
-    scrollView.setAdapterV2(records, (node, _at, record) => showItem(node, record), false);
+    scrollView.show(this.uid, records, showItem);
   }
 }
 

@@ -83,7 +83,7 @@ export class uiHallChangeInfo extends formOf(layout) {
     // Sorted only when the window opens, so that the order stays the same while the player tries different portraits.
     const { head, third_head: externalHead } = me();
     const heads = headsFor(head, externalHead, ownHeads());
-    this.root_heads.setAdapterV2(heads, (node, _at, address) => this.showHead(node, address));
+    this.root_heads.show('portraits', heads, (node, address) => this.showHead(node, address));
   }
 
   private showHead(node: Node, address: string): void {

@@ -74,8 +74,7 @@ export class uiShenshouRecord extends formOf(layout) {
   }
 
   override reload(): void {
-    this.note.showState('loading', 0);
-    this.scrollView.setAdapterV2([], showRecord);
+    this.note.showState('loading', this.scrollView.count);
     void this.showRecords();
   }
 
@@ -88,15 +87,16 @@ export class uiShenshouRecord extends formOf(layout) {
     const response = await hub.shenshouService.getShenshouRecordList();
     if (!isCurrent()) return;
 
-    const records = response?.data ?? [];
-    this.note.showState(response ? 'loaded' : 'failed', records.length);
+    if (!response) return this.note.showState('failed', this.scrollView.count);
 
+    const { data: records } = response;
+    this.note.showState('loaded', records.length);
     const sortedRecords = [...records.filter(isOpen), ...records.filter((record) => !isOpen(record))];
-    this.scrollView.setAdapterV2(sortedRecords, showRecord);
+    this.scrollView.show('openings', sortedRecords, showRecord);
   }
 }
 
-function showRecord(node: Node, _index: number, record: Opening): void {
+function showRecord(node: Node, record: Opening): void {
   const { room_id, start, end, ju: handsPlayed, limit: handLimit, recv: rewardState } = record;
   const { lb_name, open, time, hands, score, reward } = fieldsOf(node, recordRow);
 

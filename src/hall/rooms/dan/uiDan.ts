@@ -71,8 +71,6 @@ const layout = dialog(
 export class uiDan extends formOf(layout) {
   private grades: readonly Grade[] = [];
   curGameId = 0;
-  /** The game whose ranking is in the list or being loaded; 0 if the window has just opened. */
-  private rankedGame = 0;
 
   override init(node: Node): void {
     super.init(node);
@@ -90,7 +88,6 @@ export class uiDan extends formOf(layout) {
   }
 
   override reload(): void {
-    this.rankedGame = 0;
     void this.load();
   }
 
@@ -106,8 +103,8 @@ export class uiDan extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const grades = await hub.danManager.getMyDanDetail();
     if (!isCurrent()) return;
-    if (!grades) return this.note.showState('failed', this.grades.length);
-    if (!grades.length) return this.note.showState('loaded', this.grades.length);
+    if (!grades) return this.note.showState('failed', this.listView.count);
+    if (!grades.length) return this.note.showState('loaded', this.listView.count);
 
     this.grades = grades;
     this.games.show(grades.map(({ game_id: id }) => ({ id, name: D.gameInfo[id]?.name ?? `${id}` })));
@@ -139,17 +136,16 @@ export class uiDan extends formOf(layout) {
 
   private async showRanking(gameId: number): Promise<void> {
     const isCurrent = this.trackOpening('ranking');
-    const isOtherGame = gameId !== this.rankedGame;
-    if (isOtherGame) this.listView.setAdapterV2([], () => {});
-    this.rankedGame = gameId;
+    this.listView.expectContent(gameId);
     this.note.showState('loading', this.listView.count);
 
     const rankedPlayers = await hub.danManager.getDanRankByGameId(gameId);
     if (!isCurrent()) return;
 
-    this.note.showState(rankedPlayers ? 'loaded' : 'failed', rankedPlayers?.length ?? this.listView.count);
-    const showRow = (node: Node, index: number, player: DanRanked) => showRankedPlayer(node, index + 1, player);
-    if (rankedPlayers) this.listView.setAdapterV2(rankedPlayers, showRow, false);
+    if (rankedPlayers) {
+      this.listView.show(gameId, rankedPlayers, (node, player, index) => showRankedPlayer(node, index + 1, player));
+    }
+    this.note.showState(rankedPlayers ? 'loaded' : 'failed', this.listView.count);
   }
 
   private async openRewards(): Promise<void> {

@@ -53,7 +53,7 @@ export class uiDanInherit extends formOf(layout) {
 
   override reload({ new_season: games = [] }: Pick<NewSeason, 'new_season'>): void {
     this.empty.active = !games.length;
-    this.sv.setAdapterV2([...games], (node, _index, { game_id, old_dan_id, cur_dan_id }) => {
+    this.sv.show('games', games, (node, { game_id, old_dan_id, cur_dan_id }) => {
       const { game, oldDanIcon, oldDanLabel, newDanIcon, newDanLabel } = fieldsOf(node, danRow);
       game.text = D.gameInfo[game_id]?.name ?? '';
       showDanName(oldDanIcon, oldDanLabel, old_dan_id);

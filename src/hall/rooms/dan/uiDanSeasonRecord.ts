@@ -119,7 +119,7 @@ export class uiDanSeasonRecord extends formOf(layout) {
     this.empty.active = !records.length;
 
     const rankedRecords = records.filter(({ game_id }) => D.VQrankgame[game_id]);
-    this.sv.setAdapterV2(rankedRecords, (node, _index, record) => showRecord(node, record));
+    this.sv.show(season_id, rankedRecords, showRecord);
   }
 }
 

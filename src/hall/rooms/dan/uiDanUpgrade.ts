@@ -78,7 +78,7 @@ export class uiDanUpgrade extends formOf(layout) {
 
     const rewards = levelRewardsOf(gameId);
     const nextReward = rewards.findLast(({ danId }) => danId > highestRewardedDan && danId > currentDan);
-    this.sv.setAdapterV2(rewards, (node, _index, reward) => showReward(node, reward, reward === nextReward));
+    this.sv.show(gameId, rewards, (node, reward) => showReward(node, reward, reward === nextReward));
 
     // Scroll to the player's current level. Level 1 is in the last row.
     const currentLevel = danView(currentDan)?.row.danLV ?? 1;

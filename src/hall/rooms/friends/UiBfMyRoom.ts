@@ -74,7 +74,7 @@ export class UiBfMyRoom extends formOf(layout) {
     if (!isCurrent()) return;
     if (!response) return this.note.showState('failed', this.bf_content.count);
     this.note.showState('loaded', response.room_list.length);
-    this.bf_content.setAdapterV2(response.room_list, (node, _index, room) => showRoom(node, room));
+    this.bf_content.show('rooms', response.room_list, showRoom);
   }
 }
 

@@ -80,7 +80,7 @@ test('a prize is shown in the currency of the winner’s room', async () => {
   expect([await shownPrize(1002), await shownPrize(1101)]).toEqual(['50000', '15万']);
 });
 
-test('reopening the window about jackpots doesn’t load the rules again, and only loads the winners again in another room', async () => {
+test('the window about jackpots shows the winners of the current room', async () => {
   const form = (await hub.uiManager.getUiFrmPromise('uijackpotrule'))!;
   const openMenu = async (...args: [boolean?, number?]) => {
     form.show(...args);
@@ -91,12 +91,10 @@ test('reopening the window about jackpots doesn’t load the rules again, and on
   expect(await openMenu(false, 1)).toEqual(expect.arrayContaining(['甲', '乙']));
   expect(await openMenu(false, 0)).not.toContain('中奖记录');
   await openMenu(true, 1);
-  expect(requested).toEqual(['ab_text://act_92']);
-  expect(await openMenu(true, 2)).toContain('鸿福大奖');
-  await openMenu(true, 2);
+  expect(await openMenu(true, 2)).toContain('月牙儿');
   globalData.goldSiteID = 1003;
   winners = null;
-  // If the request fails, the winners of the previous room stay visible.
-  expect(await openMenu(true, 2)).toContain('鸿福大奖');
-  expect(requested.slice(1)).toEqual(['1001', '1003']);
+  // If the request fails, the winners of the previous room must not appear in this one.
+  expect(await openMenu(true, 2)).not.toContain('月牙儿');
+  expect(requested.slice(-2)).toEqual(['1001', '1003']);
 });

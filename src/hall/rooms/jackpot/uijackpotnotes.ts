@@ -25,6 +25,6 @@ const layout = dialog(
 export class uijackpotnotes extends formOf(layout) {
   updateData(log_list: readonly Winner[], room: number): void {
     this.note.showState('loaded', log_list.length);
-    this.scrollView.setAdapterV2([...log_list], winnerRenderer(room));
+    this.scrollView.show('winners', log_list, winnerRenderer(room));
   }
 }

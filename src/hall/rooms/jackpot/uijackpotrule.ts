@@ -85,10 +85,9 @@ export class uijackpotrule extends formOf(layout) {
 
   /** `hasNotes` is false if the tab with the winners should be hidden. */
   override reload(hasNotes = true, menu: number = kMenuType.INTRO): void {
-    // In another room, the page that was open last has to load again.
-    const isOtherRoom = this.room !== globalData.goldSiteID;
-    if (isOtherRoom) this.curMenu = -1;
     this.room = globalData.goldSiteID;
+    // The page that was open last has to load again, too.
+    this.curMenu = -1;
 
     // Without the tab for winners, the other two are moved to the center.
     this.menus.toggles[kMenuType.NOTE]!.node.active = hasNotes;
@@ -119,14 +118,14 @@ export class uijackpotrule extends formOf(layout) {
 
   private async showWinners(): Promise<void> {
     const isCurrent = this.trackOpening();
-    const shownCount = this.scrollNote.count;
-    this.note.showState('loading', shownCount);
+    this.scrollNote.expectContent(this.room);
+    this.note.showState('loading', this.scrollNote.count);
 
     const response = await hub.deskManager.checkBlessingBigRewardRank(SCENE_TYPE.COIN_TABLE, this.room);
     if (!isCurrent()) return;
-    if (!response) return this.note.showState('failed', shownCount);
+    if (!response) return this.note.showState('failed', this.scrollNote.count);
 
     this.note.showState('loaded', response.log_list.length);
-    this.scrollNote.setAdapterV2([...response.log_list], winnerRenderer(this.room));
+    this.scrollNote.show(this.room, response.log_list, winnerRenderer(this.room));
   }
 }

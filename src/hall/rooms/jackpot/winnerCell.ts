@@ -44,7 +44,7 @@ export const winnerList = (place: NodeProps & { size: readonly [number, number] 
 export const winnerNote = (place: NodeProps = {}) => answerNote('暂无中奖记录', place);
 
 /** Returns a function that fills a row with a winner of this room's jackpot. */
-export const winnerRenderer = (room: number) => (node: Node, _index: number, winner: Winner) => {
+export const winnerRenderer = (room: number) => (node: Node, winner: Winner) => {
   showWinner(node, winner, room);
 };
 

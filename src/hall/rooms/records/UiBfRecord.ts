@@ -57,8 +57,8 @@ export class UiBfRecord extends formOf(layout) {
 
   private showGame(game: number): void {
     this.shownGame = game;
-    this.record_content.setAdapterV2([], () => {});
-    this.note.showState('loading', 0);
+    this.record_content.expectContent(game);
+    this.note.showState('loading', this.record_content.count);
     void this.showRecords();
   }
 
@@ -71,7 +71,7 @@ export class UiBfRecord extends formOf(layout) {
 
     const records = response.room_record_list.filter(({ game_id }) => game_id === game).slice(0, MAX_RECORDS);
     this.note.showState('loaded', records.length);
-    this.record_content.setAdapterV2(records, (node, _index, record) => {
+    this.record_content.show(game, records, (node, record) => {
       const openDetail = () => void showForm('UiBfRecordDetail', record);
       showRecord(node, record, openDetail);
     });

@@ -73,7 +73,7 @@ export class UiBfRecordDetail extends formOf(layout) {
       if (player) void showPlayer(player.user_id, { name: cell.ensureComponent(Label) });
     }
 
-    this.score_content.setAdapterV2(record.score_list, (node, index, { score }) =>
+    this.score_content.show('hands', record.score_list, (node, { score }, index) =>
       showHand(node, record, index, score),
     );
   }

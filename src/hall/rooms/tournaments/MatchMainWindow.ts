@@ -93,11 +93,6 @@ const layout = screen({
 /** Main window of the tournaments. It shows either the categories or the tournaments of one category. */
 @window('hall_match://MatchMainWindow', layout)
 export class MatchMainWindow extends formOf(layout) {
-  /**
-   * The category (tag) whose tournaments the list shows; 0 if it shows the categories themselves, -1 if it hasn't shown
-   * anything yet.
-   */
-  private listedTag = -1;
   private hasContent = false;
 
   override init(node: Node): void {
@@ -257,11 +252,6 @@ export class MatchMainWindow extends formOf(layout) {
     }
 
     listView.node.active = true;
-    const { CurTagId: selectedTag } = hub.matchManager;
-    const isSameCategory = this.listedTag === selectedTag;
-    // `setAdapterV2` scrolls to the first card, so for the same category, only replace the items.
-    if (isSameCategory) listView.adapter!.setDataSet(items);
-    else listView.setAdapterV2(items, (card, _index, item) => showItem(card, item));
-    this.listedTag = selectedTag;
+    listView.show(hub.matchManager.CurTagId, items, showItem);
   }
 }

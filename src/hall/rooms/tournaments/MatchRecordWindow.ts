@@ -65,7 +65,7 @@ export class MatchRecordWindow extends formOf(layout) {
 
     const records = response.record ?? [];
     this.note.showState('loaded', records.length);
-    this.listView.setAdapterV2(records, (node, _index, { match_name, create_time, rank }) => {
+    this.listView.show('tournaments', records, (node, { match_name, create_time, rank }) => {
       const { place, name_match, txt_time, txt_info } = fieldsOf(node, matchRow);
       showRankPlace(place, rank);
       name_match.text = shortName(match_name);

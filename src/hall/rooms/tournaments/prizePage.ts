@@ -49,7 +49,8 @@ type PrizePageFields = FieldsOf<typeof prizePage>;
 /** Shows the prizes for each place, and the rules of the tournament. */
 export function showPrizePage(page: PrizePageFields, record: MatchRecord): void {
   const { menus, bands, rules, rule } = page;
-  bands.setAdapterV2(prizeBands(record), (node, _index, band) => showBand(node, band));
+  bands.show('prizes', prizeBands(record), showBand);
+  bands.scrollView!.scrollToTop();
   rule.text = getDes(record);
   transformOf(rules.content!).height = transformOf(rule.node).height + 20;
   rules.scrollToTop();

@@ -88,7 +88,8 @@ export class endgameLevelPanel extends formOf(layout) {
     // levels, a note is shown instead of the lanterns.
     const lanternCount = levelCount > 0 ? levelCount + 1 : 0;
     const positions = Array.from({ length: lanternCount }, (_, position) => position);
-    this.ScrollView.setAdapterV2(positions, (cell, position) => this.showLantern(cell, position, levelCount));
+    // A path with another number of levels starts at its beginning again, because a short one was centered.
+    this.ScrollView.show(levelCount, positions, (cell, position) => this.showLantern(cell, position, levelCount));
     this.showSelected();
 
     this.note.active = levelCount === 0;

@@ -11,7 +11,6 @@ import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
-import { SimpleAdapter } from '../../../ui/list/AbsAdapter.ts';
 import { endgameSettingItem, showSetting } from './endgameSettingItem.ts';
 import type { endgameData } from './levels/endgameData.ts';
 import { scrollToSelected } from './scrollToSelected.ts';
@@ -50,23 +49,12 @@ const layout = dialog(
 /** Lets a streamer create, edit, clear and delete levels. */
 @window('hall_endgame://endgameSettingPannel', layout)
 export class endgameSettingPannel extends formOf(layout) {
-  private readonly settingAdapter = new SimpleAdapter<endgameData>((cell, position, record) =>
-    showSetting(cell, record, position + 1, {
-      edit: () => void showForm('endgameMJDIYPannel', record.idx, position + 1),
-      clear: () => void this.clear(record, position + 1),
-      remove: () => void this.remove(record, position + 1),
-    }),
-  );
-
   override init(node: Node): void {
     super.init(node);
-    this.ScrollView.setAdapter(this.settingAdapter);
     UIEventListener.withSharedCooldown(this.btnCreateLevel).Click(() => void this.create());
   }
 
   override reload(): void {
-    // Hide the list of levels while it loads, because an empty list shows the note that there are none.
-    this.ScrollView.node.active = false;
     void this.load().then(() => scrollToSelected(this.ScrollView));
   }
 
@@ -77,8 +65,15 @@ export class endgameSettingPannel extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const records = await hub.endgameManager.getIdArrData(hub.endgameManager.canjuIdxArr ?? []);
     if (!records || !isCurrent()) return;
-    this.ScrollView.node.active = true;
-    this.settingAdapter.setDataSet(records);
+    this.ScrollView.show('levels', records, (cell, record, position) => this.showLevel(cell, record, position + 1));
+  }
+
+  private showLevel(cell: Node, record: endgameData, number: number): void {
+    showSetting(cell, record, number, {
+      edit: () => void showForm('endgameMJDIYPannel', record.idx, number),
+      clear: () => void this.clear(record, number),
+      remove: () => void this.remove(record, number),
+    });
   }
 
   private async create(): Promise<void> {
@@ -93,7 +88,7 @@ export class endgameSettingPannel extends formOf(layout) {
     if (!isCurrent()) return;
 
     await this.load();
-    if (this.settingAdapter.getCount() >= MIN_TO_SCROLL) this.ScrollView.scrollView!.scrollToBottom(0.3);
+    if (this.ScrollView.count >= MIN_TO_SCROLL) this.ScrollView.scrollView!.scrollToBottom(0.3);
   }
 
   private async clear(record: endgameData, number: number): Promise<void> {

@@ -54,7 +54,7 @@ export class uiAdvanceGuide extends formOf(layout) {
 
   override reload(isAboutHands = true): void {
     this.title.text = isAboutHands ? '牌型教学' : '牌理教学';
-    this.contentAll.setAdapterV2(this.lessons, (node, _, { name, icon }) => {
+    this.contentAll.show('lessons', this.lessons, (node, { name, icon }) => {
       const parts = fieldsOf(node, lessonRow);
       parts.txt_name.text = name;
       void showFittedPicture(parts.icon, icon, ICON_SIZE);

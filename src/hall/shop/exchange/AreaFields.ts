@@ -122,7 +122,8 @@ export class AreaFields extends Component {
     const [, fieldHeight] = FIELD_SIZE;
     const [, pickerHeight] = PICKER_SIZE;
     picker.setPosition(fieldX, -fieldHeight / 2 - PICKER_GAP - pickerHeight / 2);
-    options.setAdapterV2([...areas], (node, _index, area) => {
+    options.clear();
+    options.show('areas', areas, (node, area) => {
       fieldsOf(node, areaRow).area.text = area.name;
       UIEventListener.Get(node).Click(() => this.choose(area));
     });

@@ -17,7 +17,6 @@ import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
 import { balancePill, setNumber } from '../../../ui/kit/elements/rewards.ts';
 import { tabList } from '../../../ui/kit/elements/tabList.ts';
-import { refillList } from '../../widgets/refillList.ts';
 import { showHelp } from '../../widgets/showHelp.ts';
 import { prizeCell, showPrize } from './prizeCell.ts';
 
@@ -93,7 +92,7 @@ export class UiDuiHuanLayer extends formOf(layout) {
     const { pageIndex, duihuanMap } = hub.duihuanManager;
     const records = [...(duihuanMap.get(pageIndex)?.values() ?? [])].sort((a, b) => a.prize_id - b.prize_id);
     this.note.showState(this.requestState, records.length);
-    refillList(this.prizes, `${pageIndex}`, records, (cell, record) => {
+    this.prizes.show(pageIndex, records, (cell, record) => {
       const award = D.awardList[record.prize_id]!;
       showPrize(cell, award, record, () => openPrize(record.prize_id));
     });

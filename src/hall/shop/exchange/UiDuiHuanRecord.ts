@@ -71,7 +71,7 @@ export class UiDuiHuanRecord extends formOf(layout) {
   private showRecords(requestState: RequestState, records: PastExchange[]): void {
     const knownRecords = records.filter(({ prize_id }) => D.awardList[prize_id]);
     this.note.showState(requestState, knownRecords.length);
-    this.records.setAdapterV2(knownRecords, (node, _index, record) =>
+    this.records.show('exchanges', knownRecords, (node, record) =>
       showRecord(node, record, D.awardList[record.prize_id]!),
     );
   }

@@ -23,7 +23,6 @@ import { screen } from '../../../ui/kit/elements/basic.ts';
 import { setNumber } from '../../../ui/kit/elements/rewards.ts';
 import { type Element, fieldsOf } from '../../../ui/kit/layout.ts';
 import { showItemTip } from '../../widgets/itemTip.ts';
-import { refillList } from '../../widgets/refillList.ts';
 import { showFittedPicture } from '../../widgets/showFittedPicture.ts';
 import { awardsOf } from '../exchange/awards.ts';
 import { dressIconOf, largeIconOf } from './dressPrize.ts';
@@ -197,7 +196,7 @@ abstract class SummonForm extends formOf(baseLayout) {
       this.specialOwned.active = this.owned.has(bestPrize);
     }
 
-    refillList(this.prizes, `${this.row?.Callid}`, otherPrizes, (node, dress) => {
+    this.prizes.show(this.row?.Callid ?? 0, otherPrizes, (node, dress) => {
       const { icon, prizeName, owned } = fieldsOf(node, prizeTile);
       void showFittedPicture(icon, dressIconOf(dress), [104, 70]);
       prizeName.text = dressNameOf(dress);

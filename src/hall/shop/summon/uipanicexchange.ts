@@ -122,7 +122,7 @@ export class uipanicexchange extends formOf(layout) {
     this.special.active = !!special;
     if (special) this.showSpecial(special);
 
-    this.prizes.setAdapterV2(others, (cell, _, entry) => {
+    this.prizes.show('prizes', others, (cell, entry) => {
       showEntry(cell, entry);
       UIEventListener.Get(cell).Click(() => this.choose(entry));
     });

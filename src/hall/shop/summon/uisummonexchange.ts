@@ -94,7 +94,7 @@ export class uisummonexchange extends formOf(layout) {
     this.entries = sortEntries(entriesOf(this.awards));
     if (!this.selectedEntry) this.chosen = this.entries[0]?.award.prize_id ?? 0;
 
-    this.prizes.setAdapterV2(this.entries, (cell, _index, entry) => {
+    this.prizes.show('prizes', this.entries, (cell, entry) => {
       showEntry(cell, entry, { isChosen: entry.award.prize_id === this.chosen });
       UIEventListener.forQuickTaps(cell).Click(() => this.choose(entry));
     });

@@ -44,7 +44,7 @@ export class uisummonpreview extends formOf(layout) {
     this.row = row;
     this.leftTime.text = periodText(row);
 
-    this.prizes.setAdapterV2(row.preview_reward, (cell, _index, dressId) => {
+    this.prizes.show('prizes', row.preview_reward, (cell, dressId) => {
       showCell(cell, {
         name: dressNameOf(dressId),
         icon: dressIconOf(dressId),

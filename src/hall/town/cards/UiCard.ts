@@ -18,7 +18,6 @@ import { list } from '../../../ui/kit/elements/lists.ts';
 import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { slideIn } from '../../main/edges.ts';
-import { refillList } from '../../widgets/refillList.ts';
 import { TownItemID } from '../rules/kinds.ts';
 import { townService } from '../service/townService.ts';
 import { blockTouchesWhile } from '../shared/hold.ts';
@@ -104,7 +103,7 @@ export class UiCard extends formOf(layout) {
 
     // Remove the cards of the medal that was shown before.
     hub.townBaseManager.cardLst = [];
-    this.cardList.setAdapterV2([], () => {});
+    this.cardList.clear();
 
     slideIn([
       { group: this.titleBg, fromY: 200 },
@@ -160,7 +159,7 @@ export class UiCard extends formOf(layout) {
   private setCardList(): void {
     const rows = D.medal[this.medalid]!.cards.flatMap((id) => D.card[id] ?? []);
     this.cardList.node.x = Math.max(0, (LIST_WIDTH - widthOfCards(rows.length)) / 2);
-    refillList(this.cardList, '', rows, (cell, row) => {
+    this.cardList.show('cards', rows, (cell, row) => {
       showCard(cell, row, cardOf(row));
       UIEventListener.Get(cell).Click(() => void this.onCardTap(cell, row));
     });

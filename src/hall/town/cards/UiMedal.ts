@@ -21,7 +21,6 @@ import { dot } from '../../../ui/kit/elements/rewards.ts';
 import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { bubble, darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
-import { refillList } from '../../widgets/refillList.ts';
 import { showRewards } from '../../widgets/rewardCells.ts';
 import { showHelp } from '../../widgets/showHelp.ts';
 import { GuideStep } from '../guide/TownGuideConfig.ts';
@@ -119,7 +118,7 @@ export class UiMedal extends formOf(layout) {
     this.note.showState('loaded', true);
 
     const { city_grade: street } = hub.townBaseManager.getLocalTownData(globalData.myUid);
-    refillList(this.medalList, '', rowsOf(D.medal), (cell, row) => {
+    this.medalList.show('medals', rowsOf(D.medal), (cell, row) => {
       showMedal(cell, row, medalOf(row), street);
 
       const rewardButton = fieldsOf(cell, medalItem).btn_reward;

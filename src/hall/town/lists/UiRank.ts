@@ -62,31 +62,24 @@ export class UiRank extends formOf(layout) {
   }
 
   override renew(): void {
-    void this.load(this.pages.current, { scrollsToTop: false });
+    void this.toggle_changed(this.pages.current);
   }
 
-  private toggle_changed(rankBy: number): Promise<void> {
-    this.ranked.node.active = false;
-    return this.load(rankBy, { scrollsToTop: true });
-  }
-
-  /** Shows the ranking from its top, or keeps the scroll position if it is only loaded again. */
-  private async load(rankBy: number, { scrollsToTop }: { scrollsToTop: boolean }): Promise<void> {
-    const shownCount = this.ranked.node.active ? this.ranked.count : 0;
-    this.note.showState('loading', shownCount);
+  private async toggle_changed(rankBy: number): Promise<void> {
+    this.ranked.expectContent(rankBy);
+    this.note.showState('loading', this.ranked.count);
 
     const isCurrent = this.trackOpening('ranking');
     const response = successOrShowRefusal(await townService.getTownRankListData(rankBy));
     if (!isCurrent()) return;
 
     if (!response) {
-      this.note.showState('failed', shownCount);
+      this.note.showState('failed', this.ranked.count);
       return;
     }
 
     const { list: towns } = response;
     this.note.showState('loaded', towns.length);
-    this.ranked.node.active = towns.length > 0;
 
     const isFirstTime = towns.length > 0 && !this.shownRankings.has(rankBy);
     if (isFirstTime) {
@@ -95,26 +88,22 @@ export class UiRank extends formOf(layout) {
       if (!isCurrent()) return;
     }
 
-    // There is only a position to keep if this ranking was visible. After a failed request, the list is still scrolled
-    // as the previous ranking was.
-    const keepsPosition = !scrollsToTop && shownCount > 0;
-    this.showRows(towns, rankBy, { scrollsToTop: !keepsPosition });
+    this.showRows(towns, rankBy);
   }
 
   /** Adds a row in each frame, as long as `isCurrent` returns true. */
   private async showRowsOneByOne(towns: TownRanked[], rankBy: number, isCurrent: () => boolean): Promise<void> {
     for (let rowCount = 1; rowCount <= towns.length && isCurrent(); rowCount++) {
-      this.showRows(towns.slice(0, rowCount), rankBy, { scrollsToTop: true });
+      this.showRows(towns.slice(0, rowCount), rankBy);
       await this.wait(0);
     }
   }
 
-  private showRows(towns: TownRanked[], rankBy: number, { scrollsToTop }: { scrollsToTop: boolean }): void {
-    const showRow = (node: Node, index: number, town: TownRanked) => {
+  private showRows(towns: TownRanked[], rankBy: number): void {
+    this.ranked.show(rankBy, towns, (node, town, index) => {
       const onVisit = () => checkAccountLevel(FunctionType.town, () => this.visitTown(town.uid));
       showRankedTown(node, town, index + 1, rankBy, onVisit);
-    };
-    this.ranked.setAdapterV2(towns, showRow, scrollsToTop);
+    });
   }
 
   private visitTown(uid: number): void {

@@ -81,7 +81,7 @@ export class UiTownNotice extends slidingOf(layout) {
     const { noticeLst, isReqNotice: isLoaded } = hub.townBaseManager;
     this.note.showState(isLoaded ? 'loaded' : 'loading', noticeLst.length);
     const enterTown = (action: TownAction, uid: number) => this.enterTown(action, uid);
-    this.notices.setAdapterV2(noticeLst, (node, _index, notice) => showNotice(node, notice, enterTown));
+    this.notices.show('notices', noticeLst, (node, notice) => showNotice(node, notice, enterTown));
   }
 
   private enterTown(action: TownAction, uid: number): void {

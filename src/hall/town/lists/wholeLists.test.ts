@@ -185,7 +185,7 @@ test('a ranking of towns without players shows a message instead of the list', a
     .mockResolvedValueOnce({ ret: 1, list: [] });
 
   const form = (await openForm('UiRank'))!;
-  const visibleState = () => [form.ranked.node.active, form.note.node.child('empty')!.active];
+  const visibleState = () => [form.ranked.count > 0, form.note.node.child('empty')!.active];
 
   expect(visibleState()).toEqual([true, false]);
   form.pages.toggles[1]!.isChecked = true;

@@ -90,13 +90,12 @@ export class uiFriendList extends Component {
 
   /** Loads and shows one of the lists. `isSelfTown` is true if the list is next to the player's own town. */
   async setFriendList(page: FriendPage, isSelfTown: boolean, onShown?: () => void): Promise<void> {
-    const isOtherList = page !== this.friendType;
     this.friendType = page;
     this.isSelfTown = isSelfTown;
     this.arrangeTabs(page);
 
     const { note, targetView } = this.parts;
-    if (isOtherList) targetView.setAdapterV2([], () => {});
+    targetView.expectContent(page);
     note.showState('loading', targetView.count);
 
     // If the player changes lists quickly, only the response for the latest one is shown.
@@ -105,7 +104,7 @@ export class uiFriendList extends Component {
     if (!isCurrent()) return;
 
     note.showState(friends ? 'loaded' : 'failed', friends?.length ?? 0);
-    targetView.setAdapterV2(friends ?? [], (node, _index, friend) => this.setData(node, friend), false);
+    targetView.show(page, friends ?? [], (node, friend) => this.setData(node, friend));
     onShown?.();
   }
 

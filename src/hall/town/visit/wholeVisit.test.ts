@@ -369,7 +369,7 @@ test('a raid in the view of a single street shuffles the boxes once, and then se
 
 test('if the player quickly switches between the lists of other players, each disappears at once, and the list selected last is shown', async () => {
   const list = form.targetNode;
-  const names = () => list.node.componentsBelow(ListView)[0]!.adapter!.getCount();
+  const names = () => list.node.componentsBelow(ListView)[0]!.count;
 
   expect([list.friendType, names()]).toEqual([0, 8]);
   void list.setFriendList(1, false);

@@ -182,10 +182,7 @@ export class c10ttlClimbingTowerMain extends formOf(layout) {
 
   private showRanking({ rank = [], current_layers_users: others = [] }: HallReply<'getTowerFloor'>): void {
     this.nobody.node.active = !rank.length;
-
-    // Keep the scroll position if the list is only being reloaded.
-    const scrollsToTop = !this.climbers.count;
-    this.climbers.setAdapterV2(rank, showClimber, scrollsToTop);
+    this.climbers.show('players', rank, showClimber);
     this.sameFloor.active = others.length > 0;
     repeat(this.neighbours, neighbourPortrait, others.slice(0, MAX_NEIGHBOURS), (node, uid) => {
       void showPlayer(uid, { head: node.component(Sprite)! });
@@ -193,7 +190,7 @@ export class c10ttlClimbingTowerMain extends formOf(layout) {
   }
 }
 
-function showClimber(node: Node, index: number, { uid, layers }: { uid: number; layers: number }): void {
+function showClimber(node: Node, { uid, layers }: { uid: number; layers: number }, index: number): void {
   const { place, head, frame, name, floor } = fieldsOf(node, climberRow);
   place.text = `${index + 1}`;
   floor.text = `第${layers}层`;

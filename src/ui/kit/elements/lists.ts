@@ -56,7 +56,7 @@ interface ListOptions extends ScrollOptions {
   empty?: string;
 }
 
-/** A long list or grid of equal cells. Its data are set with `setAdapterV2`. */
+/** A long list or grid of equal cells. Its data are set with `ListView.show`. */
 export function list(options: ListOptions): Element<'ListView' | 'ScrollView' | 'UITransform'> {
   const { item, column = 1, gap = 10, margin: [left, top, right, bottom] = [0, 0, 0, 0], empty } = options;
   return element<'ListView' | 'ScrollView'>(options, (node) => {

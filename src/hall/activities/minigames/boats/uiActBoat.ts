@@ -264,13 +264,7 @@ class Race extends miniGameFormOf(dayLayout) {
       showRankedPlayer(node, { uid, distance, place, rewardId });
     };
 
-    // The list keeps its scroll position when it is drawn again, such as after a claim.
-    const isFirstDraw = !this.ranks.count;
-    this.ranks.setAdapterV2(
-      top_10,
-      (node, index, racer) => showRow(node, racer.uid, racer.dis ?? 0, index + 1),
-      isFirstDraw,
-    );
+    this.ranks.show('players', top_10, (node, racer, index) => showRow(node, racer.uid, racer.dis ?? 0, index + 1));
 
     // The player's own row below the list. `rank` is -1 for a player without a rank.
     const ownPlace = rank + 1;

@@ -139,7 +139,7 @@ class CollectionPage extends activityFormOf(page) {
       goTo: (link: number) => this.goTo(link),
     };
 
-    this.tasks.setAdapterV2(sortTasks(taskGroup.task_list) as CollectionTask[], (node, _, task) => {
+    this.tasks.show(this.curTableIdx, sortTasks(taskGroup.task_list) as CollectionTask[], (node, task) => {
       showTask(node, task, actions);
       showDate(node, task);
       showIcon(node, task.url);

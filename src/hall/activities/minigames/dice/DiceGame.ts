@@ -111,7 +111,7 @@ class DiceGame extends MiniGame {
 
   protected showTasks(view: ListView, tasks: readonly GradedTask[] = []): void {
     const actions = { claim: (task: GradedTask) => void this.claimTask(task), goTo: (link: number) => this.goTo(link) };
-    view.setAdapterV2(sortTasks(tasks), (node, _, task) => showTask(node, toShownTask(task), actions), false);
+    view.show('tasks', sortTasks(tasks), (node, task) => showTask(node, toShownTask(task), actions));
   }
 
   private async claimTask(task: GradedTask): Promise<void> {

@@ -132,7 +132,7 @@ export class uiActDigReward extends miniGameFormOf(layout) {
   /** Lists the grand prizes of all layers, scrolled to that of the current one. */
   private drawGifts(data: DigData): void {
     const { level, big_gifts } = data;
-    this.gifts.setAdapterV2(big_gifts, (node, _, layerGift) => showGift(node, layerGift, isGiftWon(data, layerGift)));
+    this.gifts.show('gifts', big_gifts, (node, gift) => showGift(node, gift, isGiftWon(data, gift)));
 
     const giftRow = Math.floor((level - 1) / GIFT_COLUMNS);
     this.gifts.scrollView!.scrollTo({ y: giftRow * GIFT_ROW_PITCH });

@@ -281,7 +281,7 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
 
     const unit = total_rewardtype === TotalKind.DAYS ? '天数' : '次数';
     this.total_count.text = withCount(`当前抽奖${unit} `, total_count);
-    this.steps.setAdapterV2(total_reward, (node, _, { id, times }) => {
+    this.steps.show('rewards', total_reward, (node, { id, times }) => {
       const requirement = withCount(`累积抽奖${unit} `, times);
       showStep(node, id, requirement, stepState(times, data));
       UIEventListener.Get(node).Click(() => void this.claimStep(times));

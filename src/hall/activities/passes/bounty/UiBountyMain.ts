@@ -115,8 +115,6 @@ export class UiBountyMain extends formOf(layout) {
   }
 
   override reload({ tabIndex = Tab.LEVELS, subIndex = 1, fromUiName }: OpenOptions = {}): void {
-    // The list still contains the tasks that it showed when the window closed.
-    if (subIndex !== hub.bountyManager.currSubIndex) this.clearTasks();
     hub.bountyManager.currSubIndex = subIndex;
 
     if (fromUiName) {
@@ -138,7 +136,6 @@ export class UiBountyMain extends formOf(layout) {
   @listen_method(EventName.on_account_change)
   on_account_change(): void {
     this.actions.active = this.track.node.active = false;
-    this.clearTasks();
   }
 
   // ---- the header
@@ -240,33 +237,26 @@ export class UiBountyMain extends formOf(layout) {
   /** Switches to another group of tasks, counted from 1. */
   private switchTaskGroup(group: number): void {
     hub.bountyManager.currSubIndex = group;
-    this.clearTasks();
     void this.loadTasks(MAX_AGE);
-  }
-
-  private clearTasks(): void {
-    this.list.scrollView!.scrollToTop();
-    this.showTasks([]);
-    this.retErrNode.showState('loading', 0);
   }
 
   private async loadTasks(maxAge: number): Promise<void> {
     const isCurrent = this.trackOpening();
     const requestedGroup = hub.bountyManager.currSubIndex;
+    this.list.expectContent(requestedGroup);
+    this.retErrNode.showState('loading', this.list.count);
+
     const reply = await hub.bountyManager.getTaskStates(maxAge);
     const isOtherGroupShown = requestedGroup !== hub.bountyManager.currSubIndex;
     if (!isCurrent() || isOtherGroupShown) return;
 
     if (reply) {
       this.btn_getall.active = true;
-      this.showTasks(listedTasks(reply.task_list, D.taskList));
+      const tasks = listedTasks(reply.task_list, D.taskList);
+      this.list.show(requestedGroup, tasks, (node, task) => this.showTaskRow(node, task));
     }
 
     this.retErrNode.showState(reply ? 'loaded' : 'failed', this.list.count);
-  }
-
-  private showTasks(tasks: ListedTask[]): void {
-    this.list.setAdapterV2(tasks, (node, _, task) => this.showTaskRow(node, task), false);
   }
 
   private showTaskRow(node: Node, task: ListedTask): void {

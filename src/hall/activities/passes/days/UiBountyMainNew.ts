@@ -122,7 +122,7 @@ export class UiBountyMainNew extends activityFormOf(page) {
   private drawDays(data: DayPassData): void {
     const days = data.gift_bag_list;
     const earlierDays = days.slice(0, -1);
-    this.scrollView.setAdapterV2(earlierDays, (cell, index, bags) => this.drawDay(cell, index + 1, bags), false);
+    this.scrollView.show('days', earlierDays, (cell, bags, index) => this.drawDay(cell, index + 1, bags));
 
     // A list with the last day, or an empty one if there are no days.
     const lastDay = days.slice(-1);

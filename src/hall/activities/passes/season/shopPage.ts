@@ -45,7 +45,7 @@ export class ShopPage {
     const isCurrent = trackLatest(goods);
     const reply = await hub.shopService.getShopList({ shop_id: ShopType.QSLItem });
     if (!reply || !isCurrent()) return;
-    goods.setAdapterV2(reply.goods_list, (cell, _, entry) => this.showGoods(cell, entry), false);
+    goods.show('goods', reply.goods_list, (cell, entry) => this.showGoods(cell, entry));
   }
 
   private get coins(): number {

@@ -89,7 +89,7 @@ export class TaskPage {
 
     const tasks = sortTasks(taskLists[selectedTab] ?? []);
     if (tasks.length) retErrNode.showState('loaded', tasks.length);
-    list.setAdapterV2(tasks, (node, _, task) => this.showRow(node, task), false);
+    list.show(selectedTab, tasks, (node, task) => this.showRow(node, task));
 
     btn_buycard.active = !qslManager.isBuy;
     btn_getall.active = !qslManager.isGetAllTaskReward();
@@ -135,7 +135,6 @@ export class TaskPage {
     if (group === hub.qslManager.currSubIndex) return;
 
     hub.qslManager.currSubIndex = group;
-    this.form.list.scrollView!.scrollToTop();
     this.draw();
     void this.refresh();
 

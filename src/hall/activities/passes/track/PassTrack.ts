@@ -121,7 +121,7 @@ export class PassTrack extends Component {
 
     // With `endsBeside`, the last level appears to the right of the row instead of in it.
     const levelsInRow = this.endsBeside ? view.levels.slice(0, -1) : [...view.levels];
-    levels.setAdapterV2(levelsInRow, (node, _, level) => showLevel(node, level, view), false);
+    levels.show('levels', levelsInRow, (node, level) => showLevel(node, level, view));
 
     if (view.progressToNextLevel !== undefined) {
       this.showBar(levelsInRow.length, view.playerLevel, view.progressToNextLevel);

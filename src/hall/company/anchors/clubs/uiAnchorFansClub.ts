@@ -73,8 +73,7 @@ export class uiAnchorFansClub extends formOf(layout) {
   }
 
   override reload(clubs: Club[] = []): void {
-    this.clubs = clubs;
-    this.view.setAdapterV2(clubs, (node, _, club) => this.showClub(node, club));
+    this.showClubs(clubs);
   }
 
   /** The notification about joining may get lost if the connection drops, so the clubs are fetched again. */
@@ -86,8 +85,12 @@ export class uiAnchorFansClub extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const reply = successOrNull(await hub.fansClubHelper.getFansClubList());
     if (!reply || !isCurrent()) return;
-    this.clubs = reply.fanclub_list;
-    this.view.adapter!.setDataSet(this.clubs);
+    this.showClubs(reply.fanclub_list);
+  }
+
+  private showClubs(clubs: Club[]): void {
+    this.clubs = clubs;
+    this.view.show('clubs', clubs, (node, club) => this.showClub(node, club));
   }
 
   /** Handles the notification that the player has joined a club. */
@@ -101,7 +104,7 @@ export class uiAnchorFansClub extends formOf(layout) {
     club.begin_time = card.begin_time;
     club.end_time = card.end_time;
     club.type = card.type;
-    this.view.adapter!.setDataSet(this.clubs);
+    this.view.notifyUpdate();
 
     hub.UiToast.showToast('加入粉丝团成功');
     void this.openClub(club);

@@ -68,7 +68,7 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
     this.about.scrollTo({ y: 0 });
 
     // The hands that the streamer has shared
-    this.view.setAdapterV2(sharedWins, (node, _, trend) => showTrend(node, trend, () => void this.toggleLike(trend)));
+    this.view.show('hands', sharedWins, (node, trend) => showTrend(node, trend, () => void this.toggleLike(trend)));
     this.nothing.active = !sharedWins.length;
 
     // The club's card

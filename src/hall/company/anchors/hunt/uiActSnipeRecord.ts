@@ -45,7 +45,7 @@ export class uiActSnipeRecord extends formOf(layout) {
   }
 
   override reload({ record = [] }: HuntTarget): void {
-    this.view.setAdapterV2(record, (node, _, hunt) => showHunt(node, hunt));
+    this.view.show('hunts', record, showHunt);
   }
 }
 

@@ -78,7 +78,7 @@ export class uiActSnipeZB extends activityFormOf(page) {
     this.left.text = total_tm
       ? `今日还可狙击<color=${INK.warning}>${left_tm}</color>/${total_tm}次`
       : '今日狙击次数不限';
-    this.view.setAdapterV2(sortTargets(list), (node, _, target) => showTarget(node, target, { left_tm, total_tm }));
+    this.view.show('streamers', sortTargets(list), (node, target) => showTarget(node, target, { left_tm, total_tm }));
   }
 
   private updatePage(): void {

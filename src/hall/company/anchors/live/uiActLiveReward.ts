@@ -84,7 +84,7 @@ export class uiActLiveReward extends activityFormOf(page) {
     this.des.text = des;
     this.day_ju.text = `今日直播局数：${day_ju}`;
     this.day_time.text = liveTimeWords(day_time);
-    this.task_view.setAdapterV2(sortTasks(task_list), (node, _, task) => this.showLiveTask(node, task));
+    this.task_view.show('tasks', sortTasks(task_list), (node, task) => this.showLiveTask(node, task));
 
     // Updates the red dot, because a stream that has just ended may have unlocked rewards. A task has several grades,
     // each with a reward of its own.

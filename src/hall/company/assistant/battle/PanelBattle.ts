@@ -195,7 +195,7 @@ export class PanelBattle extends risingPanelOf(panelLayout) {
     // The reply also contains hands of earlier dispatches.
     const games = reply.assistant_record.filter(({ start_time }) => start_time >= startTime);
     this.record_Scrollview.node.active = true;
-    this.record_Scrollview.setAdapterV2(sortGames(games), (node, _, game) => showGame(node, game));
+    this.record_Scrollview.show(assistant_id, sortGames(games), showGame);
   }
 
   // ---- buttons

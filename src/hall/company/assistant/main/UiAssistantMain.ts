@@ -227,7 +227,7 @@ export class UiAssistantMain extends formOf(layout) {
   }
 
   private drawList(): void {
-    this.list.setAdapterV2(this.assistants, (node, _, entry) => {
+    this.list.show('assistants', this.assistants, (node, entry) => {
       showCell(node, entry, entry.assistant_id === this.chosenKind);
       UIEventListener.Get(node).Click(() => this.choose(entry.assistant_id));
     });

@@ -36,7 +36,7 @@ export class UiAssistantRecord extends formOf(layout) {
 
   override reload({ assistant_id }: { assistant_id: number }): void {
     this.obj_empty.active = false;
-    this.scrollView.setAdapterV2([], () => {});
+    this.scrollView.expectContent(assistant_id);
     void this.loadRecords(assistant_id);
   }
 
@@ -60,6 +60,6 @@ export class UiAssistantRecord extends formOf(layout) {
 
     const entries = withHeadings(sortGames(records.assistant_record, firstAssistant));
     this.obj_empty.active = !entries.length;
-    this.scrollView.setAdapterV2(entries, (node, _, entry) => showEntry(node, entry, starsByKind));
+    this.scrollView.show(firstAssistant, entries, (node, entry) => showEntry(node, entry, starsByKind));
   }
 }

@@ -10,7 +10,6 @@ import { list, scroll } from '../../../../ui/kit/elements/lists.ts';
 import { dot } from '../../../../ui/kit/elements/rewards.ts';
 import { buildNode, fieldsOf } from '../../../../ui/kit/layout.ts';
 import { purse } from '../../../widgets/purse.ts';
-import { refillList } from '../../../widgets/refillList.ts';
 import { dressCell, showDress } from './dressCell.ts';
 import type { MenuPage } from './MenuPage.ts';
 import { isSameWearable, type Shelf, shelvesOf, type Wearable } from './shelves.ts';
@@ -107,7 +106,7 @@ export class DressPage implements MenuPage {
     // A skin moves up when it is bought or equipped. The list then starts at its top again, so that the skin stays
     // visible.
     const order = wearables.map(({ dressId }) => dressId).join();
-    refillList(this.parts.dresses, `${this.menu}/${shelf?.id}/${order}`, wearables, (node, wearable) => {
+    this.parts.dresses.show(`${this.menu}/${shelf?.id}/${order}`, wearables, (node, wearable) => {
       showDress(node, wearable, isSameWearable(wearable, this.chosen));
       UIEventListener.forQuickTaps(node).Click(() => this.choose(wearable));
     });

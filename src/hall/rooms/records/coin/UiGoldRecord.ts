@@ -48,8 +48,8 @@ export class UiGoldRecord extends formOf(layout) {
     this.uid = target?.target_user_id ?? globalData.myUid;
     // Hidden at a table, because a quick start would take the player away from it.
     this.btn_fast.active = hub.scenceManager.isInHall();
-    this.scrollView.setAdapterV2([], () => {});
-    this.note.showState('loading', 0);
+    this.scrollView.expectContent(this.uid);
+    this.note.showState('loading', this.scrollView.count);
     void this.showRecords();
   }
 
@@ -65,7 +65,7 @@ export class UiGoldRecord extends formOf(layout) {
 
     const records = filterKnownRooms(response.game_record_list);
     this.note.showState('loaded', records.length);
-    this.scrollView.setAdapterV2(records, (node, _index, record) => showRecord(node, record));
+    this.scrollView.show(this.uid, records, showRecord);
   }
 
   override onPlayHideEnd(): void {

@@ -80,8 +80,7 @@ export class c10ttlDanRank extends formOf(layout) {
 
   override reload(): void {
     this.own.active = false;
-    this.note.showState('loading', 0);
-    this.list([]);
+    this.note.showState('loading', this.view.count);
     void this.showSeason();
     void this.load();
   }
@@ -116,14 +115,10 @@ export class c10ttlDanRank extends formOf(layout) {
   }
 
   private list(entries: TenRanked[]): void {
-    const fillRow = (node: Node, _: number, entry: TenRanked) => {
+    this.view.show('players', entries, (node, entry) => {
       highlightFirst(node, entry.rank);
       showEntry(node, entry);
-    };
-
-    // Keep the scroll position if the list is only being reloaded.
-    const scrollsToTop = !this.view.count;
-    this.view.setAdapterV2(entries, fillRow, scrollsToTop);
+    });
   }
 }
 

@@ -106,7 +106,7 @@ export class c10ttlShop extends formOf(layout) {
 
     const pairs = pairGoods(response.goods_list).filter(([{ goods_id }]) => itemOf(goods_id));
     this.note.showState('loaded', pairs.length);
-    this.view.setAdapterV2(pairs, (node, _, pair) => this.fill(node, pair), false);
+    this.view.show('goods', pairs, (node, pair) => this.fill(node, pair));
   }
 
   private fill(node: Node, [forDiamonds, forAdvert]: [ShopEntry, ShopEntry]): void {

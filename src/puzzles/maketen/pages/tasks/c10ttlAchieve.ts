@@ -76,7 +76,7 @@ export class c10ttlAchieve extends formOf(layout) {
 
     const achievements = listedTasks(response.task_list, D.taskList);
     this.note.showState('loaded', achievements.length);
-    this.view.setAdapterV2(firstOfKind(achievements), (node, _, task) =>
+    this.view.show('achievements', firstOfKind(achievements), (node, task) =>
       showTenTask(node, task, { claim: () => void this.claim(task.id), goTo: () => this.hide() }),
     );
   }

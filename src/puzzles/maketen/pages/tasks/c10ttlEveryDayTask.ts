@@ -85,8 +85,9 @@ export class c10ttlEveryDayTask extends formOf(taskPage) {
   override reload(type: keyof typeof PERIODS): void {
     this.type = type;
     this.note.text = PERIODS[type].note;
-    this.draw([]);
-    this.none.showState('loading', 0);
+    this.showChest(0, []);
+    this.view.expectContent(type);
+    this.none.showState('loading', this.view.count);
     void this.refreshTaskData();
   }
 
@@ -116,7 +117,7 @@ export class c10ttlEveryDayTask extends formOf(taskPage) {
   }
 
   private draw(tasks: ListedTask[], points = 0, chests: readonly Chest[] = []): void {
-    this.view.setAdapterV2(tasks, (node, _, task) =>
+    this.view.show(this.type, tasks, (node, task) =>
       showTenTask(node, task, {
         claim: () => void this.claim(async () => !!(await taskService.getTaskReward({ task_id: task.id }))),
         goTo: () => eventMananger.sendEvent(EventName.on_hide_c10ttl_task_center),
