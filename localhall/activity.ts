@@ -1,6 +1,8 @@
+import type { ActiveType } from '../src/core/constants/ActiveType.ts';
 import type { ActMainTagType } from '../src/core/constants/activityKinds.ts';
 import type { SCENE_TYPE } from '../src/core/constants/SCENE_TYPE.ts';
 import type { RequestFields } from '../src/core/wire/hallMessages.ts';
+import type { ActivityData } from '../src/services/activity/activityTypes.ts';
 import type { Desk } from './Desk.ts';
 import type { HallServer } from './HallServer.ts';
 import type { Answer } from './handler.ts';
@@ -21,8 +23,7 @@ export interface LocalActivity {
    * come first.
    */
   act_id: number;
-  /** One of `ActiveType`. */
-  act_type: number;
+  act_type: ActiveType;
   act_name: string;
   /** Ribbon on the activity's tab, from 1 to 4. */
   act_corner?: number;
@@ -51,9 +52,9 @@ export interface DataCall {
 }
 
 /** The behavior of one type of activity. The rules that players can read are in the text `act_<type>`. */
-export interface ActivityKind {
+export interface ActivityKind<Data extends object = object> {
   /** What the activity's window and buttons show; the client gets it as `act_data`. */
-  data(player: Player, activity: LocalActivity, call: DataCall): object;
+  data(player: Player, activity: LocalActivity, call: DataCall): Data;
   /** The number of rewards that can be claimed now. */
   claimable?(player: Player, activity: LocalActivity): number;
   /** Whether the activity has nothing more for the player, at least for now. It then no longer opens automatically. */
@@ -83,4 +84,6 @@ export interface ActivityKind {
  * The behavior of activities, by type. Each file in `activities/` exports its part of it as `kinds`, and the activities
  * that currently run as `activities`.
  */
-export type ActivityKinds = Record<number, ActivityKind>;
+export type ActivityKinds = {
+  [Type in ActiveType]?: ActivityKind<Type extends keyof ActivityData ? ActivityData[Type] : object>;
+};

@@ -1,5 +1,7 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
+import type { RoomCardsData } from '../../src/hall/activities/gifts/cards/uiActDoubleCardPack.ts';
+import type { MonthCardData } from '../../src/hall/activities/gifts/cards/uiActMonthCard.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
 import { DAY, today } from '../days.ts';
@@ -79,7 +81,7 @@ const purchaseError = (player: Player, { goods_id }: { goods_id: number }) =>
 
 export const kinds: ActivityKinds = {
   [ActTypeMonthCard]: {
-    data: (player, { act_id }) => {
+    data: (player, { act_id }): MonthCardData | RoomCardsData => {
       if (act_id !== ROOM_CARDS)
         return { double_cards: [cardFields(player, WEEK_CARD), cardFields(player, MONTH_CARD, CardType.MONTHLY)] };
 

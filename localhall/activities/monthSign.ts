@@ -1,6 +1,6 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
-import { DayState, MakeUp, Multiplier, StepState } from '../../src/hall/activities/signIn/monthDays.ts';
+import { DayState, MakeUp, type MonthData, Multiplier, StepState } from '../../src/hall/activities/signIn/monthDays.ts';
 import { RecordType } from '../../src/hall/activities/signIn/sevenDays.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import type { HallServer } from '../HallServer.ts';
@@ -109,7 +109,7 @@ export const activities: LocalActivity[] = [
 
 export const kinds: ActivityKinds = {
   [act_type]: {
-    data: (player) => {
+    data: (player): MonthData => {
       const month = monthOf(player);
       const now = currentDate();
       const lastDay = new Date(now.getFullYear(), now.getMonth() + 1, 0).getDate();

@@ -38,6 +38,13 @@ export interface ActBtnData {
   act_subType?: number;
 }
 
+/**
+ * Maps each type of activity (`ActiveType`) to the data that the server sends for it as `act_data`. The entries are in
+ * `src/hall/activities/activityData.ts`. The compiler checks them in the activity's window and in the local hall.
+ */
+// biome-ignore lint/suspicious/noEmptyInterface: filled by declaration merging
+export interface ActivityData {}
+
 /** Members that the window of an activity has in addition to those of every window. */
 export interface ActivityWindow {
   /** Whether the player has bought or claimed something since the window opened. */

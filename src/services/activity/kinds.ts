@@ -2,19 +2,22 @@ import { ActiveType } from '../../core/constants/ActiveType.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { serverTime } from '../../core/tools/serverTime.ts';
 import { formatDate } from '../../core/tools/times.ts';
-import type { WindowName } from '../../ui/forms/Forms.ts';
+import type { WindowName, WindowsOf } from '../../ui/forms/Forms.ts';
+import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
+import type { ActivityData } from './activityTypes.ts';
 import { SEASON_PASS } from './passNames.ts';
 
-/** The data of an activity from the server, parsed from `act_data`. Its fields depend on the type. */
-type Data = any;
 /** Creates fields for a request about an activity. */
 type Fields = () => Record<string, string>;
+/** Names of the windows that can show an activity with this data. */
+type WindowFor<Data> = WindowsOf<UiFrmBase & { currDetailData?: Data }>;
 
 /**
  * What the client knows about a type of activity. To add a type, add a row here and its button in `ActBtnEntrance`. If
  * another window shows the activity as a page, also add the page to `ActMainUiConfig` or one of the tables next to it.
+ * `Data` is the activity's own data. The functions get it as the server has sent it, which may leave out fields.
  */
-export interface ActivityKind {
+export interface ActivityKind<Data = any> {
   /** The text of the button that opens the activity, and the button's drawing from `art/`. */
   name: string;
   icon: string;
@@ -22,7 +25,7 @@ export interface ActivityKind {
    * The name of the activity's window, or a function that chooses it. If missing, the activity has no window of its
    * own.
    */
-  window?: WindowName | ((data: Data) => WindowName | undefined);
+  window?: WindowFor<Data> | ((data: Partial<Data>) => WindowFor<Data> | undefined);
   /**
    * `detail` returns additional fields for the request that fetches the activity's details. `parms` returns fields that
    * the activity's window needs, such as the current room.
@@ -45,7 +48,7 @@ export interface ActivityKind {
    * chooses one of them.
    */
   texts?: Record<string, string>;
-  chooseVariant?: (data: Data) => string | undefined;
+  chooseVariant?: (data: Partial<Data>) => string | undefined;
   /**
    * Whether `texts` describe the hand that was just played. If so, none of them is shown until the data about this hand
    * has loaded.
@@ -57,7 +60,7 @@ export interface ActivityKind {
    */
   icons?: Record<string, string>;
   /** Returns when the activity's offer ends, as a timestamp in seconds. */
-  ends?: (data: Data) => number | undefined;
+  ends?: (data: Partial<Data>) => number | undefined;
   /** Whether the activity's button shows a countdown to the end of the offer. With `minutes`, it shows only minutes. */
   countsDown?: boolean | 'minutes';
   /**
@@ -92,14 +95,19 @@ const payBack = {
   icon: 'item-double',
   popup,
   texts: { win: '赢局返利', lose: '输局返利' },
-  chooseVariant: ({ result }: Data) => ({ 1: 'win', 2: 'lose' })[result as number],
+  chooseVariant: ({ result }: any) => ({ 1: 'win', 2: 'lose' })[result as number],
   describesHand: true,
-  ends: ({ goods_time }: Data) => goods_time,
+  ends: ({ goods_time }: any) => goods_time,
   countsDown: true,
 } as const;
 const comeBack = { name: '王者归来', icon: 'rank-7-king', popup } as const;
 
 const A = ActiveType;
+
+/** Joins each type of activity with its data, so that the functions of its row know the fields. */
+type Kinds = {
+  readonly [Type in ActiveType]?: ActivityKind<Type extends keyof ActivityData ? ActivityData[Type] : any>;
+};
 
 // biome-ignore format: a table
 export const ACTIVITY_KINDS: Readonly<Record<number, ActivityKind | undefined>> = {
@@ -220,10 +228,10 @@ export const ACTIVITY_KINDS: Readonly<Record<number, ActivityKind | undefined>> 
   [A.ActTypeMaiPai]: { name: '买牌', icon: 'game-tiles', popup, window: 'uiActMaiPaiMj' },
   [A.ActTypeChristmas]: { name: '装扮盲盒', icon: 'item-toy', popup, window: 'uiActChristmas' },
   [A.ActTypeGameRward]: { name: '对局奖励', icon: 'trophy-silver', popup, window: 'uiActGameReward' },
-};
+} satisfies Kinds;
 
 /** Returns the name of the activity's window. */
-export function windowOf(type: number, data: Data): WindowName | undefined {
+export function windowOf(type: number, data: any): WindowName | undefined {
   const window = ACTIVITY_KINDS[type]?.window;
   return typeof window === 'function' ? window(data) : window;
 }

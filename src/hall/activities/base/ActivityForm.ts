@@ -43,7 +43,10 @@ export type ClaimReply = HallReply<'claimActivityReward'>;
 export class ActivityForm extends UiFrmBase implements ActivityWindow {
   parms: ActivityParms = { act_id: 0 };
   currActiveData: ActivityDetail | null = null;
-  /** The fields that only this kind of activity has, taken from the details that the server has sent. */
+  /**
+   * The fields that only this kind of activity has, taken from the details that the server has sent. Each window
+   * declares their type.
+   */
   currDetailData: any = {};
   isGotReward = false;
   onHideCallBack: (() => void) | null = null;
@@ -143,7 +146,7 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   }
 
   /** Shows the activity's own fields (`currDetailData`) in the window. */
-  protected draw(_data: any): void {}
+  protected draw(_data: this['currDetailData']): void {}
 
   /** The content inside the window's frame. Windows that fill the screen have no frame and no such page. */
   private get page(): Node | null | undefined {
@@ -160,7 +163,7 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
    * Whether the activity's red dot stays after the window has shown these details, usually because the player can still
    * claim something for free.
    */
-  protected keepsRedDot(_data: any): boolean {
+  protected keepsRedDot(_data: this['currDetailData']): boolean {
     return true;
   }
 

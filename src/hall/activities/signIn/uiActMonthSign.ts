@@ -91,7 +91,7 @@ declare module '../../../ui/forms/Forms.ts' {
 @activityWindow('hall_signin://uiActMonthSign', { title: '每月签到', hostedAt: 'ui_act://uiActMonthSign' }, page)
 export class uiActMonthSign extends activityFormOf(page) {
   declare currDetailData: MonthData;
-  protected override readonly defaultDetails = { days: 0, r_type: MakeUp.ADVERT };
+  protected override readonly defaultDetails: Partial<MonthData> = { days: 0, r_type: MakeUp.ADVERT };
   /** The row of the calendar to which the list has scrolled last; null if the window has just opened. */
   private currentWeek: number | null = null;
   /** When the calendar was last drawn, by the server's clock. */

@@ -41,12 +41,17 @@ interface RoomCards {
   shop_id: RoomCard[];
 }
 
+export interface RoomCardsData {
+  double_cards?: RoomCards[];
+}
+
 /** Sells packs of cards that double the score of a hand. Which packs are offered depends on the level of the room. */
 @giftWindow('hall_gifts_cards://uiActDoubleCardPack', page)
 export class uiActDoubleCardPack extends giftFormOf(page) {
+  declare currDetailData: RoomCardsData;
   protected override readonly staysOpen = true;
 
-  protected override draw({ double_cards = [] }: { double_cards?: RoomCards[] }): void {
+  protected override draw({ double_cards = [] }: RoomCardsData): void {
     // If neither the requested nor the current level is known, the first packs are shown.
     const currentLevel = D.roomRule[globalData.goldSiteID]?.roomlve;
     const firstOfferedLevel = double_cards[0]?.room_id[0];

@@ -48,11 +48,17 @@ const page = giftPage(
 );
 
 interface Card {
+  /** Only packs of double cards have rooms, see `RoomCardsData`. */
+  room_id?: undefined;
   shop_id: number;
   /** `WEEKLY` for a card that lasts a week; any other value stands for a card that lasts a month. */
   type: number;
   buy: number;
   expire_time: number;
+}
+
+export interface MonthCardData {
+  double_cards?: Card[];
 }
 
 const WEEKLY = 1;
@@ -64,6 +70,7 @@ const TERM_COLORS = { week: '#1f76c0', month: '#9d543a' };
  */
 @giftWindow('hall_gifts_cards://uiActMonthCard', page)
 export class uiActMonthCard extends giftFormOf(page) {
+  declare currDetailData: MonthCardData;
   protected override readonly staysOpen = true;
   private areCardsRevealed = false;
 
@@ -77,7 +84,7 @@ export class uiActMonthCard extends giftFormOf(page) {
     super.onPlayHideEnd();
   }
 
-  protected override draw({ double_cards: cards = [] }: { double_cards?: Card[] }): void {
+  protected override draw({ double_cards: cards = [] }: MonthCardData): void {
     const now = serverTime.now() / 1000;
     const isOwned = ({ buy, expire_time }: Card) => buy === 1 && expire_time > now;
 

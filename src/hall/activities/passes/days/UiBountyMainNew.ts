@@ -83,6 +83,7 @@ const page = group(
 /** Gives a free bag of items for each day, and also a paid one once the player has unlocked the paid bags. */
 @activityWindow('hall_passes://UiBountyMainNew', { title: '七日赏金' }, page)
 export class UiBountyMainNew extends activityFormOf(page) {
+  declare currDetailData: DayPassData;
   protected override readonly changesButtons = true;
   protected override readonly givesFreeCoins = true;
   /** Whether the list has been scrolled to the day with the next reward. */

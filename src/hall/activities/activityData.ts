@@ -1,0 +1,13 @@
+import type { ActiveType as A } from '../../core/constants/ActiveType.ts';
+import type { RoomCardsData } from './gifts/cards/uiActDoubleCardPack.ts';
+import type { MonthCardData } from './gifts/cards/uiActMonthCard.ts';
+import type { DayPassData } from './passes/days/dayPass.ts';
+import type { MonthData } from './signIn/monthDays.ts';
+
+declare module '../../services/activity/activityTypes.ts' {
+  interface ActivityData {
+    [A.ActTypeMonthSign]: MonthData;
+    [A.ActTypeMonthCard]: MonthCardData | RoomCardsData;
+    [A.ActTypeBounty]: DayPassData;
+  }
+}
