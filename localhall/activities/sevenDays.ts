@@ -1,5 +1,10 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
-import { DayRewardState, PayMethod, RecordType } from '../../src/hall/activities/signIn/sevenDays.ts';
+import {
+  DayRewardState,
+  PayMethod,
+  RecordType,
+  type SevenDaysData,
+} from '../../src/hall/activities/signIn/sevenDays.ts';
 import { type ActivityKind, type ActivityKinds, GatheredScene, type LocalActivity } from '../activity.ts';
 import { today } from '../days.ts';
 import { refuse } from '../handler.ts';
@@ -62,7 +67,7 @@ const stateOf = (round: Round, recordType: number, index: number) =>
 const doubledKey = (recordType: number, index: number) => `${recordType}/${index}`;
 
 /** Additional data that only some of the seven-day sign-in activities have, by activity id. */
-const EXTRA_DATA: Record<number, object> = {
+const EXTRA_DATA: Record<number, Partial<SevenDaysData> | undefined> = {
   1073: { vip_add: 10 },
   1080: { uistyle: 2 },
   1081: { uistyle: 3 },
@@ -72,13 +77,13 @@ const EXTRA_DATA: Record<number, object> = {
 
 /** Returns the price of signing in for a missed day in this activity. */
 const costOf = (actId: number): Prop[] => {
-  const { jewel_num = 0 } = (EXTRA_DATA[actId] ?? {}) as { jewel_num?: number };
+  const { jewel_num = 0 } = EXTRA_DATA[actId] ?? {};
   return jewel_num ? [{ prop_id: DIAMONDS, prop_num: jewel_num }] : [];
 };
 
 /** The reward for a day or a step in this activity. Coins include the activity's bonus, `vip_add` percent. */
 function rewardFor(actId: number, shopId: number | undefined): Prop[] {
-  const { vip_add = 0 } = (EXTRA_DATA[actId] ?? {}) as { vip_add?: number };
+  const { vip_add = 0 } = EXTRA_DATA[actId] ?? {};
   const withBonus = ({ prop_num }: Prop) => Math.floor((prop_num * (100 + vip_add)) / 100);
   return rewardOf(shopId).map((prop) => (prop.prop_id === COINS ? { ...prop, prop_num: withBonus(prop) } : prop));
 }
@@ -86,8 +91,8 @@ function rewardFor(actId: number, shopId: number | undefined): Prop[] {
 /** The `claim_type` for doubling a reward: a reward that was already claimed is given once more. */
 const CLAIM_MULTIPLE = 2;
 
-const kind: ActivityKind = {
-  data: (player, { act_id }) => {
+const kind: ActivityKind<SevenDaysData> = {
+  data: (player, { act_id }): SevenDaysData => {
     const round = roundOf(player, act_id);
     const giftFields = (recordType: number, index: number, shop_id: number) => {
       const isDoubled = round.doubled.includes(doubledKey(recordType, index));

@@ -1,5 +1,6 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
+import type { SignData } from '../../src/hall/activities/signIn/uiActSignIn.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { today } from '../days.ts';
 import { refuse } from '../handler.ts';
@@ -28,7 +29,7 @@ export const activities: LocalActivity[] = [{ act_id: 1001, act_type, act_name: 
 
 export const kinds: ActivityKinds = {
   [act_type]: {
-    data: (player) => {
+    data: (player): SignData => {
       const { days: sign_days, last } = signInStateOf(player);
       return { sign_days, sign_today: Number(last < today()), sign_reward: REWARDS };
     },

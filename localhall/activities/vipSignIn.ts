@@ -1,4 +1,5 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import type { VipSignData } from '../../src/hall/activities/signIn/uiActVipSignin.ts';
 import { dayNumber } from '../../src/hall/activities/signIn/vipDigits.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { refuse } from '../handler.ts';
@@ -25,7 +26,7 @@ export const activities: LocalActivity[] = [{ act_id: 1133, act_type, act_name: 
 
 export const kinds: ActivityKinds = {
   [act_type]: {
-    data: (player) => ({ vip: DIGIT_LEVELS, ...lastSignInOf(player) }),
+    data: (player): VipSignData => ({ vip: DIGIT_LEVELS, ...lastSignInOf(player) }),
     claimable: (player) => Number(lastSignInOf(player).ymd !== currentDay()),
     claim: (hall, player) => {
       const last = lastSignInOf(player);

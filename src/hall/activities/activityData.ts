@@ -3,11 +3,20 @@ import type { RoomCardsData } from './gifts/cards/uiActDoubleCardPack.ts';
 import type { MonthCardData } from './gifts/cards/uiActMonthCard.ts';
 import type { DayPassData } from './passes/days/dayPass.ts';
 import type { MonthData } from './signIn/monthDays.ts';
+import type { SevenDaysData } from './signIn/sevenDays.ts';
+import type { TimeLoginData } from './signIn/timeSlots.ts';
+import type { SignData } from './signIn/uiActSignIn.ts';
+import type { VipSignData } from './signIn/uiActVipSignin.ts';
 
 declare module '../../services/activity/activityTypes.ts' {
   interface ActivityData {
     [A.ActTypeMonthSign]: MonthData;
     [A.ActTypeMonthCard]: MonthCardData | RoomCardsData;
     [A.ActTypeBounty]: DayPassData;
+    [A.ActTypeSign]: SignData;
+    [A.ActTypeVipSignin]: VipSignData;
+    [A.ActTypeSevenSignIn]: SevenDaysData;
+    [A.ActTypeSevenSignInGQ]: SevenDaysData;
+    [A.ActTypeTimeLogin]: TimeLoginData;
   }
 }

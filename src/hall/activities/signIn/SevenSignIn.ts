@@ -94,6 +94,7 @@ const STEP_MULTIPLIERS = { advert: AdSceneType.ad_14, share: { point: SharePoint
 
 /** Seven days with a reward for each, and extra rewards for signing in on many of them. */
 export abstract class SevenSignIn extends activityFormOf(sevenDaysPage) {
+  declare currDetailData: SevenDaysData;
   protected override readonly changesButtons = true;
   protected override readonly givesFreeCoins = true;
   protected abstract readonly skin: Skin;

@@ -53,7 +53,8 @@ const STATE_TEXTS: Partial<Record<SlotState, string>> = { claimed: '明日再来
 /** Rewards for being online at certain times of the day. */
 @activityWindow('hall_signin://UiActTimeLogin', { title: '限时登录' }, page)
 export class UiActTimeLogin extends activityFormOf(page) {
-  protected override readonly defaultDetails = { receive_step: [] };
+  declare currDetailData: TimeLoginData;
+  protected override readonly defaultDetails: Partial<TimeLoginData> = { receive_step: [] };
   protected override readonly givesFreeCoins = true;
   /** The states of all time slots when the window last drew them. */
   private drawnStates = '';

@@ -32,6 +32,8 @@ export interface SevenDaysData {
   subscribe_type: number;
   /** The bonus that the player's VIP level adds to the rewards, in percent. */
   vip_add?: number;
+  /** The look of the window, by default 1. */
+  uistyle?: number;
 }
 
 /** Everything needed to show a reward in its cell, and to claim it. */

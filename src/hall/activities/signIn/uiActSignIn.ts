@@ -50,7 +50,7 @@ const page = group(
   },
 );
 
-interface SignData {
+export interface SignData {
   /** How many days of the current round the player has signed in. */
   sign_days: number;
   /** 1 if today's reward can be claimed. */
@@ -64,7 +64,8 @@ const DAYS_PER_ROUND = 7;
 /** A sign-in with one reward per day. After the seventh reward, it starts again with the first. */
 @activityWindow('hall_signin://uiActSignIn', { title: '每日签到' }, page)
 export class uiActSignIn extends activityFormOf(page) {
-  protected override readonly defaultDetails = { sign_days: 0 };
+  declare currDetailData: SignData;
+  protected override readonly defaultDetails: Partial<SignData> = { sign_days: 0 };
   protected override readonly givesFreeCoins = true;
   protected override readonly changesButtons = true;
 

@@ -57,7 +57,7 @@ const page = group(
   },
 );
 
-interface VipSignData {
+export interface VipSignData {
   /** The VIP level that unlocks each digit wheel. The last wheel shows the units. */
   vip: number[];
   /** The day of the player's last VIP sign-in, and the coins that it won. */
@@ -74,6 +74,7 @@ const SECONDS_BETWEEN_STOPS = 0.5;
  */
 @activityWindow('hall_signin://uiActVipSignin', { title: '贵族签到' }, page)
 export class uiActVipSignin extends activityFormOf(page) {
+  declare currDetailData: VipSignData;
   private pendingRewards: Prop[] = [];
 
   override init(node: Node): void {
