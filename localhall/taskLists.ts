@@ -1,21 +1,14 @@
+import type { GradedTask } from '../src/hall/activities/taskPages/gradedTasks.ts';
 import { isPeriodOver, type PeriodOf, today } from './days.ts';
 import type { Prop } from './handlers/bagItems.ts';
 import { type Player, playerData } from './Players.ts';
 import { ClaimState, claimStateOf, rewardOf } from './rewards.ts';
 import { type Counts, TaskRequirement } from './taskRequirement.ts';
 
-export interface Task {
-  task_id: number;
-  /** The kind of goal, for example winning with a certain pattern. The client displays some kinds in a special way. */
-  task_type: number;
-  task_des: string;
+export interface Task extends Omit<GradedTask, 'status' | 'progress'> {
   /** For each grade of the task: the count to reach, and the reward for it. */
   param_a: number[];
   pool_id: number[];
-  param_b?: number;
-  param_c?: number;
-  param_d?: number;
-  jump?: number;
   /** The event that advances the task, by its number in `TaskRequirement`. */
   counts?: number;
 }
@@ -63,7 +56,7 @@ export class TaskLists {
   constructor(private readonly lists: Record<number, TaskList>) {}
 
   /** The tasks in the format that the client expects. */
-  shown(player: Player, actId: number) {
+  shown(player: Player, actId: number): GradedTask[] {
     return this.tasksOf(actId).map(({ counts, ...task }) => {
       const { progress } = this.progressOf(player, actId, task);
       return { jump: 0, ...task, status: this.statusOf(player, actId, task), progress };

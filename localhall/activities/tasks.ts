@@ -1,5 +1,6 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
+import type { TasksData } from '../../src/hall/activities/taskPages/TaskPage.ts';
 import { ChannelType } from '../../src/net/login/channels.ts';
 import { type ActivityKinds, GatheredScene, type LocalActivity } from '../activity.ts';
 import { everyDay, monthOf } from '../days.ts';
@@ -15,7 +16,7 @@ const { ActTypeTask: act_type } = ActiveType;
 const { Act, Welfare } = ActMainTagType;
 
 /** A task list, with the window design that shows it and its background picture. */
-type Page = TaskList & { page_type: number; banner?: string };
+type Page = TaskList & Pick<TasksData, 'page_type' | 'banner'>;
 
 const PLATFORM = 1002;
 const RETURNING = 1083;
@@ -88,7 +89,7 @@ export const restartReturningTasks = (player: Player): void => taskLists.restart
 
 export const kinds: ActivityKinds = {
   [act_type]: {
-    data: (player, { act_id }) => {
+    data: (player, { act_id }): TasksData => {
       const { page_type, banner = '' } = LISTS[act_id]!;
       return { page_type, banner, task_list: taskLists.shown(player, act_id) };
     },

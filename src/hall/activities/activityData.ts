@@ -7,6 +7,7 @@ import type { SevenDaysData } from './signIn/sevenDays.ts';
 import type { TimeLoginData } from './signIn/timeSlots.ts';
 import type { SignData } from './signIn/uiActSignIn.ts';
 import type { VipSignData } from './signIn/uiActVipSignin.ts';
+import type { TasksData } from './taskPages/TaskPage.ts';
 
 declare module '../../services/activity/activityTypes.ts' {
   interface ActivityData {
@@ -18,5 +19,6 @@ declare module '../../services/activity/activityTypes.ts' {
     [A.ActTypeSevenSignIn]: SevenDaysData;
     [A.ActTypeSevenSignInGQ]: SevenDaysData;
     [A.ActTypeTimeLogin]: TimeLoginData;
+    [A.ActTypeTask]: TasksData;
   }
 }

@@ -7,6 +7,7 @@ import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { PopType } from '../player/rewards/UiPropRewards.ts';
 import { readJsonText } from '../shared/jsonText.ts';
+import type { ActivityData } from './activityTypes.ts';
 
 declare module '../../core/events/Events.ts' {
   interface Events {
@@ -44,7 +45,7 @@ async function findClaimableStage(type: number) {
   if (!entry) return null;
 
   entry.detail_data ??= await hub.activityService.getActiveDetail(entry.act_id);
-  const activityData = readJsonText(entry.detail_data?.act_data) ?? {};
+  const activityData = readJsonText<ActivityData[typeof ActiveType.ActTypeTask]>(entry.detail_data?.act_data) ?? {};
   const { task, grade } = getTaskByTaskType(activityData, type);
   const canClaim = task && grade >= 0;
   return canClaim ? { act_id: entry.act_id, task_id: task.task_id, grade } : null;

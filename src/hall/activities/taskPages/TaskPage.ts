@@ -56,7 +56,7 @@ const page = group(
   },
 );
 
-interface TasksData {
+export interface TasksData {
   task_list?: GradedTask[];
   page_type?: number;
   /** URL of a picture that is shown above the tasks. */
@@ -71,6 +71,7 @@ const SHOP_PAGE_TYPE = 5;
 
 /** The tasks of an activity, each with its reward and a button that leads to the task. */
 class TaskPage extends activityFormOf(page) {
+  declare currDetailData: TasksData;
   protected readonly textOf: (task: GradedTask) => string = taskText;
   private shop!: TokenShop;
 

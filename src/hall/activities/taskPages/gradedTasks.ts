@@ -18,6 +18,7 @@ const TaskKind = { WIN_WITH_HAND: 92, WIN_ON_TILE: 93, SECOND_COINS: 107 } as co
 /** A task of an activity. It may have several grades, each with its own target and reward. */
 export interface GradedTask {
   task_id: number;
+  /** The kind of goal, for example winning with a certain pattern. Those in `TaskKind` are displayed in a special way. */
   task_type: number;
   task_des: string;
   /** The state of each grade of the task, a value of `Grade`. */

@@ -22,6 +22,7 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { activityFormOf, type ClaimReply } from '../base/ActivityForm.ts';
 import { activityWindow } from '../base/activityWindow.ts';
 import { Grade, type GradedTask, openGrade, taskState } from './gradedTasks.ts';
+import type { TasksData } from './TaskPage.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -60,12 +61,14 @@ const GUIDES: Record<number, number | undefined> = {
 /** Tasks that players do on the mini-game platform, such as adding the game to their favorites. */
 @activityWindow('hall_acttasks://uiacttask', { title: '福利任务' }, page)
 export class uiacttask extends activityFormOf(page) {
+  declare currDetailData: TasksData;
+
   @listen_method(EventName.on_refresh_activity)
   on_refresh_activity(actId: number): void {
     if (this.isRunning && actId === this.parms.act_id) void this.refresh();
   }
 
-  protected override draw({ task_list = [] }: { task_list?: GradedTask[] }): void {
+  protected override draw({ task_list = [] }: TasksData): void {
     const knownTypes = Object.keys(TASK_LOOKS).map(Number);
     const shownTasks = knownTypes
       .map((type) => task_list.findLast(({ task_type }) => task_type === type))
