@@ -1,5 +1,6 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
+import type { InvitationData } from '../../src/hall/activities/others/invitation.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { refuse } from '../handler.ts';
 import { addAndShowItems, type Prop } from '../handlers/bagItems.ts';
@@ -32,7 +33,7 @@ export const activities: LocalActivity[] = [
 
 export const kinds: ActivityKinds = {
   [act_type]: {
-    data: (player) => {
+    data: (player): InvitationData => {
       const { uids } = invitationsOf(player);
       return {
         total_num: uids.length,

@@ -1,5 +1,7 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
+import type { NoticeData } from '../../src/ui/rules/UiActNotice.ts';
+import type { PictureData } from '../../src/ui/rules/UiActPicture.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { refuse } from '../handler.ts';
 import { addAndShowItems } from '../handlers/bagItems.ts';
@@ -20,7 +22,7 @@ const CLAIM = 7;
 const MAHJONG = 1;
 const TOURNAMENTS = 8;
 
-const PICTURES: Record<number, { url: string; jump: number; link?: number }> = {
+const PICTURES: Record<number, PictureData> = {
   1101: { url: 'art://banner-tournament', jump: GO, link: TOURNAMENTS },
   1102: { url: 'art://banner-festival', jump: CLAIM },
   1111: { url: 'art://banner-festival', jump: GO, link: DRESS_SUMMON },
@@ -43,9 +45,9 @@ export const activities: LocalActivity[] = [
 ];
 
 export const kinds: ActivityKinds = {
-  [ActTypeNotice]: { data: () => ({ title: '灯会版本更新', url: 'ab_text://notice_update' }) },
+  [ActTypeNotice]: { data: (): NoticeData => ({ title: '灯会版本更新', url: 'ab_text://notice_update' }) },
   [ActTypePicture]: {
-    data: (player, { act_id }) => ({
+    data: (player, { act_id }): PictureData => ({
       ...PICTURES[act_id],
       receive_reward_id: Number(claimedPictures(player).includes(act_id)),
     }),

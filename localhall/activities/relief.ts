@@ -1,5 +1,6 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
+import type { ReliefData } from '../../src/hall/activities/relief/relief.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { dailyPlayerData } from '../days.ts';
 import { refuse } from '../handler.ts';
@@ -55,7 +56,7 @@ export const activities: LocalActivity[] = [
 
 export const kinds: ActivityKinds = {
   [act_type]: {
-    data: (player) => {
+    data: (player): ReliefData => {
       const { plain, extra } = claimsOf(player);
       return {
         state: stateOf(player),

@@ -1,4 +1,5 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import type { HolidayData } from '../../src/hall/activities/minigames/collections/uiActHolidayCollection.ts';
 import { type ActivityKinds, GatheredScene, type LocalActivity } from '../activity.ts';
 import { today } from '../days.ts';
 import { type Player, playerData } from '../Players.ts';
@@ -14,7 +15,7 @@ export const activities: LocalActivity[] = [
   { act_id: WELCOME, act_type, act_name: '欢迎回来', scenes: [5] },
 ];
 
-const HUBS: Record<number, object> = {
+const HUBS: Record<number, HolidayData> = {
   [HOLIDAY]: { uistyle: 1, scene_id: GatheredScene.HOLIDAY },
   [WELCOME]: { uistyle: 2, scene_id: GatheredScene.COMEBACK },
 };
@@ -28,7 +29,7 @@ const visitsOf = (player: Player) => playerData(player, 'visits', () => ({ last:
 
 export const kinds: ActivityKinds = {
   [act_type]: {
-    data: (_, { act_id }) => HUBS[act_id]!,
+    data: (_, { act_id }): HolidayData => HUBS[act_id]!,
     isGone: (player, { act_id }) => act_id === WELCOME && today() - visitsOf(player).back >= WELCOME_DAYS,
     counted: (_, player) => {
       const visits = visitsOf(player);

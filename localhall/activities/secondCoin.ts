@@ -1,4 +1,5 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import type { SecondCoinData } from '../../src/hall/activities/others/secondCoin.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
 import { dailyPlayerData } from '../days.ts';
@@ -24,7 +25,7 @@ export const activities: LocalActivity[] = [{ act_id: 1091, act_type, act_name: 
 
 export const kinds: ActivityKinds = {
   [act_type]: {
-    data: (player) => {
+    data: (player): SecondCoinData => {
       const { isClaimed, hands } = stateOf(player);
       return {
         status: isClaimed ? ClaimState.CLAIMED : ClaimState.CLAIMABLE,

@@ -25,6 +25,12 @@ const layout = card(
   },
 );
 
+export interface NoticeData {
+  title: string;
+  /** Address of the text. */
+  url: string;
+}
+
 /** The page of an activity that only shows a text. */
 @window('ui_act://prefab/uiactnotice', layout, 'UiActNotice')
 export class UiActNotice extends formOf(layout) {
@@ -61,7 +67,7 @@ export class UiActNotice extends formOf(layout) {
 
   /** Shows the title, then loads the text. If the text can't be loaded, the player can retry. */
   async setUi(detail: ActivityDetail): Promise<void> {
-    const { title = '', url } = parseActivityData<{ title: string; url: string }>(detail);
+    const { title = '', url } = parseActivityData<NoticeData>(detail);
     this.lb_title.text = title;
 
     const isCurrent = this.trackOpening();

@@ -25,17 +25,17 @@ const layout = group(
   },
 );
 
-interface PictureData {
+export interface PictureData {
   /** Addresses of the picture. The activity's type decides which of the two is used. */
-  url: string;
-  lottery_url: string;
+  url?: string;
+  lottery_url?: string;
   /** What a tap on the picture does: a value of `Jump`. */
-  jump: number;
+  jump?: number;
   /** The window that a tap opens: the id of a row in the table `systemUI`. */
-  link: number;
-  share_id: number;
-  /** Not 0 once the reward for sharing has been claimed. */
-  receive_reward_id: number;
+  link?: number;
+  share_id?: number;
+  /** Not 0 once the player has claimed the reward that comes with the picture. */
+  receive_reward_id?: number;
 }
 
 const PICTURE_TYPE = 1;
@@ -46,7 +46,7 @@ const LOTTERY_TYPE = 7;
  */
 @window('ui_act://prefab/uiactpicture', layout, 'UiActPicture')
 export class UiActPicture extends formOf(layout) {
-  currDetailData: Partial<PictureData> = {};
+  currDetailData: PictureData = {};
   private page!: PageData;
   private detail: ActivityDetail | null = null;
   private readonly claims = new OneAtATime();

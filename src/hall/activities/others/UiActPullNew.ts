@@ -95,7 +95,8 @@ const page = group(
 /** Gives rewards for inviting friends, stage by stage. */
 @activityWindow('hall_actothers://UiActPullNew', { title: '邀请好友', hostedAt: 'ui_act://uiactpullnew' }, page)
 export class UiActPullNew extends activityFormOf(page) {
-  protected override readonly defaultDetails = { total_num: 0 };
+  declare currDetailData: InvitationData;
+  protected override readonly defaultDetails: Partial<InvitationData> = { total_num: 0 };
   protected override readonly givesFreeCoins = true;
 
   override init(node: Node): void {

@@ -48,6 +48,7 @@ const AT_TABLE = 0;
 /** Gives the player trial money for a new rule set. */
 @activityWindow('hall_actothers://uiActSecondCoin', { title: '体验金' }, page)
 export class uiActSecondCoin extends activityFormOf(page) {
+  declare currDetailData: SecondCoinData;
   /** The link to the rule set that the player should try with the trial money. */
   private gotoid = 0;
   private needjump = false;

@@ -12,6 +12,7 @@ import { dim, group, image, screen } from '../../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
 import { Jump, jumpBtn, showJumpBtn } from '../../../ui/rules/jumpBtn.ts';
+import type { PictureData } from '../../../ui/rules/UiActPicture.ts';
 import { fitPicture } from '../../../ui/util/fitPicture.ts';
 import { type ActivityParms, activityFormOf, type ClaimReply } from '../base/ActivityForm.ts';
 
@@ -32,17 +33,6 @@ const layout = screen({
     },
   ),
 });
-
-interface PictureData {
-  /** What a tap on the picture does, a value of `Jump`. */
-  jump?: number;
-  /** The window that a tap on the picture opens, as the id of a row in `systemUI`. */
-  link?: number;
-  share_id?: number;
-  url?: string;
-  /** Not 0 once the player has claimed the reward that comes with the picture. */
-  receive_reward_id?: number;
-}
 
 const PICTURE_ACTIVITY = 1;
 

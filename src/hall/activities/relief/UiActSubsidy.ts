@@ -59,7 +59,8 @@ declare module '../../../ui/forms/Forms.ts' {
 /** Gives relief coins or crystals to a player whose balance is low. */
 @activityWindow('hall_relief://UiActSubsidy', { title: '救济金' }, page)
 export class UiActSubsidy extends activityFormOf(page) {
-  protected override readonly defaultDetails = { vip_value: 0 };
+  declare currDetailData: ReliefData;
+  protected override readonly defaultDetails: Partial<ReliefData> = { vip_value: 0 };
 
   override init(node: Node): void {
     super.init(node);
@@ -134,7 +135,7 @@ export class UiActSubsidy extends activityFormOf(page) {
   }
 
   private drawAmount(): void {
-    const data: ReliefData = this.currDetailData;
+    const data = this.currDetailData;
     const times = this.isMultiplied ? data.multiple : 1;
     const level = vipNumber(me().vip_level);
     this.money_num.text = amountText(data, times);
@@ -143,7 +144,7 @@ export class UiActSubsidy extends activityFormOf(page) {
   }
 
   private claimRegular(): void {
-    const { advert: offeredMethod, is_extra } = this.currDetailData as ReliefData;
+    const { advert: offeredMethod, is_extra } = this.currDetailData;
     const multiplyBy = this.isMultiplied ? offeredMethod : MultiplyBy.NO;
     const claim = () => void this.claim({ advert: multiplyBy, is_extra, extra_index: 0 });
 

@@ -36,7 +36,8 @@ const page = group(
 /** The page of the activity center about relief coins. They are claimed in a separate window. */
 @window('ui_act://uiactpicture_subsidy', page)
 export class uiactpicture_subsidy extends activityFormOf(page) {
-  protected override readonly defaultDetails = { residue_degree: 0 };
+  declare currDetailData: ReliefData;
+  protected override readonly defaultDetails: Partial<ReliefData> = { residue_degree: 0 };
 
   override init(node: Node): void {
     super.init(node);

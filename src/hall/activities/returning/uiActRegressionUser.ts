@@ -15,6 +15,7 @@ import { hallBg } from '../../widgets/HallBgComp.ts';
 import { ActivityBtnEnter_ActUserBack } from '../bars/ActivityBtnEnter_ActUserBack.ts';
 import { activityFormOf } from '../base/ActivityForm.ts';
 import { HostedPages } from '../base/HostedPages.ts';
+import type { HolidayData } from '../minigames/collections/uiActHolidayCollection.ts';
 
 const [width, height] = PAGE_SIZE;
 const column = { kind: 'column', spacingY: 16, padding: [10, 18, 10, 18] } as const;
@@ -54,6 +55,7 @@ declare module '../../../ui/forms/Forms.ts' {
  */
 @window('hall_returning://uiActRegressionUser', layout)
 export class uiActRegressionUser extends activityFormOf(layout) {
+  declare currDetailData: HolidayData;
   private pages!: HostedPages;
   /** The activity that is selected again at the next opening. */
   private lastShowActId = 0;
@@ -92,7 +94,7 @@ export class uiActRegressionUser extends activityFormOf(layout) {
     if (button) void this.activeBtnArr.onClickActivityBtn(button);
   }
 
-  protected override draw({ scene_id = 0 }: { scene_id?: number }): void {
+  protected override draw({ scene_id = 0 }: HolidayData): void {
     if (!scene_id) return;
     this.activeBtnArr.scene_type = scene_id;
     void hub.activityManager.checkStaticActive(scene_id);

@@ -55,14 +55,17 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-interface HolidayData {
+export interface HolidayData {
   /** The scene whose activities are collected here, a value of `SCENE_TYPE`. */
   scene_id: number;
+  /** Which window shows the activities, by default 1: see `ACTIVITY_KINDS`. */
+  uistyle?: number;
 }
 
 /** A window with large buttons that open the activities of a holiday. */
 @window('hall_collections://uiActHolidayCollection', layout)
 export class uiActHolidayCollection extends activityFormOf(layout) {
+  declare currDetailData: HolidayData;
   private list: ActivityEntry[] = [];
 
   override init(node: Node): void {
