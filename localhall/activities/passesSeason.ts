@@ -1,6 +1,11 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActivityAction } from '../../src/core/wire/hall/activities.ts';
-import type { SeasonConfig, SeasonLevel, SeasonTasks } from '../../src/hall/activities/passes/season/season.ts';
+import type {
+  SeasonConfig,
+  SeasonLevel,
+  SeasonTasks,
+  SeasonUser,
+} from '../../src/hall/activities/passes/season/season.ts';
 import { Track } from '../../src/hall/activities/passes/track/levels.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { everyDay, monthOf } from '../days.ts';
@@ -187,7 +192,7 @@ function claimLevels(hall: HallServer, player: Player, level = 0, reward_type = 
 
 export const kinds: ActivityKinds = {
   [act_type]: {
-    data: (player, _, { fields: { type } }) => {
+    data: (player, _, { fields: { type } }): SeasonConfig | SeasonUser | SeasonTasks => {
       if (type === SeasonPart.PLAYER) return seasonOf(player).user;
       return type === SeasonPart.TASKS ? tasksOf(player) : seasonConfig();
     },

@@ -7,6 +7,7 @@ import type { HolidayData } from './minigames/collections/uiActHolidayCollection
 import type { InvitationData } from './others/invitation.ts';
 import type { SecondCoinData } from './others/secondCoin.ts';
 import type { DayPassData } from './passes/days/dayPass.ts';
+import type { SeasonConfig, SeasonTasks, SeasonUser } from './passes/season/season.ts';
 import type { ReliefData } from './relief/relief.ts';
 import type { MonthData } from './signIn/monthDays.ts';
 import type { SevenDaysData } from './signIn/sevenDays.ts';
@@ -32,5 +33,6 @@ declare module '../../services/activity/activityTypes.ts' {
     [A.ActTypeSubsidy]: ReliefData;
     [A.ActTypePullNew]: InvitationData;
     [A.ActTypeSecondCoin]: SecondCoinData;
+    [A.ActTypeQsl]: SeasonConfig | SeasonUser | SeasonTasks;
   }
 }
