@@ -1,4 +1,5 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import type { RaceData } from '../../src/hall/activities/minigames/boats/race.ts';
 import { type ActivityKinds, GatheredScene, type LocalActivity } from '../activity.ts';
 import { dayOf, today } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
@@ -132,7 +133,7 @@ export const activities: LocalActivity[] = [
 
 export const kinds: ActivityKinds = {
   [act_type]: {
-    data: (player, { act_id }, { hall }) => {
+    data: (player, { act_id }, { hall }): RaceData => {
       const boat = boatOf(hall, player);
       const racers = ranking(hall, boat, today() - dayOf(boat.start)).map((racer, rank) => ({ ...racer, rank }));
       return {

@@ -1,6 +1,7 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { GetType, MiniGameError } from '../../src/core/constants/miniGames.ts';
-import { PrizeState, StageState } from '../../src/hall/activities/minigames/boxes/digBox.ts';
+import type { BlindData } from '../../src/hall/activities/minigames/boxes/blindBox.ts';
+import { type DigBoxData, PrizeState, StageState } from '../../src/hall/activities/minigames/boxes/digBox.ts';
 import { type ActivityKinds, GatheredScene, type LocalActivity } from '../activity.ts';
 import { dailyPlayerData, monthlyPlayerData } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
@@ -59,7 +60,7 @@ function stageState(box: Box, stage: number): number {
   return isStageOpen(box, stage) ? StageState.OPEN : StageState.AHEAD;
 }
 
-const stateOf = (box: Box) => ({
+const stateOf = (box: Box): DigBoxData => ({
   prize: PRIZES.map((prize, index) => ({
     ...prize,
     is_receive: box.won.includes(index) ? PrizeState.WON : PrizeState.LEFT,
@@ -102,7 +103,7 @@ function dig(hall: HallServer, player: Player, source: number): Answer<'claimAct
   box.won.push(reward_inx);
   const reward = addItems(hall, player, [prize]);
 
-  return { reward, act_data: JSON.stringify({ ...stateOf(box), reward_inx }) };
+  return { reward, act_data: JSON.stringify({ ...stateOf(box), reward_inx } satisfies DigBoxData) };
 }
 
 export const activities: LocalActivity[] = [
@@ -111,7 +112,7 @@ export const activities: LocalActivity[] = [
 ];
 
 export const kinds: ActivityKinds = {
-  [ActTypeChristmas]: { data: () => ({ table: 5520, table_prop: 2421, scene: 5530, scene_prop: 2422 }) },
+  [ActTypeChristmas]: { data: (): BlindData => ({ table: 5520, table_prop: 2421, scene: 5530, scene_prop: 2422 }) },
 
   [ActTypeDigBox]: {
     data: (player) => stateOf(boxOf(player)),

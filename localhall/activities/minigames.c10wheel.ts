@@ -1,5 +1,6 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { c10WheelShowType } from '../../src/core/constants/miniGames.ts';
+import type { WheelData } from '../../src/hall/activities/minigames/wheels/uiActC10Wheel.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { dailyPlayerData } from '../days.ts';
 import { refuse } from '../handler.ts';
@@ -27,7 +28,7 @@ export const activities: LocalActivity[] = [{ act_id: 2126, act_type, act_name: 
 
 export const kinds: ActivityKinds = {
   [act_type]: {
-    data: (player) => ({
+    data: (player): WheelData => ({
       reward: PRIZES,
       jewel_num: PRICE,
       raffle_num: [

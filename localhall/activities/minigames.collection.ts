@@ -2,6 +2,7 @@ import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import { sum } from '../../src/core/tools/sum.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
+import type { CollectionData, TaskGroup } from '../../src/hall/activities/minigames/collections/collection.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { monthlyPlayerData, monthOf } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
@@ -70,7 +71,7 @@ const tasksOf = (player: Player) => groups.flatMap((group) => taskLists.shown(pl
 const earnedCount = ({ status }: { status: number[] }) => status.filter((state) => state !== ClaimState.NOT_YET).length;
 
 /** A group of tasks with the player's progress, as the client shows it. */
-function groupFields(player: Player, group: number) {
+function groupFields(player: Player, group: number): TaskGroup {
   const { task_name, final_reward } = GROUPS[group]!;
   const { tasks: taskTimes, gifts: giftTimes } = claimTimesOf(player);
 
@@ -133,7 +134,7 @@ export const activities: LocalActivity[] = [
 
 export const kinds: ActivityKinds = {
   [act_type]: {
-    data: (player) => ({ table: groups.map((group) => groupFields(player, group)) }),
+    data: (player): CollectionData => ({ table: groups.map((group) => groupFields(player, group)) }),
     claimable: claimableCount,
     claim: (hall, player, { seven_type = 0, seven_task_id }) => {
       const group = seven_type % GIFT_OFFSET;

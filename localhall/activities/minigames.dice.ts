@@ -1,6 +1,9 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { MiniGameError } from '../../src/core/constants/miniGames.ts';
 import { ActivityAction } from '../../src/core/wire/hall/activities.ts';
+import type { DiceData } from '../../src/hall/activities/minigames/dice/DiceGame.ts';
+import type { BoatData } from '../../src/hall/activities/minigames/dice/uiActDragonBoat.ts';
+import type { MonopolyData } from '../../src/hall/activities/minigames/dice/uiActMonopoly.ts';
 import type { ActivityKind, ActivityKinds, LocalActivity } from '../activity.ts';
 import { everyDay, monthOf } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
@@ -78,16 +81,23 @@ function finishMove(hall: HallServer, player: Player, walk: Walk, cells: Cells):
   return props.length > 0;
 }
 
-interface Game {
+/** What both dice games send: where the piece is, and the rewards on the board. */
+type BoardData = Pick<DiceData, 'current_id' | 'next_id' | 'normal_list' | 'start_point_reward'>;
+
+/** A dice game. `OwnData` is what only this game sends. */
+interface Game<OwnData> {
   /** The number of cells on the board of the dice game. */
   length: number;
   cells: Cells;
   /** Ids of the task lists with which players earn dice. */
   lists: number[];
-  data(player: Player): object;
+  data(player: Player): OwnData;
 }
 
-function diceGame(name: string, { length, cells, lists, data }: Game): ActivityKind {
+function diceGame<OwnData extends object>(
+  name: string,
+  { length, cells, lists, data }: Game<OwnData>,
+): ActivityKind<BoardData & OwnData> {
   const walkOf = (player: Player) => playerData<Walk>(player, name, () => ({ current: 0, next: 0 }));
   const { 0: start_point_reward, ...otherCells } = cells;
   const normal_list = Object.entries(otherCells).map(([id, reward]) => ({ id: Number(id), reward, background: '' }));
@@ -150,7 +160,7 @@ export const kinds: ActivityKinds = {
       length: 24,
       cells: MONOPOLY,
       lists: [LIST_IDS.board],
-      data: (player) => ({
+      data: (player): Omit<MonopolyData, keyof BoardData> => ({
         prop_id: DIE,
         prop_num: 1,
         step_prop_id: GOLDEN_DIE,
@@ -167,7 +177,7 @@ export const kinds: ActivityKinds = {
     length: 20,
     cells: BOAT,
     lists: [LIST_IDS.river, LIST_IDS.achieved],
-    data: (player) => ({
+    data: (player): Omit<BoatData, keyof BoardData> => ({
       num: countOf(player, DIE),
       prop_num: 1,
       daily_tasks: taskLists.shown(player, LIST_IDS.river),

@@ -1,7 +1,7 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { MiniGameError } from '../../src/core/constants/miniGames.ts';
 import { ActivityAction } from '../../src/core/wire/hall/activities.ts';
-import { DigType, HOLE_COUNT } from '../../src/hall/activities/minigames/dig/dig.ts';
+import { type DigData, DigType, HOLE_COUNT } from '../../src/hall/activities/minigames/dig/dig.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { monthlyPlayerData, today } from '../days.ts';
 import { refuse } from '../handler.ts';
@@ -43,7 +43,7 @@ const isWon = ({ opened, grand }: Pit) => opened.at(-1)?.index === grand;
 const isLastLayer = ({ level }: Pit) => level === GRAND_PRIZES.length;
 const isDigFree = ({ day }: Pit) => day < today();
 
-const stateOf = (pit: Pit) => ({
+const stateOf = (pit: Pit): DigData => ({
   level: pit.level,
   big_gifts: GRAND_PRIZES.map((gift, index) => {
     const level = index + 1;

@@ -2,7 +2,7 @@ import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActivityAction } from '../../src/core/wire/hall/activities.ts';
 import { escapeText } from '../../src/core/wire/percentTexts.ts';
 import { clock } from '../../src/engine/clock.ts';
-import { MAX_RECEIVERS } from '../../src/hall/activities/minigames/packets/envelope.ts';
+import { type EnvelopeData, MAX_RECEIVERS } from '../../src/hall/activities/minigames/packets/envelope.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import type { HallServer } from '../HallServer.ts';
 import { refuse } from '../handler.ts';
@@ -33,7 +33,7 @@ export const activities: LocalActivity[] = [{ act_id: 2065, act_type, act_name: 
 
 export const kinds: ActivityKinds = {
   [act_type]: {
-    data: (player, _, { hall, fields: { red_bag_owner_uid, date = currentDate() } }) => ({
+    data: (player, _, { hall, fields: { red_bag_owner_uid, date = currentDate() } }): EnvelopeData => ({
       min: MIN_COINS,
       max: MAX_COINS,
       shop_id: COINS,

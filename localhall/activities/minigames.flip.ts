@@ -1,6 +1,7 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { MiniGameError } from '../../src/core/constants/miniGames.ts';
 import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
+import type { FlipData } from '../../src/hall/activities/minigames/flip/flips.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { DAY, midnight, today } from '../days.ts';
 import { refuse } from '../handler.ts';
@@ -69,7 +70,7 @@ export const activities: LocalActivity[] = [{ act_id: 2102, act_type, act_name: 
 
 export const kinds: ActivityKinds = {
   [act_type]: {
-    data: (player) => {
+    data: (player): FlipData => {
       const board = currentBoard(player);
       return {
         money: TIERS,

@@ -1,6 +1,7 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { MiniGameError } from '../../src/core/constants/miniGames.ts';
 import { ActivityAction } from '../../src/core/wire/hall/activities.ts';
+import type { GoldGodData, TurnResult } from '../../src/hall/activities/minigames/turntiles/goldGod.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { dailyPlayerData, midnight } from '../days.ts';
 import { refuse } from '../handler.ts';
@@ -96,7 +97,7 @@ export const activities: LocalActivity[] = [{ act_id: 2095, act_type, act_name: 
 
 export const kinds: ActivityKinds = {
   [act_type]: {
-    data: (player) => {
+    data: (player): GoldGodData => {
       const game = gameOf(player);
       return {
         ...stateOf(game),
@@ -119,7 +120,7 @@ export const kinds: ActivityKinds = {
         ? { pai_val: tile, miss_pai: 0 }
         : { pai_val: 0, miss_pai: tile + MISS_OFFSET };
 
-      const act_data = { ...turnResult, ...stateOf(game) };
+      const act_data: Omit<TurnResult, 'baopai'> = { ...turnResult, ...stateOf(game) };
       if (!isOver(game)) return { act_data };
 
       const wholeRow = game.row.map((hiddenTile, at) => game.seen[at] || hiddenTile);

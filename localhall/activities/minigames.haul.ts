@@ -2,6 +2,7 @@ import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import { MiniGameError } from '../../src/core/constants/miniGames.ts';
 import { ActivityAction } from '../../src/core/wire/hall/activities.ts';
+import type { HaiLaoData } from '../../src/hall/activities/minigames/turntiles/uiActHaiLao.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { dailyPlayerData, midnight } from '../days.ts';
 import { refuse } from '../handler.ts';
@@ -45,7 +46,7 @@ export const activities: LocalActivity[] = [
 
 export const kinds: ActivityKinds = {
   [act_type]: {
-    data: (player) => {
+    data: (player): HaiLaoData => {
       const game = gameOf(player);
       const price = PRICES[game.round] ?? 0;
       return {

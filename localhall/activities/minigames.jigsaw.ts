@@ -2,6 +2,7 @@ import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import { MiniGameError, PieceState, RewardState } from '../../src/core/constants/miniGames.ts';
 import { ActivityAction } from '../../src/core/wire/hall/activities.ts';
+import type { JigsawData } from '../../src/hall/activities/minigames/jigsaw/jigsaw.ts';
 import { type ActivityKinds, GatheredScene, type LocalActivity } from '../activity.ts';
 import { monthlyPlayerData } from '../days.ts';
 import { refuse } from '../handler.ts';
@@ -52,7 +53,7 @@ export const activities: LocalActivity[] = [
 
 export const kinds: ActivityKinds = {
   [act_type]: {
-    data: (player, _, { hall }) => {
+    data: (player, _, { hall }): JigsawData => {
       const jigsaw = jigsawOf(player);
       if (!jigsaw.isBegun) addItems(hall, player, [{ prop_id: PIECE, prop_num: FIRST_PIECES }]);
       jigsaw.isBegun = true;

@@ -1,5 +1,11 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
-import { ClaimScope, RewardKind, RewardState, Track } from '../../src/hall/activities/minigames/ladder/ladder.ts';
+import {
+  ClaimScope,
+  type LadderData,
+  RewardKind,
+  RewardState,
+  Track,
+} from '../../src/hall/activities/minigames/ladder/ladder.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { monthlyPlayerData } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
@@ -93,7 +99,7 @@ export const activities: LocalActivity[] = [{ act_id: 2123, act_type, act_name: 
 
 export const kinds: ActivityKinds = {
   [act_type]: {
-    data: (player, _, { hall }) => {
+    data: (player, _, { hall }): LadderData => {
       const climb = climbOf(hall, player);
       return {
         goods_id: UNLOCK_GOODS,

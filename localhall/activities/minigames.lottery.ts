@@ -1,5 +1,5 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
-import { ClaimType, Offer, TotalKind } from '../../src/hall/activities/minigames/wheels/lottery.ts';
+import { ClaimType, type LotteryData, Offer, TotalKind } from '../../src/hall/activities/minigames/wheels/lottery.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { dailyPlayerData, monthlyPlayerData } from '../days.ts';
 import { refuse } from '../handler.ts';
@@ -119,7 +119,7 @@ export const activities: LocalActivity[] = [{ act_id: 2072, act_type, act_name: 
 
 export const kinds: ActivityKinds = {
   [act_type]: {
-    data: (player) => ({
+    data: (player): LotteryData => ({
       reward: PRIZE_TABLE,
       subs_reward: 5030,
       enable_subs: true,

@@ -1,6 +1,12 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
-import { type Bag, MoreBy, OpenBy, repeatOffer } from '../../src/hall/activities/minigames/packets/luckyBag.ts';
+import {
+  type Bag,
+  type BagData,
+  MoreBy,
+  OpenBy,
+  repeatOffer,
+} from '../../src/hall/activities/minigames/packets/luckyBag.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { dailyPlayerData } from '../days.ts';
 import { refuse } from '../handler.ts';
@@ -61,7 +67,7 @@ export const activities: LocalActivity[] = [
 
 export const kinds: ActivityKinds = {
   [act_type]: {
-    data: (player) => ({ bag_list: BAGS, receive_step: bagsOf(player).step }),
+    data: (player): BagData => ({ bag_list: BAGS, receive_step: bagsOf(player).step }),
     claimable: (player) => Number(bagsOf(player).step < BAGS.length),
     isOver: (player) => bagsOf(player).step >= BAGS.length,
     claim: (hall, player, { after_id = 0, take_type = 0 }) => {

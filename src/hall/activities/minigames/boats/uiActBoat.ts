@@ -113,7 +113,8 @@ const [dayLayout, moonLayout] = [layoutOf('赛龙舟', 'day'), layoutOf('中秋�
 
 /** A race with five boats. The player's own boat moves forward with every hand played. */
 class Race extends miniGameFormOf(dayLayout) {
-  protected override readonly defaultDetails = { dis: 0, rank: 0 };
+  declare currDetailData: RaceData;
+  protected override readonly defaultDetails: Partial<RaceData> = { dis: 0, rank: 0 };
   protected readonly look: string = BOATS.dragon;
   /**
    * The distance for which the boats were last placed. Claiming a reward doesn't change it, so boats that are still
@@ -286,13 +287,13 @@ class Race extends miniGameFormOf(dayLayout) {
   }
 
   private async onStepClick(index: number): Promise<void> {
-    const reward = (this.currDetailData as RaceData).move_rewards?.[index];
+    const reward = this.currDetailData.move_rewards?.[index];
     if (reward?.state === RewardState.OPEN) await this.claim({ distance: reward.dis });
     else if (reward) showItemTip(reward.id, this.steps.node.child('steps')!.children[index]!);
   }
 
   private goPlay(): void {
-    const { quick_goto }: RaceData = this.currDetailData;
+    const { quick_goto } = this.currDetailData;
     if (!quick_goto) return;
     hub.activityManager.clearTaskShowList();
     navTo(quick_goto);

@@ -60,6 +60,7 @@ declare module '../../../../ui/forms/Forms.ts' {
 /** Sells mystery boxes with skins, until the player owns all skins that a box can contain. */
 @activityWindow('hall_boxes://uiActChristmas', { title: '装扮盲盒' }, page)
 export class uiActChristmas extends miniGameFormOf(page) {
+  declare currDetailData: BlindData;
   private selectType: number = Page.DESK;
   private contents: BoxItem[] = [];
   /** The ids of the skins that the player has; null until they have been loaded. */
@@ -102,7 +103,7 @@ export class uiActChristmas extends miniGameFormOf(page) {
     const { ownedSkins, selectType: page } = this;
     if (!ownedSkins) return;
 
-    const data = this.currDetailData as BlindData;
+    const data = this.currDetailData;
     this.items.active = true;
     this.contents = boxContents(boxReward(data, page), ownedSkins);
     repeat(this.items, contentCell, this.contents, (node, content) => this.drawContent(node, content));

@@ -96,7 +96,8 @@ declare module '../../../../ui/forms/Forms.ts' {
 /** A box of prizes, each of which can be won once. */
 @activityWindow('hall_boxes://uiActDigBox', { title: '挖宝箱' }, page)
 export class uiActDigBox extends miniGameFormOf(page) {
-  protected override readonly defaultDetails = { prize: [], accumulated_rewards: [] };
+  declare currDetailData: DigBoxData;
+  protected override readonly defaultDetails: Partial<DigBoxData> = { prize: [], accumulated_rewards: [] };
   protected override readonly ruleForm = 'UiActRule_CJ';
 
   private get lights(): Node[] {
@@ -155,7 +156,7 @@ export class uiActDigBox extends miniGameFormOf(page) {
   }
 
   private dig(): void {
-    const data = this.currDetailData as DigBoxData;
+    const data = this.currDetailData;
     const payType = nextPayType(data, canShare(SHARE));
     if (!payType) return;
 
@@ -182,7 +183,7 @@ export class uiActDigBox extends miniGameFormOf(page) {
     const { reward_inx: wonPrize = 0 } = parseActivityData<DigBoxData>({ act_data });
 
     // `currDetailData` is still from before this dig. Prizes whose cell is hidden are left out.
-    const { prize: prizes } = this.currDetailData as DigBoxData;
+    const { prize: prizes } = this.currDetailData;
     const isLeft = (index: number) => prizes[index]?.is_receive === PrizeState.LEFT;
     const isShown = (index: number) => !!this.box.children[index]?.active;
     const remainingPrizes = [...prizes.keys()].filter((index) => isLeft(index) && isShown(index));

@@ -72,7 +72,8 @@ declare module '../../../../ui/forms/Forms.ts' {
 
 /** Shows groups of tasks, each with a gift for players who have completed all of them. */
 class CollectionPage extends activityFormOf(page) {
-  protected override readonly defaultDetails = { table: [] };
+  declare currDetailData: CollectionData;
+  protected override readonly defaultDetails: Partial<CollectionData> = { table: [] };
   protected override readonly givesFreeCoins = true;
   curTableIdx = 0;
 
@@ -109,7 +110,7 @@ class CollectionPage extends activityFormOf(page) {
   }
 
   private get group(): TaskGroup {
-    return (this.currDetailData as CollectionData).table[this.curTableIdx]!;
+    return this.currDetailData.table[this.curTableIdx]!;
   }
 
   private drawTab(node: Node, taskGroup: TaskGroup, index: number): void {

@@ -31,6 +31,8 @@ export interface DiceData {
    * that the piece has arrived.
    */
   next_id: number;
+  /** The number of dice left, in games whose dice aren't items in the player's bag. */
+  num?: number;
   normal_list?: GridReward[];
   start_point_reward?: number;
   daily_tasks?: GradedTask[];
@@ -41,7 +43,8 @@ export interface DiceData {
  * arrived.
  */
 class DiceGame extends MiniGame {
-  protected override readonly defaultDetails: object = { current_id: 0, next_id: 0, num: 0 };
+  declare currDetailData: DiceData;
+  protected override readonly defaultDetails: Partial<DiceData> = { current_id: 0, next_id: 0, num: 0 };
   declare board: DiceBoard;
   declare die: Node;
   /** The cell that the piece has reached since the window opened. The server may not have been notified of it yet. */
@@ -86,7 +89,7 @@ class DiceGame extends MiniGame {
 
   /** Sends a roll. The server must first know that the piece has arrived after the previous roll. */
   private async sendRoll(fields: object): Promise<HallReply<'reportActivityAction'> | null> {
-    const { current_id, next_id }: DiceData = this.currDetailData;
+    const { current_id, next_id } = this.currDetailData;
     const isArrivalKnown = next_id === current_id;
     if (!isArrivalKnown) {
       const isConfirmed = await this.reportArrival(next_id);

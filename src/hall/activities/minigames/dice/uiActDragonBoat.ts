@@ -66,7 +66,7 @@ const page = group(
   },
 );
 
-interface BoatData extends DiceData {
+export interface BoatData extends DiceData {
   /** The number of dice left, and how many of them a roll uses. */
   num: number;
   prop_num: number;
@@ -79,6 +79,8 @@ const hasClaimableTask = (tasks: readonly GradedTask[] = []) => tasks.some(({ st
 /** A dice game with one kind of dice, which players earn by completing tasks. */
 @activityWindow('hall_dice://uiActDragonBoat', { title: '龙舟寻宝' }, page)
 export class uiActDragonBoat extends diceGameOf(page) {
+  declare currDetailData: BoatData;
+
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btn_touzi).Click(() => void this.roll());
@@ -113,7 +115,7 @@ export class uiActDragonBoat extends diceGameOf(page) {
   }
 
   protected override showItemCounts(): void {
-    const data: BoatData = this.currDetailData;
+    const data = this.currDetailData;
     setNumber(this.left_touzi, format(data.num));
     this.btn_touzi_redPoint.active = canRoll(data);
   }
@@ -130,7 +132,7 @@ export class uiActDragonBoat extends diceGameOf(page) {
   }
 
   private showTab(): void {
-    const { daily_tasks, achieve_tasks }: BoatData = this.currDetailData;
+    const { daily_tasks, achieve_tasks } = this.currDetailData;
     this.showTasks(this.tasks, this.kinds.current === ACHIEVEMENTS_TAB ? achieve_tasks : daily_tasks);
   }
 }

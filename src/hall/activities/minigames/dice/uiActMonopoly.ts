@@ -103,7 +103,7 @@ const layout = gameScreen('掷骰寻宝', 'art://hall-day', {
   ),
 });
 
-interface MonopolyData extends DiceData {
+export interface MonopolyData extends DiceData {
   /** The items that serve as the two kinds of dice, and how many of each a roll uses. */
   prop_id: number;
   prop_num: number;
@@ -118,6 +118,8 @@ interface MonopolyData extends DiceData {
 /** A dice game with two kinds of dice: one is rolled, and the other lets the player choose the number. */
 @window('hall_dice://uiActMonopoly', layout)
 export class uiActMonopoly extends diceGameOf(layout) {
+  declare currDetailData: MonopolyData;
+
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btn_touzi_n).Click(() => this.rollNormal());
@@ -148,7 +150,7 @@ export class uiActMonopoly extends diceGameOf(layout) {
   }
 
   protected override showItemCounts(): void {
-    const { prop_id: normalDie, step_prop_id: specialDie, daily_tasks = [] }: MonopolyData = this.currDetailData;
+    const { prop_id: normalDie, step_prop_id: specialDie, daily_tasks = [] } = this.currDetailData;
     const normalDice = countOf(normalDie);
     setNumber(this.touzi_n, normalDice);
     this.touzi_n_redPoint.active = normalDice > 0;
@@ -166,21 +168,21 @@ export class uiActMonopoly extends diceGameOf(layout) {
   }
 
   private rollNormal(): void {
-    const { prop_id: die, prop_num: dicePerRoll }: MonopolyData = this.currDetailData;
+    const { prop_id: die, prop_num: dicePerRoll } = this.currDetailData;
     this.setChooserOpen(false);
     if (countOf(die) >= dicePerRoll) void this.roll({ index: RANDOM_POINTS });
     else hub.UiToast.showToast('道具不足！');
   }
 
   private rollSpecial(chosenPoints: number): void {
-    const { step_prop_id: die, step_prop_num: dicePerRoll }: MonopolyData = this.currDetailData;
+    const { step_prop_id: die, step_prop_num: dicePerRoll } = this.currDetailData;
     this.setChooserOpen(false);
     if (countOf(die) >= dicePerRoll) void this.roll({ index: chosenPoints });
     else this.offerMoreDice('道具不足，是否前往获取？');
   }
 
   private openGifts(): void {
-    const { luxury }: MonopolyData = this.currDetailData;
+    const { luxury } = this.currDetailData;
     if (this.currActiveData) void showForm('uiActMonopolyGift', { currActiveData: this.currActiveData, luxury });
   }
 

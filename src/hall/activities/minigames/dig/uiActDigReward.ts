@@ -70,7 +70,8 @@ declare module '../../../../ui/forms/Forms.ts' {
 /** A digging game with several layers. Finding the grand prize of a layer opens the next one. */
 @window('hall_dig://uiActDigReward', layout)
 export class uiActDigReward extends miniGameFormOf(layout) {
-  protected override readonly defaultDetails = { opened_hole: [] };
+  declare currDetailData: DigData;
+  protected override readonly defaultDetails: Partial<DigData> = { opened_hole: [] };
   ad_have = 0;
   ad_totle = 0;
   /** The number of hoes that the window currently shows; -1 forces an update. */
@@ -139,7 +140,7 @@ export class uiActDigReward extends miniGameFormOf(layout) {
   }
 
   protected override showItemCounts(): void {
-    const data = this.currDetailData as DigData;
+    const data = this.currDetailData;
     const { chu_id: hoe } = data;
     const count = countOf(hoe);
     if (count === this.shownHoes) return;
@@ -163,7 +164,7 @@ export class uiActDigReward extends miniGameFormOf(layout) {
   private dig(index: number): void {
     if (!this.currActiveData || this.isBusy || this.isChangingLayer) return;
 
-    const data = this.currDetailData as DigData;
+    const data = this.currDetailData;
     const gift = currentGift(data);
     if (!gift) return;
 
@@ -249,7 +250,7 @@ export class uiActDigReward extends miniGameFormOf(layout) {
   // ---- buying hoes and getting free ones
 
   private buyHoes(): void {
-    const { goodsid } = this.currDetailData as DigData;
+    const { goodsid } = this.currDetailData;
     if (!this.isBusy && goodsid) void showForm('UiMulitBuy', { goodsid, act_id: this.parms.act_id });
   }
 

@@ -91,7 +91,8 @@ const TEN_THOUSAND = 10_000;
 /** A game of turning over cards. The more the player has paid today, the more cards they can turn over. */
 @window('hall_flip://uiActSecretReward', layout)
 export class uiActSecretReward extends miniGameFormOf(layout) {
-  protected override readonly defaultDetails = { all_pay: 0, max_num: 0, use_num: 0, score: 0 };
+  declare currDetailData: FlipData;
+  protected override readonly defaultDetails: Partial<FlipData> = { all_pay: 0, max_num: 0, use_num: 0, score: 0 };
   private rewardPoolScore = 0;
 
   override init(node: Node): void {
@@ -139,7 +140,7 @@ export class uiActSecretReward extends miniGameFormOf(layout) {
   // ---- turning over cards
 
   private onCardClick(index: number): void {
-    const data: FlipData = this.currDetailData;
+    const data = this.currDetailData;
     const isFaceUp = !!data.flip_statue?.[index];
     if (this.isBusy || !this.currActiveData || isFaceUp) return;
     if (flipsLeft(data)) void this.flip(index);
@@ -160,7 +161,7 @@ export class uiActSecretReward extends miniGameFormOf(layout) {
 
   private async turnCard(index: number, value: number): Promise<void> {
     // The cards that were face up before this flip.
-    const { flip_statue: cardValues = [] }: FlipData = this.currDetailData;
+    const { flip_statue: cardValues = [] } = this.currDetailData;
     const matchingCards = cardsOfSameGroup(cardValues, value);
 
     const { tile } = fieldsOf(this.cards.children[index]!, card);

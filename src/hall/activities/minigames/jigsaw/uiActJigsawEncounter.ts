@@ -82,6 +82,8 @@ const page = group(
   page,
 )
 export class uiActJigsawEncounter extends miniGameFormOf(page) {
+  declare currDetailData: JigsawData;
+
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btnUnlock).Click(() => void this.unlock(), AudioName.btnclick);
@@ -177,7 +179,7 @@ export class uiActJigsawEncounter extends miniGameFormOf(page) {
   }
 
   private async onRewardClick(index: number): Promise<void> {
-    const { conf, active }: JigsawData = this.currDetailData;
+    const { conf, active } = this.currDetailData;
     if (active?.progress_state?.[index]?.state === RewardState.Available) await this.claim({ progress_index: index });
     else showItemTip(conf?.progress[index]?.prop_id ?? 0, this.rewards.node.child('steps')!.children[index]!);
   }

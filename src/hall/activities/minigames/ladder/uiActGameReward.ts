@@ -106,6 +106,7 @@ declare module '../../../../ui/forms/Forms.ts' {
 /** Rewards for the games that the player plays while the activity is running. */
 @activityWindow('hall_ladder://uiActGameReward', { title: '对局奖励' }, page)
 export class uiActGameReward extends activityFormOf(page) {
+  declare currDetailData: LadderData;
   private isOver = false;
   /** Whether the list has been scrolled to the level that is shown first. After that, only the player scrolls it. */
   private hasScrolled = false;
@@ -205,7 +206,7 @@ export class uiActGameReward extends activityFormOf(page) {
   }
 
   private unlock(): void {
-    const { goods_id } = this.currDetailData as LadderData;
+    const { goods_id } = this.currDetailData;
     void hub.shopManager.buy(goods_id, { activity: this.activity, window_flag: 0 });
   }
 

@@ -104,7 +104,8 @@ declare module '../../../../ui/forms/Forms.ts' {
 /** A red envelope to share. A few friends can open it through its link, and each of them gets something. */
 @activityWindow('hall_packets://UiActFreeHongbao', { title: '免费红包' }, page)
 export class UiActFreeHongbao extends activityFormOf(page) {
-  protected override readonly defaultDetails = { min: 0 };
+  declare currDetailData: EnvelopeData;
+  protected override readonly defaultDetails: Partial<EnvelopeData> = { min: 0 };
   protected override readonly givesFreeCoins = true;
   /** A value of `EnterType`. */
   enterType: number = EnterType.OWNER;

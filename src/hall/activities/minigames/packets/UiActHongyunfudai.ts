@@ -61,7 +61,8 @@ declare module '../../../../ui/forms/Forms.ts' {
 /** Lucky bags with rewards, which the player opens one after another. */
 @activityWindow('hall_packets://UiActHongyunfudai', { title: '鸿运福袋', hostedAt: 'ui_act://uiacthongyunfudai' }, page)
 export class UiActHongyunfudai extends miniGameFormOf(page) {
-  protected override readonly defaultDetails = { receive_step: 0 };
+  declare currDetailData: BagData;
+  protected override readonly defaultDetails: Partial<BagData> = { receive_step: 0 };
   protected override readonly givesFreeCoins = true;
 
   override init(node: Node): void {
@@ -98,7 +99,7 @@ export class UiActHongyunfudai extends miniGameFormOf(page) {
 
   private async claimBag(bag: Bag): Promise<void> {
     const isCurrent = this.trackOpening();
-    const { bag_list, receive_step } = this.currDetailData as BagData;
+    const { bag_list, receive_step } = this.currDetailData;
     const isLastBag = receive_step + 1 >= bag_list.length;
     // Stays false if the server refuses to open the bag.
     let isBagOpened = false;

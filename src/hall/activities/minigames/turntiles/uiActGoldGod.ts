@@ -94,7 +94,8 @@ declare module '../../../../ui/forms/Forms.ts' {
  */
 @activityWindow('hall_turntiles://uiActGoldGod', { title: '财神送礼' }, page)
 export class uiActGoldGod extends sumGameOf(page) {
-  protected override readonly defaultDetails = {
+  declare currDetailData: GoldGodData;
+  protected override readonly defaultDetails: Partial<GoldGodData> = {
     can_fan: false,
     addition: 0,
     currency: 0,
@@ -198,14 +199,14 @@ export class uiActGoldGod extends sumGameOf(page) {
 
   /** Returns whether the game has ended, and tells the player if so. */
   private checkExpired(): boolean {
-    const { expire_tm } = this.currDetailData as GoldGodData;
+    const { expire_tm } = this.currDetailData;
     const isExpired = expire_tm * 1000 < serverTime.now();
     if (isExpired) hub.UiToast.showToast('本次活动已结束');
     return isExpired;
   }
 
   private turnTile(index: number): void {
-    const { can_fan: canTurn, baopai: row } = this.currDetailData as GoldGodData;
+    const { can_fan: canTurn, baopai: row } = this.currDetailData;
     const isTurned = !!row[index];
     const hasTurnLeft = canTurn || this.hasExtraTurn;
     if (this.isBusy || isTurned || !hasTurnLeft || this.checkExpired()) return;
@@ -220,7 +221,7 @@ export class uiActGoldGod extends sumGameOf(page) {
   }
 
   private async showTurned(index: number, result: TurnResult): Promise<void> {
-    const { shoupai: hand, currency } = this.currDetailData as GoldGodData;
+    const { shoupai: hand, currency } = this.currDetailData;
     const { pai_val: hitTile, miss_pai: missedTile, addition = 0, baopai: wholeRow = [] } = result;
     // A tile is a hit if the player's hand contains it.
     const isHit = !!hitTile;
@@ -253,7 +254,7 @@ export class uiActGoldGod extends sumGameOf(page) {
 
   /** Turns over the tiles that are still face down at the end of the game. */
   private async revealTiles(tiles: number[]): Promise<void> {
-    const { shoupai: hand, baopai: row } = this.currDetailData as GoldGodData;
+    const { shoupai: hand, baopai: row } = this.currDetailData;
     this.revealedTiles = tiles;
     await this.waitForSeconds(1);
 
@@ -285,7 +286,7 @@ export class uiActGoldGod extends sumGameOf(page) {
   }
 
   private collectSum(): void {
-    const data = this.currDetailData as GoldGodData;
+    const data = this.currDetailData;
     const diamonds = priceInDiamonds(data);
     this.collect({
       amount: data.addition,

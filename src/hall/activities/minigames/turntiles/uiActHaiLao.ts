@@ -30,7 +30,7 @@ const WIN_SOUND = 'ui_act://static/hailao/audio/touch_center';
 const MISS_SOUND = 'ui_act://static/hailao/audio/not_touch_center';
 registerSounds({ [WIN_SOUND]: 'ui-reward', [MISS_SOUND]: 'ui-card-flip' });
 
-interface HaiLaoData {
+export interface HaiLaoData {
   /** The values of the tiles that the player can turn over; 0 for one that is face down. */
   pai_val: number[];
   /** The score of each tile; above 0 for the winning one. */
@@ -47,6 +47,8 @@ interface HaiLaoData {
   view_ad: number;
   /** The price for collecting the won amount, in diamonds, if it doesn't cost an advertisement. */
   recv_cost: number;
+  /** When the game ends, in seconds. The activity's button counts down to it. */
+  goods_time?: number;
 }
 
 const costsAdvert = ({ view_ad }: HaiLaoData): boolean => view_ad === 1;
@@ -95,7 +97,8 @@ declare module '../../../../ui/forms/Forms.ts' {
 /** A game in which the player turns over face-down tiles. It ends with the first winning tile. */
 @activityWindow('hall_turntiles://uiActHaiLao', { title: '海捞', hostedAt: 'ui_act://uiActHaiLao' }, page)
 export class uiActHaiLao extends sumGameOf(page) {
-  protected override readonly defaultDetails = { use_times: 0, extra_tm: 0, gold_num: 0 };
+  declare currDetailData: HaiLaoData;
+  protected override readonly defaultDetails: Partial<HaiLaoData> = { use_times: 0, extra_tm: 0, gold_num: 0 };
   protected override readonly givesFreeCoins = true;
   private isWatching = false;
   /** Stops the countdown after which the window closes. */
@@ -194,14 +197,14 @@ export class uiActHaiLao extends sumGameOf(page) {
   // ---- turning over tiles
 
   private get turnsLeft(): number {
-    const { all_times, use_times } = this.currDetailData as HaiLaoData;
+    const { all_times, use_times } = this.currDetailData;
     const freeTurns = all_times - use_times;
     const earnedTurns = this.extraTurnAfter === use_times ? 1 : 0;
     return Math.max(freeTurns, earnedTurns);
   }
 
   private turnTile(index: number): void {
-    const { pai_val: tileValues, gold_num } = this.currDetailData as HaiLaoData;
+    const { pai_val: tileValues, gold_num } = this.currDetailData;
     const isTurned = !!tileValues[index];
     const hasWon = gold_num > 0;
     if (hasWon || isTurned || !this.turnsLeft) return;
@@ -259,7 +262,7 @@ export class uiActHaiLao extends sumGameOf(page) {
   }
 
   private collectSum(): void {
-    const data = this.currDetailData as HaiLaoData;
+    const data = this.currDetailData;
     const isPaidByAdvert = costsAdvert(data);
     this.collect({
       amount: data.gold_num,

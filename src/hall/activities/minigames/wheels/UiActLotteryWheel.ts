@@ -116,7 +116,8 @@ const withCount = (caption: string, count: number) => `${caption}<color=#C2352A>
 /** A wheel with a free spin every day, and extra rewards for many spins. */
 @activityWindow('hall_wheels://UiActLotteryWheel', { title: '每日转盘' }, page)
 export class UiActLotteryWheel extends miniGameFormOf(page) {
-  protected override readonly defaultDetails = { free_rem_num: 0 };
+  declare currDetailData: LotteryData;
+  protected override readonly defaultDetails: Partial<LotteryData> = { free_rem_num: 0 };
   protected override readonly givesFreeCoins: boolean = true;
   /**
    * The row of `rewardConfig` whose prizes the wheel shows. They are only drawn again if they change, because that
@@ -261,7 +262,7 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
 
   /** Shows locks on the prizes that players can only win if they want to be reminded of the next free spin. */
   private updateLocks(): void {
-    const { reward: allPrizes, subs_reward: unlockedPrizes = 0 }: LotteryData = this.currDetailData;
+    const { reward: allPrizes, subs_reward: unlockedPrizes = 0 } = this.currDetailData;
     const prizeIds = D.rewardConfig[allPrizes]?.prop_ids ?? [];
     // Without this list, all prizes can be won without a reminder.
     const unlockedIds = D.rewardConfig[unlockedPrizes]?.prop_ids;

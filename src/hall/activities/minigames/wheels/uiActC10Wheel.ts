@@ -101,7 +101,7 @@ interface DrawOption {
   total_num: number;
 }
 
-interface WheelData {
+export interface WheelData {
   /** The row of `rewardConfig` that lists the prizes on the wheel. */
   reward: number;
   /** The price of a draw, in diamonds. */
@@ -113,6 +113,7 @@ interface WheelData {
 /** Ten prizes in a ring. A light moves around it and stops at one of them. */
 @activityWindow('hall_wheels://uiActC10Wheel', { title: '幸运转盘' }, page)
 export class uiActC10Wheel extends miniGameFormOf(page) {
+  declare currDetailData: WheelData;
   /** The cell of the prize wheel on which the light last stopped. */
   private litCell = 0;
 
@@ -179,7 +180,7 @@ export class uiActC10Wheel extends miniGameFormOf(page) {
   }
 
   private get draws(): DrawOption[] {
-    const { raffle_num = [] }: WheelData = this.currDetailData;
+    const { raffle_num = [] } = this.currDetailData;
     return raffle_num.map((draws) => ({ type: FREE, remain_num: 0, total_num: 0, ...draws }));
   }
 
