@@ -1,5 +1,7 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
+import type { SinglePack } from '../../src/hall/activities/gifts/base/GiftForm.ts';
+import type { CheapData } from '../../src/hall/activities/gifts/cheap/CheapGift.ts';
 import { type ActivityKinds, GatheredScene, type LocalActivity } from '../activity.ts';
 import { COINS } from '../items.ts';
 import type { Player } from '../Players.ts';
@@ -52,9 +54,12 @@ export const activities: LocalActivity[] = [
 ];
 
 export const kinds: ActivityKinds = {
-  [ActTypeDiscountGift]: { data: () => ({ shop_id: 117001 }), isGone: (player) => isSoldOut(player, 117001) },
+  [ActTypeDiscountGift]: {
+    data: (): SinglePack => ({ shop_id: 117001 }),
+    isGone: (player) => isSoldOut(player, 117001),
+  },
   [act_type]: {
-    data: (player, activity) => {
+    data: (player, activity): CheapData => {
       const { page_type, goods } = PAGES[activity.act_id]!;
       const goods_list_new = goods.map((goodsId) => purchaseCountsOf(player, goodsId));
       return { page_type, goods_list: goodsLeft(player, activity.act_id), goods_list_new };

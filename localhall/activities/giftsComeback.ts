@@ -1,6 +1,12 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { GAME_ID } from '../../src/core/constants/GAME_ID.ts';
 import { VipPower } from '../../src/core/constants/VipPower.ts';
+import type { BackGold } from '../../src/hall/activities/gifts/comeback/uiActBackGold.ts';
+import type { KingBack } from '../../src/hall/activities/gifts/comeback/uiActKingBack_New.ts';
+import type { Reborn } from '../../src/hall/activities/gifts/comeback/uiActRebornPackage.ts';
+import type { Luck } from '../../src/hall/activities/gifts/comeback/uiActSkyFallGoodLuck.ts';
+import type { StageOffers } from '../../src/hall/activities/gifts/comeback/uiActStagecomebackGift.ts';
+import type { ComeBack } from '../../src/hall/activities/gifts/comeback/words.ts';
 import type { ActivityKind, ActivityKinds, LocalActivity } from '../activity.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
 import { dailyPlayerData, today } from '../days.ts';
@@ -135,8 +141,8 @@ export const activities: LocalActivity[] = [
 
 const offerEnd = () => Math.ceil(seconds() / OFFER_TIME + 0.5) * OFFER_TIME;
 
-const rescueKind: ActivityKind = {
-  data: (player, { act_id }, { hall }) => {
+const rescueKind: ActivityKind<ComeBack> = {
+  data: (player, { act_id }, { hall }): ComeBack => {
     const { sum, goods_id } = RESCUES[act_id]!;
     // The client multiplies `gold_num` by `double_num` to get the number of coins.
     const amount = act_id === KING ? { gold_num: sum / 2, double_num: 2 } : { gold_num: sum };
@@ -174,7 +180,7 @@ export const kinds: ActivityKinds = {
   [ActKingComeBack]: rescueKind,
   [ActKingComeBack_AB]: rescueKind,
   [ActTypeKingBack_New]: {
-    data: (player) => ({
+    data: (player): KingBack => ({
       vip_add: bonusFor(player, goodsOf(143001)!),
       shop: [
         { shop_id: 143001, shop_num: 'x1', shop_des: '小憩片刻，再来一局' },
@@ -184,7 +190,7 @@ export const kinds: ActivityKinds = {
     }),
   },
   [ActTypeRebornPackage]: {
-    data: (player, _, { hall }) => ({
+    data: (player, _, { hall }): Reborn => ({
       giftText: '金币不足，补充后继续这一局',
       expire_at: waitEndTime(hall, player),
       uistyle: 1,
@@ -202,13 +208,13 @@ export const kinds: ActivityKinds = {
     },
   },
   [ActTypeStagecomebackGift]: {
-    data: (player) => ({
+    data: (player): StageOffers => ({
       goods_list: [{ ...purchaseCountsOf(player, 147001), exp_time: offerEnd(), vip_tolevel: -1, vip_times: 0 }],
     }),
     isGone: (player) => isSoldOut(player, 147001),
   },
   [ActTypeBackGold]: {
-    data: (player) => {
+    data: (player): BackGold => {
       const lostCoins = Math.max(REFUND_COINS, -handStatsOf(player).score);
       // The refund as a share of the loss, in thousandths.
       const multiple = Math.floor((1000 * REFUND_COINS) / lostCoins);
@@ -223,7 +229,7 @@ export const kinds: ActivityKinds = {
     isGone: (player) => isSoldOut(player, 97001),
   },
   [ActTypeSkyFallGoodLuck]: {
-    data: (_, { act_id }) => ({
+    data: (_, { act_id }): Luck => ({
       shop_id: luckyGoods(act_id),
       desc_1: '一点心意，祝您下一局好运',
       desc_2: '今日仅此一份',

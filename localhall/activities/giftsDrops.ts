@@ -1,6 +1,9 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import { ActivityAction } from '../../src/core/wire/hall/activities.ts';
+import type { StageOffers } from '../../src/hall/activities/gifts/comeback/uiActStagecomebackGift.ts';
+import type { Airdrop } from '../../src/hall/activities/gifts/drops/uiActC10Airdrop.ts';
+import type { AnchorGift } from '../../src/hall/activities/gifts/drops/uiActTofraGift.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { midnight } from '../days.ts';
 import { refuse } from '../handler.ts';
@@ -32,7 +35,7 @@ const goodsIdFor = (player: Player) => (codeOf(player).is_code ? CHEAPER : PLAIN
 
 export const kinds: ActivityKinds = {
   [ActTypeTofraGift]: {
-    data: (player) => ({ goods_back: goodsIdFor(player), ...codeOf(player) }),
+    data: (player): AnchorGift => ({ goods_back: goodsIdFor(player), ...codeOf(player) }),
     isGone: (player) => isSoldOut(player, PLAIN) || isSoldOut(player, CHEAPER),
     act: (_, player, { action_type, code }) => {
       if (action_type !== ActivityAction.GIFT_CODE) return refuse(ActivityError.NO_SUCH_ACTION);
@@ -44,10 +47,10 @@ export const kinds: ActivityKinds = {
       [PLAIN, CHEAPER].includes(goods_id) && goods_id !== goodsIdFor(player) ? ShopError.SOLD_OUT : undefined,
   },
   [ActTypeAirddropGift]: {
-    data: (player) => ({
+    data: (player): StageOffers => ({
       goods_list: [{ ...purchaseCountsOf(player, AIRDROP), exp_time: midnight(), vip_tolevel: -1, vip_times: 0 }],
     }),
     isGone: (player) => isSoldOut(player, AIRDROP),
   },
-  [ActTypeC10Airdrop]: { data: () => ({ shop_id: TEN_AIRDROP, gift_bag_end_time: midnight() }) },
+  [ActTypeC10Airdrop]: { data: (): Airdrop => ({ shop_id: TEN_AIRDROP, gift_bag_end_time: midnight() }) },
 };

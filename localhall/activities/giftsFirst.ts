@@ -1,4 +1,6 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import type { FirstDays } from '../../src/hall/activities/gifts/first/firstDays.ts';
+import type { LabelledPack } from '../../src/hall/activities/gifts/first/firstPack.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { today } from '../days.ts';
 import { refuse } from '../handler.ts';
@@ -61,7 +63,7 @@ export const activities: LocalActivity[] = [
 
 export const kinds: ActivityKinds = {
   [ActTypeFirstPay]: {
-    data: (_, { act_id }) =>
+    data: (_, { act_id }): LabelledPack =>
       act_id === NEWCOMER_OFFER
         ? { shop_id: NEWCOMER_GOODS, url: 'animation' }
         : {
@@ -75,7 +77,7 @@ export const kinds: ActivityKinds = {
     isGone: (player, { act_id }) => isSoldOut(player, act_id === NEWCOMER_OFFER ? NEWCOMER_GOODS : LABELLED_GOODS),
   },
   [ActTypeFirstPayGift]: {
-    data: (player) => ({
+    data: (player): FirstDays => ({
       activity_title: '首充三日礼',
       special: THREE_DAY_GOODS,
       take_special: giftOf(player).isOpen ? 2 : 0,

@@ -1,4 +1,5 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import type { CoinOffer } from '../../src/hall/activities/gifts/cheap/uiActCheapbean.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { isFirstTopUp } from '../handlers/orders.ts';
 import { COINS } from '../items.ts';
@@ -17,7 +18,7 @@ export const activities: LocalActivity[] = [
 
 export const kinds: ActivityKinds = {
   [ActTypeCheapbean]: {
-    data: () => ({ goods_id: 78001, expire_at: (Math.floor(seconds() / OFFER_TIME) + 1) * OFFER_TIME }),
+    data: (): CoinOffer => ({ goods_id: 78001, expire_at: (Math.floor(seconds() / OFFER_TIME) + 1) * OFFER_TIME }),
   },
   [ActTypeShopGift]: {
     data: (player) => ({

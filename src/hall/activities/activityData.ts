@@ -1,8 +1,22 @@
 import type { ActiveType as A } from '../../core/constants/ActiveType.ts';
 import type { NoticeData } from '../../ui/rules/UiActNotice.ts';
 import type { PictureData } from '../../ui/rules/UiActPicture.ts';
+import type { SinglePack } from './gifts/base/GiftForm.ts';
 import type { RoomCardsData } from './gifts/cards/uiActDoubleCardPack.ts';
 import type { MonthCardData } from './gifts/cards/uiActMonthCard.ts';
+import type { CheapData } from './gifts/cheap/CheapGift.ts';
+import type { CoinOffer } from './gifts/cheap/uiActCheapbean.ts';
+import type { BackGold } from './gifts/comeback/uiActBackGold.ts';
+import type { KingBack } from './gifts/comeback/uiActKingBack_New.ts';
+import type { Reborn } from './gifts/comeback/uiActRebornPackage.ts';
+import type { Luck } from './gifts/comeback/uiActSkyFallGoodLuck.ts';
+import type { StageOffers } from './gifts/comeback/uiActStagecomebackGift.ts';
+import type { ComeBack } from './gifts/comeback/words.ts';
+import type { Airdrop } from './gifts/drops/uiActC10Airdrop.ts';
+import type { AnchorGift } from './gifts/drops/uiActTofraGift.ts';
+import type { FirstDays } from './gifts/first/firstDays.ts';
+import type { LabelledPack } from './gifts/first/firstPack.ts';
+import type { InfiniteData } from './gifts/refills/uiActInfinitePlay.ts';
 import type { RaceData } from './minigames/boats/race.ts';
 import type { BlindData } from './minigames/boxes/blindBox.ts';
 import type { DigBoxData } from './minigames/boxes/digBox.ts';
@@ -66,5 +80,21 @@ declare module '../../services/activity/activityTypes.ts' {
     [A.ActTypeC10Wheel]: WheelData;
     [A.ActTypeDragonBoat]: BoatData;
     [A.ActTypeMonopoly]: MonopolyData;
+    [A.ActTypeCheapGift]: CheapData;
+    [A.ActTypeDiscountGift]: SinglePack;
+    [A.ActTypeCheapbean]: CoinOffer;
+    [A.ActKingComeBack]: ComeBack;
+    [A.ActKingComeBack_AB]: ComeBack;
+    [A.ActTypeRebornPackage]: Reborn;
+    [A.ActTypeKingBack_New]: KingBack | InfiniteData;
+    [A.ActTypeInfinitePlay]: InfiniteData;
+    [A.ActTypeSkyFallGoodLuck]: Luck;
+    [A.ActTypeStagecomebackGift]: StageOffers;
+    [A.ActTypeAirddropGift]: StageOffers;
+    [A.ActTypeBackGold]: BackGold;
+    [A.ActTypeC10Airdrop]: Airdrop;
+    [A.ActTypeTofraGift]: AnchorGift;
+    [A.ActTypeFirstPay]: LabelledPack;
+    [A.ActTypeFirstPayGift]: FirstDays;
   }
 }

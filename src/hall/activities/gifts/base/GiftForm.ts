@@ -23,6 +23,12 @@ export const isFree = (goodsId: number): boolean => (D.shopGoods[goodsId]?.curre
 /** What the player did to earn goods that are offered after a hand (`clearing_pay_type`). */
 export const EarnedBy = { ADVERT: 1, SHARE: 2 } as const;
 
+/** The data of a gift that consists of a single pack. */
+export interface SinglePack {
+  /** The id of the goods that are sold. */
+  shop_id?: number;
+}
+
 /** Optional fields of a buy button. `sharePoint` and `shareType` are for goods that are earned by sharing. */
 interface BuyOptions extends Partial<ForSale> {
   /** Whether the player can't buy the goods now, so that no buy button is shown. */

@@ -21,7 +21,9 @@ export const cheapCards = (at: readonly [x: number, y: number]) =>
   );
 const cardsTemplate = cheapCards([0, 0]);
 
-interface CheapData {
+export interface CheapData {
+  /** The look of the window, by default 0. */
+  page_type?: number;
   /** The cheap packs that the player can buy now; empty when everything is sold out. */
   goods_list?: unknown[];
   /** All cheap packs, including those that are sold out or that this player may not buy. */
@@ -30,6 +32,7 @@ interface CheapData {
 
 /** The base of windows that sell up to three cheap packs, each with a limit of its own. */
 export abstract class CheapGift extends giftFormOf(cardsTemplate) {
+  declare currDetailData: CheapData;
   protected override readonly staysOpen = true;
   protected abstract readonly color: BackgroundColor;
   /** Whether the cards show how many times each pack can be bought. */

@@ -34,10 +34,18 @@ const page = giftPage(
   },
 );
 
+export interface CoinOffer {
+  goods_id?: number;
+  /** When the offer ends, in seconds. */
+  expire_at?: number;
+}
+
 /** Sells coins at a lower price for a limited time. */
 @giftWindow('hall_gifts_cheap://uiActCheapbean', page)
 export class uiActCheapbean extends giftFormOf(page) {
-  protected override draw({ goods_id = 0, expire_at = 0 }: { goods_id?: number; expire_at?: number }): void {
+  declare currDetailData: CoinOffer;
+
+  protected override draw({ goods_id = 0, expire_at = 0 }: CoinOffer): void {
     const goods = D.shopGoods[goods_id];
     this.gold.text = goods?.goods_name ?? '';
     if (goods?.goods_icon) void hub.util_ui.setStatic(this.icon, { url: goods.goods_icon });

@@ -4,7 +4,7 @@ import { card } from '../../../../ui/kit/elements/surfaces.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { packContents, showContent } from '../base/content.ts';
-import { giftFormOf } from '../base/GiftForm.ts';
+import { giftFormOf, type SinglePack } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
@@ -33,7 +33,9 @@ const page = giftPage(
 /** Sells one pack at a lower price than in the shop. */
 @giftWindow('hall_gifts_cheap://uiActDiscountGift', page)
 export class uiActDiscountGift extends giftFormOf(page) {
-  protected override draw({ shop_id = 0 }: { shop_id?: number }): void {
+  declare currDetailData: SinglePack;
+
+  protected override draw({ shop_id = 0 }: SinglePack): void {
     const goods = D.shopGoods[shop_id];
     this.giftName.text = goods?.goods_name ?? '';
     this.discountNode.setData(goods ?? { discount: '' });

@@ -59,6 +59,8 @@ const offerTemplate = createOffer(0);
 
 /** An offer of coins or crystals to a player who has run out of them. */
 abstract class ComeBackOffer extends tableOfferOf(offerTemplate) {
+  declare currDetailData: ComeBack;
+
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.ad_refresh_btn).Click(() => {

@@ -42,7 +42,7 @@ const page = giftPage(
   },
 );
 
-interface BackGold {
+export interface BackGold {
   goods_id: number;
   currency: number;
   gold_num: number;
@@ -60,6 +60,8 @@ const ReceiveBy = { SHARE: 1, ADVERT: 2, PAYMENT: 3 } as const;
 /** Gives back a part of the lost coins to a player who shares, watches an advertisement or pays. */
 @giftWindow('hall_gifts_comeback://uiActBackGold', page)
 export class uiActBackGold extends giftFormOf(page) {
+  declare currDetailData: BackGold;
+
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btn_ad).Click(

@@ -52,10 +52,18 @@ interface ShopOffer {
   shop_des?: string;
 }
 
+export interface KingBack {
+  shop?: ShopOffer[];
+  /** The bonus of the player's VIP level, in percent. */
+  vip_add?: number;
+}
+
 /** Lists several offers for players who have run out of coins, one below another. */
 @giftWindow('hall_gifts_comeback://uiActKingBack_New', page)
 export class uiActKingBack_New extends giftFormOf(page) {
-  protected override draw({ shop = [], vip_add = 0 }: { shop?: ShopOffer[]; vip_add?: number }): void {
+  declare currDetailData: KingBack;
+
+  protected override draw({ shop = [], vip_add = 0 }: KingBack): void {
     const offers = shop.filter(({ shop_id }) => D.shopGoods[shop_id]);
     if (!offers.length) {
       this.leave();

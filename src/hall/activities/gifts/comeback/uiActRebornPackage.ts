@@ -56,7 +56,7 @@ const page = giftPage(
   },
 );
 
-interface Reborn {
+export interface Reborn {
   giftText?: string;
   expire_at: number;
   vip_add?: number;
@@ -77,6 +77,7 @@ const DEFAULT_STAKE = 10_000;
  */
 @giftWindow('hall_gifts_comeback://uiActRebornPackage', page)
 export class uiActRebornPackage extends tableOfferOf(page) {
+  declare currDetailData: Reborn;
   declare background: Node;
 
   override init(node: Node): void {

@@ -32,7 +32,7 @@ const page = giftPage(
   },
 );
 
-interface Luck {
+export interface Luck {
   shop_id: number;
   desc_1?: string;
   desc_2?: string;
@@ -47,6 +47,8 @@ const EARNED_BY: Record<number, number> = {
 /** Offers the player a small pack of items after some of the hands that they play. */
 @giftWindow('hall_gifts_comeback://uiActSkyFallGoodLuck', page)
 export class uiActSkyFallGoodLuck extends giftFormOf(page) {
+  declare currDetailData: Luck;
+
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btn_continueGame).Click(() => this.leave());

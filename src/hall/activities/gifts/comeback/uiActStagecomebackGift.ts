@@ -55,10 +55,16 @@ interface StageGoods {
   vip_times?: number;
 }
 
+export interface StageOffers {
+  goods_list?: StageGoods[];
+}
+
 /** Sells one pack of coins to a player who has only few left. */
 @giftWindow('hall_gifts_comeback://uiActStagecomebackGift', page)
 export class uiActStagecomebackGift extends giftFormOf(page) {
-  protected override draw({ goods_list: [entry] = [] }: { goods_list?: StageGoods[] }): void {
+  declare currDetailData: StageOffers;
+
+  protected override draw({ goods_list: [entry] = [] }: StageOffers): void {
     const goods = entry && soldGoods(entry.goods_id);
     if (!goods) {
       this.leave();

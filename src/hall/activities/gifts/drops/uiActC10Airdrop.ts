@@ -33,7 +33,7 @@ const page = giftPage(
   },
 );
 
-interface Airdrop {
+export interface Airdrop {
   shop_id?: number;
   gift_bag_end_time?: number;
 }
@@ -41,6 +41,8 @@ interface Airdrop {
 /** Sells items that help in the make-ten game, a limited number of times. */
 @giftWindow('hall_gifts_drops://uiActC10Airdrop', page)
 export class uiActC10Airdrop extends giftFormOf(page) {
+  declare currDetailData: Airdrop;
+
   protected override draw(data: Airdrop): void {
     const { shop_id = 0, gift_bag_end_time: end = 0 } = data;
     this.btn_buy.node.active = false;

@@ -50,7 +50,7 @@ const page = giftPage(
   },
 );
 
-interface AnchorGift {
+export interface AnchorGift {
   /** The goods that are sold: the cheaper ones once the player has entered the streamer's code. */
   goods_back?: number;
   /** 1 if the player has entered the streamer's code. */
@@ -62,6 +62,7 @@ const formatDay = (seconds: number) => formatDate('yyyy年MM月dd日', 1000 * se
 /** Sells a gift that gets cheaper with a streamer's code. */
 @giftWindow('hall_gifts_drops://uiActTofraGift', page, 'ui_act://uiActTofraGift')
 export class uiActTofraGift extends giftFormOf(page) {
+  declare currDetailData: AnchorGift;
   private goodsId = 0;
 
   override init(node: Node): void {

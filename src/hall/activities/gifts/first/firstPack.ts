@@ -43,7 +43,9 @@ const newPlayerPage = giftPage(
 /** Sells the pack that is offered for a player's first payment. */
 @giftWindow('hall_gifts_first://uiActFirstPayNew', newPlayerPage)
 export class uiActFirstPayNew extends giftFormOf(newPlayerPage) {
-  protected override draw({ shop_id = 0 }: { shop_id?: number }): void {
+  declare currDetailData: LabelledPack;
+
+  protected override draw({ shop_id = 0 }: LabelledPack): void {
     const goods = soldGoods(shop_id);
     if (!goods) {
       this.leave();
@@ -85,7 +87,7 @@ interface ItemLabel {
   label_text?: string;
 }
 
-interface LabelledPack {
+export interface LabelledPack {
   shop_id?: number;
   label?: ItemLabel[];
   /** Address of a picture that replaces the animated figure next to the pack. */
@@ -95,6 +97,8 @@ interface LabelledPack {
 /** Sells the pack for a player's first payment. Its items have labels and appear one after another. */
 @giftWindow('hall_gifts_first://uiActFirstPay', labelledPage)
 export class uiActFirstPay extends giftFormOf(labelledPage) {
+  declare currDetailData: LabelledPack;
+
   protected override draw({ shop_id = 0, label = [], url = '' }: LabelledPack): void {
     const goods = soldGoods(shop_id);
     const content = contentOf(shop_id);

@@ -100,8 +100,9 @@ const ACTIONS = {
 /** A gift that is activated once, by a payment or in another way, and then gives a reward on each of several days. */
 @giftWindow('hall_gifts_first://uiActFirstPayGift', page)
 export class uiActFirstPayGift extends giftFormOf(page) {
+  declare currDetailData: FirstDays;
   protected override readonly staysOpen = true;
-  protected override readonly defaultDetails = { take_day: {} };
+  protected override readonly defaultDetails: Partial<FirstDays> = { take_day: {} };
   private readonly activationRequest = new OneAtATime();
 
   override init(node: Node): void {
@@ -173,13 +174,13 @@ export class uiActFirstPayGift extends giftFormOf(page) {
   }
 
   private claimDay(dayNumber: number): void {
-    const data: FirstDays = this.currDetailData;
+    const data = this.currDetailData;
     const isClaimable = dayNumber > 0 && dayNumber === claimableDay(data);
     if (isClaimable) void this.claim({ day_index: dayNumber });
   }
 
   private onFreeClick(): void {
-    const { join_method, goto = 0 } = this.currDetailData as FirstDays;
+    const { join_method, goto = 0 } = this.currDetailData;
     if (join_method !== ACTIVATED_ELSEWHERE) {
       void this.activate('free');
       return;

@@ -61,7 +61,9 @@ const page = giftPage(
  * The refills on offer as three parallel lists: the goods, when the player's own refill expires, and how many uses are
  * left.
  */
-interface InfiniteData {
+export interface InfiniteData {
+  /** Always missing here. Only the data for `uiActKingBack_New` has this field. */
+  shop?: undefined;
   goods_id: number[];
   end_time: number[];
   count: number[];
@@ -103,6 +105,8 @@ function showRefill(node: Node, goodsId: number): void {
 /** Sells items that top up the balance whenever it is low. */
 @giftWindow('hall_gifts_refills://uiActInfinitePlay', page)
 export class uiActInfinitePlay extends giftFormOf(page) {
+  declare currDetailData: InfiniteData;
+
   protected override draw({ goods_id = [], end_time = [], count = [] }: InfiniteData): void {
     const refills = goods_id.map((id, index) => ({ id, end: end_time[index] ?? 0, count: count[index] ?? 0 }));
     const knownRefills = refills.filter(({ id }) => D.shopGoods[id]);
