@@ -1,7 +1,9 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import type { RoomCardsData } from '../../src/hall/activities/gifts/cards/uiActDoubleCardPack.ts';
+import type { Trials } from '../../src/hall/activities/gifts/cards/uiActDressExperience.ts';
 import type { MonthCardData } from '../../src/hall/activities/gifts/cards/uiActMonthCard.ts';
+import type { SuperCard } from '../../src/hall/activities/gifts/cards/uiActSuperMonthCard.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
 import { DAY, today } from '../days.ts';
@@ -101,7 +103,7 @@ export const kinds: ActivityKinds = {
     },
   },
   [ActTypeSuperMonthCard]: {
-    data: (player) => {
+    data: (player): SuperCard => {
       const { buy, expire_time } = cardFields(player, SUPER_CARD);
       const reward_conf = { shop_id: SUPER_CARD, prop: DAILY_REWARD };
       return { reward_conf, buy, expire_time, receive: Number(buy === 1 && !isRewardDue(player)) };
@@ -115,7 +117,9 @@ export const kinds: ActivityKinds = {
     },
   },
   [ActTypeDressExperience]: {
-    data: () => ({ first_diamonds: [{ shopid: TRIAL, give_id: TRIAL_GIFT.prop_id, give_num: TRIAL_GIFT.prop_num }] }),
+    data: (): Trials => ({
+      first_diamonds: [{ shopid: TRIAL, give_id: TRIAL_GIFT.prop_id, give_num: TRIAL_GIFT.prop_num }],
+    }),
     isGone: (player) => isSoldOut(player, TRIAL),
     sold: (hall, player, { goods_id }) => {
       if (goods_id === TRIAL) addAndShowItems(hall, player, [TRIAL_GIFT]);

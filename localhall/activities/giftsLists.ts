@@ -1,6 +1,9 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
+import type { LevelData } from '../../src/hall/activities/gifts/lists/levelGoods.ts';
+import type { RoomPacks } from '../../src/hall/activities/gifts/lists/uiActQuickToRoom.ts';
+import type { SuperData } from '../../src/hall/activities/gifts/lists/uiActSuperGift.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { addAndShowItems, type Prop } from '../handlers/bagItems.ts';
 import { goodsOf } from '../handlers/shop.ts';
@@ -42,7 +45,7 @@ export const activities: LocalActivity[] = [
 
 export const kinds: ActivityKinds = {
   [ActTypeSuperGift]: {
-    data: (player) => ({
+    data: (player): SuperData => ({
       goods_list: idsOf(SUPER_EXTRAS).map((id) => purchaseCountsOf(player, id)),
       propid: Object.values(SUPER_EXTRAS).map(({ prop_id }) => prop_id),
       propnum: Object.values(SUPER_EXTRAS).map(({ prop_num }) => prop_num),
@@ -54,15 +57,15 @@ export const kinds: ActivityKinds = {
     },
   },
   [ActTypeLevelGift]: {
-    data: (player) => ({
+    data: (player): LevelData => ({
       url: '',
-      list: idsOf(UNLOCK_LEVELS).map((id) => ({ ...purchaseCountsOf(player, id), level: UNLOCK_LEVELS[id] })),
+      list: idsOf(UNLOCK_LEVELS).map((id) => ({ ...purchaseCountsOf(player, id), level: UNLOCK_LEVELS[id]! })),
     }),
     claimable: (player) => freeCount(player, idsOf(UNLOCK_LEVELS)),
     purchaseError: (player, { goods_id }) => (isLocked(player, goods_id) ? ActivityError.NOT_YET : undefined),
   },
   [ActTypeQuickToRoom]: {
-    data: (player) => ({
+    data: (player): RoomPacks => ({
       train_info: [
         { game_id: 4041, goods_list: SUPPLIES.map((id, sort) => ({ ...purchaseCountsOf(player, id), sort })) },
       ],

@@ -1,4 +1,5 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import type { OptionalData } from '../../src/hall/activities/gifts/optional/choices.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { refuse } from '../handler.ts';
 import { addAndShowItems, type Prop, takeItems } from '../handlers/bagItems.ts';
@@ -44,7 +45,7 @@ export const activities: LocalActivity[] = [{ act_id: 1935, act_type, act_name: 
 
 export const kinds: ActivityKinds = {
   [act_type]: {
-    data: (player) => ({ gift: PACKS, gift_pack_buy_cnt: purchaseCountsOf(player) }),
+    data: (player): OptionalData => ({ gift: PACKS, gift_pack_buy_cnt: purchaseCountsOf(player) }),
     claim: (hall, player, { gift_pack_inx = 0, prop_arr = [] }) => {
       const pack = PACKS[gift_pack_inx - 1];
       if (!pack) return refuse(ActivityError.NOTHING_TO_CLAIM);

@@ -1,4 +1,5 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import type { PayBack } from '../../src/hall/activities/gifts/payback/offers.ts';
 import type { ActivityKind, ActivityKinds, LocalActivity } from '../activity.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
 import { dailyPlayerData } from '../days.ts';
@@ -73,7 +74,7 @@ const lastHandOf = (player: Player) =>
 const adCounterOf = (player: Player) => dailyPlayerData(player, 'payBackAdverts', () => ({ count: 0 }));
 const isAdLeft = (player: Player) => adCounterOf(player).count < MAX_ADS;
 
-const commonFields = (player: Player) => ({
+const commonFields = (player: Player): Omit<PayBack, 'goods_id'> => ({
   currency: 0,
   result: lastHandOf(player).result,
   // Ends on the hour or half hour, at least 7.5 minutes from now.
@@ -93,7 +94,7 @@ const claim: ActivityKind['claim'] = (hall, player, { act_id, clearing_pay_type 
 
 export const kinds: ActivityKinds = {
   [ActTypePayBackDouble]: {
-    data: (player, { act_id }) => {
+    data: (player, { act_id }): PayBack => {
       const isFree = act_id === AD_OFFER;
       const offer = isFree
         ? { goods_id: AD_GOODS, gold_num: AD_COINS, multiple: 1 }
@@ -108,7 +109,7 @@ export const kinds: ActivityKinds = {
     claim,
   },
   [ActTypePayBackDouble_New]: {
-    data: (player) => ({
+    data: (player): PayBack => ({
       ...commonFields(player),
       goods_id: HIGH_ROOM_GOODS,
       status: 1,

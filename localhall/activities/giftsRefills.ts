@@ -1,4 +1,6 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import type { LimitlessData } from '../../src/hall/activities/gifts/refills/limitless.ts';
+import type { InfiniteData } from '../../src/hall/activities/gifts/refills/uiActInfinitePlay.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import type { HallServer } from '../HallServer.ts';
 import { addItems, countOf, type Prop } from '../handlers/bagItems.ts';
@@ -52,7 +54,7 @@ const refillGoods = REFILLS.map(({ shop_id }) => shop_id);
 
 /** Returns what the client shows about the coin refills for players in rooms of one level. */
 function refillOffer({ level, shop_id, below }: (typeof REFILLS)[number]) {
-  const { effectParameter: coins, duringTime: time = 0, timeValue: supply_num = 0 } = itemOf(shop_id);
+  const { effectParameter: coins = 0, duringTime: time = 0, timeValue: supply_num = 0 } = itemOf(shop_id);
   return {
     level,
     shop_id,
@@ -88,7 +90,7 @@ export const activities: LocalActivity[] = [
 
 export const kinds: ActivityKinds = {
   [ActTypeLimitlessGift]: {
-    data: (player, _, { hall, fields: { room_lv } }) => ({
+    data: (player, _, { hall, fields: { room_lv } }): LimitlessData => ({
       enjoy_arr: REFILLS.map(refillOffer),
       enjoy_data: refillGoods
         .filter((goodsId) => refillEndTime(player, goodsId) > 0)
@@ -103,7 +105,7 @@ export const kinds: ActivityKinds = {
     },
   },
   [ActTypeInfinitePlay]: {
-    data: (player) => ({
+    data: (player): InfiniteData => ({
       goods_id: PLAY_CARDS,
       end_time: PLAY_CARDS.map((id) => refillEndTime(player, id) || -1),
       count: PLAY_CARDS.map((id) => countOf(player, itemOf(id).itemId)),

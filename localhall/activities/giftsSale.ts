@@ -1,5 +1,7 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
+import type { HotSale } from '../../src/hall/activities/gifts/sale/uiActHotSale.ts';
+import type { RevengeOffer } from '../../src/hall/activities/gifts/sale/uiActRevengeGift.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { today } from '../days.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
@@ -37,11 +39,11 @@ function shouldOpenGift(player: Player): boolean {
 
 export const kinds: ActivityKinds = {
   [ActTypeHotSale]: {
-    data: (_, activity) => ({ shop_id: goodsIdOf(activity), uistyle: activity.act_id === RUSH ? 2 : 1 }),
+    data: (_, activity): HotSale => ({ shop_id: goodsIdOf(activity), uistyle: activity.act_id === RUSH ? 2 : 1 }),
     isGone: (player, activity) => isSoldOut(player, goodsIdOf(activity)),
   },
   [ActTypeRevengeGift]: {
-    data: (player) => ({
+    data: (player): RevengeOffer => ({
       ...purchaseCountsOf(player, REVENGE),
       is_first_trigger: Number(shouldOpenGift(player)),
       gift_bag_end_time: Math.ceil(seconds() / OFFER_TIME + 0.25) * OFFER_TIME,

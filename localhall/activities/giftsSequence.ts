@@ -1,6 +1,8 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
+import type { SequencePacks } from '../../src/hall/activities/gifts/sequence/standings.ts';
+import type { SequenceData } from '../../src/hall/activities/gifts/sequence/uiActSequenceBuy.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { today } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
@@ -57,7 +59,7 @@ function claimGoods(hall: HallServer, player: Player, goodsId: number | undefine
 
 export const kinds: ActivityKinds = {
   [ActTypeSequenceBuy]: {
-    data: (player) => ({ goods_list: DAILY_GOODS, ...chainDayOf(player) }),
+    data: (player): SequenceData => ({ goods_list: DAILY_GOODS, ...chainDayOf(player) }),
     purchaseError: (player, { goods_id }) => {
       const { day_index, left_num } = chainDayOf(player);
       const isDue = DAILY_GOODS[day_index - 1] === goods_id && left_num > 0;
@@ -73,7 +75,7 @@ export const kinds: ActivityKinds = {
     },
   },
   [ActTypeSequenceGift]: {
-    data: (player) => ({
+    data: (player): SequencePacks => ({
       goods_list: STEP_GOODS.map((goods_id, index) => {
         const { total_buy_count: buy_limit, current_buy_count: buy_time } = purchaseCountsOf(player, goods_id);
         return { goods_id, buy_limit, buy_time, can_buy: Number(isStepOpen(player, index)) };

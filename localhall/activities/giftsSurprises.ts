@@ -1,4 +1,6 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import type { ThreeDaysData } from '../../src/hall/activities/gifts/surprises/threeDays.ts';
+import type { SurpriseData } from '../../src/hall/activities/gifts/surprises/uiactsurprisegift.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { today } from '../days.ts';
 import { refuse } from '../handler.ts';
@@ -24,8 +26,8 @@ export const activities: LocalActivity[] = [
 interface ThreeDays {
   /** The first day of the player's three-day gift. */
   since: number;
-  /** The `ClaimState` of each reward of the three-day gift. */
-  states: number[];
+  /** The `ClaimState` of each reward of the three-day gift: those of the three days, and the grand prize. */
+  states: [one: number, two: number, three: number, grand: number];
 }
 
 /** The first day's reward only requires a login, those of the next two days require playing a hand. */
@@ -38,11 +40,11 @@ const daysSinceStart = (player: Player) => today() - threeDaysOf(player).since;
 
 export const kinds: ActivityKinds = {
   [ActTypeSurpriseGift]: {
-    data: () => ({ goods_id: SURPRISE, extra_reward_id: 83100 }),
+    data: (): SurpriseData => ({ goods_id: SURPRISE, extra_reward_id: 83100 }),
     isGone: (player) => isSoldOut(player, SURPRISE),
   },
   [ActTypeThreeDaysGift]: {
-    data: (player) => {
+    data: (player): ThreeDaysData => {
       const [one, two, three, grand] = threeDaysOf(player).states;
       return {
         user_info: {

@@ -1,4 +1,6 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import type { SinglePack } from '../../src/hall/activities/gifts/base/GiftForm.ts';
+import type { WeekCardData } from '../../src/hall/activities/gifts/ten/weekCard.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { DAY } from '../days.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
@@ -18,9 +20,12 @@ export const activities: LocalActivity[] = [
 const weekCardOf = (player: Player) => playerData(player, 'tenCard', () => ({ create_time: 0 }));
 
 export const kinds: ActivityKinds = {
-  [ActTypeC10NewGift]: { data: () => ({ shop_id: NEW_GIFT }), isGone: (player) => isSoldOut(player, NEW_GIFT) },
+  [ActTypeC10NewGift]: {
+    data: (): SinglePack => ({ shop_id: NEW_GIFT }),
+    isGone: (player) => isSoldOut(player, NEW_GIFT),
+  },
   [ActTypeC10WeekCard]: {
-    data: (player) => ({ shop_id: WEEK_CARD, ...weekCardOf(player) }),
+    data: (player): WeekCardData => ({ shop_id: WEEK_CARD, ...weekCardOf(player) }),
     purchaseError: (player, { goods_id }) => {
       const isRunning = weekCardOf(player).create_time + 7 * DAY > seconds();
       return goods_id === WEEK_CARD && isRunning ? ShopError.SOLD_OUT : undefined;

@@ -1,5 +1,5 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
-import { Refresh } from '../../src/hall/activities/gifts/treasury/treasury.ts';
+import { Refresh, type TreasuryData } from '../../src/hall/activities/gifts/treasury/treasury.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { dailyPlayerData } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
@@ -57,7 +57,7 @@ function refreshOffer(hall: HallServer, player: Player, kind: number): void {
 
 export const kinds: ActivityKinds = {
   [ActTreasuryCome]: {
-    data: (player, _, { hall, fields }) => {
+    data: (player, _, { hall, fields }): TreasuryData => {
       if (fields.refresh === 1) refreshOffer(hall, player, fields.wealth_god_type ?? 0);
 
       const { at, bought, refreshed } = treasuryOf(player);

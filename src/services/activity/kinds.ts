@@ -95,11 +95,11 @@ const payBack = {
   icon: 'item-double',
   popup,
   texts: { win: '赢局返利', lose: '输局返利' },
-  chooseVariant: ({ result }: any) => ({ 1: 'win', 2: 'lose' })[result as number],
+  chooseVariant: ({ result }) => ({ 1: 'win', 2: 'lose' })[result as number],
   describesHand: true,
-  ends: ({ goods_time }: any) => goods_time,
+  ends: ({ goods_time }) => goods_time,
   countsDown: true,
-} as const;
+} satisfies Partial<ActivityKind<ActivityData[typeof ActiveType.ActTypePayBackDouble]>>;
 const comeBack = { name: '王者归来', icon: 'rank-7-king', popup } as const;
 
 const A = ActiveType;

@@ -52,9 +52,15 @@ interface Trial {
   give_num?: number;
 }
 
+export interface Trials {
+  first_diamonds?: Trial[];
+}
+
 /** Sells skins that the player can try for a limited time, sometimes with an extra gift. */
 @giftWindow('hall_gifts_cards://uiActDressExperience', page, 'ui_act://uiActDressExperience')
 export class uiActDressExperience extends giftFormOf(page) {
+  declare currDetailData: Trials;
+
   override setActUi(detail: ActivityDetail): void {
     const { act_time1 = 0, act_time2 = 0 } = detail;
     const formatDay = (seconds: number) => formatDate('M月dd日', 1000 * seconds);
@@ -62,7 +68,7 @@ export class uiActDressExperience extends giftFormOf(page) {
     super.setActUi(detail);
   }
 
-  protected override draw({ first_diamonds = [] }: { first_diamonds?: Trial[] }): void {
+  protected override draw({ first_diamonds = [] }: Trials): void {
     const { shopid: goodsId = 0, give_id: giftId = 0, give_num: giftCount = 0 } = first_diamonds[0] ?? {};
     const items = (contentOf(goodsId) ?? []).map(({ prop_id }) => skinCard(prop_id));
     if (giftId) {

@@ -43,7 +43,7 @@ const page = giftPage(
   },
 );
 
-interface SuperCard {
+export interface SuperCard {
   reward_conf: { shop_id: number; prop: Prop[] };
   /** Not 0 once the player has bought the monthly card. */
   buy: number;
@@ -55,6 +55,7 @@ interface SuperCard {
 /** Sells a monthly card that gives a reward every day. */
 @giftWindow('hall_gifts_cards://uiActSuperMonthCard', page)
 export class uiActSuperMonthCard extends giftFormOf(page) {
+  declare currDetailData: SuperCard;
   protected override readonly staysOpen = true;
 
   override init(node: Node): void {

@@ -10,6 +10,12 @@ export interface LevelGoods {
   real_price?: number;
 }
 
+export interface LevelData {
+  list?: LevelGoods[];
+  /** Address of a picture that replaces the animated figure next to the list. */
+  url?: string;
+}
+
 /** Returns whether the goods can be bought by a player with this account level. */
 export function purchaseState(entry: LevelGoods, playerLevel: number): 'locked' | 'sold' | 'open' {
   if (entry.level > playerLevel) return 'locked';

@@ -11,7 +11,7 @@ import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
 import { giftFormOf, isFree } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { packRow, showPack } from '../base/packCard.ts';
-import { type LevelGoods, purchaseState } from './levelGoods.ts';
+import { type LevelData, type LevelGoods, purchaseState } from './levelGoods.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -34,9 +34,10 @@ const page = giftPage(
 /** Sells packs that become available one after another as the player's account level rises. */
 @giftWindow('hall_gifts_lists://uiActLevelGift', page, 'ui_act://prefab/uiActLevelGift')
 export class uiActLevelGift extends giftFormOf(page) {
+  declare currDetailData: LevelData;
   protected override readonly staysOpen = true;
 
-  protected override draw({ list = [], url = '' }: { list?: LevelGoods[]; url?: string }): void {
+  protected override draw({ list = [], url = '' }: LevelData): void {
     this.figure.active = !url;
     this.img_content.node.active = !!url;
     if (url) void hub.util_ui.setStatic(this.img_content, { url });
@@ -66,7 +67,7 @@ export class uiActLevelGift extends giftFormOf(page) {
   }
 
   /** The red dot stays while there is something free to get. */
-  protected override keepsRedDot({ list = [] }: { list?: LevelGoods[] }): boolean {
+  protected override keepsRedDot({ list = [] }: LevelData): boolean {
     return list.some((entry) => isFree(entry.goods_id) && purchaseState(entry, me().account_level) === 'open');
   }
 }

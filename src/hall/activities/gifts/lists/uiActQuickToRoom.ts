@@ -63,12 +63,17 @@ interface RoomPack {
   remain_buy_count?: number;
 }
 
+export interface RoomPacks {
+  train_info?: { game_id: number; goods_list: RoomPack[] }[];
+}
+
 /** Sells packs with enough coins to enter a certain room at once. Shows up to five packs for one game. */
 @giftWindow('hall_gifts_lists://uiActQuickToRoom', page, 'ui_act://uiActQuickToRoom')
 export class uiActQuickToRoom extends giftFormOf(page) {
+  declare currDetailData: RoomPacks;
   protected override readonly staysOpen = true;
 
-  protected override draw({ train_info: games = [] }: { train_info?: { goods_list: RoomPack[] }[] }): void {
+  protected override draw({ train_info: games = [] }: RoomPacks): void {
     const allPacks = games[0]?.goods_list ?? [];
     const packs = allPacks.filter(({ goods_id }) => D.shopGoods[goods_id]);
     packs.sort((a, b) => (a.sort ?? 0) - (b.sort ?? 0));

@@ -69,7 +69,7 @@ interface SuperGoods {
 }
 
 /** `propid` and `propnum` are the id and the amount of the extra item of each pack, in the order of `goods_list`. */
-interface SuperData {
+export interface SuperData {
   goods_list: SuperGoods[];
   propid: number[];
   propnum: number[];
@@ -81,6 +81,7 @@ interface SuperData {
  */
 @giftWindow('hall_gifts_lists://uiActSuperGift', page, 'ui_act://uiActSuperGift')
 export class uiActSuperGift extends giftFormOf(page) {
+  declare currDetailData: SuperData;
   protected override readonly staysOpen = true;
 
   protected override draw({ goods_list = [], propid = [], propnum = [] }: SuperData): void {

@@ -101,6 +101,7 @@ const page = giftPage(
 /** Lets the player fill a pack with items of their choice and pay for it with diamonds. */
 @giftWindow('hall_gifts_optional://uiActOptionalGift', page)
 export class uiActOptionalGift extends giftFormOf(page) {
+  declare currDetailData: OptionalData;
   protected override readonly staysOpen = true;
   select_gift_idx = 0;
   /** Ids of the chosen items, by index of the pack. */
@@ -201,7 +202,7 @@ export class uiActOptionalGift extends giftFormOf(page) {
   }
 
   private get pack(): OptionalPack {
-    return (this.currDetailData as OptionalData).gift![this.select_gift_idx]!;
+    return this.currDetailData.gift![this.select_gift_idx]!;
   }
 
   private get chosen(): number[] {

@@ -72,6 +72,8 @@ const sampleOffer = offerLayout(0);
 
 /** An offer after a hand that gives the player coins or crystals, for a price or for free. */
 abstract class PayBackOffer extends giftFormOf(sampleOffer) {
+  declare currDetailData: PayBack;
+
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btn_ad).Click(

@@ -77,7 +77,8 @@ const page = giftPage(
  */
 @giftWindow('hall_gifts_refills://uiActLimitlessGift', page)
 export class uiActLimitlessGift extends giftFormOf(page) {
-  protected override readonly defaultDetails = { enjoy_arr: [], enjoy_data: [], add_prop: [] };
+  declare currDetailData: LimitlessData;
+  protected override readonly defaultDetails: Partial<LimitlessData> = { enjoy_arr: [], enjoy_data: [], add_prop: [] };
   /**
    * Keeps the window open after a purchase until the details have been fetched again. If the server has topped up the
    * player's balance by then, `draw` closes the window.

@@ -8,7 +8,7 @@ import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { packContents, showContent } from '../base/content.ts';
-import { giftFormOf } from '../base/GiftForm.ts';
+import { giftFormOf, type SinglePack } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
@@ -42,9 +42,16 @@ const page = giftPage(
   },
 );
 
+export interface HotSale extends SinglePack {
+  /** The look of the window, by default 1. */
+  uistyle?: number;
+}
+
 /** Sells one pack for a limited number of days. */
 @giftWindow('hall_gifts_sale://uiActHotSale', page, 'ui_act://uiActHotSale')
 export class uiActHotSale extends giftFormOf(page) {
+  declare currDetailData: HotSale;
+
   override setActUi(detail: ActivityDetail): void {
     const { act_time1 = 0, act_time2 = 0 } = detail;
     const formatDay = (seconds: number) => formatDate('MM.dd', 1000 * seconds);
@@ -52,7 +59,7 @@ export class uiActHotSale extends giftFormOf(page) {
     super.setActUi(detail);
   }
 
-  protected override draw({ shop_id = 0 }: { shop_id?: number }): void {
+  protected override draw({ shop_id = 0 }: HotSale): void {
     const goods = D.shopGoods[shop_id];
     this.giftName.text = goods?.goods_name ?? '';
     this.discount.setData(goods ?? { discount: '' });

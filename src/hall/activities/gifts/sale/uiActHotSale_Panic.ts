@@ -8,6 +8,7 @@ import { soldGoods } from '../../base/soldGoods.ts';
 import { packContents, showContent } from '../base/content.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
+import type { HotSale } from './uiActHotSale.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -35,9 +36,10 @@ const page = giftPage(
 /** Sells a pack that each player can buy only a few times. The window stays open until none are left. */
 @giftWindow('hall_gifts_sale://uiActHotSale_Panic', page)
 export class uiActHotSale_Panic extends giftFormOf(page) {
+  declare currDetailData: HotSale;
   protected override readonly staysOpen = true;
 
-  protected override draw({ shop_id = 0 }: { shop_id?: number }): void {
+  protected override draw({ shop_id = 0 }: HotSale): void {
     const goods = soldGoods(shop_id);
     if (!goods) {
       this.leave();

@@ -56,16 +56,20 @@ const page = giftPage(
   },
 );
 
-interface RevengeOffer {
+export interface RevengeOffer {
   goods_id?: number;
   total_buy_count?: number;
   remain_buy_count?: number;
   gift_bag_end_time?: number;
+  /** 1 if the window should open automatically when the player enters the town. */
+  is_first_trigger?: number;
 }
 
 /** Sells help to players who want to take revenge in the town. */
 @giftWindow('hall_gifts_sale://uiActRevengeGift', page)
 export class uiActRevengeGift extends giftFormOf(page) {
+  declare currDetailData: RevengeOffer;
+
   protected override draw(data: RevengeOffer): void {
     const { goods_id = 0, total_buy_count: total = 0, remain_buy_count: left = 0, gift_bag_end_time: end = 0 } = data;
     const goods = D.shopGoods[goods_id];

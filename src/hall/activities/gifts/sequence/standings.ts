@@ -24,6 +24,10 @@ export interface SequencePack {
   can_buy?: number;
 }
 
+export interface SequencePacks {
+  goods_list?: SequencePack[];
+}
+
 /** Returns the state of a pack that is unlocked by buying the previous one, and the name of the previous pack. */
 export function stepPackState(steps: readonly SequencePack[], index: number): PackState & { opener: string } {
   const { buy_limit: limit, buy_time: boughtCount, can_buy: isUnlocked } = steps[index]!;

@@ -71,7 +71,7 @@ const page = giftPage(
   },
 );
 
-interface SequenceData {
+export interface SequenceData {
   /** The ids of the goods that are sold, one for each day. */
   goods_list?: number[];
   day_index?: number;
@@ -81,6 +81,8 @@ interface SequenceData {
 /** Sells different goods on each of several days. A player who misses a day starts again from the first one. */
 @giftWindow('hall_gifts_sequence://uiActSequenceBuy', page, 'ui_act://uiActSequenceBuy')
 export class uiActSequenceBuy extends sequenceFormOf(page) {
+  declare currDetailData: SequenceData;
+
   protected override draw({ goods_list = [], day_index = 1, left_num = 0 }: SequenceData): void {
     repeat(this.content, dayCard, goods_list, (node, goodsId, index) => {
       this.showDay(node, goodsId, index, dayPackState(index, day_index, left_num));

@@ -5,7 +5,7 @@ import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { packCard, showPack } from '../base/packCard.ts';
 import { sequenceFormOf } from './chain.ts';
-import { type SequencePack, stepPackState } from './standings.ts';
+import { type SequencePack, type SequencePacks, stepPackState } from './standings.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -32,7 +32,9 @@ const page = giftPage(
 /** Sells three packs, each of which unlocks the next one. */
 @giftWindow('hall_gifts_sequence://uiActSequenceGift', page, 'ui_act://uiActSequenceGift')
 export class uiActSequenceGift extends sequenceFormOf(page) {
-  protected override draw({ goods_list = [] }: { goods_list?: SequencePack[] }): void {
+  declare currDetailData: SequencePacks;
+
+  protected override draw({ goods_list = [] }: SequencePacks): void {
     const packs = goods_list.slice(0, PACK_COUNT);
     repeat(this.content, card, packs, (node, pack, index) => {
       const stepsFromMiddle = index - (PACK_COUNT - 1) / 2;

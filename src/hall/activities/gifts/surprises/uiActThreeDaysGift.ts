@@ -72,6 +72,7 @@ const page = giftPage(
 /** Gives a reward on each of three days, and a grand prize to players who have claimed all of them. */
 @giftWindow('hall_gifts_surprises://uiActThreeDaysGift', page)
 export class uiActThreeDaysGift extends giftFormOf(page) {
+  declare currDetailData: ThreeDaysData;
   protected override readonly staysOpen = true;
   private isEntering = false;
 

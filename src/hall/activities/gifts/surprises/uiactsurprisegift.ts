@@ -40,7 +40,7 @@ const page = giftPage(
   },
 );
 
-interface SurpriseData {
+export interface SurpriseData {
   goods_id: number;
   /** A row of `rewardConfig` whose `prop_ids` are the rows of the extra items. */
   extra_reward_id: number;
@@ -49,6 +49,8 @@ interface SurpriseData {
 /** Sells one main item together with many extra ones. */
 @giftWindow('hall_gifts_surprises://uiActSurpriseGift', page)
 export class uiactsurprisegift extends giftFormOf(page) {
+  declare currDetailData: SurpriseData;
+
   protected override draw({ goods_id, extra_reward_id }: SurpriseData): void {
     const goods = D.shopGoods[goods_id];
     void showItemIcon(this.giftIcon, contentOf(goods_id)?.[0]?.prop_id ?? 0);

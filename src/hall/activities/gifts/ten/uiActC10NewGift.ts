@@ -9,7 +9,7 @@ import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { showItemTip } from '../../../widgets/itemTip.ts';
 import { soldGoods } from '../../base/soldGoods.ts';
 import { fadeInOneByOne } from '../base/fadeInOneByOne.ts';
-import { giftFormOf } from '../base/GiftForm.ts';
+import { giftFormOf, type SinglePack } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { type OfferItem, offerItemsRow, showOfferItems } from '../base/offerItems.ts';
 
@@ -34,7 +34,9 @@ const page = giftPage(
 /** Sells items that help players who are new to the make-ten game. */
 @giftWindow('hall_gifts_ten://uiActC10NewGift', page)
 export class uiActC10NewGift extends giftFormOf(page) {
-  protected override draw({ shop_id = 0 }: { shop_id?: number }): void {
+  declare currDetailData: SinglePack;
+
+  protected override draw({ shop_id = 0 }: SinglePack): void {
     const goods = soldGoods(shop_id);
     if (!goods) {
       this.closeWithoutOffer();

@@ -48,6 +48,7 @@ const page = giftPage(
 /** Sells a card for seven days of the make-ten game. */
 @giftWindow('hall_gifts_ten://uiActC10WeekCard', page)
 export class uiActC10WeekCard extends giftFormOf(page) {
+  declare currDetailData: WeekCardData;
   protected override readonly staysOpen = true;
 
   protected override draw(data: WeekCardData): void {

@@ -102,7 +102,8 @@ const page = giftPage(
 /** Sells coins at a discount. The player can refresh the offer. */
 @giftWindow('hall_gifts_treasury://uiActTreasuryCome', page)
 export class uiActTreasuryCome extends giftFormOf(page) {
-  protected override readonly defaultDetails = { buy_times: 0, limit_buy_times: 0 };
+  declare currDetailData: TreasuryData;
+  protected override readonly defaultDetails: Partial<TreasuryData> = { buy_times: 0, limit_buy_times: 0 };
   private readonly topUp = new PendingTopUp('treasury');
   /** Whether a new offer of coins is being fetched or is still appearing. */
   private isRefreshing = false;
@@ -208,7 +209,7 @@ export class uiActTreasuryCome extends giftFormOf(page) {
   }
 
   private async refreshForItem(): Promise<void> {
-    const [, costNum] = (this.currDetailData as TreasuryData).cost_item;
+    const [, costNum] = this.currDetailData.cost_item;
     const words = { desc: '刷新', desc2: '\n充值完成后，将自动帮你刷新' };
     const hasDiamonds = await payDiamondsOrTopUp(this.topUp, { costNum, ...words });
     if (hasDiamonds) void this.refreshOffer(Refresh.ITEM);
