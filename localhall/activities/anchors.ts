@@ -1,6 +1,9 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import { ActivityAction } from '../../src/core/wire/hall/activities.ts';
+import type { AnchorCodeData } from '../../src/hall/company/anchors/code/UiActAnchor.ts';
+import type { HuntData } from '../../src/hall/company/anchors/hunt/hunts.ts';
+import type { LiveData } from '../../src/hall/company/anchors/live/uiActLiveReward.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { dailyPlayerData } from '../days.ts';
 import { refuse } from '../handler.ts';
@@ -60,12 +63,12 @@ export const activities: LocalActivity[] = [
 ];
 
 export const kinds: ActivityKinds = {
-  [ActTypeAnchor]: { data: () => ({ url: 'art://banner-code' }) },
+  [ActTypeAnchor]: { data: (): AnchorCodeData => ({ url: 'art://banner-code' }) },
 
-  [ActTypeSnipeZB]: { data: (player, _, { hall }) => huntTargets(hall, player) },
+  [ActTypeSnipeZB]: { data: (player, _, { hall }): HuntData => huntTargets(hall, player) },
 
   [ActTypeLiveReward]: {
-    data: (player) => {
+    data: (player): LiveData => {
       const live = streamStatsOf(player);
       return {
         des: '开播就有礼，播得越久奖励越多',

@@ -4,6 +4,7 @@ import { sum } from '../../src/core/tools/sum.ts';
 import type { RequestFields } from '../../src/core/wire/hallMessages.ts';
 import { maipai_action_type as Action, BuyTilesError, MAX_BUYS } from '../../src/variants/buytiles/actions.ts';
 import { nextPrice, type SessionRow } from '../../src/variants/buytiles/rows.ts';
+import type { BuyTilesData } from '../../src/variants/buytiles/uiActMaiPaiMj.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { TOO_POOR } from '../errorIds.ts';
 import type { HallServer } from '../HallServer.ts';
@@ -204,7 +205,7 @@ export const activities: LocalActivity[] = [{ act_id: 1120, act_type, act_name: 
 
 export const kinds: ActivityKinds = {
   [act_type]: {
-    data: (player, _activity, { hall, fields }) => ({
+    data: (player, _activity, { hall, fields }): BuyTilesData => ({
       room_id_arr: Session.rows.map(({ id }) => id),
       reward_pool: poolOf(hall).amount,
       win_count: stateOf(player).wins[Number(fields.room_id)] ?? 0,

@@ -2,6 +2,7 @@ import { battleRoom } from '../../src/battleroom/model/BattleRoomConfig.ts';
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { BATTLE_ROOM_GAME } from '../../src/core/constants/GameScence.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
+import type { Envelope } from '../../src/services/activity/buttonLook.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { refuse } from '../handler.ts';
 import { addItems } from '../handlers/bagItems.ts';
@@ -52,7 +53,7 @@ export const activities: LocalActivity[] = [
 
 export const kinds: ActivityKinds = {
   [act_type]: {
-    data: (player, _activity, { fields: { room_id } }) => {
+    data: (player, _activity, { fields: { room_id } }): Envelope => {
       const { step } = stateOf(player, room_id);
       const reward_list = STEP_REWARDS.map((gifts) => ({ gifts: gifts.map((gift_id) => ({ gift_id })), url: '' }));
       return { reward_list, step, remain_count: handsLeft(stateOf(player, room_id)) };
@@ -69,7 +70,7 @@ export const kinds: ActivityKinds = {
 
       hall.push(player.user_id, Hall.handEnvelopeChanged, {
         act_id: ACTIVITY_ID,
-        act_data: JSON.stringify({ remain_count: handsLeft(state) }),
+        act_data: JSON.stringify({ remain_count: handsLeft(state) } satisfies Envelope),
       });
     },
     claim: (hall, player, { room_id }) => {

@@ -1,5 +1,6 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
+import type { RoomPools, Winner, WinnerLog } from '../../src/services/rooms/prizePools.ts';
 import { STORY_ROOM } from '../../src/services/rooms/storyRoom.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
@@ -31,7 +32,7 @@ const MAX_LOG_ENTRIES = 50;
 
 interface Pool {
   filled: number;
-  log: { time: number; uid: number; gold: number; reward_type: number }[];
+  log: Winner[];
 }
 
 const poolsOf = perHall(() => new Map<number, Pool>());
@@ -59,7 +60,7 @@ function drawPrize(room: number) {
 }
 
 /** Empties a room's jackpot and adds the winner to its log. */
-function recordWin(pool: Pool, { uid, gold, reward_type }: Omit<Pool['log'][number], 'time'>): void {
+function recordWin(pool: Pool, { uid, gold, reward_type }: Omit<Winner, 'time'>): void {
   pool.filled = 0;
   pool.log = [{ time: seconds(), uid, gold, reward_type }, ...pool.log].slice(0, MAX_LOG_ENTRIES);
 }
@@ -74,7 +75,7 @@ export const activities: LocalActivity[] = [{ act_id: 1010, act_type, act_name: 
 
 export const kinds: ActivityKinds = {
   [act_type]: {
-    data: (_player, _activity, { hall, fields: { room_id, room_ids = [] } }) => {
+    data: (_player, _activity, { hall, fields: { room_id, room_ids = [] } }): RoomPools | WinnerLog => {
       // Without a `room_id`, the request comes from the lobby, which needs the rooms' jackpots but not their winners.
       if (room_id) return { log_list: Number(room_id) > 0 ? poolOf(hall, Number(room_id)).log : allWinners(hall) };
 

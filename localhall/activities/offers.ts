@@ -1,5 +1,6 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import type { CoinOffer } from '../../src/hall/activities/gifts/cheap/uiActCheapbean.ts';
+import type { FirstTopUps } from '../../src/services/shop/bestTopUp.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { isFirstTopUp } from '../handlers/orders.ts';
 import { COINS } from '../items.ts';
@@ -21,7 +22,7 @@ export const kinds: ActivityKinds = {
     data: (): CoinOffer => ({ goods_id: 78001, expire_at: (Math.floor(seconds() / OFFER_TIME) + 1) * OFFER_TIME }),
   },
   [ActTypeShopGift]: {
-    data: (player) => ({
+    data: (player): FirstTopUps => ({
       first_diamonds: Object.entries(firstTopUps).map(([id, props]) => {
         const { prop_id: give_id, prop_num: give_num } = props![0]!;
         return { shopid: Number(id), state: Number(isFirstTopUp(player, Number(id))), give_id, give_num };

@@ -1,6 +1,12 @@
 import type { ActiveType as A } from '../../core/constants/ActiveType.ts';
+import type { Envelope } from '../../services/activity/buttonLook.ts';
+import type { RoomPools, WinnerLog } from '../../services/rooms/prizePools.ts';
+import type { FirstTopUps } from '../../services/shop/bestTopUp.ts';
 import type { NoticeData } from '../../ui/rules/UiActNotice.ts';
 import type { PictureData } from '../../ui/rules/UiActPicture.ts';
+import type { AnchorCodeData } from '../company/anchors/code/UiActAnchor.ts';
+import type { HuntData } from '../company/anchors/hunt/hunts.ts';
+import type { LiveData } from '../company/anchors/live/uiActLiveReward.ts';
 import type { SinglePack } from './gifts/base/GiftForm.ts';
 import type { RoomCardsData } from './gifts/cards/uiActDoubleCardPack.ts';
 import type { Trials } from './gifts/cards/uiActDressExperience.ts';
@@ -130,5 +136,12 @@ declare module '../../services/activity/activityTypes.ts' {
     [A.ActTypeC10NewGift]: SinglePack;
     [A.ActTypeSuperMonthCard]: SuperCard;
     [A.ActTypeDressExperience]: Trials;
+    [A.ActTypeAnchor]: AnchorCodeData;
+    [A.ActTypeLiveReward]: LiveData;
+    [A.ActTypeSnipeZB]: HuntData;
+    [A.ActTypeShopGift]: FirstTopUps;
+    [A.ActTypePaiJuHongbao]: Envelope;
+    [A.ActTypePaiJuHongbaoNew]: Envelope;
+    [A.ActTypeBlessingBigReward]: RoomPools | WinnerLog;
   }
 }

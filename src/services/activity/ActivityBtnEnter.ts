@@ -16,8 +16,8 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { WindowName } from '../../ui/forms/Forms.ts';
 import { buildNode, type Element } from '../../ui/kit/layout.ts';
 import { readJsonText } from '../shared/jsonText.ts';
-import type { ActBtnData, ButtonsChange } from './activityTypes.ts';
-import { showHands, updateButton } from './buttonLook.ts';
+import type { ActBtnData, ActivityData, ButtonsChange } from './activityTypes.ts';
+import { type Envelope, showHands, updateButton } from './buttonLook.ts';
 import { ACTIVITY_KINDS } from './kinds.ts';
 import { checkAndShowActUi, openActivity } from './opening.ts';
 
@@ -200,7 +200,8 @@ export class ActivityBtnEnter extends Component {
   /** Opens the town's revenge gift automatically the first time that there is one. */
   private async openFirstRevengeGift(entry: ActBtnData): Promise<void> {
     const detail_data = await hub.activityService.getActiveDetail(entry.act_id);
-    const isFirstGift = readJsonText(detail_data?.act_data)?.is_first_trigger === 1;
+    const isFirstGift =
+      readJsonText<ActivityData[typeof ActiveType.ActTypeRevengeGift]>(detail_data?.act_data)?.is_first_trigger === 1;
     if (!isFirstGift) return;
 
     const townEntry = hub.activityManager.getBtnData(SCENE_TYPE.TOWN, entry.act_id);
@@ -214,7 +215,7 @@ export class ActivityBtnEnter extends Component {
   on_deal_hallmsg(id: number, message: unknown): void {
     if (!isPush(Hall.handEnvelopeChanged, id, message)) return;
     const button = this.buttonOf(message.act_id);
-    const data = readJsonText(message.act_data);
+    const data = readJsonText<Envelope>(message.act_data);
     if (!button || !data) return;
 
     const handsLeft = data.remain_count ?? 0;

@@ -103,12 +103,13 @@ function showTip(tipNode: Node | null, isShown: boolean, text: string): void {
 }
 
 /** The data of a red envelope that the player can open after playing some hands. */
-interface Envelope {
+export interface Envelope {
   /** The number of hands that the player still has to play. */
   remain_count?: number;
   /** Index of the next prize in `reward_list`. */
   step?: number;
-  reward_list?: { url?: string }[];
+  /** Each prize is on one of three cards. `url` is a picture of the best one for the activity's button. */
+  reward_list?: { gifts: { gift_id: number }[]; url?: string }[];
 }
 
 /** Shows the picture of the prize that the red envelope contains. */

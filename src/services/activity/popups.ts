@@ -13,6 +13,7 @@ import type { UiEvent, UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 import { HALL_WINDOW } from '../player/OfferQueue.ts';
 import { readJsonText } from '../shared/jsonText.ts';
 import type { ActBtnData, ActivityWindow } from './activityTypes.ts';
+import type { Envelope } from './buttonLook.ts';
 import { getSpecialHide } from './flyBack.ts';
 import { ACTIVITY_KINDS, windowOf } from './kinds.ts';
 
@@ -154,7 +155,7 @@ async function loadActivityWindow(entry: ActBtnData): ReturnType<Popup> {
 
   const activityData = readJsonText(detail.act_data) ?? {};
   // A red envelope can only be opened after a number of hands.
-  const needsMoreHands = kind?.countsHands && activityData.remain_count > 0;
+  const needsMoreHands = kind?.countsHands && (activityData as Envelope).remain_count! > 0;
   if (needsMoreHands) return null;
 
   return loadWindow(windowOf(entry.type, activityData), { ...entry, detail_data: detail });

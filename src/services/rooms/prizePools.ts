@@ -25,6 +25,14 @@ export interface Winner {
   reward_type: number;
 }
 
+export interface RoomPools {
+  room_list: PrizePool[];
+}
+
+export interface WinnerLog {
+  log_list: Winner[];
+}
+
 /** The values of `hall` in requests about all pools and about a single one. */
 const [ALL_POOLS, SINGLE_POOL] = ['0', '2'];
 
@@ -32,22 +40,16 @@ const [ALL_POOLS, SINGLE_POOL] = ['0', '2'];
  * Returns the prize pools of these coin rooms. Returns null if there are none, or if the player is in a friend room or
  * a tournament; so do the next two functions.
  */
-export async function checkBlessingBigReward(
-  scene: SCENE_TYPE,
-  room_ids: number[],
-): Promise<{ room_list: PrizePool[] } | null> {
+export async function checkBlessingBigReward(scene: SCENE_TYPE, room_ids: number[]): Promise<RoomPools | null> {
   const activity = await loadPoolActivity(scene, { hall: ALL_POOLS, room_ids });
-  const pools = readJsonText(activity?.act_data);
+  const pools = readJsonText<RoomPools>(activity?.act_data);
   return pools && addMissingFields(pools, { room_list: [{ complete_gold: 0 }] });
 }
 
 /** Returns the players who won from this room's prize pool. */
-export async function checkBlessingBigRewardRank(
-  scene: SCENE_TYPE,
-  room: number,
-): Promise<{ log_list: Winner[] } | null> {
+export async function checkBlessingBigRewardRank(scene: SCENE_TYPE, room: number): Promise<WinnerLog | null> {
   const activity = await loadPoolActivity(scene, { hall: SINGLE_POOL, room_id: String(room) });
-  const winners = readJsonText(activity?.act_data);
+  const winners = readJsonText<WinnerLog>(activity?.act_data);
   return winners && addMissingFields(winners, { log_list: [] });
 }
 

@@ -34,6 +34,10 @@ interface FirstTopUp {
   give_num?: number;
 }
 
+export interface FirstTopUps {
+  first_diamonds?: FirstTopUp[];
+}
+
 /** The `state` of a bonus for a first top-up that can still be claimed. */
 const AVAILABLE = 1;
 
@@ -83,7 +87,7 @@ export async function loadTopUpBonuses(): Promise<(goodsId: number) => ActivityB
   const reply = await hub.activityManager.getActiveTriggerList(SCENE_TYPE.DIAMOND_SHOP);
   const activity = reply?.act_list?.find((entry) => entry.act_type === act_type);
   const detail = activity && (await hub.activityService.getActiveDetail(activity.act_id));
-  const bonuses: FirstTopUp[] = readJsonText(detail?.act_data)?.first_diamonds ?? [];
+  const bonuses = readJsonText<FirstTopUps>(detail?.act_data)?.first_diamonds ?? [];
 
   return (goodsId) => {
     const bonus = bonuses.find(({ shopid }) => shopid === goodsId);

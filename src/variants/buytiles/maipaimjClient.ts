@@ -32,6 +32,7 @@ import { maipaimjData } from './maipaimjData.ts';
 import { isExpired, readSavedGame, type SavedFields } from './savedGame.ts';
 import { sendAction } from './sendAction.ts';
 import { buyTilesSteps, kongMessage, SEAT, tileMessage } from './steps.ts';
+import type { BuyTilesData } from './uiActMaiPaiMj.ts';
 
 /** Pause before a loss is shown, in seconds. */
 const LOSS_DELAY = 1;
@@ -101,7 +102,7 @@ export class maipaimjClient extends mjClientBase {
     const { act_id = 0, room_id = 0 } = globalData.entergame ?? {};
     const detail = await hub.activityService.getActiveDetail(act_id, { room_id: String(room_id) });
     const isWaitingForStart = !this.hasLeft && !this.isPlaying;
-    if (detail && isWaitingForStart) this.main?.initInfo(parseActivityData(detail));
+    if (detail && isWaitingForStart) this.main?.initInfo(parseActivityData<BuyTilesData>(detail));
   }
 
   private async openSavedGame(): Promise<void> {

@@ -1,4 +1,5 @@
 import { D } from '../../core/config/D.ts';
+import type { ActiveType } from '../../core/constants/ActiveType.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
@@ -25,6 +26,11 @@ import { formatPoolShare, formatRewardTxt, type SessionRow } from './rows.ts';
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
     uiActMaiPaiMj: uiActMaiPaiMj;
+  }
+}
+declare module '../../services/activity/activityTypes.ts' {
+  interface ActivityData {
+    [ActiveType.ActTypeMaiPai]: BuyTilesData;
   }
 }
 declare module '../../core/events/Events.ts' {
@@ -78,19 +84,28 @@ const roomItem = card(
   },
 );
 
+export interface BuyTilesData {
+  /** The rooms of the game, as ids of rows in the table `Session`. */
+  room_id_arr: number[];
+  reward_pool: number;
+  /** How many times the player has won in this room. */
+  win_count?: number;
+}
+
 const HELP_ID = 8011;
 
 /** Window with the rooms of the buy-tiles game and its reward pool. */
 @activityWindow('hall_maipaimj://uiActMaiPaiMj', { title: '买牌' }, page)
 export class uiActMaiPaiMj extends activityFormOf(page) {
-  protected override readonly defaultDetails = { room_id_arr: [], reward_pool: 0 };
+  declare currDetailData: BuyTilesData;
+  protected override readonly defaultDetails: Partial<BuyTilesData> = { room_id_arr: [], reward_pool: 0 };
 
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btn_rule).Click(() => showHelp(HELP_ID));
   }
 
-  protected override draw({ room_id_arr, reward_pool }: { room_id_arr: number[]; reward_pool: number }): void {
+  protected override draw({ room_id_arr, reward_pool }: BuyTilesData): void {
     this.btn_rule.active = !!D.helpInfo[HELP_ID];
     this.label_rewardPool.text = formatRewardTxt(reward_pool);
     this.showMyGold();

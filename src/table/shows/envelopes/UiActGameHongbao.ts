@@ -10,6 +10,7 @@ import { stopTweens, type Tween, tween } from '../../../engine/tween.ts';
 import { hub } from '../../../hub.ts';
 import { SPENDING_TIMEOUT } from '../../../net/spending.ts';
 import type { ActBtnData, ActivityWindow } from '../../../services/activity/activityTypes.ts';
+import type { Envelope } from '../../../services/activity/buttonLook.ts';
 import { readJsonText } from '../../../services/shared/jsonText.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -108,7 +109,7 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
   private async loadCards(): Promise<void> {
     const isCurrent = this.trackOpening('cards');
     const detail = await hub.activityService.getActiveDetail(this.entry.act_id, { room_id: this.room });
-    const activity = readJsonText(detail?.act_data);
+    const activity = readJsonText<Envelope>(detail?.act_data);
     // Each entry of the list has the prizes for three cards, and `step` is the index of the next entry.
     const nextPrizes = activity?.reward_list?.[activity.step ?? 0];
     const gifts = nextPrizes?.gifts;
@@ -116,7 +117,7 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
 
     this.gifts = giftsOf(gifts);
     this.showFaces(bestInMiddle(this.gifts));
-    this.layOutCards(activity.remain_count ?? 0);
+    this.layOutCards(activity!.remain_count ?? 0);
   }
 
   /**

@@ -30,9 +30,15 @@ const page = group(
  */
 const CLOSE_BLOCK_TIME = 100;
 
+export interface AnchorCodeData {
+  /** Address of the picture above the input. */
+  url?: string;
+}
+
 /** Redeems a code that a streamer gives their viewers. */
 @window('ui_act://prefab/uiactanchor', page, 'UiActAnchor')
 export class UiActAnchor extends activityFormOf(page) {
+  declare currDetailData: AnchorCodeData;
   private readonly requests = new OneAtATime();
 
   override init(node: Node): void {
@@ -55,7 +61,7 @@ export class UiActAnchor extends activityFormOf(page) {
     });
   }
 
-  protected override draw({ url }: { url?: string }): void {
+  protected override draw({ url }: AnchorCodeData): void {
     void hub.util_ui.setStatic(this.sprite_img, { url }).then(() => fitPicture(this.sprite_img, PAGE_SIZE));
   }
 

@@ -65,6 +65,8 @@ const INTRO_KEY = 'uiActSnipeZB';
 /** Lists the streamers whom the player can hunt, which means trying to beat them at their table. */
 @activityWindow('hall_anchors://uiActSnipeZB', { title: '主播狙击' }, page)
 export class uiActSnipeZB extends activityFormOf(page) {
+  declare currDetailData: HuntData;
+
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btn_go).Click(() => {

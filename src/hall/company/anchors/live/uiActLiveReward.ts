@@ -45,7 +45,7 @@ const page = group(
   },
 );
 
-interface LiveData {
+export interface LiveData {
   des?: string;
   /** Number of hands played today while streaming, and seconds streamed today. */
   day_ju?: number;
@@ -58,6 +58,7 @@ const hostedAt = 'ui_act://uiActLiveReward';
 /** Rewards for streaming the game. */
 @activityWindow('hall_anchors://uiActLiveReward', { title: '直播奖励', hostedAt }, page)
 export class uiActLiveReward extends activityFormOf(page) {
+  declare currDetailData: LiveData;
   /**
    * Buttons that start a stream. Their taps are handled during the mini-game platform's own touch event, because the
    * platform starts a stream only then.
