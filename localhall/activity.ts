@@ -1,4 +1,3 @@
-import type { ActiveType } from '../src/core/constants/ActiveType.ts';
 import type { ActMainTagType } from '../src/core/constants/activityKinds.ts';
 import type { SCENE_TYPE } from '../src/core/constants/SCENE_TYPE.ts';
 import type { RequestFields } from '../src/core/wire/hallMessages.ts';
@@ -23,7 +22,7 @@ export interface LocalActivity {
    * come first.
    */
   act_id: number;
-  act_type: ActiveType;
+  act_type: keyof ActivityData;
   act_name: string;
   /** Ribbon on the activity's tab, from 1 to 4. */
   act_corner?: number;
@@ -84,6 +83,4 @@ export interface ActivityKind<Data extends object = object> {
  * The behavior of activities, by type. Each file in `activities/` exports its part of it as `kinds`, and the activities
  * that currently run as `activities`.
  */
-export type ActivityKinds = {
-  [Type in ActiveType]?: ActivityKind<Type extends keyof ActivityData ? ActivityData[Type] : object>;
-};
+export type ActivityKinds = { [Type in keyof ActivityData]?: ActivityKind<ActivityData[Type]> };

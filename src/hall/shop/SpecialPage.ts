@@ -12,6 +12,7 @@ import { group } from '../../ui/kit/elements/basic.ts';
 import { scroll } from '../../ui/kit/elements/lists.ts';
 import { repeat } from '../../ui/kit/elements/repeat.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
+import type { PictureData } from '../../ui/rules/UiActPicture.ts';
 import { banner } from '../widgets/banner.ts';
 import type { BannerEntry } from '../widgets/RollingPageView.ts';
 import { packCell, showPack } from './packCell.ts';
@@ -84,7 +85,7 @@ export class SpecialPage {
     // An activity only has a picture if its details contain an address.
     const pictures: BannerEntry[] = [];
     for (const [index, { act_id }] of activities.entries()) {
-      const { url, link } = readJsonText(details[index]?.act_data) ?? {};
+      const { url, link } = readJsonText<PictureData>(details[index]?.act_data) ?? {};
       if (url) pictures.push({ icon: url, goto: link, act_id });
     }
 

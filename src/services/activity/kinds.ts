@@ -105,9 +105,7 @@ const comeBack = { name: '王者归来', icon: 'rank-7-king', popup } as const;
 const A = ActiveType;
 
 /** Joins each type of activity with its data, so that the functions of its row know the fields. */
-type Kinds = {
-  readonly [Type in ActiveType]?: ActivityKind<Type extends keyof ActivityData ? ActivityData[Type] : any>;
-};
+type Kinds = { readonly [Type in keyof ActivityData]?: ActivityKind<ActivityData[Type]> };
 
 // biome-ignore format: a table
 export const ACTIVITY_KINDS: Readonly<Record<number, ActivityKind | undefined>> = {

@@ -18,6 +18,7 @@ import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import type { FormOf } from '../../ui/forms/Forms.ts';
 import { JADE } from '../../ui/kit/palette.ts';
+import type { ActivityData } from '../activity/activityTypes.ts';
 import { me } from '../player/me.ts';
 import { deskService } from './deskService.ts';
 import { currentRoom, hasSeveralHands, type RuleRow, roomRow, ruleRow } from './roomRows.ts';
@@ -86,7 +87,8 @@ async function findOffer(mode: number): Promise<RuleRow | null> {
   if (!detail || !currentRule) return null;
 
   try {
-    return findRecommended(parseRemoteJson(detail.act_data).trigger_room_list ?? [], currentRule, mode);
+    const data: ActivityData[typeof ActiveType.ActTypeSecondCoin] = parseRemoteJson(detail.act_data);
+    return findRecommended(data.trigger_room_list ?? [], currentRule, mode);
   } catch (error) {
     log.error('活动配置有问题,执行默认处理', error);
     return null;

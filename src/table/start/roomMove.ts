@@ -3,6 +3,7 @@ import { ActiveType } from '../../core/constants/ActiveType.ts';
 import { ShopCurrency } from '../../core/constants/shopGoods.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
+import type { StageGoods, StageOffers } from '../../hall/activities/gifts/comeback/uiActStagecomebackGift.ts';
 import { hub } from '../../hub.ts';
 import {
   againCheckNextSessions,
@@ -60,12 +61,6 @@ export interface StayOffer {
   ask(): Promise<boolean>;
 }
 
-interface OfferedGoods {
-  goods_id: number;
-  vip_tolevel?: number;
-  vip_times?: number;
-}
-
 /** Looks for a running activity that tops up the player's balance, so that they can stay in the room. */
 export async function findStayOffer(): Promise<StayOffer | null> {
   const room = currentRoom();
@@ -84,14 +79,14 @@ export async function findStayOffer(): Promise<StayOffer | null> {
   const ask = () => activityManager.checkNextSessionsActList(level, missing, currency);
 
   // If both activities are running, the one that sells goods comes first.
-  const saleDetails = readJsonText<{ goods_list?: OfferedGoods[] }>(sale?.act_data ?? '');
+  const saleDetails = readJsonText<StageOffers>(sale?.act_data ?? '');
   const soldGoods = saleDetails?.goods_list?.[0];
   if (soldGoods) return { words: offerText(soldGoods), ask };
   if (refill) return { words: '', ask };
   return null;
 }
 
-function offerText({ goods_id, vip_tolevel: vipLevel = 0, vip_times: vipBonusPercent = 0 }: OfferedGoods): string {
+function offerText({ goods_id, vip_tolevel: vipLevel = 0, vip_times: vipBonusPercent = 0 }: StageGoods): string {
   const goods = D.shopGoods[goods_id];
   if (!goods) return '';
   if (goods.currency !== ShopCurrency.diamond) return goods.goods_info ?? '';

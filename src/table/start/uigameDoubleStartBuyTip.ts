@@ -5,6 +5,7 @@ import { ShopCurrency } from '../../core/constants/shopGoods.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
+import type { Card } from '../../hall/activities/gifts/cards/uiActMonthCard.ts';
 import { hub } from '../../hub.ts';
 import { readJsonText } from '../../services/shared/jsonText.ts';
 import { questionFormOf, questionPanel } from '../../ui/common/QuestionForm.ts';
@@ -56,7 +57,7 @@ const IN_HALL = SCENE_TYPE.HALL;
 
 /** Goods that double more than the next hand: gift packs, followed by cards that are valid for some days. */
 interface Offers {
-  double_cards?: { shop_id: number; item_id: number }[];
+  double_cards?: Required<Pick<Card, 'shop_id' | 'item_id'>>[];
 }
 
 /**

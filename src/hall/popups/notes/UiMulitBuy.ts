@@ -13,6 +13,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import type { GoodsRow } from '../../../ui/shop/goods.ts';
+import type { DigData } from '../../activities/minigames/dig/dig.ts';
 import { freeUnitsOf, freeUnitsText } from './freeUnits.ts';
 import { multiBuyLayout } from './multiBuyLayout.ts';
 import { limitQuantity, parseQuantity, type Quantity } from './quantity.ts';
@@ -42,7 +43,7 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
   ad_totle = 0;
   currActiveData: ActivityDetail | null = null;
   /** `ad_id` is the id of the goods given for an advertisement. */
-  currDetailData: { ad_id?: number } = {};
+  currDetailData: Partial<Pick<DigData, 'ad_id'>> = {};
 
   override init(node: Node): void {
     super.init(node);

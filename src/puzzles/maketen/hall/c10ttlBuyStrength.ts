@@ -4,7 +4,7 @@ import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
 import type { ActivityDetail } from '../../../core/wire/hall/activities.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { cardExpiry, goodsWithReward } from '../../../hall/activities/gifts/ten/weekCard.ts';
+import { cardExpiry, goodsWithReward, type WeekCardData } from '../../../hall/activities/gifts/ten/weekCard.ts';
 import { priceBtn, showPrice } from '../../../hall/widgets/priceBtn.ts';
 import { hub } from '../../../hub.ts';
 import { AdSceneType } from '../../../net/commercials/AdSceneType.ts';
@@ -64,7 +64,7 @@ export class c10ttlBuyStrength extends StaminaShop {
       SCENE_TYPE.MAKE_TEN_RIGHT,
       ActiveType.ActTypeC10WeekCard,
     );
-    const data = readJsonText(detail?.act_data);
+    const data = readJsonText<WeekCardData>(detail?.act_data);
     if (!isCurrent()) return;
 
     this.all.active = true;

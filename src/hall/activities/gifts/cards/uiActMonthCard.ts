@@ -47,10 +47,12 @@ const page = giftPage(
   },
 );
 
-interface Card {
-  /** Only packs of double cards have rooms, see `RoomCardsData`. */
+export interface Card {
+  /** Always missing here. Only the data for `uiActDoubleCardPack` has this field. */
   room_id?: undefined;
   shop_id: number;
+  /** The item that the goods contain. Only the window that asks whether to double a hand reads it. */
+  item_id?: number;
   /** `WEEKLY` for a card that lasts a week; any other value stands for a card that lasts a month. */
   type: number;
   buy: number;

@@ -46,7 +46,7 @@ const page = giftPage(
   },
 );
 
-interface StageGoods {
+export interface StageGoods {
   goods_id: number;
   exp_time: number;
   total_buy_count: number;

@@ -16,6 +16,7 @@ import { btn, closeBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../../ui/kit/elements/dialog.ts';
 import { input } from '../../../../ui/kit/elements/inputs.ts';
 import type { ActivityParms } from '../../base/ActivityForm.ts';
+import type { AnchorGift } from './uiActTofraGift.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -63,7 +64,7 @@ export class uiActTofraGiftCode extends formOf(layout) {
 
   private async sendCode(): Promise<void> {
     const { act_id, detail_data } = this.parms;
-    const hasEnteredCode = readJsonText(detail_data?.act_data)?.is_code === 1;
+    const hasEnteredCode = readJsonText<AnchorGift>(detail_data?.act_data)?.is_code === 1;
     if (hasEnteredCode) {
       hub.UiToast.showToast('折扣已达活动上限,立即抢购吧!');
       return;
