@@ -1,5 +1,5 @@
 import { clock } from '../src/engine/clock.ts';
-import type { HuntData, HuntRecord } from '../src/hall/company/anchors/hunt/hunts.ts';
+import type { HuntData, HuntRecord, HuntTarget } from '../src/hall/company/anchors/hunt/hunts.ts';
 import { Hunt, huntOutcome } from '../src/table/coins/hunt.ts';
 import { coinRoomRow } from './coinRoomRow.ts';
 import type { Desk } from './Desk.ts';
@@ -73,7 +73,7 @@ const isStreamer = (uid: number): boolean => fans.rows.some(({ anchor_uid }) => 
 
 /** The streamers that a player can hunt (try to make lose coins), and how many hunts the player has left today. */
 export function huntTargets(hall: HallServer, player: Player): HuntData {
-  const list = fans.rows.map(({ anchor_uid: uid }) => {
+  const list = fans.rows.map(({ anchor_uid: uid }): HuntTarget => {
     const room_id = hall.players.find(uid)?.place.room_id ?? STREAMER_ROOMS[uid] ?? 0;
     const isLive = uid in STREAMER_ROOMS || hall.isOnline(uid);
     return { uid, room_id, online: Number(isLive), record: listIn(recordsOf(hall), uid) };

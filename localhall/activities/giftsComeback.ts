@@ -145,7 +145,8 @@ const rescueKind: ActivityKind<ComeBack> = {
   data: (player, { act_id }, { hall }): ComeBack => {
     const { sum, goods_id } = RESCUES[act_id]!;
     // The client multiplies `gold_num` by `double_num` to get the number of coins.
-    const amount = act_id === KING ? { gold_num: sum / 2, double_num: 2 } : { gold_num: sum };
+    const amount: Pick<ComeBack, 'gold_num' | 'double_num'> =
+      act_id === KING ? { gold_num: sum / 2, double_num: 2 } : { gold_num: sum };
     return {
       status: 1,
       currency: Number(act_id === SIMPLE_CRYSTALS),

@@ -35,7 +35,7 @@ const goodsIdFor = (player: Player) => (codeOf(player).is_code ? CHEAPER : PLAIN
 
 export const kinds: ActivityKinds = {
   [ActTypeTofraGift]: {
-    data: (player): AnchorGift => ({ goods_back: goodsIdFor(player), ...codeOf(player) }),
+    data: (player): AnchorGift => ({ goods_back: goodsIdFor(player), is_code: codeOf(player).is_code }),
     isGone: (player) => isSoldOut(player, PLAIN) || isSoldOut(player, CHEAPER),
     act: (_, player, { action_type, code }) => {
       if (action_type !== ActivityAction.GIFT_CODE) return refuse(ActivityError.NO_SUCH_ACTION);

@@ -2,7 +2,7 @@ import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
 import type { LevelData } from '../../src/hall/activities/gifts/lists/levelGoods.ts';
-import type { RoomPacks } from '../../src/hall/activities/gifts/lists/uiActQuickToRoom.ts';
+import type { RoomPack, RoomPacks } from '../../src/hall/activities/gifts/lists/uiActQuickToRoom.ts';
 import type { SuperData } from '../../src/hall/activities/gifts/lists/uiActSuperGift.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { addAndShowItems, type Prop } from '../handlers/bagItems.ts';
@@ -67,7 +67,10 @@ export const kinds: ActivityKinds = {
   [ActTypeQuickToRoom]: {
     data: (player): RoomPacks => ({
       train_info: [
-        { game_id: 4041, goods_list: SUPPLIES.map((id, sort) => ({ ...purchaseCountsOf(player, id), sort })) },
+        {
+          game_id: 4041,
+          goods_list: SUPPLIES.map((id, sort): RoomPack => ({ ...purchaseCountsOf(player, id), sort })),
+        },
       ],
     }),
     claimable: (player) => freeCount(player, SUPPLIES),

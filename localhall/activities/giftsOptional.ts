@@ -1,5 +1,5 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
-import type { OptionalData } from '../../src/hall/activities/gifts/optional/choices.ts';
+import type { OptionalData, OptionalPack } from '../../src/hall/activities/gifts/optional/choices.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { refuse } from '../handler.ts';
 import { addAndShowItems, type Prop, takeItems } from '../handlers/bagItems.ts';
@@ -25,7 +25,7 @@ const largePackItems = props(
  * Packs whose contents the player chooses. `buy_num` is how many times a pack can be bought; -1 means there is no
  * limit.
  */
-const PACKS = [
+const PACKS: Required<OptionalPack>[] = [
   { name: '小自选', buy_num: 2, num: 3, prop: smallPackItems, price: 20 },
   { name: '大自选', buy_num: 1, num: 4, prop: largePackItems, price: 120 },
   { name: '随心选', buy_num: -1, num: 1, prop: smallPackItems, price: 8 },

@@ -96,7 +96,7 @@ export const kinds: ActivityKinds = {
   [ActTypePayBackDouble]: {
     data: (player, { act_id }): PayBack => {
       const isFree = act_id === AD_OFFER;
-      const offer = isFree
+      const offer: Omit<PayBack, 'currency'> = isFree
         ? { goods_id: AD_GOODS, gold_num: AD_COINS, multiple: 1 }
         : { goods_id: DIAMOND_GOODS, gold_num: 40_000, multiple: 2 };
       const vip_add = bonusFor(player, goodsOf(offer.goods_id)!);

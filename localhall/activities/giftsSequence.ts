@@ -1,7 +1,7 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
-import type { SequencePacks } from '../../src/hall/activities/gifts/sequence/standings.ts';
+import type { SequencePack, SequencePacks } from '../../src/hall/activities/gifts/sequence/standings.ts';
 import type { SequenceData } from '../../src/hall/activities/gifts/sequence/uiActSequenceBuy.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { today } from '../days.ts';
@@ -34,7 +34,7 @@ const chainOf = (player: Player) => playerData(player, 'sequenceBuy', () => ({ b
  * The current day of the purchase chain, and how many purchases are left today. The chain restarts after a day without
  * a purchase and after its last day.
  */
-function chainDayOf(player: Player): { day_index: number; left_num: number } {
+function chainDayOf(player: Player): Required<Omit<SequenceData, 'goods_list'>> {
   const { bought, date } = chainOf(player);
   if (date === today()) return { day_index: bought, left_num: 0 };
   const isContinued = date === today() - 1 && bought < DAILY_GOODS.length;
@@ -76,7 +76,7 @@ export const kinds: ActivityKinds = {
   },
   [ActTypeSequenceGift]: {
     data: (player): SequencePacks => ({
-      goods_list: STEP_GOODS.map((goods_id, index) => {
+      goods_list: STEP_GOODS.map((goods_id, index): SequencePack => {
         const { total_buy_count: buy_limit, current_buy_count: buy_time } = purchaseCountsOf(player, goods_id);
         return { goods_id, buy_limit, buy_time, can_buy: Number(isStepOpen(player, index)) };
       }),

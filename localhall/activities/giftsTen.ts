@@ -25,7 +25,7 @@ export const kinds: ActivityKinds = {
     isGone: (player) => isSoldOut(player, NEW_GIFT),
   },
   [ActTypeC10WeekCard]: {
-    data: (player): WeekCardData => ({ shop_id: WEEK_CARD, ...weekCardOf(player) }),
+    data: (player): WeekCardData => ({ shop_id: WEEK_CARD, create_time: weekCardOf(player).create_time }),
     purchaseError: (player, { goods_id }) => {
       const isRunning = weekCardOf(player).create_time + 7 * DAY > seconds();
       return goods_id === WEEK_CARD && isRunning ? ShopError.SOLD_OUT : undefined;

@@ -1,6 +1,6 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
-import type { InvitationData } from '../../src/hall/activities/others/invitation.ts';
+import type { InvitationData, Stage } from '../../src/hall/activities/others/invitation.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { refuse } from '../handler.ts';
 import { addAndShowItems, type Prop } from '../handlers/bagItems.ts';
@@ -37,12 +37,14 @@ export const kinds: ActivityKinds = {
       const { uids } = invitationsOf(player);
       return {
         total_num: uids.length,
-        task_list: STAGES.map(({ goal, item }, index) => ({
-          goal,
-          status: stageStateOf(player, index + 1),
-          items: [item],
-          uids: uids.slice(0, goal),
-        })),
+        task_list: STAGES.map(
+          ({ goal, item }, index): Stage => ({
+            goal,
+            status: stageStateOf(player, index + 1),
+            items: [item],
+            uids: uids.slice(0, goal),
+          }),
+        ),
       };
     },
     claimable: (player) => stageStates(player).filter((state) => state === ClaimState.CLAIMABLE).length,

@@ -2,7 +2,11 @@ import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import { sum } from '../../src/core/tools/sum.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
-import type { CollectionData, TaskGroup } from '../../src/hall/activities/minigames/collections/collection.ts';
+import type {
+  CollectionData,
+  CollectionTask,
+  TaskGroup,
+} from '../../src/hall/activities/minigames/collections/collection.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { monthlyPlayerData, monthOf } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
@@ -80,7 +84,7 @@ function groupFields(player: Player, group: number): TaskGroup {
   const reachedCount = rewardStates.filter((state) => state !== ClaimState.NOT_YET).length;
   const isGroupComplete = reachedCount === rewardStates.length;
 
-  const task_list = taskLists.shown(player, taskListId(group)).map((task) => {
+  const task_list = taskLists.shown(player, taskListId(group)).map((task): CollectionTask => {
     const picture = task.task_des.includes('赢') ? 'trophy-silver' : 'game-tiles';
     return { ...task, task_time: taskTimes[task.task_id] ?? 0, url: `art://${picture}` };
   });

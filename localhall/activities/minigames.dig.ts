@@ -32,7 +32,7 @@ interface Pit {
   level: number;
   /** The index of the hole in which this layer's grand prize is buried. */
   grand: number;
-  opened: (Prop & { index: number })[];
+  opened: DigData['opened_hole'];
   /** The day on which the player last dug for free. */
   day: number;
 }

@@ -50,7 +50,7 @@ const totalsOf = (player: Player) =>
 const vipSpins = (player: Player) => (vipLevelOf(player) > 0 ? 1 : 0);
 
 /** How many spins the player has left today: free ones, the additional one for VIP players, and extra ones. */
-function spinsLeft(player: Player) {
+function spinsLeft(player: Player): Required<Pick<LotteryData, 'free_rem_num' | 'vip_add' | 'lottery_rem_num'>> {
   const { free: usedFreeSpins, paid: usedExtraSpins } = spinsOf(player);
   // The additional spin for VIP players counts as a free one, and is the last free one to be used.
   const usedVipSpins = Math.max(0, usedFreeSpins - FREE_SPINS);

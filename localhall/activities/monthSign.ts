@@ -1,6 +1,13 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
-import { DayState, MakeUp, type MonthData, Multiplier, StepState } from '../../src/hall/activities/signIn/monthDays.ts';
+import {
+  DayState,
+  MakeUp,
+  type MonthData,
+  type MonthEntry,
+  Multiplier,
+  StepState,
+} from '../../src/hall/activities/signIn/monthDays.ts';
 import { RecordType } from '../../src/hall/activities/signIn/sevenDays.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import type { HallServer } from '../HallServer.ts';
@@ -117,12 +124,16 @@ export const kinds: ActivityKinds = {
 
       return {
         days: month.signed.length,
-        day_award: days.map((day) => ({ number: day, status: dayState(month, day), prop: [rewardFor(day)] })),
-        add_award: STEP_REWARDS.map((step) => ({
-          number: step.days,
-          status: stepState(month, step.days),
-          prop: [step.prop],
-        })),
+        day_award: days.map(
+          (day): MonthEntry => ({ number: day, status: dayState(month, day), prop: [rewardFor(day)] }),
+        ),
+        add_award: STEP_REWARDS.map(
+          (step): MonthEntry => ({
+            number: step.days,
+            status: stepState(month, step.days),
+            prop: [step.prop],
+          }),
+        ),
         retroactive_days: month.makeUps,
         times_type: Multiplier.ADVERT,
         ad_times: AD_MULTIPLIER,

@@ -1,6 +1,6 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
-import type { ReliefData } from '../../src/hall/activities/relief/relief.ts';
+import type { ExtraClaim, ReliefData } from '../../src/hall/activities/relief/relief.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { dailyPlayerData } from '../days.ts';
 import { refuse } from '../handler.ts';
@@ -63,11 +63,13 @@ export const kinds: ActivityKinds = {
         advert: 1,
         multiple: AD_MULTIPLIER,
         is_extra: 0,
-        extra: EXTRAS.map((is_extra, index) => ({
-          is_extra,
-          advert_extra: 1,
-          use_extra: Number(extra.includes(index)),
-        })),
+        extra: EXTRAS.map(
+          (is_extra, index): ExtraClaim => ({
+            is_extra,
+            advert_extra: 1,
+            use_extra: Number(extra.includes(index)),
+          }),
+        ),
         receive_num: RELIEF_COINS + vipBonusOf(player),
         residue_degree: MAX_CLAIMS - plain + EXTRAS.length - extra.length,
         currency: 0,

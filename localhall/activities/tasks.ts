@@ -34,7 +34,7 @@ const platformTasks: Task[] = [
 const ONE_SUIT = 3;
 /** The value of the tile five of bamboo. */
 const FIVE_OF_BAMBOO = 14;
-const winTask = {
+const winTask: Omit<Task, 'task_id' | 'param_a' | 'pool_id'> = {
   task_type: 92,
   task_des: '',
   param_b: BLOOD,

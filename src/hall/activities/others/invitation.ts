@@ -2,7 +2,7 @@ import type { Prop } from '../../../core/wire/Prop.ts';
 
 export const StageState = { OPEN: 1, CLAIMED: 2 } as const;
 
-interface Stage {
+export interface Stage {
   /** How many players have to be invited in total, including those of earlier stages. */
   goal: number;
   status: number;

@@ -11,7 +11,7 @@ export const ReliefState = { CLAIM: 1, EXTRA: 2 } as const;
 export const MultiplyBy = { NO: 0, ADVERT: 1, SHARE: 2 } as const;
 
 /** A number of extra claims of relief coins. Each requires watching an advertisement (`is_extra` is 1) or sharing. */
-interface ExtraClaim {
+export interface ExtraClaim {
   /** How many extra claims of relief coins were granted. */
   advert_extra: number;
   /**

@@ -3,6 +3,17 @@
  * or a month.
  */
 
+/** Goods in a list of gifts. The server may leave out numbers that are 0. */
+export interface LimitedGoods {
+  goods_id: number;
+  /** 0 if the player can't buy the goods now. */
+  can_buy?: number;
+  /** How many times the player can buy the goods (0 for no limit), can still buy them, and has bought them. */
+  total_buy_count: number;
+  remain_buy_count?: number;
+  current_buy_count?: number;
+}
+
 const PERIOD_NAMES = ['', '今日', '本周', '本月'];
 const REMAINING_TEXTS = ['永久限购', '今日可买', '本周可买', '本月可买'];
 const LIMIT_TEXTS = ['永久限购', '每日限购', '每周限购', '本月可买'];

@@ -1,13 +1,10 @@
 import { D } from '../../../../core/config/D.ts';
 import { format } from '../../../../core/tools/numbers.ts';
 import type { GoodsRow } from '../../../../ui/shop/goods.ts';
+import type { LimitedGoods } from '../base/limitText.ts';
 
-export interface CheapGoods {
-  goods_id: number;
+export interface CheapGoods extends LimitedGoods {
   can_buy: number;
-  /** How many times a player can buy this cheap pack; 0 or less means there is no limit. */
-  total_buy_count: number;
-  remain_buy_count?: number;
 }
 
 const isSoldOut = ({ total_buy_count, remain_buy_count = 0 }: CheapGoods) =>

@@ -8,7 +8,7 @@ import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { soldGoods } from '../../base/soldGoods.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
-import { limitPrefix } from '../base/limitText.ts';
+import { type LimitedGoods, limitPrefix } from '../base/limitText.ts';
 import { offerClock } from '../base/offerClock.ts';
 import { amountWithBonus, payoutPercent, vipUpgradeText } from './words.ts';
 
@@ -46,11 +46,8 @@ const page = giftPage(
   },
 );
 
-export interface StageGoods {
-  goods_id: number;
+export interface StageGoods extends LimitedGoods {
   exp_time: number;
-  total_buy_count: number;
-  remain_buy_count?: number;
   vip_tolevel?: number;
   vip_times?: number;
 }

@@ -20,7 +20,7 @@ import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
-import { purchasesLeftText } from '../base/limitText.ts';
+import { type LimitedGoods, purchasesLeftText } from '../base/limitText.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -56,11 +56,8 @@ const page = giftPage(
   },
 );
 
-interface RoomPack {
-  goods_id: number;
+export interface RoomPack extends LimitedGoods {
   sort?: number;
-  total_buy_count: number;
-  remain_buy_count?: number;
 }
 
 export interface RoomPacks {

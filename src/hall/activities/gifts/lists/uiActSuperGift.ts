@@ -15,6 +15,7 @@ import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
 import { showProps } from '../base/content.ts';
 import { giftFormOf, isFree } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
+import type { LimitedGoods } from '../base/limitText.ts';
 import { packCard, showPack } from '../base/packCard.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
@@ -58,12 +59,7 @@ async function showWithExtras(container: Node, goodsId: number, extraItems: read
   }
 }
 
-interface SuperGoods {
-  goods_id: number;
-  /** 0 or absent if the player can't buy this pack now. */
-  can_buy?: number;
-  total_buy_count: number;
-  remain_buy_count?: number;
+interface SuperGoods extends LimitedGoods {
   /** The price in diamonds, or in hundredths of a yuan. */
   real_price?: number;
 }

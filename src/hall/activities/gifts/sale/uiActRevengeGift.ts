@@ -19,7 +19,7 @@ import { showItemTip } from '../../../widgets/itemTip.ts';
 import { showReward } from '../../../widgets/rewardCells.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
-import { purchasesLeftText } from '../base/limitText.ts';
+import { type LimitedGoods, purchasesLeftText } from '../base/limitText.ts';
 import { offerClock } from '../base/offerClock.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
@@ -56,10 +56,7 @@ const page = giftPage(
   },
 );
 
-export interface RevengeOffer {
-  goods_id?: number;
-  total_buy_count?: number;
-  remain_buy_count?: number;
+export interface RevengeOffer extends Partial<LimitedGoods> {
   gift_bag_end_time?: number;
   /** 1 if the window should open automatically when the player enters the town. */
   is_first_trigger?: number;
