@@ -16,6 +16,14 @@ afterAll(() => client.stop());
 const table = () => globalData.gameClient as zzqClient;
 const desk = () => client.desk?.game as any;
 
+async function sitDown(): Promise<void> {
+  void hub.deskManager.checkAndEnterGameByRoomId(ROOM);
+  await client.until('the first round', () => {
+    hub.uiManager.HideFrm('uigamepopui');
+    return desk() && table()?.board?.market.hand.length;
+  });
+}
+
 /** Waits until the other players have made some moves, and then stops the clock of the round. */
 async function pauseRound(): Promise<void> {
   await client.time.pass(8000);
@@ -27,11 +35,7 @@ test('an interruption changes nothing that a player at the market sees', async (
   const interruptions = new Interruptions(client, serverState);
   // Let bots keep their names, because after a reload, the result of a round may open before other names have loaded.
   vi.restoreAllMocks();
-  void hub.deskManager.checkAndEnterGameByRoomId(ROOM);
-  await client.until('the first round', () => {
-    hub.uiManager.HideFrm('uigamepopui');
-    return desk() && table()?.board?.market.hand.length;
-  });
+  await sitDown();
 
   for (let round = 1; round <= 3; round++) {
     await client.until('the round', () => table().board.round === round);
@@ -58,11 +62,7 @@ test('an interruption changes nothing that a player at the market sees', async (
 });
 
 test('after a reload, the player at the market sees the others, even if the server sends only the state of the table', async () => {
-  void hub.deskManager.checkAndEnterGameByRoomId(ROOM);
-  await client.until('the first round', () => {
-    hub.uiManager.HideFrm('uigamepopui');
-    return desk() && table()?.board?.market.hand.length;
-  });
+  await sitDown();
 
   const seats = () => [globalData.mySite, globalData.deskPlayers.map(({ uid, score }) => [uid, score])];
   const before = seats();
@@ -72,3 +72,22 @@ test('after a reload, the player at the market sees the others, even if the serv
   expect(seats()).toEqual(before);
   seating.mockRestore();
 });
+
+test.each([
+  ['before', 0],
+  ['while', 2000],
+])(
+  'the others at the market don’t wait for a player who looks at another app %s the result of a round is shown',
+  async (_, delay) => {
+    await sitDown();
+    // The first tiles are shown for a moment before they go to the hand.
+    await client.time.pass(2000);
+
+    client.time.after(delay, () => client.hidePage(15_000));
+    await client.time.pass(0);
+    desk().end();
+    await client.until('the next round', () => desk().round === 2, 6);
+    await client.time.pass(15_000);
+    expect(hub.uiManager.getUIVisible('zzqGameResult')).toBe(false);
+  },
+);

@@ -1,5 +1,6 @@
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { sleep } from '../../core/timers/sleep.ts';
 import type { HandResult, HandScores } from '../../core/wire/hall/coinRooms.ts';
 import type { HallReply } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
@@ -119,13 +120,17 @@ function restore(client: zzqClient, message: MessageOf<typeof messages.OPT_RECON
 
 /**
  * The players' hands and the coins that they win arrive in separate messages, in either order. Waits up to a second for
- * the hands.
+ * the hands. Returns false if the player has left the table by then.
  */
-async function awaitHands({ board, market }: zzqClient): Promise<void> {
-  for (let tries = 0; tries < 10 && !board.result; tries++) await market.wait(0.1);
+async function awaitHands({ board, market }: zzqClient): Promise<boolean> {
+  for (let tries = 0; tries < 10 && !board.result; tries++) await sleep(100);
+  return market.isValid;
 }
 
-/** Handles `coinsPaid`: shows the hands of all players at the end of a round, long enough to read them. */
+/**
+ * Handles `coinsPaid`: shows the hands of all players at the end of a round, long enough to read them. Uses `sleep`,
+ * because `market.wait` doesn't end while the page is hidden, and the other players would have to wait.
+ */
 async function showRound(client: zzqClient, scores: HandScores): Promise<void> {
   // After the last round, the settlement is shown instead.
   if (scores.is_over) return;
@@ -135,7 +140,7 @@ async function showRound(client: zzqClient, scores: HandScores): Promise<void> {
   if (result === client.shownResult) return;
   client.shownResult = result;
 
-  await awaitHands(client);
+  if (!(await awaitHands(client))) return;
   client.data.currSuanfen13009 = scores;
   client.market.drop();
   hub.uiManager.HideFrm('uigameStartAction_zzq');
@@ -144,16 +149,16 @@ async function showRound(client: zzqClient, scores: HandScores): Promise<void> {
   const { players } = scores;
   const isSomebodyBroke = players.some((player) => isBroke(client.board, player));
   const totalSeconds = isSomebodyBroke ? RESULT_SECONDS_IF_BROKE : RESULT_SECONDS;
-  await client.market.wait(OFFER_DELAY);
+  await sleep(1000 * OFFER_DELAY);
 
   // `is_kick` is set for players who have no coins left. They can buy new ones to take part again.
   const ownResult = players.find(({ user_id }) => user_id === globalData.myUid);
-  if (ownResult?.is_kick) await offerCoins();
-  await client.market.wait(totalSeconds - OFFER_DELAY);
+  if (ownResult?.is_kick && client.market.isValid) await offerCoins();
+  await sleep(1000 * (totalSeconds - OFFER_DELAY));
 }
 
 async function endGame(client: zzqClient, result: HandResult): Promise<void> {
-  await awaitHands(client);
+  if (!(await awaitHands(client))) return;
   client.market.drop();
   client.align();
   hub.uiManager.HideFrm('zzqGameResult');

@@ -133,8 +133,12 @@ test.each([
   },
 );
 
-test('the result of a round shows the players’ hands even if the message about their coins arrives first', async () => {
+test.each([
+  ['', () => {}],
+  [' and the page is hidden', () => world.hidePage(10_000)],
+])('the result of a round shows the hands even if the coins arrive first%s', async (_, prepare) => {
   await sitDown();
+  prepare();
 
   const players = desk()!.players.map((user_id) => ({ user_id, real_score: 0, cur_score: 100, rank: 1 }));
   eventMananger.sendEvent(EventName.on_deal_hallmsg, Hall.coinsPaid.id, { is_over: 0, players });
