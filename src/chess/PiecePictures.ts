@@ -1,3 +1,4 @@
+import { sleep } from '../core/timers/sleep.ts';
 import { Node } from '../engine/Node.ts';
 import { stopTweens, tween } from '../engine/tween.ts';
 import { image } from '../ui/kit/elements/basic.ts';
@@ -82,9 +83,8 @@ export class PiecePictures {
         .start();
     }
 
-    await tween(this.parent)
-      .delay(DEAL_INTERVAL * nodes.length + APPEAR_SECONDS)
-      .ended();
+    // A tween would stand still while the page is hidden, and the opponent would have to wait.
+    await sleep(1000 * (DEAL_INTERVAL * nodes.length + APPEAR_SECONDS));
   }
 
   /** Moves the piece on one point to another. A captured piece disappears when the moving one arrives. */

@@ -10,7 +10,7 @@ import { defaultSettings } from '../hall/rooms/friends/panels.ts';
 import { hub } from '../hub.ts';
 import { joinRoom } from '../services/friends/joining.ts';
 import { chinaxqClient } from './chinaxqClient.ts';
-import { LAUNCH } from './messages.ts';
+import { LAUNCH, messages } from './messages.ts';
 
 const [GAME, ROOM] = [4003, 1601];
 const client = new WholeClient();
@@ -86,4 +86,12 @@ test('an interruption changes nothing that a friend who watches Chinese chess se
 
   expect(interruptions.comparisons).toBe(4);
   expect(client.problems).toEqual([]);
+});
+
+test('the opponent doesn’t wait for a player who looks at another app while the pieces are set up', async () => {
+  void hub.deskManager.checkAndEnterGameByRoomId(ROOM);
+  const isDealing = () => !!client.desk && desk().stepBarrier.isWaitingFor(messages.STARTING_PIECES);
+  await client.until('the pieces', isDealing);
+  client.hidePage(10_000);
+  await client.until('the first move', () => !isDealing(), 1.5);
 });
