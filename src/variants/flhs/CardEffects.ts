@@ -1,3 +1,4 @@
+import { globalData } from '../../core/state/GlobalData.ts';
 import { tableClient } from '../../core/state/openTable.ts';
 import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -77,10 +78,15 @@ const BALL_SIZE = 110;
 const FLIGHT_SECONDS = 0.8;
 const LAUNCH_TIME = 0.3;
 
-/** Effects of the element cards, which help with a draw or change a payment. */
+/**
+ * Effects of the element cards, which help with a draw or change a payment. None begins while the page is hidden, because
+ * animations stand still then, and all of them would be played when the player returns.
+ */
 export class CardEffects extends formOf(useLayout) {
   /** Shows the element cards that a player uses to improve their next draw. */
   async showAni(view: View, kinds: readonly number[]): Promise<void> {
+    if (globalData.isInBackground) return;
+
     (this as CardEffects).show();
 
     const isOwn = view === 0;
@@ -102,6 +108,8 @@ export class CardEffects extends formOf(useLayout) {
 
   /** Shows the fireballs and shields that change a payment. Resolves when the coins can be shown. */
   async showPayment({ players }: HandScores): Promise<void> {
+    if (globalData.isInBackground) return;
+
     // `is_pofeng` contains the kind of the card that a player has used, plus an offset.
     const playersUsing = (card: number) => players.filter(({ is_pofeng }) => is_pofeng === USED_CARD_OFFSET + card);
     const throwers = playersUsing(FIRE);
@@ -126,7 +134,8 @@ export class CardEffects extends formOf(useLayout) {
 
     const fireSeconds = hasFireballs ? FLIGHT_SECONDS : 0;
     const shieldSeconds = shieldedPlayers.length ? 0.5 : 0;
-    await this.wait(fireSeconds + shieldSeconds);
+    // Unlike `this.wait`, this also ends if the page is hidden meanwhile.
+    await tableClient(mjClientBase).gameDesk.wait(fireSeconds + shieldSeconds);
   }
 
   showShan(view: View): void {

@@ -1,4 +1,4 @@
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
@@ -138,3 +138,32 @@ test('the settlement opens the list of payments, because a player’s result is 
   await client.seen('uigamehzxlLiuShui');
   expect(problems).toEqual([]);
 });
+
+test.each([
+  ['just before', 0, 0],
+  ['while', 300, 3],
+])(
+  'the others don’t wait for a player who looks at another app %s element cards change a payment',
+  async (_, delay, fireballs) => {
+    markPopupShown('gamePopUi', 4113);
+    void hub.deskManager.checkAndEnterGameByRoomId(2311);
+    await client.until('the choice of tiles', () => hub.uiManager.getUIVisible('UiGamexuezhuansz'), 90);
+
+    const table = tableClient(mjClientBase);
+    const acknowledge = vi.spyOn(table, 'acknowledge');
+    const [thrower, ...payers] = globalData.deskPlayers.map(({ uid }) => uid);
+    const players = [
+      { user_id: thrower, real_score: 15, is_pofeng: 102 },
+      ...payers.map((user_id) => ({ user_id, real_score: -5 })),
+    ];
+
+    client.time.after(delay, () => client.hidePage(5000));
+    await client.time.pass(0);
+    table.receiveMessage(Hall.coinsPaid.id, { players, extradata: '', is_over: 0 });
+    await client.time.pass(1000);
+    expect(acknowledge.mock.calls).toEqual([[messages.SHOWN_REQUEST]]);
+    // Otherwise, the coins would only be shown when the player returns.
+    expect(hub.uiManager.getUIVisible('uigameflhsHuType')).toBe(false);
+    expect(hub.uiManager.get_loaded_ui('uigameflhsSkill_use')?.infoRoot.children ?? []).toHaveLength(fireballs);
+  },
+);

@@ -97,6 +97,9 @@ function readNewCards(message: MessageOf<typeof messages.CARDS_RECEIVED>): { sit
 
 /** Shows which player got which cards, and then updates the numbers of cards on the table. */
 async function showNewCards(client: mjClientBase, message: MessageOf<typeof messages.CARDS_RECEIVED>): Promise<void> {
+  // While the page is hidden, animations stand still, and all of them would be played when the player returns.
+  if (globalData.isInBackground) return showAllCards(client);
+
   const { elementCardType } = message;
   const { site, counts } = readNewCards(message);
   const isAtTable = () => hub.scenceManager.isInGamesceen() && client.gameDesk.isValid;
