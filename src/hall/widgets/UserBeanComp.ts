@@ -15,7 +15,7 @@ import { hub } from '../../hub.ts';
 import { waitForOffer } from '../../services/activity/waitForOffer.ts';
 import { allowPay } from '../../services/pay/allowPay.ts';
 import { COINS, DIAMONDS } from '../../services/player/items.ts';
-import { me } from '../../services/player/me.ts';
+import { itemCountText } from '../../services/player/me.ts';
 import type { UserChange } from '../../services/player/UserData.ts';
 import { isNewcomer } from '../../services/rooms/roomChoice.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -42,22 +42,16 @@ interface Counter {
   scene?: SCENE_TYPE;
 }
 
-/** Returns how many of an item the player has, or an empty text as long as that isn't known. */
-function itemCountText(id: number, ...digits: [number?, number?]): string {
-  const { userBagManager } = hub;
-  return userBagManager.isBagLoaded ? dovTools.format(userBagManager.getValidItemCountById(id), ...digits) : '';
-}
-
 const COUNTERS: Record<string, Counter> = {
   gold: {
     item: COINS,
-    value: () => dovTools.format(me().gold_bean),
+    value: () => itemCountText(COINS, dovTools.format),
     menu: kShopMenu.COIN,
     scene: SCENE_TYPE.MISSING_COINS,
   },
   diamond: {
     item: DIAMONDS,
-    value: () => dovTools.format(me().holy_bean),
+    value: () => itemCountText(DIAMONDS, dovTools.format),
     menu: kShopMenu.DIAMOND,
     scene: SCENE_TYPE.MISSING_DIAMONDS,
   },
@@ -71,7 +65,7 @@ const COUNTERS: Record<string, Counter> = {
     get item() {
       return globalData.secondGoldID;
     },
-    value: () => itemCountText(globalData.secondGoldID, 2, 2),
+    value: () => itemCountText(globalData.secondGoldID),
     menu: kShopMenu.SUIBEI,
   },
   bgbjg: {

@@ -139,19 +139,23 @@ export class UserBagManager extends ManagerHelper {
   // ---- fetching items and skins
 
   /**
-   * Fetches the items in the player's bag. Returns null if the request failed. A response is cached for `maxAge`
-   * seconds.
+   * Fetches the items in the player's bag, and updates everything that depends on them. Returns null if the request
+   * failed. A response is cached for `maxAge` seconds.
    */
   getUserBag(maxAge = MAX_AGE): Promise<BagReply | null> {
     const load = async () => {
       const response = successOrNull(await retryUntilReply((timeout) => request(Hall.getBag, {}, { timeout })));
-      if (response) {
-        this.userBagMap = new Map(response.data.map((item) => [item.item_id, item]));
-        this.isBagLoaded = true;
-      }
+      if (response) this.storeItems(response.data);
       return response;
     };
     return this.fetchCached('Bag', 'getUserBag', load, maxAge);
+  }
+
+  private storeItems(items: BagItem[]): void {
+    this.userBagMap = new Map(items.map((item) => [item.item_id, item]));
+    this.isBagLoaded = true;
+    this.countNewItems();
+    storeStaminaAndNotify(items, (item) => itemTypeOf(item) === ItemType.FREE_STAMINA);
   }
 
   /** Returns the skins that the player owns or, with `all_flag` 1, all that exist. */
@@ -171,19 +175,13 @@ export class UserBagManager extends ManagerHelper {
   @listen_method(EventName.on_sys_login)
   on_sys_login(): void {
     resetStyles();
-    void this.on_bag_prop_refresh();
+    void this.getUserBag(0);
     void this.on_bag_dress_refresh();
   }
 
-  /** Fetches the player's items, and updates everything that depends on them. */
   @listen_method(EventName.on_bag_prop_refresh)
-  async on_bag_prop_refresh(): Promise<void> {
-    const response = await this.getUserBag(0);
-    if (!response) return;
-
-    this.countNewItems();
-    const isStamina = (item: BagItem) => itemTypeOf(item) === ItemType.FREE_STAMINA;
-    storeStaminaAndNotify(response.data, isStamina);
+  on_bag_prop_refresh(): void {
+    void this.getUserBag(0);
   }
 
   /** Fetches the player's skins, and updates the red dots that count the new ones. */

@@ -8,6 +8,7 @@ import { Button } from '../../engine/widgets/Button.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
+import { ANY_AGE } from '../../services/player/UserManager.ts';
 import { vipNumber } from '../../services/player/vipNumber.ts';
 import { isCoolingDown, UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { group, image, text } from '../../ui/kit/elements/basic.ts';
@@ -105,7 +106,9 @@ interface ThrowTarget {
 
 /** Adds a button for each item that can be thrown at a player, in the shop's order. */
 export async function addThrowableItems(parent: Node, target: ThrowTarget, isCurrent: () => boolean): Promise<void> {
-  const reply = await hub.userService.getUserExpression();
+  // Whether an item is locked, and what it costs, depends on what is in the player's bag.
+  const bagLoaded = hub.userBagManager.getUserBag(ANY_AGE);
+  const [reply] = await Promise.all([hub.userService.getUserExpression(), bagLoaded]);
   if (!isCurrent()) return;
 
   const itemsWithPicture = (reply?.data ?? []).filter(({ goods_id }) => THROWN_PICTURES[goods_id]);

@@ -6,6 +6,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { sleep } from '../../core/timers/sleep.ts';
 import type { FreeDoublings } from '../../core/wire/hall/coinRooms.ts';
 import { app } from '../../engine/app.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
@@ -112,6 +113,22 @@ test('the checkbox for doubling keeps its state if a lost reply hides it once', 
   await openSettlement();
   state.mockRestore();
   expect(storage.get('double_useCard')).toBe('true');
+});
+
+test('a player with double cards is offered to use them even if their items load late', async () => {
+  storage.set('double_useCard', 'false');
+  const ownedCards = cards;
+  cards = 0;
+  const loading = vi.spyOn(hub.userBagManager, 'getUserBag').mockImplementation(async () => {
+    await sleep(2000);
+    cards = ownedCards;
+    return null;
+  });
+
+  await openSettlement();
+  await time.pass(2000);
+  expect(hub.uiManager.get_loaded_ui('uiGamediss')!.next.find('btn_doublestart@')!.active).toBe(true);
+  loading.mockRestore();
 });
 
 test('the notice about free doublings opens in front of the settlement, unless the player has used one before', async () => {

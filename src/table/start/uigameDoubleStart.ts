@@ -12,6 +12,7 @@ import { storage } from '../../engine/storage.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import type { UserChange } from '../../services/player/UserData.ts';
+import { ANY_AGE } from '../../services/player/UserManager.ts';
 import { offerShop } from '../../services/rooms/entry.ts';
 import { currencyOf, currentRoom, roomRow } from '../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -148,7 +149,8 @@ export class uigameDoubleStart extends formOf(startLayout) {
   private async updateButtons(): Promise<void> {
     const isCurrent = this.trackOpening('buttons');
     const level = roomRow(this.room)?.roomlve ?? 0;
-    const { isAllowed, playedHands } = await loadDoublingState();
+    const bagLoaded = hub.userBagManager.getUserBag(ANY_AGE);
+    const [{ isAllowed, playedHands }] = await Promise.all([loadDoublingState(), bagLoaded]);
     if (!isCurrent() || !this.isShown) return;
 
     // New players start their first hand without having to choose anything.

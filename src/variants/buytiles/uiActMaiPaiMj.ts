@@ -11,7 +11,7 @@ import { activityWindow } from '../../hall/activities/base/activityWindow.ts';
 import { showHelp } from '../../hall/widgets/showHelp.ts';
 import { hub } from '../../hub.ts';
 import { COINS } from '../../services/player/items.ts';
-import { countOf, me } from '../../services/player/me.ts';
+import { itemCountText, me } from '../../services/player/me.ts';
 import { showItemIcon } from '../../services/player/showItemIcon.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { group, heading, image, text, title } from '../../ui/kit/elements/basic.ts';
@@ -142,7 +142,7 @@ export class uiActMaiPaiMj extends activityFormOf(page) {
   showMyGold(): void {
     if (!this.node.active) return;
     this.my_gold.text = dovTools.format(me().gold_bean);
-    this.my_crystals.text = dovTools.format(countOf(globalData.secondGoldID), 2, 2);
+    this.my_crystals.text = itemCountText(globalData.secondGoldID);
   }
 
   /** If a table is open, returns to the hall first. */

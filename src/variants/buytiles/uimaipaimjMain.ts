@@ -13,7 +13,7 @@ import type { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { showQuestion } from '../../net/questions.ts';
 import { COINS } from '../../services/player/items.ts';
-import { countOf } from '../../services/player/me.ts';
+import { countOf, itemCountText } from '../../services/player/me.ts';
 import { showItemIcon } from '../../services/player/showItemIcon.ts';
 import { showSign, signPictureOf } from '../../table/screens/callSigns.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -172,7 +172,7 @@ export class uimaipaimjMain extends formOf(mainLayout) {
   @listen_method([EventName.on_user_change, EventName.on_bag_itemChange])
   showMoney(): void {
     if (!this.node.active || this.isMoneyFrozen) return;
-    this.label_mygold.text = this.amount(this.balance);
+    this.label_mygold.text = itemCountText(this.currencyId);
     this.showPrice(this.label_startgold, ({ lead }) => lead);
     this.setMaiPaiGold();
   }

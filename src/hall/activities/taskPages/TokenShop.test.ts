@@ -18,7 +18,7 @@ test('updating the goods of a token shop keeps the scroll position, and doesn’
   const goods_list = Array.from({ length: 20 }, (_, at) => ({ goods_id: at + 1, total_buy_count: 0 }));
   D.shopGoods = Object.fromEntries(goods_list.map(({ goods_id }) => [goods_id, { goods_id, goods_price: 1 }])) as never;
   D.itemList = {};
-  hub.userBagManager = { getValidItemCountById: () => 5 } as never;
+  hub.userBagManager = { getValidItemCountById: () => 5, getUserBag: async () => null } as never;
   hub.shopService = { getShopList: () => sleep(100).then(() => ({ goods_list })) } as never;
 
   const stop = app.run();

@@ -5,6 +5,8 @@ import type { Node } from '../../../engine/Node.ts';
 import { trackLatest } from '../../../engine/trackLatest.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
+import { itemCountText } from '../../../services/player/me.ts';
+import { ANY_AGE } from '../../../services/player/UserManager.ts';
 import { isBundle } from '../../../services/shop/contentOf.ts';
 import { limitWords, refusalReason } from '../../../services/shop/goodsTexts.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -107,13 +109,16 @@ export class TokenShop {
     const isCurrent = trackLatest(this.node);
     // The waiting message doesn't appear if the player has left the page in the meantime.
     const needsOverlay = () => isCurrent() && !!this.node.parent?.activeInTree;
-    const loading = hub.shopService.getShopList({ shop_id: this.shop_id });
-    const reply = await withWaitingOverlay(loading, undefined, needsOverlay);
+    const loading = Promise.all([
+      hub.shopService.getShopList({ shop_id: this.shop_id }),
+      hub.userBagManager.getUserBag(ANY_AGE),
+    ]);
+    const [reply] = await withWaitingOverlay(loading, undefined, needsOverlay);
     if (!isCurrent()) return;
 
     this.node.active = true;
     const { lb_havemjb, shop_content: goods, note } = this.parts;
-    setNumber(lb_havemjb, this.tokenCount);
+    setNumber(lb_havemjb, itemCountText(this.token, String));
     if (reply) goods.show('goods', reply.goods_list, (cell, entry) => this.showGoods(cell, entry));
     note.showState(reply ? 'loaded' : 'failed', goods.count);
   }

@@ -1,12 +1,12 @@
 import { D } from '../../../core/config/D.ts';
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
-import { formatItemNum } from '../../../core/tools/numbers.ts';
 import { REWARD_MISSED } from '../../../core/tools/watchAd.ts';
 import type { ActivityDetail } from '../../../core/wire/hall/activities.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { AdSceneType } from '../../../net/commercials/AdSceneType.ts';
+import { itemCountText } from '../../../services/player/me.ts';
 import { readJsonText } from '../../../services/shared/jsonText.ts';
 import { GoodsType } from '../../../services/shop/shopTypes.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -93,9 +93,8 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
 
     // An empty `goods_type` in the config table is null and means that the goods are an item.
     const isItem = (goods_type ?? GoodsType.ITEM) === GoodsType.ITEM;
-    const ownedCount = isItem ? hub.userBagManager.getValidItemCountById(itemId) : 0;
     this.lb_name.text = captionedValue(isItem ? '道具名称：' : '商品名称：', name);
-    this.lb_have.text = captionedValue('拥有数量：', formatItemNum(itemId, ownedCount));
+    this.lb_have.text = captionedValue('拥有数量：', isItem ? itemCountText(itemId) : '0');
   }
 
   private setQuantity({ count, fault }: Quantity): void {

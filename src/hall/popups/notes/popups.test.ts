@@ -213,7 +213,7 @@ test('the window for choosing a quantity buys that many items, and drops the pur
   D.shopGoods = { 5: { goods_id: 5, goods_name: '锄头', goods_price: 10, goods_reward: 7 } as never };
   Object.assign(hub, {
     activityService: { getActiveDetail: async () => ({ act_id: 1, act_type: 2, act_data: '{}' }) },
-    userBagManager: { getValidItemCountById: () => owned },
+    userBagManager: { isBagLoaded: true, getValidItemCountById: () => owned },
     shopManager: { buy },
   });
 

@@ -4,6 +4,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { Button } from '../../../engine/widgets/Button.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
+import { itemCountText } from '../../../services/player/me.ts';
 import { showItemIcon } from '../../../services/player/showItemIcon.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, image, rich, text } from '../../../ui/kit/elements/basic.ts';
@@ -100,7 +101,7 @@ export class RoomCard {
     lb_key.text = `【${D.itemList[keyItemId]?.itemName ?? ''}】`;
     lb_key.color = nameColor;
     void showItemIcon(icon, keyItemId);
-    const ownedCount = hub.userBagManager.getValidItemCountById(keyItemId);
-    count.text = `<color=#ffcc5f>${ownedCount}</color><color=#ffffff>/${keyItemNum}</color>`;
+    const writeCount = (owned: number) => `<color=#ffcc5f>${owned}</color><color=#ffffff>/${keyItemNum}</color>`;
+    count.text = itemCountText(keyItemId, writeCount);
   }
 }

@@ -152,8 +152,7 @@ export class uiShenshouRoom extends formOf(layout) {
 
   /** Updates the rooms after the player has received a key, or used keys to open a room. */
   @listen_method(EventName.on_bag_itemChange)
-  on_propChange(items: readonly number[]): void {
-    const isKey = rowsOf(D.godBeastRoom).some(({ keyItemId }) => items.includes(keyItemId));
-    if (isKey && this.node.active) void this.showRooms();
+  on_propChange(): void {
+    if (this.node.active) void this.showRooms();
   }
 }

@@ -7,16 +7,15 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { isPopupDue, markPopupShown } from '../../../core/records/popupsShown.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { LobbyParameters } from '../../../core/state/tableRecords.ts';
-import { format } from '../../../core/tools/numbers.ts';
 import { successOrNull } from '../../../core/tools/replies.ts';
 import { showNotOpenYet } from '../../../core/tools/showNotOpenYet.ts';
 import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
-import { Label } from '../../../engine/widgets/Label.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
+import { itemCountText } from '../../../services/player/me.ts';
 import { POPUPS_FINISHED } from '../../../services/player/PopupQueue.ts';
 import type { UserChange } from '../../../services/player/UserData.ts';
 import { type RoomRow, type RuleRow, roomRow } from '../../../services/rooms/roomRows.ts';
@@ -25,6 +24,7 @@ import type { FormOf } from '../../../ui/forms/Forms.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { setNumber } from '../../../ui/kit/elements/rewards.ts';
 import type { Tab } from '../../../ui/kit/elements/tabList.ts';
 import { showClickRule, showFirstRule } from '../../school/rules/rulesOnce.ts';
 import { showRules } from '../../school/rules/showRules.ts';
@@ -272,8 +272,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     this.cards.active = !!item;
     if (!item) return;
 
-    const countLabel = this.cards.child('num')!.ensureComponent(Label);
-    countLabel.text = format(hub.userBagManager.getValidItemCountById(itemId));
+    setNumber(this.cards, itemCountText(itemId));
     const icon = this.cards.child('icon')!.ensureComponent(Sprite);
     void hub.util_ui.setStatic(icon, { url: item.itemIcon });
   }

@@ -1,10 +1,10 @@
 import { D } from '../../../core/config/D.ts';
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
-import { formatItemNum } from '../../../core/tools/numbers.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
+import { itemCountText } from '../../../services/player/me.ts';
 import { showItemIcon } from '../../../services/player/showItemIcon.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -86,8 +86,7 @@ export class UiDuiHuanLayer extends formOf(layout) {
   draw(): void {
     if (!this.node.active) return;
 
-    const voucherCount = hub.userBagManager.getValidItemCountById(VOUCHER_ITEM);
-    setNumber(this.vouchers, formatItemNum(VOUCHER_ITEM, voucherCount));
+    setNumber(this.vouchers, itemCountText(VOUCHER_ITEM));
 
     const { pageIndex, duihuanMap } = hub.duihuanManager;
     const records = [...(duihuanMap.get(pageIndex)?.values() ?? [])].sort((a, b) => a.prize_id - b.prize_id);

@@ -14,6 +14,7 @@ import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import { showQuestion } from '../../../net/questions.ts';
 import { dressNameOf } from '../../../services/player/items.ts';
+import { itemCountText } from '../../../services/player/me.ts';
 import { POPUPS_FINISHED, popup } from '../../../services/player/PopupQueue.ts';
 import { showItemIcon } from '../../../services/player/showItemIcon.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -260,7 +261,8 @@ export const summonFormOf = <Binds>(_layout: Element<any, Binds>) =>
 /** Shows an item's icon and count in a `balancePill`. */
 export function showItemCount(pill: Node, item: number, count: number): void {
   void showItemIcon(pill.child('icon')!.component(Sprite)!, item);
-  setNumber(pill, format(count));
+  const countText = itemCountText(item, () => format(count));
+  setNumber(pill, countText);
 }
 
 function showCost(pull: Node, item: number, { text, hasIcon }: { text: string; hasIcon: boolean }): void {

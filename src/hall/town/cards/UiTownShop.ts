@@ -10,7 +10,7 @@ import { stopTweens, tween } from '../../../engine/tween.ts';
 import { BlockInput } from '../../../engine/widgets/BlockInput.ts';
 import { hub } from '../../../hub.ts';
 import { askToConfirm } from '../../../net/questions.ts';
-import { countOf } from '../../../services/player/me.ts';
+import { itemCountText } from '../../../services/player/me.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
@@ -182,7 +182,7 @@ export class UiTownShop extends formOf(layout) {
   @listen_method(EventName.on_bag_itemChange)
   bagChange(): void {
     if (!this.node.active) return;
-    setNumber(this.keyNum, format(countOf(TownItemID.TownItem_Key)));
+    setNumber(this.keyNum, itemCountText(TownItemID.TownItem_Key));
     if (this.currPage === ShopPage.KEY_BOXES) this.setPaiBoxList();
   }
 

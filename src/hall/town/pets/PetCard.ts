@@ -147,9 +147,9 @@ export class PetCard extends Component {
     });
   }
 
-  setCounts(power: number, experience: number): void {
-    this.parts.powerCount.text = `x${power}`;
-    this.parts.expCount.text = `x${experience}`;
+  setCounts(power: string, experience: string): void {
+    this.parts.powerCount.text = power;
+    this.parts.expCount.text = experience;
   }
 
   /** Shows an item flying from its button to the pet, which then has power for `powerSeconds`. */

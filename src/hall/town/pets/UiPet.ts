@@ -5,7 +5,7 @@ import { successOrShowRefusal } from '../../../core/tools/replies.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
 import { clock } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { countOf } from '../../../services/player/me.ts';
+import { countOf, itemCountText } from '../../../services/player/me.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { isCoolingDown, NO_SOUND, UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
@@ -139,7 +139,8 @@ export class UiPet extends formOf(layout) {
 
   @listen_method(EventName.on_bag_itemChange)
   bagChange(): void {
-    for (const card of this.cards) card.setCounts(countOf(POWER), countOf(EXPERIENCE));
+    const countText = (item: number) => itemCountText(item, (count) => `x${count}`);
+    for (const card of this.cards) card.setCounts(countText(POWER), countText(EXPERIENCE));
   }
 
   // ---- power and experience

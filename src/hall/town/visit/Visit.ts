@@ -15,7 +15,7 @@ import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { Widget } from '../../../engine/widgets/Widget.ts';
 import { hub } from '../../../hub.ts';
 import { askToConfirm } from '../../../net/questions.ts';
-import { countOf } from '../../../services/player/me.ts';
+import { itemCountText } from '../../../services/player/me.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { leaveScreen } from '../../../ui/forms/screens.ts';
@@ -285,8 +285,9 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
   @listen_method([EventName.on_bag_itemChange, EventName.on_town_change])
   bagChange(): void {
     const { rest_fish_times: visitsLeft } = hub.townBaseManager.getLocalTownData(globalData.myUid);
-    setNumber(this.tuxicard, `x${countOf(TownItemID.TownItem_TuxiCard)}`);
-    setNumber(this.attcard, `x${countOf(TownItemID.TownItem_AttCard)}`);
+    const countText = (item: number) => itemCountText(item, (count) => `x${count}`);
+    setNumber(this.tuxicard, countText(TownItemID.TownItem_TuxiCard));
+    setNumber(this.attcard, countText(TownItemID.TownItem_AttCard));
     setNumber(this.stealBtn, `x${visitsLeft}`);
   }
 

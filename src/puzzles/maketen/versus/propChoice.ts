@@ -7,6 +7,7 @@ import type { Stop } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { registerClass } from '../../../engine/registry.ts';
 import { hub } from '../../../hub.ts';
+import { itemCountText } from '../../../services/player/me.ts';
 import { showItemIcon } from '../../../services/player/showItemIcon.ts';
 import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -72,7 +73,7 @@ export class PropChoice extends Component {
     const isOwned = ownedCount > 0;
 
     void showItemIcon(icon, item);
-    count.text = `x${ownedCount}`;
+    count.text = itemCountText(item, (owned) => `x${owned}`);
     icon.node.opacity = isOwned ? 255 : 120;
     mark.picture = pictureAt(isOwned ? 'art://glyph-check' : 'art://glyph-plus');
     mark.node.active = !isOwned || !declined.has(item);

@@ -1,6 +1,6 @@
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
-import { countOf } from '../../../../services/player/me.ts';
+import { countOf, itemCountText } from '../../../../services/player/me.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
@@ -152,11 +152,11 @@ export class uiActMonopoly extends diceGameOf(layout) {
   protected override showItemCounts(): void {
     const { prop_id: normalDie, step_prop_id: specialDie, daily_tasks = [] } = this.currDetailData;
     const normalDice = countOf(normalDie);
-    setNumber(this.touzi_n, normalDice);
+    setNumber(this.touzi_n, itemCountText(normalDie, String));
     this.touzi_n_redPoint.active = normalDice > 0;
 
     const specialDice = countOf(specialDie);
-    setNumber(this.touzi_s, specialDice);
+    setNumber(this.touzi_s, itemCountText(specialDie, String));
     this.touzi_s_redPoint.active = specialDice > 0;
 
     const claimableTasks = daily_tasks.filter(({ status }) => status.includes(Grade.OPEN));

@@ -1,11 +1,10 @@
-import { formatItemNum } from '../../../../core/tools/numbers.ts';
 import { REWARD_MISSED } from '../../../../core/tools/watchAd.ts';
 import { ActivityAction } from '../../../../core/wire/hall/activities.ts';
 import { countDown } from '../../../../engine/countDown.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { AdSceneType } from '../../../../net/commercials/AdSceneType.ts';
-import { countOf } from '../../../../services/player/me.ts';
+import { countOf, itemCountText } from '../../../../services/player/me.ts';
 import type { Sale } from '../../../../services/shop/shopTypes.ts';
 import { NO_SOUND, UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
@@ -74,8 +73,8 @@ export class uiActDigReward extends miniGameFormOf(layout) {
   protected override readonly defaultDetails: Partial<DigData> = { opened_hole: [] };
   ad_have = 0;
   ad_totle = 0;
-  /** The number of hoes that the window currently shows; -1 forces an update. */
-  private shownHoes = -1;
+  /** The text with the number of hoes that the window currently shows; null forces an update. */
+  private shownHoes: string | null = null;
   /** Whether the transition to the next layer is running. */
   private isChangingLayer = false;
 
@@ -127,7 +126,7 @@ export class uiActDigReward extends miniGameFormOf(layout) {
     this.drawGifts(data);
 
     // Makes `showItemCounts` show the number of hoes again.
-    this.shownHoes = -1;
+    this.shownHoes = null;
   }
 
   /** Lists the grand prizes of all layers, scrolled to that of the current one. */
@@ -142,11 +141,11 @@ export class uiActDigReward extends miniGameFormOf(layout) {
   protected override showItemCounts(): void {
     const data = this.currDetailData;
     const { chu_id: hoe } = data;
-    const count = countOf(hoe);
-    if (count === this.shownHoes) return;
+    const countText = itemCountText(hoe);
+    if (countText === this.shownHoes) return;
 
-    this.shownHoes = count;
-    setNumber(this.digitem, formatItemNum(hoe, count));
+    this.shownHoes = countText;
+    setNumber(this.digitem, countText);
     // The player may have got a free hoe in another window, so check again how many free hoes are left.
     void this.loadFreeHoes(data);
   }

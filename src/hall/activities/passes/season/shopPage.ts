@@ -7,6 +7,7 @@ import type { Node } from '../../../../engine/Node.ts';
 import { trackLatest } from '../../../../engine/trackLatest.ts';
 import { hub } from '../../../../hub.ts';
 import { SEASON_PASS } from '../../../../services/activity/passNames.ts';
+import { itemCountText } from '../../../../services/player/me.ts';
 import { isWithinLimit, refusalReason } from '../../../../services/shop/goodsTexts.ts';
 import { isOwned } from '../../../../services/shop/offers.ts';
 import { GoodsType } from '../../../../services/shop/shopTypes.ts';
@@ -41,7 +42,7 @@ export class ShopPage {
 
   async refresh(): Promise<void> {
     const { coins, goods } = this.form;
-    setNumber(coins, this.coins);
+    setNumber(coins, itemCountText(globalData.QSLItemID, String));
     const isCurrent = trackLatest(goods);
     const reply = await hub.shopService.getShopList({ shop_id: ShopType.QSLItem });
     if (!reply || !isCurrent()) return;

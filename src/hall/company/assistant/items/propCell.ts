@@ -1,5 +1,5 @@
 import type { Node } from '../../../../engine/Node.ts';
-import { countOf } from '../../../../services/player/me.ts';
+import { itemCountText } from '../../../../services/player/me.ts';
 import { group, image, text } from '../../../../ui/kit/elements/basic.ts';
 import { rewardCell } from '../../../../ui/kit/elements/rewards.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
@@ -22,7 +22,7 @@ export const propCell = group(
 
 export function showProp(node: Node, { id, addval }: LoveItemRow, isDouble: boolean): void {
   const parts = fieldsOf(node, propCell);
-  showReward(parts.item, { prop_id: id, prop_num: countOf(id) });
+  showReward(parts.item, { prop_id: id, prop_num: itemCountText(id) });
   parts.special.active = isDouble;
   parts.addval.text = `+${addval}${isDouble ? '(双倍)' : ''}`;
 }

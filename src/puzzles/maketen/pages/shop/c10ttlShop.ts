@@ -11,6 +11,7 @@ import { priceBtn, showPrice } from '../../../../hall/widgets/priceBtn.ts';
 import { showFittedPicture } from '../../../../hall/widgets/showFittedPicture.ts';
 import { hub } from '../../../../hub.ts';
 import { AdSceneType } from '../../../../net/commercials/AdSceneType.ts';
+import { itemCountText } from '../../../../services/player/me.ts';
 import { isWithinLimit, limitText, refusalReason } from '../../../../services/shop/goodsTexts.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
@@ -115,7 +116,7 @@ export class c10ttlShop extends formOf(layout) {
 
     parts.name.text = item.itemName;
     parts.desc.text = item.itemDes ?? '';
-    parts.own.text = `剩余${hub.userBagManager.getValidItemCountById(item.itemId)}张`;
+    parts.own.text = itemCountText(item.itemId, (count) => `剩余${count}张`);
     void showFittedPicture(parts.picture, item.itemIcon, [88, 88]);
 
     parts.diamondLimit.text = limitText(forDiamonds);
