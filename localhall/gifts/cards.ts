@@ -17,5 +17,5 @@ export const packs = [
   pack(84013, '加倍畅打包', diamond, 120, [[DOUBLE_CARD, 25], [MEGAPHONE, 2]], { dash_price: 250, discount: '5折', goods_info: '越打越划算' }),
 
   pack(141001, '每日金币月卡', diamond, 300, [[COINS, 100000]], { goods_info: '开通立得10万金币|每天再领2万金币' }),
-  pack(100001, '灯会装扮体验包', money, 600, [[LANTERN_FRAME, 1], [FLAMES, 1]], { limit: [1, 0] }),
+  pack(100001, '灯会装扮体验包', money, 600, [[LANTERN_FRAME, 1], [FLAMES, 1]], { limit_nums: 1 }),
 ];

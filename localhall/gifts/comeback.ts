@@ -7,12 +7,12 @@ const { money, diamond, ad } = ShopCurrency;
 
 // biome-ignore format: a table
 export const packs = [
-  pack(79001, '5万金币', diamond, 40, [[COINS, 50000]], { limit: [3, 1] }),
-  pack(79002, '5万金币', money, 300, [[COINS, 50000]], { limit: [3, 1] }),
-  pack(79011, '2万金币', diamond, 20, [[COINS, 20000]], { limit: [3, 1] }),
-  pack(79021, '50穗贝', diamond, 45, [[CRYSTALS, 50]], { limit: [3, 1] }),
-  pack(148001, '3万金币', diamond, 30, [[COINS, 30000]], { limit: [3, 1] }),
-  pack(148002, '3万金币', money, 199, [[COINS, 30000]], { limit: [3, 1] }),
+  pack(79001, '5万金币', diamond, 40, [[COINS, 50000]], { limit_nums: 3, limit_type: 1 }),
+  pack(79002, '5万金币', money, 300, [[COINS, 50000]], { limit_nums: 3, limit_type: 1 }),
+  pack(79011, '2万金币', diamond, 20, [[COINS, 20000]], { limit_nums: 3, limit_type: 1 }),
+  pack(79021, '50穗贝', diamond, 45, [[CRYSTALS, 50]], { limit_nums: 3, limit_type: 1 }),
+  pack(148001, '3万金币', diamond, 30, [[COINS, 30000]], { limit_nums: 3, limit_type: 1 }),
+  pack(148002, '3万金币', money, 199, [[COINS, 30000]], { limit_nums: 3, limit_type: 1 }),
 
   pack(143001, '归来小礼', diamond, 30, [[COINS, 40000]], { dash_price: 40, discount: '7.5折', vip_power: VipPower.COMEBACK }),
   pack(143002, '归来中礼', diamond, 100, [[COINS, 110000]], { dash_price: 110, vip_power: VipPower.COMEBACK }),
@@ -21,8 +21,8 @@ export const packs = [
   pack(106001, '护身小包', diamond, 60, [[DOUBLE_CARD, 3], [COINS, 60000]], { dash_price: 90 }),
   pack(106002, '涅槃大包', money, 1200, [[DIAMONDS, 60], [COINS, 150000]], { dash_price: 2400, discount: '5折' }),
 
-  pack(147001, '再起金币', diamond, 60, [[COINS, 80000]], { dash_price: 80, discount: '7.5折', limit: [1, 1] }),
-  pack(97001, '回笼金币', diamond, 50, [[COINS, 60000]], { limit: [1, 1] }),
-  pack(82001, '好运小礼', ad, 0, [[COINS, 8000], [DOUBLE_CARD, 1], [MEGAPHONE, 1]], { limit: [1, 1] }),
-  pack(82002, '好运穗贝', diamond, 20, [[CRYSTALS, 30], [DOUBLE_CARD, 1]], { limit: [1, 1] }),
+  pack(147001, '再起金币', diamond, 60, [[COINS, 80000]], { dash_price: 80, discount: '7.5折', limit_nums: 1, limit_type: 1 }),
+  pack(97001, '回笼金币', diamond, 50, [[COINS, 60000]], { limit_nums: 1, limit_type: 1 }),
+  pack(82001, '好运小礼', ad, 0, [[COINS, 8000], [DOUBLE_CARD, 1], [MEGAPHONE, 1]], { limit_nums: 1, limit_type: 1 }),
+  pack(82002, '好运穗贝', diamond, 20, [[CRYSTALS, 30], [DOUBLE_CARD, 1]], { limit_nums: 1, limit_type: 1 }),
 ];

@@ -40,10 +40,7 @@ export const goodsOf = (goodsId: unknown) => shopGoods.rows.find(({ goods_id }) 
  * How many of the goods a player can buy in each period; `max` 0 means any number. `periodKind` is a `LimitPeriod`, or
  * 0 if the limit applies forever.
  */
-function limitOf({ limit }: Goods): { max: number; periodKind: number } {
-  const [max, periodKind] = (limit ?? [0, 0]) as [number, number];
-  return { max, periodKind };
-}
+const limitOf = ({ limit_nums: max = 0, limit_type: periodKind = 0 }: Goods) => ({ max, periodKind });
 
 /** The periods after which a player's purchase limit starts again. Limits with any other value apply forever. */
 const LimitPeriod = { DAY: 1, WEEK: 2, MONTH: 3 } as const;
@@ -103,7 +100,7 @@ const PACK_BONUS: Record<number, number | undefined> = {
  */
 export function bonusFor(player: Player, { shop_id, currency, vip_power = PACK_BONUS[shop_id] }: Goods): number {
   if (currency !== ShopCurrency.diamond || !vip_power) return 0;
-  return vipPowerOf(player, Number(vip_power));
+  return vipPowerOf(player, vip_power);
 }
 
 function packBonus(player: Player, goods: Goods): Prop[] {
@@ -120,7 +117,7 @@ function isUseful(player: Player, goods: Goods): boolean {
 }
 
 /** Whether the goods need a higher VIP level than the player's. */
-const needsHigherVip = (player: Player, { vip }: Goods) => Number(vip ?? 0) > vipLevelOf(player);
+const needsHigherVip = (player: Player, { vip = 0 }: Goods) => vip > vipLevelOf(player);
 
 /** The goods as the shop shows them to this player. */
 export function shopEntryOf(player: Player, goods: Goods): ShopEntry {
@@ -150,8 +147,8 @@ export function shopEntryOf(player: Player, goods: Goods): ShopEntry {
     goods_all_nums: goods_nums + goods_favour,
     discount,
     dash_price,
-    ...(vip !== undefined && { cond_type: 2, cond_value: Number(vip) }),
-    ...(pass_level !== undefined && { real_price, cond_value: Number(pass_level) }),
+    ...(vip !== undefined && { cond_type: 2, cond_value: vip }),
+    ...(pass_level !== undefined && { real_price, cond_value: pass_level }),
   };
 }
 
@@ -162,7 +159,7 @@ export function shopEntryOf(player: Player, goods: Goods): ShopEntry {
 export function purchaseErrorOf(hall: HallServer, player: Player, goods: Goods, count = 1): number {
   if (!isWithinLimit(player, goods, count) || !isUseful(player, goods)) return ShopError.SOLD_OUT;
   if (needsHigherVip(player, goods)) return ShopError.VIP_TOO_LOW;
-  if (Number(goods.pass_level ?? 0) > passLevel(player)) return ShopError.PASS_TOO_LOW;
+  if ((goods.pass_level ?? 0) > passLevel(player)) return ShopError.PASS_TOO_LOW;
 
   // Other parts of the server, such as activities, can also refuse the purchase.
   let refusal = 0;

@@ -1,13 +1,13 @@
 import { ShopCurrency, ShopType } from '../../src/core/constants/shopGoods.ts';
-import type { TableRows } from '../resources.ts';
+import type { Goods } from './shopGoods.ts';
 
 const { diamond, coin, money } = ShopCurrency;
 const prop = { shop_id: ShopType.VQItem, goods_nums: 1 };
 /** Goods that unlock an assistant. They are sold in the assistants' own window and contain no items. */
-const companion = { shop_id: 0, goods_type: 2, goods_reward: 0, goods_nums: 0, limit: [1, 0] };
+const companion = { shop_id: 0, goods_type: 2, goods_reward: 0, goods_nums: 0, limit_nums: 1 } satisfies Partial<Goods>;
 
 // biome-ignore format: a table
-export const shopGoods: TableRows<'shopGoods'>['rows'] = [
+export const shopGoods: Goods[] = [
   { ...companion, goods_id: 24102, goods_name: '助理墨竹', currency: diamond, goods_price: 680, goods_icon: 'art://panda-greeting' },
   { ...companion, goods_id: 24103, goods_name: '助理金算', currency: money, goods_price: 6800, goods_icon: 'art://fox-greeting' },
   { ...companion, goods_id: 24104, goods_name: '助理玉灯', currency: money, goods_price: 12800, goods_icon: 'art://rabbit-greeting' },

@@ -1,5 +1,5 @@
 import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
-import type { TableRows } from '../resources.ts';
+import type { Goods } from './shopGoods.ts';
 
 /** The `goods_type` of a blind box: its reward lists other rewards, and the player gets one that they don't own yet. */
 export const BLIND_BOX = 3;
@@ -7,7 +7,7 @@ export const BLIND_BOX = 3;
 const box = { shop_id: 0, goods_type: BLIND_BOX, goods_nums: 1, goods_icon: 'art://item-gift' };
 
 /** Blind boxes with skins. */
-export const shopGoods: TableRows<'shopGoods'>['rows'] = [
+export const shopGoods: Goods[] = [
   {
     ...box,
     goods_id: 2421,

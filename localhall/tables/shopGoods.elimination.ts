@@ -1,10 +1,10 @@
 import { ShopCurrency, ShopType } from '../../src/core/constants/shopGoods.ts';
-import type { TableRows } from '../resources.ts';
+import type { Goods } from './shopGoods.ts';
 
 const commonFields = { shop_id: ShopType.c10Shop + 1000, currency: ShopCurrency.diamond, goods_nums: 1 };
 
 /** Props of the elimination game. No shop page shows them. */
-export const shopGoods: TableRows<'shopGoods'>['rows'] = [
+export const shopGoods: Goods[] = [
   {
     goods_id: 821,
     ...commonFields,

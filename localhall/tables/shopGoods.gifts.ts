@@ -1,11 +1,11 @@
-import type { TableRows } from '../resources.ts';
 import { packs } from '../sales/packs.ts';
+import type { Goods } from './shopGoods.ts';
 
 /** The `shop_id` of goods that only activities sell, so that no page of the shop lists them. */
 const OF_ACTIVITIES = 0;
 
 /** A single item is stored in the row itself, several items in a row of `rewardConfig` with the same id. */
-export const shopGoods: TableRows<'shopGoods'>['rows'] = packs.map(({ content, more, ...pack }) => {
+export const shopGoods: Goods[] = packs.map(({ content, more, ...pack }) => {
   const [[item, count] = [0, 0]] = content;
   const isBundle = content.length > 1;
   return {
@@ -14,7 +14,7 @@ export const shopGoods: TableRows<'shopGoods'>['rows'] = packs.map(({ content, m
     goods_type: Number(isBundle),
     goods_reward: isBundle ? pack.goods_id : item,
     goods_nums: isBundle ? 1 : count,
+    limit_type: 0,
     ...more,
-    limit_type: (more.limit as number[] | undefined)?.[1] ?? 0,
   };
 });

@@ -1,7 +1,7 @@
 import { ShopCurrency, ShopType } from '../../src/core/constants/shopGoods.ts';
-import type { TableRows } from '../resources.ts';
+import type { Goods } from './shopGoods.ts';
 
-export const shopGoods: TableRows<'shopGoods'>['rows'] = [
+export const shopGoods: Goods[] = [
   {
     goods_id: 419,
     shop_id: ShopType.Makeup,

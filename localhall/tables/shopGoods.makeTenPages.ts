@@ -1,21 +1,27 @@
 import { ShopCurrency, ShopType } from '../../src/core/constants/shopGoods.ts';
-import type { TableRows } from '../resources.ts';
+import type { Goods } from './shopGoods.ts';
 
 const { ad, coin, diamond } = ShopCurrency;
 
 /** Each item is sold twice: for diamonds, and up to three times a day for watching an advertisement. */
-const pair = (goods_id: number, goods_reward: number, goods_name: string, goods_price: number, goods_icon: string) => {
+const pair = (
+  goods_id: number,
+  goods_reward: number,
+  goods_name: string,
+  goods_price: number,
+  goods_icon: string,
+): Goods[] => {
   const commonFields = { shop_id: ShopType.c10Shop, goods_name, goods_reward, goods_nums: 1, goods_icon };
   return [
     { ...commonFields, goods_id, currency: diamond, goods_price },
-    { ...commonFields, goods_id: goods_id + 1, currency: ad, goods_price: 0, limit: [3, 1] },
+    { ...commonFields, goods_id: goods_id + 1, currency: ad, goods_price: 0, limit_nums: 3, limit_type: 1 },
   ];
 };
 
 const dressFields = { shop_id: ShopType.Makeup, goods_nums: 1 };
 
 /** Props and skins of the make-ten game. */
-export const shopGoods: TableRows<'shopGoods'>['rows'] = [
+export const shopGoods: Goods[] = [
   ...pair(1701, 3041, '双倍牌', 10, 'art://tiles/tile-60'),
   ...pair(1703, 3042, '延时牌', 10, 'art://tiles/tile-61'),
   ...pair(1705, 3043, '炸弹牌', 12, 'art://tiles/tile-62'),

@@ -1,6 +1,6 @@
 import { ShopCurrency, ShopType } from '../../src/core/constants/shopGoods.ts';
-import type { TableRows } from '../resources.ts';
 import { THROWN } from './itemDress.throwing.ts';
+import type { Goods } from './shopGoods.ts';
 
 const throwableItem = (goods_id: number, goods_name: string, goods_price: number, goods_nums = 1) => ({
   goods_id,
@@ -13,7 +13,7 @@ const throwableItem = (goods_id: number, goods_name: string, goods_price: number
 });
 
 /** Items that can be thrown at a table. No shop page shows them. */
-export const shopGoods: TableRows<'shopGoods'>['rows'] = [
+export const shopGoods: Goods[] = [
   throwableItem(170, '鲜花', 0),
   throwableItem(171, '十朵鲜花', 5, 10),
   throwableItem(172, '干杯', 1),

@@ -1,18 +1,25 @@
 import { ShopCurrency, ShopType } from '../../src/core/constants/shopGoods.ts';
-import type { TableRows } from '../resources.ts';
+import type { GoodsRow } from '../../src/ui/shop/goods.ts';
 
 const { free, diamond, coin, ad, money } = ShopCurrency;
 const { HotSell, Makeup, Goldbean, Xianbean, Item, Gift, SuiBei, QuickBuy } = ShopType;
 
-export type Goods = TableRows<'shopGoods'>['rows'][number];
+/** A row of the table. The compiler refuses other columns, so that a misspelt limit can't turn into no limit. */
+export interface Goods extends GoodsRow {
+  /** The VIP level that a player needs to buy the goods. */
+  vip?: number;
+  /** The VIP benefit that enlarges the pack, if it isn't that of the shop. */
+  vip_power?: number;
+  /** The level of the season pass that a player needs to buy the goods. */
+  pass_level?: number;
+}
 
 /**
- * Everything that is sold. `currency` is one of `ShopCurrency`, or any item of the bag. `limit` is how many a player
- * can buy, and for which period: 0 is forever, 1 a day, 2 a week, 3 a month. `goods_reward` is an item, unless
- * `goods_type` is 1 (a row of `rewardConfig`), 2 (a row of `giftContents`) or 3 (a blind box).
+ * Everything that is sold. `currency` is one of `ShopCurrency`, or any item of the bag. `goods_reward` is an item,
+ * unless `goods_type` is 1 (a row of `rewardConfig`), 2 (a row of `giftContents`) or 3 (a blind box).
  */
 // biome-ignore format: a table
-export const shopGoods: TableRows<'shopGoods'> = {
+export const shopGoods: { id: string; rows: Goods[] } = {
   id: 'goods_id',
   rows: [
     { goods_id: 101, shop_id: Xianbean, currency: money, goods_price: 600, goods_name: '60钻石', goods_reward: 1, goods_nums: 60, goods_icon: 'art://item-diamond-some' },
@@ -37,18 +44,18 @@ export const shopGoods: TableRows<'shopGoods'> = {
     { goods_id: 302, shop_id: Item, currency: coin, goods_price: 5000, goods_name: '喇叭', goods_reward: 902, goods_nums: 1, goods_icon: 'art://item-megaphone', order_idx: 3 },
     { goods_id: 303, shop_id: Item, currency: diamond, goods_price: 20, goods_name: '房卡', goods_reward: 903, goods_nums: 1, goods_icon: 'art://item-room-card', order_idx: 2 },
     { goods_id: 304, shop_id: Item, currency: diamond, goods_price: 30, goods_name: '锤子', goods_reward: 7, goods_nums: 10, goods_icon: 'art://item-hammer', order_idx: 1 },
-    { goods_id: 311, shop_id: Item, currency: diamond, goods_price: 100, goods_name: '碧海桌布', goods_reward: 20201, goods_nums: 1, goods_icon: 'style://desk-sea', limit: [1, 0] },
-    { goods_id: 312, shop_id: Item, currency: diamond, goods_price: 200, goods_name: '胭脂桌布', goods_reward: 20202, goods_nums: 1, goods_icon: 'style://desk-rouge', limit: [1, 0] },
-    { goods_id: 313, shop_id: Item, currency: diamond, goods_price: 3000, goods_name: '青竹桌布', goods_reward: 20203, goods_nums: 1, goods_icon: 'style://desk-bamboo', limit: [1, 0] },
-    { goods_id: 314, shop_id: Item, currency: diamond, goods_price: 100, goods_name: '青花牌背', goods_reward: 20204, goods_nums: 1, goods_icon: 'style://back-porcelain', limit: [1, 0] },
-    { goods_id: 315, shop_id: Item, currency: diamond, goods_price: 200, goods_name: '朱砂牌背', goods_reward: 20205, goods_nums: 1, goods_icon: 'style://back-cinnabar', limit: [1, 0] },
-    { goods_id: 316, shop_id: Item, currency: diamond, goods_price: 3000, goods_name: '鎏金牌背', goods_reward: 20206, goods_nums: 1, goods_icon: 'style://back-gold', limit: [1, 0] },
-    { goods_id: 401, shop_id: Makeup, currency: diamond, goods_price: 680, goods_name: '灯笼头像框', goods_reward: 20002, goods_nums: 1, goods_icon: 'art://frame-lantern', order_idx: 5, limit: [1, 0] },
-    { goods_id: 402, shop_id: Makeup, currency: coin, goods_price: 88000, goods_name: '翠竹头像框', goods_reward: 20003, goods_nums: 1, goods_icon: 'art://frame-bamboo', order_idx: 4, limit: [1, 0] },
+    { goods_id: 311, shop_id: Item, currency: diamond, goods_price: 100, goods_name: '碧海桌布', goods_reward: 20201, goods_nums: 1, goods_icon: 'style://desk-sea', limit_nums: 1 },
+    { goods_id: 312, shop_id: Item, currency: diamond, goods_price: 200, goods_name: '胭脂桌布', goods_reward: 20202, goods_nums: 1, goods_icon: 'style://desk-rouge', limit_nums: 1 },
+    { goods_id: 313, shop_id: Item, currency: diamond, goods_price: 3000, goods_name: '青竹桌布', goods_reward: 20203, goods_nums: 1, goods_icon: 'style://desk-bamboo', limit_nums: 1 },
+    { goods_id: 314, shop_id: Item, currency: diamond, goods_price: 100, goods_name: '青花牌背', goods_reward: 20204, goods_nums: 1, goods_icon: 'style://back-porcelain', limit_nums: 1 },
+    { goods_id: 315, shop_id: Item, currency: diamond, goods_price: 200, goods_name: '朱砂牌背', goods_reward: 20205, goods_nums: 1, goods_icon: 'style://back-cinnabar', limit_nums: 1 },
+    { goods_id: 316, shop_id: Item, currency: diamond, goods_price: 3000, goods_name: '鎏金牌背', goods_reward: 20206, goods_nums: 1, goods_icon: 'style://back-gold', limit_nums: 1 },
+    { goods_id: 401, shop_id: Makeup, currency: diamond, goods_price: 680, goods_name: '灯笼头像框', goods_reward: 20002, goods_nums: 1, goods_icon: 'art://frame-lantern', order_idx: 5, limit_nums: 1 },
+    { goods_id: 402, shop_id: Makeup, currency: coin, goods_price: 88000, goods_name: '翠竹头像框', goods_reward: 20003, goods_nums: 1, goods_icon: 'art://frame-bamboo', order_idx: 4, limit_nums: 1 },
     { goods_id: 501, shop_id: SuiBei, currency: diamond, goods_price: 100, goods_name: '100穗贝', goods_reward: 16, goods_nums: 100, goods_icon: 'art://item-crystal' },
-    { goods_id: 601, shop_id: HotSell, currency: free, goods_price: 0, goods_name: '每日礼包', goods_type: 1, goods_reward: 201, goods_nums: 1, goods_icon: 'art://item-gift', order_idx: 4, limit: [1, 1] },
-    { goods_id: 602, shop_id: HotSell, currency: ad, goods_price: 0, goods_name: '金币补给', goods_reward: 2, goods_nums: 3000, goods_icon: 'art://item-coin', order_idx: 3, limit: [5, 1] },
-    { goods_id: 603, shop_id: HotSell, currency: money, goods_price: 1200, goods_name: '超值礼包', goods_type: 1, goods_reward: 321, goods_nums: 1, goods_icon: 'art://item-gift', order_idx: 2, limit: [1, 2] },
-    { goods_id: 701, shop_id: Gift, currency: diamond, goods_price: 50, goods_name: '神秘礼包', goods_type: 2, goods_reward: 701, goods_nums: 1, goods_icon: 'art://item-box-closed', limit: [3, 1] },
+    { goods_id: 601, shop_id: HotSell, currency: free, goods_price: 0, goods_name: '每日礼包', goods_type: 1, goods_reward: 201, goods_nums: 1, goods_icon: 'art://item-gift', order_idx: 4, limit_nums: 1, limit_type: 1 },
+    { goods_id: 602, shop_id: HotSell, currency: ad, goods_price: 0, goods_name: '金币补给', goods_reward: 2, goods_nums: 3000, goods_icon: 'art://item-coin', order_idx: 3, limit_nums: 5, limit_type: 1 },
+    { goods_id: 603, shop_id: HotSell, currency: money, goods_price: 1200, goods_name: '超值礼包', goods_type: 1, goods_reward: 321, goods_nums: 1, goods_icon: 'art://item-gift', order_idx: 2, limit_nums: 1, limit_type: 2 },
+    { goods_id: 701, shop_id: Gift, currency: diamond, goods_price: 50, goods_name: '神秘礼包', goods_type: 2, goods_reward: 701, goods_nums: 1, goods_icon: 'art://item-box-closed', limit_nums: 3, limit_type: 1 },
   ],
 };

@@ -1,5 +1,5 @@
 import { ShopCurrency, ShopType } from '../../src/core/constants/shopGoods.ts';
-import type { TableRows } from '../resources.ts';
+import type { Goods } from './shopGoods.ts';
 
 /** Adding a VIP level to these numbers gives the ids of its daily and weekly pack, and of their contents. */
 const DAILY = 8100;
@@ -12,9 +12,9 @@ export const vipGifts = (level: number) => ({
   rewardBuy2: WEEKLY + level,
 });
 
-type Price = { currency: number; goods_price: number; goods_info: string; limit: number[] };
+type Offer = Pick<Goods, 'currency' | 'goods_price' | 'goods_info' | 'limit_type'>;
 
-const gift = (goods_id: number, vip: number, price: Price) => ({
+const gift = (goods_id: number, vip: number, offer: Offer): Goods => ({
   goods_id,
   goods_reward: goods_id,
   goods_type: 1,
@@ -24,22 +24,22 @@ const gift = (goods_id: number, vip: number, price: Price) => ({
   shop_id: ShopType.Guizu,
   limit_nums: 1,
   vip,
-  ...price,
+  ...offer,
 });
 
 /** Packs for players who have reached a VIP level: one per day for diamonds, and one per week for money. */
-export const shopGoods: TableRows<'shopGoods'>['rows'] = LEVELS.flatMap((vip) => [
+export const shopGoods: Goods[] = LEVELS.flatMap((vip) => [
   gift(DAILY + vip, vip, {
     currency: ShopCurrency.diamond,
     goods_price: 30 * (vip + 1),
     goods_info: '150%返利',
-    limit: [1, 1],
+    limit_type: 1,
   }),
   gift(WEEKLY + vip, vip, {
     currency: ShopCurrency.money,
     goods_price: 600 * (vip + 1),
     goods_info: '300%返利',
-    limit: [1, 2],
+    limit_type: 2,
   }),
 ]);
 

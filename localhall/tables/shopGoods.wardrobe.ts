@@ -1,12 +1,12 @@
 import { ShopCurrency, ShopType } from '../../src/core/constants/shopGoods.ts';
-import type { TableRows } from '../resources.ts';
+import type { Goods } from './shopGoods.ts';
 
 const { free, diamond, coin, activity, money } = ShopCurrency;
 const inShop = { shop_id: ShopType.Makeup, goods_nums: 1 };
 
 /** Skins, some at several prices. */
 // biome-ignore format: a table
-export const shopGoods: TableRows<'shopGoods'>['rows'] = [
+export const shopGoods: Goods[] = [
   { ...inShop, goods_id: 431, currency: coin, goods_price: 20000, goods_name: '灯笼聊天框', goods_reward: 20501, goods_icon: 'art://chat-bubble-lantern' },
   { ...inShop, goods_id: 432, currency: diamond, goods_price: 120, goods_name: '竹影聊天框', goods_reward: 20502, goods_icon: 'art://chat-bubble-bamboo' },
   { ...inShop, goods_id: 433, currency: diamond, goods_price: 380, goods_name: '星夜聊天框', goods_reward: 20503, goods_icon: 'art://chat-bubble-night' },
