@@ -1,8 +1,8 @@
-import type { OnOffType } from '../../src/core/config/OnOffType.ts';
+import type { OnOffKey } from '../../src/core/config/OnOffType.ts';
 import type { TableRows } from '../resources.ts';
 
 /** Features that are switched on. */
-const ON: (keyof typeof OnOffType)[] = [
+const ON: OnOffKey[] = [
   'hall_mail',
   'hall_setting',
   'hall_kefu',

@@ -1,3 +1,4 @@
+import type { OnOffKey } from './OnOffType.ts';
 import { FIRST_TABLES, type TableName } from './tableNames.ts';
 
 /**
@@ -18,7 +19,7 @@ export interface AccountLevelRow {
 
 export interface OnOffRow {
   id: number;
-  key: string;
+  key: OnOffKey;
   /** If this is 1, the feature is off. */
   ids: number;
 }

@@ -3,9 +3,10 @@ import { MemoryStore, setStorage, storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { eventMananger } from '../events/EventMananger.ts';
 import { EventName } from '../events/EventName.ts';
-import { D } from './D.ts';
+import { D, type OnOffRow } from './D.ts';
 import { FunctionType } from './FunctionType.ts';
 import { OnOffManager } from './OnOffManager.ts';
+import type { OnOffKey } from './OnOffType.ts';
 
 const session = { myUid: 500001, exchangeCodeActived: false };
 let manager: OnOffManager;
@@ -16,7 +17,7 @@ beforeEach(() => {
 });
 
 it('updates the feature switches each time the configuration tables are loaded', () => {
-  const rows = [
+  const rows: (OnOffRow & { hall_rank?: number })[] = [
     { id: 1, key: 'hall_mail', ids: 0 },
     { id: 2, key: 'hall_mail', ids: 1 },
     { id: 3, key: 'hall_city', ids: 1 },
@@ -26,7 +27,8 @@ it('updates the feature switches each time the configuration tables are loaded',
   D.onoff = Object.fromEntries(rows.map((row) => [row.id, row]));
 
   const stop = manager.wake(session);
-  const on = () => ['hall_mail', 'hall_city', 'hall_rank', 'hall_name'].filter((key) => manager.getOnff(key));
+  const keys: OnOffKey[] = ['hall_mail', 'hall_city', 'hall_rank', 'hall_name'];
+  const on = () => keys.filter((key) => manager.getOnff(key));
 
   expect(on()).toEqual([]);
   eventMananger.sendEvent(EventName.on_load_bundle_ok);

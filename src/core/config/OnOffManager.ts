@@ -6,6 +6,7 @@ import { EventName } from '../events/EventName.ts';
 import { DataHelper } from '../records/DataHelper.ts';
 import { cacheable, watchable, watchignore } from '../records/watchable.ts';
 import { type AccountLevelRow, D, type OnOffRow, rowsOf } from './D.ts';
+import type { OnOffKey } from './OnOffType.ts';
 
 /** The part of the session that `OnOffManager` reads and updates. */
 interface Session {
@@ -37,7 +38,7 @@ export class OnOffManager extends DataHelper {
    * Returns whether a feature is on. A feature without a row is off, and all features are off until the tables are
    * loaded.
    */
-  getOnff(key: string): boolean {
+  getOnff(key: OnOffKey): boolean {
     const row = this.onoffConfig?.find((row) => row.key === key);
     if (!row) return false;
 

@@ -43,3 +43,6 @@ export const OnOffType = {
   shop_bgbjg: 'shop_bgbjg',
   hall_bgbpc: 'hall_bgbpc', // relief coins in the battle rooms
 } as const;
+
+/** The key of a feature switch. 'collage_cdk' is the switch for streamers' promotion codes. */
+export type OnOffKey = keyof typeof OnOffType | 'collage_cdk';

@@ -3,6 +3,7 @@ import { resetScreen, tap } from '../../../testing/fakeFinger.ts';
 import { FakeHall } from '../../../testing/fakeHall.ts';
 import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
+import type { OnOffKey } from '../../core/config/OnOffType.ts';
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, EventUIBase } from '../../core/events/EventName.ts';
@@ -111,7 +112,7 @@ beforeEach(() => {
   };
 });
 
-const switchOn = (...keys: string[]) => {
+const switchOn = (...keys: OnOffKey[]) => {
   onOffManager.onoffConfig = keys.map((key, id) => ({ id, key, ids: 0 }));
 };
 const visible = () => featureList.filter(([name]) => main[name].active).map(([name]) => name.slice(4));

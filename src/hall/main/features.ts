@@ -1,7 +1,7 @@
 import { D, rowsOf } from '../../core/config/D.ts';
 import { FunctionType } from '../../core/config/FunctionType.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
-import type { OnOffType } from '../../core/config/OnOffType.ts';
+import type { OnOffKey } from '../../core/config/OnOffType.ts';
 import { AssistantUIType } from '../../core/constants/AssistantUIType.ts';
 import { kBackpackMenu } from '../../core/constants/menus.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
@@ -28,7 +28,7 @@ interface Feature {
    * The button is shown while this switch is on and `isAvailable` returns true. A condition that isn't set counts as
    * met.
    */
-  switch?: keyof typeof OnOffType;
+  switch?: OnOffKey;
   isAvailable?(): boolean;
   /** The `FunctionType` that the account's level has to unlock first. */
   unlock?: number;

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { FakeHall } from '../../../testing/fakeHall.ts';
 import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
+import type { OnOffKey } from '../../core/config/OnOffType.ts';
 import { ActiveType } from '../../core/constants/ActiveType.ts';
 import { kOrnamentType } from '../../core/constants/dress.ts';
 import { kShopMenu } from '../../core/constants/menus.ts';
@@ -37,7 +38,7 @@ const { COIN, DIAMOND, SUIBEI, PRIVILEGE } = kShopMenu;
 let time: VirtualClock;
 let hall: FakeHall;
 let shop: uiShoppingMallEx;
-let disabledFeatures: string[];
+let disabledFeatures: OnOffKey[];
 
 beforeEach(async () => {
   const browser = env.browser;
@@ -74,7 +75,7 @@ beforeEach(async () => {
   D.globalConfig = { 34: { globalInt32: 500 } };
   D.rechargeLimit = {};
   D.vipGrow = {};
-  onOffManager.getOnff = (key) => !disabledFeatures.includes(`${key}`);
+  onOffManager.getOnff = (key) => !disabledFeatures.includes(key);
   Object.assign(hub, createUiServices(), createShopServices(), {
     userManager: new UserManager(),
     activityService,
@@ -230,7 +231,7 @@ test('the banner resumes scrolling when the player returns from a page that it o
   expect(rollPage.index).toBe(1);
 });
 
-test.each<[string, number | undefined, string[], boolean, string, string]>([
+test.each<[string, number | undefined, OnOffKey[], boolean, string, string]>([
   ['the shop opens with the special offers by default', undefined, [], true, '推荐', '商城'],
   [
     'the shop opens with coins if special offers are switched off',

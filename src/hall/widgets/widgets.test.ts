@@ -83,7 +83,10 @@ test.each<[name: string, Situation, opened: [string, number] | undefined]>([
   async (name, { isOffered = false, mayPay = true, hasExchange = false }, opened) => {
     const hall = new FakeHall();
     Object.assign(env, { browser: mayPay, native: false, miniGame: false });
-    onOffManager.onoffConfig = ['shop_suibei', 'exchange_suibei'].map((key, id) => ({ id, key, ids: 0 }));
+    onOffManager.onoffConfig = [
+      { id: 1, key: 'shop_suibei', ids: 0 },
+      { id: 2, key: 'exchange_suibei', ids: 0 },
+    ];
     D.suibeishop = hasExchange ? { 7: {} } : {};
     Object.assign(globalData, { loginState: false, selectedGameID: 7, selectedLevel: 1 });
 

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
+import type { OnOffKey } from '../../core/config/OnOffType.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
@@ -16,7 +17,7 @@ let time: VirtualClock;
 let rooms: { owner_id: number; bf_id: number }[] | null;
 /** How many requests for the player's friend rooms get no response. */
 let lostResponses: number;
-let switches: string[];
+let switches: OnOffKey[];
 let fastEntry: boolean;
 
 const recordCall = (name: string) => (): void => void called.push(name);

@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, test } from 'vitest';
 import { FakeHall } from '../../../testing/fakeHall.ts';
 import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
+import type { OnOffKey } from '../../core/config/OnOffType.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import type { EventKey } from '../../core/events/Events.ts';
@@ -34,7 +35,7 @@ let time: VirtualClock;
 /** The window that is open: its name, its arguments, its message and its two buttons. */
 let shown: { name: string; args: unknown[]; message: string; ok(): void; cancel(): void } | null;
 let bag: Record<number, number>;
-let switches: string[];
+let switches: OnOffKey[];
 let stops: (() => void)[] = [];
 const calls: unknown[][] = [];
 const recorder =
