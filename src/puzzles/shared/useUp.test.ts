@@ -10,7 +10,12 @@ test.each([
   ['if the server has taken a prop but its response is lost, the next use of this prop isn’t charged again', 2, 2],
   ['if the request to use a prop is lost before the server takes the prop, the next use is charged', 3, 3],
 ])('%s', async (_, remaining, payments) => {
-  const bag = { count: 3, getValidItemCountById: () => bag.count, useUp: vi.fn(async () => ({ ret: 1 })) };
+  const bag = {
+    isBagLoaded: true,
+    count: 3,
+    getValidItemCountById: () => bag.count,
+    useUp: vi.fn(async () => ({ ret: 1 })),
+  };
   Object.assign(hub, { userBagManager: bag });
 
   const use = () => useUp({ prop_id: 7, prop_num: 1 });
@@ -23,7 +28,7 @@ test.each([
 });
 
 test('if the server refuses to take a prop, the next use doesn’t count as paid, even if the player has fewer props by then', async () => {
-  const bag = { count: 1, getValidItemCountById: () => bag.count, useUp: async () => ({ ret: 0 }) };
+  const bag = { isBagLoaded: true, count: 1, getValidItemCountById: () => bag.count, useUp: async () => ({ ret: 0 }) };
   Object.assign(hub, { userBagManager: bag, UiToast: { showToast: () => {} } });
   expect(await useUp({ prop_id: 6, prop_num: 1 })).toBe(false);
   bag.count = 0;
@@ -31,7 +36,7 @@ test('if the server refuses to take a prop, the next use doesn’t count as paid
 });
 
 test('if the server has taken the player’s last prop but its response is lost, the prop can still be used once', async () => {
-  const bag = { count: 1, getValidItemCountById: () => bag.count, useUp: async () => null };
+  const bag = { isBagLoaded: true, count: 1, getValidItemCountById: () => bag.count, useUp: async () => null };
   Object.assign(hub, { userBagManager: bag });
   const use = () => useUp({ prop_id: 8, prop_num: 1 });
   await use();
@@ -39,8 +44,21 @@ test('if the server has taken the player’s last prop but its response is lost,
   expect([usesLeft(8), await use(), usesLeft(8)]).toEqual([1, true, 0]);
 });
 
+test('while the bag is still loading, an unconfirmed use of a prop doesn’t count as paid', async () => {
+  const bag = { isBagLoaded: true, count: 3, getValidItemCountById: () => bag.count, useUp: async () => null };
+  Object.assign(hub, { userBagManager: bag });
+  await useUp({ prop_id: 10, prop_num: 1 });
+  Object.assign(bag, { isBagLoaded: false, count: 0 });
+  expect(usesLeft(10)).toBe(0);
+});
+
 test('if the page is reloaded before the server confirms that it has taken a prop, that prop can still be used', async () => {
-  const bag = { count: 2, getValidItemCountById: () => bag.count, useUp: () => new Promise(() => {}) };
+  const bag = {
+    isBagLoaded: true,
+    count: 2,
+    getValidItemCountById: () => bag.count,
+    useUp: () => new Promise(() => {}),
+  };
   Object.assign(hub, { userBagManager: bag });
   void useUp({ prop_id: 9, prop_num: 1 });
   bag.count = 1;

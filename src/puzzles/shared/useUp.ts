@@ -20,8 +20,11 @@ const amountOf = (item: number): number =>
 const keyOf = (item: number): string => `doubted_use_${globalData.myUid}_${item}`;
 
 /** Whether the server has already taken the price for an earlier attempt, although its response was lost. */
-export const isAlreadyPaid = ({ prop_id, prop_num }: PropCost): boolean =>
-  amountOf(prop_id) + prop_num <= Number(storage.get(keyOf(prop_id)));
+export function isAlreadyPaid({ prop_id, prop_num }: PropCost): boolean {
+  // Until the bag has loaded, it is empty, as if the server had taken everything.
+  const isAmountKnown = prop_id === STAMINA || hub.userBagManager.isBagLoaded;
+  return isAmountKnown && amountOf(prop_id) + prop_num <= Number(storage.get(keyOf(prop_id)));
+}
 
 /** How many times a prop can be used before the player has to get more. */
 export function usesLeft(prop_id: number): number {
