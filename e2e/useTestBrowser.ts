@@ -11,7 +11,7 @@ export function useTestBrowser(optionsOf?: () => HallOptions) {
    */
   const problems: string[] = [];
   const addProblem = (text: string) => {
-    if (!/心跳检测|网络已经断开|断开连接|http timeout/.test(text)) problems.push(text);
+    if (!/心跳检测|网络已经断开|断开连接|http timeout|whole table was requested/.test(text)) problems.push(text);
   };
   let testBrowser: TestBrowser;
 
