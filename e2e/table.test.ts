@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import { deskOf } from '../localhall/Desk.ts';
 import type { MahjongDesk } from '../localhall/mahjong/MahjongDesk.ts';
 import { handOf, type Tile } from '../src/table/board/Board.ts';
+import { expectPicture, PICTURE_SIZE } from './expectPicture.ts';
 import { fingerOn } from './fingerOn.ts';
 import { useTestBrowser } from './useTestBrowser.ts';
 
@@ -74,8 +75,8 @@ test('a player goes from the hall to a table, discards a tile and returns to tha
   expect(problems).toEqual([]);
 });
 
-test('tiles also appear in older browsers, which lack some functions', async () => {
-  const context = await testBrowser().context();
+test('the tiles on a table look as in the stored picture, even in older browsers, which lack some functions', async () => {
+  const context = await testBrowser().context(PICTURE_SIZE);
   const page = await context.newPage();
   await page.addInitScript(() => {
     const listFunctions = ['at', 'findLast', 'findLastIndex', 'toReversed', 'toSorted', 'toSpliced', 'with'];
@@ -87,8 +88,7 @@ test('tiles also appear in older browsers, which lack some functions', async () 
   });
 
   await page.goto(new URL('?show=tableGroups', testBrowser().hall.address).href);
-  await page.waitForFunction(() => 'shown' in globalThis);
-  expect(await page.evaluate(() => (globalThis as any).shown)).toBe('');
+  await expectPicture(page, 'tableGroups');
   await context.close();
 });
 
@@ -103,13 +103,13 @@ test('the story for new players stays visible when the table behind it is drawn 
 });
 
 test('rendering resumes after a table was closed and the WebGL context was lost', async () => {
-  const page = await openPage('?show=tileInPicture');
+  const page = await openPage('?show=tileInPicture', PICTURE_SIZE);
   await page.waitForFunction(() => (globalThis as any).view?.space);
   await page.evaluate(() => (globalThis as any).app.scene.root.child('space').destroy());
   await loseContext(page, 100);
 
   await page.waitForTimeout(1000);
-  expect((await page.screenshot()).length).toBeGreaterThan(20_000);
+  expect((await page.screenshot()).length).toBeGreaterThan(3000);
 });
 
 test('after a lost WebGL context was restored, all pictures are drawn again, and 3D scenes can start', async () => {
@@ -138,8 +138,8 @@ test('after a lost WebGL context was restored, all pictures are drawn again, and
   expect(await page.evaluate(() => !!(globalThis as any).view.space)).toBe(true);
 });
 
-test('a 3D scene appears even if the code that draws it failed to load at first', async () => {
-  const context = await testBrowser().context();
+test('a tile looks as in the stored picture, even if the code that draws it failed to load at first', async () => {
+  const context = await testBrowser().context(PICTURE_SIZE);
   let failedType = '';
   await context.route(/SpacePainter/, (route) => {
     // Most browsers never request a script again whose import has failed.
@@ -150,6 +150,6 @@ test('a 3D scene appears even if the code that draws it failed to load at first'
 
   const page = await context.newPage();
   await page.goto(new URL('?show=tileInPicture', testBrowser().hall.address).href);
-  await page.waitForFunction(() => (globalThis as any).view?.space);
+  await expectPicture(page, 'tileInPicture');
   await context.close();
 });
