@@ -1,5 +1,5 @@
 import type { ActMainTagType } from '../src/core/constants/activityKinds.ts';
-import type { SCENE_TYPE } from '../src/core/constants/SCENE_TYPE.ts';
+import { SCENE_TYPE } from '../src/core/constants/SCENE_TYPE.ts';
 import type { RequestFields } from '../src/core/wire/hallMessages.ts';
 import type { ActivityData } from '../src/services/activity/activityTypes.ts';
 import type { Desk } from './Desk.ts';
@@ -14,7 +14,11 @@ import type { Counts } from './taskRequirement.ts';
  * holiday.
  */
 export const GatheredScene = { COMEBACK: 201, HOLIDAY: 202 } as const;
-type GatheredScene = (typeof GatheredScene)[keyof typeof GatheredScene];
+
+/** Numbers of all scenes, as the client sends them with its requests for activities. */
+export const SCENES = { ...SCENE_TYPE, ...GatheredScene } as const;
+/** The name of a scene. Names such as `TYPE_5`, which only repeat the number, don't count. */
+type SceneName = Exclude<keyof typeof SCENES, `TYPE_${number}`>;
 
 export interface LocalActivity {
   /**
@@ -30,7 +34,7 @@ export interface LocalActivity {
    * The situations for which the client gets this activity in its list, to show it as a button or to open it. See
    * `SCENE_TYPE`.
    */
-  scenes: (SCENE_TYPE | GatheredScene)[];
+  scenes: SceneName[];
   /**
    * The item that the activity gives or sells, for players who have too little of it. Players who lack more than `most`
    * aren't offered the activity, because it wouldn't give them enough.

@@ -59,7 +59,7 @@ const statusOf = (live: LiveDay, task: StreamTask): number[] =>
 export const activities: LocalActivity[] = [
   { act_id: 2501, act_type: ActTypeAnchor, act_name: '主播兑换码', scenes: [], page: Welfare },
   { act_id: 2502, act_type: ActTypeLiveReward, act_name: '直播奖励', scenes: [], page: Act },
-  { act_id: 2503, act_type: ActTypeSnipeZB, act_name: '主播狙击', scenes: [5, 44] },
+  { act_id: 2503, act_type: ActTypeSnipeZB, act_name: '主播狙击', scenes: ['HALL', 'STREAMER_HUNT'] },
 ];
 
 export const kinds: ActivityKinds = {

@@ -201,7 +201,9 @@ function checkReady(player: Player): Answer<'reportActivityAction'> {
   return game && game.buys + game.gangs >= MIN_READY_STEPS ? {} : refuse(BuyTilesError.NOT_READY);
 }
 
-export const activities: LocalActivity[] = [{ act_id: 1120, act_type, act_name: '买牌', scenes: [5, 61] }];
+export const activities: LocalActivity[] = [
+  { act_id: 1120, act_type, act_name: '买牌', scenes: ['HALL', 'LEAVING_BUY_TILES'] },
+];
 
 export const kinds: ActivityKinds = {
   [act_type]: {

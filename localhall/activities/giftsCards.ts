@@ -56,23 +56,23 @@ const cardFields = (player: Player, shop_id: number, type: number = CardType.WEE
 const isRewardDue = (player: Player) => cardEndTime(player, SUPER_CARD) > 0 && lastClaimOf(player).day !== today();
 
 export const activities: LocalActivity[] = [
-  { act_id: 1884, act_type: ActTypeMonthCard, act_name: '畅享月卡', scenes: [999, 5] },
+  { act_id: 1884, act_type: ActTypeMonthCard, act_name: '畅享月卡', scenes: ['ACTIVITY_CENTRE', 'HALL'] },
   {
     act_id: ROOM_CARDS,
     act_type: ActTypeMonthCard,
     act_name: '加倍卡专场',
-    scenes: [999, 27],
+    scenes: ['ACTIVITY_CENTRE', 'MISSING_CARDS'],
     offeredItem: { prop_id: DOUBLE_CARD },
     // Packs of double cards are only offered in higher rooms. In lower ones, players who have too few double cards can
     // buy just the number they need.
     isForRoom: (room) => coinRoomRow(room)?.roomlve >= 3,
   },
-  { act_id: 1941, act_type: ActTypeSuperMonthCard, act_name: '超级月卡', scenes: [5] },
+  { act_id: 1941, act_type: ActTypeSuperMonthCard, act_name: '超级月卡', scenes: ['HALL'] },
   {
     act_id: 1900,
     act_type: ActTypeDressExperience,
     act_name: '装扮体验',
-    scenes: [999],
+    scenes: ['ACTIVITY_CENTRE'],
     page: ActMainTagType.Act,
   },
 ];

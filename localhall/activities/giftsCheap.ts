@@ -2,7 +2,7 @@ import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import type { SinglePack } from '../../src/hall/activities/gifts/base/GiftForm.ts';
 import type { CheapData } from '../../src/hall/activities/gifts/cheap/CheapGift.ts';
-import { type ActivityKinds, GatheredScene, type LocalActivity } from '../activity.ts';
+import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { COINS } from '../items.ts';
 import type { Player } from '../Players.ts';
 import { isSoldOut, purchaseCountsOf } from '../sales/giftSales.ts';
@@ -30,7 +30,7 @@ export const activities: LocalActivity[] = [
     act_type,
     act_name: '特惠礼包',
     act_corner: 1,
-    scenes: [5],
+    scenes: ['HALL'],
     page: ActMainTagType.Act,
     isDue: (player) => goodsLeft(player, CHEAP).length > 0,
   },
@@ -38,17 +38,17 @@ export const activities: LocalActivity[] = [
     act_id: MOONLIT,
     act_type,
     act_name: '月下好礼',
-    scenes: [999, 34],
+    scenes: ['ACTIVITY_CENTRE', 'HALL_TOP_RIGHT'],
     // Appears only when the goods `LABELLED_GOODS` are sold out, because just one button for an offer fits next to the
     // hall's games.
     isDue: (player) => isSoldOut(player, LABELLED_GOODS) && goodsLeft(player, MOONLIT).length > 0,
   },
-  { act_id: RETURNING, act_type, act_name: '回归特惠', scenes: [GatheredScene.COMEBACK] },
+  { act_id: RETURNING, act_type, act_name: '回归特惠', scenes: ['COMEBACK'] },
   {
     act_id: 1917,
     act_type: ActTypeDiscountGift,
     act_name: '折扣礼包',
-    scenes: [999, 1],
+    scenes: ['ACTIVITY_CENTRE', 'TOO_POOR_FOR_ROOM'],
     offeredItem: { prop_id: COINS, most: 50_000 },
   },
 ];

@@ -80,7 +80,10 @@ const REFUND_COINS = 60_000;
 const BY_PAYMENT = 3;
 
 /** The fields that all rescues with coins have in common. */
-const coinRescue: Pick<LocalActivity, 'scenes' | 'offeredItem'> = { scenes: [999, 2], offeredItem: { prop_id: COINS } };
+const coinRescue: Pick<LocalActivity, 'scenes' | 'offeredItem'> = {
+  scenes: ['ACTIVITY_CENTRE', 'OUT_OF_COINS'],
+  offeredItem: { prop_id: COINS },
+};
 
 export const activities: LocalActivity[] = [
   { act_id: SIMPLE, act_type: ActKingComeBack, act_name: '重整旗鼓', ...coinRescue, isForRoom: isOfLevel(0, 1) },
@@ -88,7 +91,7 @@ export const activities: LocalActivity[] = [
     act_id: SIMPLE_CRYSTALS,
     act_type: ActKingComeBack,
     act_name: '重整旗鼓',
-    scenes: [999, 2],
+    scenes: ['ACTIVITY_CENTRE', 'OUT_OF_COINS'],
     offeredItem: { prop_id: CRYSTALS },
   },
   { act_id: AGAIN, act_type: ActKingComeBack_AB, act_name: '再战一局', ...coinRescue, isForRoom: isOfLevel(2, 2) },
@@ -97,7 +100,7 @@ export const activities: LocalActivity[] = [
     act_id: 1943,
     act_type: ActTypeKingBack_New,
     act_name: '王者归来',
-    scenes: [999, 29],
+    scenes: ['ACTIVITY_CENTRE', 'NO_OTHER_TABLE'],
     offeredItem: { prop_id: COINS },
   },
   {
@@ -111,7 +114,7 @@ export const activities: LocalActivity[] = [
     act_id: AGAIN_HERE,
     act_type: ActTypeStagecomebackGift,
     act_name: '东山再起',
-    scenes: [999, 18],
+    scenes: ['ACTIVITY_CENTRE', 'ROOM_CHANGE'],
     offeredItem: { prop_id: COINS, most: 80_000 },
     // Not offered while the player can claim free relief coins, because the offer's button then leads to those.
     isDue: (player) => !isReliefDue(player),
@@ -120,21 +123,21 @@ export const activities: LocalActivity[] = [
     act_id: 1897,
     act_type: ActTypeBackGold,
     act_name: '金币回笼',
-    scenes: [999, 3],
+    scenes: ['ACTIVITY_CENTRE', 'AFTER_HAND'],
     isDue: (player) => handStatsOf(player).score <= -REFUND_COINS,
   },
   {
     act_id: LUCK_FOR_ADVERT,
     act_type: ActTypeSkyFallGoodLuck,
     act_name: '天降好运',
-    scenes: [999, 3],
+    scenes: ['ACTIVITY_CENTRE', 'AFTER_HAND'],
     isDue: isLuckyOfferDue(LUCK_FOR_ADVERT),
   },
   {
     act_id: LUCK_FOR_SALE,
     act_type: ActTypeSkyFallGoodLuck,
     act_name: '天降好运',
-    scenes: [999, 3],
+    scenes: ['ACTIVITY_CENTRE', 'AFTER_HAND'],
     isDue: isLuckyOfferDue(LUCK_FOR_SALE),
   },
 ];

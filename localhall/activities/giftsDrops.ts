@@ -25,9 +25,15 @@ const TEN_AIRDROP = 127001;
 const VIEWER_CODE = '888';
 
 export const activities: LocalActivity[] = [
-  { act_id: 1858, act_type: ActTypeAirddropGift, act_name: '空投补给', scenes: [999, 5] },
-  { act_id: 1894, act_type: ActTypeTofraGift, act_name: '主播专属礼', scenes: [999], page: ActMainTagType.Act },
-  { act_id: 1927, act_type: ActTypeC10Airdrop, act_name: '凑十空投', scenes: [999, 51] },
+  { act_id: 1858, act_type: ActTypeAirddropGift, act_name: '空投补给', scenes: ['ACTIVITY_CENTRE', 'HALL'] },
+  {
+    act_id: 1894,
+    act_type: ActTypeTofraGift,
+    act_name: '主播专属礼',
+    scenes: ['ACTIVITY_CENTRE'],
+    page: ActMainTagType.Act,
+  },
+  { act_id: 1927, act_type: ActTypeC10Airdrop, act_name: '凑十空投', scenes: ['ACTIVITY_CENTRE', 'MAKE_TEN_RIGHT'] },
 ];
 
 const codeOf = (player: Player) => playerData(player, 'anchorCode', () => ({ is_code: 0 }));

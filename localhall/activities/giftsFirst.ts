@@ -50,13 +50,18 @@ function dayStateOf(player: Player, day: Day): number {
 const isAnyDayClaimable = (player: Player) => DAYS.some((day) => dayStateOf(player, day) === ClaimState.CLAIMABLE);
 
 export const activities: LocalActivity[] = [
-  { act_id: 1003, act_type: ActTypeFirstPayGift, act_name: '首充礼包', scenes: [5, 92] },
-  { act_id: NEWCOMER_OFFER, act_type: ActTypeFirstPay, act_name: '首充礼包', scenes: [999, 34] },
+  { act_id: 1003, act_type: ActTypeFirstPayGift, act_name: '首充礼包', scenes: ['HALL', 'MISSING_DIAMONDS'] },
+  {
+    act_id: NEWCOMER_OFFER,
+    act_type: ActTypeFirstPay,
+    act_name: '首充礼包',
+    scenes: ['ACTIVITY_CENTRE', 'HALL_TOP_RIGHT'],
+  },
   {
     act_id: LABELLED_OFFER,
     act_type: ActTypeFirstPay,
     act_name: '首充豪礼',
-    scenes: [999, 34],
+    scenes: ['ACTIVITY_CENTRE', 'HALL_TOP_RIGHT'],
     isDue: (player) => isSoldOut(player, NEWCOMER_GOODS),
   },
 ];

@@ -38,9 +38,9 @@ function freeCount(player: Player, goods: readonly number[]): number {
 }
 
 export const activities: LocalActivity[] = [
-  { act_id: 1857, act_type: ActTypeLevelGift, act_name: '等级礼包', scenes: [999], page },
-  { act_id: 1855, act_type: ActTypeQuickToRoom, act_name: '门槛直通车', scenes: [999], page },
-  { act_id: 1904, act_type: ActTypeSuperGift, act_name: '超值大礼', scenes: [999, 45], page },
+  { act_id: 1857, act_type: ActTypeLevelGift, act_name: '等级礼包', scenes: ['ACTIVITY_CENTRE'], page },
+  { act_id: 1855, act_type: ActTypeQuickToRoom, act_name: '门槛直通车', scenes: ['ACTIVITY_CENTRE'], page },
+  { act_id: 1904, act_type: ActTypeSuperGift, act_name: '超值大礼', scenes: ['ACTIVITY_CENTRE', 'DRESS_SUMMON'], page },
 ];
 
 export const kinds: ActivityKinds = {

@@ -41,7 +41,9 @@ function chosenItems(pack: (typeof PACKS)[number], wantedIds: number[]): Prop[] 
 /** How many times the player has bought each pack with contents of their choice, by the pack's number. */
 const purchaseCountsOf = (player: Player) => playerData<Record<number, number>>(player, 'optionalGifts', () => ({}));
 
-export const activities: LocalActivity[] = [{ act_id: 1935, act_type, act_name: '自选礼包', scenes: [999, 5] }];
+export const activities: LocalActivity[] = [
+  { act_id: 1935, act_type, act_name: '自选礼包', scenes: ['ACTIVITY_CENTRE', 'HALL'] },
+];
 
 export const kinds: ActivityKinds = {
   [act_type]: {

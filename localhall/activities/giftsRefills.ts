@@ -82,10 +82,10 @@ export const activities: LocalActivity[] = [
     act_id: 1916,
     act_type: ActTypeLimitlessGift,
     act_name: '无限补给',
-    scenes: [999, 18],
+    scenes: ['ACTIVITY_CENTRE', 'ROOM_CHANGE'],
     offeredItem: { prop_id: COINS },
   },
-  { act_id: 1942, act_type: ActTypeInfinitePlay, act_name: '无限畅玩', scenes: [999, 5] },
+  { act_id: 1942, act_type: ActTypeInfinitePlay, act_name: '无限畅玩', scenes: ['ACTIVITY_CENTRE', 'HALL'] },
 ];
 
 export const kinds: ActivityKinds = {

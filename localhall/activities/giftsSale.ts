@@ -19,9 +19,15 @@ const REVENGE = 62001;
 const OFFER_TIME = 2 * 3600;
 
 export const activities: LocalActivity[] = [
-  { act_id: PLAIN, act_type: ActTypeHotSale, act_name: '限时热卖', scenes: [999], page: ActMainTagType.Act },
-  { act_id: RUSH, act_type: ActTypeHotSale, act_name: '限量抢购', scenes: [999, 5] },
-  { act_id: 1862, act_type: ActTypeRevengeGift, act_name: '反击礼包', scenes: [25] },
+  {
+    act_id: PLAIN,
+    act_type: ActTypeHotSale,
+    act_name: '限时热卖',
+    scenes: ['ACTIVITY_CENTRE'],
+    page: ActMainTagType.Act,
+  },
+  { act_id: RUSH, act_type: ActTypeHotSale, act_name: '限量抢购', scenes: ['ACTIVITY_CENTRE', 'HALL'] },
+  { act_id: 1862, act_type: ActTypeRevengeGift, act_name: '反击礼包', scenes: ['TOWN'] },
 ];
 
 const goodsIdOf = ({ act_id }: Pick<LocalActivity, 'act_id'>) => (act_id === RUSH ? 103002 : 103001);

@@ -20,8 +20,8 @@ const STEP_GOODS = [93001, 93002, 93003];
 
 const page = ActMainTagType.Act;
 export const activities: LocalActivity[] = [
-  { act_id: 1851, act_type: ActTypeSequenceBuy, act_name: '七日连购', scenes: [999], page },
-  { act_id: 1893, act_type: ActTypeSequenceGift, act_name: '步步高升', scenes: [999], page },
+  { act_id: 1851, act_type: ActTypeSequenceBuy, act_name: '七日连购', scenes: ['ACTIVITY_CENTRE'], page },
+  { act_id: 1893, act_type: ActTypeSequenceGift, act_name: '步步高升', scenes: ['ACTIVITY_CENTRE'], page },
 ];
 
 /**

@@ -19,8 +19,8 @@ const GRAND_PRIZE_INDEX = DAYS;
 const { NOT_YET, CLAIMABLE, CLAIMED } = ClaimState;
 
 export const activities: LocalActivity[] = [
-  { act_id: 1883, act_type: ActTypeSurpriseGift, act_name: '惊喜礼包', scenes: [999, 5] },
-  { act_id: 1915, act_type: ActTypeThreeDaysGift, act_name: '三日好礼', scenes: [999, 5] },
+  { act_id: 1883, act_type: ActTypeSurpriseGift, act_name: '惊喜礼包', scenes: ['ACTIVITY_CENTRE', 'HALL'] },
+  { act_id: 1915, act_type: ActTypeThreeDaysGift, act_name: '三日好礼', scenes: ['ACTIVITY_CENTRE', 'HALL'] },
 ];
 
 interface ThreeDays {

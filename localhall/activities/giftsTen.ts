@@ -13,8 +13,13 @@ const NEW_GIFT = 125001;
 const WEEK_CARD = 121001;
 
 export const activities: LocalActivity[] = [
-  { act_id: 1921, act_type: ActTypeC10WeekCard, act_name: '凑十周卡', scenes: [999, 51, 53] },
-  { act_id: 1925, act_type: ActTypeC10NewGift, act_name: '凑十新手礼', scenes: [999, 51] },
+  {
+    act_id: 1921,
+    act_type: ActTypeC10WeekCard,
+    act_name: '凑十周卡',
+    scenes: ['ACTIVITY_CENTRE', 'MAKE_TEN_RIGHT', 'MAKE_TEN_TASKS'],
+  },
+  { act_id: 1925, act_type: ActTypeC10NewGift, act_name: '凑十新手礼', scenes: ['ACTIVITY_CENTRE', 'MAKE_TEN_RIGHT'] },
 ];
 
 const weekCardOf = (player: Player) => playerData(player, 'tenCard', () => ({ create_time: 0 }));

@@ -21,7 +21,7 @@ const MAX_REFRESHES = [1, 2, 3];
 const REFRESH_COST = { prop_id: DIAMONDS, prop_num: 10 };
 
 export const activities: LocalActivity[] = [
-  { act_id: 1876, act_type: ActTreasuryCome, act_name: '财宝驾到', scenes: [999, 5] },
+  { act_id: 1876, act_type: ActTreasuryCome, act_name: '财宝驾到', scenes: ['ACTIVITY_CENTRE', 'HALL'] },
 ];
 
 interface Treasury {

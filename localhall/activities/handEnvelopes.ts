@@ -48,7 +48,13 @@ const handsLeft = ({ hands }: { hands: number }) => Math.max(0, HANDS_PER_CARD -
 const isOfferedIn = (room: number) => !godBeastRoom.rows.some(({ roomid }) => roomid === room);
 
 export const activities: LocalActivity[] = [
-  { act_id: ACTIVITY_ID, act_type, act_name: '牌局红包', scenes: [3, 6, 7, 11], isForRoom: isOfferedIn },
+  {
+    act_id: ACTIVITY_ID,
+    act_type,
+    act_name: '牌局红包',
+    scenes: ['AFTER_HAND', 'BACK_IN_HALL', 'COIN_TABLE', 'SETTLEMENT'],
+    isForRoom: isOfferedIn,
+  },
 ];
 
 export const kinds: ActivityKinds = {

@@ -28,7 +28,7 @@ function stageStateOf(player: Player, stage: number): number {
 const stageStates = (player: Player) => STAGES.map((_, index) => stageStateOf(player, index + 1));
 
 export const activities: LocalActivity[] = [
-  { act_id: 1025, act_type, act_name: '邀请好友', act_corner: 3, scenes: [30], page: ActMainTagType.Act },
+  { act_id: 1025, act_type, act_name: '邀请好友', act_corner: 3, scenes: ['FREE_COINS'], page: ActMainTagType.Act },
 ];
 
 export const kinds: ActivityKinds = {

@@ -71,7 +71,9 @@ const allWinners = (hall: HallServer) =>
     .sort((a, b) => b.time - a.time)
     .slice(0, MAX_LOG_ENTRIES);
 
-export const activities: LocalActivity[] = [{ act_id: 1010, act_type, act_name: '鸿福大奖', scenes: [7, 17] }];
+export const activities: LocalActivity[] = [
+  { act_id: 1010, act_type, act_name: '鸿福大奖', scenes: ['COIN_TABLE', 'RULE_SET_LOBBY'] },
+];
 
 export const kinds: ActivityKinds = {
   [act_type]: {

@@ -1,6 +1,6 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import type { RaceData } from '../../src/hall/activities/minigames/boats/race.ts';
-import { type ActivityKinds, GatheredScene, type LocalActivity } from '../activity.ts';
+import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { dayOf, today } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { refuse } from '../handler.ts';
@@ -127,8 +127,8 @@ const DRAGONS = 2101;
 const STYLES: Record<number, number> = { [DRAGONS]: 4, 2191: 5 };
 
 export const activities: LocalActivity[] = [
-  { act_id: DRAGONS, act_type, act_name: '赛龙舟', scenes: [5, GatheredScene.HOLIDAY] },
-  { act_id: 2191, act_type, act_name: '中秋泛舟', scenes: [5] },
+  { act_id: DRAGONS, act_type, act_name: '赛龙舟', scenes: ['HALL', 'HOLIDAY'] },
+  { act_id: 2191, act_type, act_name: '中秋泛舟', scenes: ['HALL'] },
 ];
 
 export const kinds: ActivityKinds = {

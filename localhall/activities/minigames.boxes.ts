@@ -2,7 +2,7 @@ import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { GetType, MiniGameError } from '../../src/core/constants/miniGames.ts';
 import type { BlindData } from '../../src/hall/activities/minigames/boxes/blindBox.ts';
 import { type DigBoxData, PrizeState, StageState } from '../../src/hall/activities/minigames/boxes/digBox.ts';
-import { type ActivityKinds, GatheredScene, type LocalActivity } from '../activity.ts';
+import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { dailyPlayerData, monthlyPlayerData } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Answer, refuse } from '../handler.ts';
@@ -107,8 +107,8 @@ function dig(hall: HallServer, player: Player, source: number): Answer<'claimAct
 }
 
 export const activities: LocalActivity[] = [
-  { act_id: 2122, act_type: ActTypeChristmas, act_name: '装扮盲盒', scenes: [5] },
-  { act_id: 2134, act_type: ActTypeDigBox, act_name: '挖宝箱', scenes: [GatheredScene.HOLIDAY] },
+  { act_id: 2122, act_type: ActTypeChristmas, act_name: '装扮盲盒', scenes: ['HALL'] },
+  { act_id: 2134, act_type: ActTypeDigBox, act_name: '挖宝箱', scenes: ['HOLIDAY'] },
 ];
 
 export const kinds: ActivityKinds = {

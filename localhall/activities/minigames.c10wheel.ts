@@ -24,7 +24,7 @@ const drawsOf = (player: Player): Record<number, number> => dailyPlayerData(play
 
 const drawsLeft = (player: Player, source: number) => (DAILY_DRAWS[source] ?? 0) - (drawsOf(player)[source] ?? 0);
 
-export const activities: LocalActivity[] = [{ act_id: 2126, act_type, act_name: '幸运转盘', scenes: [5] }];
+export const activities: LocalActivity[] = [{ act_id: 2126, act_type, act_name: '幸运转盘', scenes: ['HALL'] }];
 
 export const kinds: ActivityKinds = {
   [act_type]: {

@@ -133,7 +133,7 @@ function claimableCount(player: Player): number {
 }
 
 export const activities: LocalActivity[] = [
-  { act_id: ACTIVITY_ID, act_type, act_name: '集福', scenes: [30], page: ActMainTagType.Act },
+  { act_id: ACTIVITY_ID, act_type, act_name: '集福', scenes: ['FREE_COINS'], page: ActMainTagType.Act },
 ];
 
 export const kinds: ActivityKinds = {

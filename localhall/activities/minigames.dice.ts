@@ -150,8 +150,8 @@ function diceGame<OwnData extends object>(
 }
 
 export const activities: LocalActivity[] = [
-  { act_id: LIST_IDS.board, act_type: ActTypeMonopoly, act_name: '掷骰寻宝', scenes: [5] },
-  { act_id: LIST_IDS.river, act_type: ActTypeDragonBoat, act_name: '龙舟寻宝', scenes: [5] },
+  { act_id: LIST_IDS.board, act_type: ActTypeMonopoly, act_name: '掷骰寻宝', scenes: ['HALL'] },
+  { act_id: LIST_IDS.river, act_type: ActTypeDragonBoat, act_name: '龙舟寻宝', scenes: ['HALL'] },
 ];
 
 export const kinds: ActivityKinds = {

@@ -56,7 +56,7 @@ const stateOf = (pit: Pit): DigData => ({
   ad_id: HOE_GOODS.free,
 });
 
-export const activities: LocalActivity[] = [{ act_id: 899, act_type, act_name: '挖宝', scenes: [5] }];
+export const activities: LocalActivity[] = [{ act_id: 899, act_type, act_name: '挖宝', scenes: ['HALL'] }];
 
 export const kinds: ActivityKinds = {
   [act_type]: {

@@ -29,7 +29,7 @@ function currentDate(): string {
   return [now.getFullYear(), now.getMonth() + 1, now.getDate()].map((part) => `${part}`.padStart(2, '0')).join('');
 }
 
-export const activities: LocalActivity[] = [{ act_id: 2065, act_type, act_name: '免费红包', scenes: [30] }];
+export const activities: LocalActivity[] = [{ act_id: 2065, act_type, act_name: '免费红包', scenes: ['FREE_COINS'] }];
 
 export const kinds: ActivityKinds = {
   [act_type]: {

@@ -66,7 +66,7 @@ function prizeFor(value: number): Prop {
   return { prop_id: COINS, prop_num: 5000 + 500 * value };
 }
 
-export const activities: LocalActivity[] = [{ act_id: 2102, act_type, act_name: '翻牌寻宝', scenes: [5] }];
+export const activities: LocalActivity[] = [{ act_id: 2102, act_type, act_name: '翻牌寻宝', scenes: ['HALL'] }];
 
 export const kinds: ActivityKinds = {
   [act_type]: {

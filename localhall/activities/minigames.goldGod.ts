@@ -93,7 +93,7 @@ function turnTile(game: Game, index: number, tile: number): boolean {
   return isHit;
 }
 
-export const activities: LocalActivity[] = [{ act_id: 2095, act_type, act_name: '财神送礼', scenes: [5] }];
+export const activities: LocalActivity[] = [{ act_id: 2095, act_type, act_name: '财神送礼', scenes: ['HALL'] }];
 
 export const kinds: ActivityKinds = {
   [act_type]: {

@@ -41,7 +41,7 @@ function turnsUsed({ round, faces }: Game): number {
 }
 
 export const activities: LocalActivity[] = [
-  { act_id: 2096, act_type, act_name: '海捞', scenes: [30], page: ActMainTagType.Welfare },
+  { act_id: 2096, act_type, act_name: '海捞', scenes: ['FREE_COINS'], page: ActMainTagType.Welfare },
 ];
 
 export const kinds: ActivityKinds = {

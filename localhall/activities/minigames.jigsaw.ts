@@ -3,7 +3,7 @@ import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import { MiniGameError, PieceState, RewardState } from '../../src/core/constants/miniGames.ts';
 import { ActivityAction } from '../../src/core/wire/hall/activities.ts';
 import type { JigsawData } from '../../src/hall/activities/minigames/jigsaw/jigsaw.ts';
-import { type ActivityKinds, GatheredScene, type LocalActivity } from '../activity.ts';
+import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { monthlyPlayerData } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { addAndShowItems, addItems, countOf, takeItems } from '../handlers/bagItems.ts';
@@ -48,7 +48,7 @@ function canUncover(player: Player): boolean {
 }
 
 export const activities: LocalActivity[] = [
-  { act_id: 2118, act_type, act_name: '奇遇拼图', scenes: [GatheredScene.HOLIDAY], page: ActMainTagType.Act },
+  { act_id: 2118, act_type, act_name: '奇遇拼图', scenes: ['HOLIDAY'], page: ActMainTagType.Act },
 ];
 
 export const kinds: ActivityKinds = {

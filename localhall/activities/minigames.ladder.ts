@@ -95,7 +95,7 @@ function mailRewards(hall: HallServer, player: Player, ended: Climb): void {
   sendMail(hall, player, { title: '对局奖励', info: '本期对局奖励已结束，请查收未领取的奖励。', prop_info });
 }
 
-export const activities: LocalActivity[] = [{ act_id: 2123, act_type, act_name: '对局奖励', scenes: [5] }];
+export const activities: LocalActivity[] = [{ act_id: 2123, act_type, act_name: '对局奖励', scenes: ['HALL'] }];
 
 export const kinds: ActivityKinds = {
   [act_type]: {

@@ -115,7 +115,7 @@ function claim(player: Player, claimType: number, spinCount: number): Prop[] {
   return claimStep(player, spinCount);
 }
 
-export const activities: LocalActivity[] = [{ act_id: 2072, act_type, act_name: '每日转盘', scenes: [30] }];
+export const activities: LocalActivity[] = [{ act_id: 2072, act_type, act_name: '每日转盘', scenes: ['FREE_COINS'] }];
 
 export const kinds: ActivityKinds = {
   [act_type]: {

@@ -62,7 +62,7 @@ function takeExtra(player: Player, earnedBy: number): Prop[] | null {
 }
 
 export const activities: LocalActivity[] = [
-  { act_id: 2081, act_type, act_name: '鸿运福袋', scenes: [30], page: ActMainTagType.Welfare },
+  { act_id: 2081, act_type, act_name: '鸿运福袋', scenes: ['FREE_COINS'], page: ActMainTagType.Welfare },
 ];
 
 export const kinds: ActivityKinds = {

@@ -111,7 +111,7 @@ function signInFor(hall: HallServer, player: Player, day: number): number | unde
 }
 
 export const activities: LocalActivity[] = [
-  { act_id: 1055, act_type, act_name: '每月签到', act_corner: 1, scenes: [5], page: ActMainTagType.Welfare },
+  { act_id: 1055, act_type, act_name: '每月签到', act_corner: 1, scenes: ['HALL'], page: ActMainTagType.Welfare },
 ];
 
 export const kinds: ActivityKinds = {

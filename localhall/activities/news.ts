@@ -38,8 +38,8 @@ export const activities: LocalActivity[] = [
   { act_id: 1100, act_type: ActTypeNotice, act_name: '更新公告', scenes: [], page: Notice },
   { act_id: 1101, act_type: ActTypePicture, act_name: '每日比赛', scenes: [], page: Notice },
   { act_id: 1102, act_type: ActTypePicture, act_name: '花灯节\\n送好礼', act_corner: 2, scenes: [], page: Notice },
-  { act_id: 1111, act_type: ActTypePicture, act_name: '灯会装扮', scenes: [46] },
-  { act_id: 1112, act_type: ActTypePicture, act_name: '新玩法', scenes: [46] },
+  { act_id: 1111, act_type: ActTypePicture, act_name: '灯会装扮', scenes: ['SHOP_BANNER'] },
+  { act_id: 1112, act_type: ActTypePicture, act_name: '新玩法', scenes: ['SHOP_BANNER'] },
   { act_id: 1114, act_type: ActTypePicture, act_name: '主播专区', scenes: [], page: Act },
   { act_id: 1115, act_type: ActTypePicture, act_name: '小镇排行', scenes: [], page: Act },
 ];

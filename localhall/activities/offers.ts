@@ -13,8 +13,8 @@ const OFFER_TIME = 2 * 3600;
 
 // biome-ignore format: a table
 export const activities: LocalActivity[] = [
-  { act_id: 1004, act_type: ActTypeCheapbean, act_name: '特惠金币', scenes: [5, 1, 2, 91], offeredItem: { prop_id: COINS, most: 80_000 } },
-  { act_id: 1005, act_type: ActTypeShopGift, act_name: '首次充值赠礼', scenes: [28] },
+  { act_id: 1004, act_type: ActTypeCheapbean, act_name: '特惠金币', scenes: ['HALL', 'TOO_POOR_FOR_ROOM', 'OUT_OF_COINS', 'MISSING_COINS'], offeredItem: { prop_id: COINS, most: 80_000 } },
+  { act_id: 1005, act_type: ActTypeShopGift, act_name: '首次充值赠礼', scenes: ['DIAMOND_SHOP'] },
 ];
 
 export const kinds: ActivityKinds = {

@@ -39,7 +39,7 @@ const EXPERIENCE_ITEM = 9898;
 /** The windows in which the client can show a reward. */
 const Popup = { PLAIN: 0, OFFER: 81, BOUGHT: 83 } as const;
 
-export const activities: LocalActivity[] = [{ act_id: ACTIVITY_ID, act_type, act_name: '雀神令', scenes: [5] }];
+export const activities: LocalActivity[] = [{ act_id: ACTIVITY_ID, act_type, act_name: '雀神令', scenes: ['HALL'] }];
 
 const smallReward = { pool_id: [9831] };
 /** The part of the season's data that the client asks for (`type`). */

@@ -48,7 +48,7 @@ export const activities: LocalActivity[] = [
     act_id: 1074,
     act_type,
     act_name: '金币救济',
-    scenes: [1, 18, 29],
+    scenes: ['TOO_POOR_FOR_ROOM', 'ROOM_CHANGE', 'NO_OTHER_TABLE'],
     page: ActMainTagType.Welfare,
     offeredItem: { prop_id: COINS },
   },

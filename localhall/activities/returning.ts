@@ -11,8 +11,8 @@ const HOLIDAY = 919;
 const WELCOME = 1119;
 
 export const activities: LocalActivity[] = [
-  { act_id: HOLIDAY, act_type, act_name: '花灯节', scenes: [5] },
-  { act_id: WELCOME, act_type, act_name: '欢迎回来', scenes: [5] },
+  { act_id: HOLIDAY, act_type, act_name: '花灯节', scenes: ['HALL'] },
+  { act_id: WELCOME, act_type, act_name: '欢迎回来', scenes: ['HALL'] },
 ];
 
 const HUBS: Record<number, HolidayData> = {

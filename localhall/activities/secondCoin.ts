@@ -21,7 +21,9 @@ const stateOf = (player: Player) => dailyPlayerData(player, 'secondCoin', () => 
 
 const isTrialGame = (room: number) => coinRoomRow(room)?.playId === coinRoomRow(TRIAL_ROOM).playId;
 
-export const activities: LocalActivity[] = [{ act_id: 1091, act_type, act_name: '体验金', scenes: [3, 42, 43] }];
+export const activities: LocalActivity[] = [
+  { act_id: 1091, act_type, act_name: '体验金', scenes: ['AFTER_HAND', 'LEAVING_COIN_ROOM', 'COIN_LOBBY_OPENED'] },
+];
 
 export const kinds: ActivityKinds = {
   [act_type]: {

@@ -5,7 +5,7 @@ import {
   RecordType,
   type SevenDaysData,
 } from '../../src/hall/activities/signIn/sevenDays.ts';
-import { type ActivityKind, type ActivityKinds, GatheredScene, type LocalActivity } from '../activity.ts';
+import type { ActivityKind, ActivityKinds, LocalActivity } from '../activity.ts';
 import { today } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { addItems, type Prop, takeItems } from '../handlers/bagItems.ts';
@@ -154,11 +154,11 @@ const kind: ActivityKind<SevenDaysData> = {
 };
 
 export const activities: LocalActivity[] = [
-  { act_id: 1073, act_type: ActTypeSevenSignIn, act_name: '七日签到', scenes: [5, 30] },
-  { act_id: 1080, act_type, act_name: '新年签到', scenes: [5] },
-  { act_id: 1081, act_type, act_name: '春节签到', scenes: [5] },
-  { act_id: 1082, act_type, act_name: '回归签到', scenes: [GatheredScene.COMEBACK] },
-  { act_id: 1084, act_type, act_name: '七日签到', scenes: [53] },
+  { act_id: 1073, act_type: ActTypeSevenSignIn, act_name: '七日签到', scenes: ['HALL', 'FREE_COINS'] },
+  { act_id: 1080, act_type, act_name: '新年签到', scenes: ['HALL'] },
+  { act_id: 1081, act_type, act_name: '春节签到', scenes: ['HALL'] },
+  { act_id: 1082, act_type, act_name: '回归签到', scenes: ['COMEBACK'] },
+  { act_id: 1084, act_type, act_name: '七日签到', scenes: ['MAKE_TEN_TASKS'] },
 ];
 
 export const kinds: ActivityKinds = { [ActTypeSevenSignIn]: kind, [act_type]: kind };

@@ -25,7 +25,9 @@ function signInStateOf(player: Player) {
   return signs;
 }
 
-export const activities: LocalActivity[] = [{ act_id: 1001, act_type, act_name: '每日签到', scenes: [5, 8, 9, 30] }];
+export const activities: LocalActivity[] = [
+  { act_id: 1001, act_type, act_name: '每日签到', scenes: ['HALL', 'LATER_LOGIN', 'FIRST_LOGIN', 'FREE_COINS'] },
+];
 
 export const kinds: ActivityKinds = {
   [act_type]: {

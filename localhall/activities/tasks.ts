@@ -2,7 +2,7 @@ import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import type { TasksData } from '../../src/hall/activities/taskPages/TaskPage.ts';
 import { ChannelType } from '../../src/net/login/channels.ts';
-import { type ActivityKinds, GatheredScene, type LocalActivity } from '../activity.ts';
+import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { everyDay, monthOf } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { addItems } from '../handlers/bagItems.ts';
@@ -76,10 +76,10 @@ const LISTS: Record<number, Page> = {
  * have a lower id there.
  */
 export const activities: LocalActivity[] = [
-  { act_id: PLATFORM, act_type, act_name: '平台任务', scenes: [5, 30], page: Welfare },
-  { act_id: 1008, act_type, act_name: '每日任务', scenes: [999], page: Act },
+  { act_id: PLATFORM, act_type, act_name: '平台任务', scenes: ['HALL', 'FREE_COINS'], page: Welfare },
+  { act_id: 1008, act_type, act_name: '每日任务', scenes: ['ACTIVITY_CENTRE'], page: Act },
   { act_id: 1009, act_type, act_name: '花灯节', act_corner: 4, scenes: [], page: Welfare },
-  { act_id: RETURNING, act_type, act_name: '回归任务', scenes: [GatheredScene.COMEBACK] },
+  { act_id: RETURNING, act_type, act_name: '回归任务', scenes: ['COMEBACK'] },
 ];
 
 const taskLists = new TaskLists(LISTS);

@@ -37,7 +37,9 @@ const isClaimable = (player: Player, id: number) => {
   return !!slot && ['open', 'late'].includes(slotState(data, slot, 1000 * seconds()));
 };
 
-export const activities: LocalActivity[] = [{ act_id: 1077, act_type, act_name: '限时登录', scenes: [5, 30] }];
+export const activities: LocalActivity[] = [
+  { act_id: 1077, act_type, act_name: '限时登录', scenes: ['HALL', 'FREE_COINS'] },
+];
 
 export const kinds: ActivityKinds = {
   [act_type]: {

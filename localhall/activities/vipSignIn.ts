@@ -22,7 +22,7 @@ const DIGIT_LEVELS = [4, 2, 0, 0, 0];
 const lastSignInOf = (player: Player) => playerData(player, 'vipSignIn', () => ({ ymd: 0, value: 0 }));
 const currentDay = () => dayNumber(1000 * seconds());
 
-export const activities: LocalActivity[] = [{ act_id: 1133, act_type, act_name: '贵族签到', scenes: [5] }];
+export const activities: LocalActivity[] = [{ act_id: 1133, act_type, act_name: '贵族签到', scenes: ['HALL'] }];
 
 export const kinds: ActivityKinds = {
   [act_type]: {

@@ -1,7 +1,7 @@
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import { SCENE_TYPE } from '../../src/core/constants/SCENE_TYPE.ts';
 import { ActivityAction } from '../../src/core/wire/hall/activities.ts';
-import type { ActivityKind, DataCall, LocalActivity } from '../activity.ts';
+import { type ActivityKind, type DataCall, type LocalActivity, SCENES } from '../activity.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { mergeModules } from '../mergeModules.ts';
 import type { Player } from '../Players.ts';
@@ -83,7 +83,7 @@ function listEntryOf(player: Player, activity: LocalActivity) {
 
 /** Whether an activity is listed for a scene, such as a login or a lack of coins. */
 function isListedFor(scene: number, player: Player, activity: LocalActivity, parameters: SceneParameters): boolean {
-  if (!activity.scenes.some((other) => other === scene)) return false;
+  if (!activity.scenes.some((name) => SCENES[name] === scene)) return false;
   if (!bringsMissingItem(activity, parameters) || !runsInRoom(activity, parameters)) return false;
 
   // The activity center also lists activities that aren't due.

@@ -1,5 +1,5 @@
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
-import type { LocalActivity } from '../../../../localhall/activity.ts';
+import { type LocalActivity, SCENES } from '../../../../localhall/activity.ts';
 import { today } from '../../../../localhall/days.ts';
 import { completeOrder } from '../../../../localhall/handlers/orders.ts';
 import { type Player, playerData } from '../../../../localhall/Players.ts';
@@ -95,7 +95,7 @@ function withoutZeros(data: unknown): unknown {
 test.each(gifts.map((gift) => [gift.act_name, gift] as const))(
   'the window of the gift %s looks the same if the server leaves out zeros and empty lists',
   async (_, gift) => {
-    const form = await openGift(gift.act_id, {}, gift.scenes[0]);
+    const form = await openGift(gift.act_id, {}, SCENES[gift.scenes[0]!]);
     const detail = form.currActiveData!;
     const none = /"(can_buy|remain_buy_count|adv_times_allow|left_num)":\d+/g;
     const data = JSON.parse(detail.act_data.replace(none, '"$1":0'));
@@ -112,7 +112,7 @@ test.each(gifts.map((gift) => [gift.act_name, gift] as const))(
 test.each(gifts.map((gift) => [gift.act_name, gift] as const))(
   'the gift %s is sold only once when its buy button is tapped twice',
   async (_, gift) => {
-    const [scene_id] = gift.scenes as [number];
+    const scene_id = SCENES[gift.scenes[0]!];
     await passSecond(hub.activityManager.checkStaticActive(scene_id));
     expect(await passSecond(openActivity(hub.activityManager.getBtnData(scene_id, gift.act_id)!))).toBe(true);
     await client.until('the window', visibleForm);

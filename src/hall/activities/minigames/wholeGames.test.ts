@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import type { LocalActivity } from '../../../../localhall/activity.ts';
+import { type LocalActivity, SCENES } from '../../../../localhall/activity.ts';
 import { addItems, countOf } from '../../../../localhall/handlers/bagItems.ts';
 import type { Player } from '../../../../localhall/Players.ts';
 import { shopGoods } from '../../../../localhall/tables/shopGoods.ts';
@@ -133,7 +133,7 @@ test.each(activities)(
   'the activity $act_name shows the same texts when the server leaves out empty values',
   async (activity) => {
     const readTexts = async () => {
-      const form = await open(activity.act_id, activity.scenes[0]!);
+      const form = await open(activity.act_id, SCENES[activity.scenes[0]!]);
       const texts = textsIn(form);
       hub.uiManager.HideFrm(form.node.name as WindowName);
       return texts;
