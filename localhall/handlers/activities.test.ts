@@ -1,18 +1,8 @@
 import { expect, test } from 'vitest';
-import { ActBtnEntrance } from '../../src/core/constants/ActBtnEntrance.ts';
-import { ActMainUiConfig } from '../../src/core/constants/activityWindows.ts';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { DAY } from '../days.ts';
 import { HallServer } from '../HallServer.ts';
 import { activities } from './activities.ts';
-
-test.each([
-  ["the hall's left column has a button", activities.filter(({ scenes }) => scenes.includes('HALL')), ActBtnEntrance],
-  ['the activity center has a page', activities.filter(({ page }) => page), ActMainUiConfig],
-])('every activity in %s', (_, listed, looks) => {
-  expect(listed.filter(({ act_type }) => !looks[act_type]).map(({ act_name }) => act_name)).toEqual([]);
-  expect(listed.length).toBeGreaterThan(10);
-});
 
 test('an activity doesn’t end later each time the player looks at it', () => {
   const time = setClock(new VirtualClock(new Date(2026, 9, 5, 12).getTime()));

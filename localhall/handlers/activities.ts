@@ -1,4 +1,6 @@
+import { ActBtnEntrance } from '../../src/core/constants/ActBtnEntrance.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
+import { ActMainUiConfig } from '../../src/core/constants/activityWindows.ts';
 import { SCENE_TYPE } from '../../src/core/constants/SCENE_TYPE.ts';
 import { ActivityAction } from '../../src/core/wire/hall/activities.ts';
 import { type ActivityKind, type DataCall, type LocalActivity, SCENES } from '../activity.ts';
@@ -20,9 +22,16 @@ const kinds: Record<number, ActivityKind | undefined> = mergeModules(modules, 'k
 export const activities = Object.values(modules)
   .flatMap((module) => module.activities ?? [])
   .sort((one, other) => one.act_id - other.act_id);
-for (const [index, { act_id, act_name }] of activities.entries()) {
-  if (activities[index + 1]?.act_id === act_id)
-    throw new Error(`${act_name} isn't the only activity with number ${act_id}`);
+for (const [index, { act_id, act_type, act_name, scenes, page }] of activities.entries()) {
+  const isIdTaken = activities[index + 1]?.act_id === act_id;
+  if (isIdTaken) throw new Error(`${act_name} isn't the only activity with number ${act_id}`);
+  if (!kinds[act_type]) throw new Error(`${act_name} has a type that isn't in kinds: ${act_type}`);
+
+  // Without these rows, the client would show nothing, and report no error.
+  const lacksButton = scenes.includes('HALL') && !ActBtnEntrance[act_type];
+  if (lacksButton) throw new Error(`${act_name} has no button in ActBtnEntrance`);
+  const lacksPage = page && !ActMainUiConfig[act_type];
+  if (lacksPage) throw new Error(`${act_name} has no page in ActMainUiConfig`);
 }
 
 const { TOO_POOR_FOR_ROOM, OUT_OF_COINS, LATER_LOGIN, FIRST_LOGIN, ROOM_CHANGE, NO_OTHER_TABLE } = SCENE_TYPE;
