@@ -7,8 +7,8 @@ import { expireText, isWithinLimit, limitText } from '../../services/shop/goodsT
 import { itemOf, type Offer } from '../../services/shop/offers.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { group, heading, text } from '../../ui/kit/elements/basic.ts';
-import { scroll } from '../../ui/kit/elements/lists.ts';
 import { repeat } from '../../ui/kit/elements/repeat.ts';
+import { scroll } from '../../ui/kit/elements/scroll.ts';
 import { card } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';

@@ -9,8 +9,8 @@ import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
 import { closeBtn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
-import { scroll } from '../../ui/kit/elements/lists.ts';
 import { repeat } from '../../ui/kit/elements/repeat.ts';
+import { scroll } from '../../ui/kit/elements/scroll.ts';
 import { packCell, showPack } from './packCell.ts';
 import { roomPacks } from './roomPacks.ts';
 

@@ -12,7 +12,7 @@ import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { group, screen, text } from '../../ui/kit/elements/basic.ts';
 import { closeOnTap } from '../../ui/kit/elements/closeOnTap.ts';
 import { tabs } from '../../ui/kit/elements/inputs.ts';
-import { scroll } from '../../ui/kit/elements/lists.ts';
+import { scroll } from '../../ui/kit/elements/scroll.ts';
 import { darkPanel, rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import { emoteGrid, emoteName } from './emotes.ts';

@@ -14,7 +14,7 @@ import { btn } from '../../ui/kit/elements/buttons.ts';
 import { closeOnTap } from '../../ui/kit/elements/closeOnTap.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { progress } from '../../ui/kit/elements/inputs.ts';
-import { scroll } from '../../ui/kit/elements/lists.ts';
+import { scroll } from '../../ui/kit/elements/scroll.ts';
 import { card, rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { buildNode, fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';

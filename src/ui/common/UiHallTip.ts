@@ -6,7 +6,7 @@ import { window } from '../forms/UI_CONFIG.ts';
 import { dim, rich, screen, text } from '../kit/elements/basic.ts';
 import { closeBtn } from '../kit/elements/buttons.ts';
 import { changingTitle } from '../kit/elements/dialog.ts';
-import { scroll } from '../kit/elements/lists.ts';
+import { scroll } from '../kit/elements/scroll.ts';
 import { panel } from '../kit/elements/surfaces.ts';
 import { INK } from '../kit/palette.ts';
 import { solidColor } from '../kit/skins/parts.ts';

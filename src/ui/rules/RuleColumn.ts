@@ -8,8 +8,8 @@ import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import type { UiFrmBase } from '../forms/UiFrmBase.ts';
 import { text } from '../kit/elements/basic.ts';
-import { scroll } from '../kit/elements/lists.ts';
 import { autoLayout } from '../kit/elements/rows.ts';
+import { scroll } from '../kit/elements/scroll.ts';
 import type { NodeProps } from '../kit/layout.ts';
 
 export interface Rule {

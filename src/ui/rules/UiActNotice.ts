@@ -6,7 +6,7 @@ import { window } from '../forms/UI_CONFIG.ts';
 import { formOf } from '../forms/UiFrmBase.ts';
 import { answerNote } from '../kit/elements/answerNote.ts';
 import { heading, text } from '../kit/elements/basic.ts';
-import { scroll } from '../kit/elements/lists.ts';
+import { scroll } from '../kit/elements/scroll.ts';
 import { card } from '../kit/elements/surfaces.ts';
 import { loadActivityDetail, PAGE_SIZE, type PageData, parseActivityData } from './activityPage.ts';
 

@@ -1,7 +1,7 @@
 import type { Node } from '../../../engine/Node.ts';
 import { element } from '../../../ui/kit/elements/basic.ts';
-import { scroll } from '../../../ui/kit/elements/lists.ts';
 import { autoLayout } from '../../../ui/kit/elements/rows.ts';
+import { scroll } from '../../../ui/kit/elements/scroll.ts';
 import type { Element, Kids, NodeProps } from '../../../ui/kit/layout.ts';
 import { FreeCoinBar } from './FreeCoinBar.ts';
 import { CARD_SIZE } from './freeCoinCards.ts';

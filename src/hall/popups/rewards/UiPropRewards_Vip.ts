@@ -2,7 +2,7 @@ import type { VipRewardView } from '../../../services/player/rewards/UiPropRewar
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { group, rich, screen } from '../../../ui/kit/elements/basic.ts';
-import { scroll } from '../../../ui/kit/elements/lists.ts';
+import { scroll } from '../../../ui/kit/elements/scroll.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { arrangeInRows, showCells } from './RewardItem.ts';
 import { rewardBackdrop } from './rewardBackdrop.ts';

@@ -10,7 +10,7 @@ import { showForm } from '../../../ui/forms/showForm.ts';
 import { group, heading } from '../../../ui/kit/elements/basic.ts';
 import { roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { labelledCheck } from '../../../ui/kit/elements/labelledCheck.ts';
-import { scroll } from '../../../ui/kit/elements/lists.ts';
+import { scroll } from '../../../ui/kit/elements/scroll.ts';
 import { Stepper, stepper } from '../../../ui/kit/elements/stepper.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
 import { type CreateData, defaultSettings, RULE_PANELS, type RuleGroup, type SharedNumber } from './panels.ts';

@@ -10,7 +10,7 @@ import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { labelledCheck } from '../../../ui/kit/elements/labelledCheck.ts';
-import { scroll } from '../../../ui/kit/elements/lists.ts';
+import { scroll } from '../../../ui/kit/elements/scroll.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
 import { chosenGames } from './gameChoice.ts';
 import { RULE_PANELS } from './panels.ts';

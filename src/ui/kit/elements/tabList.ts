@@ -18,8 +18,8 @@ import { buildNode, type Element, type NodeProps } from '../layout.ts';
 import type { FlagColor } from '../skins/parts.ts';
 import { element, image } from './basic.ts';
 import { tab } from './inputs.ts';
-import { scroll } from './lists.ts';
 import { dot, flag, RIBBONS } from './rewards.ts';
+import { scroll } from './scroll.ts';
 
 declare module '../layout.ts' {
   interface Kinds {

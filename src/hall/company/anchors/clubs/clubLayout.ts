@@ -3,7 +3,8 @@ import { element, image, rich, text } from '../../../../ui/kit/elements/basic.ts
 import { btn, closeBtn, roundBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { changingTitle, dialog } from '../../../../ui/kit/elements/dialog.ts';
 import { emptyNote } from '../../../../ui/kit/elements/emptyNote.ts';
-import { list, scroll } from '../../../../ui/kit/elements/lists.ts';
+import { list } from '../../../../ui/kit/elements/lists.ts';
+import { scroll } from '../../../../ui/kit/elements/scroll.ts';
 import { card, darkPanel, tray } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { trendRow } from './trendRow.ts';

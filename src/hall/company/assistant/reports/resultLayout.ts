@@ -2,8 +2,8 @@ import { group, image, rich, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../../ui/kit/elements/dialog.ts';
 import { check } from '../../../../ui/kit/elements/inputs.ts';
-import { scroll } from '../../../../ui/kit/elements/lists.ts';
 import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
+import { scroll } from '../../../../ui/kit/elements/scroll.ts';
 import { card, tray } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 
