@@ -17,8 +17,8 @@ export interface SideInsets {
 
 /** Fills a new scene: `root` is its top node, `canvas` the flat part in design units, with the origin in the middle. */
 interface SceneMaker {
-  /** Loads what the scene needs, and reports the progress. */
-  prepare?(progress: (done: number, total: number) => void): Promise<void>;
+  /** Loads what the scene needs. */
+  prepare?(): Promise<void>;
   fill(root: Node, canvas: Node): void;
 }
 
@@ -102,7 +102,7 @@ class Application {
    * Loads what a scene needs without showing it. Returns false if there is no scene of that name, or if it can't be
    * loaded.
    */
-  preloadScene(name: string, progress: (done: number, total: number) => void = () => {}): Promise<boolean> {
+  preloadScene(name: string): Promise<boolean> {
     const maker = this.sceneMakers.get(name);
     if (!maker) {
       log.error('there is no scene', name);
@@ -118,7 +118,7 @@ class Application {
       this.prepared.delete(name);
       return false;
     };
-    const load = Promise.resolve(maker.prepare?.(progress)).then(() => true, onFailure);
+    const load = Promise.resolve(maker.prepare?.()).then(() => true, onFailure);
     this.prepared.set(name, load);
 
     return load;

@@ -53,7 +53,7 @@ beforeEach(async () => {
   };
 
   app.registerScene('hall', { fill });
-  app.registerScene('gamemain_hzxl', { prepare: async (progress) => progress(1, 4), fill: () => {} });
+  app.registerScene('gamemain_hzxl', { fill: () => {} });
   app.registerScene('gamemain_c10ttl', { fill: () => {} });
   Object.assign(globalData, { packLoaded: 0, enterGoldMainParms: null, bfID: 0, isInThirdGame: false });
 
@@ -132,7 +132,7 @@ test('a table loads behind the loading window, and its bundle is loaded only onc
     true,
     false,
   ]);
-  expect(seen).toEqual(['UiHallLoading "努力加载中，请等待..."', 'UiHallLoading 0.25', 'bg_game_2', 'music 0.3']);
+  expect(seen).toEqual(['UiHallLoading "努力加载中，请等待..."', 'bg_game_2', 'music 0.3']);
 
   const preloaded = vi.fn();
   void scenes.enter_game(4064, preloaded);
@@ -192,7 +192,7 @@ test('offers a restart if a table’s bundle fails to load, and reports a game w
 test('shows how much of the tables has been downloaded, and offers a restart if the download fails', async () => {
   app.restart = vi.fn();
   vi.spyOn(files, 'downloadPart').mockImplementation(async (_part, onProgress) => {
-    onProgress(0.4);
+    onProgress(0.5);
     throw new Error('no network');
   });
   void scenes.enter_game(4064);

@@ -38,6 +38,8 @@ const OFFLINE_GAME = 'gamemain_maipaimj';
 const TABLE_VOLUME = 0.3;
 /** How long a scene may load before a restart is offered, in milliseconds. */
 const SLOW_LOAD_TIMEOUT = 30_000;
+/** Which part of the loading window's bar the download of the tables fills, on platforms that download them at once. */
+const DOWNLOAD_SHARE = 0.8;
 
 const RESULT_WINDOWS = ['uibfresult', 'MatchMyRewardWindow', 'MatchMyRewardWindow_new'] as const;
 
@@ -334,14 +336,12 @@ async function loadScene(
   const hideLoading = () => {
     if (loading?.isValid) loading.hide();
   };
-  const showProgress = (loadedCount: number, totalCount: number) => {
-    if (loading?.isValid) loading.update_progress(loadedCount / totalCount);
-  };
-
-  const isDownloaded = await downloadTables((share) => showProgress(share, 1));
+  const isDownloaded = await downloadTables((share) => {
+    if (loading?.isValid) loading.update_progress(DOWNLOAD_SHARE * share);
+  });
   const cancelRestartOffer = offerRestart(isCurrent, hideLoading);
   if (isDownloaded) await prepare();
-  const isLoaded = isDownloaded && isCurrent() && !!scene && (await app.preloadScene(scene, showProgress));
+  const isLoaded = isDownloaded && isCurrent() && !!scene && (await app.preloadScene(scene));
   cancelRestartOffer();
   if (isLoaded) return true;
 

@@ -489,7 +489,7 @@ test('an achievement notice closes when the hand is over and is shown again late
   await client.until('the note again', isShown, 1);
 });
 
-test('a player who returns to a running hand sees the loading screen until the images have loaded', async () => {
+test('a player who returns to a running hand sees the loading screen, whose bar always moves forward, until the images have loaded', async () => {
   await sitDown(1011);
   void hub.scenceManager.enter_hall();
   await client.until('the hall', () => hub.scenceManager.isInHall());
@@ -500,10 +500,15 @@ test('a player who returns to a running hand sees the loading screen until the i
   });
 
   const isLaid = () => hub.scenceManager.isInGamesceen() && data()?.board.wall > 0;
-  // Every second picture is already there.
-  let pictureCount = 0;
-  const stop = preloadRequested.on((_, loads) => {
-    if (isLaid()) loads.push(pictureCount++ % 2 ? pictures : Promise.resolve());
+  const stopPictures = preloadRequested.on((_, loads) => {
+    if (isLaid()) loads.push(pictures);
+  });
+
+  // The hall and the table have a loading screen each.
+  const shares: number[] = [];
+  const stopFrames = app.frameEnd.on(() => {
+    const loadingScreen = hub.uiManager.get_loaded_ui('UiHallLoading');
+    if (loadingScreen?.node.active) shares.push(loadingScreen.bar.progress);
   });
 
   line.cut();
@@ -512,11 +517,13 @@ test('a player who returns to a running hand sees the loading screen until the i
 
   const isCovered = () => hub.uiManager.getUIVisible('UiHallLoading');
   expect(isCovered()).toBe(true);
-  expect(hub.uiManager.get_loaded_ui('UiHallLoading')!.bar.progress).toBeCloseTo(0.5, 1);
   finishLoading();
   await time.pass(500);
   expect(isCovered()).toBe(false);
-  stop();
+  expect(shares.length).toBeGreaterThan(60);
+  expect(shares).toEqual([...new Set(shares)].sort((a, b) => a - b));
+  stopPictures();
+  stopFrames();
 });
 
 test('the choice between possible moves closes when another player has already made the next move, which is animated even if the player has raised a tile', async () => {

@@ -19,16 +19,6 @@ function changeCallerCount(loadingScreen: UiHallLoading, difference: number): nu
   return count;
 }
 
-/** Moves the bar of the loading screen whenever one of these loads has ended. */
-function showProgress(loadingScreen: UiHallLoading, loads: Promise<unknown>[]): void {
-  let endedCount = 0;
-  const countLoad = () => {
-    endedCount++;
-    if (loadingScreen.isValid) loadingScreen.update_progress(endedCount / loads.length);
-  };
-  for (const load of loads) load.then(countLoad, countLoad);
-}
-
 /**
  * Shows the loading screen until everything in `loads` has arrived, or `timeout` milliseconds have passed. Does nothing
  * if nothing is missing.
@@ -40,10 +30,7 @@ async function coverUntil(loads: Promise<unknown>[], timeout: number): Promise<v
   if (!loadingScreen?.isValid) return;
 
   const isFirstCaller = changeCallerCount(loadingScreen, 1) === 1;
-  if (isFirstCaller) {
-    loadingScreen.show('努力加载中，请等待...');
-    showProgress(loadingScreen, loads);
-  }
+  if (isFirstCaller) loadingScreen.show('努力加载中，请等待...', true);
 
   await waitForLoads(loads, timeout);
 

@@ -11,25 +11,40 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
+/** After how many seconds the bar is half full. */
+const HALF_TIME = 3;
+/** Which share of the bar is filled. Each scene has its own loading window, and the next one continues from here. */
+let filledShare = 0;
+
 const layout = screen({
   ground: occluder(dim(1)),
   cat: image('art://cat-greeting', { at: [0, 70], scale: 0.6 }),
   'bar@ProgressBar': progress({ at: [0, -150], size: [420, 20] }),
   'lb_tip@Label': text('', { at: [0, -196], fontSize: 24, color: INK.cream }),
-  // On a slow connection, the bar stands still while scripts load.
   busy: spinner({ at: [0, -266], scale: 0.7 }),
 });
 
-/** Covers the screen while a scene loads, and blocks all taps. */
+/**
+ * Covers the screen while a scene loads, and blocks all taps. Most of that time is spent on a few large files, whose
+ * progress is unknown. So the bar also moves on its own, ever more slowly, and never stands still.
+ */
 @window('ui_match://UiHallLoading', layout)
 export class UiHallLoading extends formOf(layout) {
-  override reload(tip = '努力加载中，请等待...'): void {
+  /** With `isContinued`, the bar continues where it was before the scene changed. */
+  override reload(tip = '努力加载中，请等待...', isContinued = false): void {
     this.lb_tip.text = tip;
-    this.update_progress(0);
+    if (!isContinued) filledShare = 0;
+    this.update_progress(filledShare);
   }
 
-  /** Sets how much has been loaded, from 0 to 1. */
+  override update(seconds: number): void {
+    const missingShare = 1 - filledShare;
+    this.update_progress(filledShare + (missingShare ** 2 * seconds) / HALF_TIME);
+  }
+
+  /** Fills the bar up to this share, from 0 to 1, unless more of it is already filled. */
   update_progress(fraction: number): void {
-    this.bar.progress = Math.min(1, Math.max(0, fraction || 0));
+    filledShare = Math.min(1, Math.max(filledShare, fraction));
+    this.bar.progress = filledShare;
   }
 }
