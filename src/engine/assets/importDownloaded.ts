@@ -20,10 +20,14 @@ export async function importDownloaded<Module>(load: () => Promise<Module>, file
  * Waits until all scripts that are being downloaded, and what was passed to `loadBeforeMusic`, have loaded or failed.
  */
 export async function waitForUrgentFiles(): Promise<void> {
-  await Promise.allSettled([...downloads.values(), urgentLoad]);
+  let load: Promise<unknown>;
+  do {
+    load = urgentLoad;
+    await Promise.allSettled([...downloads.values(), load]);
+  } while (load !== urgentLoad);
 }
 
-/** Lets music that starts from now on wait for this, too. */
+/** Lets music and effects wait for this, too, unless their download has already begun. */
 export function loadBeforeMusic(load: Promise<unknown>): void {
   urgentLoad = load;
 }

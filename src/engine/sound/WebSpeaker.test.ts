@@ -4,6 +4,7 @@ import { files } from '../assets/files.ts';
 import { importDownloaded, loadBeforeMusic } from '../assets/importDownloaded.ts';
 import { flushPromises } from '../clock.ts';
 import { log } from '../log.ts';
+import { effectFiles } from './sounds.ts';
 
 const contexts: FakeContext[] = [];
 const spoken: string[] = [];
@@ -134,7 +135,7 @@ test('music that failed to load is loaded again after a reconnect, unless it was
   expect([...attempts, load.mock.calls.length]).toEqual([1, 2, 2, 2]);
 });
 
-test('music is only downloaded once the scripts and pictures that the player is waiting for have arrived', async () => {
+test('music and effects are only downloaded once the scripts, the hall’s pictures and the first table have arrived', async () => {
   vi.spyOn(log, 'write').mockReturnValue();
   const load = vi.spyOn(files, 'bytes').mockRejectedValue(new Error('no line'));
   let finishDownload = (_response: Response) => {};
@@ -148,12 +149,20 @@ test('music is only downloaded once the scripts and pictures that the player is 
     showPictures = done;
   });
   loadBeforeMusic(pictures);
+  let finishTable = () => {};
+  const table = new Promise<void>((done) => {
+    finishTable = done;
+  });
+  const showHall = () => {
+    loadBeforeMusic(table);
+    showPictures();
+  };
 
+  effectFiles.add('ui-tap');
   const sound = await speaker();
   touch();
-  load.mockClear();
   const music = sound.play('bgm-hall', { volume: 1, speed: 1, loop: true }, () => {});
-  for (const finishLoading of [() => finishDownload(new Response()), showPictures]) {
+  for (const finishLoading of [() => finishDownload(new Response()), showHall, finishTable]) {
     await flushPromises();
     expect(load).not.toHaveBeenCalled();
     finishLoading();
@@ -161,8 +170,9 @@ test('music is only downloaded once the scripts and pictures that the player is 
 
   await script;
   await flushPromises();
-  expect(load).toHaveBeenCalledOnce();
+  expect(load).toHaveBeenCalledTimes(2);
   music.stop();
+  effectFiles.clear();
 });
 
 test('scripts that are requested while music is being downloaded can overtake it', async () => {

@@ -15,8 +15,8 @@ import { type Output, WebVoice } from './WebVoice.ts';
  * because it would no longer match what is on the screen.
  */
 const MAX_EFFECT_DELAY = 300;
-/** How long music waits for other files at most, in milliseconds. Over a dead connection, they may never arrive. */
-const URGENT_FILES_TIMEOUT = 30_000;
+/** How long sounds wait for other files at most, in milliseconds. Over a dead connection, they may never arrive. */
+const URGENT_FILES_TIMEOUT = 60_000;
 /** How long music may take to load, as a multiple of the pause before the next attempt. */
 const TIMEOUT_FACTOR = 10;
 /** How loud music is while an effect lowers it, and how long it takes to get quieter and louder again, in seconds. */
@@ -87,7 +87,7 @@ export class WebSpeaker implements Speaker {
   ): Promise<void> {
     // Music files are large. On a slow connection, they would delay the files that the player is waiting for. Their low
     // priority only lets scripts overtake them, and only with HTTP/2.
-    if (MUSIC[file]) await withTimeout(waitForUrgentFiles(), URGENT_FILES_TIMEOUT).catch(() => {});
+    if (MUSIC[file]) await letUrgentFilesLoad();
     if (voice.stopped) return;
     const buffer = await this.buffer(file, TIMEOUT_FACTOR * retryDelay);
     if (voice.stopped) return;
@@ -171,9 +171,13 @@ export class WebSpeaker implements Speaker {
     if (!this.muted) void this.output?.context.resume();
   }
 
-  /** Loads all effects one after another, so that they can be played without a delay. */
+  /**
+   * Loads all effects one after another, so that they can be played without a delay. An effect that is played earlier
+   * loads at once.
+   */
   private async decodeEffects(): Promise<void> {
     if (!this.output) return;
+    await letUrgentFilesLoad();
     for (const file of effectFiles) await this.buffer(file);
   }
 
@@ -209,6 +213,9 @@ export class WebSpeaker implements Speaker {
     return load;
   }
 }
+
+/** Waits until everything has loaded that the player needs more than sounds, or until that takes too long. */
+const letUrgentFilesLoad = () => withTimeout(waitForUrgentFiles(), URGENT_FILES_TIMEOUT).catch(() => {});
 
 /**
  * Returns the voice for Chinese texts, if there is one. Devices may also have voices from Taiwan and Hong Kong, and Macs
