@@ -27,8 +27,14 @@ for (const activity of signIn) activity.scenes = [];
 // The test's hall server serves no client files, so that all of them have to come from the release.
 const { problems, testBrowser, openPage } = useTestBrowser(() => ({ page: 'none', root: 'none' }));
 
+/** The scripts that the browser has requested from the web server. */
+const requestedScripts: string[] = [];
+
 /** An ordinary web server that hosts the release at another origin than the hall. */
 const webServer = createServer(async (request, response) => {
+  const isAsset = request.url!.startsWith('/assets/');
+  response.setHeader('Cache-Control', isAsset ? 'max-age=31536000, immutable' : 'no-cache');
+  if (isAsset && request.url!.endsWith('.js')) requestedScripts.push(request.url!);
   // Operators forbid `eval`, and so do mini-games.
   response.setHeader('Content-Security-Policy', "script-src 'self' 'unsafe-inline'");
   if (!(await sendFile(FOLDER, request.url!.split('?')[0]!, request, response))) response.writeHead(404).end();
@@ -75,10 +81,14 @@ test('a new player logs in to the release, sits down at a table and discards a t
   // logs in.
   await tapUntil(page, () => !!player(), AGREE, START);
 
+  // The hall downloads the code of the first table, so that it opens quickly on a slow connection.
+  await expect.poll(() => requestedScripts.some((url) => url.includes('SpacePainter'))).toBe(true);
+
   const { user_id } = player()!;
   await tapUntil(page, () => !!deskOf(hall, hall.players.find(user_id)!), QUICK_START);
   await tapUntil(page, () => discards > 0, DRAWN_TILE, DRAWN_TILE);
 
+  expect(requestedScripts).toEqual([...new Set(requestedScripts)]);
   expect(await page.evaluate(() => 'hub' in globalThis)).toBe(false);
   expect(problems).toEqual([]);
 });

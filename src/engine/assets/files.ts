@@ -19,7 +19,7 @@ type ClientPart = 'hall' | 'tables';
 export const files = {
   /**
    * Downloads the code and pictures of a part of the client if they aren't there yet. Calls `onProgress` with the
-   * downloaded share, from 0 to 1. Browsers load every file when it is needed, so there is nothing to do.
+   * downloaded share, from 0 to 1. Browsers load single files instead, so there is nothing to do.
    */
   downloadPart: async (_part: ClientPart, _onProgress: (share: number) => void): Promise<void> => {},
   /**

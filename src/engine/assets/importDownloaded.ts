@@ -1,5 +1,7 @@
 const downloads = new Map<string, Promise<void>>();
 let urgentLoad: Promise<unknown> = Promise.resolve();
+/** If set, imports only add their files to this list. */
+let listedFiles: string[] | null = null;
 
 /**
  * Imports a script after it and the `files` that it needs were downloaded. Most browsers never request a script again
@@ -7,12 +9,34 @@ let urgentLoad: Promise<unknown> = Promise.resolve();
  * reloaded. The build puts this function around every `import()`.
  */
 export async function importDownloaded<Module>(load: () => Promise<Module>, files: string[] = []): Promise<Module> {
+  if (listedFiles) {
+    listedFiles.push(...files);
+    return new Promise(() => {});
+  }
+
   try {
-    await Promise.all(files.map(downloadOnce));
+    await Promise.all(files.map((file) => downloadOnce(file)));
     return await load();
   } catch (error) {
     dispatchEvent(new Event('vite:preloadError'));
     throw error;
+  }
+}
+
+/**
+ * Downloads the scripts that the `import()` calls in `load` need, but doesn't run them. Only one is downloaded at a time,
+ * and none is started while others load that the player is waiting for. Rejects if one can't be downloaded. In
+ * `npm run dev`, which builds nothing, the scripts do run.
+ */
+export async function downloadAhead(load: () => unknown): Promise<void> {
+  const files: string[] = [];
+  listedFiles = files;
+  load();
+  listedFiles = null;
+
+  for (const file of files) {
+    await Promise.allSettled(downloads.values());
+    await downloadOnce(file, 'low');
   }
 }
 
@@ -33,16 +57,16 @@ export function loadBeforeMusic(load: Promise<unknown>): void {
 }
 
 /** Puts a script into the browser's cache, unless it is there. After a failure, the next call tries again. */
-function downloadOnce(file: string): Promise<void> {
+function downloadOnce(file: string, priority?: RequestPriority): Promise<void> {
   const url = `/${file}`;
-  const download = downloads.get(url) ?? downloadScript(url);
+  const download = downloads.get(url) ?? downloadScript(url, priority);
   downloads.set(url, download);
   download.catch(() => downloads.delete(url));
   return download;
 }
 
-async function downloadScript(url: string): Promise<void> {
-  const response = await fetch(url);
+async function downloadScript(url: string, priority?: RequestPriority): Promise<void> {
+  const response = await fetch(url, { priority });
   // Browsers only store a file in their cache once it has been read to its end.
   await response.arrayBuffer();
   // A hotspot may send its login page in place of any file. Native apps don't always name the type of a script.

@@ -3,6 +3,8 @@ import type { Node } from '../../engine/Node.ts';
 import { tween } from '../../engine/tween.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
+import { roomRow } from '../../services/rooms/roomRows.ts';
+import { downloadTable } from '../rooms/downloadTable.ts';
 import { blinkHint } from '../widgets/blinkHint.ts';
 
 /** The quick-start button: the room that suits the player, and a hand that points to the button again and again. */
@@ -33,6 +35,13 @@ export class FastStart {
     this.changci_id = hub.deskManager.gethallFastGame();
     const room = D.roomRule[this.changci_id];
     if (room) this.label.text = `${room.rulename} · ${room.roomname}`;
+  }
+
+  /** Downloads the table that the button opens, unless the player has told the browser to save data. */
+  async downloadTable(): Promise<void> {
+    const room = roomRow(this.changci_id);
+    const { connection } = (globalThis.navigator ?? {}) as { connection?: { saveData?: boolean } };
+    if (room && !connection?.saveData) await downloadTable(room.gameid);
   }
 
   tap(): void {

@@ -23,9 +23,12 @@ import type { UserChange } from '../../services/player/UserData.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { closerOf } from '../../ui/kit/elements/closeOnTap.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
+import { downloadTable } from '../rooms/downloadTable.ts';
 import { featureList } from './features.ts';
 import { mainLayout } from './layout.ts';
 import { UiHallMain } from './UiHallMain.ts';
+
+vi.mock('../rooms/downloadTable.ts', () => ({ downloadTable: vi.fn(async () => {}) }));
 
 const ME = 500001;
 const plainEnv = { ...env };
@@ -55,7 +58,10 @@ beforeEach(() => {
   new FakeHall();
   [calls, room, openWindow] = [[], 1, ''];
   player = { name: '小明', account_level: 1, account_exp: 0, vip_level: 0 };
-  D.roomRule = { 1: { rulename: '血战', roomname: '新手场' }, 2: { rulename: '血战', roomname: '高手场' } } as any;
+  D.roomRule = {
+    1: { gameid: 4064, rulename: '血战', roomname: '新手场' },
+    2: { rulename: '血战', roomname: '高手场' },
+  } as any;
   D.accountLevel = { 1: { level: 1, exp: 0 }, 2: { level: 2, exp: 200, funcUnlock: [1, 3], unlockDes: '比赛场' } };
   D.btnEntry = { 8: { goto: 8, systemid: 3 } };
   D.godBeastRoom = { 1: { roomid: 1, keyItemId: 1 } };
@@ -116,6 +122,20 @@ const switchOn = (...keys: OnOffKey[]) => {
   onOffManager.onoffConfig = keys.map((key, id) => ({ id, key, ids: 0 }));
 };
 const visible = () => featureList.filter(([name]) => main[name].active).map(([name]) => name.slice(4));
+
+test('the hall downloads the table that its quick-start button opens, unless the player saves data', async () => {
+  await flushPromises();
+  vi.mocked(downloadTable).mockClear();
+
+  for (const saveData of [false, true]) {
+    vi.stubGlobal('navigator', { connection: { saveData } });
+    main.show();
+    await flushPromises();
+  }
+  vi.unstubAllGlobals();
+
+  expect(downloadTable).toHaveBeenCalledExactlyOnceWith(4064);
+});
 
 test('a player without a portrait gets the default one, not that of the previous account', () => {
   const shown = ['art://face-02', ''].map((head) => {

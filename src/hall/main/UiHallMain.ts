@@ -10,6 +10,8 @@ import { EventAssistant, EventName, EventUIBase } from '../../core/events/EventN
 import { SummonPhase } from '../../core/state/dress.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
+import { loadBeforeMusic } from '../../engine/assets/importDownloaded.ts';
+import { loadsBelow, waitForLoads } from '../../engine/assets/preloading.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -54,6 +56,8 @@ const RESERVED_WIDTH = 402;
  * by then.
  */
 const PICTURE_LOAD_TIME = 5;
+/** How long the download of a table waits for the hall's pictures, in milliseconds. */
+const PICTURE_TIMEOUT = 30_000;
 /** Maximum time until the story for new players begins, in seconds. */
 const STORY_TIMEOUT = 10;
 /** Id of the red dot that adds up all free coins. */
@@ -150,12 +154,20 @@ export class UiHallMain extends formOf(mainLayout) {
     this.refresh(...ON_SHOW);
     this.startAnimFiger();
     this.fastStart.disableBriefly();
+    // On a slow connection, the music alone takes 20 seconds.
+    loadBeforeMusic(this.downloadNextTable());
     hub.AudioHelper.Self?.playBGM('back');
 
     if (this.tempGuide) this.scheduleOnce(() => this.showSelGameGuide());
     this.scheduleOnce(() => showBackdrop(false), PICTURE_LOAD_TIME);
     // The red dots of hidden entries are checked every second.
     this.schedule(this.showHiddenDots, 1);
+  }
+
+  /** Downloads the table behind the quick-start button, but only once the hall has all of its pictures. */
+  private async downloadNextTable(): Promise<void> {
+    await waitForLoads(loadsBelow(this.node), PICTURE_TIMEOUT);
+    await this.fastStart.downloadTable();
   }
 
   override onUncovered(): void {
