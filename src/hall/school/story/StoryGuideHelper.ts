@@ -11,13 +11,13 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import { successOrShowFailure, successOrShowRefusal } from '../../../core/tools/replies.ts';
 import { ActivityAction } from '../../../core/wire/hall/activities.ts';
 import { Hall } from '../../../core/wire/hallMessages.ts';
-import { app } from '../../../engine/app.ts';
 import { clock, type Stop } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
 import { signInAgain } from '../../../net/login/signInAgain.ts';
 import { request } from '../../../net/request.ts';
 import { roomRow, roomToEnter } from '../../../services/rooms/roomRows.ts';
 import { STORY_ROOM } from '../../../services/rooms/storyRoom.ts';
+import { downloadTable } from '../../rooms/downloadTable.ts';
 
 declare module '../../../hub.ts' {
   interface Hub {
@@ -207,13 +207,12 @@ export class StoryGuideHelper {
 
   // ---- the hand that is part of the story
 
-  /** Loads the table for the hand that is part of the story, while the player is still reading the first scenes. */
+  /** Downloads the table for the hand that is part of the story, while the player is still reading the first scenes. */
   preloadCanju(): void {
     const room = roomRow(STORY_ROOM);
     if (this.curGuide >= STEP.seatRequested || !room) return;
     globalData.entergame = { ...roomToEnter(room), isNormal: false };
-    void app.preloadScene(GameScence[room.gameid]!);
-    void hub.assetHelper.getBundle('ui_game_base');
+    void downloadTable(room.gameid);
   }
 
   /** Opens the scene of the selected room's game, unless it is already open. */
