@@ -9,10 +9,11 @@ let answer: Record<string, (status?: number) => void>;
 beforeEach(() => {
   requested = [];
   answer = {};
-  vi.stubGlobal('fetch', (url: string) => {
+  vi.stubGlobal('fetch', (url: string, options?: RequestInit) => {
     requested.push(url);
-    return new Promise((done) => {
+    return new Promise((done, fail) => {
       answer[url] = (status = 200) => done(new Response(null, { status }));
+      options?.signal?.addEventListener('abort', fail);
     });
   });
 });
@@ -54,4 +55,19 @@ test('a script that could not be downloaded ahead is requested again when it is 
   answer['/rules.js']!();
   expect(await rules).toBe('rules');
   expect(requested).toEqual(['/rules.js', '/rules.js']);
+});
+
+test('a table that waits for a script requests it again when its download ahead is stopped', async () => {
+  const openTable = () => importDownloaded(async () => 'table', ['chess.js']);
+  const abort = new AbortController();
+  const download = downloadAhead(openTable, abort.signal);
+  await flushPromises();
+  const table = openTable();
+  abort.abort();
+  await expect(download).rejects.toThrow();
+  await flushPromises();
+  expect(requested).toEqual(['/chess.js', '/chess.js']);
+
+  answer['/chess.js']!();
+  expect(await table).toBe('table');
 });

@@ -15,7 +15,8 @@ export async function importDownloaded<Module>(load: () => Promise<Module>, file
   }
 
   try {
-    await Promise.all(files.map((file) => downloadOnce(file)));
+    // The first attempt may be a download ahead that is stopped or fails.
+    await Promise.all(files.map((file) => downloadOnce(file).catch(() => downloadOnce(file))));
     return await load();
   } catch (error) {
     dispatchEvent(new Event('vite:preloadError'));
@@ -25,10 +26,10 @@ export async function importDownloaded<Module>(load: () => Promise<Module>, file
 
 /**
  * Downloads the scripts that the `import()` calls in `load` need, but doesn't run them. Only one is downloaded at a time,
- * and none is started while others load that the player is waiting for. Rejects if one can't be downloaded. In
- * `npm run dev`, which builds nothing, the scripts do run.
+ * and none is started while others load that the player is waiting for. Rejects if one can't be downloaded, or if
+ * `signal` stops the download. In `npm run dev`, which builds nothing, the scripts do run.
  */
-export async function downloadAhead(load: () => unknown): Promise<void> {
+export async function downloadAhead(load: () => unknown, signal?: AbortSignal): Promise<void> {
   const files: string[] = [];
   listedFiles = files;
   load();
@@ -36,7 +37,7 @@ export async function downloadAhead(load: () => unknown): Promise<void> {
 
   for (const file of files) {
     await Promise.allSettled(downloads.values());
-    await downloadOnce(file, 'low');
+    await downloadOnce(file, { priority: 'low', signal });
   }
 }
 
@@ -57,16 +58,19 @@ export function loadBeforeMusic(load: Promise<unknown>): void {
 }
 
 /** Puts a script into the browser's cache, unless it is there. After a failure, the next call tries again. */
-function downloadOnce(file: string, priority?: RequestPriority): Promise<void> {
+function downloadOnce(file: string, options?: RequestInit): Promise<void> {
   const url = `/${file}`;
-  const download = downloads.get(url) ?? downloadScript(url, priority);
+  const current = downloads.get(url);
+  if (current) return current;
+
+  const download = downloadScript(url, options);
   downloads.set(url, download);
   download.catch(() => downloads.delete(url));
   return download;
 }
 
-async function downloadScript(url: string, priority?: RequestPriority): Promise<void> {
-  const response = await fetch(url, { priority });
+async function downloadScript(url: string, options?: RequestInit): Promise<void> {
+  const response = await fetch(url, options);
   // Browsers only store a file in their cache once it has been read to its end.
   await response.arrayBuffer();
   // A hotspot may send its login page in place of any file. Native apps don't always name the type of a script.

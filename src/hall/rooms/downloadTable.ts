@@ -1,4 +1,5 @@
 import { GameScence } from '../../core/constants/GameScence.ts';
+import { app } from '../../engine/app.ts';
 import { downloadAhead } from '../../engine/assets/importDownloaded.ts';
 import { isPlainBrowser } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
@@ -19,6 +20,14 @@ export async function downloadTable(gameId: number): Promise<void> {
     import('../../table/screens/windows.ts'),
   ];
 
-  // The table itself requests again what is missing.
-  await downloadAhead(load).catch((error) => log.warn('the table of game', gameId, 'is not downloaded yet', error));
+  // A download over a lost connection may never end, and the table would wait for it.
+  const download = new AbortController();
+  const stopListening = app.connected.on(() => download.abort());
+  try {
+    await downloadAhead(load, download.signal);
+  } catch (error) {
+    // The table itself requests again what is missing.
+    log.warn('the table of game', gameId, 'is not downloaded yet', error);
+  }
+  stopListening();
 }
