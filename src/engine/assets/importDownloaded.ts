@@ -32,8 +32,11 @@ export async function importDownloaded<Module>(load: () => Promise<Module>, file
 export async function downloadAhead(load: () => unknown, signal?: AbortSignal): Promise<void> {
   const files: string[] = [];
   listedFiles = files;
-  load();
-  listedFiles = null;
+  try {
+    load();
+  } finally {
+    listedFiles = null;
+  }
 
   for (const file of files) {
     await Promise.allSettled(downloads.values());
