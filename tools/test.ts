@@ -50,8 +50,10 @@ export async function main(paths: string[]): Promise<void> {
   const tests = testRun.state.getTestModules().flatMap((module) => [...module.children.allTests()]);
   const count = (state: string) => tests.filter((test) => test.result().state === state).length;
   const broken = testRun.state.getTestModules().filter((module) => !module.ok()).length;
+  // For example a promise that nobody waited for and that was rejected. Vitest has printed them.
+  const errors = testRun.state.getUnhandledErrors().length;
 
   await testRun.close();
   console.log(`${count('passed')} passed, ${count('failed')} failed`);
-  process.exit(count('failed') || broken || !count('passed') ? 1 : 0);
+  process.exit(count('failed') || broken || errors || !count('passed') ? 1 : 0);
 }
