@@ -80,6 +80,8 @@ export class WholeClient {
     await hall.start();
     setStorage(new MemoryStore());
     vi.stubGlobal('WebSocket', line.Socket);
+    // For players who save data, the hall doesn't load a table ahead. Here, its 3D code would run and fail.
+    vi.stubGlobal('navigator', { connection: { saveData: true } });
     loadInRealTime(hall);
     this.adaptMessages();
     log.write = (level, ...parts) => {
