@@ -1,3 +1,4 @@
+import { WILD_FLAG } from '../../table/board/Board.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import type { ReplayOper, ReplayPai } from '../../table/replay/replayFile.ts';
 import type { fkkkf } from './messages.ts';
@@ -35,14 +36,14 @@ const isRecorded = (message: object): message is Recorded => 'paiArr' in message
 /** How messages about the wild tile, notices and fans are recorded, by message id. */
 export const MESSAGE_RECORDERS: Record<number, ((message: any) => Omit<ReplayOper, 'operCode'>) | undefined> =
   kkf.byId<any>({
-    // The tile turned up, the wild tile (with its kind as the flag), and the skin tiles (bonus tiles).
+    // The tile turned up, the wild tile (with its kind added to the flag), and the skin tiles (bonus tiles).
     OPT_FAN_LAIZI: ({ laizp, laiz, IsFengLai, GudingGang, GudingGang2 }: Flip) => {
       const secondSkin = laizp === GudingGang ? GudingGang2 : laizp;
       return {
         pSite: 0,
         paiArr: [
           { ...EMPTY_TILE, paiVal: laizp },
-          { ...EMPTY_TILE, paiVal: laiz, paiflg: IsFengLai },
+          { ...EMPTY_TILE, paiVal: laiz, paiflg: WILD_FLAG + IsFengLai },
           { ...EMPTY_TILE, paiVal: GudingGang },
           { ...EMPTY_TILE, paiVal: secondSkin },
         ],
@@ -64,8 +65,12 @@ export function readNotice(message: Notice | Recorded): Notice {
   return { playersite: message.pSite, type, huase, baosite, baopaiopt };
 }
 
-/** Returns the kind of the wild tile in a recorded message, or 0 for other messages. */
-export const readWildKind = (message: object): number => (isRecorded(message) ? (message.paiArr[1]?.paiflg ?? 0) : 0);
+/**
+ * Returns the kind of the wild tile in a recorded message, or 0 for other messages. Some servers don't record the kind,
+ * but only the flag that every wild tile has.
+ */
+export const readWildKind = (message: object): number =>
+  isRecorded(message) ? Math.max(0, (message.paiArr[1]?.paiflg ?? 0) - WILD_FLAG) : 0;
 
 export const readFans = (message: Fans | Recorded): number[] =>
   isRecorded(message) ? unpackValues(message) : message.FanshuArr;
