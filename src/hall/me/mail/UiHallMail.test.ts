@@ -77,6 +77,28 @@ test('the loading message disappears if the newest mail can’t be loaded', asyn
   expect([hall.toasts, visibleMessages]).toEqual([['获取信息失败！'], []]);
 });
 
+test('the mouse wheel still loads older mails after a reconnect', async () => {
+  const mails = Array.from({ length: 30 }, (_, index) => entry(30 - index));
+  hall.replies.getMails = ({ page_info: { id, limit } }) => {
+    const olderMails = mails.filter(({ user_mail_id }) => !id || user_mail_id < id);
+    return { ret: 1, data: olderMails.slice(0, limit) };
+  };
+  const scrollToEnd = async () => {
+    for (let turn = 0; turn < 10; turn++) {
+      form.leftList.scrollView!.scrollByWheel({ x: 0, y: 500 });
+      await time.pass(300);
+    }
+  };
+
+  form.show();
+  await time.pass(500);
+  await scrollToEnd();
+  form.renew();
+  await time.pass(500);
+  await scrollToEnd();
+  expect(form.leftList.count).toBe(30);
+});
+
 test.each([
   ['a claimed mail stays in the list by default', {}, false, ['claimMailItems']],
   [

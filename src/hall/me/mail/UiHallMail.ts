@@ -98,8 +98,9 @@ export class UiHallMail extends formOf(mailLayout) {
 
       const { mails } = mailManager;
       const wantedMail = mails.find(({ user_mail_id }) => user_mail_id === wantedId);
-      // The newest mail is at the top of the list.
-      const scrollsToTop = !wantedMail;
+      // The newest mail is at the top of the list. The list also returns there if only its first page is left: from the
+      // end of this page, a mouse wheel couldn't load the next one.
+      const scrollsToTop = !wantedMail || mails.length < this.leftList.count;
       this.leftList.setAdapter(new MailListAdapter([...mails]), scrollsToTop);
 
       const mailToShow = wantedMail ?? mails[0];
