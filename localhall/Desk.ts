@@ -1,5 +1,6 @@
 import type { HallMessage } from '../src/core/wire/defineMessages.ts';
 import { Hall } from '../src/core/wire/hallMessages.ts';
+import { log } from '../src/engine/log.ts';
 import { requests } from '../src/table/protocol/requests.ts';
 import { coinRoomRow } from './coinRoomRow.ts';
 import type { HallServer } from './HallServer.ts';
@@ -266,7 +267,9 @@ export class Desk {
     }
 
     this.plan.announce?.();
-    this.game = games[game_id]?.(this);
+    const startGame = games[game_id];
+    if (!startGame) log.warn(`game ${game_id} is in no games.ts, so nothing happens at its tables`);
+    this.game = startGame?.(this);
   }
 
   /** The payments made so far in this hand. */
