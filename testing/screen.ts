@@ -28,6 +28,8 @@ const IGNORED: readonly string[] = [
   '/uigameshiykwxopertips',
   '/uiGametips',
   '/netDelay@',
+  // The red envelopes after every few hands, which float up and down.
+  '/UiActGameHongbao/root@/content@',
 ];
 /** Texts that show how much time is left. */
 const COUNTDOWN = /time(?!s)|clock/i;
