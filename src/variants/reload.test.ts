@@ -6,6 +6,7 @@ import { WholeClient } from '../../testing/wholeClient.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { Label } from '../engine/widgets/Label.ts';
 import { hub } from '../hub.ts';
+import { hideWindows } from '../ui/forms/hideWindows.ts';
 
 const client = new WholeClient();
 const { time, problems } = client;
@@ -44,7 +45,11 @@ test.each([...rooms, WILD_ROOM, ...rooms])(
 
 test('if the hand ends before a reloaded table is restored, the settlement still names the players', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1001);
-  await client.until('the table', () => globalData.deskPlayers.length > 0 && hub.scenceManager.isInGamesceen());
+  await client.until('the desk', () => {
+    // Players who play a game for the first time see its introduction first.
+    hideWindows('uigameguidepop');
+    return client.desk && hub.scenceManager.isInGamesceen();
+  });
   await time.pass(5000);
 
   const desk = client.desk!;
