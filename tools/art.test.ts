@@ -12,8 +12,8 @@ test('every picture whose complete name appears in the source code exists', () =
       .filter((file) => /(?<!\.test|\.shots)\.ts$/.test(file))
       .flatMap((file) => {
         const source = readFileSync(join(folder, file), 'utf8');
-        const names = source.matchAll(/'art:\/\/([\w/-]+)'|\bfigure\('([\w/-]+)'/g);
-        return [...names].map(([, art, figure]) => art ?? figure!).filter((name) => !drawn.has(name));
+        const names = source.matchAll(/(?:'art:\/\/|\bfigure\('|\bicon: '(?!-))([\w/-]+)'/g);
+        return [...names].map(([, name]) => name!).filter((name) => !drawn.has(name));
       }),
   );
   expect(missing).toEqual([]);
