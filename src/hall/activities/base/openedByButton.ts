@@ -8,5 +8,7 @@ export const openedByButton =
   async () => {
     await enterHall();
     await hub.activityManager.checkStaticActive(scene);
-    await openActivity(hub.activityManager.getBtnData(scene, actId)!);
+    const entry = hub.activityManager.getBtnData(scene, actId);
+    if (!entry) throw new Error(`the local hall doesn't list activity ${actId} for scene ${scene}`);
+    await openActivity(entry);
   };
