@@ -88,6 +88,9 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
     const isCurrent = this.trackOpening('scene');
     // On a slow connection, the story would otherwise go on without its characters.
     await withWaitingOverlay(waitForLoads(this.loadsOf(steps), 1000 * PICTURE_TIMEOUT), PICTURE_TIMEOUT);
+    // Shown behind the loading screen, so that the table doesn't flash up between the two.
+    const { background } = steps[0]!;
+    if (background && isCurrent()) this.changeBg(background);
     // On a slow phone, the table may still be covered, and the player would miss what the host says.
     while (isCurrent() && hub.uiManager.getUIVisible('UiHallLoading')) await this.wait(0.1);
     if (!isCurrent()) return;
@@ -143,7 +146,9 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
     // Adding the background again puts it in front of the others, which stay visible until it has faded in.
     const otherBackgrounds = this.grounds.children.filter((other) => other !== background);
     this.grounds.add(background);
-    void fadeIn(background, 1).then(() => {
+    // `bg` covers a table, which would shine through the characters while it fades in.
+    const fadeTime = name === 'bg' ? 0 : 1;
+    void fadeIn(background, fadeTime).then(() => {
       for (const other of otherBackgrounds) other.active = false;
     });
 

@@ -227,8 +227,10 @@ test('at the table, the new players’ story continues only when the loading scr
   await until('the loading screen', () => isAtTable() && isShown('UiHallLoading'));
   await time.pass(14_000);
 
-  const { talkRoot } = hub.uiManager.get_loaded_ui('uiHallStoryGuide')!;
+  const { bg, talkRoot } = hub.uiManager.get_loaded_ui('uiHallStoryGuide')!;
   expect([isShown('UiHallLoading'), talkRoot.activeInTree]).toEqual([true, false]);
+  // The table never shows through the story, not even for a moment.
+  expect([bg.active, bg.opacity]).toEqual([true, 255]);
   stop();
   finishLoading();
   await until('the next line', () => talkRoot.activeInTree, 3);
