@@ -99,7 +99,7 @@ export class uidresssummon extends summonFormOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    this.note.retried.on(() => void this.load());
+    this.note.retried.on(() => this.renew());
     UIEventListener.Get(this.progress).Click(() => showItemTip(this.currency, this.progress, { x: 0, y: 0, z: 0 }));
     UIEventListener.Get(this.btn_super_gift).Click(() => {
       // Passes only the activity's ID, so that the gifts are fetched again: some may have been bought since this window

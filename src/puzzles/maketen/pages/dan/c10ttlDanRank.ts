@@ -71,7 +71,7 @@ const layout = dialog(
 export class c10ttlDanRank extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
-    this.note.retried.on(() => void this.load());
+    this.note.retried.on(() => this.renew());
     UIEventListener.Get(this.btn_help).Click(() => showHelp(HELP_ID));
     UIEventListener.Get(this.btn_reward).Click(() =>
       hub.uiManager.getUiFrm('c10ttlDanRewards', (form) => form.show(SettledRanking.season)),
