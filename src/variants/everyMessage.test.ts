@@ -88,6 +88,8 @@ test.each([...lowestRooms].filter(([game]) => !OTHER_GAMES.includes(game)))(
 
     const hasOffer = () => {
       hideWindows('uigameguidepop', 'uigamepopui');
+      // Another player may win before the first turn.
+      if (hub.uiManager.getUIVisible('uiGamediss')) hub.deskManager.goldAgainPlayGame();
       return (table()?.offer as unknown as { offer?: object })?.offer;
     };
 
