@@ -31,7 +31,7 @@ test('a player who has already joined another table is notified that their last 
 
 test('hands played in battle rooms count towards a red envelope, too', async () => {
   const time = setClock(new VirtualClock());
-  games[BATTLE] = () => ({ handleRequest: () => {}, wholeTableFor: () => ({}) });
+  games[BATTLE] = () => ({ handleRequest: () => {}, wholeTableFor: () => ({ room_info: {} }) });
 
   const hall = new HallServer();
   const player = hall.players.createPlayer('guest', 'a');

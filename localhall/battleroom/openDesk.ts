@@ -64,6 +64,8 @@ function settle({ hall, game, players }: Desk, coins: Coins, scores: number[]): 
   // payment they would include it twice.
   for (const seat of humanSeats) {
     const tableState = (game as RoomDesk).wholeTableFor(seat);
+    // Leaves out the room: players may see the result after choosing another one, and would be taken back to this one.
+    tableState.room_info.gameType = 0;
     storeResult(hall, players[seat]!, [[battleServer.S2c_Skill_release, tableState], result]);
   }
 

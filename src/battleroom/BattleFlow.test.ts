@@ -282,6 +282,25 @@ test('a player who reconnects after a hand finds an empty table', async () => {
   await inHall();
 });
 
+test('a player who missed the end of a hand sees its result, and plays the next one in the room of their choice', async () => {
+  enter(1);
+  await client.seen('uiActHZStart');
+  flow().start(false);
+  await client.until('the first turn', () => game()?.hand.openChoices.size, 120);
+
+  await hub.scenceManager.enter_hall();
+  game()!.stop();
+  deskOf(hall, me())!.endHand([0, 0, 0, 0]);
+
+  enter(0);
+  await client.seen('uiGamebgbjgdiss');
+  flow().start(false);
+  await client.until('the next hand', game, 30);
+  expect(deskOf(hall, me())!.plan.stake).toBe(10);
+  deskOf(hall, me())!.stop();
+  await client.leaveTable();
+});
+
 test('a player with an opening card who left the settlement while disconnected can cancel the search that starts then', async () => {
   enter();
   await client.seen('uiActHZStart');
