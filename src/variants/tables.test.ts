@@ -1,13 +1,21 @@
 import { expect, test } from 'vitest';
 import { D } from '../core/config/D.ts';
+import { globalData } from '../core/state/GlobalData.ts';
+import { openBundle } from '../engine/assets/bundles.ts';
+import { classByName } from '../engine/registry.ts';
 import { soundAt } from '../engine/sound/sounds.ts';
 import { hub } from '../hub.ts';
 import type { MjSoundBase } from '../table/client/MjSoundBase.ts';
 import type { mjDataBase } from '../table/client/mjDataBase.ts';
+import type { OperButton } from '../table/families/operPanel.ts';
 import { messages as flowMessages } from '../table/flow/messages.ts';
-import { common } from '../table/protocol/common.ts';
+import { Opt_Enum_MJ } from '../table/protocol/codes.ts';
+import { common, OPERATION } from '../table/protocol/common.ts';
 import { entriesByScene } from '../table/table.ts';
+import { UI_CONFIG } from '../ui/forms/UI_CONFIG.ts';
 import { messages as bloodMessages } from './xuezdd/messages.ts';
+
+import '../table/forms.ts';
 
 import.meta.glob('./*/forms.ts', { eager: true });
 
@@ -35,6 +43,40 @@ test('at every table, chat phrases are spoken exactly as written', async () => {
   }
 
   expect(spoken).toEqual(expected);
+});
+
+/** Moves that are made by tapping a tile, or automatically. */
+const WITHOUT_BUTTON = /BUHUA|SET_ASIDE/;
+/** Moves that aren't announced. */
+const WITHOUT_CALL = ['FLOWER_BY_BUTTON', 'OPT_ANGER_OUTBURST', 'OPT_JSSK_LESS_NORMAL'];
+
+test('the moves that a game adds have a button, an announcement and spoken words', async () => {
+  const missing: string[] = [];
+  for (const { load } of Object.values(entriesByScene).flat()) {
+    const { messages, calls = {}, replaces, makeVoice } = (await load()).default;
+    const panelName = replaces?.UiGameOper ?? 'UiGameOper';
+    await openBundle(UI_CONFIG[panelName]!.bundle);
+    const { buttons } = new (classByName<any>(panelName)!)().options;
+    const codes = buttons.flatMap((button: OperButton) => button.codes);
+
+    for (const [name, layout] of Object.entries(messages.layouts)) {
+      const code = (messages as any)[name];
+      const isOwnMove = layout === OPERATION && code < 300 && !(name in common);
+      if (!isOwnMove) continue;
+      if (!codes.includes(code) && !WITHOUT_BUTTON.test(name)) missing.push(`button for ${name}`);
+      const isAnnounced = calls[code] || name in Opt_Enum_MJ || WITHOUT_CALL.includes(name);
+      if (!isAnnounced) missing.push(`${name} in calls`);
+    }
+
+    globalData.gameSound = makeVoice();
+    for (const { voice } of Object.values(calls).flatMap((call) => call ?? [])) {
+      // Without words, the clip would speak the name of a tile.
+      const isTile = voice && soundAt(`audio_normal://1_1_2_${voice}_1`)!.files.includes('mj-tile-pick');
+      if (isTile) missing.push(`words for clip ${voice}`);
+    }
+  }
+
+  expect(missing).toEqual([]);
 });
 
 async function messagesOf(game: number) {
