@@ -1,5 +1,6 @@
 import { env } from '../env.ts';
 import type { Paint, Picture } from '../Picture.ts';
+import type { Signal } from '../Signal.ts';
 import { withTimeout } from '../withTimeout.ts';
 
 const LOAD_TIMEOUT = 30_000;
@@ -28,9 +29,12 @@ export const files = {
    */
   text: (url: string, cache?: RequestCache): Promise<string> =>
     read(url, (response) => response.text(), LOAD_TIMEOUT, { cache }),
-  /** With `priority` "low", scripts that are requested later arrive first if the connection is slow. */
-  bytes: (url: string, timeout?: number, priority?: RequestPriority): Promise<ArrayBuffer> =>
-    read(url, (response) => response.arrayBuffer(), timeout, { priority }),
+  /**
+   * With `priority` "low", scripts that are requested later arrive first if the connection is slow. `unneeded` stops the
+   * download.
+   */
+  bytes: (url: string, timeout?: number, priority?: RequestPriority, unneeded?: Signal): Promise<ArrayBuffer> =>
+    read(url, (response) => response.arrayBuffer(), timeout, { priority }, unneeded),
   image: loadImage,
   /** Loads a picture in its original size. */
   picture: async (url: string): Promise<Picture> => {
@@ -85,8 +89,10 @@ function read<T>(
   readBody: (response: Response) => Promise<T>,
   timeout = LOAD_TIMEOUT,
   options: RequestInit = {},
+  unneeded?: Signal,
 ): Promise<T> {
   const abort = new AbortController();
+  unneeded?.on(() => abort.abort());
   const load = async () => {
     const response = await fetch(url, { ...options, signal: abort.signal });
     if (!response.ok) throw new Error(`${response.status} ${url}`);

@@ -191,3 +191,21 @@ test('scripts that are requested while music is being downloaded can overtake it
     expect.objectContaining({ priority: 'low' }),
   );
 });
+
+test('music that is stopped is no longer downloaded, and loads again when it is played again', async () => {
+  vi.spyOn(log, 'write').mockReturnValue();
+  const request = vi.fn((_url: string, { signal }: { signal: AbortSignal }) => {
+    return new Promise((_, fail) => signal.addEventListener('abort', () => fail(signal.reason)));
+  });
+  vi.stubGlobal('fetch', request);
+
+  const sound = await speaker();
+  touch();
+  for (const _ of ['in the hall', 'after the table']) {
+    const music = sound.play('bgm-hall', { volume: 1, speed: 1, loop: true }, () => {});
+    await flushPromises();
+    music.stop();
+    await flushPromises();
+  }
+  expect(request.mock.calls.map(([, { signal }]) => signal.aborted)).toEqual([true, true]);
+});

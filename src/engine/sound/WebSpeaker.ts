@@ -89,7 +89,7 @@ export class WebSpeaker implements Speaker {
     // priority only lets scripts overtake them, and only with HTTP/2.
     if (MUSIC[file]) await letUrgentFilesLoad();
     if (voice.stopped) return;
-    const buffer = await this.buffer(file, TIMEOUT_FACTOR * retryDelay);
+    const buffer = await this.buffer(file, TIMEOUT_FACTOR * retryDelay, voice);
     if (voice.stopped) return;
 
     const mustRetry = MUSIC[file] && !buffer;
@@ -194,17 +194,17 @@ export class WebSpeaker implements Speaker {
     this.buffers.clear();
   }
 
-  /** Loads and decodes a sound file. Returns null if that fails. */
-  private buffer(file: string, timeout?: number): Promise<AudioBuffer | null> {
+  /** Loads and decodes a sound file. Returns null if that fails, or if the file is music and `voice` is stopped. */
+  private buffer(file: string, timeout?: number, voice?: WebVoice): Promise<AudioBuffer | null> {
     const known = this.buffers.get(file);
     if (known) return known;
 
     if (MUSIC[file]) this.releaseMusic();
     const load = files
-      .bytes(publishedUrl(`/sound/${file}.mp3`), timeout, MUSIC[file] && 'low')
+      .bytes(publishedUrl(`/sound/${file}.mp3`), timeout, MUSIC[file] && 'low', MUSIC[file] && voice?.onStop)
       .then((bytes) => this.decoder.decodeAudioData(bytes))
       .catch((error) => {
-        log.warn('sound', file, error);
+        if (!voice?.stopped) log.warn('sound', file, error);
         this.buffers.delete(file);
         return null;
       });

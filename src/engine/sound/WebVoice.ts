@@ -1,3 +1,4 @@
+import { Signal } from '../Signal.ts';
 import { MAX_MUSIC_VOLUME, type Music } from './sounds.ts';
 import type { PlayOptions, Voice } from './speaker.ts';
 
@@ -15,6 +16,7 @@ const EFFECT_FADE = 0.02;
 /** One playing sound. Its volume can be changed, or the sound stopped, even before its file has loaded. */
 export class WebVoice implements Voice {
   stopped = false;
+  readonly onStop = new Signal();
   private readonly fadeSeconds: number;
   private context: AudioContext | null = null;
   private gain: GainNode | null = null;
@@ -63,6 +65,7 @@ export class WebVoice implements Voice {
   stop(): void {
     if (this.stopped) return;
     this.stopped = true;
+    this.onStop.emit();
     this.fadeTo(0, this.fadeSeconds);
 
     if (!this.source || !this.context) return;
