@@ -12,10 +12,12 @@ import { EventName } from '../core/events/EventName.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { tableClient } from '../core/state/openTable.ts';
 import { app } from '../engine/app.ts';
+import { waitForUrgentFiles } from '../engine/assets/importDownloaded.ts';
 import { preloadRequested } from '../engine/assets/preloading.ts';
 import type { Node } from '../engine/Node.ts';
 import { hub } from '../hub.ts';
 import { roomRow } from '../services/rooms/roomRows.ts';
+import { coverUntilDrawn } from '../table/client/cover.ts';
 import { UIEventListener } from '../ui/click/UIEventListener.ts';
 import { CardClient } from './client/CardClient.ts';
 import { doudizhu, type Ranks } from './rules/CardGame.ts';
@@ -91,7 +93,7 @@ async function sitDown(room: number, cuts = 0): Promise<void> {
   await world.until('the first turn', isPlayed, 180);
 }
 
-test('the loading screen covers a table until its pictures have loaded', async () => {
+test('the loading screen covers a table until its pictures have loaded, and music waits for them', async () => {
   let finishLoading = () => {};
   const pictures = new Promise<void>((done) => {
     finishLoading = done;
@@ -100,13 +102,17 @@ test('the loading screen covers a table until its pictures have loaded', async (
 
   void hub.deskManager.checkAndEnterGameByRoomId(1301);
   await world.until('the table', () => hub.scenceManager.isInGamesceen(), 30);
+  const loadMusic = vi.fn();
+  void waitForUrgentFiles().then(loadMusic);
   await world.time.pass(1000);
   const isCovered = () => hub.uiManager.getUIVisible('UiHallLoading');
   expect(isCovered()).toBe(true);
+  expect(loadMusic).not.toHaveBeenCalled();
 
   finishLoading();
   await world.time.pass(500);
   expect(isCovered()).toBe(false);
+  expect(loadMusic).toHaveBeenCalled();
   stop();
 });
 
@@ -329,4 +335,14 @@ test('raised cards stay raised when a thumb is lifted that has only rested on th
   down(-300, 120);
   up(-300, 120);
   expect(hand.raised.size).toBe(0);
+});
+
+test('effects don’t wait forever for a picture that is missing on the server', async () => {
+  const stop = preloadRequested.on((_, loads) => void loads.push(new Promise(() => {})));
+  void coverUntilDrawn(app.scene.root);
+  const loadEffect = vi.fn();
+  void waitForUrgentFiles().then(loadEffect);
+  await world.time.pass(31_000);
+  expect(loadEffect).toHaveBeenCalled();
+  stop();
 });

@@ -177,8 +177,10 @@ export class WebSpeaker implements Speaker {
    */
   private async decodeEffects(): Promise<void> {
     if (!this.output) return;
-    await letUrgentFilesLoad();
-    for (const file of effectFiles) await this.buffer(file);
+    for (const file of effectFiles) {
+      await letUrgentFilesLoad();
+      await this.buffer(file);
+    }
   }
 
   /**

@@ -8,6 +8,8 @@ import { BfStatus } from '../../core/state/BfStatus.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { RoomToEnter } from '../../core/state/tableRecords.ts';
+import { sleep } from '../../core/timers/sleep.ts';
+import { loadBeforeMusic } from '../../engine/assets/importDownloaded.ts';
 import { Component } from '../../engine/Component.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
@@ -67,6 +69,8 @@ export class GameEntrance extends Component {
 
   /** Shows the loading screen already in `onLoad`, so that the player doesn't see an incomplete table. */
   override onLoad(): void {
+    // Card tables only get their pictures in the next frame. The music has to wait for these, too.
+    loadBeforeMusic(sleep(100));
     void coverUntilDrawn(this.node);
   }
 

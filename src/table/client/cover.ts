@@ -1,3 +1,4 @@
+import { loadBeforeMusic } from '../../engine/assets/importDownloaded.ts';
 import { loadsBelow, waitForLoads } from '../../engine/assets/preloading.ts';
 import type { Node } from '../../engine/Node.ts';
 import type { UiHallLoading } from '../../hall/rooms/matching/UiHallLoading.ts';
@@ -9,6 +10,8 @@ import { preloadTableImages } from './loadAhead.ts';
  * player's turn.
  */
 const TIMEOUTS = { table: 15_000, hand: 5000 };
+/** How long music and effects wait for a table's pictures at most, in milliseconds. Some may be missing on the server. */
+const SOUND_DELAY = 30_000;
 
 /** For each loading screen, the number of callers that still need it. */
 const callerCounts = new WeakMap<UiHallLoading, number>();
@@ -26,6 +29,8 @@ function changeCallerCount(loadingScreen: UiHallLoading, difference: number): nu
 async function coverUntil(loads: Promise<unknown>[], timeout: number): Promise<void> {
   if (!loads.length) return;
 
+  // On a slow connection, the table's music alone takes 20 seconds.
+  loadBeforeMusic(waitForLoads(loads, SOUND_DELAY));
   const loadingScreen = await hub.uiManager.getUiFrmPromise('UiHallLoading');
   if (!loadingScreen?.isValid) return;
 
