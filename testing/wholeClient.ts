@@ -130,10 +130,11 @@ export class WholeClient {
 
   /** Leaves the table and ends its hand, so that a hand left unfinished by a failed test can't affect the next one. */
   async leaveTable(): Promise<void> {
-    eventMananger.sendEvent(EventName.on_gamebf__closeroom);
-    await this.time.pass(20_000);
+    // First on the server: after a dropped connection, it would otherwise take the player back to the table.
     this.desk?.stop();
     this.hall.setPlace(globalData.myUid, {});
+    eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+    await this.time.pass(20_000);
     this.problems.length = 0;
   }
 

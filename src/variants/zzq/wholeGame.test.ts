@@ -24,12 +24,7 @@ const { hall, line, time } = world;
 beforeAll(() => world.start());
 afterEach(async () => {
   hub.uiManager.HideFrm('zzqGameDiss');
-  eventMananger.sendEvent(EventName.on_gamebf__closeroom);
-  await time.pass(20_000);
-  // An unfinished game would go on, and its coins would be paid during the next test.
-  desk()?.stop();
-  hall.setPlace(globalData.myUid, {});
-  world.problems.length = 0;
+  await world.leaveTable();
 });
 afterAll(() => world.stop());
 
