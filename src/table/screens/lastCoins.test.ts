@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { MahjongDesk } from '../../../localhall/mahjong/MahjongDesk.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableData, tableDataOrNull } from '../../core/state/openTable.ts';
@@ -16,6 +17,8 @@ beforeAll(async () => {
     if (hub.uiManager.getUIVisible('uigameguidepop')) hub.uiManager.HideFrm('uigameguidepop');
     return tableDataOrNull(mjDataBase)?.board?.seats.some(({ discards }) => discards.length);
   });
+  // Nobody moves from now on, so that the hand can't end during the tests.
+  vi.spyOn(MahjongDesk.prototype as any, 'handleAnswer').mockImplementation(() => {});
 });
 afterAll(async () => {
   await client.leaveTable();
