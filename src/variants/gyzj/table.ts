@@ -18,6 +18,7 @@ import { mahjongTable } from '../../table/mahjong.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { showRuleTip } from '../../table/overlays/showTip.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import { common } from '../../table/protocol/common.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { defineHandlers, type MessageOf } from '../../table/protocol/TableMessages.ts';
 import { winsStep } from '../../table/shows/showWins.ts';
@@ -341,6 +342,10 @@ const steps: Steps<mjClientBase> = defineSteps(messages, {
   },
   RULE_TIP: { play: showPlayerTip, holdSeconds: 0 },
   WIN_ANIMATION: winsStep,
+  // In friend rooms, the end of a hand offers the next one. Here, players first see the chickens (bonus tiles) counted.
+  Opt_END: extendStep(mahjongSteps[common.Opt_END], (client: mjClientBase) => {
+    if (globalData.isAmongFriends()) scheduleNextHand(client, MAX_COUNT_TIME);
+  }),
   OPT_RESULT: {
     play: (client, message) => {
       // Outside friend rooms, this message contains coins instead of points.

@@ -43,10 +43,11 @@ test.each([
       if (game === 4133 && cuts && id === messages.CHICKEN_RESULT) line.cut();
     });
     const room = await sitWithFriends(client, game);
+    // With so few tiles, the first hand is usually drawn. In game 4133, players then wait longer for their scores.
+    (client.desk as any).game.hand.wall.tiles.splice(0, 50);
 
-    // Plays at least two hands, and continues until a player has won, because scores only consist of several parts
-    // after a win.
-    for (let hand = 1; hand <= 2 || !parts.length; hand++) {
+    // Plays at least two hands, and continues until a player has won, because only then do scores contain this part.
+    for (let hand = 1; hand <= 2 || !parts.includes('胡分'); hand++) {
       for (let step = 1; (data()?.recordData?.list[0]?.score.length ?? 0) < hand; step++) {
         if (step > 400) throw new Error('the hand has no end');
         if (cuts && step % cuts === 0 && step < 20) line.cut();
@@ -62,7 +63,6 @@ test.each([
 
     uigamescore.prototype.setpiaofen = originalShow;
     stopListening();
-    expect(parts).toContain('胡分');
     // The button for the next hand must not appear while the parts of the scores are shown, so that players have time
     // to read them.
     expect(isHurried).toBe(false);
