@@ -30,16 +30,21 @@ test('a player who follows the advice in their first hand wins twice', async () 
   const wins: number[] = [];
   let options: readonly Option[] = [];
 
+  const storeOwnWin = ({ pSite, paiArr }: any) => {
+    if (pSite === globalData.mySite) wins.push(paiArr[0].paiVal);
+  };
+
   eventMananger.AddListener(EventName.on_deal_gamemsg, (id, message) => {
     if (id === battle.OPT_OPERLIST) options = message.optArr;
-    if (id === battle.OPT_HU && message.pSite === globalData.mySite) wins.push(message.paiArr[0].paiVal);
+    if (id === battle.OPT_HU) storeOwnWin(message);
+    if (id === battle.SHARED_WIN) message.wins.forEach(storeOwnWin);
     if (id !== bloodMessages.HUAN_SAN_Z) return;
     const [chuPai1, chuPai2, chuPai3] = message.paiArr.map(({ paiVal }: any) => paiVal);
     table.sendRequest(requests.HUAN_SAN_Z, { chuPai1, chuPai2, chuPai3 });
   });
   table.battleFlow.start(false);
 
-  const [spare, dragon] = tileValues('9条 中');
+  const [spare, dragon, sharedTile] = tileValues('9条 中 8筒');
   const preferred = [
     ({ operCode }: Option) => operCode === OPT_HU || operCode === OPT_MGANG,
     ({ operCode, paiArr }: Option) => operCode === OPT_CHU_PAI && paiArr[0]!.paiVal === spare,
@@ -52,8 +57,7 @@ test('a player who follows the advice in their first hand wins twice', async () 
   };
 
   await client.until('the player’s second win', answerOffer, 150);
-  // Only the first win is checked, because the tile of the second one depends on how long the other players think.
-  expect(wins[0]).toBe(dragon);
+  expect(wins).toEqual([dragon, sharedTile]);
   await client.until('the coins for it', () => balance() > 100_000, 30);
 
   // After a win, the player isn't asked any more, and automatically wins again on every dragon that they draw.
