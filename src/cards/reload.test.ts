@@ -62,9 +62,11 @@ async function answer(): Promise<void> {
   const question = desk()?.question;
   const buttons = app.scene.canvas.find('GameDesk/OperPanel/oper')!.children.filter(({ active }) => active);
   const passButton = buttons.find(({ name }) => /^(bu|yaobuqi)/.test(name));
-  if (!passButton) raiseCards(isExchanging() ? 3 : 1);
+  const playButton = buttons.find(({ name }) => /^(chu|ok)Btn/.test(name));
+  // During a long interruption, the table may already have moved for the player. Then there are no buttons.
+  if (playButton && !passButton) raiseCards(isExchanging() ? 3 : 1);
 
-  const button = passButton ?? buttons.find(({ name }) => /^(chu|ok)Btn/.test(name));
+  const button = passButton ?? playButton;
   if (button) tap(button.worldPosition.x, button.worldPosition.y);
   // If the taps had no effect, the table would only answer for the player later.
   await client.until('the answer', () => !isExchanging() && (!question || desk()?.question !== question), 5);
