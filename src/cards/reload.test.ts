@@ -5,6 +5,7 @@ import { addItems } from '../../localhall/handlers/bagItems.ts';
 import type { SharedQuestion } from '../../localhall/SharedQuestion.ts';
 import { down, move, tap, up } from '../../testing/fakeFinger.ts';
 import { Interruptions } from '../../testing/interruptions.ts';
+import { visibleThings } from '../../testing/screen.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
 import { eventMananger } from '../core/events/EventMananger.ts';
 import { EventName } from '../core/events/EventName.ts';
@@ -17,6 +18,7 @@ import { hideWindows } from '../ui/forms/hideWindows.ts';
 import { ownTurn } from './board/CardBoard.ts';
 import { CardClient, DESK_ITEM } from './client/CardClient.ts';
 import { ddzMsg } from './messages/ddzMsg.ts';
+import { type CardId, cardValue } from './rules/cardIds.ts';
 
 const client = new WholeClient();
 const { time, hall, problems } = client;
@@ -46,7 +48,14 @@ function serverState(): string | undefined {
   return hands && JSON.stringify([hands, question?.number, choosingSeats]);
 }
 
-const interruptions = new Interruptions(client, serverState);
+/** What is visible. Two equal cards look the same, so cards are listed by value instead of by id. */
+function listThings(): string[] {
+  const toValue = (_text: string, place: string, id: string) => `${place}/${cardValue(Number(id) as CardId)}`;
+  const things = visibleThings().map((thing) => thing.replace(/(hand|cards:\/\/\w+)\/(\d+)/g, toValue));
+  return things.sort();
+}
+
+const interruptions = new Interruptions(client, serverState, listThings);
 
 async function waitForQuestion(): Promise<void> {
   const isAsked = () => {
@@ -104,8 +113,11 @@ test.each([1301, 1401, 1411])('room %i: an interruption changes nothing that the
     const { endsAt } = table().turn;
     const question = desk()?.question;
     await interruptions.check('while the player is asked');
+    // If the player can't beat the last play, the table has passed for them in the meantime.
+    if (desk()?.question !== question) continue;
+
     // Only some questions say when they were asked.
-    const isTimed = question && desk()?.question === question && table().board.turn?.since;
+    const isTimed = question && table().board.turn?.since;
     if (isTimed) expect(Math.abs(table().turn.endsAt - endsAt)).toBeLessThan(1500);
     await answer();
   }
