@@ -135,6 +135,9 @@ test('the new players’ story waits while the player verifies their identity, a
 
   hub.uiManager.HideFrm('UiPropRewards');
   await until('the table', isAtTable);
+  await client.seen('UiNewGift', 300);
+  hub.uiManager.HideFrm('UiNewGift');
+  await until('the end', isOver, 60);
 });
 
 const isAtTable = () => !hub.scenceManager.isInHall();
