@@ -141,6 +141,8 @@ test('a player who returns from another app sees no animations of the pairs that
   await time.pass(20_000);
   expect(opponentSide().score).toBeGreaterThan(scoreBefore);
   expect(form('c10ttlGoldRemoveAni')?.pairs.children ?? []).toHaveLength(0);
+  // If the opponent makes no move for 6 seconds, the hidden client disconnects and logs this.
+  problems.length = 0;
 });
 
 test('the endless game uses the selected items and is restored after a reconnect', async () => {
