@@ -1,4 +1,4 @@
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { deskOf } from '../../../../localhall/Desk.ts';
 import { refuse } from '../../../../localhall/handler.ts';
 import { botProfileOf } from '../../../../localhall/handlers/userOthers.ts';
@@ -146,8 +146,13 @@ const hasDesk = () => player().place.desk_id > 0;
 test('the new players’ story still reaches its end if the connection drops while its hand is being settled', async () => {
   await restartStory();
   await until('the table', isAtTable);
+  // The result of the hand is still on its way when the desk closes, so it is lost.
+  const { setPlace } = hall;
+  vi.spyOn(hall, 'setPlace').mockImplementationOnce((...place) => {
+    setPlace.apply(hall, place);
+    line.cut();
+  });
   await until('the end of the hand', () => !hasDesk(), 120);
-  line.cut();
   await client.seen('UiNewGift', 120);
   hub.uiManager.HideFrm('UiNewGift');
   await until('the end', isOver, 60);
