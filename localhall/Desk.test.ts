@@ -99,11 +99,11 @@ test('a game receives its player’s message, replies and ends the hand', async 
   desk().endHand(scores);
 
   const experience = { account_exp: 20, final_account_exp: 20, final_account_level: 1 };
-  expect((await waitForPush(Hall.coinHandSettled)).players[ownSeat]).toMatchObject({
-    ...result,
-    init_score: coins,
-    ...experience,
-  });
+  const settlement = await waitForPush(Hall.coinHandSettled);
+  expect(settlement.players[ownSeat]).toMatchObject({ ...result, init_score: coins, ...experience });
+  // A streamer's fans find the replay of a shared hand by this time.
+  const { game_record_list } = (await request(Hall.getRecentHands, { target_user_id: client.uid }))!;
+  expect(settlement).toMatchObject({ end_time: game_record_list[0]!.end_time });
 
   expect([me().user.gold_bean, me().place.desk_id]).toEqual([coins + 200, 0]);
   expect((await request(Hall.getGameStatistics, { rule_ids: [403] }))?.data).toMatchObject([

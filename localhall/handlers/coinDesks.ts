@@ -12,7 +12,7 @@ import type { HallServer } from '../HallServer.ts';
 import { type Call, type Handlers, refuse } from '../handler.ts';
 import { endHunts, huntOf, seatStreamers } from '../hunts.ts';
 import { COINS, CRYSTALS } from '../items.ts';
-import { type Player, playerData } from '../Players.ts';
+import { type Player, playerData, seconds } from '../Players.ts';
 import { RoomError } from '../tables/roomErrors.ts';
 import { addItems, countOf } from './bagItems.ts';
 import { deliverSettlement, forgetSettlement, sendSettlement } from './coinEnds.ts';
@@ -220,7 +220,13 @@ function sendResult(desk: Desk, { players, new_grade_info }: Pick<HandResult, 'p
     if (hasLeft || isElsewhere) continue;
 
     const hasWon = players[desk.players.indexOf(user_id)]!.real_score > 0;
-    const result = { players, is_last_ju: Number(desk.isLast), is_win: Number(hasWon), new_grade_info };
+    const result = {
+      players,
+      is_last_ju: Number(desk.isLast),
+      is_win: Number(hasWon),
+      end_time: seconds(),
+      new_grade_info,
+    };
     if (desk.isLast) deliverSettlement(desk, user_id, Hall.coinHandSettled, result);
     else desk.hall.push(user_id, Hall.coinHandSettled, result);
   }
