@@ -294,6 +294,20 @@ test('each prop (helping item) is charged once; an undo restores the game, and a
   expect(isDeadEnd(data().game)).toBe(false);
 });
 
+test('a player who taps a prop (helping item) while their items are loading uses it, and isn’t asked to buy one', async () => {
+  await startRankedGame('btn_play_score');
+  const { tip } = mjxxl_prop_id;
+  const count = countItem(tip);
+
+  hub.userBagManager.on_account_change();
+  void hub.userBagManager.getUserBag();
+  expect(hub.userBagManager.isBagLoaded).toBe(false);
+
+  click(form('mjxxlPropRoot').right.child('btn_prop_tip').child('button@'));
+  await time.pass(1000);
+  expect(countItem(tip)).toBe(count - 1);
+});
+
 test('after a page reload the game continues with the same tiles, and the clock has run on', async () => {
   await makeMove();
 

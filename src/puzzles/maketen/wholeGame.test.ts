@@ -176,6 +176,22 @@ test('a prop (a helping item) is charged only once, and a shuffle continues a lo
   expect(problems).toEqual([]);
 });
 
+test('a player who taps a prop (a helping item) while their items are loading uses it, and isn’t asked to buy one', async () => {
+  await enter('c10ttlSelectRankMode', 'btn_play_score');
+  await waitForRest();
+  const { tip } = c10_prop_id;
+  const count = ownedCount(tip);
+
+  hub.userBagManager.on_account_change();
+  void hub.userBagManager.getUserBag();
+  expect(hub.userBagManager.isBagLoaded).toBe(false);
+
+  UIEventListener.forQuickTaps(board().node.find('side@/tip@/button@')!).click();
+  await time.pass(1000);
+  expect(ownedCount(tip)).toBe(count - 1);
+  expect(problems).toEqual([]);
+});
+
 test('a shuffle that the player gets only after losing can be used in the result window, which then no longer sells one', async () => {
   await enter('c10ttlSelectRankMode', 'btn_play_score');
   await client.until('the first row', () => board().isAtRest, 15);

@@ -1,7 +1,9 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { successOrShowRefusal } from '../../core/tools/replies.ts';
+import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
+import { ANY_AGE } from '../../services/player/UserManager.ts';
 import { STAMINA } from './propIds.ts';
 import { stamina } from './stamina.ts';
 
@@ -24,6 +26,15 @@ export function isAlreadyPaid({ prop_id, prop_num }: PropCost): boolean {
   // Until the bag has loaded, it is empty, as if the server had taken everything.
   const isAmountKnown = prop_id === STAMINA || hub.userBagManager.isBagLoaded;
   return isAmountKnown && amountOf(prop_id) + prop_num <= Number(storage.get(keyOf(prop_id)));
+}
+
+/**
+ * Waits until the player's items have loaded. Before that, `usesLeft` returns 0, and players would be led to buy props
+ * that they already have. Returns false if the items couldn't be loaded.
+ */
+export async function waitForItems(): Promise<boolean> {
+  if (hub.userBagManager.isBagLoaded) return true;
+  return !!(await withWaitingOverlay(hub.userBagManager.getUserBag(ANY_AGE)));
 }
 
 /** How many times a prop can be used before the player has to get more. */

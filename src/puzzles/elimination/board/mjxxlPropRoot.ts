@@ -17,7 +17,7 @@ import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { buildNode, fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { buyAndUseProp, earnByAdvert, type PropPayment, useOwnedProp } from '../../shared/payProp.ts';
-import { usesLeft } from '../../shared/useUp.ts';
+import { usesLeft, waitForItems } from '../../shared/useUp.ts';
 import { mjxxl_prop_id } from '../mjxxl_prop_id.ts';
 import { mjxxlStrengthManager } from '../mjxxlStrengthManager.ts';
 import { findSets } from '../rules/moves.ts';
@@ -107,7 +107,7 @@ export class mjxxlPropRoot extends formOf(layout) {
     for (const [index, { id, nodeName, icon, label }] of SLOTS.entries()) {
       const slotNode = buildNode(slot(icon, label, TOP_SLOT_Y - SLOT_HEIGHT * index), nodeName, this.right);
       this.slots.set(id, slotNode);
-      UIEventListener.withSharedCooldown(fieldsOf(slotNode, slotLayout).button).Click(() => this.onClickProp(id));
+      UIEventListener.withSharedCooldown(fieldsOf(slotNode, slotLayout).button).Click(() => void this.onClickProp(id));
     }
   }
 
@@ -161,9 +161,11 @@ export class mjxxlPropRoot extends formOf(layout) {
     return PROPS[id]!.problem?.(currentDesk()) ?? '';
   }
 
-  private onClickProp(id: number): void {
-    const desk = currentDesk();
-    if (!desk.mayTouch) return;
+  private async onClickProp(id: number): Promise<void> {
+    const { data } = this;
+    const areItemsLoaded = await waitForItems();
+    const isSameGame = data === currentDesk()?.data;
+    if (!areItemsLoaded || !isSameGame || !currentDesk().mayTouch) return;
 
     const problem = this.problemOf(id);
     if (problem) hub.UiToast.showToast(problem, 2);

@@ -21,7 +21,7 @@ import {
   type PropPayment,
   useOwnedProp,
 } from '../../shared/payProp.ts';
-import { usesLeft } from '../../shared/useUp.ts';
+import { usesLeft, waitForItems } from '../../shared/useUp.ts';
 import { c10_prop_id } from '../c10_prop_id.ts';
 import { canShuffle, revealableTiles } from '../rules/moves.ts';
 import type { c10ttlGameDesk } from './c10ttlGameDesk.ts';
@@ -79,7 +79,7 @@ export class PropLayer {
   ) {
     for (const name of PROP_NAMES) {
       const { button, advert, buy } = this.slotParts(name);
-      UIEventListener.Get(button).Click(() => this.onPropTapped(name));
+      UIEventListener.Get(button).Click(() => void this.onPropTapped(name));
       UIEventListener.Get(advert).Click(() => this.watchAdvert(name));
       UIEventListener.Get(buy).Click(() => void this.payAndUse(name, buyAndUseProp));
     }
@@ -141,8 +141,13 @@ export class PropLayer {
     for (const name of PROP_NAMES) this.slotParts(name).ways.active = false;
   }
 
-  private onPropTapped(name: PropName): void {
+  private async onPropTapped(name: PropName): Promise<void> {
     if (this.warnIfUseless(name)) return;
+
+    const isSameRound = this.desk.trackRound();
+    const areItemsLoaded = await waitForItems();
+    if (!areItemsLoaded || !isSameRound()) return;
+
     if (usesLeft(c10_prop_id[name]) > 0) void this.payAndUse(name, useOwnedProp);
     else void this.offerOptions(name);
   }
