@@ -123,9 +123,13 @@ function showRoomBar({ gameDesk }: mjClientBase, handNumber: number): void {
   });
 }
 
-/** Offers the next hand after this many seconds, if there is one. Calling it again postpones the offer. */
+/**
+ * Offers the next hand after this many seconds, if there is one. Calling it again postpones the offer, even if it is
+ * already shown.
+ */
 export function scheduleNextHand({ gameDesk, data }: mjClientBase, seconds = OFFER_DELAY): void {
   gameDesk.unschedule(offerNextHand);
+  hub.uiManager.getUiFrm('uibfRoomInfo', hideNextHandOffer);
   const hasNextHand = data.currJu < data.maxJu && globalData.bfStatus !== BfStatus.over;
   if (hasNextHand) gameDesk.scheduleOnce(offerNextHand, seconds);
 }

@@ -161,6 +161,9 @@ function restore(client: mjClientBase, message: MessageOf<typeof messages.Recone
   const { playerData, isPiao: areChoosingRaises } = message;
   const data = dataOf(client);
 
+  // The restored table offers the next hand at once, but the chickens (bonus tiles) may not have been counted yet.
+  if (data.isOver && globalData.isAmongFriends()) scheduleNextHand(client, MAX_COUNT_TIME);
+
   data.chickens = playerData.map(({ jiVal: chickenCounts }) => {
     const [charged = 0, blackCharged = 0, claimed = 0, blackClaimed = 0] = chickenCounts;
     return { charged, claimed, blackCharged, blackClaimed };

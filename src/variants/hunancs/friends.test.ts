@@ -18,6 +18,7 @@ beforeAll(() => client.start());
 afterAll(() => client.stop());
 
 const data = () => globalData.gameData as mjDataBase;
+const isNextHandOffered = () => !!hub.uiManager.get_loaded_ui('uibfRoomInfo')?.btn_next.active;
 
 test.each([
   [4136, 0],
@@ -28,12 +29,11 @@ test.each([
   'friends in game %i see which parts their scores consist of, even if the connection drops (every %i steps; 0: never)',
   async (game, cuts) => {
     const parts: string[] = [];
-    const isNextOffered = () => !!hub.uiManager.get_loaded_ui('uibfRoomInfo')?.btn_next.active;
     let isHurried = false;
     const originalShow = uigamescore.prototype.setpiaofen;
 
     uigamescore.prototype.setpiaofen = function (scores, seconds) {
-      isHurried ||= !cuts && isNextOffered();
+      isHurried ||= isNextHandOffered();
       parts.push(...scores.flatMap((score) => score.parts ?? []).map((part) => part.split(':')[0]!));
       return originalShow.call(this, scores, seconds);
     };
@@ -70,6 +70,25 @@ test.each([
     expect(problems).toEqual([]);
   },
 );
+
+test('a friend who reconnects after a drawn hand of game 4133 sees their scores before the next hand is offered', async () => {
+  const room = await sitWithFriends(client, 4133);
+  // With so few tiles, the hand is usually drawn.
+  (client.desk as any).game.hand.wall.tiles.splice(0, 50);
+  const stopListening = eventMananger.AddListener(EventName.on_deal_gamemsg, (id) => {
+    if (id === messages.Opt_END) line.cut();
+  });
+
+  await client.seen('uigyzjjiapiao');
+  tableClient(mjClientBase).cmd_506(1);
+  const areScoresVisible = () => hub.uiManager.getUIVisible('uigamescore');
+  await client.until('the scores', () => areScoresVisible() || isNextHandOffered(), 120);
+  expect([areScoresVisible(), isNextHandOffered()]).toEqual([true, false]);
+
+  stopListening();
+  await endRoom(client, room);
+  expect(problems).toEqual([]);
+});
 
 test.each([
   [4136, 'uihunancsjiapiao', '加漂'],
