@@ -144,12 +144,14 @@ export class InterruptedHand {
     return panel?.notes.get(option)?.node.parent.worldPosition;
   }
 
-  /** Where the tile for a move is; null while it is moving. */
+  /** Where the tile for a move is; null while it is moving, and for wins that are made automatically. */
   private tileFor({ paiArr: [tile] }: Option): Vec2 | null {
+    if (!tile) return null;
+
     const { board } = this.table.data;
     const { tiles, handCamera } = this.table.gameDesk as unknown as GameDesk;
     const { drawn, hand } = board.seats[globalData.mySite]!;
-    const ownTile = [...drawn, ...hand].find(({ value }) => value === tile!.paiVal)!;
+    const ownTile = [...drawn, ...hand].find(({ value }) => value === tile.paiVal)!;
     const pose = tiles.poseOf(ownTile);
     return pose && handCamera.toInterface(pose);
   }
