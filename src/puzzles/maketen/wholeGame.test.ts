@@ -177,6 +177,8 @@ test('a prop (a helping item) is charged only once, and a shuffle continues a lo
 });
 
 test('a player who taps a prop (a helping item) while their items are loading uses it, and isn’t asked to buy one', async () => {
+  // Replaces the stamina that this game costs, because the later tests need it.
+  addItems(hall, player(), [{ prop_id: c10_prop_id.tili, prop_num: 6 }]);
   await enter('c10ttlSelectRankMode', 'btn_play_score');
   await waitForRest();
   const { tip } = c10_prop_id;
@@ -363,10 +365,12 @@ test('a passed tower floor gives its reward once and leads to the next floor', a
 test('a passed tower floor or a score isn’t lost if the page closes before the hall has confirmed it', async () => {
   const reloadUnconfirmed = async (name: 'passTowerFloor' | 'submitMakeTenResult', result: WindowName) => {
     const handler = hall.handlers[name]!;
-    hall.handlers[name] = () => new Promise<never>(() => {});
+    const ignoreRequest = vi.fn(() => new Promise<never>(() => {}));
+    hall.handlers[name] = ignoreRequest;
     for (const tile of board().game!.columns.flat()) tile!.isUp = true;
     for (const tile of board().hintPair!) tapTile(tile);
     await client.seen(result);
+    await client.until('the request', () => ignoreRequest.mock.calls.length);
     hall.handlers[name] = handler;
     await returnToLobby();
     await client.seen('UiHallTip');
