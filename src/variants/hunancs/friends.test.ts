@@ -52,7 +52,8 @@ test.each([
         if (step > 400) throw new Error('the hand has no end');
         if (cuts && step % cuts === 0 && step < 20) line.cut();
         await time.pass(2000);
-        if (data()?.currJu === hand && !data().trusteeshipState) tableClient(mjClientBase).cmd_506(1);
+        // If the scores got lost with the connection, those of the next hand contain them.
+        if (data()?.currJu >= hand && !data().trusteeshipState) tableClient(mjClientBase).cmd_506(1);
       }
       // After a reconnect, the scores can arrive while the client is still showing the end of the hand.
       await client.until('the whole table', () => !tableClient(mjClientBase).isTableRequested);
