@@ -21,10 +21,10 @@ const board = () => globalData.c10_GameDesk as c10ttlGameDesk;
 const desk = () => findDesk(client.hall, globalData.deskID) as any;
 
 /**
- * What is visible, but without the players' chains of pairs, which end after some seconds, and without the hand that
- * points to the hints if the player does nothing for some seconds.
+ * What is visible, but without the players' chains of pairs and doublings, which end after some seconds, and without the
+ * hand that points to the hints if the player does nothing for some seconds.
  */
-const listThings = () => visibleThings().filter((thing) => !/hit@|tip@.hand@/.test(thing));
+const listThings = () => visibleThings().filter((thing) => !/hit@|doubles@|tip@.hand@/.test(thing));
 
 async function startMatch(mode: C10TTL_MODE): Promise<void> {
   hub.deskManager.checkAndEnterGameC10ttlByRoomId(mode);
