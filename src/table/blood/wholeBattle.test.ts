@@ -1,7 +1,7 @@
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { kinds as jackpots } from '../../../localhall/activities/jackpots.ts';
 import { deskOf } from '../../../localhall/Desk.ts';
-import { addItems, countOf } from '../../../localhall/handlers/bagItems.ts';
+import { addItems, countOf, takeItems } from '../../../localhall/handlers/bagItems.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { ActiveType } from '../../core/constants/ActiveType.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
@@ -200,6 +200,9 @@ test('a winner who has to buy coins for another desk can still go there afterwar
   void changeDesk();
   await waitForForm('UiActSubsidy');
   hub.uiManager.HideFrm('UiActSubsidy');
+  // Some wins pay enough coins for another desk.
+  takeItems(hall, player(), [{ prop_id: COINS, prop_num: player().user.gold_bean }]);
+  await time.pass(1000);
   void changeDesk();
   await waitForForm('UiHallTip');
   hub.uiManager.HideFrm('UiHallTip');
