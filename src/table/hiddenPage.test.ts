@@ -1,7 +1,7 @@
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
-import { Hand } from '../../localhall/mahjong/Hand.ts';
 import type { MahjongDesk } from '../../localhall/mahjong/MahjongDesk.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
+import { letNobodyWin } from '../../testing/wins.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { tableData } from '../core/state/openTable.ts';
 import { hub } from '../hub.ts';
@@ -50,8 +50,7 @@ test('the other players don’t wait for a player who looks at another app while
 });
 
 test('a player who returns from another app sees the current table, and doesn’t hear the sounds of all missed moves', async () => {
-  // Otherwise, another player might win and end the hand while the page is hidden.
-  vi.spyOn(Hand.prototype as any, 'canWin').mockReturnValue(false);
+  letNobodyWin();
   void hub.deskManager.checkAndEnterGameByRoomId(WILD_ROOM);
   await client.until('the first turn', () => isFirstTurn() && tableData(mjDataBase).board.wall > 0);
   hub.uiManager.get_loaded_ui('UiGameMain')!.requestAutoPlay();

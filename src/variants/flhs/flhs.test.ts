@@ -49,6 +49,9 @@ test('a player can summon three element cards per hand, the first of them for fr
   const summons = client.read.filter((words) => words.includes('召换'));
   expect(summons).toEqual([...Array(3).fill('召换元素卡成功！'), '本局召换元素卡次数已达上限！']);
 
+  // From here on, only this test sends messages on behalf of the server.
+  client.desk!.stop();
+
   // The message after a payment already leaves out the card that the payment has used up, so that card must not be
   // subtracted again when the coins are shown.
   const table = tableClient(mjClientBase);

@@ -3,6 +3,7 @@ import { TianjinDesk } from '../../../localhall/tianjin/TianjinDesk.ts';
 import { TianjinHand } from '../../../localhall/tianjin/TianjinHand.ts';
 import { advanceUntilDone, endRoom, sitWithFriends } from '../../../testing/friendsRoom.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
+import { letOnlyPlayerWin } from '../../../testing/wins.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { markPopupShown } from '../../core/records/popupsShown.ts';
@@ -26,6 +27,7 @@ const client = new WholeClient();
 const { time, line, hall, problems } = client;
 beforeAll(() => client.start());
 afterEach(async () => {
+  vi.restoreAllMocks();
   eventMananger.sendEvent(EventName.on_gamebf__closeroom);
   await time.pass(20_000);
   hall.setPlace(globalData.myUid, {});
@@ -102,13 +104,22 @@ test('after a reconnect, a player still sees the level at which they have declar
 });
 
 test('a player who passes up a win gets twice as much for the next one', async () => {
+  letOnlyPlayerWin();
   // The banker doesn't double the payments. Even the doubled win then remains below the maximum payment, whatever the
   // other players raise.
   await enterRoom(2141, { stays: false });
   await discard('东');
 
-  const untilOffered = (name: string) =>
-    client.until(name, () => table().offer.isOpen && panel().node.active && buttons().includes(name), 120);
+  const untilOffered = (name: string) => {
+    const isOffered = () => {
+      if (!table().offer.isOpen || !panel().node.active) return false;
+      if (buttons().includes(name)) return true;
+      // The player claims no discards while waiting for a win.
+      if (buttons().includes('guo')) pressButton('guo');
+      return false;
+    };
+    return client.until(name, isOffered, 120);
+  };
   await untilOffered('guohu');
 
   const offeredMultiple = () => Number.parseInt(data().buttonNoteOf({ operCode: Opt_Enum_MJ.OPT_HU } as any)!, 10);
