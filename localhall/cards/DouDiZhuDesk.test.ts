@@ -9,6 +9,15 @@ import { presetDeck } from './presetDeck.ts';
 
 const time = setClock(new VirtualClock());
 const GOOD = '12 12 12 13 13 13 13 14 14 14 14 15 15 15 15 16 17';
+/** The first player has such good cards that the bots don't want to become the landlord. */
+const ONE_GOOD_HAND = [
+  GOOD,
+  '3 3 4 4 5 5 6 6 7 7 8 8 9 9 10 10 11',
+  '3 4 5 6 6 7 7 8 8 9 9 10 10 11 11 11 12',
+  '3 4 5',
+];
+/** Longest time that a test waits for a message, in milliseconds. */
+const MAX_WAIT = 600_000;
 
 /** Seats players and records the messages sent to them. The first `humans` of them aren't bots. */
 function sitDown(hands: string[], humans = 1) {
@@ -21,7 +30,11 @@ function sitDown(hands: string[], humans = 1) {
   const game = new DouDiZhuDesk(desk, presetDeck(desk, doudizhu, hands));
   const last = (id: number) => told.findLast(([other]) => other === id)?.[1];
   const until = (condition: () => unknown) => {
-    while (!condition()) time.advance(100);
+    const end = time.now() + MAX_WAIT;
+    while (!condition()) {
+      if (time.now() > end) throw new Error(`this didn't happen: ${condition}`);
+      time.advance(100);
+    }
   };
 
   return { game, told, last, until };
@@ -49,7 +62,7 @@ test.each([
 });
 
 test('after a new deal, clients are notified again that auto-play is on', () => {
-  const { game, told, last, until } = sitDown([GOOD]);
+  const { game, told, last, until } = sitDown(ONE_GOOD_HAND);
   until(() => last(ddzMsg.CALL_REQUEST));
   game.handleRequest(0, requests.OPT_TUOGUAN, Uint8Array.of(1));
   told.length = 0;
@@ -61,7 +74,7 @@ test('after a new deal, clients are notified again that auto-play is on', () => 
 });
 
 test('the landlord gets the bottom cards, and the card counter no longer counts them as hidden', () => {
-  const { game, last, until } = sitDown([GOOD, '', '', '3 4 5']);
+  const { game, last, until } = sitDown(ONE_GOOD_HAND);
   until(() => last(ddzMsg.CALL_REQUEST)?.pSite === 0);
   game.useItem(0, 2);
 
