@@ -16,7 +16,6 @@ import { ReadyState } from '../protocol/codes.ts';
 import { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { defineHandlers } from '../protocol/TableMessages.ts';
-import type { uibfRoomInfo } from './uibfRoomInfo.ts';
 
 declare module '../../core/events/Events.ts' {
   interface Events {
@@ -54,14 +53,12 @@ export const friendsSteps = (steps: Steps<mjClientBase>): Steps<mjClientBase> =>
   });
 
 /** Marks a player who is ready for the next hand. */
-function markReady(_client: mjClientBase, { pSite: site, ready }: MessageOf<typeof common.OPT_READY>): void {
+function markReady({ gameDesk }: mjClientBase, { pSite: site, ready }: MessageOf<typeof common.OPT_READY>): void {
   if (ready !== ReadyState.ready) return;
 
-  hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => {
-    bar.set_oneready(site);
-    // After a reconnect, the restored table offers the next hand even if the player has already accepted it.
-    if (site === globalData.mySite) hideNextHandOffer(bar);
-  });
+  hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => bar.set_oneready(site));
+  // After a reconnect, the restored table offers the next hand even if the player has already accepted it.
+  if (site === globalData.mySite) cancelNextHandOffer(gameDesk);
 }
 
 function beginHand(client: mjClientBase, { currJu: handNumber }: MessageOf<typeof common.OPT_INIT>): void {
@@ -128,8 +125,7 @@ function showRoomBar({ gameDesk }: mjClientBase, handNumber: number): void {
  * already shown.
  */
 export function scheduleNextHand({ gameDesk, data }: mjClientBase, seconds = OFFER_DELAY): void {
-  gameDesk.unschedule(offerNextHand);
-  hub.uiManager.getUiFrm('uibfRoomInfo', hideNextHandOffer);
+  cancelNextHandOffer(gameDesk);
   const hasNextHand = data.currJu < data.maxJu && globalData.bfStatus !== BfStatus.over;
   if (hasNextHand) gameDesk.scheduleOnce(offerNextHand, seconds);
 }
@@ -148,7 +144,7 @@ function showResult({ gameDesk }: mjClientBase, result: FriendRoomResult): void 
   globalData.bfStatus = BfStatus.over;
   // A vote can end the room during a hand. Without this, a player who reconnects would be taken away from the result.
   globalData.deskStateType = DeskState.over;
-  gameDesk.unschedule(offerNextHand);
+  cancelNextHandOffer(gameDesk);
   hideRoomControls();
 
   // The players can end the room before the last hand.
@@ -173,12 +169,15 @@ function hideRoomControls(): void {
   hideWindows('uiBfdismiss', 'uibfgpsinfo');
   // The menu would overlap the button that opens the result.
   void hub.uiManager.get_loaded_ui('UiGameMain')?.set_menuVisible(false);
-  hub.uiManager.getUiFrm('uibfRoomInfo', hideNextHandOffer);
 }
 
-function hideNextHandOffer(bar: uibfRoomInfo): void {
-  bar.setcloseTime();
-  bar.SetNextBtnActive(false);
+/** Hides the button for the next hand, or keeps it from being shown soon. */
+function cancelNextHandOffer(gameDesk: mjClientBase['gameDesk']): void {
+  gameDesk.unschedule(offerNextHand);
+  hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => {
+    bar.setcloseTime();
+    bar.SetNextBtnActive(false);
+  });
 }
 
 /** Handles the end of a vote on closing the room. If the room has been closed, the player leaves the table. */

@@ -9,6 +9,7 @@ import { hub } from '../../hub.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { mjDataBase } from '../../table/client/mjDataBase.ts';
 import { uigamescore } from '../../table/friends/uigamescore.ts';
+import { ReadyState } from '../../table/protocol/codes.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { messages } from '../gyzj/messages.ts';
 
@@ -85,6 +86,11 @@ test('a friend who reconnects after a drawn hand of game 4133 sees their scores 
   const areScoresVisible = () => hub.uiManager.getUIVisible('uigamescore');
   await client.until('the scores', () => areScoresVisible() || isNextHandOffered(), 120);
   expect([areScoresVisible(), isNextHandOffered()]).toEqual([true, false]);
+
+  // A player who has already accepted the next hand isn't asked again.
+  tableClient(mjClientBase).receiveMessage(messages.OPT_READY, { pSite: globalData.mySite, ready: ReadyState.ready });
+  await time.pass(3000);
+  expect(isNextHandOffered()).toBe(false);
 
   stopListening();
   await endRoom(client, room);
