@@ -46,6 +46,8 @@ test('an interruption changes nothing that a player in a friend room sees', asyn
   tableClient(mjClientBase).cmd_506(1);
   await client.until('the end of the hand', () => globalData.deskStateType === DeskState.over, 900);
   await client.until('the second hand', () => desk()!.hand === 2 && offer(), 120);
+  // After a win, the player's new achievements are announced first.
+  await client.time.pass(10_000);
   await interruptions.checkBoth('in the second hand');
 
   await startVote(room);
