@@ -1,5 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import { successOrShowRefusal } from '../../core/tools/replies.ts';
+import { successOrShowFailure, successOrShowRefusal } from '../../core/tools/replies.ts';
 import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
@@ -30,11 +30,12 @@ export function isAlreadyPaid({ prop_id, prop_num }: PropCost): boolean {
 
 /**
  * Waits until the player's items have loaded. Before that, `usesLeft` returns 0, and players would be led to buy props
- * that they already have. Returns false if the items couldn't be loaded.
+ * that they already have. Shows an error and returns false if the items couldn't be loaded.
  */
 export async function waitForItems(): Promise<boolean> {
   if (hub.userBagManager.isBagLoaded) return true;
-  return !!(await withWaitingOverlay(hub.userBagManager.getUserBag(ANY_AGE)));
+  const response = await withWaitingOverlay(hub.userBagManager.getUserBag(ANY_AGE));
+  return !!successOrShowFailure(response);
 }
 
 /** How many times a prop can be used before the player has to get more. */
