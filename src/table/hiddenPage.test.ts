@@ -58,9 +58,12 @@ test('a player who returns from another app sees the current table, and doesn’
 
   client.hidePage(20_000);
   await time.pass(20_000);
-  expect(tableData(mjDataBase).board.wall).toBe(hand()!.tilesLeft);
 
   const playClip = vi.spyOn(hub.AudioHelper.Self!, 'playClip');
+  // The latest move may not have arrived yet.
+  const isTableCurrent = () => tableData(mjDataBase).board.wall === hand()!.tilesLeft;
+  await client.until('the current table', isTableCurrent, 1);
+
   await time.pass(500);
   const discardSounds = playClip.mock.calls.filter(([clip]) => clip === AudioName.desk_chupai);
   expect(discardSounds.length).toBeLessThan(3);
