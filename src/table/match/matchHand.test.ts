@@ -107,8 +107,10 @@ test('after a reload, the seats at a tournament table show points and not coins,
   seating.mockRestore();
 
   const desk = findDesk(client.hall, globalData.deskID)!;
-  const points = desk.players.map((uid) => 1000 + desk.unsettledAmount(uid));
-  expect(globalData.deskPlayers.map(({ score }) => score)).toEqual(points);
+  // A payment changes the points only after it has been shown.
+  const haveAllPoints = () =>
+    globalData.deskPlayers.every(({ uid, score }) => score === 1000 + desk.unsettledAmount(uid));
+  await client.until('the points', haveAllPoints, 20);
 });
 
 test('a tournament player who was offline when their next table started sees its hand, not the waiting screen', async () => {
