@@ -267,6 +267,9 @@ export class mjDataBase
     return value === (isOwn ? this.hand.claimableValue : this.hand.highlightedValue);
   }
 
+  /** Whether tiles on the table that equal the one the player has just drawn are highlighted. */
+  readonly highlightsDraws: boolean = true;
+
   /**
    * Whether advice about discards is shown. False if the hand is over, or if the player can win now, has won, has
    * declared, or isn't about to discard.

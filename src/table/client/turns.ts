@@ -49,9 +49,13 @@ export function beginTurnsWithNotice(client: mjClientBase, message: MessageOf<ty
   if (isBanker && !isOnAutoPlay && !isWatching()) showTip('您是庄家，请出牌!');
 }
 
-/** Highlights tiles like the one that the player touches or, if there is none, tiles of this value. */
-export function highlightTiles({ hand }: mjDataBase, value = 0): void {
-  hand.highlightedValue = hand.raised?.value ?? value;
+/**
+ * Highlights tiles like the one that the player touches. If they touch none, highlights tiles like the drawn one, unless
+ * `highlightsDraws` is false.
+ */
+export function highlightTiles({ hand, highlightsDraws }: mjDataBase, drawnValue = 0): void {
+  const valueWithoutTouch = highlightsDraws ? drawnValue : 0;
+  hand.highlightedValue = hand.raised?.value ?? valueWithoutTouch;
 }
 
 /** Highlights tiles on the table that equal the drawn one if the player has drawn it themselves. */

@@ -12,9 +12,14 @@ const knownSteps = Object.entries(kwxSteps).filter(
   ([id]) => Number(id) >= FIRST_HALL_ID || messages.layoutOf(Number(id)),
 );
 
+/** In this game, tiles on the table are only highlighted when the player touches an equal one. */
+class shiyanData extends kwxData {
+  override readonly highlightsDraws = false;
+}
+
 export default kawuxing({
   messages,
-  data: kwxData,
+  data: shiyanData,
   steps: Object.fromEntries(knownSteps) as Steps,
   replaces: crazyWindows,
   details: 'uigameshiykwxresult',
