@@ -5,7 +5,7 @@ import { hub } from '../../../hub.ts';
 import { UserManager } from '../../../services/player/UserManager.ts';
 import { bestGrid } from './base/content.ts';
 import { remainingTimeText } from './base/leftText.ts';
-import { isAvailable } from './cheap/cheapWords.ts';
+import { isSoldOut } from './cheap/cheapWords.ts';
 import {
   amountWithBonus,
   bonusText,
@@ -96,17 +96,13 @@ test.each([
 );
 
 test.each([
-  [1, 3, 1, true],
-  [1, 3, 0, false],
-  [1, 0, 0, true],
-  [1, -1, 0, true],
-  [0, 0, 0, false],
-])(
-  'whether a player can buy a cheap pack (allowed: %i, limit: %i, purchases left: %i) is %s',
-  (can_buy, total, left, expected) => {
-    expect(isAvailable({ goods_id: 1, can_buy, total_buy_count: total, remain_buy_count: left })).toBe(expected);
-  },
-);
+  [3, 1, false],
+  [3, 0, true],
+  [0, 0, false],
+  [-1, 0, false],
+])('whether a cheap pack (limit: %i, purchases left: %i) is sold out is %s', (total, left, expected) => {
+  expect(isSoldOut({ goods_id: 1, can_buy: 1, total_buy_count: total, remain_buy_count: left })).toBe(expected);
+});
 
 const refill = {
   shop_id: 7,

@@ -213,19 +213,32 @@ test('an offer to a player without coins and the question whether to buy it clos
   expect(visibleWindows()).toEqual([false, false]);
 });
 
-test('the page of cheap packs and the activity center stay open when everything is sold out', async () => {
-  const packs = playerData<Record<string, { count: number }>>(player, 'sales', () => ({}));
+/** Sets how many times the player has bought each of the three cheap packs. */
+async function setCheapSales(...counts: number[]): Promise<void> {
   await passSecond(hub.activityService.getActiveDetail(1852));
-  for (const goodsId of [52001, 52002, 52003]) packs[goodsId]!.count = 9;
+  const sales = playerData<Record<number, { count: number }>>(player, 'sales', () => ({}));
+  for (const [index, count] of counts.entries()) sales[52001 + index]!.count = count;
+}
 
+test('a cheap pack disappears when it is sold out, and the others keep their places', async () => {
+  await setCheapSales(9, 0, 0);
+  const form = (await openGift(1852, {}, SCENES.HALL)) as GiftForm & { itemLayout: Node };
+  await client.time.pass(1000);
+  const cards = form.itemLayout.children.filter(({ active }) => active);
+  expect(cards.map(({ x }) => x)).toEqual([0, 258]);
+});
+
+test('the page of cheap packs and the activity center stay open when everything is sold out', async () => {
+  await setCheapSales(9, 9, 9);
   const lists = await passSecond(hub.activityManager.getActivityCenterList());
   hub.uiManager.getUiFrm('UiActMain', (centre) => centre.show({ ...lists!, default_actid: 1852 }));
   await client.time.pass(3000);
 
   const centre = hub.uiManager.get_loaded_ui('UiActMain')!;
-  const texts = centre.act_content.componentsBelow(Label).map(({ text }) => text);
+  const visibleTexts = centre.act_content.componentsBelow(Label).filter(({ node }) => node.activeInTree);
 
-  expect([texts.filter((text) => /^已(售罄|领取)$/.test(text)).length, centre.isRunning]).toEqual([3, true]);
+  expect(visibleTexts.map(({ text }) => text)).toContain('暂无礼包');
+  expect(centre.isRunning).toBe(true);
   centre.hide();
 });
 

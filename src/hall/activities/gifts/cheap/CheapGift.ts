@@ -5,20 +5,20 @@ import { soldOutText } from '../../../../services/shop/goodsTexts.ts';
 import { group } from '../../../../ui/kit/elements/basic.ts';
 import { emptyNote } from '../../../../ui/kit/elements/emptyNote.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
-import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import type { Element } from '../../../../ui/kit/layout.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import type { BackgroundColor } from '../base/giftBackground.ts';
 import { purchasesLeftOfTotalText } from '../base/limitText.ts';
 import { packCard, showPack } from '../base/packCard.ts';
-import { bonusText, type CheapGoods, isAvailable, isOffered } from './cheapWords.ts';
+import { bonusText, type CheapGoods, isSoldOut } from './cheapWords.ts';
+
+/** Maximum number of cheap packs on a page, and the distance between the centers of their cards. */
+const [MAX_PACKS, CARD_STEP] = [3, 258];
 
 /** A row for the cheap packs that a page sells, with a note that is shown if there are none. */
 export const cheapCards = (at: readonly [x: number, y: number]) =>
-  group(
-    { at },
-    { 'itemLayout@': autoLayout({ layout: { spacingX: 14 } }, {}), 'none@': emptyNote('暂无礼包', { hidden: true }) },
-  );
+  group({ at }, { 'itemLayout@': group({}, {}), 'none@': emptyNote('暂无礼包', { color: INK.cream, hidden: true }) });
 const cardsTemplate = cheapCards([0, 0]);
 
 export interface CheapData {
@@ -26,7 +26,7 @@ export interface CheapData {
   page_type?: number;
   /** The cheap packs that the player can buy now; empty when everything is sold out. */
   goods_list?: unknown[];
-  /** All cheap packs, including those that are sold out or that this player may not buy. */
+  /** All cheap packs, including those that this player can't buy now. */
   goods_list_new?: CheapGoods[];
 }
 
@@ -43,8 +43,8 @@ export abstract class CheapGift extends giftFormOf(cardsTemplate) {
 
   protected override draw({ goods_list: availablePacks, goods_list_new: allPacks = [] }: CheapData): void {
     // A page stays open when everything is sold out, because closing it would close the window around it, too.
-    const isSoldOut = !availablePacks?.length;
-    if (isSoldOut && !this.isHosted) {
+    const isAllSoldOut = !availablePacks?.length;
+    if (isAllSoldOut && !this.isHosted) {
       this.closeSoldOut();
       return;
     }
@@ -53,9 +53,16 @@ export abstract class CheapGift extends giftFormOf(cardsTemplate) {
     const itemsY = this.hasLimits ? undefined : 18;
     this.card ??= packCard(this.color, undefined, itemsY);
 
-    const offeredPacks = allPacks.slice(0, 3).filter(isOffered);
-    this.none.active = !offeredPacks.length;
-    repeat(this.itemLayout, this.card, offeredPacks, (node, pack) => this.showCard(node, pack));
+    const packs = allPacks.slice(0, MAX_PACKS);
+    const canBuy = ({ can_buy }: CheapGoods) => can_buy > 0;
+    this.none.active = !packs.some(canBuy);
+
+    repeat(this.itemLayout, this.card, packs, (node, pack, index) => {
+      // The cards don't move when one of them disappears, so that a second tap can't buy another pack.
+      node.x = (index - (packs.length - 1) / 2) * CARD_STEP;
+      node.active = canBuy(pack);
+      if (node.active) this.showCard(node, pack);
+    });
   }
 
   private showCard(node: Node, pack: CheapGoods): void {
@@ -64,7 +71,7 @@ export abstract class CheapGift extends giftFormOf(cardsTemplate) {
     const bonus = goods ? bonusText(goods) : undefined;
     const note = this.hasLimits ? purchasesLeftOfTotalText(left, total, goods?.limit_type) : '';
     // A stamp with this text replaces the buy button.
-    const done = goods && !isAvailable(pack) ? soldOutText(goods) : '';
+    const done = goods && isSoldOut(pack) ? soldOutText(goods) : '';
 
     const button = showPack(node, goods_id, { bonus, note, done });
     this.bindGoods(button, goods_id, {

@@ -7,13 +7,9 @@ export interface CheapGoods extends LimitedGoods {
   can_buy: number;
 }
 
-const isSoldOut = ({ total_buy_count, remain_buy_count = 0 }: CheapGoods) =>
+/** Whether the player has bought the cheap pack as often as its limit allows. */
+export const isSoldOut = ({ total_buy_count, remain_buy_count = 0 }: CheapGoods): boolean =>
   total_buy_count > 0 && remain_buy_count <= 0;
-
-export const isAvailable = (row: CheapGoods): boolean => row.can_buy > 0 && !isSoldOut(row);
-
-/** Returns whether a cheap pack is shown: this player may buy it, or it is sold out. */
-export const isOffered = (row: CheapGoods): boolean => row.can_buy > 0 || isSoldOut(row);
 
 /** Returns a text for the free extra amount of goods that contain a single item; empty for all other goods. */
 export function bonusText({ goods_type, goods_favour = 0, goods_reward }: GoodsRow): string {
