@@ -57,6 +57,8 @@ export class ThingsPage implements MenuPage {
 
   open(menu: number): void {
     this.menu = menu;
+    // The list opens at its top, where an item selected earlier may not be visible.
+    this.selectedId = 0;
     this.requestState = 'loading';
     this.draw();
     void this.refresh();

@@ -62,10 +62,11 @@ export class DressPage implements MenuPage {
   }
 
   open(menu: number): void {
+    // The list opens at its top, with the equipped skin. One selected earlier may be further down.
+    this.chosen = null;
     if (menu !== this.menu) {
       this.menu = menu;
       this.shelves = [];
-      this.chosen = null;
       this.draw('loading');
     }
 
