@@ -146,3 +146,11 @@ test('an attempt to connect that gets no response is followed by another one', a
   openSocket('200 OK');
   expect(owner.onSignedIn).toHaveBeenCalledOnce();
 });
+
+test('no new connection is opened after a logout, even if the server doesn’t confirm that the old one was closed', async () => {
+  openSocket(TICKET);
+  openSocket('200 OK');
+  battleConnection.logout();
+  await time.pass(5000);
+  expect(FakeSocket.all).toHaveLength(2);
+});

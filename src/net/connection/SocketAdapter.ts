@@ -25,6 +25,8 @@ const CLOSE_TIMEOUT = 2000;
 export abstract class SocketAdapter {
   private callback: SocketEvents | null = null;
   private stopWaiting: Stop = () => {};
+  /** The number of this socket, set when it opens. */
+  private id = 0;
 
   constructor(private readonly counter: SocketCounter) {}
 
@@ -34,31 +36,29 @@ export abstract class SocketAdapter {
 
   /** Opens the socket. Its events are ignored once a newer socket of the same connection has been opened. */
   Open(url: string): void {
-    const id = ++this.counter.newest;
-    const isCurrent = () => id === this.counter.newest;
+    this.id = ++this.counter.newest;
 
     // A socket that was replaced is disconnected as soon as it opens or receives something.
     this.connect(url, {
       opened: () => {
-        if (isCurrent()) this.callback?.opened();
+        if (this.isCurrent) this.callback?.opened();
         else this.disconnect();
       },
       message: (data) => {
-        if (isCurrent()) this.callback?.message(data);
+        if (this.isCurrent) this.callback?.message(data);
         else this.disconnect();
       },
       error: () => {
-        if (isCurrent()) this.callback?.error();
+        if (this.isCurrent) this.callback?.error();
       },
-      closed: () => this.end(isCurrent()),
+      closed: () => this.end(),
     });
   }
 
   /** Closes the socket. It also counts as closed if the server doesn't confirm this in time. */
   Close(): void {
-    const id = this.counter.newest;
     this.stopWaiting();
-    this.stopWaiting = clock.after(CLOSE_TIMEOUT, () => this.end(id === this.counter.newest));
+    this.stopWaiting = clock.after(CLOSE_TIMEOUT, () => this.end());
     this.disconnect();
   }
 
@@ -68,11 +68,16 @@ export abstract class SocketAdapter {
   protected abstract connect(url: string, events: SocketEvents): void;
   protected abstract disconnect(): void;
 
+  /** False once a newer socket has replaced this one. */
+  private get isCurrent(): boolean {
+    return this.id === this.counter.newest;
+  }
+
   /** Reports the end of the socket, unless that has already happened or a newer socket has replaced it. */
-  private end(isCurrent: boolean): void {
+  private end(): void {
     this.stopWaiting();
     const { callback } = this;
     this.callback = null;
-    if (isCurrent) callback?.closed();
+    if (this.isCurrent) callback?.closed();
   }
 }
