@@ -75,6 +75,7 @@ const SECONDS_BETWEEN_STOPS = 0.5;
 @activityWindow('hall_signin://uiActVipSignin', { title: '贵族签到' }, page)
 export class uiActVipSignin extends activityFormOf(page) {
   declare currDetailData: VipSignData;
+  protected override readonly defaultDetails: Partial<VipSignData> = { value: 0 };
   private pendingRewards: Prop[] = [];
 
   override init(node: Node): void {
