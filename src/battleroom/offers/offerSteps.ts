@@ -20,6 +20,8 @@ import { type TableMessage, tableMessage } from '../table/tableMessages.ts';
  * How long a player who has run out of coins may take to buy some, in seconds. Used if the server sends no deadline.
  */
 const RECHARGE_SECONDS = 55;
+/** The code for using no card. A server may leave it out when it confirms this choice. */
+const NO_CARD = 1;
 
 /**
  * Translates the server's messages about chosen cards, and about players who run out of coins, into steps for the
@@ -27,9 +29,9 @@ const RECHARGE_SECONDS = 55;
  */
 export const offerTranslators: BattleHandlers<[model: BattleModel], [], TableMessage[]> = {
   S2c_p_redouble: (model, { result: isAccepted, pid, rType }) =>
-    storeChosenCard(model, { kind: 'redouble', playerId: pid, code: isAccepted ? rType : 0 }),
+    storeChosenCard(model, { kind: 'redouble', playerId: pid, code: isAccepted ? rType || NO_CARD : 0 }),
   S2c_p_max: (model, { result: isAccepted, pid, uType }) =>
-    storeChosenCard(model, { kind: 'upperlimit', playerId: pid, code: isAccepted ? uType : 0 }),
+    storeChosenCard(model, { kind: 'upperlimit', playerId: pid, code: isAccepted ? uType || NO_CARD : 0 }),
   S2c_Need_recharge: (model, { pids, time }) => [
     tableMessage(battle.PLAYERS_RUINED, {
       seats: pids.map((id) => model.seatOf(id)),
