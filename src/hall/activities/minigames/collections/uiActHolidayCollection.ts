@@ -66,7 +66,8 @@ export interface HolidayData {
 @window('hall_collections://uiActHolidayCollection', layout)
 export class uiActHolidayCollection extends activityFormOf(layout) {
   declare currDetailData: HolidayData;
-  private list: ActivityEntry[] = [];
+  /** The activities of the holiday; null until they have been loaded. */
+  private list: ActivityEntry[] | null = null;
 
   override init(node: Node): void {
     super.init(node);
@@ -84,8 +85,8 @@ export class uiActHolidayCollection extends activityFormOf(layout) {
   }
 
   override onPlayHideEnd(): void {
-    const hasOpenRewards = this.list.some(({ act_id }) => hub.redPointHelper.actCount(act_id));
-    if (this.list.length && !hasOpenRewards) this.setRedDotCount(0);
+    const hasOpenRewards = this.list?.some(({ act_id }) => hub.redPointHelper.actCount(act_id));
+    if (this.list && !hasOpenRewards) this.setRedDotCount(0);
     super.onPlayHideEnd();
   }
 
@@ -102,7 +103,7 @@ export class uiActHolidayCollection extends activityFormOf(layout) {
 
     // If the request fails, the activities that were loaded before stay.
     if (list) this.list = list;
-    const { length: count } = this.list;
+    const count = this.list?.length ?? 0;
     this.note.showState(list ? 'loaded' : 'failed', count);
 
     // A light behind each activity's button.
