@@ -41,6 +41,8 @@ export const shots = {
   MatchAnchorCompetitionDialog: overHall('MatchAnchorCompetitionDialog'),
   ownStreamer: async () => {
     await enterHall();
+    // Keeps the client from asking the hall, which would reply that the player has no code.
+    hub.guidehelper.initExchange = true;
     Object.assign(globalData, { hasExchangeCode: true, currExchangeData: { exchange_code: '123456' } });
     await openForm('MatchAnchorCompetitionDialog');
   },
