@@ -48,6 +48,7 @@ test('a player declares a ready hand, after which drawn tiles are discarded auto
 
   await client.until('the settlement', () => hub.uiManager.getUIVisible('uiGamediss'), 600);
   expect(data().currSuanfen302!.scoreArr[globalData.mySite]!.strContent).toContain('一条龙');
+  expect(data().seatMarks(globalData.mySite)).toEqual({});
   await time.pass(1000);
   expect(problems).toEqual([]);
 });

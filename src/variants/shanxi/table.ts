@@ -1,5 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import { hasDeclared, type Tile } from '../../table/board/Board.ts';
+import { hasDeclared, isHandOpen, type Tile } from '../../table/board/Board.ts';
 import { changes, declareWithDiscard } from '../../table/board/changes.ts';
 import { storeWinNames, toWinNames } from '../../table/client/end.ts';
 import { queuedScoreHandlers } from '../../table/client/mahjongSteps.ts';
@@ -50,10 +50,11 @@ export class shanxkddData extends mjDataBase {
     return isAdviceShown && isRecommended ? 'advice' : null;
   }
 
+  /** Marks players who have declared a ready hand, until it lies open. */
   override seatMarks(seat: Seat): SeatMarks {
     const tiles = this.board.seats[seat];
-    const hasDeclaredHand = !!tiles && hasDeclared(tiles);
-    return hasDeclaredHand ? { badges: [{ words: '报听', color: 'gold' }], glows: true } : {};
+    const isMarked = !!tiles && hasDeclared(tiles) && !isHandOpen(tiles);
+    return isMarked ? { badges: [{ words: '报听', color: 'gold' }], glows: true } : {};
   }
 }
 
