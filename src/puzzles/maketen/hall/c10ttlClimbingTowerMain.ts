@@ -1,7 +1,6 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { HallReply } from '../../../core/wire/hallMessages.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hallBg } from '../../../hall/widgets/HallBgComp.ts';
 import { showHelp } from '../../../hall/widgets/showHelp.ts';
 import { hub } from '../../../hub.ts';
@@ -36,8 +35,8 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const HELP_ID = 8019;
-/** Maximum number of portraits shown of other players on the same floor. */
-const MAX_NEIGHBOURS = 5;
+/** Maximum number of other players shown from the same floor. */
+const MAX_NEIGHBOURS = 3;
 const heading = { font: 'title', fontSize: 28, color: INK.sum } as const;
 
 const climberRow = group(
@@ -51,7 +50,14 @@ const climberRow = group(
   },
 );
 
-const neighbourPortrait = image('art://face-01', { size: [46, 46] });
+/** Another player on the same floor. */
+const neighbour = group(
+  { size: [90, 70] },
+  {
+    'head@Sprite': image('art://face-01', { at: [0, 12], size: [46, 46] }),
+    'name@Label': nick(90, { at: [0, -24], fontSize: 20, color: INK.cream }),
+  },
+);
 
 const layout = screen({
   'bg@HallBgComp': hallBg,
@@ -64,13 +70,13 @@ const layout = screen({
         { at: [-440, -40], size: [330, 520] },
         {
           heading: text('摩天榜', { ...heading, at: [0, 226] }),
-          'climbers@ListView': list({ at: [0, 17], size: [290, 368], item: climberRow, gap: 4 }),
+          'climbers@ListView': list({ at: [0, 47], size: [290, 308], item: climberRow, gap: 4 }),
           'nobody@Label': text('还没有人上榜', { color: INK.cream, hidden: true }),
           'sameFloor@': group(
-            { at: [0, -188], hidden: true },
+            { at: [0, -142], hidden: true },
             {
               line: text('同层玩家', { fontSize: 20, weight: 700, color: INK.sum }),
-              'neighbours@': autoLayout({ at: [0, -38], layout: { spacingX: 8 } }, {}),
+              'neighbours@': autoLayout({ at: [0, -53], layout: { spacingX: 8 } }, {}),
             },
           ),
         },
@@ -184,8 +190,8 @@ export class c10ttlClimbingTowerMain extends formOf(layout) {
     this.nobody.node.active = !rank.length;
     this.climbers.show('players', rank, showClimber);
     this.sameFloor.active = others.length > 0;
-    repeat(this.neighbours, neighbourPortrait, others.slice(0, MAX_NEIGHBOURS), (node, uid) => {
-      void showPlayer(uid, { head: node.component(Sprite)! });
+    repeat(this.neighbours, neighbour, others.slice(0, MAX_NEIGHBOURS), (node, uid) => {
+      void showPlayer(uid, fieldsOf(node, neighbour));
     });
   }
 }
