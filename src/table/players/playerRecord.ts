@@ -16,6 +16,9 @@ interface PlayerRecord {
   bestHand: BestHand | null;
 }
 
+/** How long a bot's results are cached, in seconds. Some servers return different ones for each request. */
+const MAX_BOT_AGE = 30;
+
 const formatPercent = (hundredths = 0) => `${dovTools.toDecimal(hundredths / 100)}%`;
 
 /** Returns the rule sets of the current game. */
@@ -46,7 +49,7 @@ export async function loadPlayerRecord(uid: number, ruleId: number): Promise<Pla
 }
 
 async function loadBotRecord(uid: number, ruleId: number): Promise<PlayerRecord | null> {
-  const reply = await hub.userService.getAiRandomInfo(uid);
+  const reply = await hub.userManager.getAiRandomInfo(uid, MAX_BOT_AGE);
   const record = reply?.rule_data.find(({ rule_id }) => rule_id === globalData.gameID || rule_id === ruleId);
   if (!record) return null;
 
