@@ -80,7 +80,7 @@ const page = giftPage(
   { size: [1040, 590], color: 'amber', motif: 'lattice', light: [-385, -120] },
   {
     figure: pulsingPicture('cat-thinking', { at: [-385, -130], size: [280, 296] }),
-    'tabs@TabList': tabList({ at: [-385, 132], size: [210, 216], tab: [200, 62] }),
+    'tabs@TabList': tabList({ at: [-385, 128], size: [210, 224], tab: [200, 62] }),
     title: offerTitle('自选礼包', 'amber', { at: [120, 240], fontSize: 52 }),
     bag: darkPanel(
       { at: [120, 128], size: [740, 132], radius: 22 },
