@@ -255,8 +255,13 @@ export const moveHandlers: Record<number, Act | undefined> = {
     return true;
   },
 
-  // Only the server knows the new tiles.
-  [MOVE_CODE.refresh]: (market, _, prices) => pay(market, prices.resetting),
+  // Only the server knows the new tiles. They aren't locked, because the player hasn't seen them yet.
+  [MOVE_CODE.refresh]: (market, _, prices) => {
+    if (!pay(market, prices.resetting)) return false;
+
+    market.isLocked = false;
+    return true;
+  },
 
   [MOVE_CODE.extend]: (market, _, prices) => {
     const boxCount = market.boxes.length;
