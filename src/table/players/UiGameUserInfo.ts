@@ -250,7 +250,7 @@ export class UiGameUserInfo extends formOf(layout) {
     this.historical.y = hasTabs ? CARD_Y_WITH_TABS : CARD_Y;
   }
 
-  /** Hides the results of the previous player until those of the current one have loaded. */
+  /** Hides the results, because they are still loading, or because the request for them failed. */
   private hideRecord(): void {
     this.played.active = this.greatest.active = false;
     showBestHand(this.handCards, null);
@@ -260,6 +260,11 @@ export class UiGameUserInfo extends formOf(layout) {
     const isCurrent = this.trackOpening('record');
     const record = await loadPlayerRecord(this.cur_uid, ruleId);
     if (!isCurrent()) return;
+
+    if (record === undefined) {
+      this.hideRecord();
+      return;
+    }
 
     // Players without a record have played no hands.
     const { hands = 0, winRate = '0%', highestMultiplier = 0, bestHand = null } = record ?? {};

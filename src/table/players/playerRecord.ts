@@ -26,18 +26,19 @@ export const rulesOfGame = () => rowsOf(D.gameRule).filter(({ gameid }) => gamei
 
 /**
  * Returns a player's results under a rule set. If there are none, returns their results under another rule set of the
- * game, or null if there are none at all.
+ * game, or null if there are none at all. Returns undefined if the request failed.
  */
-export async function loadPlayerRecord(uid: number, ruleId: number): Promise<PlayerRecord | null> {
+export async function loadPlayerRecord(uid: number, ruleId: number): Promise<PlayerRecord | null | undefined> {
   if (globalData.getIsAIByUid(uid)) return loadBotRecord(uid, ruleId);
 
   const otherRuleIds = rulesOfGame()
     .map(({ ruleid }) => ruleid)
     .filter((otherId) => otherId !== ruleId);
 
-  const reply = await hub.userService.getGameHistorical(uid, [ruleId, ...otherRuleIds]);
-  const records = successOrNull(reply)?.data;
-  const record = records?.find(({ rule_id }) => rule_id === ruleId) ?? records?.[0];
+  const reply = successOrNull(await hub.userService.getGameHistorical(uid, [ruleId, ...otherRuleIds]));
+  if (!reply) return undefined;
+
+  const record = reply.data.find(({ rule_id }) => rule_id === ruleId) ?? reply.data[0];
   if (!record) return null;
 
   return {
@@ -48,9 +49,11 @@ export async function loadPlayerRecord(uid: number, ruleId: number): Promise<Pla
   };
 }
 
-async function loadBotRecord(uid: number, ruleId: number): Promise<PlayerRecord | null> {
+async function loadBotRecord(uid: number, ruleId: number): Promise<PlayerRecord | null | undefined> {
   const reply = await hub.userManager.getAiRandomInfo(uid, MAX_BOT_AGE);
-  const record = reply?.rule_data.find(({ rule_id }) => rule_id === globalData.gameID || rule_id === ruleId);
+  if (!reply) return undefined;
+
+  const record = reply.rule_data.find(({ rule_id }) => rule_id === globalData.gameID || rule_id === ruleId);
   if (!record) return null;
 
   const { total_count: hands, win_rate_2: winRateInHundredths } = record;
