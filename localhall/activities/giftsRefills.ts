@@ -3,11 +3,11 @@ import type { LimitlessData } from '../../src/hall/activities/gifts/refills/limi
 import type { InfiniteData } from '../../src/hall/activities/gifts/refills/uiActInfinitePlay.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import type { HallServer } from '../HallServer.ts';
-import { addItems, countOf, type Prop } from '../handlers/bagItems.ts';
-import { refillEnds, useRefill } from '../handlers/doubleCards.ts';
+import { addItems, countOf, expiryOf, type Prop } from '../handlers/bagItems.ts';
+import { useRefill } from '../handlers/doubleCards.ts';
 import { goodsOf } from '../handlers/shop.ts';
 import { COINS } from '../items.ts';
-import { type Player, seconds } from '../Players.ts';
+import type { Player } from '../Players.ts';
 import { itemList } from '../tables/itemList.ts';
 import { ShopError } from '../tables/shopErrors.ts';
 import type { Goods } from '../tables/shopGoods.ts';
@@ -32,8 +32,7 @@ const itemOf = (goodsId: number) => {
 /** When the player's refills from these goods expire, in seconds; 0 if none of them are still valid. */
 function refillEndTime(player: Player, goodsId: number): number {
   const { itemId } = itemOf(goodsId);
-  const end = refillEnds(player)[itemId] ?? 0;
-  return end > seconds() && countOf(player, itemId) > 0 ? end : 0;
+  return countOf(player, itemId) > 0 ? expiryOf(player, itemId) : 0;
 }
 
 /** Returns a check that refuses each of these goods while the player still has valid refills from it. */
@@ -98,11 +97,6 @@ export const kinds: ActivityKinds = {
       add_prop: refillIfLow(hall, player, Number(room_lv)),
     }),
     purchaseError: refuseWhileValid(refillGoods),
-    sold: (_, player, { goods_id }) => {
-      if (![...refillGoods, ...PLAY_CARDS].includes(goods_id)) return;
-      const { itemId, duringTime = 0 } = itemOf(goods_id);
-      refillEnds(player)[itemId] = seconds() + duringTime;
-    },
   },
   [ActTypeInfinitePlay]: {
     data: (player): InfiniteData => ({

@@ -106,13 +106,16 @@ function firstBelongings(): Belongings {
   return { bag, dresses };
 }
 
-/** Returns the player's items and skins. Removes expired skins first. */
+/** Returns the player's items and skins. Removes expired ones first. */
 function belongingsOf(player: Player): Required<Belongings> {
   const stored = playerData<Belongings>(player, 'belongings', firstBelongings);
   stored.until ??= {};
 
   for (const [id, end] of Object.entries(stored.until)) {
     if (end <= seconds()) removeDress(player, stored, Number(id));
+  }
+  for (const { item_id, expire_time } of Object.values(stored.bag)) {
+    if (expire_time && expire_time <= seconds()) delete stored.bag[item_id];
   }
 
   return stored as Required<Belongings>;
@@ -147,9 +150,9 @@ export function ownsDress(player: Player, dress: number): boolean {
   return dress in dresses && !(dress in until);
 }
 
-function createBagItem(item_id: number, num: number, new_flag = 1): BagItem {
+function createBagItem(item_id: number, num: number, new_flag = 1, expire_time = 0): BagItem {
   const item_name = itemRow(item_id)?.itemName ?? '';
-  return { item_id, item_name, num, expire_time: 0, new_flag, user_prop_id: item_id };
+  return { item_id, item_name, num, expire_time, new_flag, user_prop_id: item_id };
 }
 
 /** True for all items except balances, which are stored in the player's profile. */
@@ -161,6 +164,9 @@ export function countOf(player: Player, item: number): number {
   if (balance) return player.user[balance.field] ?? 0;
   return belongingsOf(player).bag[item]?.num ?? 0;
 }
+
+/** When the player's items of this kind expire, as a timestamp in seconds; 0 if they never do, or if there are none. */
+export const expiryOf = (player: Player, item: number): number => belongingsOf(player).bag[item]?.expire_time ?? 0;
 
 /** Whether the player hasn't looked at an item since getting it. */
 export const isNewItem = (player: Player, item: number): boolean => !!belongingsOf(player).bag[item]?.new_flag;
@@ -232,10 +238,15 @@ function changeBalance(hall: HallServer, { user, user_id }: Player, balance: Bal
   hall.push(user_id, message, contentFor(value));
 }
 
-/** Changes the number of an item in the player's bag. Items that are added count as new. */
+/**
+ * Changes the number of an item in the player's bag. Items that are added count as new, and a time limit starts again.
+ */
 function changeBagItem({ bag }: Belongings, { prop_id, prop_num }: Prop): BagItem {
-  const { num = 0, new_flag = 0 } = bag[prop_id] ?? {};
-  const changedItem = createBagItem(prop_id, num + prop_num, prop_num > 0 ? 1 : new_flag);
+  const { num = 0, new_flag = 0, expire_time = 0 } = bag[prop_id] ?? {};
+  const isAdded = prop_num > 0;
+  const { duringTime = 0 } = itemRow(prop_id) ?? {};
+  const end = isAdded && duringTime ? seconds() + duringTime : expire_time;
+  const changedItem = createBagItem(prop_id, num + prop_num, isAdded ? 1 : new_flag, end);
   bag[prop_id] = changedItem;
   return changedItem;
 }

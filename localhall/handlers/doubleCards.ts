@@ -6,7 +6,7 @@ import { COINS, CRYSTALS } from '../items.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
 import { itemList } from '../tables/itemList.ts';
 import { RoomError } from '../tables/roomErrors.ts';
-import { addItems, countOf, type Prop } from './bagItems.ts';
+import { addItems, countOf, expiryOf, type Prop } from './bagItems.ts';
 import { coinRoomStateOf } from './coinDesks.ts';
 
 const FREE_DOUBLINGS = 3;
@@ -26,23 +26,14 @@ const REFILLS: Record<number, typeof COIN_REFILL | typeof CRYSTAL_REFILL> = { 0:
 const LOCKED = { ex_tm: 0, tm: 0, total_tm: 0 };
 
 /**
- * When the player's items for automatic refills expire, by item id, as timestamps in seconds. Items without a time
- * limit are missing.
- */
-export const refillEnds = (player: Player) => playerData<Record<number, number>>(player, 'refillEnds', () => ({}));
-
-/**
  * The item that currently tops up a currency, and the missing amount. If the player has several, this is the one with
  * the highest target balance, because clients request a refill whenever the balance is below that.
  */
 function refillOf(player: Player, ruletype: number) {
   const refill = REFILLS[ruletype] ?? CRYSTAL_REFILL;
-  const ends = refillEnds(player);
-  const validItems = itemList.rows.filter(({ itemId, itemType }) => {
-    if (itemType !== refill.itemType || countOf(player, itemId) <= 0) return false;
-    const end = ends[itemId] ?? Number.POSITIVE_INFINITY;
-    return end > seconds();
-  });
+  const validItems = itemList.rows.filter(
+    ({ itemId, itemType }) => itemType === refill.itemType && countOf(player, itemId) > 0,
+  );
   const [item] = validItems.sort((a, b) => (b.effectParameter ?? 0) - (a.effectParameter ?? 0));
   if (!item) return { item, count: 0, end_time: 0, missing: { prop_id: refill.currency, prop_num: 0 } };
 
@@ -50,7 +41,7 @@ function refillOf(player: Player, ruletype: number) {
   return {
     item,
     count: countOf(player, item.itemId),
-    end_time: ends[item.itemId] ?? 0,
+    end_time: expiryOf(player, item.itemId),
     missing: { prop_id: refill.currency, prop_num: targetBalance - countOf(player, refill.currency) },
   };
 }

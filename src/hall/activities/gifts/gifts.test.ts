@@ -1,6 +1,7 @@
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { type LocalActivity, SCENES } from '../../../../localhall/activity.ts';
 import { today } from '../../../../localhall/days.ts';
+import { addItems, countOf } from '../../../../localhall/handlers/bagItems.ts';
 import { completeOrder } from '../../../../localhall/handlers/orders.ts';
 import { type Player, playerData } from '../../../../localhall/Players.ts';
 import { ClaimState } from '../../../../localhall/rewards.ts';
@@ -250,8 +251,8 @@ test('the offer of automatic coin refills doesn’t open on its own for a player
 test('a player without coins who buys automatic coin refills gets coins at once and sees how many', async () => {
   const before = player.user.gold_bean;
   Object.assign(player.user, { gold_bean: 0, holy_bean: 1000 });
-  // Lets the automatic coin refills from earlier tests expire, so that the player is offered new ones.
-  player.more.refillEnds = { 951: 1, 952: 1 };
+  // Uses up the automatic coin refills from earlier tests, so that the player is offered new ones.
+  for (const card of [951, 952]) addItems(client.hall, player, [{ prop_id: card, prop_num: -countOf(player, card) }]);
   await passSecond(hub.userManager.getMyHallUserInfo(0));
   await passSecond(hub.activityManager.checkNextSessionsActList(1, 1000));
   // The refill is offered after the window with the relief coins has closed.
