@@ -9,8 +9,8 @@ import { resetDots, sendWaitingDots } from './redDots.ts';
 
 const DAILY_TASKS = 1008;
 
-test('the red dots of activities match the waiting rewards after each hand and each claim', () => {
-  setClock(new VirtualClock(new Date(2026, 9, 9, 12).getTime()));
+test('the red dots of activities match the waiting rewards after each hand and each claim, and in a new month', () => {
+  const time = setClock(new VirtualClock(new Date(2026, 9, 9, 12).getTime()));
   games[4041] = () => ({ handleRequest: () => {} });
 
   const hall = new HallServer();
@@ -18,7 +18,7 @@ test('the red dots of activities match the waiting rewards after each hand and e
   /** Red-dot counts by activity, added up as the client does. */
   const dots: Record<number, number> = {};
   const add = (activity: number, count: number) => {
-    dots[activity] = (dots[activity] ?? 0) + count;
+    dots[activity] = Math.max(0, (dots[activity] ?? 0) + count);
   };
 
   vi.spyOn(hall, 'push').mockImplementation((_, message, content) => {
@@ -56,5 +56,9 @@ test('the red dots of activities match the waiting rewards after each hand and e
   handlers.claimActivityReward!({ ...call, fields: { act_id: DAILY_TASKS, task_id, grade: status.indexOf(1) } });
   add(DAILY_TASKS, -1);
   play();
+  expect(dots).toEqual(waiting());
+
+  time.advance(new Date(2026, 10, 1).getTime() - time.now());
+  hall.emitPlayerEvent('newDay', player);
   expect(dots).toEqual(waiting());
 });

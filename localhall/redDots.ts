@@ -108,11 +108,9 @@ export function sendWaitingDots(hall: HallServer, player: Player, waiting: reado
  * Resets the client's counts before sending all of them again; otherwise rewards left from yesterday would count twice.
  */
 export function resendWaitingDots(hall: HallServer, player: Player, waiting: readonly WaitingRewards[]): void {
-  const knownCounts = waitingIn(hall).get(player.user_id);
-  if (!knownCounts) return;
+  if (!waitingIn(hall).has(player.user_id)) return;
 
-  const shownActivities = waiting.filter(({ act_id }) => knownCounts[act_id]);
-  const resets = shownActivities.map((activity) => ({ ...activity, count: -RESET_COUNT }));
+  const resets = waiting.map((activity) => ({ ...activity, count: -RESET_COUNT }));
   pushWaiting(hall, player.user_id, resets);
 
   waitingIn(hall).set(player.user_id, {});

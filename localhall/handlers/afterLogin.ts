@@ -16,6 +16,7 @@ import { eliminationRankings } from './elimination.ts';
 import { announceLetters, waitingMails } from './mails.ts';
 import { makeTenRankings } from './makeTen.ts';
 import { sendBountyDots } from './passesBounty.ts';
+import { addTaskCounts } from './tasks.ts';
 import { topUpBalances } from './userVip.ts';
 
 /** The numbers of the modules to which red dots belong. Each module is a group of features. */
@@ -44,6 +45,8 @@ export const events: PlayerEvents = {
   newDay: (hall, player) => {
     // Before anything else sends a letter, which would also deliver these, but count only itself.
     announceLetters(hall, player);
+    // Before the red dots are counted, because some activities begin again with the new day.
+    addTaskCounts(hall, player, {});
     resendWaitingDots(hall, player, waitingFor(player));
     sendSeasonDot(hall, player);
     settlePuzzleRankings(hall, player);

@@ -92,7 +92,6 @@ export const events: PlayerEvents = {
     // This adds the new day to tasks that count days with a login, even if the player never opens the task list.
     addTaskCounts(hall, player, {});
   },
-  newDay: (hall, player) => addTaskCounts(hall, player, {}),
   played: (hall, player, desk, score) => addTaskCounts(hall, player, countsOfHand(player, desk, score)),
   competed: (hall, player) => addTaskCounts(hall, player, { [TaskRequirement.tournaments]: 1 }),
   used: (hall, player, props) => addTaskCounts(hall, player, countsOfUse(props)),
