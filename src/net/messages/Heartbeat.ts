@@ -41,8 +41,8 @@ export abstract class Heartbeat {
   private max_time = SILENCE_SECONDS.hall * 1000;
   private heart_time = SILENCE_SECONDS.hall;
   private lastCheck = clock.now();
-  /** Until when regular keepalives pause. */
-  private pauseEnd = 0;
+  /** When regular keepalives last began to pause. */
+  private pauseStart = 0;
 
   abstract sendMsg(
     key: number,
@@ -72,14 +72,16 @@ export abstract class Heartbeat {
   setKeepalive(seconds = SILENCE_SECONDS.hall): Promise<any> {
     this.heart_time = seconds;
     this.max_time = 1000 * seconds;
-    this.pauseEnd = clock.now() + COVER_TIME;
+    this.pauseStart = clock.now();
     if (!globalData.loginState) return Promise.resolve(new MessageError(TIMED_OUT));
     return new Promise((onResponse) => this.sendInterval(this.heart_time, onResponse));
   }
 
   /** Called every three seconds. */
   protected sendRegularKeepalive(): void {
-    const isPaused = clock.now() < this.pauseEnd;
+    const pausedTime = clock.now() - this.pauseStart;
+    // If the device's clock was set back, the time is negative, and the pause ends.
+    const isPaused = pausedTime >= 0 && pausedTime < COVER_TIME;
     if (!isPaused) this.send_keepalive();
   }
 

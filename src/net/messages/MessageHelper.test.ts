@@ -198,6 +198,14 @@ test('a dead connection is noticed even after the device’s clock was set back'
   expect(received).toEqual([[EventName.on_net_tcptryconnect]]);
 });
 
+test('the client goes on sending keepalives even if the device’s clock is set back after an advertisement', () => {
+  void messages.setKeepalive(60);
+  const now = time.now.bind(time);
+  vi.spyOn(time, 'now').mockImplementation(() => now() - 3_600_000);
+  time.advance(3000);
+  expect(sent).toHaveLength(2);
+});
+
 test('a response received while the page was suspended still counts', async () => {
   setClock(new RealClock());
   const response = new Promise((done) => messages.sendMsg(0, 0, createRequest(Hall.getOwnUser), done, 0.15));
