@@ -1,5 +1,5 @@
 import { serverTime } from '../../../core/tools/serverTime.ts';
-import { canShare, type ShareWay, shareFor } from '../../../core/tools/shareFor.ts';
+import { canShare, shareFor } from '../../../core/tools/shareFor.ts';
 import { watchAd } from '../../../core/tools/watchAd.ts';
 import type { Stop } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -50,6 +50,42 @@ const page = group(
 /** Texts for time slots in which nothing can be claimed. */
 const STATE_TEXTS: Partial<Record<SlotState, string>> = { claimed: '明日再来', early: '马上可领', missed: '遗憾错过' };
 
+/** The price of a reward: watching an advertisement, or sharing. */
+interface Price {
+  name: string;
+  /** What the player does, for example "watch an advertisement". */
+  action: string;
+  /** Calls `onPaid` unless the player stops early or `owner`, the window, no longer exists. */
+  pay(owner: { isValid: boolean }, onPaid: () => void): void;
+}
+
+/**
+ * Returns the price for a value of `PayMethod`. Returns null if nothing is offered for it, or if the player would have
+ * to share but can't on their platform.
+ */
+function findPrice(method: number, adScene: number, sharePoint: number): Price | null {
+  const share = { point: sharePoint, type: share_type.type_13 };
+  if (method === PayMethod.ADVERT) {
+    return { name: '广告', action: '看广告', pay: (owner, onPaid) => watchAd(adScene, onPaid, { owner }) };
+  }
+  if (method === PayMethod.SHARE && canShare(share)) {
+    return { name: '分享', action: '分享', pay: (owner, onPaid) => shareFor(owner, share, onPaid) };
+  }
+  return null;
+}
+
+const priceOfMissedSlot = ({ reissue_type }: TimeLoginData) =>
+  findPrice(reissue_type, AdSceneType.ad_23, SharePointType.type_38);
+
+const priceOfMultiple = ({ times_type }: TimeLoginData) =>
+  findPrice(times_type, AdSceneType.ad_24, SharePointType.type_37);
+
+/** Returns the current state of a slot. It is only "late" if this player can make it up. */
+function currentState(slot: Slot, data: TimeLoginData): SlotState {
+  const state = slotState(data, slot, serverTime.now());
+  return state === 'late' && !priceOfMissedSlot(data) ? 'missed' : state;
+}
+
 /** Rewards for being online at certain times of the day. */
 @activityWindow('hall_signin://UiActTimeLogin', { title: '限时登录' }, page)
 export class UiActTimeLogin extends activityFormOf(page) {
@@ -75,12 +111,12 @@ export class UiActTimeLogin extends activityFormOf(page) {
   };
 
   private joinStates(data: TimeLoginData): string {
-    return data.prize_list.map((slot) => this.stateOf(slot, data)).join();
+    return data.prize_list.map((slot) => currentState(slot, data)).join();
   }
 
   protected override keepsRedDot(data: TimeLoginData): boolean {
     return data.prize_list.some((slot) => {
-      const state = this.stateOf(slot, data);
+      const state = currentState(slot, data);
       return state === 'open' || state === 'late';
     });
   }
@@ -91,73 +127,37 @@ export class UiActTimeLogin extends activityFormOf(page) {
     void this.refresh();
   }
 
-  /**
-   * Returns the state of a slot. A missed one can't be made up if that requires sharing, and sharing isn't possible.
-   */
-  private stateOf(slot: Slot, data: TimeLoginData): SlotState {
-    const state = slotState(data, slot, serverTime.now());
-    const requiresSharing = data.reissue_type === PayMethod.SHARE;
-    const isLost = state === 'late' && requiresSharing && !canShare(this.makeUpShare);
-    return isLost ? 'missed' : state;
-  }
-
-  /** Returns whether the player can multiply the reward of an open time slot. */
-  private isMultiplierOffered({ times_type }: TimeLoginData): boolean {
-    return times_type === PayMethod.ADVERT || (times_type === PayMethod.SHARE && canShare(this.multiplierShare));
-  }
-
   private drawSlot(node: Node, slot: Slot, data: TimeLoginData): void {
     const parts = fieldsOf(node, slotCell);
     parts.time.text = `${slot.stime}-${slot.etime}`;
     showProps(parts.layout, slot.prop);
 
     // A button if there is something to claim, otherwise a text.
-    const state = this.stateOf(slot, data);
+    const state = currentState(slot, data);
     const stateText = STATE_TEXTS[state];
     parts.state.text = stateText ?? '';
     parts.getRewardBtn.active = !stateText;
 
-    // A box with which the player chooses to get a multiple of the reward, for an advertisement or a share.
-    const canMultiply = state === 'open' && this.isMultiplierOffered(data);
-    const methodName = data.times_type === PayMethod.SHARE ? '分享' : '看广告';
-    parts.dyToggle.node.active = canMultiply;
-    parts.words.text = canMultiply ? `${methodName}领${data.times_num}倍` : '';
+    const makeUp = state === 'late' ? priceOfMissedSlot(data) : null;
+    const multiple = state === 'open' ? priceOfMultiple(data) : null;
 
-    const isMultiplied = () => canMultiply && parts.dyToggle.isChecked;
-    const updateButtonText = () => {
-      let buttonText = isMultiplied() ? '翻倍领奖' : '普通领奖';
-      if (state === 'late') buttonText = data.reissue_type === PayMethod.SHARE ? '分享补领' : '广告补领';
-      setText(parts.getRewardBtn, buttonText);
+    // A box with which the player chooses to get a multiple of the reward.
+    parts.dyToggle.node.active = !!multiple;
+    parts.words.text = multiple ? `${multiple.action}领${data.times_num}倍` : '';
+
+    const claim = (double_reward: 0 | 1) => void this.claim({ prize_id: slot.id, double_reward });
+    /** Returns what the button says and does. */
+    const offer = () => {
+      if (makeUp) return { text: `${makeUp.name}补领`, accept: () => makeUp.pay(this, () => claim(0)) };
+      if (multiple && parts.dyToggle.isChecked) {
+        return { text: '翻倍领奖', accept: () => multiple.pay(this, () => claim(1)) };
+      }
+      return { text: '普通领奖', accept: () => claim(0) };
     };
+    const updateButtonText = () => setText(parts.getRewardBtn, offer().text);
 
     updateButtonText();
     this.stopListeners.push(parts.dyToggle.changed.on(updateButtonText));
-    UIEventListener.Get(parts.getRewardBtn).Click(() => {
-      if (isMultiplied()) this.claimMultiplied(slot.id, data.times_type);
-      else if (state === 'late') this.makeUpSlot(slot.id, data.reissue_type);
-      else void this.claim({ prize_id: slot.id, double_reward: 0 });
-    });
-  }
-
-  /** Claims a multiple of a slot's reward for an advertisement or a share. `method` is a value of `PayMethod`. */
-  private claimMultiplied(slotId: number, method: number): void {
-    const claim = () => void this.claim({ prize_id: slotId, double_reward: 1 });
-    if (method === PayMethod.SHARE) shareFor(this, this.multiplierShare, claim);
-    else watchAd(AdSceneType.ad_24, claim, { owner: this });
-  }
-
-  /** Claims the reward of a missed slot for an advertisement or a share. `method` is a value of `PayMethod`. */
-  private makeUpSlot(slotId: number, method: number): void {
-    const claim = () => void this.claim({ prize_id: slotId, double_reward: 0 });
-    if (method === PayMethod.SHARE) shareFor(this, this.makeUpShare, claim);
-    else watchAd(AdSceneType.ad_23, claim, { owner: this });
-  }
-
-  private get multiplierShare(): ShareWay {
-    return { point: SharePointType.type_37, type: share_type.type_13 };
-  }
-
-  private get makeUpShare(): ShareWay {
-    return { point: SharePointType.type_38, type: share_type.type_13 };
+    UIEventListener.Get(parts.getRewardBtn).Click(() => offer().accept());
   }
 }
