@@ -64,34 +64,37 @@ export class ShellCalls {
   }
 
   /**
-   * Sends a command to the native app around the client. Returns its immediate response; the callback receives the
-   * later one. `advertcallid` marks the push messages about an advertisement.
+   * Sends a command to the native shell and returns its immediate response. `advertcallid` marks the push messages about
+   * an advertisement.
    */
+  CallSDK(command: string, request?: object | null, callback?: null, advertcallid?: string): ret_msg;
+  /** Sends a command whose response arrives later. The callback receives it. */
+  CallSDK(command: string, request: object | null | undefined, callback: (response: ret_msg) => void): void;
   CallSDK(
     command: string,
     request?: object | null,
     callback?: ((response: ret_msg) => void) | null,
     advertcallid = '',
-  ): unknown {
+  ): ret_msg | undefined {
     log.debug('CallSDK', command);
 
     const shellMethod = env.native && SHELL_METHODS[env.os];
     if (!shellMethod) {
       // Without a shell that takes commands, every command succeeds at once.
       const response: ret_msg = { type: command, code: SUCCESS };
-      return callback ? callback(response) : response;
+      if (!callback) return response;
+      callback(response);
+      return undefined;
     }
 
-    // The shell sends these fields back with its response.
-    const returnedFields: Record<string, unknown> = {};
-    if (callback) returnedFields.callbackid = this.callback.saveCallback(null, callback);
-    else if (advertcallid) returnedFields.advertcallid = advertcallid;
+    // The shell sends this field back with its response.
+    let returnedField: object | null = null;
+    if (callback) returnedField = { callbackid: this.callback.saveCallback(null, callback) };
+    else if (advertcallid) returnedField = { advertcallid };
 
-    const hasBody = !!request || Object.keys(returnedFields).length > 0;
-    const body = hasBody ? JSON.stringify({ ...request, ...returnedFields }) : '';
-
-    const response = parseMessage(callShell(shellMethod, command, body));
-    return response ?? { type: command, code: FAILURE };
+    const hasBody = !!request || !!returnedField;
+    const body = hasBody ? JSON.stringify({ ...request, ...returnedField }) : '';
+    return parseMessage(callShell(shellMethod, command, body)) ?? { type: command, code: FAILURE };
   }
 
   /**
@@ -130,7 +133,7 @@ export class ShellCalls {
 
   /** Defines a command to the native shell that returns its response at once. */
   protected syncCommand<Told extends string = never, Sent extends string = never>(command: string) {
-    return (request?: Fields<Sent>) => toReply<Told>(this.CallSDK(command, request) as ret_msg);
+    return (request?: Fields<Sent>) => toReply<Told>(this.CallSDK(command, request));
   }
 
   /**

@@ -7,7 +7,7 @@ import { log } from '../../engine/log.ts';
 import { clamp } from '../../engine/math.ts';
 import { setClipboardWriter } from '../copyBy.ts';
 import { DEFAULT_PORTS, getHost, getPort, getUrlMeta } from './addresses.ts';
-import { type Reply, type ret_msg, ShellCalls, SUCCESS } from './ShellCalls.ts';
+import { type Reply, ShellCalls, SUCCESS } from './ShellCalls.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -218,7 +218,7 @@ export class sdkHelper extends ShellCalls {
   }
 
   getCommonPayjson(): { code: string; payjson: unknown } {
-    const { code, data } = this.CallSDK(Command.GET_PAYMENT_DATA) as ret_msg;
+    const { code, data } = this.CallSDK(Command.GET_PAYMENT_DATA);
     return { code, payjson: data };
   }
 
