@@ -73,6 +73,18 @@ export const extendStep = <Table extends StepTable, Message = any>(
   },
 });
 
+/** Adds to how a step changes the board; `extra` runs last. */
+export const extendChange = <Message = any>(
+  step: Step | undefined,
+  extra: (board: Board, message: Message) => void,
+): Step<any, Message> => ({
+  ...step,
+  change: (board, message) => {
+    step?.change?.(board, message);
+    extra(board, message);
+  },
+});
+
 /** A step that only stores values from the message in the table's data. */
 export const storeInData = <Data extends object, Message>(
   toFields: (message: Message) => Partial<Data>,

@@ -68,14 +68,7 @@ export class crazyData extends kwxData {
 export const crazySteps: Steps = defineSteps(messages, {
   ...kwxSteps,
   // Only sent if both dice show the same number.
-  EQUAL_DICE: {
-    play: async ({ data }: Client) => {
-      data.isDoubled = true;
-      await hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(CENTER_VIEW, 'shanglou');
-      showTip('本局上楼!');
-    },
-    holdSeconds: 1.5,
-  },
+  EQUAL_DICE: { play: doubleHand, holdSeconds: 1.5 },
   REVEAL_FIRST_TIP: {
     play: (_client, { site, type }) => {
       const tip = TIP_TEXTS[type];
@@ -86,6 +79,13 @@ export const crazySteps: Steps = defineSteps(messages, {
   AWAITED_TILE_COUNTS: { play: showTileCounts, holdSeconds: 0 },
   WIN_ANIMATION: { change: revealWinners, play: showWins, holdSeconds: 30 },
 });
+
+/** Marks the hand as doubled, and announces this to the players. */
+export async function doubleHand({ data }: Client): Promise<void> {
+  data.isDoubled = true;
+  await hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(CENTER_VIEW, 'shanglou');
+  showTip('本局上楼!');
+}
 
 /** Shows how many copies are left of each tile that a revealed hand waits for. */
 function showTileCounts(

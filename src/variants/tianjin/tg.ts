@@ -1,9 +1,10 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
+import type { Board } from '../../table/board/Board.ts';
 import { declareWithDiscard } from '../../table/board/changes.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import { mjDataBase, type SeatMarks } from '../../table/client/mjDataBase.ts';
-import { defineSteps } from '../../table/client/steps.ts';
+import { defineSteps, extendChange } from '../../table/client/steps.ts';
 import { handleDiscard, handleOfferWithLight, showDeclaringDiscard } from '../../table/client/turns.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
@@ -32,6 +33,14 @@ class tianjtgData extends mjDataBase {
 /** Returns the level at which a player declares a ready hand. The message contains it in place of a second tile. */
 const levelOf = ({ paiArr }: MessageOf<typeof messages.SHANG_DA_TAI>) => paiArr[1]!.paiVal;
 
+/** Restores which players have declared a ready hand, and at which level. */
+function restoreLevels(board: Board, { tingdataArr }: MessageOf<typeof messages.Reconect_SELF>): void {
+  for (const [site, { isdubao, shangtaiNum: level }] of tingdataArr.entries()) {
+    if (isdubao > 0) board.seats[site]!.declared = ALONE_LEVEL;
+    else if (level > 0) board.seats[site]!.declared = level;
+  }
+}
+
 /**
  * On this table, players can declare a ready hand, either without a level or at a level that equals their number of
  * wild tiles.
@@ -58,16 +67,7 @@ export default tianjin({
       holdSeconds: 2,
       isOptimistic: true,
     },
-    Reconect_SELF: {
-      ...mahjongSteps[messages.Reconect_SELF],
-      change: (board, message) => {
-        mahjongSteps[messages.Reconect_SELF]!.change!(board, message);
-        for (const [site, { isdubao, shangtaiNum: level }] of message.tingdataArr.entries()) {
-          if (isdubao > 0) board.seats[site]!.declared = ALONE_LEVEL;
-          else if (level > 0) board.seats[site]!.declared = level;
-        }
-      },
-    },
+    Reconect_SELF: extendChange(mahjongSteps[messages.Reconect_SELF], restoreLevels),
     OPT_OPERLIST: { play: handleOfferWithLight, holdSeconds: 0 },
   }),
   calls: { [Opt_Enum_MJ.DU_BAO]: { sign: 'dubao-alone' } },

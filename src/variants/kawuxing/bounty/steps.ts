@@ -5,12 +5,12 @@ import { hub } from '../../../hub.ts';
 import type { Board, Tile } from '../../../table/board/Board.ts';
 import { setAsideTiles } from '../../../table/board/changes.ts';
 import type { mjClientBase } from '../../../table/client/mjClientBase.ts';
-import { defineSteps, extendStep, type Steps } from '../../../table/client/steps.ts';
+import { defineSteps, extendChange, extendStep, type Steps } from '../../../table/client/steps.ts';
 import { showMeld } from '../../../table/client/turns.ts';
 import { Opt_Enum_MJ } from '../../../table/protocol/codes.ts';
 import type { MessageId, MessageOf } from '../../../table/protocol/TableMessages.ts';
 import { withoutTiles } from '../../../table/rules/hand.ts';
-import { crazySteps } from '../crazy.ts';
+import { crazySteps, doubleHand } from '../crazy.ts';
 import { closeEffects } from '../end.ts';
 import { crazy } from '../messages.ts';
 import type { bountyData } from './bountyData.ts';
@@ -29,17 +29,11 @@ const { [crazy.WIN_MULTIPLIERS]: _, [crazy.OPT_FAPAI_BUHUA]: __, ...commonSteps 
 export const bountySteps: Steps<Client> = defineSteps(bounty, {
   ...commonSteps,
   CHAQI_PAI: { change: setAsideTiles(), play: showMeld(bounty.CHAQI_PAI), holdSeconds: 2, isOptimistic: true },
-  Reconect_SELF: {
-    ...extendStep(crazySteps[bounty.Reconect_SELF], restoreBounties),
-    change: (board, message) => {
-      crazySteps[bounty.Reconect_SELF]!.change!(board, message);
-      for (const [seat, { paival }] of message.cqDataArr1.entries()) addMissingFlags(board, seat, paival);
-    },
-  },
-  // The first bounty tile is revealed in the same place as this announcement, so wait until the text has disappeared.
+  Reconect_SELF: extendChange(extendStep(crazySteps[bounty.Reconect_SELF], restoreBounties), restoreFlags),
   EQUAL_DICE: {
-    play: async (client, message, isCurrent) => {
-      await crazySteps[bounty.EQUAL_DICE]!.play!(client, message, isCurrent);
+    play: async (client: Client) => {
+      await doubleHand(client);
+      // The first bounty tile is revealed where the announcement is, so wait until its text has disappeared.
       await client.gameDesk.wait(1.6);
     },
   },
@@ -47,12 +41,7 @@ export const bountySteps: Steps<Client> = defineSteps(bounty, {
   coinsPaid: extendStep(crazySteps[Hall.coinsPaid.id], endReveal),
   BOUNTIES: { play: revealBounties, holdSeconds: ({ rewardState }) => (rewardState === WON_STATE ? 6 : 4) },
   PLANTED_FLAG: { play: showPlantedFlag, holdSeconds: 6 },
-  HAND_RECORD: extendStep(
-    crazySteps[bounty.HAND_RECORD],
-    ({ data }: Client, { ewPaiNum }: MessageOf<typeof bounty.HAND_RECORD>) => {
-      data.ewPaiNum = ewPaiNum;
-    },
-  ),
+  HAND_RECORD: extendStep(crazySteps[bounty.HAND_RECORD], storeAddedCount),
   OPT_OPERLIST: extendStep(crazySteps[bounty.OPT_OPERLIST], limitTimeForQuickOffer),
 });
 
@@ -62,25 +51,29 @@ function limitTimeForQuickOffer({ data }: Client, { optArr }: MessageOf<typeof b
   if (isQuickOffer) data.currThinkTime = THINKING_TIMES.quickMove;
 }
 
+/** Stores how many of the bounty tiles were added by a win. */
+function storeAddedCount({ data }: Client, { ewPaiNum }: MessageOf<typeof bounty.HAND_RECORD>): void {
+  data.ewPaiNum = ewPaiNum;
+}
+
 function endReveal(): void {
   hub.uiManager.getUiFrm('uigamexsPai', (form) => form.hideHuShowXSpai());
 }
 
 /**
- * Adds the flags (special tiles) that a player has planted to the tiles they have set aside, unless the restored table
- * already contains them.
+ * Adds the flags (special tiles) that the players have planted to the tiles they have set aside, unless the restored
+ * table already contains them.
  */
-function addMissingFlags(board: Board, seat: number, flags: readonly number[]): void {
-  const { rows } = board.seats[seat]!;
-  const tilesAside = rows.flowers ?? [];
+function restoreFlags(board: Board, { cqDataArr1 }: MessageOf<typeof bounty.Reconect_SELF>): void {
+  for (const [seat, { paival: flags }] of cqDataArr1.entries()) {
+    const { rows } = board.seats[seat]!;
+    const tilesAside = rows.flowers ?? [];
 
-  // Flags can be equal, so each tile that is already there only stands for one of them.
-  const flagsAside = tilesAside.map(({ value }) => value);
-  const missingFlags = withoutTiles(flags, flagsAside);
-  if (!missingFlags.length) return;
-
-  const missingTiles = missingFlags.map((value): Tile => ({ value, flag: 0 }));
-  rows.flowers = [...tilesAside, ...missingTiles];
+    // Flags can be equal, so each tile that is already there only stands for one of them.
+    const flagsAside = tilesAside.map(({ value }) => value);
+    const missingTiles = withoutTiles(flags, flagsAside).map((value): Tile => ({ value, flag: 0 }));
+    if (missingTiles.length) rows.flowers = [...tilesAside, ...missingTiles];
+  }
 }
 
 function restoreBounties(
