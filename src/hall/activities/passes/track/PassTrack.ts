@@ -1,6 +1,7 @@
 import { Component } from '../../../../engine/Component.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { registerClass } from '../../../../engine/registry.ts';
+import type { ScrollView } from '../../../../engine/widgets/ScrollView.ts';
 import { transformOf } from '../../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../../hub.ts';
 import { element, group, image, text } from '../../../../ui/kit/elements/basic.ts';
@@ -85,6 +86,12 @@ interface TrackView extends LevelView {
   progressToNextLevel?: number;
 }
 
+/** What a track shows, and the nodes that show it. These are created for a certain width. */
+interface Shown {
+  view: TrackView;
+  parts: FieldsOf<typeof sampleLayout> & { scroll: ScrollView; width: number };
+}
+
 /**
  * A row with the levels of a pass. To its right is the next big reward beyond the visible levels, or the last one if
  * none follows.
@@ -98,72 +105,59 @@ export class PassTrack extends Component {
   endsBeside = false;
   /** The name of the paid track, which is shown next to its rewards. */
   paid = '';
-  private view: TrackView | null = null;
+  private shown: Shown | null = null;
   private bigRewardIndex = -1;
-  private cachedParts: FieldsOf<typeof sampleLayout> | null = null;
-  /** The width for which the layout of the levels was created. */
-  private width = 0;
 
-  /** Creates the layout of the levels again when the available width has changed. */
+  /** Creates the nodes again when the available width has changed. */
   override update(): void {
-    if (!this.view || this.width === transformOf(this.node).width) return;
-    this.cachedParts = null;
-    this.show(this.view);
+    const { shown } = this;
+    if (!shown || shown.parts.width === transformOf(this.node).width) return;
+
+    this.node.child('inside')!.destroy();
+    shown.parts = this.createParts();
+    this.show(shown.view);
     this.goToFocus();
   }
 
   /** Shows the levels without changing the scroll position. */
   show(view: TrackView): void {
-    this.view = view;
-
-    const { levels, owned } = this.parts;
-    owned.text = view.isPaid ? '已解锁' : '未解锁';
+    const parts = this.shown?.parts ?? this.createParts();
+    this.shown = { view, parts };
+    parts.owned.text = view.isPaid ? '已解锁' : '未解锁';
 
     // With `endsBeside`, the last level appears to the right of the row instead of in it.
     const levelsInRow = this.endsBeside ? view.levels.slice(0, -1) : [...view.levels];
-    levels.show('levels', levelsInRow, (node, level) => showLevel(node, level, view));
-
+    parts.levels.show('levels', levelsInRow, (node, level) => showLevel(node, level, view));
     if (view.progressToNextLevel !== undefined) {
-      this.showBar(levelsInRow.length, view.playerLevel, view.progressToNextLevel);
+      showBar(parts, levelsInRow.length, view.playerLevel, view.progressToNextLevel);
     }
 
-    this.showBigReward(this.findBigReward());
+    this.showBigReward(this.shown, this.findBigReward(this.shown));
   }
 
   /** Scrolls to the first reward that can be claimed, or else to the level that the player has reached. */
   goToFocus(seconds = 0): void {
-    if (!this.view) return;
-    const { levels } = this.parts;
-    const focusedLevel = focusIndex(this.view.levels, this.view.playerLevel);
-    levels.scrollView!.scrollTo({ x: this.cellWidth * focusedLevel }, seconds);
+    if (!this.shown) return;
+    const { view, parts } = this.shown;
+    const focusedLevel = focusIndex(view.levels, view.playerLevel);
+    parts.scroll.scrollTo({ x: cellWidthOf(parts.width) * focusedLevel }, seconds);
     this.updateBigReward();
   }
 
-  private get cellWidth(): number {
-    return cellWidthOf(this.width);
-  }
-
   /**
-   * The named nodes of the track, created on first use, when its size is known. They aren't part of the window's
-   * layout, because they would then become fields of the window.
+   * Creates the nodes of the track. They aren't part of the window's layout, because they would then become fields of
+   * the window.
    */
-  private get parts() {
-    if (this.cachedParts) return this.cachedParts;
-
+  private createParts(): Shown['parts'] {
     const { width, height } = transformOf(this.node);
-    this.width = width;
-    this.node.child('inside')?.destroy();
-
-    const cachedParts = fieldsOf(buildNode(buildLayout(width, height, this.paid), 'inside', this.node), sampleLayout);
-    cachedParts.levels.scrollView!.scrolled.on(() => this.onScrolled());
-    this.cachedParts = cachedParts;
-
-    return cachedParts;
+    const inside = buildNode(buildLayout(width, height, this.paid), 'inside', this.node);
+    const fields = fieldsOf(inside, sampleLayout);
+    const scroll = fields.levels.scrollView!;
+    scroll.scrolled.on(() => this.onScrolled(scroll));
+    return { ...fields, scroll, width };
   }
 
-  private onScrolled(): void {
-    const { levels } = this.parts;
-    const { offset, maxOffset } = levels.scrollView!;
+  private onScrolled({ offset, maxOffset }: ScrollView): void {
     if (offset.x < 0 || offset.x > maxOffset.x) return;
     // An item's tip would otherwise stay where the item was.
     if (hub.uiManager.getUIVisible('UiCommonToast')) hub.uiManager.HideFrm('UiCommonToast');
@@ -172,52 +166,54 @@ export class PassTrack extends Component {
 
   /** Shows the next big reward to the right of the levels after they were scrolled. */
   private updateBigReward(): void {
-    const index = this.findBigReward();
-    if (index !== this.bigRewardIndex) this.showBigReward(index);
+    if (!this.shown) return;
+    const index = this.findBigReward(this.shown);
+    if (index !== this.bigRewardIndex) this.showBigReward(this.shown, index);
   }
 
   /** Returns the index of the level whose big reward is shown to the right of the levels, or -1 if there is none. */
-  private findBigReward(): number {
-    if (!this.view) return -1;
-    const { levels } = this.parts;
+  private findBigReward({ view, parts }: Shown): number {
     // The distance from the first level's left edge to the right edge of the visible part.
-    const visibleEnd = levels.scrollView!.offset.x + levels.viewLength;
-    const firstHiddenIndex = Math.round(visibleEnd / this.cellWidth);
+    const visibleEnd = parts.scroll.offset.x + parts.levels.viewLength;
+    const firstHiddenIndex = Math.round(visibleEnd / cellWidthOf(parts.width));
 
     // With `endsBeside`, the reward can be claimed here, so levels that the player has reached aren't skipped.
-    const skippedUpTo = this.endsBeside ? 0 : this.view.playerLevel;
-    return nextBigReward(this.view.levels, firstHiddenIndex, skippedUpTo);
+    const skippedUpTo = this.endsBeside ? 0 : view.playerLevel;
+    return nextBigReward(view.levels, firstHiddenIndex, skippedUpTo);
   }
 
-  private showBigReward(index: number): void {
-    if (!this.view) return;
-    const { nextReward, flag } = this.parts;
+  private showBigReward({ view, parts }: Shown, index: number): void {
     const isPreview = !this.endsBeside;
     this.bigRewardIndex = index;
-    showLevel(nextReward, this.view.levels[index], this.view, isPreview);
-    flag.active = index >= 0;
+    showLevel(parts.nextReward, view.levels[index], view, isPreview);
+    parts.flag.active = index >= 0;
   }
+}
 
-  /** Shows how far the player has come, as a progress bar behind the levels. */
-  private showBar(levelCount: number, playerLevel: number, progressToNextLevel: number): void {
-    const { cellWidth } = this;
-    const content = this.parts.levels.scrollView!.content!;
-    const bar = content.child('way') ?? this.addBar(content);
-    const filledPart = bar.child('gone')!;
+/** Shows how far the player has come, as a progress bar behind the levels. */
+function showBar(
+  { scroll, width }: Shown['parts'],
+  levelCount: number,
+  playerLevel: number,
+  progressToNextLevel: number,
+): void {
+  const content = scroll.content!;
+  const bar = content.child('way') ?? addBar(content);
+  const filledPart = bar.child('gone')!;
 
-    // The bar ends in the middle of the last level.
-    const middleOfLastLevel = cellWidth * (levelCount - 0.5);
-    transformOf(bar).width = Math.max(0, middleOfLastLevel - BAR_START);
-    transformOf(filledPart).width = barLength(playerLevel, progressToNextLevel, cellWidth);
-  }
+  // The bar ends in the middle of the last level.
+  const cellWidth = cellWidthOf(width);
+  const middleOfLastLevel = cellWidth * (levelCount - 0.5);
+  transformOf(bar).width = Math.max(0, middleOfLastLevel - BAR_START);
+  transformOf(filledPart).width = barLength(playerLevel, progressToNextLevel, cellWidth);
+}
 
-  private addBar(content: Node): Node {
-    const place = { at: [BAR_START, 0], anchor: [0, 0.5] } as const;
-    const bar = buildNode(image(barGroove(BAR_HEIGHT, true), { ...place, size: [10, BAR_HEIGHT] }), 'way');
-    buildNode(image(barFilling(BAR_HEIGHT), { anchor: [0, 0.5], size: [0, BAR_HEIGHT] }), 'gone', bar);
-    content.add(bar, 0);
-    return bar;
-  }
+function addBar(content: Node): Node {
+  const place = { at: [BAR_START, 0], anchor: [0, 0.5] } as const;
+  const bar = buildNode(image(barGroove(BAR_HEIGHT, true), { ...place, size: [10, BAR_HEIGHT] }), 'way');
+  buildNode(image(barFilling(BAR_HEIGHT), { anchor: [0, 0.5], size: [0, BAR_HEIGHT] }), 'gone', bar);
+  content.add(bar, 0);
+  return bar;
 }
 
 /**
