@@ -10,7 +10,6 @@ import {
   buildNode,
   type Checked,
   type Element,
-  type Fields,
   type Kids,
   type Kinds,
   type NodeProps,
@@ -89,22 +88,22 @@ class RisingPanel extends Component {
 
 /** The panel's background. Its children are positioned relative to the middle of its bottom edge. */
 export const risingPanelLayout = <K extends Kids>(height: number, kids: K & Checked<K>) =>
-  panel<K>({ at: [0, -height - HIDDEN_GAP], anchor: [0.5, 0], size: [WIDTH, height], hidden: true }, kids) as Element<
-    'Sprite' | 'UITransform',
-    Fields<K>
-  >;
+  panel<K>({ at: [0, -height - HIDDEN_GAP], anchor: [0.5, 0], size: [WIDTH, height], hidden: true }, kids);
 
-/** Returns the base class for a panel with this background, with a typed field for each named node. */
+type PanelLayout<Binds> = Element<'Sprite' | 'UITransform', Binds>;
+
+/** Returns the base class for a panel with this layout, with a typed field for each named node. */
 export function risingPanelOf<Binds>(
-  _paper: Element<any, Binds>,
+  _layout: PanelLayout<Binds>,
 ): new () => RisingPanel & Omit<Binds, keyof Component> {
   return RisingPanel as never;
 }
 
+/** The element of a panel. `type` is the class that `Kinds` lists under the name `Kind`. */
 export const risingPanel = <Kind extends keyof Kinds>(
   place: NodeProps,
-  layout: Element<any, any>,
-  type: ComponentClass,
+  layout: PanelLayout<unknown>,
+  type: ComponentClass<RisingPanel & Kinds[Kind]>,
 ): Element<Kind | 'UITransform'> =>
   element<Kind>(place, (node) => {
     buildNode(layout, 'panel', node);
