@@ -4,7 +4,6 @@ import { doudizhu } from '../../src/cards/rules/CardGame.ts';
 import { type CardId, cardValue, faceOf, SMALL_JOKER } from '../../src/cards/rules/cardIds.ts';
 import { checkOperBomb } from '../../src/cards/rules/patterns.ts';
 import { LAST_HAND_TASKS } from '../../src/cards/rules/tasks.ts';
-import type { MessageId } from '../../src/table/protocol/TableMessages.ts';
 import type { Desk } from '../Desk.ts';
 import { randomBelow } from '../random.ts';
 import { type BottomBonus, bottomBonus } from './bottomBonus.ts';
@@ -17,11 +16,6 @@ import { shuffledDeck } from './deck.ts';
 const MAX_DEALS = 3;
 /** Values of `dizhu_type`: the landlord wanted the role, or nobody did. */
 const [CHOSEN_LANDLORD, FORCED_LANDLORD] = [1, 2];
-/**
- * The answers of a seat to the question whether it wants to be the landlord, in the codes of `CALL_STATE`; 0 if it
- * hasn't been asked yet.
- */
-const AnswerCode = { none: 0, notCalled: 1, called: 2, notGrabbed: 3, grabbed: 4 } as const;
 /** Types of items that help during a hand: one shows the bottom cards, the other counts the played cards. */
 const [BOTTOM_VIEWER, CARD_COUNTER] = [1, 2];
 /** The faces of cards, from the 3 to the big joker. */
@@ -37,47 +31,45 @@ const TASK_TIMES = 2;
 /** The initial factors of the multiplier. */
 const INITIAL_FACTORS = { jiao: 1, qiangjiao: 1, qiang: 1, zha: 1, paidui: 1, chuntian: 1, task: 1, mingpai: 1 };
 
+/** A player's answer to the question whether they want to be the landlord. */
+interface Answer {
+  seat: number;
+  wantsRole: boolean;
+  /** Whether another player had already called the role, so that this one could only grab it. */
+  isGrab: boolean;
+}
+
 /** A hand of Dou-Di-Zhu: one landlord, chosen by calling and grabbing, plays against the two others. */
 export class DouDiZhuDesk extends CardDesk {
+  /** The landlord's seat; -1 until the landlord has been chosen. */
   protected landlord = -1;
   protected readonly ranks = { level: 0, wild: [] };
-  private bottom: CardId[] = [];
-  private isBottomTaken = false;
-  private bonus: BottomBonus = { pattern: 0, times: 1 };
   private dealCount = 0;
-  private readonly firstSeat: number;
-  /** The seat that becomes the landlord if nobody grabs the role; -1 until somebody has called. */
-  private claimant = -1;
-  /**
-   * The last answer of each seat to the question whether it wants to be the landlord; 0 if it hasn't been asked yet.
-   */
-  private answers: number[] = [];
-  /** While the landlord is being chosen, the id of the current question or step; 0 during the play. */
-  private questionKind = 0;
-  private readonly open: boolean[];
+  /** The players' answers since the deal, oldest first. */
+  private answers: Answer[] = [];
+  private bottom: CardId[] = [];
+  /** The bonus for the bottom cards; null until the landlord has taken them. */
+  private bonus: BottomBonus | null = null;
+  /** The seats of players whose hands are visible to all. */
+  private readonly openSeats = new Set<number>();
   private readonly bottomViewers = new Set<number>();
   private readonly counterUsers = new Set<number>();
   private readonly task = randomBelow(LAST_HAND_TASKS.length);
-  private parts = { ...INITIAL_FACTORS };
-  private spring = NO_SPRING;
-  private lastCode = 0;
+  private readonly firstSeat = randomBelow(this.desk.players.length);
+  private factors = { ...INITIAL_FACTORS };
 
   constructor(desk: Desk, deck = () => shuffledDeck(doudizhu)) {
     super(desk, doudizhu, ddzMsg, deck);
-    this.firstSeat = randomBelow(desk.players.length);
-    this.open = desk.players.map(() => false);
   }
 
   // ---- choosing the landlord
 
   protected override start(): void {
     this.dealCount++;
-    this.answers = this.seats.map(() => AnswerCode.none);
+    this.answers = [];
     this.multiple = 1;
-    this.parts = { ...INITIAL_FACTORS };
-    this.claimant = -1;
-    this.isBottomTaken = false;
-    this.open.fill(false);
+    this.factors = { ...INITIAL_FACTORS };
+    this.openSeats.clear();
     this.bottomViewers.clear();
     super.start();
   }
@@ -91,67 +83,72 @@ export class DouDiZhuDesk extends CardDesk {
     // After a new deal, clients have lost the card counter and the auto-play state.
     this.sendCounters();
     this.sendAll(ddzMsg.OPT_TUOGUAN, this.autoPlayMessage());
-    this.askToCall(ddzMsg.CALL_REQUEST, this.firstSeat);
+    this.askForRole(this.firstSeat);
   }
 
-  private askToCall(kind: MessageId, seat: number): void {
-    this.questionKind = kind;
+  /** The seat that becomes the landlord if nobody else grabs the role. */
+  private get claimant(): number | undefined {
+    return this.answers.findLast(({ wantsRole }) => wantsRole)?.seat;
+  }
+
+  /** The id of the question whether a player wants to be the landlord: they can call the role, or grab the claimant's. */
+  private get roleQuestion() {
+    return this.claimant === undefined ? ddzMsg.CALL_REQUEST : ddzMsg.GRAB_REQUEST;
+  }
+
+  /** The id of the next question or step until the landlord leads; 0 while the cards are dealt and during the play. */
+  private get expectedId(): number {
+    if (this.tricks) return 0;
+    if (this.landlord >= 0) return ddzMsg.BOTTOM_CARDS_TAKEN;
+    return this.question ? this.roleQuestion : 0;
+  }
+
+  private askForRole(seat: number): void {
+    const { roleQuestion } = this;
     this.ask(seat, () => {
-      const wantsRole = this.desk.isBot(seat) && isLandlordHand(this.hands[seat]!, kind);
-      this.handleCall(seat, wantsRole);
+      const wantsRole = this.desk.isBot(seat) && isLandlordHand(this.hands[seat]!, roleQuestion);
+      this.handleAnswer(seat, wantsRole);
     });
-    this.sendAll(kind, { pSite: seat });
+    this.sendAll(roleQuestion, { pSite: seat });
   }
 
   /** Handles the answer to the question whether the player wants to be the landlord. */
-  private handleCall(seat: number, wantsRole: boolean): void {
-    const isFirstCall = this.questionKind === ddzMsg.CALL_REQUEST;
+  private handleAnswer(seat: number, wantsRole: boolean): void {
+    const isGrab = this.claimant !== undefined;
     this.closeQuestion();
+    this.answers.push({ seat, wantsRole, isGrab });
 
-    if (isFirstCall) {
-      this.answers[seat] = wantsRole ? AnswerCode.called : AnswerCode.notCalled;
-      this.sendAll(ddzMsg.CALL, { pSite: seat, IsJiaoDz: Number(wantsRole) });
-    } else {
-      this.answers[seat] = wantsRole ? AnswerCode.grabbed : AnswerCode.notGrabbed;
-      this.sendAll(ddzMsg.GRAB, { pSite: seat, IsQiangDz: Number(wantsRole) });
-    }
+    if (isGrab) this.sendAll(ddzMsg.GRAB, { pSite: seat, IsQiangDz: Number(wantsRole) });
+    else this.sendAll(ddzMsg.CALL, { pSite: seat, IsJiaoDz: Number(wantsRole) });
+    if (isGrab && wantsRole) this.raiseFactor('qiang', 2, ddzMsg.GRAB_REQUEST);
 
-    if (wantsRole) this.claimant = seat;
-    if (wantsRole && !isFirstCall) this.raiseFactor('qiang', 2, ddzMsg.GRAB_REQUEST);
-    this.continueCalling(seat);
+    this.continueCalling();
   }
 
-  /**
-   * Asks every player once whether they want to be the landlord: to call the role, or to grab it once another player
-   * has called. A caller who was outbid is asked again.
-   */
-  private continueCalling(lastSeat: number): void {
-    const { claimant, answers, seats } = this;
-    const hasClaimant = claimant >= 0;
-
-    const followingSeats = seats.map((distance) => (lastSeat + 1 + distance) % seats.length);
-    const nextUnasked = followingSeats.find((seat) => answers[seat] === AnswerCode.none);
-    if (nextUnasked !== undefined) {
-      this.askToCall(hasClaimant ? ddzMsg.GRAB_REQUEST : ddzMsg.CALL_REQUEST, nextUnasked);
+  /** Asks every player once whether they want to be the landlord. A caller who was outbid is asked again. */
+  private continueCalling(): void {
+    const { answers, claimant, firstSeat } = this;
+    const { length: playerCount } = this.seats;
+    if (answers.length < playerCount) {
+      this.askForRole((firstSeat + answers.length) % playerCount);
       return;
     }
 
-    const caller = answers.indexOf(AnswerCode.called);
-    const isCallerOutbid = caller >= 0 && caller !== claimant;
-    if (isCallerOutbid) {
-      this.askToCall(ddzMsg.GRAB_REQUEST, caller);
+    const caller = answers.find(({ wantsRole }) => wantsRole)?.seat;
+    const wasAskedAgain = answers.length > playerCount;
+    if (caller !== undefined && caller !== claimant && !wasAskedAgain) {
+      this.askForRole(caller);
       return;
     }
 
     // All answers are known. If nobody wants the role, the cards are dealt again, but not without end.
-    if (hasClaimant) this.setLandlord(claimant, CHOSEN_LANDLORD);
+    if (claimant !== undefined) this.setLandlord(claimant, CHOSEN_LANDLORD);
     else if (this.dealCount < MAX_DEALS) this.start();
-    else this.setLandlord(this.firstSeat, FORCED_LANDLORD);
+    else this.setLandlord(firstSeat, FORCED_LANDLORD);
   }
 
   private setLandlord(seat: number, dizhu_type: number): void {
     this.landlord = seat;
-    this.questionKind = ddzMsg.BOTTOM_CARDS_TAKEN;
     this.sendAll(ddzMsg.LANDLORD, { dizuSite: seat, beishu: this.multiple, dizhu_type });
     this.waitForAll(ddzMsg.LANDLORD, () => this.giveBottom());
   }
@@ -159,7 +156,6 @@ export class DouDiZhuDesk extends CardDesk {
   /** Gives the landlord the bottom cards and shows them to everybody. Some patterns in them raise the stakes. */
   private giveBottom(): void {
     this.hands[this.landlord]!.push(...this.bottom);
-    this.isBottomTaken = true;
     for (const seat of this.seats) this.bottomViewers.add(seat);
 
     this.bonus = bottomBonus(this.bottom);
@@ -175,14 +171,11 @@ export class DouDiZhuDesk extends CardDesk {
 
     if (pattern) this.raiseFactor('paidui', times, ddzMsg.BOTTOM_CARDS_TAKEN);
     this.sendCounters();
-    this.waitForAll(ddzMsg.BOTTOM_CARDS_TAKEN, () => {
-      this.questionKind = 0;
-      this.begin(this.landlord);
-    });
+    this.waitForAll(ddzMsg.BOTTOM_CARDS_TAKEN, () => this.begin(this.landlord));
   }
 
-  private raiseFactor(part: keyof typeof this.parts, times: number, opt: number): void {
-    if (this.raise(times, opt)) this.parts[part] *= times;
+  private raiseFactor(cause: keyof typeof INITIAL_FACTORS, times: number, opt: number): void {
+    if (this.raise(times, opt)) this.factors[cause] *= times;
   }
 
   // ---- the play
@@ -191,15 +184,14 @@ export class DouDiZhuDesk extends CardDesk {
     return seat !== this.landlord && other !== this.landlord;
   }
 
-  protected override afterPlay(_seat: number, code: number): void {
-    this.lastCode = code;
+  protected override afterPlay(): void {
     this.sendCounters();
   }
 
   /** Bombs are counted here, because every change of the multiplier passes through this method. */
   protected override raise(times: number, opt: number): boolean {
     const isRaised = super.raise(times, opt);
-    if (isRaised && checkOperBomb(opt)) this.parts.zha *= times;
+    if (isRaised && checkOperBomb(opt)) this.factors.zha *= times;
     return isRaised;
   }
 
@@ -207,30 +199,30 @@ export class DouDiZhuDesk extends CardDesk {
     return this.tricks!.out.length > 0;
   }
 
+  private get hasLandlordWon(): boolean {
+    return this.tricks!.out[0] === this.landlord;
+  }
+
   protected override end(): void {
-    const { landlord } = this;
-    const hasLandlordWon = this.tricks!.out[0] === landlord;
+    if (this.findSpring()) this.raiseFactor('chuntian', 2, ddzMsg.SPRING);
 
-    this.spring = this.findSpring(hasLandlordWon);
-    if (this.spring) this.raiseFactor('chuntian', 2, ddzMsg.SPRING);
-
-    const isTaskDone = LAST_HAND_TASKS[this.task]!.codes.includes(this.lastCode);
+    const isTaskDone = LAST_HAND_TASKS[this.task]!.codes.includes(this.tricks!.last!.res);
     if (isTaskDone) {
       this.sendAll(ddzMsg.LAST_PLAY_TASK, this.taskMessage(TASK_DONE));
       this.raiseFactor('task', TASK_TIMES, ddzMsg.LAST_PLAY_TASK);
     }
 
     const price = this.desk.stake * this.multiple;
-    const farmerScore = hasLandlordWon ? -price : price;
+    const farmerScore = this.hasLandlordWon ? -price : price;
     // The landlord settles with each of the two farmers.
     const landlordScore = -2 * farmerScore;
-    this.pay(this.seats.map((seat) => (seat === landlord ? landlordScore : farmerScore)));
+    this.pay(this.seats.map((seat) => (seat === this.landlord ? landlordScore : farmerScore)));
   }
 
-  private findSpring(hasLandlordWon: boolean): number {
+  private findSpring(): number {
     const { playCounts } = this.tricks!;
     const farmers = this.seats.filter((seat) => seat !== this.landlord);
-    if (hasLandlordWon) return farmers.every((seat) => !playCounts[seat]) ? SPRING : NO_SPRING;
+    if (this.hasLandlordWon) return farmers.every((seat) => !playCounts[seat]) ? SPRING : NO_SPRING;
     return playCounts[this.landlord] === 1 ? REVERSE_SPRING : NO_SPRING;
   }
 
@@ -239,8 +231,9 @@ export class DouDiZhuDesk extends CardDesk {
   }
 
   private sendResultTo(seat: number): void {
-    if (this.spring) this.sendTo(seat, ddzMsg.SPRING, { ChunTian: this.spring });
-    this.sendTo(seat, ddzMsg.MULTIPLIER_FACTORS, { init: 1, ...this.parts, sum: this.multiple });
+    const spring = this.findSpring();
+    if (spring) this.sendTo(seat, ddzMsg.SPRING, { ChunTian: spring });
+    this.sendTo(seat, ddzMsg.MULTIPLIER_FACTORS, { init: 1, ...this.factors, sum: this.multiple });
   }
 
   private taskMessage(sendtype: number) {
@@ -256,17 +249,17 @@ export class DouDiZhuDesk extends CardDesk {
     }
 
     // All other requests answer the question whether the player wants to be the landlord.
-    const isAsked = this.question?.seat === seat && this.questionKind === id;
+    const isAsked = this.question?.seat === seat && this.expectedId === id;
     if (!isAsked) return;
 
-    if (id === requests.CALL) this.handleCall(seat, requests.readRequest(requests.CALL, bytes)?.IsJiaoDz === 1);
-    if (id === requests.GRAB) this.handleCall(seat, requests.readRequest(requests.GRAB, bytes)?.IsQiangDz === 1);
+    if (id === requests.CALL) this.handleAnswer(seat, requests.readRequest(requests.CALL, bytes)?.IsJiaoDz === 1);
+    if (id === requests.GRAB) this.handleAnswer(seat, requests.readRequest(requests.GRAB, bytes)?.IsQiangDz === 1);
   }
 
   /** Players can only show their hand while the cards are being dealt. */
   private showHand(seat: number): void {
-    if (!this.isWaitingFor(ddzMsg.OPT_FA_PAI) || this.open[seat]) return;
-    this.open[seat] = true;
+    if (!this.isWaitingFor(ddzMsg.OPT_FA_PAI) || this.openSeats.has(seat)) return;
+    this.openSeats.add(seat);
     this.sendAll(ddzMsg.OPEN_HAND, { site: seat, opt: 2 });
     this.sendAll(ddzMsg.OPEN_HANDS, this.openHands());
     this.raiseFactor('mingpai', 2, requests.OPEN_HAND);
@@ -274,7 +267,7 @@ export class DouDiZhuDesk extends CardDesk {
 
   private openHands() {
     const cardsOf = (seat: number) =>
-      this.open[seat] ? this.hands[seat]!.map((id) => ({ paiVal: cardValue(id) })) : [];
+      this.openSeats.has(seat) ? this.hands[seat]!.map((id) => ({ paiVal: cardValue(id) })) : [];
     return { playerArr: this.seats.map((seat) => ({ paiArr: cardsOf(seat) })) };
   }
 
@@ -307,7 +300,7 @@ export class DouDiZhuDesk extends CardDesk {
   private sendCounter(seat: number): void {
     const otherHands = this.hands.filter((_, other) => other !== seat).flat();
     // Until the landlord takes the bottom cards, they are in no hand.
-    const hiddenCards = this.isBottomTaken ? otherHands : [...otherHands, ...this.bottom];
+    const hiddenCards = this.bonus ? otherHands : [...otherHands, ...this.bottom];
     const unplayedCards = [...hiddenCards, ...this.hands[seat]!];
 
     const countOf = (face: number, cards: CardId[]) => cards.filter((id) => faceOf(id) === face).length;
@@ -329,7 +322,7 @@ export class DouDiZhuDesk extends CardDesk {
     const isPlaying = this.hands.length > 0 && !this.isOver;
     if (isPlaying) {
       this.sendCallState(seat);
-      if (this.open.includes(true)) this.sendTo(seat, ddzMsg.OPEN_HANDS, this.openHands());
+      if (this.openSeats.size) this.sendTo(seat, ddzMsg.OPEN_HANDS, this.openHands());
       this.sendTo(seat, ddzMsg.LAST_PLAY_TASK, this.taskMessage(TASK_SHOWN));
     }
 
@@ -340,19 +333,26 @@ export class DouDiZhuDesk extends CardDesk {
 
   /** Sends who has called or grabbed the landlord's role, and the bonus for the bottom cards once it is known. */
   private sendCallState(seat: number): void {
-    const isBonusKnown = this.landlord >= 0 && this.questionKind !== ddzMsg.CALL_REQUEST;
-    const { pattern, times } = isBonusKnown ? this.bonus : { pattern: 0, times: 0 };
+    const { pattern, times } = this.bonus ?? { pattern: 0, times: 0 };
     const jokersInHands = this.hands.flat().filter((id) => faceOf(id) >= SMALL_JOKER);
 
     this.sendTo(seat, ddzMsg.CALL_STATE, {
-      WantCode: this.questionKind,
+      WantCode: this.expectedId,
       DiZhuSite: this.landlord,
       curruser: this.question?.seat ?? -1,
-      PlayerArr: this.answers.map((JiaoFen, pSite) => ({ pSite, JiaoFen })),
+      PlayerArr: this.seats.map((pSite) => ({ pSite, JiaoFen: this.answerCodeOf(pSite) })),
       dipai_task: pattern,
       dipai_task_beishu: times,
       leftwang: jokersInHands.length,
     });
+  }
+
+  /** Returns the code of a seat's last answer in `CALL_STATE`; 0 if it hasn't been asked yet. */
+  private answerCodeOf(seat: number): number {
+    const lastAnswer = this.answers.findLast((answer) => answer.seat === seat);
+    if (!lastAnswer) return 0;
+    if (lastAnswer.isGrab) return lastAnswer.wantsRole ? 4 : 3;
+    return lastAnswer.wantsRole ? 2 : 1;
   }
 }
 
