@@ -1,7 +1,5 @@
 /** Marks a face-down tile whose value hasn't been decided yet. */
 export const UNDECIDED_VALUE = 0;
-/** Value of `run.stuck` before the first turn has been counted. */
-export const NO_TURN_YET = -2;
 
 export interface Tile {
   readonly id: number;
@@ -14,25 +12,27 @@ export interface Tile {
 /** The cells of a column from top to bottom. Tiles are taken from the top, so the empty cells come first. */
 type Column = (Tile | null)[];
 
+/** The first and the last draw to which a row of a plan applies. */
+type Draws = readonly [first: number, last: number];
+
 /**
  * Makes a level easier or harder. Tiles get their values when they are drawn, and a plan makes it more or less likely
  * that a drawn tile forms a pair. Each row applies to a range of draws, counted from the start of the game. If several
  * rows of a table apply, the last one counts.
  */
 export interface Plan {
-  /** Each row is `[first draw, last draw, percent]`. It adds this percentage to the chance of a pair. */
-  strategy?: Record<string, readonly number[]> | null;
+  /** Each row adds a percentage to the chance of a pair. */
+  strategy?: Record<string, readonly [...Draws, percent: number]> | null;
   /**
-   * Each row is `[[first draw, last draw], a, b, c, d]`. For each pair removed in a row, the next one gets `a` percent
-   * less likely; at most `b` pairs count. For each turn without a pair after the first, it gets `c` percent more
-   * likely; at most `d` turns count.
+   * For each pair removed in a row, the next one gets `clearedPercent` less likely; at most `maxCleared` pairs count. For
+   * each turn without a pair after the first, it gets `stuckPercent` more likely; at most `maxStuck` turns count.
    */
-  variable_1?: Record<string, readonly [readonly number[], number, number, number, number]> | null;
-  /**
-   * Each row is `[count, first draw, last draw]`. Pairs get less and less likely, until the player has been stuck
-   * without a pair `count` times.
-   */
-  variable_2?: Record<string, readonly number[]> | null;
+  variable_1?: Record<
+    string,
+    readonly [draws: Draws, clearedPercent: number, maxCleared: number, stuckPercent: number, maxStuck: number]
+  > | null;
+  /** Pairs get less and less likely, until the player has been stuck without a pair `maxCount` times. */
+  variable_2?: Record<string, readonly [maxCount: number, ...Draws]> | null;
 }
 
 /** State that only the endless game has. */
@@ -76,11 +76,12 @@ export interface Game {
    * Number of values that were left after the first row was dealt. Used to count how many have been drawn since then.
    */
   rest: number;
-  /**
-   * `cleared` is the number of pairs removed in a row. `stuck` is -1 while the player can remove a pair, and grows by 1
-   * with each turn that leaves no pair.
-   */
-  run: { cleared: number; stuck: number };
+  run: {
+    /** Number of pairs removed in a row. */
+    cleared: number;
+    /** Number of turns in a row that left no pair. Null until the first turn, which isn't counted. */
+    turnsWithoutPair: number | null;
+  };
   deadEnds: DeadEnds;
   /** Only set in the endless game, which can't be won. Null in all other games. */
   endless: Endless | null;

@@ -1,7 +1,7 @@
 import { shuffleArray } from '../../../core/tools/random.ts';
 import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
 import { hasPlan } from './draw.ts';
-import { type DeadEnds, type Game, NO_TURN_YET, newTile, type Plan, UNDECIDED_VALUE } from './Game.ts';
+import { type DeadEnds, type Game, newTile, type Plan, UNDECIDED_VALUE } from './Game.ts';
 import { BAMBOO, CHARACTERS, containsPair, DOTS, HONOURS } from './tiles.ts';
 
 interface BoardSize {
@@ -34,7 +34,7 @@ export function deal(size: BoardSize, plan: Plan | null = null, deadEnds: DeadEn
     plan: isPlanned ? plan : null,
     pile: isPlanned ? shuffleArray(shuffledValues.slice(columnCount)) : [],
     rest: shuffledValues.length - columnCount,
-    run: { cleared: 0, stuck: NO_TURN_YET },
+    run: { cleared: 0, turnsWithoutPair: null },
     deadEnds,
     endless: null,
     lastId: 0,

@@ -3,8 +3,6 @@ import { type Game, openTopOf, openTops, type Plan, tileCountOf, tilesOf } from 
 import { hasPair } from './judge.ts';
 import { isPair, PROPS } from './tiles.ts';
 
-/** Value of `run.stuck` while the player can remove a pair. Each turn that leaves no pair adds 1. */
-const PAIR_IS_OPEN = -1;
 /** How many equal prop tiles (tiles with an effect) may be face up at once. */
 const MAX_PROPS = 4;
 /**
@@ -119,23 +117,21 @@ function rangeAt<Range extends { from: number; to: number }>(
 
 function strategyRange({ plan }: Game, drawNumber: number) {
   const rows = Object.values(plan?.strategy ?? {}).filter((row) => row.length === 3);
-  const ranges = rows.map(([from, to, percent]) => ({ from: from!, to: to!, percent: percent! }));
+  const ranges = rows.map(([from, to, percent]) => ({ from, to, percent }));
   return rangeAt(ranges, drawNumber);
 }
 
-/** Returns the row of `variable_1` that applies to this draw, with names for its numbers. */
 function runRange({ plan }: Game, drawNumber: number) {
   const rows = Object.values(plan?.variable_1 ?? {});
-  const ranges = rows.map(([draws, clearedPercent, maxCleared, stuckPercent, maxStuck]) => {
-    const [from, to] = draws;
-    return { from: from!, to: to!, clearedPercent, maxCleared, stuckPercent, maxStuck };
+  const ranges = rows.map(([[from, to], clearedPercent, maxCleared, stuckPercent, maxStuck]) => {
+    return { from, to, clearedPercent, maxCleared, stuckPercent, maxStuck };
   });
   return rangeAt(ranges, drawNumber);
 }
 
 function deadEndRange({ plan }: Game, drawNumber: number) {
   const rows = Object.values(plan?.variable_2 ?? {});
-  const ranges = rows.map(([maxCount, from, to]) => ({ from: from!, to: to!, maxCount: maxCount! }));
+  const ranges = rows.map(([maxCount, from, to]) => ({ from, to, maxCount }));
   return rangeAt(ranges, drawNumber);
 }
 
@@ -153,7 +149,7 @@ function resetCounts(game: Game, drawNumber: number): void {
   const isFirstDrawOfRange = runRange(game, drawNumber)?.from === drawNumber;
   if (isFirstDrawOfRange) {
     game.run.cleared = 0;
-    game.run.stuck = PAIR_IS_OPEN;
+    game.run.turnsWithoutPair = 0;
   }
 }
 
@@ -166,15 +162,16 @@ const biasesOf = (game: Game, drawNumber: number) => ({
   deadEnds: deadEndBias(game, drawNumber),
 });
 
-/** A pair gets less likely after removed pairs, and more likely after turns without one. */
+/** A pair gets less likely after removed pairs, and more likely after several turns without one. */
 function runBias(game: Game, drawNumber: number): number {
   const range = runRange(game, drawNumber);
   if (!range) return 0;
 
   // Both counts only have an effect up to a maximum.
-  const { cleared: pairsInARow, stuck: turnsWithoutPair } = game.run;
-  const bonusPercent = clamp(turnsWithoutPair, range.maxStuck) * range.stuckPercent;
-  const penaltyPercent = clamp(pairsInARow, range.maxCleared) * range.clearedPercent;
+  const { cleared, turnsWithoutPair } = game.run;
+  const furtherTurnsWithoutPair = (turnsWithoutPair ?? 0) - 1;
+  const bonusPercent = clamp(furtherTurnsWithoutPair, range.maxStuck) * range.stuckPercent;
+  const penaltyPercent = clamp(cleared, range.maxCleared) * range.clearedPercent;
   return (bonusPercent - penaltyPercent) / 100;
 }
 
@@ -198,12 +195,11 @@ function deadEndBias(game: Game, drawNumber: number): number {
 export function updateRunCounts(game: Game): void {
   const { run } = game;
   if (hasPair(game)) {
-    run.stuck = PAIR_IS_OPEN;
+    run.turnsWithoutPair = 0;
     return;
   }
 
-  run.stuck++;
+  run.turnsWithoutPair = run.turnsWithoutPair === null ? 0 : run.turnsWithoutPair + 1;
   // A single turn without a pair doesn't end a series of removed pairs, but a second one does.
-  const isSecondTurnWithoutPair = run.stuck === PAIR_IS_OPEN + 2;
-  if (isSecondTurnWithoutPair) run.cleared = 0;
+  if (run.turnsWithoutPair === 2) run.cleared = 0;
 }

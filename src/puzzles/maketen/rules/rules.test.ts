@@ -44,7 +44,7 @@ function board(text: string, supply = 0, reserve: number[] = [], extra: Partial<
     plan: null,
     pile: [],
     rest: 0,
-    run: { cleared: 0, stuck: 0 },
+    run: { cleared: 0, turnsWithoutPair: null },
     deadEnds: { count: 0, at: 0 },
     endless: null,
     lastId: 999,
@@ -285,8 +285,8 @@ describe('drawing tiles in levels that make pairs more or less likely', () => {
 
   test('a pair gets less likely after several pairs in a row, and more likely after turns without one', () => {
     const plan: Plan = { variable_1: { a: [[1, 30], 50, 2, 50, 2] } };
-    expect(new Set(drawValues(plan, { run: { cleared: 0, stuck: 4 } }))).toEqual(new Set([18]));
-    expect(drawValues(plan, { run: { cleared: 4, stuck: 0 } })).not.toContain(18);
+    expect(new Set(drawValues(plan, { run: { cleared: 0, turnsWithoutPair: 5 } }))).toEqual(new Set([18]));
+    expect(drawValues(plan, { run: { cleared: 4, turnsWithoutPair: 1 } })).not.toContain(18);
   });
 
   test('a pair gets less likely with every tile drawn, until the player has been stuck as many times as the level requires', () => {

@@ -1,16 +1,7 @@
 import { shuffleArray } from '../../../core/tools/random.ts';
 import { defineHandlers } from '../../../table/protocol/TableMessages.ts';
 import { hasPlan } from '../rules/draw.ts';
-import {
-  type Game,
-  NO_TURN_YET,
-  newTile,
-  openTopOf,
-  type Plan,
-  type Tile,
-  tileCountOf,
-  UNDECIDED_VALUE,
-} from '../rules/Game.ts';
+import { type Game, newTile, openTopOf, type Plan, type Tile, tileCountOf, UNDECIDED_VALUE } from '../rules/Game.ts';
 import { isPair } from '../rules/tiles.ts';
 import { BOARD_STATE, requests, SKILL, SUPPLY_POSITION, UNKNOWN_VALUE } from './messages.ts';
 
@@ -39,7 +30,7 @@ function emptyGame(isEndless: boolean): Game {
     plan: null,
     pile: [],
     rest: 0,
-    run: { cleared: 0, stuck: NO_TURN_YET },
+    run: { cleared: 0, turnsWithoutPair: null },
     deadEnds: { count: 0, at: 0 },
     endless: isEndless ? { turns: 0, gone: [] } : null,
     lastId: 0,

@@ -48,7 +48,7 @@ export function lessonGame(): Game {
     plan: null,
     pile: [],
     rest: 0,
-    run: { cleared: 0, stuck: 0 },
+    run: { cleared: 0, turnsWithoutPair: null },
     deadEnds: { count: 0, at: 0 },
     endless: null,
     lastId: 0,
