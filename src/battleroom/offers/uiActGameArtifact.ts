@@ -1,4 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { parseRemoteJson } from '../../core/tools/remoteJson.ts';
 import { watchAd } from '../../core/tools/watchAd.ts';
 import type { Node } from '../../engine/Node.ts';
 import { ruleBtn } from '../../hall/activities/base/activityWindow.ts';
@@ -131,7 +132,7 @@ export class uiActGameArtifact extends offerFormOf(layout) {
 
   override reload(status: string): void {
     // The server may omit `gets` if the player has watched no advertisement today, and everything if it has no offers.
-    this.status = { ...NO_OFFERS, ...JSON.parse(status || '{}') };
+    this.status = { ...NO_OFFERS, ...parseRemoteJson(status || '{}') };
     this.kinds.chooseSilently(CARD_KINDS.indexOf(GameModel.role.itemType));
     this.draw();
   }

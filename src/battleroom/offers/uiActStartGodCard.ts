@@ -1,3 +1,4 @@
+import { parseRemoteJson } from '../../core/tools/remoteJson.ts';
 import type { Node } from '../../engine/Node.ts';
 import { giftPage, giftWindow, offerTitle } from '../../hall/activities/gifts/base/giftPage.ts';
 import { image, text } from '../../ui/kit/elements/basic.ts';
@@ -55,12 +56,38 @@ const page = giftPage(
 const GOODS = { thirtyDayCard: 500331, permanentCard: 500330 };
 const [HOUR, DAY, YEAR] = [3600, 24 * 3600, 365 * 24 * 3600];
 
+/** The server's list of cards on sale: the shop's ids, and the items that each offer contains. */
 interface Status {
-  mall_ids: readonly number[];
-  content: readonly (readonly Goods[])[];
+  mall_ids?: readonly number[];
+  content?: readonly (readonly Goods[])[];
 }
 
-const NO_OFFERS: Status = { mall_ids: [], content: [] };
+/** A card, and the coins that come with it. */
+interface Offer {
+  /** Empty if the server doesn't offer the card. */
+  cards: readonly Goods[];
+  coins: number;
+  /** The shop's id of the card; undefined if the shop doesn't sell it. */
+  goodsId?: number;
+}
+
+/** Returns the offers for both cards. `status` is the server's list as JSON text, or empty if it sells none of them. */
+function readOffers(status: string): { thirtyDayCard: Offer; permanentCard: Offer } {
+  const { mall_ids = [], content = [] }: Status = parseRemoteJson(status || '{}');
+  const createOffer = (goodsId: number, items: readonly Goods[] = []): Offer => ({
+    cards: items.filter(({ id }) => id !== SONG_JING),
+    coins: items.find(({ id }) => id === SONG_JING)?.num ?? 0,
+    goodsId: mall_ids.find((id) => id === goodsId),
+  });
+
+  // Only the permanent card comes with coins. The list has no other sign of which card an entry is for.
+  const thirtyDayItems = content.find((items) => items.length <= 1);
+  const permanentItems = content.find((items) => items.length > 1);
+  return {
+    thirtyDayCard: createOffer(GOODS.thirtyDayCard, thirtyDayItems),
+    permanentCard: createOffer(GOODS.permanentCard, permanentItems),
+  };
+}
 
 /** Remaining time of a card as text. A card can be renewed before it expires. */
 function getRemainTime(seconds: number): string {
@@ -70,65 +97,46 @@ function getRemainTime(seconds: number): string {
   return hours ? `剩余${hours}小时 续费` : '不足1小时';
 }
 
-/** Returns the card among these goods that the player already has, if any. */
-const ownedCard = (goods: readonly Goods[]) => {
-  const cards = goods.map(({ id }) => id).filter((id) => id !== SONG_JING);
-  return [...GameModel.role.getBackpackInfoByID(cards).values()][0];
-};
+/** Returns the card of this offer that the player already has, if any. */
+const ownedCard = ({ cards }: Offer): Goods | undefined =>
+  [...GameModel.role.getBackpackInfoByID(cards.map(({ id }) => id)).values()][0];
 
 /** Window that sells cards which make every hand start with three red dragons. */
 @giftWindow('battle_offers://uiActStartGodCard', page)
 export class uiActStartGodCard extends offerFormOf(page) {
-  private status = NO_OFFERS;
+  private offers = readOffers('');
 
   override reload(status: string): void {
-    // The server may send an empty text if it sells none of the cards.
-    this.status = { ...NO_OFFERS, ...JSON.parse(status || '{}') };
+    this.offers = readOffers(status);
     this.draw();
   }
 
   private draw(): void {
-    const { mall_ids, content } = this.status;
-    // Only the permanent card comes with coins, so its offer has more than one item.
-    const permanentOffer = content.find((items) => items.length > 1) ?? [];
-    const thirtyDayOffer = content.find((items) => items.length <= 1) ?? [];
-
+    const { thirtyDayCard, permanentCard } = this.offers;
     // Players with the permanent card don't need the other one.
-    const hasPermanentCard = !!ownedCard(permanentOffer);
-    const offers = [
-      { items: thirtyDayOffer, goodsId: GOODS.thirtyDayCard, isUseful: !hasPermanentCard },
-      { items: permanentOffer, goodsId: GOODS.permanentCard, isUseful: true },
-    ];
-
-    repeat(this.shopLayout, offerCard, offers, (node, { items, goodsId, isUseful }) => {
-      const card = items.find(({ id }) => id !== SONG_JING);
-      node.active = !!card && isUseful;
-      if (!card) return;
-
-      const isInShop = mall_ids.includes(goodsId);
-      this.showOffer(node, card, items, isInShop ? goodsId : 0);
-    });
+    const neededCard = ownedCard(permanentCard) ? null : thirtyDayCard;
+    repeat(this.shopLayout, offerCard, [neededCard, permanentCard], (node, offer) => this.showOffer(node, offer));
   }
 
-  /** `goodsId` is 0 if the shop doesn't sell the card. */
-  private showOffer(node: Node, { id, num }: Goods, goods: readonly Goods[], goodsId: number): void {
-    const parts = fieldsOf(node, offerCard);
+  private showOffer(node: Node, offer: Offer | null): void {
+    const card = offer?.cards[0];
+    node.active = !!card;
+    if (!card) return;
 
-    const { title = '', itemDes = '' } = itemConfig[id] ?? {};
+    const parts = fieldsOf(node, offerCard);
+    const { title = '', itemDes = '' } = itemConfig[card.id] ?? {};
     parts.name.text = title;
     parts.about.text = itemDes;
-    showItem(parts.item, id, itemAmountText(id, num));
+    showItem(parts.item, card.id, itemAmountText(card.id, card.num));
 
-    // Coins that come with the card.
-    const coins = goods.find((other) => other.id === SONG_JING)?.num ?? 0;
-    parts.sign.active = coins > 0;
-    parts.money.text = coins ? `赠${BattleUtils.numToTxtForM(coins)}松晶` : '';
+    parts.sign.active = offer.coins > 0;
+    parts.money.text = offer.coins ? `赠${BattleUtils.numToTxtForM(offer.coins)}松晶` : '';
 
     // A card that expires (`endtime`) can be renewed, a permanent one is only sold once.
-    const owned = ownedCard(goods);
+    const owned = ownedCard(offer);
     const canBuy = !owned || owned.endtime > 0;
-    this.bindGoods(parts.buy, goodsId);
-    parts.buy.node.active = goodsId > 0 && canBuy;
+    if (offer.goodsId) this.bindGoods(parts.buy, offer.goodsId);
+    parts.buy.node.active = !!offer.goodsId && canBuy;
 
     parts.purchased.active = !!owned;
     parts.txt.text = '';
