@@ -8,7 +8,7 @@ import { cardOf } from '../net/cards.ts';
 import { contentOf } from '../net/schema.ts';
 import { battleSteps } from './battleSteps.ts';
 import { battle } from './messages.ts';
-import { translateWins } from './moves.ts';
+import { handleWins } from './moves.ts';
 import { offerMoves } from './offers.ts';
 
 test('the player is shown with their name and portrait from the hall, the others with those from the battle rooms', () => {
@@ -50,7 +50,7 @@ test('players who win on the same discard are announced together, and only the f
   const table = { gameDesk, board, data: { huSites: [], hand: {}, playsOn: true }, offer: { close: () => {} } };
   const model = Object.assign(new BattleModel(), { own: 0, players: [{ id: 7 }, { id: 8 }, { id: 9 }] });
   const huData = [8, 9].map((pid) => ({ pid, huCard: cardOf(12) }));
-  const [, [id, message], ...rest] = translateWins(model, contentOf('S2c_Gamer_win', { provider: 7, huData })) as [
+  const [, [id, message], ...rest] = handleWins(model, contentOf('S2c_Gamer_win', { provider: 7, huData })) as [
     unknown,
     [number, object],
   ];

@@ -4,7 +4,7 @@ import { BattleModel } from '../model/BattleModel.ts';
 import { cardOf } from '../net/cards.ts';
 import { KONG, MOVE } from '../net/moves.ts';
 import { type BattleMessageName, contentOf } from '../net/schema.ts';
-import { translateMove } from './moves.ts';
+import { handleMove } from './moves.ts';
 import { toTableMessages } from './toTableMessages.ts';
 
 const first = cardOf(12);
@@ -48,7 +48,7 @@ test.each<[string, object, number[], string]>([
   ],
 ])('%s', (_, received, left, expected) => {
   const model = Object.assign(new BattleModel(), { own: 0, players: [{ id: 7 }, { id: 8 }], hand: [...four] });
-  const [[code, { paiArr }]] = translateMove(model, contentOf('S2c_Gamer_releaseCard', { pid: 7, ...received })) as any;
+  const [[code, { paiArr }]] = handleMove(model, contentOf('S2c_Gamer_releaseCard', { pid: 7, ...received })) as any;
   const marks = paiArr.map(({ paiVal, paiflg, paiOwner }: any) => paiVal + (paiflg ? '-' : paiOwner ? '<' : ''));
 
   expect([code, ...marks].join(' ')).toBe(expected);
@@ -81,7 +81,7 @@ test.each<[BattleMessageName, object]>([
 
 test('the red dragon (the wild tile) is placed last in a kong, whatever order the server sends the tiles in', () => {
   const cards = [5, 12, 12, 12].map((face, copy) => cardOf(face, copy));
-  const [[, { paiArr }]] = translateMove(
+  const [[, { paiArr }]] = handleMove(
     createModel(),
     contentOf('S2c_Gamer_releaseCard', { pid: 8, ...gang(KONG.concealed, cards) }),
   ) as any;

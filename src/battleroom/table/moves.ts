@@ -7,7 +7,7 @@ import { KONG, KONG_CODES, MOVE, RED_DRAGON } from '../net/moves.ts';
 import type { BattleContent } from '../net/schema.ts';
 import { battle } from './messages.ts';
 import { offerAgain, offerMoves } from './offers.ts';
-import { announcement, moveMessage, type TableMessage, tableMessage, toTile } from './tableMessages.ts';
+import { announcement, moveMessage, type SentTile, type TableMessage, tableMessage, toTile } from './tableMessages.ts';
 
 const { OPT_CHU_PAI, OPT_PENG, OPT_HU } = Opt_Enum_MJ;
 
@@ -28,10 +28,10 @@ export const kongTiles = ({ card, cards }: { card: number; cards: readonly numbe
 export const isCovered = (type: number, cards: readonly number[]) => type === KONG.concealed && !cards.some(isRed);
 
 /**
- * Translates a draw. If the player has drawn, their possible moves are offered as well, unless the server hasn't sent
- * any yet.
+ * Handles a draw. The player's own tiles are added to their hand, and their possible moves are offered, unless the
+ * server hasn't sent any yet.
  */
-export function translateDraw(
+export function handleDraw(
   model: BattleModel,
   { accepter, surplus_card, deal_count, tip, ...received }: Draw,
   id: typeof battle.OPT_MO_PAI | typeof battle.FIRST_DRAW = battle.OPT_MO_PAI,
@@ -67,23 +67,24 @@ export function translateDraws(model: BattleModel, deals: readonly Draw[]): Tabl
 interface Play {
   code: number;
   cards: readonly number[];
-  tiles: readonly object[];
+  tiles: readonly SentTile[];
 }
 
-/** For each move, the server sends the cards or the meld that belong to it. */
-const MOVE_READERS: Record<number, ((received: Move, site: Seat, claimedTile: object) => Play) | undefined> = {
-  [MOVE.discard]: ({ actioncard }, site) => {
+/** Reads a move. The server sends the cards or the meld that belong to it. Returns null if nothing is played. */
+function readPlay(received: Move, site: Seat, claimedTile: SentTile): Play | null {
+  const { op, actioncard } = received;
+  if (op === MOVE.discard) {
     const cards = cardsOf(actioncard!);
     return { code: OPT_CHU_PAI, cards, tiles: cards.map((card) => toTile(card, site)) };
-  },
-  [MOVE.pung]: ({ actioncard }, site, claimedTile) => {
+  }
+  if (op === MOVE.pung) {
     const { card1, card2 } = actioncard!.peng!;
     return { code: OPT_PENG, cards: [card1, card2], tiles: [claimedTile, toTile(card1, site), toTile(card2, site)] };
-  },
-  [MOVE.kong]: readKong,
-};
+  }
+  return op === MOVE.kong ? readKong(received, site, claimedTile) : null;
+}
 
-function readKong({ lastcard, actioncard }: Move, site: Seat, claimedTile: object): Play {
+function readKong({ lastcard, actioncard }: Move, site: Seat, claimedTile: SentTile): Play {
   const gang = actioncard!.gang!;
   const code = KONG_CODES[gang.type]!;
 
@@ -110,8 +111,8 @@ function readKong({ lastcard, actioncard }: Move, site: Seat, claimedTile: objec
   return { code, cards, tiles };
 }
 
-/** Translates a player's discard, pong or kong. */
-export function translateMove(model: BattleModel, received: Move): TableMessage[] {
+/** Handles a discard, pong or kong. If it is the player's own, its tiles leave their hand. */
+export function handleMove(model: BattleModel, received: Move): TableMessage[] {
   const site = model.seatOf(received.pid);
   if (received.isErr) {
     // The server may leave out whose move it has rejected.
@@ -120,7 +121,7 @@ export function translateMove(model: BattleModel, received: Move): TableMessage[
   }
 
   const claimedTile = toTile(received.lastcard, model.seatOf(received.provider));
-  const play = MOVE_READERS[received.op]?.(received, site, claimedTile);
+  const play = readPlay(received, site, claimedTile);
   if (!play) return [];
 
   if (site === model.own) model.drop(play.cards);
@@ -129,13 +130,10 @@ export function translateMove(model: BattleModel, received: Move): TableMessage[
 }
 
 /**
- * Translates all wins on one tile, and updates the player's own hand. If there are several wins, the player who
- * discarded the tile is announced first.
+ * Handles all wins on one tile, which leaves the player's own hand if they have drawn it. If there are several wins, the
+ * player who discarded the tile is announced first.
  */
-export function translateWins(
-  model: BattleModel,
-  { provider, huData }: BattleContent<'S2c_Gamer_win'>,
-): TableMessage[] {
+export function handleWins(model: BattleModel, { provider, huData }: BattleContent<'S2c_Gamer_win'>): TableMessage[] {
   const isSelfDrawn = !provider;
   const wins: TableMessage[] = [];
 

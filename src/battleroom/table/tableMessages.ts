@@ -21,6 +21,8 @@ export const toTile = (card: number, paiOwner: Seat, paiflg = 0) => ({
   paiOwner,
 });
 
+export type SentTile = ReturnType<typeof toTile>;
+
 /** How long a text at a seat is shown, in seconds. */
 const TEXT_SECONDS = 1;
 
@@ -37,7 +39,7 @@ export const announcement = (
   words ? [tableMessage(battle.ANNOUNCEMENT, { sites: ids.map((id) => model.seatOf(id)), words, seconds })] : [];
 
 /** Creates the message for a move that a seat has made. */
-export const moveMessage = (code: number, pSite: Seat, paiArr: readonly object[]): TableMessage => [
+export const moveMessage = (code: number, pSite: Seat, paiArr: readonly SentTile[]): TableMessage => [
   code,
   { pSite, paiNum: paiArr.length, paiArr, flgReconn: 0 },
 ];

@@ -10,7 +10,7 @@ import {
 } from '../net/schema.ts';
 import { offerTranslators } from '../offers/offerSteps.ts';
 import { battle } from './messages.ts';
-import { translateDraw, translateDraws, translateMove, translateWins } from './moves.ts';
+import { handleDraw, handleMove, handleWins, translateDraws } from './moves.ts';
 import { offerMoves } from './offers.ts';
 import { applySettlements } from './payments.ts';
 import { restoreMessages } from './restoreMessages.ts';
@@ -80,7 +80,7 @@ const HANDLERS: BattleHandlers<[model: BattleModel], [], TableMessage[]> = {
       tableMessage(battle.OPT_SHOW_LEFT, { pai_leavenum: ALL_TILES - DEALT_TILES }),
     ];
   },
-  S2c_Release_first: (model, draw) => translateDraw(model, draw, battle.FIRST_DRAW),
+  S2c_Release_first: (model, draw) => handleDraw(model, draw, battle.FIRST_DRAW),
   S2c_Notice_newRound: (model, { stype, time }) => phaseMessages(model, stype, time),
   S2c_Shift_card_three: (model, { pid, cards }) => {
     const seat = model.seatOf(pid);
@@ -112,12 +112,12 @@ const HANDLERS: BattleHandlers<[model: BattleModel], [], TableMessage[]> = {
     tableMessage(battle.OPT_SHOW_LEFT, { pai_leavenum: surplus_card }),
     ...(model.seatOf(play_p) === model.own ? offerMoves(model, tip, { isOwnTurn: true }) : []),
   ],
-  S2c_Gamer_releaseCard: translateMove,
+  S2c_Gamer_releaseCard: handleMove,
   S2c_ReleaseCard_complete: (model, { pid }) =>
     model.seatOf(pid) === model.own ? offerMoves(model, [], { isOwnTurn: true }) : [],
-  S2c_Deal_hzmj: (model, draw) => translateDraw(model, draw),
+  S2c_Deal_hzmj: (model, draw) => handleDraw(model, draw),
   S2c_Tip: (model, { tip }) => offerMoves(model, tip, { isOwnTurn: false }),
-  S2c_Gamer_win: translateWins,
+  S2c_Gamer_win: handleWins,
   S2c_PIOShift: (model, { IOChange }) => {
     model.flow = IOChange;
     return [];
