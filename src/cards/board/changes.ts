@@ -2,13 +2,22 @@ import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { ddzMsg, type PlayMessage } from '../messages/ddzMsg.ts';
 import { requests } from '../messages/requests.ts';
-import { type CardGame, playToBeat } from '../rules/CardGame.ts';
+import { type CardGame, playToBeat, type SentCard } from '../rules/CardGame.ts';
 import { type CardId, faceOfValue, idsOf, SMALL_JOKER, without } from '../rules/cardIds.ts';
 import { pokerHandType } from '../rules/patterns.ts';
 import { LAST_HAND_TASKS } from '../rules/tasks.ts';
-import { type CardBoard, type Counts, emptyCardBoard, type pokerOperShow, type Turn } from './CardBoard.ts';
+import {
+  type CardBoard,
+  type CardSeat,
+  type Counts,
+  emptyCardBoard,
+  type pokerOperShow,
+  type Turn,
+} from './CardBoard.ts';
 
 type Card = { paiVal: number };
+
+const PASS = pokerHandType.guo;
 
 const valuesOf = (cards: readonly Card[]) => cards.map(({ paiVal }) => paiVal);
 const cardIdsOf = (cards: readonly Card[]): CardId[] => idsOf(valuesOf(cards));
@@ -49,34 +58,37 @@ export function setSeatWord(board: CardBoard, site: Seat, word: pokerOperShow): 
   if (board.turn?.seat === site) board.turn = null;
 }
 
+/** Shows a play or a pass in front of a seat. */
+function showPlay(game: CardGame, board: CardBoard, seat: CardSeat, code: number, cards: SentCard[]): void {
+  if (code === PASS) {
+    seat.played = null;
+    seat.word = 'buchu';
+    return;
+  }
+
+  const mainCount = game.analyser.getPaiXingNums(code, cards.length);
+  seat.played = { res: code, cards, main: mainCount, follows: !!board.last };
+  seat.word = null;
+
+  const hasJoker = cards.some(({ paiVal }) => faceOfValue(paiVal) >= SMALL_JOKER);
+  if (hasJoker) board.jokerOut = true;
+}
+
 /** Applies a play or a pass. The player's own play is applied at once, before the server confirms it. */
 export const applyPlay =
   (game: CardGame) =>
   (board: CardBoard, { pSite, codeId, paiArr }: Pick<PlayMessage, 'pSite' | 'codeId' | 'paiArr'>): void => {
     const seat = board.seats[pSite];
     if (!seat) return;
-    if (codeId === pokerHandType.guo) {
-      setSeatWord(board, pSite, 'buchu');
-      return;
-    }
 
     const cards = paiArr.map(({ paiVal, paifrom }) => ({ paiVal, paifrom }));
-    const values = valuesOf(cards);
-
-    // Show the play in front of the seat.
-    const mainCount = game.analyser.getPaiXingNums(codeId, cards.length);
-    seat.played = { res: codeId, cards, main: mainCount, follows: !!board.last };
-    seat.word = null;
-
-    // Remove its cards from the hand.
-    seat.cards = without(seat.cards, values);
-    seat.count = Math.max(0, seat.count - cards.length);
-
-    board.last = playToBeat(game, board, codeId, cards, pSite);
+    showPlay(game, board, seat, codeId, cards);
     if (board.turn?.seat === pSite) board.turn = null;
+    if (codeId === PASS) return;
 
-    const hasJoker = values.some((value) => faceOfValue(value) >= SMALL_JOKER);
-    if (hasJoker) board.jokerOut = true;
+    seat.cards = without(seat.cards, valuesOf(cards));
+    seat.count = Math.max(0, seat.count - cards.length);
+    board.last = playToBeat(game, board, codeId, cards, pSite);
   };
 
 /**
@@ -306,25 +318,17 @@ function restoreRemainingCards({ seats, own }: CardBoard, { operArr }: WholeTabl
 
 /** Restores the last play or pass of each player. The message lists the latest one first. */
 function restorePlays(game: CardGame, board: CardBoard, { operArr, curruser: seatInTurn }: WholeTable): void {
-  const play = applyPlay(game);
   const oldestFirst = [...operArr].reverse();
-
-  for (const { operCode: codeId, optsite: pSite, paiArr } of oldestFirst) {
-    const seat = board.seats[pSite];
+  for (const { operCode: code, optsite: site, paiArr } of oldestFirst) {
+    const seat = board.seats[site];
     if (!seat) continue;
 
-    const { cards: cardsLeft, count: countLeft } = seat;
-    const playToBeatBefore = board.last;
-    const playedCards = paiArr.map((card) => ({ ...card, paifrom: card.hold }));
-    play(board, { pSite, codeId, paiArr: playedCards });
+    const cards = paiArr.map(({ paiVal, hold }) => ({ paiVal, paifrom: hold }));
+    showPlay(game, board, seat, code, cards);
 
-    // `play` also removes the cards from the hand, but the restored hand didn't contain them any more.
-    seat.cards = cardsLeft;
-    seat.count = countLeft;
-
-    // Each play becomes the one to beat, except for that of the player in turn: nobody has to beat their own play.
-    const isFromPlayerInTurn = pSite === seatInTurn;
-    if (isFromPlayerInTurn) board.last = playToBeatBefore;
+    // Nobody has to beat a pass or their own play.
+    const hasToBeBeaten = code !== PASS && site !== seatInTurn;
+    if (hasToBeBeaten) board.last = playToBeat(game, board, code, cards, site);
   }
 }
 
