@@ -1,5 +1,12 @@
 import { type Handlers, refuse } from '../handler.ts';
-import { currentTournament, findContestant, matchesOf, resultsOf, standingsIn } from '../match/runningMatches.ts';
+import {
+  countPlayingTables,
+  currentTournament,
+  findContestant,
+  matchesOf,
+  resultsOf,
+  standingsIn,
+} from '../match/runningMatches.ts';
 import { MatchError } from '../tables/matchErrors.ts';
 
 export const handlers: Handlers = {
@@ -7,13 +14,13 @@ export const handlers: Handlers = {
     const match = matchesOf(hall)[fields.match_id - 1];
     if (!match) return refuse(MatchError.NO_SUCH_MATCH);
 
-    const { stage: type, turn: cur_turn, desks, tournament } = match;
+    const { stage: type, turn: cur_turn, tournament } = match;
     return {
       match: {
         type,
         cur_turn,
         TurnConf: tournament.turns,
-        playing_desk_num: desks.size,
+        playing_desk_num: countPlayingTables(match),
         promotion_arr: tournament.players,
         app_user_list: standingsIn(hall, match),
       },

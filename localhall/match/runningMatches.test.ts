@@ -149,8 +149,11 @@ async function playTurn(scores: number[]) {
   const desk = deskOf(hall, player)!;
   desk.endHand(scores);
 
-  return { hall, player, desk };
+  return { hall, player, desk, time };
 }
+
+/** The players who have advanced to the second round. */
+const promotedOf = ({ users }: ReturnType<typeof matchesOf>[number]) => users.filter(({ turn }) => turn === 2);
 
 test('a hand in a tournament counts in the statistics of its game', async () => {
   const { hall, player } = await playTurn([5, 5, 5, 5]);
@@ -161,9 +164,10 @@ test('a hand in a tournament counts in the statistics of its game', async () => 
 });
 
 test('if scores at a table are equal, the players in later seats advance, because the table shows them ahead', async () => {
-  const { hall, desk } = await playTurn([0, 0, 0, 0]);
-  const [match] = matchesOf(hall);
-  expect(match!.promoted.map(({ app_user_id }) => desk.players.indexOf(app_user_id))).toEqual([3, 2]);
+  const { hall, desk, time } = await playTurn([0, 0, 0, 0]);
+  await time.pass(matchDelays.desk + matchDelays.scores + matchDelays.result);
+  const seats = promotedOf(matchesOf(hall)[0]!).map(({ app_user_id }) => desk.players.indexOf(app_user_id));
+  expect(seats.filter((seat) => seat >= 0)).toEqual([3, 2]);
 });
 
 test('everybody who has won points at a table is told that they have won, not only the best player', async () => {
@@ -198,7 +202,9 @@ async function playRoundOfBots() {
 }
 
 test('in a round that the best 16 of all players win, nobody is out with more points than one of them', async () => {
-  const { users, promoted } = await playRoundOfBots();
+  const match = await playRoundOfBots();
+  const { users } = match;
+  const promoted = promotedOf(match);
   const eliminated = users.filter((user) => !promoted.includes(user));
   expect([promoted.length, eliminated.length]).toEqual([16, 16]);
   const scoresOf = (players: typeof users) => players.map(({ score }) => score);

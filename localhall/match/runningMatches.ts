@@ -1,3 +1,4 @@
+import { sleep } from '../../src/core/timers/sleep.ts';
 import type { HallMessage } from '../../src/core/wire/defineMessages.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
 import {
@@ -40,10 +41,6 @@ interface Match {
   turnStart: number;
   /** The tournament's players, sorted by rank. */
   users: Contestant[];
-  /** The tables that are still playing in the current round. */
-  desks: Set<object>;
-  /** The players who advance to the next round. */
-  promoted: Contestant[];
 }
 
 interface Result {
@@ -88,6 +85,12 @@ export const matchesOf = perHall((): Match[] => []);
 
 const isEliminated = ({ state }: Contestant) => state === State.USER_STATE_KICK_OUT;
 
+/** Returns how many tables are still playing. All tables are full, except perhaps one. */
+export function countPlayingTables({ users, tournament }: Match): number {
+  const playing = users.filter(({ state }) => state === State.USER_STATE_PLAYING);
+  return Math.ceil(playing.length / tournament.entry.player_max);
+}
+
 /** The tournament that the player is in, and their standing in it. */
 export function findContestant(hall: HallServer, { user_id }: Player) {
   for (const match of matchesOf(hall)) {
@@ -131,7 +134,7 @@ export function beginMatch(hall: HallServer, tournament: Tournament, uids: numbe
 
   const id = matchesOf(hall).length + 1;
   const stage = Stage.MATCH_STATE_WAIT_START;
-  const match = { id, tournament, stage, turn: 0, turnStart: 0, users, desks: new Set<object>(), promoted: [] };
+  const match = { id, tournament, stage, turn: 0, turnStart: 0, users };
   matchesOf(hall).push(match);
 
   for (const uid of uids) {
@@ -143,95 +146,104 @@ export function beginMatch(hall: HallServer, tournament: Tournament, uids: numbe
 
   for (const user of users) storePlace(hall, match, user, 0);
   sendToPlayers(hall, users, Hall.tournamentStarted, { template_id: tournament.entry.match_temp_id, match_id: id });
-  clock.after(matchDelays.start, () => beginTurn(hall, match));
+  void playMatch(hall, match);
 }
 
-/** Begins the next round with the players who have advanced to it. */
-function beginTurn(hall: HallServer, match: Match): void {
-  const turn = match.turn + 1;
-  match.turn = turn;
-  match.turnStart = seconds();
-  match.stage = Stage.MATCH_STATE_TURN_RUN;
-  match.promoted = [];
-
-  const players = match.users.filter((user) => user.turn === turn);
-  for (const user of players) user.state = State.USER_STATE_WAIT_COMBINE;
-  sendToPlayers(hall, players, Hall.tournamentRoundStarted, { match_id: match.id, cur_turn: turn });
-
-  clock.after(matchDelays.seating, () => {
-    // In some tournaments, the players who have advanced spin a prize wheel first.
-    const { wheel } = match.tournament;
-    if (!wheel || turn === 1) {
-      openDesks(hall, match, players);
-      return;
-    }
-
-    giveWheelPrizes(hall, players, wheel);
-    clock.after(matchDelays.wheel, () => openDesks(hall, match, players));
-  });
-}
-
-/** Divides the players of a round among its tables. */
-function openDesks(hall: HallServer, match: Match, players: readonly Contestant[]): void {
-  const deskSize = match.tournament.entry.player_max;
-  for (let first = 0; first < players.length; first += deskSize) {
-    // The best player sits last, because the table shows later seats ahead if scores are equal.
-    openDesk(hall, match, players.slice(first, first + deskSize).reverse());
+/** Plays round after round, until nobody advances any more. */
+async function playMatch(hall: HallServer, match: Match): Promise<void> {
+  await sleep(matchDelays.start);
+  while (match.stage !== Stage.MATCH_STATE_WAIT_END) {
+    await playTurn(hall, match);
+    await sleep(matchDelays.next);
   }
 }
 
+/** Returns the players of the current round, sorted by rank. */
+const playersInTurn = ({ users, turn }: Match) => users.filter((user) => user.turn === turn);
+
+/** Plays the next round with the players who have advanced to it. */
+async function playTurn(hall: HallServer, match: Match): Promise<void> {
+  match.turn++;
+  match.turnStart = seconds();
+  match.stage = Stage.MATCH_STATE_TURN_RUN;
+
+  const players = playersInTurn(match);
+  for (const user of players) user.state = State.USER_STATE_WAIT_COMBINE;
+  sendToPlayers(hall, players, Hall.tournamentRoundStarted, { match_id: match.id, cur_turn: match.turn });
+  await sleep(matchDelays.seating);
+
+  // In some tournaments, the players who have advanced spin a prize wheel first.
+  const { wheel, entry } = match.tournament;
+  if (wheel && match.turn > 1) {
+    giveWheelPrizes(hall, players, wheel);
+    await sleep(matchDelays.wheel);
+  }
+
+  const tables = divideAmongTables(players, entry.player_max);
+  await Promise.all(tables.map((users) => playTable(hall, match, users)));
+  await sleep(matchDelays.scores + matchDelays.result);
+  endTurn(hall, match, tables);
+}
+
+function divideAmongTables(players: readonly Contestant[], tableSize: number): Contestant[][] {
+  const tables: Contestant[][] = [];
+  for (let first = 0; first < players.length; first += tableSize) {
+    // The best player sits last, because the table shows later seats ahead if scores are equal.
+    tables.push(players.slice(first, first + tableSize).reverse());
+  }
+  return tables;
+}
+
 /**
- * Seats players at a table. Tables without real players aren't really played, nor are games that the local hall doesn't
+ * Plays a hand at a table. Tables without real players aren't really played, nor are games that the local hall doesn't
  * have.
  */
-function openDesk(hall: HallServer, match: Match, users: Contestant[]): void {
+async function playTable(hall: HallServer, match: Match, users: Contestant[]): Promise<void> {
+  for (const user of users) user.state = State.USER_STATE_PLAYING;
+
   const hasRealPlayer = users.some(({ app_user_id }) => hall.players.find(app_user_id));
-  if (!hasRealPlayer || !games[match.tournament.entry.game_id]) {
-    simulateDesk(hall, match, users);
+  if (hasRealPlayer && games[match.tournament.entry.game_id]) {
+    await playDesk(hall, match, users);
     return;
   }
 
+  const scores = randomScores(users.length);
+  await sleep(matchDelays.desk * (0.5 + Math.random() / 2));
+  settle(hall, match, users, scores);
+}
+
+/** Plays a hand at a real desk. Resolves when its scores have been added. */
+function playDesk(hall: HallServer, match: Match, users: Contestant[]): Promise<void> {
   const { match_entry_id, game_id: gameId, rule } = match.tournament.entry;
-  const desk: Desk = new Desk(hall, {
-    gameId,
-    rule: rule.split(',').map(Number),
-    players: users.map(({ app_user_id }) => app_user_id),
-    place: { match_entry_id },
-    balance: (seat) => users[seat]!.score,
-    announce: () => desk.broadcast(Hall.tournamentDeskFound, { desk_id: desk.id }),
-    settle: (scores) => settle(hall, match, desk, users, scores),
+  return new Promise((resolve) => {
+    const desk: Desk = new Desk(hall, {
+      gameId,
+      rule: rule.split(',').map(Number),
+      players: users.map(({ app_user_id }) => app_user_id),
+      place: { match_entry_id },
+      balance: (seat) => users[seat]!.score,
+      announce: () => desk.broadcast(Hall.tournamentDeskFound, { desk_id: desk.id }),
+      settle: (scores) => {
+        settle(hall, match, users, scores);
+        resolve();
+        return scores;
+      },
+    });
+
+    for (const user of users) user.desk_id = desk.id;
+    desk.beginHand();
   });
-
-  match.desks.add(desk);
-  for (const user of users) Object.assign(user, { state: State.USER_STATE_PLAYING, desk_id: desk.id });
-  desk.beginHand();
 }
 
-/**
- * Ends a table with random scores after a while, without playing. Usually, only bots sit there, so nobody sees this.
- */
-function simulateDesk(hall: HallServer, match: Match, users: Contestant[]): void {
-  const desk = {};
-  match.desks.add(desk);
-  for (const user of users) user.state = State.USER_STATE_PLAYING;
+/** Returns scores for a table whose hand isn't really played. Usually, only bots sit there, so nobody sees this. */
+function randomScores(playerCount: number): number[] {
   // Everybody pays one other player, so that the points at a table add up to zero, as in a real hand.
-  const payments = users.map(() => randomBelow(MAX_RANDOM_SCORE + 1));
-  const scores = payments.map((paid, seat) => payments.at(seat - 1)! - paid);
-  const duration = matchDelays.desk * (0.5 + Math.random() / 2);
-  clock.after(duration, () => settle(hall, match, desk, users, scores));
+  const payments = Array.from({ length: playerCount }, () => randomBelow(MAX_RANDOM_SCORE + 1));
+  return payments.map((paid, seat) => payments.at(seat - 1)! - paid);
 }
 
-/** The best players of a table advance to the next round. */
-function promoteBest({ tournament, turn, promoted }: Match, users: readonly Contestant[]): void {
-  const { desk_promote_num: promotedCount } = tournament.turns[turn - 1]!;
-  const bestFirst = users.toSorted((contestant, other) => contestant.rank - other.rank);
-  promoted.push(...bestFirst.slice(0, promotedCount));
-}
-
-/** Adds a table's scores, which are given by seat, and frees the table. */
-function settle(hall: HallServer, match: Match, desk: object, users: Contestant[], scores: number[]): number[] {
-  match.desks.delete(desk);
-
+/** Adds a table's scores, which are given by seat. */
+function settle(hall: HallServer, match: Match, users: Contestant[], scores: readonly number[]): void {
   for (const [seat, user] of users.entries()) {
     const score = scores[seat]!;
     user.cur_score = score;
@@ -244,17 +256,11 @@ function settle(hall: HallServer, match: Match, desk: object, users: Contestant[
   }
 
   updateRanks(match.users);
-  promoteBest(match, users);
   sendToPlayers(hall, users, Hall.tournamentDeskSettled, { match_id: match.id, app_user_list: users });
 
   // The notice about the end of the final covers the scores, so the players can read them first.
   const isLastTurn = match.turn === match.tournament.turns.length;
   if (isLastTurn) clock.after(matchDelays.scores, () => announceEnd(hall, match, users));
-
-  const haveAllDesksFinished = !match.desks.size;
-  if (haveAllDesksFinished) clock.after(matchDelays.scores + matchDelays.result, () => endTurn(hall, match));
-
-  return scores;
 }
 
 /** Tells the players of the final that the tournament has ended and that their ranks follow. */
@@ -277,19 +283,26 @@ export function standingsIn(hall: HallServer, match: Match): Contestant[] {
   return users;
 }
 
-/** The remaining places in the next round go to the best players whom their tables haven't promoted. */
-function fillNextTurn({ turn, promoted, tournament }: Match, players: readonly Contestant[]): void {
-  const placesLeft = tournament.turns[turn - 1]!.promote_num! - promoted.length;
-  if (placesLeft <= 0) return;
-  const others = players.filter((user) => !promoted.includes(user));
-  promoted.push(...others.slice(0, placesLeft));
+/**
+ * Returns the players who advance to the next round: the best ones of each table, then the best of the others until all
+ * places are taken. `players` are sorted by rank.
+ */
+function findPromoted({ turn, tournament }: Match, players: Contestant[], tables: Contestant[][]): Contestant[] {
+  const { desk_promote_num, promote_num = 0 } = tournament.turns[turn - 1]!;
+  const bestOfTables = tables.flatMap((users) => {
+    return players.filter((user) => users.includes(user)).slice(0, desk_promote_num);
+  });
+
+  const others = players.filter((user) => !bestOfTables.includes(user));
+  const placesLeft = Math.max(0, promote_num - bestOfTables.length);
+  return [...bestOfTables, ...others.slice(0, placesLeft)];
 }
 
 /** Ends a round: the players who advance wait for the next one, and the others get their result. */
-function endTurn(hall: HallServer, match: Match): void {
-  const { id: match_id, turn, promoted, users } = match;
-  const players = users.filter((user) => user.turn === turn);
-  fillNextTurn(match, players);
+function endTurn(hall: HallServer, match: Match, tables: Contestant[][]): void {
+  const { id: match_id, turn } = match;
+  const players = playersInTurn(match);
+  const promoted = findPromoted(match, players, tables);
 
   const isOver = !promoted.length;
   match.stage = isOver ? Stage.MATCH_STATE_WAIT_END : Stage.MATCH_STATE_WAIT_NEXT_TURN;
@@ -302,13 +315,7 @@ function endTurn(hall: HallServer, match: Match): void {
 
   const eliminated = players.filter((user) => !promoted.includes(user));
   for (const user of eliminated) finishContestant(hall, match, user);
-
-  if (isOver) {
-    sendToPlayers(hall, players, Hall.tournamentEnded, { match_id });
-    return;
-  }
-
-  clock.after(matchDelays.next, () => beginTurn(hall, match));
+  if (isOver) sendToPlayers(hall, players, Hall.tournamentEnded, { match_id });
 }
 
 /** Each player wins one of the prizes on the wheel. */
