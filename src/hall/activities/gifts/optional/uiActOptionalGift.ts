@@ -169,15 +169,11 @@ export class uiActOptionalGift extends giftFormOf(page) {
 
   async onClick_Buy(): Promise<void> {
     const { pack, chosen, select_gift_idx: packIndex } = this;
-    const missingCount = pack.num - chosen.length;
-    if (missingCount > 0) {
-      hub.UiToast.showToast(`还需放入${missingCount}件道具`);
+    if (!this.isComplete) {
+      const missingCount = pack.num - chosen.length;
+      if (missingCount > 0) hub.UiToast.showToast(`还需放入${missingCount}件道具`);
       return;
     }
-
-    // A pack without room for any items can't be bought.
-    const isComplete = missingCount === 0 && pack.num > 0;
-    if (!isComplete) return;
 
     // Ignores further taps until the player has chosen how to pay and the purchase has been sent.
     const payment = await this.purchases.run(() => this.payWithDiamonds(pack, packIndex, chosen));
@@ -207,6 +203,11 @@ export class uiActOptionalGift extends giftFormOf(page) {
 
   private get chosen(): number[] {
     return this.select_gift_arr[this.select_gift_idx] ?? [];
+  }
+
+  /** Whether the pack can be bought, because every slot has an item. A pack without slots is never complete. */
+  private get isComplete(): boolean {
+    return this.pack.num > 0 && this.chosen.length === this.pack.num;
   }
 
   /**
@@ -246,8 +247,7 @@ export class uiActOptionalGift extends giftFormOf(page) {
       });
     });
 
-    const isComplete = chosen.length === pack.num;
     const price = { currency: ShopCurrency.diamond, goods_price: pack.price };
-    showPrice(this.btn_buy, price, { isGreyedOut: !isComplete });
+    showPrice(this.btn_buy, price, { isGreyedOut: !this.isComplete });
   }
 }
