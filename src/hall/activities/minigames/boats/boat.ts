@@ -1,5 +1,6 @@
 import { figureAt, registerAnimations } from '../../../../engine/animation/figures.ts';
 import type { Node } from '../../../../engine/Node.ts';
+import { tween } from '../../../../engine/tween.ts';
 import { showPlayer } from '../../../../services/player/showPlayer.ts';
 import { group, image, text } from '../../../../ui/kit/elements/basic.ts';
 import { skeleton } from '../../../../ui/kit/elements/figures.ts';
@@ -7,7 +8,7 @@ import { badge } from '../../../../ui/kit/elements/rewards.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import type { Racer } from './race.ts';
 
-export const BoatAnimation = { IDLE: 'chuan_daiji', MOVING: 'chuan_kaidong' } as const;
+const BoatAnimation = { IDLE: 'chuan_daiji', MOVING: 'chuan_kaidong' } as const;
 
 const wave = (height: number, angle: number) => ({
   y: { 0: 0, 0.5: height, 1: 0 },
@@ -57,4 +58,18 @@ export function showBoat(node: Node, { uid, dis = 0, rank = 0 }: Racer, isOwn: b
   parts.tag.node.active = true;
   parts.tag.text = `${rankText(rank)} ${dis}米`;
   void showPlayer(uid, { head: parts.head });
+}
+
+/** Lets a boat move from `startX` to its place, after the player has had a moment to look. */
+export async function slideBoat(node: Node, startX: number): Promise<void> {
+  const { figure, tag } = fieldsOf(node, boatLayout);
+  const { x: finalX } = node;
+
+  figure.play(BoatAnimation.MOVING, true);
+  tag.node.active = false;
+  node.x = startX;
+  await tween(node).delay(1).to(1, { x: finalX }).ended();
+
+  tag.node.active = true;
+  figure.play(BoatAnimation.IDLE, true);
 }

@@ -61,17 +61,20 @@ export function laneOf(boats: readonly Racer[], uid: number): number {
   return lane < 0 ? LAST_LANE : Math.min(lane, LAST_LANE);
 }
 
+/** The place under which `rank_rewards` lists the reward of players without a rank. */
+const UNRANKED = 99_999;
+
 /**
- * Returns the row of `rewardConfig` with the reward for a place in the race, counted from 1. Players behind the last
- * listed place also get the last reward.
+ * Returns the row of `rewardConfig` with the reward for a place in the race, counted from 1; 0 is for players without a
+ * rank. Places that aren't listed get the last reward.
  */
 export function rewardForPlace(rewards: NonNullable<RaceData['rank_rewards']>, place: number): number {
-  const matchingReward = rewards.find(({ st: first, en: last }) => first <= place && place <= last);
-  const lastReward = rewards.at(-1);
-  return (matchingReward ?? lastReward)?.rid ?? 0;
+  const listedPlace = place || UNRANKED;
+  const matchingReward = rewards.find(({ st: first, en: last }) => first <= listedPlace && listedPlace <= last);
+  return (matchingReward ?? rewards.at(-1))?.rid ?? 0;
 }
 
-interface BoatPosition {
+export interface BoatPosition {
   /** The distance the boat has covered, in meters. */
   dis: number;
   lane: number;

@@ -1,10 +1,8 @@
-import { AppConfig } from '../../../../core/config/AppConfig.ts';
 import { D } from '../../../../core/config/D.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import { navTo } from '../../../../core/tools/navigation.ts';
 import { formatItemNum } from '../../../../core/tools/numbers.ts';
 import type { Node } from '../../../../engine/Node.ts';
-import { storage } from '../../../../engine/storage.ts';
 import { stopTweens, tween } from '../../../../engine/tween.ts';
 import { Label } from '../../../../engine/widgets/Label.ts';
 import { hub } from '../../../../hub.ts';
@@ -27,7 +25,8 @@ import { goalProgress } from '../../base/goalProgress.ts';
 import { miniGameFormOf } from '../frame/MiniGame.ts';
 import { periodText } from '../frame/period.ts';
 import { gameScreen, slideInTopBar } from '../frame/stage.ts';
-import { BOATS, BoatAnimation, boatLayout, showBoat } from './boat.ts';
+import { BOATS, boatLayout, showBoat, slideBoat } from './boat.ts';
+import { hasSeenIntro, loadLastPosition, markIntroSeen, storePosition } from './lastVisit.ts';
 import {
   boatMovement,
   courseProgress,
@@ -162,8 +161,7 @@ class Race extends miniGameFormOf(dayLayout) {
     if (hasMoved) this.showCourse(data);
     this.drawnDistance = data.dis;
 
-    const hasSeenIntro = storage.get(this.storageKeys.intro);
-    if (!hasSeenIntro) this.scheduleOnce(this.showIntro, RULES_DELAY);
+    if (!hasSeenIntro(this.parms.act_id)) this.scheduleOnce(this.showIntro, RULES_DELAY);
   }
 
   protected override keepsRedDot({ move_rewards = [] }: RaceData): boolean {
@@ -179,15 +177,14 @@ class Race extends miniGameFormOf(dayLayout) {
     const others = show_boat.filter((racer) => racer.uid !== uid);
     this.showBoats(others, { uid, dis, rank }, lane);
 
-    const lastVisit = this.loadLastVisit();
-    const allMarks = distanceMarks(lastVisit.dis, dis);
+    const { act_id } = this.parms;
+    const lastPosition = loadLastPosition(act_id);
+    const allMarks = distanceMarks(lastPosition.dis, dis);
     this.showMarks(allMarks.slice(-MARK_ROW.shown));
 
-    const movement = boatMovement({ dis, lane }, lastVisit);
-    if (movement) void this.slideBoat(this.lanes.children[lane]!, movement);
-
-    storage.set(this.storageKeys.distance, `${dis}`);
-    storage.set(this.storageKeys.lane, `${lane}`);
+    const movement = boatMovement({ dis, lane }, lastPosition);
+    if (movement) void this.moveForward(this.lanes.children[lane]!, movement);
+    storePosition(act_id, { dis, lane });
   }
 
   private showMarks(distances: number[]): void {
@@ -211,39 +208,14 @@ class Race extends miniGameFormOf(dayLayout) {
     }
   }
 
-  private async slideBoat(boat: Node, { from, gain }: { from: number; gain: number }): Promise<void> {
-    const { figure, tag } = fieldsOf(boat, boatLayout);
-    const { x: finalX } = boat;
-
-    figure.play(BoatAnimation.MOVING, true);
-    tag.node.active = false;
-    boat.x = courseX(from);
-    await tween(boat).delay(1).to(1, { x: finalX }).ended();
-
-    tag.node.active = true;
-    figure.play(BoatAnimation.IDLE, true);
+  private async moveForward(boat: Node, { from, gain }: { from: number; gain: number }): Promise<void> {
+    await slideBoat(boat, courseX(from));
     if (this.isRunning) hub.UiToast.showToast(`你前进了${gain}米`, 2);
-  }
-
-  /** The keys under which this device stores what the player saw at the last visit. */
-  private get storageKeys(): { distance: string; lane: string; intro: string } {
-    const player = `${AppConfig.ENV}_${globalData.myUid}`;
-    const { act_id } = this.parms;
-    return {
-      distance: `${player}_ActBoat_${act_id}`,
-      lane: `${player}_ActBoat_${act_id}_rank`,
-      intro: `${player}_ActBoat_finger_${act_id}`,
-    };
-  }
-
-  private loadLastVisit(): { dis: number; lane: number } {
-    const { distance, lane } = this.storageKeys;
-    return { dis: Number(storage.get(distance)), lane: Number(storage.get(lane) || LANES) };
   }
 
   /** On the first visit, opens the rules automatically and then shows a finger that points out how to move forward. */
   private readonly showIntro = (): void => {
-    storage.set(this.storageKeys.intro, '1');
+    markIntroSeen(this.parms.act_id);
     if (this.currActiveData?.act_rule) this.showRule();
 
     // The finger appears every few seconds until the window closes.
@@ -259,17 +231,11 @@ class Race extends miniGameFormOf(dayLayout) {
   // ---- ranking and rewards
 
   private showRanks({ top_10 = [], rank, dis, rank_rewards = [] }: RaceData): void {
-    /** Shows a player. `place` is counted from 1, and is 0 for a player without a rank. */
-    const showRow = (node: Node, uid: number, distance: number, place: number) => {
-      const rewardId = rewardForPlace(rank_rewards, place || UNRANKED);
-      showRankedPlayer(node, { uid, distance, place, rewardId });
-    };
-
-    this.ranks.show('players', top_10, (node, racer, index) => showRow(node, racer.uid, racer.dis ?? 0, index + 1));
-
-    // The player's own row below the list. `rank` is -1 for a player without a rank.
-    const ownPlace = rank + 1;
-    showRow(this.myself, globalData.myUid, dis, ownPlace);
+    this.ranks.show('players', top_10, (node, racer, index) =>
+      showRacer(node, { ...racer, rank: index }, rank_rewards),
+    );
+    // The player's own row below the list.
+    showRacer(this.myself, { uid: globalData.myUid, dis, rank }, rank_rewards);
   }
 
   private showSteps({ move_rewards = [], dis }: RaceData): void {
@@ -301,24 +267,18 @@ class Race extends miniGameFormOf(dayLayout) {
   }
 }
 
-interface RankedPlayer {
-  uid: number;
-  /** The distance that this player's boat has covered, in meters. */
-  distance: number;
-  /** The player's place in the boat race, counted from 1; 0 if they have no rank. */
-  place: number;
-  /** The row of `rewardConfig` with the reward for this place in the race. */
-  rewardId: number;
-}
-
-function showRankedPlayer(node: Node, { uid, distance, place, rewardId }: RankedPlayer): void {
+/** Shows a player in the ranking, with the reward for their place. */
+function showRacer(node: Node, { uid, dis = 0, rank }: Racer, rewards: NonNullable<RaceData['rank_rewards']>): void {
   const parts = fieldsOf(node, rankRow);
+  // Counted from 1; 0 for a player without a rank.
+  const place = rank + 1;
   showRankPlace(parts.place.node, place, place ? `${place}` : '暂无');
   // The text for players without a rank is longer than a number.
   if (!place) parts.place.node.child('place')!.component(Label)!.assign({ fontSize: 18 });
   void showPlayer(uid, { name: parts.name });
-  parts.dis.text = `${distance}米`;
+  parts.dis.text = `${dis}米`;
 
+  const rewardId = rewardForPlace(rewards, place);
   const reward = D.rewardConfig[rewardId];
   parts.icon.node.active = !!reward;
   if (reward?.reward_icon) void hub.util_ui.setStatic(parts.icon, { url: reward.reward_icon });
@@ -327,8 +287,6 @@ function showRankedPlayer(node: Node, { uid, distance, place, rewardId }: Ranked
 
 /** How long the player sees the race before the rules open, in seconds. */
 const RULES_DELAY = 2;
-/** The place of a player without a rank in the boat race, which is after all others. */
-const UNRANKED = 99_999;
 const courseX = (progress: number) => COURSE.start + progress * COURSE.length;
 
 @window('hall_boats://uiActBoat', dayLayout)
