@@ -63,7 +63,7 @@ export class BountyManager extends PassManager {
   currRewardState: BountyReward[] = [];
   currTaskState: Task[] = [];
   currUserExp: BountySchedule | null = null;
-  /** Set when the player has reached a new level, because the known state of the rewards is then outdated. */
+  /** Set when the player has reached a new level. The known states of the rewards are then outdated. */
   needRefreshReward = false;
 
   get currSeasonConfig(): RowOf<'BountyConfig'> | undefined {
@@ -127,7 +127,10 @@ export class BountyManager extends PassManager {
       if (reply) this.currRewardState = reply.state_list;
       return reply;
     };
-    return this.fetchCached('getRewardStatesInfo', `RewardStates_${globalData.myUid}`, load, maxAge);
+
+    const isOutdated = this.needRefreshReward;
+    this.needRefreshReward = false;
+    return this.fetchCached('getRewardStatesInfo', `RewardStates_${globalData.myUid}`, load, isOutdated ? 0 : maxAge);
   }
 
   /** Fetches the tasks of the selected group. */

@@ -153,10 +153,8 @@ export class UiBountyMain extends formOf(layout) {
     const { user, currEndTime, isAtTopLevel } = hub.bountyManager;
     showLevel(this, { level: user.user_lv, exp: user.current_exp, need: user.next_exp, isTop: isAtTopLevel });
 
-    // Counts down to one second after the end, so that the last second is still shown before the season is reported as
-    // ended.
-    const oneSecondAfterEnd = currEndTime + 1;
-    countDownTo(this, this.leftTime, oneSecondAfterEnd, { write: timeLeftText });
+    // The season is only reported as ended one second later, so that its last second is shown as 0.
+    countDownTo(this, this.leftTime, currEndTime + 1, { write: (seconds) => timeLeftText(seconds - 1) });
     this.drawLevels();
   }
 
@@ -184,12 +182,8 @@ export class UiBountyMain extends formOf(layout) {
     const { bountyManager } = hub;
     const isCurrent = this.trackOpening();
 
-    // If the player has reached a new level, the known states of the rewards are outdated.
-    const maxRewardAge = bountyManager.needRefreshReward ? 0 : maxAge;
-    bountyManager.needRefreshReward = false;
-
     // The window scrolls to the player's level, so it needs that level in addition to the states of the rewards.
-    const requests = Promise.all([bountyManager.getRewardStates(maxRewardAge), bountyManager.getCommonStates(MAX_AGE)]);
+    const requests = Promise.all([bountyManager.getRewardStates(maxAge), bountyManager.getCommonStates(MAX_AGE)]);
     const replies = await withWaitingOverlay(requests, undefined, isCurrent);
     if (!isCurrent()) return;
 
@@ -278,11 +272,10 @@ function showExperience(cell: Node, amount: number): void {
   void hub.util_ui.setStatic(icon, { url: 'art://item-experience' });
 }
 
-/** Returns the text for a countdown that ends one second after the season. */
-function timeLeftText(secondsLeft: number): string {
-  if (secondsLeft <= 0) return '活动已结束';
-  const seasonSecondsLeft = Math.max(0, secondsLeft - 1);
-  const { dd, hh, mm, ss } = formatTime_obj(seasonSecondsLeft);
-  const timeLeft = seasonSecondsLeft >= DAY_SECONDS ? `${dd}天` : `${hh}小时${mm}分${ss}秒`;
+/** Returns the text for the time left; a negative number of seconds means that the season has ended. */
+function timeLeftText(seconds: number): string {
+  if (seconds < 0) return '活动已结束';
+  const { dd, hh, mm, ss } = formatTime_obj(seconds);
+  const timeLeft = seconds >= DAY_SECONDS ? `${dd}天` : `${hh}小时${mm}分${ss}秒`;
   return `距离活动结束: ${timeLeft}`;
 }
