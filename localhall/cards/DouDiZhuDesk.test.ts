@@ -87,6 +87,20 @@ test('the landlord gets the bottom cards, and the card counter no longer counts 
   game.stop();
 });
 
+test('a player who uses the card counter can reconnect before the cards are dealt again', () => {
+  const { game, told, last, until } = sitDown(ONE_GOOD_HAND);
+  until(() => last(ddzMsg.CALL_REQUEST)?.pSite === 0);
+  game.useItem(0, 2);
+  told.length = 0;
+  game.handleRequest(0, requests.CALL, Uint8Array.of(0, NO));
+  until(() => last(ddzMsg.OPT_INIT));
+
+  game.handleRequest(0, requests.OPT_RECONECT, new Uint8Array(4));
+  expect([!!last(ddzMsg.OPT_RECONECT), !!last(ddzMsg.CARD_COUNTS)]).toEqual([true, false]);
+  until(() => last(ddzMsg.CARD_COUNTS));
+  game.stop();
+});
+
 test('a player who returns after the end of the hand still gets the factors of the multiplier', () => {
   const { game, told, last, until } = sitDown([]);
   game.handleRequest(0, requests.OPT_TUOGUAN, Uint8Array.of(1));

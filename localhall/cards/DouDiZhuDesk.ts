@@ -319,14 +319,14 @@ export class DouDiZhuDesk extends CardDesk {
   }
 
   protected override restoreGameState(seat: number): void {
-    const isPlaying = this.hands.length > 0 && !this.isOver;
-    if (isPlaying) {
+    const isDealt = this.hands.length > 0;
+    if (isDealt && !this.isOver) {
       this.sendCallState(seat);
       if (this.openSeats.size) this.sendTo(seat, ddzMsg.OPEN_HANDS, this.openHands());
       this.sendTo(seat, ddzMsg.LAST_PLAY_TASK, this.taskMessage(TASK_SHOWN));
     }
 
-    if (this.counterUsers.has(seat)) this.sendCounter(seat);
+    if (isDealt && this.counterUsers.has(seat)) this.sendCounter(seat);
     // The player's settlement, which lists the factors of the multiplier, only opens after this.
     if (this.isOver) this.sendResultTo(seat);
   }
