@@ -75,7 +75,7 @@ export const FEATURES = {
     act: () => hub.townBaseManager.enterSelfTown(),
   },
   btn_shenshou: {
-    label: '神兽',
+    label: '神兽宝藏',
     icon: 'beast-dragon',
     isAvailable: () => rowsOf(D.godBeastRoom).length > 0,
     act: () => void showForm('uiShenshouRoom'),
