@@ -7,7 +7,7 @@ import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { image, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { closeOnTap } from '../../../ui/kit/elements/closeOnTap.ts';
-import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { changingTitle, dialog } from '../../../ui/kit/elements/dialog.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -34,9 +34,12 @@ declare module '../../../services/friends/invitations.ts' {
   }
 }
 
+const PANEL_HEIGHT = 560;
+
 export const pagesLayout = dialog(
-  { size: [980, 560], title: '玩法介绍' },
+  { size: [980, PANEL_HEIGHT], title: '' },
   {
+    'lb_title@Label': changingTitle(PANEL_HEIGHT),
     'name_tip@Label': text('', { at: [0, 164], fontSize: 32, weight: 700, color: INK.main }),
     'show_img@Sprite': image(null, { at: [0, -30], size: [820, 360] }),
     'btn_left@': roundBtn('art://glyph-arrow-left', { at: [-440, -20], size: [64, 64] }),
@@ -126,7 +129,8 @@ export abstract class RulePages extends formOf(pagesLayout) {
     this.page.text = `${pageIndex + 1}/${pictures.length}`;
 
     const { titles, name = '' } = this.source(this.gameId);
-    this.name_tip.text = titles?.[pageIndex] || `${name}规则`;
+    this.lb_title.text = `${name}规则`;
+    this.name_tip.text = titles?.[pageIndex] ?? '';
     this.show_img.picture = null;
     void hub.util_ui.setStatic(this.show_img, { url: pictures[pageIndex] });
   }
