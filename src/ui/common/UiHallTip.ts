@@ -45,6 +45,8 @@ declare module '../forms/Forms.ts' {
 /** The general question dialog. Call `show()` first, then set the texts and listeners. */
 @window('ui_common://UiHallTip', hallTipLayout)
 export class UiHallTip extends questionFormOf(hallTipLayout) {
+  protected readonly messageColor: string = '#3e5692';
+
   override initUi(): void {
     super.initUi();
     this.vipLabel.node.active = false;
@@ -59,7 +61,7 @@ export class UiHallTip extends questionFormOf(hallTipLayout) {
     this.matchlbmsg.text = '';
     const label = align === 'center' ? this.lbmsg : this.matchlbmsg;
     label.align = align;
-    label.text = raw ? text : `<color=#3e5692>${text}</c>`;
+    label.text = raw ? text : `<color=${this.messageColor}>${text}</c>`;
 
     // A short text is placed in the middle. A long one can be scrolled.
     const [, visibleHeight] = MESSAGE_SIZE;

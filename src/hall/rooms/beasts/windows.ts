@@ -13,4 +13,11 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 window('ui_shenshou://uiShenshouRule', rule)(class extends UiActRule {});
-window('ui_shenshou://uiShenShouTip', question)(class extends UiHallTip {});
+window(
+  'ui_shenshou://uiShenShouTip',
+  question,
+)(
+  class extends UiHallTip {
+    protected override readonly messageColor = '#7d3b24';
+  },
+);
