@@ -19,6 +19,7 @@ import { itemCountText } from '../../../services/player/me.ts';
 import { POPUPS_FINISHED } from '../../../services/player/PopupQueue.ts';
 import type { UserChange } from '../../../services/player/UserData.ts';
 import { type RoomRow, type RuleRow, roomRow } from '../../../services/rooms/roomRows.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import type { FormOf } from '../../../ui/forms/Forms.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
@@ -70,13 +71,16 @@ export class UiGoldMain extends formOf(lobbyLayout) {
 
     UIEventListener.Get(this.btnFastEnter).Click(() => void this.fastEnter());
     UIEventListener.Get(this.btn_shop).Click(() => void this.openCurrencyShop());
-    UIEventListener.Get(this.cards).Click(() => void showForm('uiShoppingMallEx', kShopMenu.PROP, this.doublingCard));
+    UIEventListener.Get(this.cards).Click(
+      () => void showForm('uiShoppingMallEx', kShopMenu.PROP, this.doublingCard),
+      AudioName.btnclose,
+    );
     UIEventListener.Get(this.btn_freecoin).Click(() => void showForm('uiActBtnCollectNew'));
-    UIEventListener.Get(this.btn_rule).Click(() => showRules(this.rule?.gameid ?? 0));
+    UIEventListener.Get(this.btn_rule).Click(() => showRules(this.rule?.gameid ?? 0), AudioName.btnclose);
     UIEventListener.Get(this.btn_img).Click(() => {
       hub.uiManager.getUiFrm('uijackpotrule', (form) => form.show(false));
     });
-    UIEventListener.Get(this.btn_back).Click(() => backToHall(this));
+    UIEventListener.Get(this.btn_back).Click(() => backToHall(this), AudioName.btnclose);
     UIEventListener.Get(this.btn_popClose).Click(() => this.closePicture());
 
     this.games.chosen.on(({ id }) => this.showRuleSet(id));
@@ -289,7 +293,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     card.node.setPosition(...at);
     UIEventListener.Get(card.node).Click(() => {
       if (card.row) void this.tapCard(card.row, card.isSelected);
-    });
+    }, AudioName.btnclose);
     return card;
   }
 
