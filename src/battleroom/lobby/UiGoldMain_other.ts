@@ -8,6 +8,7 @@ import type { LobbyParameters } from '../../core/state/tableRecords.ts';
 import { app } from '../../engine/app.ts';
 import type { Node } from '../../engine/Node.ts';
 import { tween } from '../../engine/tween.ts';
+import { slideIn } from '../../hall/main/edges.ts';
 import { backToHall } from '../../hall/rooms/coin/backToHall.ts';
 import { cardPosition } from '../../hall/rooms/coin/cardPlaces.ts';
 import { RoomCard } from '../../hall/rooms/coin/roomCard.ts';
@@ -92,6 +93,10 @@ export class UiGoldMain_other extends formOf(battleLobby) implements ConnectionO
     this.lb_title.text = this.desc.text = D.gameInfo[BATTLE_ROOM_GAME]?.name ?? '金币场 —— ';
     this.showRecommendation();
 
+    slideIn([
+      { group: this.top, fromY: 300 },
+      { group: this.left, fromX: -300 },
+    ]);
     const roomList = this.roomScrollView.node;
     roomList.x = HIDDEN_LIST_X;
     tween(roomList).to(0.2, { x: ROOM_LIST_X }, { ease: 'quadOut' }).start();

@@ -20,6 +20,7 @@ import { screenName, screenTop } from '../../../ui/kit/elements/screenTop.ts';
 import { scroll } from '../../../ui/kit/elements/scroll.ts';
 import { buildNode, fieldsOf } from '../../../ui/kit/layout.ts';
 import { cardSkin } from '../../main/cardSkin.ts';
+import { slideIn } from '../../main/edges.ts';
 import { hallBg } from '../../widgets/HallBgComp.ts';
 import { CARD_COLORS } from './roomCard.ts';
 
@@ -123,10 +124,11 @@ export class UiGoldCollection extends formOf(layout) {
     const olderRules = rules.filter(({ isnew }) => !isnew);
 
     this.showCards([...newRules, ...olderRules]);
-    this.slideIn();
+    slideIn([{ group: this.top, fromY: 300 }]);
+    this.slideCardsIn();
   }
 
-  private slideIn(): void {
+  private slideCardsIn(): void {
     const view = this.roomScrollView.node;
     view.x = 900;
     tween(view).to(0.3, { x: 0 }, { ease: 'quadOut' }).start();

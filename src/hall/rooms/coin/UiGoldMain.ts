@@ -27,6 +27,7 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { setNumber } from '../../../ui/kit/elements/rewards.ts';
 import type { Tab } from '../../../ui/kit/elements/tabList.ts';
+import { slideIn } from '../../main/edges.ts';
 import { showClickRule, showFirstRule } from '../../school/rules/rulesOnce.ts';
 import { showRules } from '../../school/rules/showRules.ts';
 import { backToHall } from './backToHall.ts';
@@ -98,6 +99,10 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     this.popui.active = false;
     this.loadOffers();
     this.showTabs(parameters);
+    slideIn([
+      { group: this.top, fromY: 300 },
+      { group: this.left, fromX: -300 },
+    ]);
   }
 
   /** Shows a tab for each rule set, and the rooms of the first one to select. */
