@@ -123,7 +123,11 @@ export class uibfPause extends formOf(layout) {
       const chosenPicture = row.child(OPERATION_PICTURES[code] ?? '');
       if (!chosenPicture) continue;
 
-      buildNode(image('art://hand-pointing', { at: [14, -22], size: [46, 46] }), 'hand', chosenPicture);
+      const hand = buildNode(image('art://hand-pointing', { at: [14, -22], size: [46, 46] }), 'hand', chosenPicture);
+      tween(hand)
+        .by(CHOICE_SECONDS / 2, { x: -10, y: 10 })
+        .by(CHOICE_SECONDS / 2, { x: 10, y: -10 })
+        .start();
       chosenPicture.setScale(1.2);
       await this.wait(CHOICE_SECONDS);
       row.active = false;
