@@ -62,8 +62,8 @@ export class UiGameMatching extends formOf(layout) {
     this.busy.active = true;
     this.tick.active = false;
 
-    this.root.setScale(0.8);
-    tween(this.root).to(0.2, { scale: 1 }, { ease: 'backOut' }).start();
+    this.root.setScale(0);
+    tween(this.root).to(0.3, { scale: 1 }, { ease: 'backOut' }).start();
 
     this.seconds = 0;
     this.countSeconds();
