@@ -36,6 +36,7 @@ const recordRow = rowCard(
   {
     'lb_name@Label': text('', { at: [-390, 16], anchor: [0, 0.5], fontSize: 26, weight: 900 }),
     'open@': badge('开启中', 'red', { at: [-210, 16] }),
+    'closed@': badge('已关闭', 'bronze', { at: [-210, 16] }),
     'time@Label': text('', { at: [-390, -18], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
     'hands@RichText': rich('', { at: [100, 0], fontSize: 22, weight: 700 }),
     'score@Label': text('', {
@@ -98,7 +99,7 @@ export class uiShenshouRecord extends formOf(layout) {
 
 function showRecord(node: Node, record: Opening): void {
   const { room_id, start, end, ju: handsPlayed, limit: handLimit, recv: rewardState } = record;
-  const { lb_name, open, time, hands, score, reward } = fieldsOf(node, recordRow);
+  const { lb_name, open, closed, time, hands, score, reward } = fieldsOf(node, recordRow);
 
   lb_name.text = D.godBeastRoom[room_id]?.roomname ?? '';
   time.text = `开启时间：${formatTimeSpan(start, end)}`;
@@ -112,6 +113,7 @@ function showRecord(node: Node, record: Opening): void {
   const isRunning = isOpen(record);
   node.component(Sprite)!.picture = listRow(isRunning ? 'chosen' : 'plain');
   open.active = isRunning;
+  closed.active = !isRunning;
 
   if (isRunning) {
     score.color = OPEN_COLOR;
