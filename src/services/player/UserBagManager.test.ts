@@ -124,6 +124,18 @@ test('viewing one new item twice doesn’t remove the mark of another new item',
   }
 });
 
+test('a new item that is used up before the player has viewed it leaves no red dot', async () => {
+  const usedUp = item(5, { num: 0, new_flag: 1 });
+  hall.push(Hall.bagChanged, { data: [item(5, { new_flag: 1 })] });
+  const dotBefore = hall.dots.backpack_prop_item;
+  hall.push(Hall.bagChanged, { data: [usedUp] });
+  expect([dotBefore, hall.dots.backpack_prop_item]).toEqual([1, 0]);
+
+  hall.replies.getBag = { ret: 1, data: [usedUp] };
+  await bag.getUserBag(0);
+  expect(hall.dots.backpack_prop_item).toBe(0);
+});
+
 test('a refused request for the bag or the skins returns null and isn’t cached', async () => {
   hall.replies.getBag = { ret: 1, data: [item(5)] };
   await bag.getUserBag();

@@ -214,15 +214,19 @@ export class UserBagManager extends ManagerHelper {
 
     const { data: items } = message;
     for (const item of items) this.userBagMap.set(item.item_id, item);
+    this.countNewItems();
     storeStaminaAndNotify(items, ({ item_id }) => item_id === UNLIMITED_STAMINA);
   }
 
   // ---- new items
 
-  /** Updates the red dot for new items. */
+  /**
+   * Updates the red dot for new items. Items that were used up don't count, because the backpack no longer shows them, so
+   * the player couldn't remove their mark.
+   */
   private countNewItems(): void {
     const newEntries = [...this.userBagMap.values()].filter(
-      ({ item_id, new_flag }) => new_flag === 1 && D.itemList[item_id]?.showType === 1,
+      ({ item_id, num, new_flag }) => num > 0 && new_flag === 1 && D.itemList[item_id]?.showType === 1,
     );
     hub.GRedSystem.setNews(BAG_DOT, newEntries.length);
   }
