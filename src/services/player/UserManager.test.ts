@@ -88,6 +88,14 @@ describe('records', () => {
     }
   });
 
+  test('repeats the request for the player’s own data after a login if the response is late', async () => {
+    const responses = [{ __retErr: 1 }, { ret: 1, name: '小满' }];
+    hall.replies.getOwnUser = () => responses.shift()!;
+    eventMananger.sendEvent(EventName.on_sys_login);
+    await flushPromises();
+    expect(users.getLocalUserData(globalData.myUid).name).toBe('小满');
+  });
+
   test('sets coins and expired skins to 0 if the server leaves them out of its response', async () => {
     const [own, other] = [globalData.myUid, 500002].map((uid) => users.getLocalUserData(uid));
     Object.assign(own!, { eff_hupai: 8, title: 9, eff_hall: 800001 });

@@ -7,6 +7,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { groupNumbers } from '../../core/tools/objects.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
+import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import type { User } from '../../core/wire/hall/users.ts';
 import { handlePush, type PushHandlers } from '../../core/wire/pushes.ts';
 import type { Stop } from '../../engine/clock.ts';
@@ -103,15 +104,10 @@ export class UserManager extends ManagerHelper {
    * seconds old (`ANY_AGE`: however old), and otherwise send a request. They always return the record, which stays
    * unchanged if the request fails.
    */
-  getMyHallUserInfo(maxAge = ANY_AGE): Promise<UserData> {
-    const sendRequest = () => userService.getMyHallUserInfo();
-    const onUpdate = () => {
-      this.reportToHostPage();
-      const { account_level, vip_level } = this.ownRecord;
-      this.reachedLevels ??= { account_level, vip_level };
-      this.announceLevels();
-    };
-    return this.fetchRecord('getMyHallUserInfo', globalData.myUid, sendRequest, maxAge, onUpdate);
+  async getMyHallUserInfo(maxAge = ANY_AGE): Promise<UserData> {
+    const { ownRecord } = this;
+    await this.updateOwnRecord(maxAge);
+    return ownRecord;
   }
 
   getUserBaseInfo(question: UserQuestion, maxAge = ANY_AGE): Promise<UserData> {
@@ -124,15 +120,29 @@ export class UserManager extends ManagerHelper {
     return this.fetchRecord('getUserDetailedInfo', question.target_user_id, sendRequest, maxAge);
   }
 
-  /** Updates the player's record with the response to `sendRequest`, unless the last response is recent enough. */
+  /** Like `updateRecord`, but always returns the player's record. */
   private async fetchRecord(
     type: string,
     uid: Uid,
     sendRequest: () => Promise<Partial<User> | null>,
     maxAge: number,
-    onUpdate?: () => void,
   ): Promise<UserData> {
     const record = this.getLocalUserData(uid);
+    await this.updateRecord(type, record, sendRequest, maxAge);
+    return record;
+  }
+
+  /**
+   * Updates the player's record with the response to `sendRequest`, unless the last response is recent enough. Returns
+   * null if the request failed.
+   */
+  private updateRecord(
+    type: string,
+    record: UserData,
+    sendRequest: () => Promise<Partial<User> | null>,
+    maxAge: number,
+    onUpdate?: () => void,
+  ): Promise<UserData | null> {
     const load = async () => {
       const response = await sendRequest();
       if (!response) return null;
@@ -142,8 +152,19 @@ export class UserManager extends ManagerHelper {
       return record;
     };
 
-    await this.fetchCached(type, record.uid, load, maxAge);
-    return record;
+    return this.fetchCached(type, record.uid, load, maxAge);
+  }
+
+  /** Like `updateRecord`, for the player's own record. `timeout` is in seconds. */
+  private updateOwnRecord(maxAge: number, timeout?: number): Promise<UserData | null> {
+    const sendRequest = () => userService.getMyHallUserInfo(timeout);
+    const onUpdate = () => {
+      this.reportToHostPage();
+      const { account_level, vip_level } = this.ownRecord;
+      this.reachedLevels ??= { account_level, vip_level };
+      this.announceLevels();
+    };
+    return this.updateRecord('getMyHallUserInfo', this.ownRecord, sendRequest, maxAge, onUpdate);
   }
 
   /** Returns names and portraits by player id. Players whose names are still unknown are left out. */
@@ -180,11 +201,12 @@ export class UserManager extends ManagerHelper {
 
   /**
    * Push messages are lost while the connection is down, so the player's own record is fetched again, unless that
-   * already happened during the login.
+   * already happened during the login. Without a response, the hall would show neither the player's name nor their
+   * balances, so the request is repeated.
    */
   @listen_method(EventName.on_sys_login)
   on_sys_login(): void {
-    void this.getMyHallUserInfo(MAX_LOGIN_TIME);
+    void retryUntilReply((timeout) => this.updateOwnRecord(MAX_LOGIN_TIME, timeout));
   }
 
   @listen_method(EventName.on_user_dress_changed)

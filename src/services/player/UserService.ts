@@ -33,8 +33,9 @@ export interface ProfileEdit {
 export const userService = {
   /**
    * Returns the player's own data, or null if the request failed. The next two methods do the same for other players.
+   * `timeout` is in seconds.
    */
-  getMyHallUserInfo: async () => successOrNull(await request(Hall.getOwnUser)),
+  getMyHallUserInfo: async (timeout?: number) => successOrNull(await request(Hall.getOwnUser, {}, { timeout })),
 
   async getUserBaseInfo({ target_user_id, target_type = 0, index }: UserQuestion) {
     // Bots are only known at the table where they sit, so another request fetches their data.
