@@ -285,9 +285,12 @@ export class UserManager extends ManagerHelper {
     return true;
   }
 
-  /** Reports that the player has viewed a new title, which removes its red dot. */
+  /**
+   * Reports that the player has viewed a new title, which removes its red dot. After a login, this is called with 0 to
+   * fetch the player's titles.
+   */
   async updateTitle(titleId: number): Promise<void> {
-    const response = await userService.getTitle(titleId);
+    const response = await retryUntilReply((timeout) => userService.getTitle(titleId, timeout));
     if (response?.all_title_id) this.setTitleInfo(response.all_title_id, response.new_title_id);
   }
 

@@ -72,5 +72,5 @@ export const userService = {
 
   getAiRandomInfo: async (uid: number) => successOrNull(await request(Hall.getBotStatistics, { uid })),
   changeTitle: (title_id: number) => request(Hall.changeTitle, { title_id }),
-  getTitle: (title_id: number) => request(Hall.markTitleSeen, { title_id }),
+  getTitle: (title_id: number, timeout?: number) => request(Hall.markTitleSeen, { title_id }, { timeout }),
 };
