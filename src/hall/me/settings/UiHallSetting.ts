@@ -34,7 +34,7 @@ interface Page {
   hide(): void;
 }
 
-/** `game_type` passed by the main screen for friend rooms, which only needs the shorter list of options. */
+/** `game_type` for the shorter list of general settings. Unused so far; for games that only have music and sounds. */
 const SHORT_LIST_TYPE = 1;
 /** Indexes of the pages. With `SHORT_LIST_TYPE`, the last one replaces the first. */
 const SettingPage = { GENERAL: 0, SHORT_LIST: 3 };

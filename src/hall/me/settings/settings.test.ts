@@ -104,7 +104,7 @@ test('players who have switched large tile faces off in the hall can switch them
   page.hide();
 });
 
-test('the settings show a separate list of options on the first tab if they are opened from the main screen for friend rooms', async () => {
+test('the settings show a shorter list of options on the first tab if they are opened for a game without tiles', async () => {
   const visiblePage = () => form.content.children.findIndex((page) => page.active);
   form.show(1);
 

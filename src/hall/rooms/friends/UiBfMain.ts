@@ -47,7 +47,7 @@ export class UiBfMain extends formOf(friendsLayout) {
     UIEventListener.Get(this.btn_rooms).Click(() => this.onBtnClickRoomList());
     UIEventListener.Get(this.btn_record).Click(() => void showForm('UiBfRecord'));
     UIEventListener.Get(this.btn_bag).Click(() => void showForm('uiBackpack'));
-    UIEventListener.Get(this.btn_setting).Click(() => void showForm('UiHallSetting', 1));
+    UIEventListener.Get(this.btn_setting).Click(() => void showForm('UiGameSetting'));
     this.btn_myTown.active = onOffManager.getOnff('hall_city');
     UIEventListener.Get(this.btn_myTown).Click(() => checkAccountLevel(FunctionType.town, () => this.visitTown()));
     UIEventListener.Get(this.btn_back).Click(
