@@ -14,7 +14,7 @@ import { dim, group, image, screen, text } from '../../ui/kit/elements/basic.ts'
 import { closeOnTap } from '../../ui/kit/elements/closeOnTap.ts';
 import { nick } from '../../ui/kit/elements/nick.ts';
 import { buildNode, fieldsOf } from '../../ui/kit/layout.ts';
-import { NIGHT } from '../../ui/kit/palette.ts';
+import { JADE, NIGHT } from '../../ui/kit/palette.ts';
 import { litPanel } from '../../ui/kit/skins/litPanel.ts';
 import { solidColor } from '../../ui/kit/skins/parts.ts';
 import { mjTools } from '../mjTools.ts';
@@ -34,12 +34,14 @@ const PLAYER_POSITIONS = [
   [0, 230],
   [-380, 0],
 ] as const;
+/** Colors by which the golden frame around a portrait is multiplied: the player's own stays golden. */
+const [OWN_TINT, OTHER_TINT] = ['#ffffff', JADE[0]];
 const labelStyle = { fontSize: 24, weight: 700, outline: NIGHT, outlineWidth: 6 } as const;
 
 const playerCell = group(
   { size: [110, 130] },
   {
-    'frame@': image(litPanel(), { size: [104, 104] }),
+    'frame@Sprite': image(litPanel(), { size: [104, 104] }),
     'img_head@Sprite': image('art://face-01', { size: [92, 92] }),
     'lb_name@Label': nick(200, { at: [0, -66], color: '#ffffff', ...labelStyle, fontSize: 22 }),
     'noGpsTip@Label': text('未开启定位', { at: [0, 66], color: '#D8D7CE', ...labelStyle, fontSize: 20 }),
@@ -104,7 +106,7 @@ export class uibfgpsinfo extends formOf(layout) {
     node.active = !!user?.uid;
     if (!user?.uid) return;
     const { frame, img_head, lb_name, noGpsTip } = fieldsOf(node, playerCell);
-    frame.active = user.uid === globalData.myUid;
+    frame.color = user.uid === globalData.myUid ? OWN_TINT : OTHER_TINT;
     noGpsTip.node.active = !hasPosition(user);
     void showPlayer(user.uid, { head: img_head, name: lb_name });
   }
