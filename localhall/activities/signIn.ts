@@ -26,7 +26,12 @@ function signInStateOf(player: Player) {
 }
 
 export const activities: LocalActivity[] = [
-  { act_id: 1001, act_type, act_name: '每日签到', scenes: ['HALL', 'LATER_LOGIN', 'FIRST_LOGIN', 'FREE_COINS'] },
+  {
+    act_id: 1001,
+    act_type,
+    act_name: '每日签到',
+    scenes: ['HALL', 'LATER_LOGIN', 'FIRST_LOGIN', 'FREE_COINS', 'FRIENDS_HALL', 'FRIENDS_TABLE'],
+  },
 ];
 
 export const kinds: ActivityKinds = {
