@@ -9,6 +9,9 @@ import { cardNode, type pokerCardFlag, setMask, setPokerFlags } from './cardNode
 import { PokerPaiXingAction } from './entries.ts';
 import { getOutPokerPos } from './places.ts';
 
+/** Pause between the first row of remaining cards and the others, in seconds. */
+const ROW_PAUSE = 0.2;
+
 /** A wild card is shown as the card that it stands for. */
 const shownId = ({ paiVal, paifrom }: SentCard): CardId => firstIdOf(paifrom > 0 ? paifrom : paiVal);
 
@@ -25,17 +28,28 @@ export class PlayedCards {
     this.placeCards(inTableOrder(cards, main).map(shownId), flags);
   }
 
-  /** Shows what was left in the hand at the end. The cards slide to their places. */
+  /** Shows what was left in the hand at the end. The cards slide to their places, those of the first row first. */
   showRemaining(ids: readonly CardId[], flags: pokerCardFlag[]): void {
     const sorted = [...ids].sort((a, b) => b - a);
-    const pixelsPerSecond = ids.length > 10 ? 300 : 200;
+    const cards = this.placeCards(sorted, flags);
 
-    for (const card of this.placeCards(sorted, flags)) {
+    const pixelsPerSecond = ids.length > 10 ? 300 : 200;
+    const slideSeconds = ({ x }: Node) => Math.abs(x) / pixelsPerSecond;
+    const isInFirstRow = ({ y }: Node) => y === 0;
+    const firstRowSeconds = Math.max(...cards.filter(isInFirstRow).map(slideSeconds));
+
+    for (const card of cards) {
       const { x } = card;
-      const seconds = Math.abs(x) / pixelsPerSecond;
+      const seconds = slideSeconds(card);
       setMask(card, true);
       card.x = 0;
-      tween(card).to(seconds, { x }).start();
+
+      const slide = tween(card);
+      if (!isInFirstRow(card)) {
+        card.opacity = 0;
+        slide.delay(firstRowSeconds + ROW_PAUSE).set({ opacity: 255 });
+      }
+      slide.to(seconds, { x }).start();
     }
   }
 
