@@ -67,22 +67,30 @@ export interface ListedMatch {
   templateinfo: MatchRecord;
 }
 
-/** Returns the tournaments that are listed under a tag, in the tag's order. */
+/**
+ * Returns the tournaments that are listed under a tag, in the tag's order, without those that the server refuses.
+ * Returns null if there are none because responses are missing.
+ */
 export async function getAllMatchListInfo(
   tag: { match_entry_list?: number[] } | null,
   maxAgeSeconds?: number,
-): Promise<ListedMatch[]> {
+): Promise<ListedMatch[] | null> {
   if (!tag) return [];
 
   await updateEnrollMatchList();
   const matches: ListedMatch[] = [];
+  let isResponseMissing = false;
   for (const entry of tag.match_entry_list ?? []) {
     const load = () => matchService.getMatchInfoByMatchID_new(entry, null, maxAgeSeconds);
-    const templateinfo = successOrNull(await retryUntilReply(load));
+    const response = await retryUntilReply(load);
+    isResponseMissing ||= !response;
+
+    const templateinfo = successOrNull(response);
     if (templateinfo) matches.push({ matchlist: matchState.enrollMatchlist, templateinfo });
   }
 
-  return matches;
+  const hasFailed = isResponseMissing && !matches.length;
+  return hasFailed ? null : matches;
 }
 
 /** Sends a verification code to the phone number at which the winner of a tournament can be reached. */

@@ -73,7 +73,7 @@ test('canceling the enrolment in a tournament gives the free entry back', async 
 
 test('a tournament runs from enrolment through two rounds to the result', async () => {
   const [tag] = (await matchService.getMatchList_new())!.match_tag_list!;
-  const { templateinfo } = (await matchManager.getAllMatchListInfo(tag!))[0]!;
+  const { templateinfo } = (await matchManager.getAllMatchListInfo(tag!))![0]!;
   expect(matchManager.isMatchCanEnroll(templateinfo)).toBe(true);
 
   const joined = client.nextEvent(EventName.MATCH_UPDATE_JOINUSERS);

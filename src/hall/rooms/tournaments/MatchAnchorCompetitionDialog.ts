@@ -120,8 +120,8 @@ export class MatchAnchorCompetitionDialog extends formOf(layout) {
     const matches = hasEntries ? await hub.matchManager.getAllMatchListInfo(category) : [];
     if (!isCurrent()) return;
 
-    this.btn_anchor.active = matches.length > 0;
-    if (!matches.length) return;
+    this.btn_anchor.active = !!matches?.length;
+    if (!matches?.length) return;
 
     // Don't open the list if it loaded slowly and the player is already entering a code.
     const isEnteringCode = !this.pad.isEmpty;

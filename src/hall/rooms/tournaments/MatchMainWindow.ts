@@ -208,9 +208,8 @@ export class MatchMainWindow extends formOf(layout) {
     const matches = await hub.matchManager.getAllMatchListInfo(category, maxAgeSeconds);
     if (!isCurrent()) return;
 
-    const hasFailed = !!category?.match_entry_list?.length && !matches.length;
-    if (hasFailed) this.showFailure();
-    else this.showMatches(matches);
+    if (matches) this.showMatches(matches);
+    else this.showFailure();
   }
 
   /** Reports a failed request, unless the window already shows something. */

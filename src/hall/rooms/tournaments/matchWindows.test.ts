@@ -124,6 +124,15 @@ test('the tournament window shows that its list is empty, even if the server lea
   expect([form.txt_tagname.text, isEmpty(form)]).toEqual(['', true]);
 });
 
+test('a category of tournaments is shown as empty if the server refuses all its entries', async () => {
+  hall.replies.getTournaments = { ret: 1, match_tag_list: [{ tag_id: 1, match_entry_list: [3] }] };
+  const form: MatchMainWindow = (await hub.uiManager.getUiFrmPromise('MatchMainWindow'))!;
+  form.show();
+  await time.pass(500);
+  await tap(form.tagRow.children[0]!);
+  expect(isEmpty(form)).toBe(true);
+});
+
 test('a list of tournaments that the server has refused can be requested again', async () => {
   const { getTournaments: tags } = hall.replies;
   const form: MatchMainWindow = (await hub.uiManager.getUiFrmPromise('MatchMainWindow'))!;
