@@ -85,5 +85,6 @@ export function cardTable({
     replaces: { UiGameSetting: 'UiPokerSetting', uiGamediss: 'UiPokerDiss', ...replaces },
     details,
     hasRecords: true,
+    paysAfterHand: true,
   };
 }

@@ -11,10 +11,12 @@ import { eventMananger } from '../core/events/EventMananger.ts';
 import { EventName } from '../core/events/EventName.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { tableClient } from '../core/state/openTable.ts';
+import { Hall } from '../core/wire/hallMessages.ts';
 import { app } from '../engine/app.ts';
 import { waitForUrgentFiles } from '../engine/assets/importDownloaded.ts';
 import { preloadRequested } from '../engine/assets/preloading.ts';
 import type { Node } from '../engine/Node.ts';
+import { Label } from '../engine/widgets/Label.ts';
 import { hub } from '../hub.ts';
 import { roomRow } from '../services/rooms/roomRows.ts';
 import { coverUntilDrawn } from '../table/client/cover.ts';
@@ -280,6 +282,17 @@ test('bots keep the names that the server gives them if the connection drops', a
   await world.until('the restored table', () => globalData.deskPlayers !== deskPlayers, 60);
   await world.until('the names of the bots', haveNames, 60);
   names.mockRestore();
+
+  client().cmd_506(1);
+  await world.until('the last play', () => client().board.isOver, 900);
+});
+
+test('coins that the player receives during a hand of cards appear at their seat at once', async () => {
+  await sitDown(1301);
+  world.hall.push(globalData.myUid, Hall.balanceChanged, { change_type: 2, cur_value: 7700 });
+  await world.time.pass(100);
+  const coins = hub.uiManager.get_loaded_ui('UiGameUser')!.node.find('seat0/purse@/lb_coins@Label')!;
+  expect(coins.component(Label)!.text).toBe('7700');
 
   client().cmd_506(1);
   await world.until('the last play', () => client().board.isOver, 900);

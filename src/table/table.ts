@@ -69,6 +69,11 @@ export interface Table {
   /** Whether a player's panel opens their full profile instead of the short one. */
   hasRecords?: boolean;
   /**
+   * Whether coins only change hands after the end of a hand. At other tables, a balance that changes earlier may be due
+   * to a payment that the player hasn't seen yet.
+   */
+  paysAfterHand?: boolean;
+  /**
    * Positions of the players on the screen, by view. An entry with `at` replaces the usual position; all others only
    * change the fields that they contain.
    */

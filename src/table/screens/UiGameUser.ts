@@ -62,6 +62,9 @@ const [HEAD_SHAKE, HEAD_SHAKE_TIME] = [[35, 0, 20, 0, 7, 0, 3, 0], 0.08];
 /** True at a coin table whose hand hasn't begun or has ended. Balances that change then aren't part of a payment. */
 const isBetweenCoinHands = () => globalData.isForCoins() && globalData.deskStateType !== DeskState.playing;
 
+/** True during a hand for coins that are only paid after its end. */
+const isBeforePayments = () => globalData.isForCoins() && !!globalData.getMjconfig()?.table?.paysAfterHand;
+
 /** Updates the balance that is shown next to a streamer's code. */
 const updateStreamCard = (score: number) =>
   eventMananger.sendEvent(EventName.ExchangeData_Update, [globalData.currExchangeData, score]);
@@ -318,8 +321,8 @@ export class UiGameUser extends formOf(layout) {
   }
 
   /**
-   * Updates the panel when the player has changed their portrait, or when a player's coins change while no hand is
-   * running.
+   * Updates the panel when the player has changed their portrait, or when a player's coins change other than by a
+   * payment of the current hand.
    */
   @listen_method(EventName.on_user_change)
   onUserChange({ uid, prop, newValue }: UserChange): void {
@@ -335,9 +338,13 @@ export class UiGameUser extends formOf(layout) {
     // Rooms with another currency show its balance instead of the coins.
     const showsCoins = !globalData.isSuibeiRule() && !globalData.isSongJingGame();
     const areCoinsChanged = prop === 'gold_bean';
-    if (areCoinsChanged && isBetweenCoinHands() && showsCoins) {
+    if (!areCoinsChanged || !showsCoins) return;
+
+    if (isBetweenCoinHands()) {
       const readCoins = () => hub.userManager.getLocalUserData(uid).gold_bean;
       void this.showBalanceAfterPayments(uid, readCoins);
+    } else if (uid === globalData.myUid && isBeforePayments()) {
+      this.updateBalance({ uid, cur_score: newValue });
     }
   }
 
