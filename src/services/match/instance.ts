@@ -33,9 +33,13 @@ export function getMyUserInfo<User extends Pick<Competitor, 'app_user_id'>>(user
   return users.find(({ app_user_id }) => app_user_id === globalData.myUid) ?? null;
 }
 
-/** Returns a player's score in the tournament, or 0 if it is unknown. */
+/** Returns a player's score in a tournament, or 0 if the tournament doesn't list them. */
+export const scoreOf = ({ match }: MatchInstance, uid: number): number =>
+  match.app_user_list.find(({ app_user_id }) => app_user_id === uid)?.score ?? 0;
+
+/** Fetches a player's score in the tournament. Returns 0 if that fails. */
 export async function getMatchUserFen(matchId: number, uid: number): Promise<number> {
   // This is called for all seats at once, so let these calls share a response.
-  const users = (await getExampleMathcInfo(matchId, 1))?.match.app_user_list ?? [];
-  return users.find(({ app_user_id }) => app_user_id === uid)?.score ?? 0;
+  const instance = await getExampleMathcInfo(matchId, 1);
+  return instance ? scoreOf(instance, uid) : 0;
 }

@@ -3,9 +3,10 @@ import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
+import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
-import { getTurnInfo, isDJTurnType, isLastTurn } from '../../services/match/instance.ts';
+import { getExampleMathcInfo, getTurnInfo, isDJTurnType, isLastTurn, scoreOf } from '../../services/match/instance.ts';
 import { MatchNotice } from '../../services/match/MatchNotice.ts';
 import { getGameID } from '../../services/match/records.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
@@ -123,17 +124,14 @@ export function announceRound(): void {
   hub.uiManager.getUiFrm('MatchGameRoundInfoDialog', (form) => form.show({ type, delay: 3 }));
 }
 
-/** Fetches the players' scores. A score that can't be fetched counts as 0. */
+/** Fetches the players' scores. If that fails, the scores that are already shown stay. */
 export async function loadScores(): Promise<void> {
   const { deskPlayers, matchID } = globalData;
-  const loadScore = async ({ uid }: { uid: number }): Promise<Score> => {
-    const fen = await hub.matchManager.getMatchUserFen(matchID, uid).catch(() => 0);
-    return { uid, fen, change: 0 };
-  };
-  const scores = await Promise.all(deskPlayers.map(loadScore));
-
+  const instance = await retryUntilReply(() => getExampleMathcInfo(matchID));
   // Other players may be sitting here by the time the scores arrive.
-  if (deskPlayers === globalData.deskPlayers) showMatchScores(scores);
+  if (!instance || deskPlayers !== globalData.deskPlayers) return;
+
+  showMatchScores(deskPlayers.map(({ uid }) => ({ uid, fen: scoreOf(instance, uid), change: 0 })));
 }
 
 /**

@@ -15,7 +15,7 @@ import { MatchNotice } from '../../services/match/MatchNotice.ts';
 import { createMatchServices } from '../../services/match/matches.ts';
 import { createUiServices } from '../../ui/uiServices.ts';
 import { mahjongArrivalHandlers, mahjongSteps, queuedScoreHandlers } from '../client/mahjongSteps.ts';
-import { matchArrivalHandlers, matchSteps } from '../client/matchSteps.ts';
+import { loadScores, matchArrivalHandlers, matchSteps } from '../client/matchSteps.ts';
 import { runStep } from '../client/steps.ts';
 import { common } from '../protocol/common.ts';
 import { roomSteps } from '../roomSteps.ts';
@@ -218,4 +218,16 @@ test('the ranks shown at a tournament’s table only include the players at this
     [2, 2],
     [3, 1],
   ]);
+});
+
+test('the scores at a tournament’s table stay as they are if they can’t be loaded again', async () => {
+  Object.assign(globalData, { deskPlayers: [{ uid: ME, site: 0 }] });
+  const showScore = vi.fn();
+  const seats = { set_matchfenArr: showScore, set_matchrankArr() {} };
+
+  new FakeHall({ getRunningTournament: { ret: 0 } });
+  hub.uiManager.getUiFrm = ((_name: string, use: (form: any) => void) => use(seats)) as never;
+  void loadScores();
+  await time.pass(1000);
+  expect(showScore).not.toHaveBeenCalled();
 });
