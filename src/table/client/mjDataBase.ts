@@ -231,6 +231,11 @@ export class mjDataBase
     return false;
   }
 
+  /** Whether the camera moves closer to the hand of a single winner when all hands are laid down. */
+  get movesCameraToWinner(): boolean {
+    return !globalData.isAmongFriends();
+  }
+
   // ---- how the table looks
 
   /** Whether the wall stays on the table until one of its tiles is turned up. */

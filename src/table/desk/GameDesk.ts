@@ -490,7 +490,7 @@ export class GameDesk extends Component implements Desk {
     // own hand, because that is large enough.
     const isOwnWin = lastWinner === globalData.ownerSite;
     const isNewWin = winners.length === 1 && !hasShownWins;
-    const showsWinnerClosely = isNewWin && !isOwnWin && !globalData.isAmongFriends();
+    const showsWinnerClosely = isNewWin && !isOwnWin && this.data.movesCameraToWinner;
     if (showsWinnerClosely) this.cameraMover.moveCloserTo(mjTools.site_2_index(lastWinner!));
 
     await this.wait(SCORES_DELAY);

@@ -99,6 +99,10 @@ export class kwxData extends withPerHandFields(
     return globalData.isForCoins();
   }
 
+  override get movesCameraToWinner(): boolean {
+    return globalData.isForCoins();
+  }
+
   /** Whether a revealed hand waits for this tile. The hand at the bottom of the screen doesn't count. */
   isAwaited(value: number): boolean {
     const isMatch = (wait: Wait) => wait.value === value && !wait.isGone;
