@@ -5,6 +5,7 @@ import { addItems, countOf } from '../../../../localhall/handlers/bagItems.ts';
 import { completeOrder } from '../../../../localhall/handlers/orders.ts';
 import { type Player, playerData } from '../../../../localhall/Players.ts';
 import { ClaimState } from '../../../../localhall/rewards.ts';
+import { tap } from '../../../../testing/fakeFinger.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { D } from '../../../core/config/D.ts';
 import { ShopCurrency } from '../../../core/constants/shopGoods.ts';
@@ -51,9 +52,12 @@ async function passSecond<T>(work: Promise<T>): Promise<T> {
 }
 
 afterEach(async () => {
-  hideWindows('UiPropRewards', 'PayCashDialog', 'UiHallTip');
   visibleForm()?.hide();
-  await client.time.pass(1000);
+  // Several rewards, and the VIP level that a purchase has brought, are shown one after another.
+  for (let popups = 0; popups < 3; popups++) {
+    hideWindows('UiPropRewards', 'UiVipLevelUpNew', 'PayCashDialog', 'UiHallTip');
+    await client.time.pass(1000);
+  }
   expect(visibleForm()).toBeUndefined();
 });
 
@@ -130,10 +134,11 @@ test.each(gifts.map((gift) => [gift.act_name, gift] as const))(
 
     const salesBefore = countSales();
     const diamondsBefore = Number(player.user.holy_bean);
-    const tap = () => button.node.component(UIEventListener)!.click();
-    tap();
+    // With real taps, the test also notices if something covers the button.
+    const { x, y } = button.node.worldPosition;
+    tap(x, y);
     await client.time.pass(10);
-    tap();
+    tap(x, y);
     await client.time.pass(600);
 
     const { currency, goods_price } = D.shopGoods[button.currParam!.goodsid]!;
