@@ -689,6 +689,13 @@ test('a player who confirms only after the next hand has begun that they want to
   expect(hub.uiManager.getUIVisible('UiGameMain')).toBe(true);
 });
 
+test('a player can’t leave once the other players have been found, even if the hand hasn’t started yet', async () => {
+  globalData.deskStateType = DeskState.waiting;
+  hub.uiManager.get_loaded_ui('UiGameMain')!.btnLeave.ensureComponent(UIEventListener).click();
+  await time.pass(500);
+  expect(hub.uiManager.getUIVisible('UiGameMain')).toBe(true);
+});
+
 test('a payment that is shown after the hand doesn’t change the player’s new balance again if the server sends only the amount', async () => {
   globalData.deskStateType = DeskState.over;
   const player = globalData.getPlayerByUID(globalData.myUid)!;
