@@ -8,7 +8,9 @@ import { app } from '../../engine/app.ts';
 import { flushPromises, setClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
+import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import type { UiFrmBase } from '../forms/UiFrmBase.ts';
 import { buildNode } from '../kit/layout.ts';
@@ -111,6 +113,16 @@ test('the paragraphs of a rule text appear from top to bottom', async () => {
   expect(visibleTexts(form)).toEqual(['规则说明', '一']);
   time.advance(17);
   expect(visibleTexts(form)).toEqual(['规则说明', '一', '二', '三']);
+});
+
+test('a long rule text can be scrolled to its end', async () => {
+  await showRule({ text: '每天都可以参加。O_o'.repeat(100) });
+  const { scrollview, label_content } = hub.uiManager.get_loaded_ui('UiActRule')!;
+  scrollview.scrollToBottom();
+  await time.pass(100);
+
+  const lowerEdgeOf = (node: Node) => transformOf(node).worldBox.y;
+  expect(lowerEdgeOf(label_content.node.children.at(-1)!)).toBeGreaterThan(lowerEdgeOf(scrollview.node));
 });
 
 let isConnected: boolean;
