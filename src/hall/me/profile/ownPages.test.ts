@@ -60,6 +60,14 @@ test('a player can change their name, and sees an error if the server refuses th
   hub.uiManager.HideFrm('UiHallTip');
 });
 
+test('the profile of another player shows their name and coins', async () => {
+  const { user_id: uid, user } = hall.players.createPlayer('guest', 'friend');
+  Object.assign(user, { name: '明月', gold_bean: 5678 });
+  const home = await formOf('UiUserHome', { uid });
+  expect([home.lbname.text, home.lbCoin.text]).toEqual(['明月', '5678']);
+  home.hide();
+});
+
 test('a name that is being entered survives a reconnect', async () => {
   const home = await formOf('UiUserHome', { uid: globalData.myUid });
   tap(home.editName);
