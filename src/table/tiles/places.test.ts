@@ -108,3 +108,21 @@ test('another player’s hand stays in place when they draw, and a tile drawn op
     expect(drawnOpposite.x + halfTile).toBeLessThan(panelEdge);
   }
 });
+
+test('several tiles that the player has drawn at once cover neither each other nor the hand', () => {
+  const board = emptyBoard(4);
+  const own = board.seats[0]!;
+  own.hand = tiles('1112223334445条');
+  own.drawn = tiles('67条');
+
+  const places = placesOf(board, emptyHandState(), (seat) => viewOf(seat, 4, 0), {
+    rowPlaces: ROW_PLACES,
+    sortTiles: ({ hand }) => hand,
+  });
+
+  const positions = [...own.hand, ...own.drawn].map((tile) => places.get(tile)!.x);
+  const tileWidth = Math.abs(positions[1]! - positions[0]!);
+  const sorted = positions.toSorted((a, b) => a - b);
+  const distances = sorted.slice(1).map((x, index) => x - sorted[index]!);
+  expect(Math.min(...distances)).toBeCloseTo(tileWidth);
+});
