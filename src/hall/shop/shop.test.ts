@@ -16,7 +16,9 @@ import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
+import { ScrollView } from '../../engine/widgets/ScrollView.ts';
 import { Toggle } from '../../engine/widgets/Toggle.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { activityService } from '../../services/activity/activityService.ts';
 import { ChannelPayType } from '../../services/pay/order.ts';
@@ -229,6 +231,25 @@ test('the banner resumes scrolling when the player returns from a page that it o
   await openShop();
   await time.pass(3500);
   expect(rollPage.index).toBe(1);
+});
+
+test('the last special offer can be scrolled to if a banner is shown above the offers', async () => {
+  Object.assign(hub, {
+    activityManager: {
+      getActiveTriggerList: async () => ({ ret: 1, act_list: [{ act_id: 1, act_type: ActiveType.ActTypePicture }] }),
+    },
+    activityService: { getActiveDetail: async () => ({ act_data: '{"url":"act_rule://new-games"}' }) },
+  });
+  hall.replies.getShopGoods = { ret: 1, goods_list: Array(7).fill({ goods_id: 1, can_buy: 1, currency: 1 }) };
+  await openShop();
+  await time.pass(500);
+
+  const { node } = shop.special;
+  node.component(ScrollView)!.scrollToBottom();
+  await time.pass(100);
+  const { specials } = fieldsOf(node, specialPage);
+  const lowerEdgeOf = (one: Node) => transformOf(one).worldBox.y;
+  expect(lowerEdgeOf(specials.children.at(-1)!)).toBeGreaterThanOrEqual(lowerEdgeOf(node));
 });
 
 test.each<[string, number | undefined, OnOffKey[], boolean, string, string]>([
