@@ -49,5 +49,7 @@ export default {
     UiGameMatching: 'uigameMatch_zzq',
     uiGamediss: 'zzqGameDiss',
     uigameguidepop: 'uigamepopui',
+    // During a round, players have little time to look up the winning hands, so these are shown at once.
+    uigoldmainpop: 'UiHallRule',
   },
 } satisfies Table;
