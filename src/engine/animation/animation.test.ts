@@ -66,7 +66,7 @@ test.each<[string, () => void]>([
   prepare();
 
   const onEnd = vi.fn();
-  skeleton.playOnce('whatever').then(onEnd);
+  void skeleton.playOnce('whatever').then(onEnd);
   scheduler.frame(1.01);
   await Promise.resolve();
   expect(onEnd).toHaveBeenCalledOnce();
@@ -75,7 +75,7 @@ test.each<[string, () => void]>([
 
 test('if another animation replaces the current one, `playOnce` resolves when the new one ends', async () => {
   const onEnd = vi.fn();
-  skeleton.playOnce('ride').then(onEnd);
+  void skeleton.playOnce('ride').then(onEnd);
   skeleton.play('throw');
   scheduler.frame(0.5);
   await Promise.resolve();

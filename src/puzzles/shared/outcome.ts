@@ -35,7 +35,7 @@ const picturesOf = (isWin: boolean) => ({
  */
 export function preloadOutcomes(): void {
   const pictures = [picturesOf(true), picturesOf(false)].flatMap(({ cat, word }) => [cat, word]);
-  preloadAssets(...pictures.filter((picture) => !!picture));
+  void preloadAssets(...pictures.filter((picture) => !!picture));
 }
 
 interface Outcome {

@@ -4,5 +4,5 @@ import { FLAT_TILES } from '../../ui/kit/elements/tiles.ts';
 
 /** Loads the tile faces before they are needed, because a game goes on while the connection is down. */
 export function preloadFaces(values: readonly number[]): void {
-  preloadAssets(...values.map((value) => pictureAt(`${FLAT_TILES}/${value}`)!));
+  void preloadAssets(...values.map((value) => pictureAt(`${FLAT_TILES}/${value}`)!));
 }

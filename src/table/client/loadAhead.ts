@@ -38,7 +38,7 @@ export function preloadWinEffects(): void {
 
     // The effect isn't shown. It is only built because `loadsBelow`, which starts to load its pictures, needs a node.
     const node = buildNode(win.effect);
-    loadsBelow(node);
+    void loadsBelow(node);
     node.destroy();
   }
 }

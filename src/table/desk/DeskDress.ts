@@ -49,7 +49,7 @@ export class DeskDress {
     this.showDeskOf(globalData.myUid);
     applyTableSkins();
     // Loads and paints the tiles now. None is visible before the first hand, which must not wait for them.
-    preloadAssets(handFace, tableFace, backMaterial);
+    void preloadAssets(handFace, tableFace, backMaterial);
     return combineStops(
       eventMananger.AddListener(EventName.on_setting_change, applyTableSkins),
       eventMananger.AddListener(EventName.gold_re_start_match, () => this.showDeskOf(globalData.myUid)),

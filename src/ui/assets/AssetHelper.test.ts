@@ -76,10 +76,10 @@ test('a node that requests several web pictures only receives the one requested 
   const requestPicture = (url: string, to: Node) =>
     helper.load_remote_img(url, { ext: '.png' }, to).then((image) => received.push(image?.address ?? 'nothing'));
 
-  requestPicture('A', node);
-  requestPicture('B', node);
-  requestPicture('C', other);
-  requestPicture('', other);
+  void requestPicture('A', node);
+  void requestPicture('B', node);
+  void requestPicture('C', other);
+  void requestPicture('', other);
   for (const url of ['B', 'A', 'C']) resolvers[url]!(picture(url));
   await new Promise((done) => setTimeout(done));
   expect(received).toEqual(['nothing', 'B']);

@@ -233,7 +233,7 @@ test('on the mini-game platform, the platform itself sets the frame rate', () =>
 
 test('closing a form cancels its timers, and destroys the form if its configuration says so', async () => {
   form.show();
-  form.waitForSeconds(1).then(() => events.push('waited'));
+  void form.waitForSeconds(1).then(() => events.push('waited'));
   form.close();
   await time.pass(2000);
   expect(form.isValid).toBe(true);

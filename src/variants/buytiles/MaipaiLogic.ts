@@ -143,7 +143,7 @@ export class MaipaiLogic implements SavedFields {
     if (!client?.isPlaying) return;
 
     // The last save may have been lost with the connection.
-    client.sendSaveGameData();
+    void client.sendSaveGameData();
     const savedText = await this.sendGetSaveGameData();
 
     // The server deletes the saved game when it ends.

@@ -320,7 +320,7 @@ export class maipaimjClient extends mjClientBase {
 
   private async startFaPai(): Promise<void> {
     const tiles = this.logic.getFaPaiData();
-    this.sendSaveGameData();
+    void this.sendSaveGameData();
     await this.step(
       common.OPT_FA_PAI,
       tiles.map((value) => tileMessage(value)),
@@ -329,7 +329,7 @@ export class maipaimjClient extends mjClientBase {
   }
 
   async on_oper_qipai(value: number): Promise<void> {
-    this.sendSaveGameData();
+    void this.sendSaveGameData();
     this.main?.setLeiJi_count();
     // The bought tile moves to where the button for the list of winning tiles is.
     hub.uiManager.get_loaded_ui('uimaipaiTing')?.setbtn_ting(false);
@@ -339,7 +339,7 @@ export class maipaimjClient extends mjClientBase {
   }
 
   async on_oper_chupai(value: number): Promise<void> {
-    this.sendSaveGameData();
+    void this.sendSaveGameData();
     this.main?.showOutPaiTips(false);
     await this.step(common.OPT_CHU_PAI, [tileMessage(value)]);
     this.showTurn();
@@ -347,7 +347,7 @@ export class maipaimjClient extends mjClientBase {
   }
 
   async on_oper_gangpai(value: number): Promise<void> {
-    this.sendSaveGameData();
+    void this.sendSaveGameData();
     this.main?.showOutPaiTips(false);
     this.main?.callOut(Opt_Enum_MJ.OPT_AGANG);
     await this.step(common.OPT_AGANG, kongMessage(value));
@@ -507,7 +507,7 @@ export class maipaimjClient extends mjClientBase {
 /** Loads the buttons for kongs and wins, and the tiles in the list of winning tiles, which must appear without delay. */
 async function preloadMoveImages(): Promise<void> {
   const panel = await hub.uiManager.getUiFrmPromise('uigameoper_maipaimj');
-  if (panel) preloadPictures([`${FLAT_TILES}/bg`, ...panel.pictures]);
+  if (panel) void preloadPictures([`${FLAT_TILES}/bg`, ...panel.pictures]);
 }
 
 /** Creates a possible move in the format in which servers offer moves at other tables. */

@@ -175,7 +175,7 @@ export const tileSteps: CardSteps = defineCardSteps(messages, {
   },
   Opt_END: {
     play: (_client, { overtype }) => {
-      if (overtype === DRAWN_RESULT) announceDraw();
+      if (overtype === DRAWN_RESULT) void announceDraw();
     },
   },
   coinHandSettled: {

@@ -124,7 +124,7 @@ export class CardChoice extends closesAfterHand(formOf(cardLayout)) {
     for (const [index, value] of values.entries()) {
       const card = buildNode(this.face.card, `${index}`, this.cards);
       // Also loads the front, which is hidden until the card is turned over.
-      loadsBelow(card);
+      void loadsBelow(card);
       this.face.show(card, value);
       card.setScale(0.4);
       tween(card).to(0.2, { scale: 1 }, { ease: 'backOut' }).start();

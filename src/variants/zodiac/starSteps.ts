@@ -53,7 +53,7 @@ async function showNewStar(client: mjClientBase, message: Stars): Promise<void> 
 
 /** Loads the chart's picture early, because the chart is shown for the first time right after a win. */
 function preloadChart(): void {
-  preloadAssets(pictureAt(CHART_PICTURE)!);
+  void preloadAssets(pictureAt(CHART_PICTURE)!);
 }
 
 /** Restores the table together with all stars. */

@@ -26,7 +26,7 @@ export function showDanIcon(sprite: Sprite, name: string): void {
 /** Loads a badge that will be shown soon, so that it doesn't appear late. */
 export function preloadDanIcon(name: string): void {
   const picture = pictureAt(`${BADGE_PATH}/${name}`);
-  if (picture) preloadAssets(picture);
+  if (picture) void preloadAssets(picture);
 }
 
 /**

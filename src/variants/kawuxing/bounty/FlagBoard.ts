@@ -86,7 +86,7 @@ export class FlagBoard extends closesAfterHand(formOf(boardLayout)) {
     if (flagValue <= 0) return;
 
     // If this flag completes a bond, the scroll opens a second later. Its text must not appear without the paper.
-    preloadAssets(pictureAt(SCROLL_PICTURE)!);
+    void preloadAssets(pictureAt(SCROLL_PICTURE)!);
     announce(`paival${flagValue}`);
     await this.playFlag(site, flagValue);
     await this.playFlgAni(site, multiplierWithFlag);

@@ -90,7 +90,7 @@ export class c10ttlDanChange extends formOf(layout) {
 
   /** Loads the rays and the badges of the next dans while the old dan is shown. */
   private preloadPictures(moves: readonly ProgressMove[]): void {
-    loadsBelow(this.rays);
+    void loadsBelow(this.rays);
     for (const { dan } of moves) {
       const row = danOf(dan);
       if (row) preloadDanIcon(row.danIcon1);
