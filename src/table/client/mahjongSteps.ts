@@ -86,6 +86,8 @@ export const mahjongSteps: Steps<mjClientBase> = defineSteps(common, {
   lossRefunded: { play: storeInsurance, holdSeconds: 0 },
   coinsPaid: { play: showScores, holdSeconds: 0 },
   getDeskState: { play: restoreSeatStates, holdSeconds: 0 },
+  // Handled in order, because the state of a restored table, which arrives first, clears the bells.
+  goldenBellsChanged: { play: handleBells, holdSeconds: 0 },
 });
 
 /** Shows the hands of the other players, in test environments. */
@@ -104,7 +106,6 @@ export const mahjongArrivalHandlers: ArrivalHandlers = defineHandlers(common, {
   deskBalancesChanged: handleCoinsRestored,
   playerOutOfCoins: handlePlayerOut,
   getDeskState: seatPlayersOnArrival,
-  goldenBellsChanged: handleBells,
   revivalsUsed: handleRevivals,
   townItemWon: ({ data }, reward) => {
     data.townRewardData = reward;

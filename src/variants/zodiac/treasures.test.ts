@@ -116,3 +116,15 @@ test('a golden bell (an item) turns a player’s loss into a gain of the same am
   expect([game.runningScores()[globalData.mySite], countOf(player, BELL)]).toEqual([sum, 0]);
   expect(problems).toEqual([]);
 });
+
+test('a player who reconnects still sees their golden bells', async () => {
+  await client.leaveTable();
+  addItems(hall, hall.players.find(globalData.myUid)!, [{ prop_id: BELL, prop_num: 5 }]);
+  void hub.deskManager.checkAndEnterGameByRoomId(1071);
+  const ownBells = () => data()?.bells[globalData.mySite] ?? 0;
+  await client.until('the bells', ownBells, 120);
+
+  line.cut();
+  await time.pass(8000);
+  expect(ownBells()).toBeGreaterThan(0);
+});
