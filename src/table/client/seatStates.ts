@@ -55,6 +55,10 @@ export function showSeatStates(reply: SeatStates | null, animate = false): boole
 export function handleDeskInfo(reply: SeatStates): void {
   if (reply.show_room_id) globalData.goldShowSiteID = reply.show_room_id;
   showSeatStates(reply);
+
+  // After a reload on a slow connection, the streamer's code only arrives when the table is already open.
+  const isCardMissing = globalData.hasExchangeCode && !hub.uiManager.getUIVisible('uihalllive');
+  if (isCardMissing) hub.uiManager.getUiFrm('uihalllive', (form) => form.show());
 }
 
 /**

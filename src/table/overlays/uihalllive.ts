@@ -52,9 +52,9 @@ const layout = screen({
 
 const isTournament = () => globalData.matchID > 0;
 
-/** Returns the streamer's balance in the room's currency, or 0 in tournaments, which are played for points. */
+/** Returns the streamer's balance in the room's currency or, in tournaments, their points, which are 0 at first. */
 function currentScore(): number {
-  if (isTournament()) return 0;
+  if (isTournament()) return globalData.getPlayerByUID(globalData.myUid)?.score ?? 0;
   return globalData.isSuibeiRule() ? hub.userBagManager.getValidItemCountById(globalData.secondGoldID) : me().gold_bean;
 }
 
