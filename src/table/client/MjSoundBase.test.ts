@@ -1,10 +1,13 @@
 import { beforeEach, expect, test } from 'vitest';
+import { voice } from '../../../localhall/tables/voice.ts';
 import { D } from '../../core/config/D.ts';
 import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { soundAt } from '../../engine/sound/sounds.ts';
 import { MemoryStore, setStorage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { xuezddMjSoundBase } from '../blood/xuezddMjSoundBase.ts';
+import { SICHUAN_PHRASES } from '../chat/phrases.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import { MjSoundBase } from './MjSoundBase.ts';
 
@@ -68,6 +71,19 @@ test('clips of Sichuan chat phrases are numbered from 1, except those of a bough
   setPlayer(withVoice(5));
   expect(await sichuan.getQuickChatAudioUrl(3, 2, true, 1)).toBe('audio_own://2_3_4_3_1');
 });
+
+test.each([{}, withVoice(101)])(
+  'a player with the data %j says the Sichuan chat phrase that is shown',
+  async (fields) => {
+    D.voice = { 101: voice.rows[0] } as never;
+    D.itemDress = { 700101: { dressPrefab: 'audio_xuezdd://sample' } } as never;
+    setPlayer(fields);
+
+    const { str, audioId } = SICHUAN_PHRASES[3]!;
+    const clip = await sichuan.getQuickChatAudioUrl(audioId, 2, true, 1);
+    expect(soundAt(clip)?.say).toBe(str);
+  },
+);
 
 test('in the story for new players, all other players speak with women’s voices', async () => {
   setPlayer({});

@@ -13,7 +13,8 @@ const [TILE_SOUND, CALL_SOUND] = ['mj-tile-pick', 'mj-meld'];
 const [WOMAN_PITCH, MAN_PITCH] = [1.25, 0.85];
 /** First part of the clip names of chat phrases. */
 const CHAT_KIND = '2';
-const DIALECT = '1';
+/** Languages in clip names. Bought voices have others, and speak only the phrases in dialect. */
+const [STANDARD, DIALECT] = ['2', '1'];
 
 /** Spoken announcements, such as "碰" for a pong, by clip number. */
 const SPOKEN_CALLS: Record<number, string | undefined> = {
@@ -29,7 +30,7 @@ const SPOKEN_CALLS: Record<number, string | undefined> = {
 /**
  * Creates a function that finds the text for a clip name. Names consist of kind, sex, language and number: `1_2_2_52_1`
  * is a woman's "碰". Names like `2_...` are chat phrases, where women have the sex 8 or, in some dialects, 2. Phrases in
- * `dialect` are numbered from `first`.
+ * `dialect` are numbered from `first`, but those of bought voices from 0.
  */
 export const createSpeechLookup =
   (dialect: readonly Phrase[], first = 0) =>
@@ -40,7 +41,8 @@ export const createSpeechLookup =
     const pitch = isWoman ? WOMAN_PITCH : MAN_PITCH;
 
     if (kind === CHAT_KIND) {
-      const phrase = language === DIALECT ? dialect[number - first] : COMMON_PHRASES[number];
+      const dialectIndex = language === DIALECT ? number - first : number;
+      const phrase = language === STANDARD ? COMMON_PHRASES[number] : dialect[dialectIndex];
       return phrase ? { say: phrase.str, file: 'ui-message', pitch } : null;
     }
 
