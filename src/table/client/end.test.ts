@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { globalData } from '../../core/state/GlobalData.ts';
 import { storeWinnerTexts } from './end.ts';
 import { mjDataBase } from './mjDataBase.ts';
 
@@ -11,4 +12,13 @@ test('a player counts as a winner only if their result text names a pattern befo
     texts.map((strContent, pSite) => ({ pSite, strContent })),
   );
   expect(data.huSites).toEqual([1, 3]);
+});
+
+test('the player’s text says that a hand was drawn, even if it also contains details', () => {
+  const data = new mjDataBase();
+  globalData.mySite = 0;
+  const texts = ['::胡+3', '::胡-3'].map((strContent, pSite) => ({ pSite, strContent }));
+
+  storeWinnerTexts(data, texts);
+  expect([0, 1].map((seat) => data.resultWords(seat))).toEqual(['黄庄::胡+3', '::胡-3']);
 });

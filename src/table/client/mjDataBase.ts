@@ -340,12 +340,14 @@ export class mjDataBase
 
   /** Text for a seat in the settlement: words separated by spaces and, after a colon, their total value. */
   resultWords(seat: Seat): string | undefined {
-    const words = this.scoreOf(seat)?.strContent;
-    if (words) return words;
+    const words = this.scoreOf(seat)?.strContent ?? '';
+    // Without patterns, some games still send details, which follow after a colon.
+    const hasPatterns = words !== '' && !words.startsWith(':');
+    if (hasPatterns) return words;
 
     // If nobody has won, the player's own seat says that the hand was drawn.
     const isDrawn = !!this.currSuanfen302 && !this.huSites.length;
-    return isDrawn && seat === globalData.mySite ? '黄庄' : words;
+    return isDrawn && seat === globalData.mySite ? `黄庄${words}` : words;
   }
 
   /** Names of the pictures shown after the patterns of a seat's hand, in the settlement and in the details. */
