@@ -33,6 +33,7 @@ import { SICHUAN_PHRASES } from '../chat/phrases.ts';
 import type { GameDesk } from '../desk/GameDesk.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import { common } from '../protocol/common.ts';
+import { storeWinnerTexts } from './end.ts';
 import { mjClientBase } from './mjClientBase.ts';
 import type { mjDataBase } from './mjDataBase.ts';
 import { autoPlayOption } from './offer.ts';
@@ -176,6 +177,22 @@ test('after a reconnect, tiles that equal the drawn one are highlighted, even if
   };
   expect([highlightAfter(Opt_Enum_MJ.OPT_AGANG), highlightAfter(0, 3)]).toEqual([drawnTile, drawnTile]);
   expect([Opt_Enum_MJ.OPT_PENG, Opt_Enum_MJ.FENGTOU_GANG_ZFB].map((code) => highlightAfter(code))).toEqual([0, 0]);
+});
+
+test('a player who reconnects right after the end of a hand isn’t told that nobody has won', async () => {
+  await sitDown(1011);
+
+  const own = ownSeat();
+  const winner = (own + 1) % 4;
+  const sites = [0, 1, 2, 3];
+  const texts = sites.map((pSite) => ({ pSite, strContent: pSite === winner ? '平胡:1倍' : '' }));
+  storeWinnerTexts(data(), texts);
+
+  const playerData = sites.map((pSite) => ({ pSite, handNum: 13 }));
+  const table = { deskState: 60, mySite: own, currJu: data().currJu, playerData };
+  const message = common.DecodeMsg(common.OPT_RECONECT, common.encode(common.OPT_RECONECT, table))!;
+  restoreTable(tableClient(mjClientBase), message);
+  expect(data().resultWords(own)).toBe('');
 });
 
 test('shows updates from the hall about a player next to that player’s seat', async () => {
