@@ -67,8 +67,6 @@ const perHandFields = {
   chickens: [0, 1, 2, 3].map(noChickens),
   /** Whether the labels about chickens (bonus tiles) are hidden until the next chicken is announced. */
   hidesChickens: false,
-  /** The points of each seat for each of `partNames`. */
-  scoreParts: [] as (readonly number[])[],
   /** Tile values that are highlighted wherever they are, once the chickens (bonus tiles) are counted. */
   countedChickens: [] as number[],
 };
@@ -77,6 +75,11 @@ export class gyzjData extends withPerHandFields(perHandFields, mjDataBase) {
   override hava_dachulztip = false;
   override bigHuType = new Set(['大对子', '清一色', '七小对', '单吊', '龙七对']);
   override partNames = ['胡分', '豆分', '鸡分', '连庄分', '估卖分'];
+  /**
+   * The points of each seat for each of `partNames`. Kept after a reconnect, because the settlement, which lists them,
+   * may still follow.
+   */
+  scoreParts: readonly (readonly number[])[] = [];
 
   override markOf(tile: Tile, isOwn = false) {
     return tile.flag === CHICKEN || tile.flag === TURNED_FLAG ? 'ji' : super.markOf(tile, isOwn);
@@ -314,6 +317,9 @@ function showPlayerTip({ gameDesk }: mjClientBase, { pSite, type }: MessageOf<ty
 }
 
 const steps: Steps<mjClientBase> = defineSteps(messages, {
+  OPT_INIT: extendStep(mahjongSteps[messages.OPT_INIT], (client: mjClientBase) => {
+    dataOf(client).scoreParts = [];
+  }),
   OPT_ZHUANGCHU_PAI: { play: beginTurnsWithNotice, holdSeconds: 0 },
   ...raiseSteps(RAISE_WINDOW),
   OPT_BAOTING: {
