@@ -98,7 +98,7 @@ export class GuiyangDesk extends RaisingDesk {
   private settle(debts: readonly Debt[]): void {
     const { seats } = this;
     const [id, message] = resultTextsMessage(this.hand, this.texts);
-    this.sendAll(id, { ...message, fen: seats.map((seat) => balanceOf(debts, seat)) });
+    this.sendResult([[id, { ...message, fen: seats.map((seat) => balanceOf(debts, seat)) }]]);
 
     // Each seat gets a single payment, which contains everything that the others owe it.
     const payments = seats.map((to) => ({ ...PAYMENT, to, scores: paymentsTo(to, debts, seats) }));

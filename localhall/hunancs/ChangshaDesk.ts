@@ -157,7 +157,7 @@ export class ChangshaDesk extends RaisingDesk {
       return `${texts[seat] || ':'}:${details}`;
     });
     const [id, message] = resultTextsMessage(this.hand, detailedTexts);
-    this.sendAll(id, { ...message, fen: this.parts.map(totalOf) });
+    this.sendResult([[id, { ...message, fen: this.parts.map(totalOf) }]]);
   }
 
   /** Adds a win to the totals of this hand. Returns what the win brings each seat, in multiples of the stake. */

@@ -245,7 +245,7 @@ export class KwxDesk extends MahjongDesk {
   /** Raises and revealed hands are also reported if nobody has won. */
   protected override reportWin(scores: number[]): string[] {
     const texts = super.reportWin(scores);
-    if (this.hand.outcome!.winner === null) this.sendMessages(this.winMessages(texts, scores));
+    if (this.hand.outcome!.winner === null) this.sendResult(this.winMessages(texts, scores));
     return texts;
   }
 

@@ -216,7 +216,7 @@ class KkfDesk extends withSkins(MahjongDesk) {
   /** Tiles that were laid aside also count if nobody has won, so the result is reported then, too. */
   protected override reportWin(scores: number[]): string[] {
     const texts = super.reportWin(scores);
-    if (this.hand.outcome!.winner === null) this.sendMessages([worthMessage(this.hand, texts)]);
+    if (this.hand.outcome!.winner === null) this.sendResult([worthMessage(this.hand, texts)]);
     return texts;
   }
 }
@@ -225,7 +225,7 @@ class KkfDesk extends withSkins(MahjongDesk) {
 class KkfBattle extends withSkins(PayingDesk) {
   protected override reportWin(): string[] {
     const { texts } = this.hand;
-    this.sendMessages([worthMessage(this.hand, texts)]);
+    this.sendResult([worthMessage(this.hand, texts)]);
     return texts;
   }
 }

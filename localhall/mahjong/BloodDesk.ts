@@ -11,6 +11,7 @@ import { messages as xuezddMessages } from '../../src/variants/xuezdd/messages.t
 import { randomBelow } from '../random.ts';
 import { type BloodHand, type Payment, tilesToGive } from './BloodHand.ts';
 import { type BloodRules, bloodRules } from './bloodRules.ts';
+import { outgoing } from './MahjongGame.ts';
 import { OutOfCoins } from './OutOfCoins.ts';
 import { PAYMENT_LIMITS as PAID, PayingDesk } from './PayingDesk.ts';
 import type { Wall } from './Wall.ts';
@@ -260,9 +261,8 @@ export class BloodDesk extends PayingDesk {
 
   protected override reportWin(): string[] {
     const { winTexts } = this.hand;
-    this.sendAll(xuezddMessages.HAND_NAMES, {
-      playArr: winTexts.map((huName, site) => ({ site, turn: this.hand.winners.indexOf(site) + 1, huName })),
-    });
+    const playArr = winTexts.map((huName, site) => ({ site, turn: this.hand.winners.indexOf(site) + 1, huName }));
+    this.sendResult([outgoing(xuezddMessages.HAND_NAMES, { playArr })]);
     return winTexts;
   }
 

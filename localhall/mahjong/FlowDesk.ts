@@ -10,6 +10,7 @@ import { BloodDesk, SEATS, TIME_LIMITS } from './BloodDesk.ts';
 import type { Payment } from './BloodHand.ts';
 import { type BloodRules, COIN_ROOMS } from './bloodRules.ts';
 import type { FlowHand } from './FlowHand.ts';
+import { outgoing } from './MahjongGame.ts';
 
 /** Payments that are described to the players differently from kongs and wins. */
 const PAYMENT_TYPES: Record<string, number | undefined> = { 查花猪: PIG, 查大叫: NOT_READY, 退税: NOT_READY };
@@ -184,7 +185,7 @@ export class FlowDesk extends BloodDesk {
       return { txt, lpaiVal1_add: last?.value };
     });
 
-    this.sendAll(flowMessages.WINNING_HANDS, { player_n });
+    this.sendResult([outgoing(flowMessages.WINNING_HANDS, { player_n })]);
     return winTexts;
   }
 

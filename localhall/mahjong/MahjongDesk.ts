@@ -292,16 +292,20 @@ export class MahjongDesk implements DeskGame {
 
     const names = kinds.map(({ name }) => this.game.patternNames?.[name] ?? name);
     const texts = scores.map((_, seat) => (seat === winner ? `${names.join(' ')}:${times}倍` : ''));
-    const messages = this.winMessages(texts, scores);
-
-    // The animation isn't shown again after a reconnect.
-    this.endMessages = messages.filter(([id]) => id !== optional.WIN_ANIMATION);
-    this.sendMessages(messages);
+    this.sendResult(this.winMessages(texts, scores));
 
     const shownNames = scores.map((_, seat) => (seat === winner ? names[0]! : ''));
     this.showScores(scores, shownNames);
 
     return texts;
+  }
+
+  /** Reports the result of the hand. Players who reconnect before the next hand get these messages again. */
+  protected sendResult(messages: readonly OutgoingMessage[]): void {
+    // The animation isn't shown again after a reconnect.
+    const repeatedMessages = messages.filter(([id]) => id !== optional.WIN_ANIMATION);
+    this.endMessages = [...this.endMessages, ...repeatedMessages];
+    this.sendMessages(messages);
   }
 
   /** The messages that report a win to the players. */

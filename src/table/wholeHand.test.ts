@@ -310,6 +310,19 @@ test.each([1011, 1041, 2301])(
   },
 );
 
+test.each([1001, 1041, 1261, 1263])(
+  'the settlement names the patterns of the hands even if the player has reloaded the page at the end of the hand, in room %i',
+  async (room) => {
+    await playRoom(room);
+    // The server also sends the patterns if nobody has won, as empty texts.
+    await until('the patterns', () => data().currSuanfen302, 900);
+
+    await client.reload();
+    await until('the settlement', isSettlementOpen);
+    expect(data().currSuanfen302).not.toBe(null);
+  },
+);
+
 test('a player who reconnects just as a hand ends sees its final tiles', async () => {
   await playRoom(1011);
 
