@@ -1,19 +1,25 @@
 import { expect, test, vi } from 'vitest';
+import { globalData } from '../../core/state/GlobalData.ts';
 import { log } from '../../engine/log.ts';
 import { touches } from '../../engine/touch/touches.ts';
 import { HandInput } from './HandInput.ts';
 
-test('touches are ignored while the table is shown without the data of a hand', () => {
+test.each([
+  ['while the table is shown without the data of a hand', null],
+  ['when the hand is over', { isOver: true }],
+  ['when the hand goes on without the player', { is_GoldFly: true }],
+])('touches are ignored %s', (_, loadedData) => {
+  globalData.mySite = 0;
   const logError = vi.spyOn(log, 'error');
   const table = {
-    loadedData: null,
+    loadedData,
     get data(): never {
       throw new Error('no table is open');
     },
   };
 
   const stop = new HandInput(table as never).wake();
-  const touch = { time: 0, point: { x: 0, y: 0 }, onScreen: { x: 0, y: 0 } };
+  const touch = { time: 10_000, point: { x: 0, y: 0 }, onScreen: { x: 0, y: 0 } };
 
   for (const event of ['start', 'move', 'end', 'cancel'] as const) touches.free.emit(event, touch as never);
   stop();

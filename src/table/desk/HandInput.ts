@@ -97,15 +97,25 @@ export class HandInput {
       this.isStrayTap = isCoolingDown(UIEventListener.publicTime, UIEventListener.publicCD, touch.time);
     }
 
-    // The player can't move tiles during the deal or auto-play, and onlookers have none.
-    const { loadedData } = this.table;
-    const canMoveTiles = loadedData && !loadedData.fapai_ing && !loadedData.trusteeshipState && globalData.mySite >= 0;
-    if (!canMoveTiles || this.isStrayTap) return;
+    if (!this.canMoveTiles || this.isStrayTap) return;
 
     if (event === 'start') this.touchStart(touch);
     else if (event === 'move') this.touchMove(touch);
     else if (event === 'end') this.touchEnd(touch);
     else this.putTileBack();
+  }
+
+  /**
+   * Whether the player can move tiles now. They can't during the deal or auto-play, or when the hand is over for them.
+   * Onlookers have no tiles.
+   */
+  private get canMoveTiles(): boolean {
+    const { loadedData: data } = this.table;
+    if (!data || globalData.mySite < 0) return false;
+
+    // As long as the server offers moves, the player still takes part, for example because they have bought coins.
+    const isOverForPlayer = !this.question && (data.isOver || data.is_GoldFly);
+    return !data.fapai_ing && !data.trusteeshipState && !isOverForPlayer;
   }
 
   private touchStart(touch: Touch): void {
