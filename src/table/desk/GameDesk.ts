@@ -59,11 +59,10 @@ const CLAIM_MOTION: Motion = { seconds: 0.28, ease: 'cubicOut' };
 /** Tiles that a player claims or lays out, for example for a kong, pass over the other tiles on the way. */
 const PASS_OVER_MOTION: Motion = { ...CLAIM_MOTION, liftHeight: 0.2 };
 const LIE_DOWN_MOTION = { seconds: 0.3, ease: 'backOut' as Ease };
-/**
- * If a winner plays on: how long the sign for the win is shown before they lay down their hand, and how long lightning
- * strikes the winning tile before it moves, in seconds.
- */
-const [SIGN_TIME, FLASH_TIME] = [0.2, 0.15];
+/** If a winner plays on: how long the sign for the win is shown before they lay down their hand, in seconds. */
+const SIGN_TIME = 0.2;
+/** How long lightning strikes the winning tile before it moves, in seconds. */
+const FLASH_TIME = 0.15;
 /**
  * How long the hand that is laid down first, usually the winner's, lies open before the other hands follow, in seconds.
  */
@@ -432,6 +431,13 @@ export class GameDesk extends Component implements Desk {
     if (coverHand) await this.coverHandBeforeClaim(winner, paiArr.length, coverHand);
 
     this.addCopiesOfDiscard(claimedTiles);
+    // Lightning shows which discard the player has won on. If the winner plays on, it has already struck the tile.
+    const isWonOnDiscard = paiArr.length > 0 && !isSelfDrawn;
+    if (isWonOnDiscard && !coverHand) {
+      this.lights.flashAtClaimable();
+      await this.wait(FLASH_TIME);
+    }
+
     this.arrangeTiles((tile) => (claimedTiles.includes(tile) ? PASS_OVER_MOTION : CLAIM_MOTION));
     this.lights.pointAtLatest();
     await this.wait(CLAIM_MOTION.seconds);

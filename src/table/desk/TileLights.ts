@@ -149,6 +149,12 @@ export class TileLights {
     flashAt(position);
   }
 
+  /** Shows lightning where the last claimable tile lies, or lay before a player took it. */
+  flashAtClaimable(): void {
+    const position = this.claimablePlace && this.positionOf(this.claimablePlace);
+    if (position) flashAt(position);
+  }
+
   /** Shows lightning at the last `count` tiles that a player has won with, wherever they lie now. */
   flashAtWonTiles(site: Seat, count: number): void {
     const wonTiles = wonTilesOf(this.table.data.board.seats[site]!);
