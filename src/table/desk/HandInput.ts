@@ -97,7 +97,12 @@ export class HandInput {
       this.isStrayTap = isCoolingDown(UIEventListener.publicTime, UIEventListener.publicCD, touch.time);
     }
 
-    if (!this.canMoveTiles || this.isStrayTap) return;
+    if (this.isStrayTap) return;
+    if (!this.canMoveTiles) {
+      // The finger may still hold a tile from before.
+      if (event === 'end' || event === 'cancel') this.putTileBack();
+      return;
+    }
 
     if (event === 'start') this.touchStart(touch);
     else if (event === 'move') this.touchMove(touch);
