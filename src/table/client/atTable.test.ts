@@ -305,6 +305,19 @@ test('a second tap on the button that ends auto-play doesn’t raise the tile be
   expect(raisedByTap()).toBe(true);
 });
 
+test('a raised tile can still be touched at its lower edge, where the finger was that raised it', async () => {
+  await sitDown(1011);
+
+  const desk = globalData.gameClient!.gameDesk as GameDesk;
+  const tile = data().board.seats[ownSeat()]!.hand[3]!;
+  const { x, y } = desk.handCamera.toInterface(desk.tiles.poseOf(tile)!)!;
+  const touch = new Touch(1, { x, y: y - 55 });
+
+  for (const event of ['start', 'end', 'start'] as const) touches.free.emit(event, touch);
+  expect(data().hand.raised).toBe(tile);
+  touches.free.emit('end', touch);
+});
+
 test('the auto-play bar closes even if the player ends auto-play right after a reconnect', async () => {
   await sitDown(1011);
 

@@ -34,7 +34,7 @@ const shadowMaterial = registerMaterial('tile shadow', { picture: shadowPicture,
 
 export const setTileShadows = (on: boolean): void => shadowMaterial.set({ alpha: on ? 1 : 0 });
 
-const COLLIDER_SIZE = { x: 0.22, y: 0.3, z: 0.41 };
+const TILE_SIZE = { x: 0.22, y: 0.3, z: 0.41 };
 /** Size of the shadow's picture relative to the tile, whose outline takes up 50 of the picture's 128 pixels. */
 const SHADOW_SCALE = 2.56;
 const SHADOW_Y = 0.002;
@@ -113,6 +113,7 @@ export class TilePictures {
 
       const picture = this.pictures.get(tile) ?? this.acquire(tile);
       paintTile(picture, tile.value, place.isHand, lookOf(tile));
+      setTouchable(picture.node, place);
       moveToPlace(picture, place, motion);
     }
   }
@@ -174,7 +175,6 @@ function paintTile({ node, mesh, shadow }: Picture, tileValue: number, isInHand:
   mesh.color = tint;
   node.layer = shadow.layer = isInHand ? LAYER.hand : LAYER.desk;
   showMarks(node, look);
-  setTouchable(node, isInHand);
 }
 
 function faceMaterial(isInHand: boolean, isClear = false) {
@@ -182,11 +182,18 @@ function faceMaterial(isInHand: boolean, isClear = false) {
   return isClear ? clearFace : tableFace;
 }
 
-/** Only tiles in the player's own hand can be touched. */
-function setTouchable(node: Node, isTouchable: boolean): void {
-  if (isTouchable) node.ensureComponent(BoxCollider).size = COLLIDER_SIZE;
-  const collider = node.component(BoxCollider);
-  if (collider) collider.enabled = isTouchable;
+/**
+ * Only tiles in the player's own hand can be touched. A raised tile can still be touched where it stood before, because
+ * the finger that has raised it may be at its lower edge.
+ */
+function setTouchable(node: Node, { isHand, raisedBy = 0 }: TilePose): void {
+  const collider = isHand ? node.ensureComponent(BoxCollider) : node.component(BoxCollider);
+  if (!collider) return;
+
+  const addedLength = raisedBy / TILE_SCALE;
+  collider.size = { ...TILE_SIZE, z: TILE_SIZE.z + addedLength };
+  collider.center = { x: 0, y: 0, z: -addedLength / 2 };
+  collider.enabled = isHand;
 }
 
 /**

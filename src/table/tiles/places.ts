@@ -16,6 +16,8 @@ export interface TilePose {
   isHand: boolean;
   /** Scale of the tile; `TILE_SCALE` by default. */
   scale?: number;
+  /** How far the tile is raised above its usual place, because the player has selected it. */
+  raisedBy?: number;
 }
 
 /** The usual scale of the tiles on the table. */
@@ -365,12 +367,14 @@ function placeOwnLine(line: Line, hand: HandState, placeTile: PlaceTile, melds =
 }
 
 /** Returns how a tile of the player's own hand stands. Selected tiles are raised. */
-function ownTilePose(tile: Tile, hand: HandState): Pick<TilePose, 'y' | 'turn' | 'isHand'> {
+function ownTilePose(tile: Tile, hand: HandState): Pick<TilePose, 'y' | 'turn' | 'isHand' | 'raisedBy'> {
   const isRaised = tile === hand.raised || hand.picks?.includes(tile);
+  const raisedBy = isRaised ? RAISE_HEIGHT : 0;
   return {
-    y: isRaised ? STANDING_HEIGHT + RAISE_HEIGHT : STANDING_HEIGHT,
+    y: STANDING_HEIGHT + raisedBy,
     turn: tile.facing === 'up' ? LEANING : STANDING,
     isHand: true,
+    raisedBy,
   };
 }
 
