@@ -71,7 +71,7 @@ function restoreWatchedTable(client: mjClientBase, message: MessageOf<typeof com
   });
   restoreTable(client, { ...message, daoState: 0, playerData });
   globalData.deskStateType = DeskState.none;
-  hub.uiManager.getUiFrm('UiGameMain', (form) => form.showAsReplay());
+  hub.uiManager.getUiFrm('UiGameMain', (form) => form.on_init());
 }
 
 /** Handles `OPT_OPERLIST`: shows the options that the assistant can choose from. */

@@ -136,8 +136,8 @@ export class UiGameMain extends formOf(mainLayout) {
     const isAmongFriends = globalData.isAmongFriends();
 
     this.friendsRoom.active = isAmongFriends;
-    this.btnAuto.active = !isAmongFriends && !isWithoutTrustees;
-    this.btnChat.active = globalData.isForCoins();
+    this.btnAuto.active = !isAmongFriends && !isWithoutTrustees && !isWatching();
+    this.btnChat.active = globalData.isForCoins() && !isWatching();
     this.btn_record.active = hasDeskRecord();
     this.mjGM.active = env.testBuild && AppConfig.ENV === 0 && !isNotMahjong;
     // Activities are about hands that are still to be played, so a replay doesn't show them.
