@@ -5,6 +5,7 @@ import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { handOf, type SeatTiles, type Tile, tilesWith } from '../board/Board.ts';
 import { mahjongSteps } from '../client/mahjongSteps.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
+import { ignoreTouchesDuring } from '../client/start.ts';
 import { defineSteps, type Step, type Steps } from '../client/steps.ts';
 import { beginTurnsWithNotice, handleWin, hideWaits, showMeld } from '../client/turns.ts';
 import type { common } from '../protocol/common.ts';
@@ -111,11 +112,7 @@ async function showExchange(client: mjClientBase, details: Exchange, isCurrent =
 
   const isAnyoneExchanging = details.siteArr.length > 1;
   if (isAnyoneExchanging) {
-    // A touch would move the exchanged tiles to their new owners at once, so touches are ignored until they arrive.
-    data.fapai_ing = true;
-    await showWayAndMove(client, details, movedTiles, isCurrent).finally(() => {
-      data.fapai_ing = false;
-    });
+    await ignoreTouchesDuring(data, showWayAndMove(client, details, movedTiles, isCurrent));
   }
 
   hub.uiManager.HideFrm('UiGamexuezhuansz');

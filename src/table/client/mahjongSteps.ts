@@ -23,7 +23,7 @@ import { handleBells, handleRevivals } from './playerBadges.ts';
 import { announceChan, askBanker, askForRaise, handleBankerRaise, showRaises, storeBanker } from './raises.ts';
 import { restoreTable, restoreWild } from './restore.ts';
 import { handlePlayerOut, restoreSeatStates, seatPlayersOnArrival } from './seatStates.ts';
-import { dealTiles, handleReady, seatPlayers, startHand } from './start.ts';
+import { dealTiles, handleReady, ignoreTouchesDuring, seatPlayers, startHand } from './start.ts';
 import { defineSteps, type Steps } from './steps.ts';
 import {
   beginTurns,
@@ -55,7 +55,7 @@ export const mahjongSteps: Steps<mjClientBase> = defineSteps(common, {
   OPT_MO_PAI: { change: changes[common.OPT_MO_PAI], play: handleDraw, holdSeconds: 1 },
   OPT_FAN_LAIZI: {
     change: changes[common.OPT_FAN_LAIZI],
-    play: ({ gameDesk }, turnedTile) => gameDesk.play_fanLaiziAni(turnedTile),
+    play: ({ data, gameDesk }, turnedTile) => ignoreTouchesDuring(data, gameDesk.play_fanLaiziAni(turnedTile)),
     holdSeconds: 5,
     ackId: common.OPT_FAN_LAIZI,
   },

@@ -190,7 +190,7 @@ export class mjDataBase
       bells: [] as number[],
       revivals: [] as number[],
       dahuData: null as BigWin | null,
-      /** Whether tiles are being dealt or exchanged. The player can't move any until then. */
+      /** Whether the deal, an exchange of tiles or the wild tiles are being shown. The player can't move any tile then. */
       fapai_ing: false,
       /** Balls (key items that open a special room) that the player has won with this hand. */
       ballrecordData: null as BallsWon | null,

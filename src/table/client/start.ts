@@ -15,6 +15,7 @@ import type { MessageOf } from '../protocol/TableMessages.ts';
 import { clearTable } from './clearTable.ts';
 import { preloadWinEffects } from './loadAhead.ts';
 import type { mjClientBase } from './mjClientBase.ts';
+import type { mjDataBase } from './mjDataBase.ts';
 import { seatAndLoadPlayers } from './seating.ts';
 import { showSeatStates, showStreamerNotice, storeRevivals } from './seatStates.ts';
 import { shareDesk } from './sharedDesk.ts';
@@ -156,10 +157,18 @@ export async function dealTiles(client: mjClientBase, message: MessageOf<typeof 
   data.currZhuangSite = message.zhuangSite;
   hub.uiManager.get_loaded_ui('UiGameUser')?.show_zhuang();
 
-  data.fapai_ing = true;
   // Players who haven't chosen by now whether to raise the stake are no longer asked.
   hideWindows('UiGameLazhuang', 'uigamezhuangselect');
-  await client.gameDesk.play_FapaiAni(message.paiArr).finally(() => {
+  await ignoreTouchesDuring(data, client.gameDesk.play_FapaiAni(message.paiArr));
+}
+
+/**
+ * Ignores touches on the player's tiles until an animation has ended. A touch would show at once where all tiles go and
+ * which of them are wild.
+ */
+export async function ignoreTouchesDuring(data: mjDataBase, animation: Promise<void>): Promise<void> {
+  data.fapai_ing = true;
+  await animation.finally(() => {
     data.fapai_ing = false;
   });
 }

@@ -1,6 +1,7 @@
 import { hub } from '../../hub.ts';
 import type { Board } from '../../table/board/Board.ts';
 import { restoreRaises } from '../../table/client/raises.ts';
+import { ignoreTouchesDuring } from '../../table/client/start.ts';
 import { defineSteps } from '../../table/client/steps.ts';
 import { TURN_UP_SECONDS } from '../../table/screens/wildRow.ts';
 import { gdf as messages } from './messages.ts';
@@ -23,9 +24,9 @@ export default tianjin({
       change: (board, { laizp, paiArr }) => {
         board.wild = sortWildTiles(laizp, paiArr);
       },
-      play: async ({ board, gameDesk }) => {
+      play: async ({ board, data, gameDesk }) => {
         showWildTiles(board, { isTurnedUpNow: true });
-        await gameDesk.wait(TURN_UP_SECONDS);
+        await ignoreTouchesDuring(data, gameDesk.wait(TURN_UP_SECONDS));
       },
       holdSeconds: 5,
       ackId: messages.OPT_FAN_LAIZI,
