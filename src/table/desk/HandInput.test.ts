@@ -4,10 +4,13 @@ import { log } from '../../engine/log.ts';
 import { touches } from '../../engine/touch/touches.ts';
 import { HandInput } from './HandInput.ts';
 
+const runningHand = { hand: {}, huSites: [] };
+
 test.each([
   ['while the table is shown without the data of a hand', null],
-  ['when the hand is over', { isOver: true }],
-  ['when the hand goes on without the player', { is_GoldFly: true }],
+  ['when the hand is over', { ...runningHand, isOver: true }],
+  ['when the player has won and the others play on', { ...runningHand, huSites: [0] }],
+  ['when the player has no coins and the others play on', { ...runningHand, is_GoldFly: true }],
 ])('touches are ignored %s', (_, loadedData) => {
   globalData.mySite = 0;
   const logError = vi.spyOn(log, 'error');

@@ -118,9 +118,11 @@ export class HandInput {
     const { loadedData: data } = this.table;
     if (!data || globalData.mySite < 0) return false;
 
-    // As long as the server offers moves, the player still takes part, for example because they have bought coins.
-    const isOverForPlayer = !this.question && (data.isOver || data.is_GoldFly);
-    return !data.fapai_ing && !data.trusteeshipState && !isOverForPlayer;
+    // In some games, winners play on, and players without coins can buy some. They are then asked to choose a tile.
+    const mustChoose = !!this.question || !!data.hand.picks;
+    const hasWon = data.huSites.includes(globalData.mySite);
+    const hasFinished = !mustChoose && (data.isOver || data.is_GoldFly || hasWon);
+    return !data.fapai_ing && !data.trusteeshipState && !hasFinished;
   }
 
   private touchStart(touch: Touch): void {
