@@ -31,8 +31,6 @@ export async function layDownHands(client: mjClientBase, message: MessageOf<type
   const { board } = client;
   endTurns(client);
   hub.uiManager.get_loaded_ui('UiGameMain')?.close_tuoguan();
-  // Some marks next to the players only matter while the hands are hidden.
-  hub.uiManager.get_loaded_ui('UiGameUser')?.showMarks();
   // The open lists of results don't include the finished hand yet, so close them.
   hideWindows('uiGameGoldRecord', 'uibfgamerecord');
 
