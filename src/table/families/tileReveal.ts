@@ -18,7 +18,7 @@ const HEIGHT_RATIO = 1.37;
 const TILE_GAP = 20;
 const CENTER_Y = 30;
 /** Maximum number of tiles in a line. More tiles are spread evenly over several lines. */
-const MAX_COLUMNS = 5;
+const MAX_COLUMNS = 3;
 
 const revealParts = {
   'box@': darkPanel({ at: [0, CENTER_Y] }, {}),

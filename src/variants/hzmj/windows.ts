@@ -24,7 +24,7 @@ declare module '../../ui/forms/Forms.ts' {
 const caption = (hits: number) => `中${hits}鸟`;
 
 for (const key of ['hzmj', 'fkhzmj']) {
-  window(`ui_hzmj://uigame${key}maima`, revealLayout)(tileReveal({ caption, tilesPerLine: 3 }));
+  window(`ui_hzmj://uigame${key}maima`, revealLayout)(tileReveal({ caption }));
   // A single bird (bonus tile) is shown larger and for longer.
   window(
     `ui_hzmj://uigame${key}yiniaoquanzhong`,
