@@ -69,8 +69,8 @@ export interface Table {
   /** Whether a player's panel opens their full profile instead of the short one. */
   hasRecords?: boolean;
   /**
-   * Whether coins only change hands after the end of a hand. At other tables, a balance that changes earlier may be due
-   * to a payment that the player hasn't seen yet.
+   * Whether players are only paid at the end of a hand. At other tables, a balance that changes earlier may include a
+   * payment that hasn't been shown yet.
    */
   paysAfterHand?: boolean;
   /**
