@@ -116,6 +116,13 @@ const layout = screen({
 /** Shows announcements during a tournament, and the prize wheel for players who advance to the next round. */
 @window('table_match://MatchGameRoundInfoDialog', layout)
 export class MatchGameRoundInfoDialog extends formOf(layout) {
+  /** Ignores requests for the waiting screen while the prize wheel spins. The screen appears when the wheel stops. */
+  override show(...args: Parameters<this['reload']>): void {
+    const [{ type }] = args;
+    const isWheelSpinning = this.node7.activeInTree;
+    if (type !== MatchNotice.WAITING || !isWheelSpinning) super.show(...args);
+  }
+
   override reload({ type, delay, msg }: DialogOptions): void {
     this.unscheduleAll();
     for (const part of [this.notice, this.node6, this.node7]) part.active = false;
@@ -195,6 +202,7 @@ export class MatchGameRoundInfoDialog extends formOf(layout) {
     this.wheel.show(prizes.map((row) => ({ name: row?.reward_name ?? '', icon: row?.reward_icon ?? '' })));
     await this.wheel.spin(wonIndex);
     if (!isCurrent()) return;
+    this.node7.active = false;
 
     // The window that waits for the next round is already open behind this one, and is about to announce that the
     // player advances.

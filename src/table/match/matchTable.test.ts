@@ -105,7 +105,7 @@ test('shows the rules of a tournament’s round for the given time, and closes t
   expect(form.node.active).toBe(false);
 });
 
-test('the prize wheel stops at the won prize, then the waiting screen appears; it doesn’t spin for an unknown prize', async () => {
+test('the prize wheel stops at the won prize, and only then the waiting screen appears; it doesn’t spin for an unknown prize', async () => {
   const prize = (reward_id: number) => ({ reward_id, reward_name: `${reward_id}`, prop_ids: [2], prop_nums: [1] });
   D.rewardConfig = {
     620: { reward_id: 620, prop_ids: [1, 2, 3, 4, 5], prop_nums: [] },
@@ -117,7 +117,10 @@ test('the prize wheel stops at the won prize, then the waiting screen appears; i
     form.show({ type: MatchNotice.WHEEL, msg: { turn_table_reward_id: 620, reward_id } });
 
   spin(3);
-  await time.pass(6500);
+  await time.pass(500);
+  // On a slow connection, the new round is announced after the wheel has started.
+  form.show({ type: MatchNotice.WAITING });
+  await time.pass(6000);
 
   const angle = form.wheel.node.child('pointer')!.angle;
   expect([((angle % 360) + 360) % 360, form.node7.active]).toEqual([expect.closeTo(180, 3), true]);
