@@ -114,7 +114,8 @@ export class PhoneFields extends Component {
     btnTick.active = true;
 
     const showSecondsLeft = () => {
-      const secondsLeft = Math.floor(endTime - serverTime.now() / 1000);
+      // Updates come slightly early or late. Rounded down, the time left would then skip numbers.
+      const secondsLeft = Math.round(endTime - serverTime.now() / 1000);
       if (secondsLeft < 0) this.stopCutTime();
       else tickLabel.text = `倒计时(${secondsLeft})`;
     };
