@@ -88,6 +88,7 @@ export class uiDan extends formOf(layout) {
   }
 
   override reload(): void {
+    this.note.showState('loading', this.listView.count);
     void this.load();
   }
 
