@@ -49,6 +49,11 @@ interface Notice {
 }
 
 const NOTICE_TIME = 2;
+/**
+ * Maximum age of the tournament's state in the notice about a round, in seconds. The state is fetched when the round
+ * begins. On a slow connection, a new response might only arrive after the deal, when the notice has to close.
+ */
+const MAX_STATE_AGE = 10;
 const SECTOR_COUNT = 5;
 const TILE_COUNT = 5;
 /** How long a tile on the waiting screen takes to hop. The next tile hops after it. */
@@ -64,7 +69,7 @@ const noticeLoaders: Record<number, (() => Promise<Notice | null>) | undefined> 
 
 /** Returns the notice with the rules of the tournament's current round. */
 async function loadRoundNotice(): Promise<Notice | null> {
-  const match = (await hub.matchService.getMatchExampleInfoByMatchID(globalData.matchID))?.match;
+  const match = (await hub.matchService.getMatchExampleInfoByMatchID(globalData.matchID, MAX_STATE_AGE))?.match;
   const round = match?.TurnConf[match.cur_turn - 1];
   const content = round && turnText(round);
   return content ? { heading: content.title, words: content.rule } : null;

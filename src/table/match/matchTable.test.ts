@@ -100,6 +100,7 @@ test('shows the rules of a tournament’s round for the given time, and closes t
   await time.pass(200);
   expect(form.node.active).toBe(false);
   match.cur_turn = 9;
+  await time.pass(10_000);
   form.show({ type: MatchNotice.ROUND });
   await time.pass(3000);
   expect(form.node.active).toBe(false);
