@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { FakeHall } from '../../../../testing/fakeHall.ts';
+import { D } from '../../../core/config/D.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
@@ -33,4 +34,17 @@ test.each<[string, () => object, string[]]>([
   const use = () => useItem({ item_id: 921, num: 3 } as never, { effectType: 7 } as never);
   await Promise.all([use(), use()]);
   expect(hall.toasts).toEqual(words);
+});
+
+test('an item whose number has changed still opens its window, although the push message didn’t name the window', async () => {
+  setClock(new VirtualClock());
+  const hall = new FakeHall();
+  D.itemList = { 925: { effectParameter: 9 } } as never;
+  D.systemUI = { 9: { uiName: 'toAct', args: { act_id: 5 } } };
+
+  const opened: unknown[] = [];
+  const stopListening = eventMananger.AddListener(EventName.on_navToAct, (target) => opened.push(target));
+  await useItem({ item_id: 925, num: 2, expire_time: 0 }, { effectType: 1 } as never);
+  stopListening();
+  expect([opened, hall.toasts]).toEqual([[{ act_id: 5 }], []]);
 });

@@ -1,3 +1,4 @@
+import { D } from '../../../core/config/D.ts';
 import { ItemType } from '../../../core/constants/items.ts';
 import { kShopMenu } from '../../../core/constants/menus.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
@@ -56,9 +57,10 @@ const askAddress = ({ item_id }: BagItem) => void showForm('uimatchtelinfo', ite
 type Effects = Record<number, ((entry: BagItem) => unknown) | undefined>;
 
 const EFFECTS: Effects = {
-  [ItemEffect.OPEN_WINDOW]: ({ effect_parameter = 0 }) => {
+  [ItemEffect.OPEN_WINDOW]: ({ item_id, effect_parameter }) => {
     if (globalData.deskID > 0) toast('牌桌内无法跳转');
-    else navTo(effect_parameter);
+    // The push message about a changed number of items may leave out the parameter.
+    else navTo(effect_parameter ?? D.itemList[item_id]?.effectParameter ?? 0);
   },
   [ItemEffect.COMBINE]: async ({ item_id, num }) => {
     successOrShowRefusal(await hub.userBagManager.combineProp([{ prop_id: item_id, prop_num: num }]));
