@@ -33,6 +33,8 @@ const PICTURES: Record<number, PictureData> = {
 const GIFT_REWARD = 411;
 
 const claimedPictures = (player: Player) => playerData<number[]>(player, 'pictures', () => []);
+const canClaim = (player: Player, act_id: number) =>
+  PICTURES[act_id]?.jump === CLAIM && !claimedPictures(player).includes(act_id);
 
 export const activities: LocalActivity[] = [
   { act_id: 1100, act_type: ActTypeNotice, act_name: '更新公告', scenes: [], page: Notice },
@@ -51,10 +53,10 @@ export const kinds: ActivityKinds = {
       ...PICTURES[act_id],
       receive_reward_id: Number(claimedPictures(player).includes(act_id)),
     }),
+    claimable: (player, { act_id }) => Number(canClaim(player, act_id)),
     claim: (hall, player, { act_id }) => {
-      const claimed = claimedPictures(player);
-      if (PICTURES[act_id]?.jump !== CLAIM || claimed.includes(act_id)) return refuse(ActivityError.NOTHING_TO_CLAIM);
-      claimed.push(act_id);
+      if (!canClaim(player, act_id)) return refuse(ActivityError.NOTHING_TO_CLAIM);
+      claimedPictures(player).push(act_id);
       addAndShowItems(hall, player, rewardOf(GIFT_REWARD));
       return {};
     },
