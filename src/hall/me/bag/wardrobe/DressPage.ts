@@ -53,7 +53,7 @@ export class DressPage implements MenuPage {
 
   constructor(readonly node: Node) {
     this.parts = fieldsOf(node, dressPage);
-    this.detail = new WearDetail(this.parts.wearing);
+    this.detail = new WearDetail(this.parts.wearing, (wearable) => void this.equip(wearable));
     this.parts.note.retried.on(() => void this.refresh());
     this.parts.types.chosen.on((_toggle, index) => {
       this.tabs.set(this.menu, this.shelves[index]!.id);
@@ -144,7 +144,17 @@ export class DressPage implements MenuPage {
     this.showDetail();
     this.parts.dresses.notifyUpdate();
     // Tapping a voice that the player owns equips it immediately.
-    if (wearable.voice && wearable.isOwned && !wearable.isWorn) void equipWearable(wearable);
+    if (wearable.voice && wearable.isOwned && !wearable.isWorn) void this.equip(wearable);
+  }
+
+  /** Equips a skin and marks it right away, because fetching the skins again can take long or fail. */
+  private async equip(wearable: Wearable): Promise<void> {
+    const isEquipped = await equipWearable(wearable);
+    const shelf = this.shelves.find(({ wearables }) => wearables.includes(wearable));
+    if (!isEquipped || !shelf || !this.node.isValid) return;
+
+    for (const other of shelf.wearables) other.isWorn = other === wearable;
+    this.draw('loaded');
   }
 
   private showDetail(): void {

@@ -17,7 +17,6 @@ import { dressStatus } from './dressCell.ts';
 import { bestOffer, offerPrice, offersOf } from './dressOffers.ts';
 import { isSameWearable, type Wearable } from './shelves.ts';
 import { timeLeftText } from './timeLeft.ts';
-import { equipWearable } from './wear.ts';
 
 const buttonStyle = { at: [0, -150], size: [240, 66] } as const;
 
@@ -39,11 +38,15 @@ export class WearDetail {
   private readonly stage: DressStage;
   private wearable: Wearable | null = null;
 
-  constructor(private readonly node: Node) {
+  /** `equip` is called when the player taps the button to equip the selected skin. */
+  constructor(
+    private readonly node: Node,
+    equip: (wearable: Wearable) => void,
+  ) {
     this.parts = fieldsOf(node, wearCard);
     this.stage = new DressStage(this.parts.stage, kPreviewFrom.BACKPACK);
     UIEventListener.Get(this.parts.btnUse).Click(() => {
-      if (this.wearable) void equipWearable(this.wearable);
+      if (this.wearable) equip(this.wearable);
     });
     UIEventListener.Get(this.parts.btnBuy).Click(() => this.buy());
   }

@@ -91,6 +91,20 @@ test('a skin can be bought once and then equipped, and the window with its price
   form.hide();
 });
 
+test('an equipped skin is marked as such even if the list of skins can’t be fetched again', async () => {
+  const { form, detail, choose } = await openMenu(kBackpackMenu.ORNAMENT);
+  const { handlers } = hall;
+  const { getSkins } = handlers;
+  handlers.getSkins = () => ({ ret: 0 }) as never;
+
+  await choose('碧海');
+  const before = detail.inUse.active;
+  await tap(detail.btnUse);
+  Object.assign(handlers, { getSkins });
+  expect([before, detail.inUse.active, detail.btnUse.active]).toEqual([false, true, false]);
+  form.hide();
+});
+
 test('the window with the prices of a skin closes if the skin was bought although the response got lost', async () => {
   const { form, detail, choose } = await openMenu(kBackpackMenu.ORNAMENT);
   await choose('胭脂');
