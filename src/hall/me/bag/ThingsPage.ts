@@ -1,6 +1,5 @@
 import type { Node } from '../../../engine/Node.ts';
 import { trackLatest } from '../../../engine/trackLatest.ts';
-import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { answerNote, type RequestState } from '../../../ui/kit/elements/answerNote.ts';
 import { group, heading, image, text } from '../../../ui/kit/elements/basic.ts';
@@ -9,9 +8,13 @@ import { list } from '../../../ui/kit/elements/lists.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
+import { showFittedPicture } from '../../widgets/showFittedPicture.ts';
 import type { BagEntry, BagSource } from './Thing.ts';
 import { thingCell } from './thingCell.ts';
 import type { MenuPage } from './wardrobe/MenuPage.ts';
+
+/** Maximum size of the selected item's picture. */
+const PICTURE_SIZE = [140, 140] as const;
 
 export const thingsPage = group(
   { hidden: true },
@@ -23,7 +26,7 @@ export const thingsPage = group(
       {
         'goodsName@Label': heading('', { at: [0, 226], align: 'center', size: [270, 36], fit: 'shrink' }),
         light: image('art://light-glow', { at: [0, 108], size: [250, 210], color: '#FFE9A8', opacity: 190 }),
-        'goodsIco@Sprite': image(null, { at: [0, 108], size: [140, 140] }),
+        'goodsIco@Sprite': image(null, { at: [0, 108] }),
         'goodsNum@Label': text('', { at: [0, 4], fontSize: 24, weight: 700 }),
         'goodsDetail@Label': text('', { at: [0, -56], size: [270, 80], fit: 'wrap', fontSize: 22, color: INK.second }),
         'goodsExpire@Label': text('', {
@@ -113,7 +116,7 @@ export class ThingsPage implements MenuPage {
 
     const { goodsName, goodsIco, goodsNum, goodsDetail, goodsExpire, btnNode } = this.parts;
     goodsName.text = entry.name;
-    void hub.util_ui.setStatic(goodsIco, { url: entry.picture });
+    void showFittedPicture(goodsIco, entry.picture, PICTURE_SIZE);
     goodsNum.text = entry.amount;
     goodsDetail.text = entry.description;
     goodsExpire.text = entry.until;

@@ -21,12 +21,15 @@ import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { priceBtn, showPrice } from '../../widgets/priceBtn.ts';
 import { showReward } from '../../widgets/rewardCells.ts';
+import { showFittedPicture } from '../../widgets/showFittedPicture.ts';
 import { startQuickGame } from '../../widgets/startQuickGame.ts';
 import { equipItem, hallBagPages, isEquipped, ownedItem, validityText } from './hallBag.ts';
 import { thingCell } from './thingCell.ts';
 import { ItemEffect, useItem } from './useItem.ts';
 
 const buttonStyle = { at: [0, -164], size: [210, 62] } as const;
+/** Maximum size of the selected item's picture. */
+const PICTURE_SIZE = [132, 120] as const;
 
 const layout = dialog(
   { size: [1094, 604], title: '我的物品' },
@@ -38,7 +41,7 @@ const layout = dialog(
       { at: [364, 8], size: [300, 406] },
       {
         'thingName@Label': heading('', { at: [0, 172], align: 'center' }),
-        'picture@Sprite': image(null, { at: [0, 84], size: [132, 120] }),
+        'picture@Sprite': image(null, { at: [0, 84] }),
         'des@Label': text('', { at: [0, -24], size: [270, 60], fit: 'wrap', fontSize: 22, color: INK.second }),
         'lefttime@Label': text('', { at: [0, -94], size: [276, 60], fit: 'shrink', fontSize: 20, color: INK.faded }),
         'btn_use@': btn('使用', buttonStyle),
@@ -172,7 +175,7 @@ export class UiHallBag extends formOf(layout) {
 
     this.thingName.text = row.itemName;
     this.des.text = row.itemDes ?? '';
-    void hub.util_ui.setStatic(this.picture, { url: row.itemIcon });
+    void showFittedPicture(this.picture, row.itemIcon, PICTURE_SIZE);
     this.lefttime.text = owned ? validityText(row, owned) : '';
     this.showButtons(row, !!owned);
   }
