@@ -10,6 +10,7 @@ import { image, rich } from '../kit/elements/basic.ts';
 import { autoLayout } from '../kit/elements/rows.ts';
 import { darkPanel } from '../kit/elements/surfaces.ts';
 import { INK } from '../kit/palette.ts';
+import { fitPicture } from '../util/fitPicture.ts';
 import type { PropTip } from './UiPropToast.ts';
 
 const NAME = 'uiproptoast_new';
@@ -18,7 +19,7 @@ const PICTURE_SIZE = 96;
 const layout = darkPanel(
   { name: NAME, size: [400, 130], radius: 16 },
   {
-    'sp_img@Sprite': image(null, { at: [-134, 0], size: [PICTURE_SIZE, PICTURE_SIZE] }),
+    'sp_img@Sprite': image(null, { at: [-134, 0] }),
     'texts@Layout': autoLayout(
       { at: [54, 0], layout: { kind: 'column', spacingY: 6 } },
       {
@@ -45,7 +46,8 @@ export class UiPropToast_New extends formOf(layout) {
     transformOf(this.node).height = Math.max(PICTURE_SIZE, textHeight) + 34;
 
     this.sp_img.picture = null;
-    if (url) void hub.util_ui.setStatic(this.sp_img, { url });
+    if (!url) return;
+    void hub.util_ui.setStatic(this.sp_img, { url }).then(() => fitPicture(this.sp_img, [PICTURE_SIZE, PICTURE_SIZE]));
   }
 
   /** Hides the tip when the player taps a button or another window opens or closes. */
