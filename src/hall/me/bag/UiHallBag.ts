@@ -6,6 +6,8 @@ import type { BagItem, DressItem } from '../../../core/wire/hall/bag.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { type ItemRow, sourceOf } from '../../../services/player/items.ts';
+import { me } from '../../../services/player/me.ts';
+import { showHead } from '../../../services/player/showPlayer.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
@@ -41,6 +43,7 @@ const layout = dialog(
       { at: [364, 8], size: [300, 406] },
       {
         'thingName@Label': heading('', { at: [0, 172], align: 'center' }),
+        'headicon@Sprite': image('art://face-01', { at: [0, 84], size: [76, 76] }),
         'picture@Sprite': image(null, { at: [0, 84] }),
         'des@Label': text('', { at: [0, -24], size: [270, 60], fit: 'wrap', fontSize: 22, color: INK.second }),
         'lefttime@Label': text('', { at: [0, -94], size: [276, 60], fit: 'shrink', fontSize: 20, color: INK.faded }),
@@ -175,6 +178,9 @@ export class UiHallBag extends formOf(layout) {
 
     this.thingName.text = row.itemName;
     this.des.text = row.itemDes ?? '';
+    // A frame is shown around the player's own head.
+    this.headicon.node.active = row.itemType === ItemType.HEAD_FRAME;
+    void showHead(this.headicon, me().head);
     void showFittedPicture(this.picture, row.itemIcon, PICTURE_SIZE);
     this.lefttime.text = owned ? validityText(row, owned) : '';
     this.showButtons(row, !!owned);
