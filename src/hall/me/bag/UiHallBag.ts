@@ -63,8 +63,6 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** `buttonDes` of items that only activities give, and that can't be bought. */
-const FROM_ACTIVITY = '活动获取';
 /** Page of the older shop that an item in this bag can open. */
 const OLD_SHOP_PAGE = 5;
 /** Effects of using an item that differ between this window and the backpack. */
@@ -72,7 +70,6 @@ const OWN_EFFECTS = {
   [ItemEffect.OPEN_SHOP]: () => void showForm('uiShoppingMall', OLD_SHOP_PAGE),
   [ItemEffect.ASK_ADDRESS_18]: undefined,
 };
-const isForSale = ({ goodsId, buttonDes }: ItemRow) => !!goodsId || buttonDes !== FROM_ACTIVITY;
 /** Skins have no quantity and count as one. */
 const quantityOf = (owned: BagItem | DressItem) => ('num' in owned ? owned.num : 1);
 
@@ -193,14 +190,14 @@ export class UiHallBag extends formOf(layout) {
     const canBeUsed = row.itemType === ItemType.USABLE || isUnequippedSkin;
     this.btn_use.active = isOwned && canBeUsed;
 
-    const canBeBought = isForSale(row);
     const goods = D.shopGoods[row.goodsId ?? 0];
-    this.btn_buy.active = !isOwned && canBeBought && !!goods;
+    this.btn_buy.active = !isOwned && !!goods;
     if (goods) showPrice(this.btn_buy, goods);
 
     // The text on this button says how else the player can get the item.
-    this.btn_get.active = !isOwned && !canBeBought;
-    setText(this.btn_get, row.buttonDes ?? '');
+    const { buttonDes = '' } = row;
+    this.btn_get.active = !isOwned && !goods && !!buttonDes;
+    setText(this.btn_get, buttonDes);
   }
 
   private async useSelected(): Promise<void> {
