@@ -27,8 +27,8 @@ export const thingsPage = group(
         'goodsName@Label': heading('', { at: [0, 226], align: 'center', size: [270, 36], fit: 'shrink' }),
         light: image('art://light-glow', { at: [0, 108], size: [250, 210], color: '#FFE9A8', opacity: 190 }),
         'goodsIco@Sprite': image(null, { at: [0, 108] }),
-        'goodsNum@Label': text('', { at: [0, 4], fontSize: 24, weight: 700 }),
-        'goodsDetail@Label': text('', { at: [0, -56], size: [270, 80], fit: 'wrap', fontSize: 22, color: INK.second }),
+        'goodsNum@Label': text('', { at: [0, 16], fontSize: 24, weight: 700 }),
+        'goodsDetail@Label': text('', { at: [0, -54], size: [270, 80], fit: 'wrap', fontSize: 22, color: INK.second }),
         'goodsExpire@Label': text('', {
           at: [0, -124],
           size: [276, 30],
