@@ -68,6 +68,8 @@ export interface TasksData {
  * spent.
  */
 const SHOP_PAGE_TYPE = 5;
+/** Maximum number of tasks that are visible without scrolling, and therefore don't have to be sorted. */
+const MAX_UNSORTED_TASKS = 3;
 
 /** The tasks of an activity, each with its reward and a button that leads to the task. */
 class TaskPage extends activityFormOf(page) {
@@ -86,13 +88,18 @@ class TaskPage extends activityFormOf(page) {
     if (this.isRunning && actId === this.parms.act_id) void this.refresh();
   }
 
-  protected override draw({ task_list = [], page_type, banner = '' }: TasksData): void {
+  protected override draw(data: TasksData): void {
+    const { page_type, banner = '' } = data;
     this.btn_conversion.active = page_type === SHOP_PAGE_TYPE;
     this.shop.close();
     this.showBanner(banner);
     this.tasks.node.active = !banner;
     this.tasksBelow.node.active = !!banner;
-    this.showTasks(banner ? this.tasksBelow : this.tasks, sortTasks(task_list));
+    this.showTasks(banner ? this.tasksBelow : this.tasks, this.orderTasks(data));
+  }
+
+  protected orderTasks({ task_list = [] }: TasksData): readonly GradedTask[] {
+    return sortTasks(task_list);
   }
 
   /** Shows a picture above the tasks, or nothing if the URL is empty. */
@@ -103,7 +110,7 @@ class TaskPage extends activityFormOf(page) {
     if (url) void hub.util_ui.setStatic(this.bg_act, { url });
   }
 
-  private showTasks(view: ListView, tasks: GradedTask[]): void {
+  private showTasks(view: ListView, tasks: readonly GradedTask[]): void {
     const actions = {
       textOf: this.textOf,
       claim: (task: GradedTask) => void this.claimTask(task),
@@ -145,4 +152,11 @@ export class uiActEveryDayTask_UserBack extends TaskPage {}
 @window('ui_act://prefab/uiacttasknew', page, 'UiActTaskNew')
 export class UiActTaskNew extends TaskPage {
   protected override readonly textOf = titledTaskText;
+
+  /** Keeps a short list in the server's order, so that no task moves after a claim. */
+  protected override orderTasks(data: TasksData): readonly GradedTask[] {
+    const { task_list = [], page_type } = data;
+    const isShort = task_list.length <= MAX_UNSORTED_TASKS && page_type !== SHOP_PAGE_TYPE;
+    return isShort ? task_list : super.orderTasks(data);
+  }
 }
