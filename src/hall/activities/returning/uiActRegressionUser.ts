@@ -11,6 +11,7 @@ import { screenName, screenTop } from '../../../ui/kit/elements/screenTop.ts';
 import { darkPanel, panel } from '../../../ui/kit/elements/surfaces.ts';
 import { INK, NIGHT } from '../../../ui/kit/palette.ts';
 import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
+import { slideIn } from '../../main/edges.ts';
 import { hallBg } from '../../widgets/HallBgComp.ts';
 import { ActivityBtnEnter_ActUserBack } from '../bars/ActivityBtnEnter_ActUserBack.ts';
 import { activityFormOf } from '../base/ActivityForm.ts';
@@ -23,7 +24,7 @@ const bar = darkPanel({ at: [-480, 236], anchor: [0.5, 1], size: [150, 0], radiu
 
 const layout = screen({
   bg: hallBg,
-  top: screenTop({
+  'top@': screenTop({
     'btn_close@': backBtn(),
     head: screenName('欢迎回来'),
     words: text('好久不见！这里的好礼只为您准备', {
@@ -63,6 +64,10 @@ export class uiActRegressionUser extends activityFormOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.pages = new HostedPages(this.act_content, ActUserBackUiConFig);
+  }
+
+  override onPlayShowEnd(): void {
+    slideIn([{ group: this.top, fromY: 300 }]);
   }
 
   override onPlayHideEnd(): void {
