@@ -64,6 +64,8 @@ export class uiActRegressionUser extends activityFormOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.pages = new HostedPages(this.act_content, ActUserBackUiConFig);
+    // Without buttons, the bar would be a small dark box.
+    this.activeBtnArr.node.opacity = 0;
   }
 
   override onPlayShowEnd(): void {
@@ -95,6 +97,7 @@ export class uiActRegressionUser extends activityFormOf(layout) {
     if (!this.isRunning) return;
     // The buttons of activities that have ended are hidden.
     const buttons = this.activeBtnArr.content.children.filter(({ active }) => active);
+    this.activeBtnArr.node.opacity = buttons.length > 0 ? 255 : 0;
     const button = buttons.find(({ name }) => name === `${this.lastShowActId}`) ?? buttons[0];
     if (button) void this.activeBtnArr.onClickActivityBtn(button);
   }
