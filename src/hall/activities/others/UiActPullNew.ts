@@ -119,8 +119,7 @@ export class UiActPullNew extends activityFormOf(page) {
     this.showReward(isFinished ? undefined : items[0]);
     this.getRewarBtn.active = !isFinished;
 
-    const shownCount = Math.min(count, friendsNeeded);
-    this.haveInvite.text = `已成功邀请数量：<color=#C2352A>${shownCount}</color>/${friendsNeeded}`;
+    this.haveInvite.text = `已成功邀请数量：<color=#C2352A>${count}</color>/${friendsNeeded}`;
     void this.fillPlaces(invited, friendsNeeded);
 
     // After the last stage, the hall may have to hide the activity's button.
