@@ -14,7 +14,7 @@ import { list } from '../../../ui/kit/elements/lists.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import type { ListView } from '../../../ui/list/ListView.ts';
 import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
-import { activityFormOf, type ClaimReply } from '../base/ActivityForm.ts';
+import { type ActivityParms, activityFormOf, type ClaimReply } from '../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
 import { Grade, type GradedTask, openGrade, sortTasks, taskText, titledTaskText } from './gradedTasks.ts';
 import { TokenShop, tokenShop } from './TokenShop.ts';
@@ -83,6 +83,17 @@ class TaskPage extends activityFormOf(page) {
     UIEventListener.Get(this.btn_conversion).Click(() => void this.shop.open());
   }
 
+  override reload(parms: ActivityParms): void {
+    this.shop.close();
+    super.reload(parms);
+  }
+
+  override renew(): void {
+    super.renew();
+    // The shop stays open, but its goods may have changed, too.
+    if (this.root_s.active) void this.shop.open();
+  }
+
   @listen_method(EventName.on_refresh_activity)
   on_refresh_activity(actId: number): void {
     if (this.isRunning && actId === this.parms.act_id) void this.refresh();
@@ -91,7 +102,6 @@ class TaskPage extends activityFormOf(page) {
   protected override draw(data: TasksData): void {
     const { page_type, banner = '' } = data;
     this.btn_conversion.active = page_type === SHOP_PAGE_TYPE;
-    this.shop.close();
     this.showBanner(banner);
     this.tasks.node.active = !banner;
     this.tasksBelow.node.active = !!banner;
