@@ -22,7 +22,7 @@ import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { plusDisc } from '../../../ui/kit/skins/buttons.ts';
 import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
-import { activityFormOf } from '../base/ActivityForm.ts';
+import { type ActivityParms, activityFormOf } from '../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
 import { currentStage, type InvitationData, StageState } from './invitation.ts';
 
@@ -109,9 +109,12 @@ export class UiActPullNew extends activityFormOf(page) {
     }, AudioName.btnclose);
   }
 
-  protected override draw(data: InvitationData): void {
+  override reload(parms: ActivityParms): void {
     this.detailLayerNode.active = false;
+    super.reload(parms);
+  }
 
+  protected override draw(data: InvitationData): void {
     const stage = currentStage(data);
     if (!stage) return;
 
