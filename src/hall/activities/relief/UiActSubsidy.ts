@@ -13,7 +13,7 @@ import { btn, setSubtitle } from '../../../ui/kit/elements/buttons.ts';
 import { labelledCheck } from '../../../ui/kit/elements/labelledCheck.ts';
 import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { activityFormOf, type ClaimReply } from '../base/ActivityForm.ts';
+import { type ActivityParms, activityFormOf, type ClaimReply } from '../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
 import { Currency } from '../base/currency.ts';
 import {
@@ -73,6 +73,11 @@ export class UiActSubsidy extends activityFormOf(page) {
     this.toggle_ad.changed.on(() => this.drawAmount());
   }
 
+  override reload(parms: ActivityParms): void {
+    this.toggle_ad.setSilently(true);
+    super.reload(parms);
+  }
+
   protected override draw(data: ReliefData): void {
     if (!canClaim(data)) {
       this.leave();
@@ -101,9 +106,7 @@ export class UiActSubsidy extends activityFormOf(page) {
     const canMultiply = requiresAdvert || (requiresShare && canShare(this.shareOptions));
 
     // Only the regular claims can be multiplied.
-    const isOffered = state === ReliefState.CLAIM && canMultiply;
-    this.toggle_ad.node.active = isOffered;
-    this.toggle_ad.setSilently(isOffered);
+    this.toggle_ad.node.active = state === ReliefState.CLAIM && canMultiply;
 
     const label = this.toggle_ad.node.child('label')!.component(Label)!;
     label.text = `${requiresShare ? '分享' : '看广告'}领取${multiple}倍奖励`;

@@ -3,6 +3,8 @@ import { addTaskCounts } from '../../../../localhall/handlers/tasks.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { D } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { sendTouch } from '../../../engine/touch/listenTouch.ts';
+import { Touch } from '../../../engine/touch/Touch.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 
@@ -52,4 +54,17 @@ test('the red dot for relief coins disappears when a player who no longer needs 
   await client.until('the activity center', () => hub.uiManager.getUIVisible('UiActMain'));
   await time.pass(1500);
   expect(dotCount()).toBe(0);
+});
+
+test('a player who has chosen relief coins without an advertisement keeps this choice after a reconnect', async () => {
+  hall.players.find(globalData.myUid)!.user.gold_bean = 100;
+  const form = (await hub.uiManager.getUiFrmPromise('UiActSubsidy'))!;
+  form.show({ act_id: 1074 });
+  await client.until('the offer', () => form.toggle_ad.isRunning);
+
+  const { toggle_ad: box } = form;
+  sendTouch(box.node, 'end', new Touch(0, box.node.worldPosition));
+  client.line.cut();
+  await time.pass(10_000);
+  expect([globalData.loginState, box.isRunning, box.isChecked]).toEqual([true, true, false]);
 });
