@@ -103,6 +103,18 @@ test('recomputes what the player waits for when any player shows a tile, but not
   ]);
 });
 
+test('a tile that another player draws stays hidden, even if the server sends it', () => {
+  const drawnFaces = [7, 8].map((accepter) => {
+    const [, [, { paiArr }]] = toTableMessages(createModel(), 'S2c_Release_first', {
+      accepter,
+      card: cardOf(12),
+      surplus_card: 175,
+    }) as any;
+    return paiArr[0].paiVal;
+  });
+  expect(drawnFaces).toEqual([12, 0]);
+});
+
 test('a round of the crazy hours in which nobody draws changes nothing', () => {
   expect(toTableMessages(createModel(), 'S2c_Crazy_Deal_hzmj', { deal_hzmjs: [] })).toEqual([]);
 });

@@ -38,8 +38,10 @@ export function handleDraw(
 ): TableMessage[] {
   const pSite = model.seatOf(accepter);
   const isOwn = pSite === model.own;
-  // The server may only send the number of tiles. They are shown face down (card 0).
-  const drawn: readonly number[] = deal_count ? Array(deal_count).fill(0) : cardsOf(received);
+  // The server may only send the number of tiles, which are then shown face down (card 0). Other players' tiles are
+  // always face down, even if the server sends them.
+  const sentCards: readonly number[] = deal_count ? Array(deal_count).fill(0) : cardsOf(received);
+  const drawn = isOwn ? sentCards : sentCards.map(() => 0);
   const paiArr = drawn.map((cardId) => toTile(cardId, pSite));
   const messages = [
     tableMessage(battle.OPT_SHOW_LEFT, { pai_leavenum: surplus_card }),
