@@ -90,12 +90,11 @@ export function readyOptions(board: Board, seat: Seat): ReadyOption[] {
 
 /**
  * Returns the discard that leaves the most winning tiles, each weighted with the score factor of its win. Returns 0 if
- * there is none. Red dragons, which are wild, are never recommended.
+ * there is none.
  */
 export function bestDiscard(options: readonly ReadyOption[]): number {
   let best = { discard: 0, prospects: -1 };
   for (const { chuPai: discard, paiArr: waits } of options) {
-    if (!discard || discard === RED_DRAGON) continue;
     const prospects = waits.reduce((sum, { leavenum, paiBeiShu }) => sum + leavenum * paiBeiShu, 0);
     if (prospects > best.prospects) best = { discard, prospects };
   }

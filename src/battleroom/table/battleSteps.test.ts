@@ -3,6 +3,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { COPIED_FLAG, emptyBoard, wonTilesOf } from '../../table/board/Board.ts';
+import { tileValues } from '../../table/board/notation.ts';
 import { BattleModel } from '../model/BattleModel.ts';
 import { cardOf } from '../net/cards.ts';
 import { contentOf } from '../net/schema.ts';
@@ -97,4 +98,15 @@ test('the tiles that the player’s hand waits for aren’t computed while some 
   board.seats[0]!.hand = [12, 12, 0, 0, 0].map((value) => ({ value, flag: 0 }));
   globalData.mySite = 0;
   expect(() => battleSteps[battle.OPT_TINGDATA]!.play!({ board, data: {} }, {})).not.toThrow();
+});
+
+test('a discard isn’t marked as the best one only because discarding a red dragon (the wild tile) would be worse', () => {
+  Object.assign(hub, { uiManager: { getUiFrm: () => {} } });
+  globalData.mySite = 0;
+  const board = emptyBoard(1);
+  board.seats[0]!.hand = tileValues('3346条 中').map((value) => ({ value, flag: 0 }));
+  const data = { board, hand: { biggest: [] } };
+
+  battleSteps[battle.OPT_TINGDATA]!.play!({ board, data }, {});
+  expect(data.hand.biggest).toEqual([]);
 });

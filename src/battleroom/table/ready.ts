@@ -1,7 +1,8 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { handOf, mayDiscard, wonTilesOf } from '../../table/board/Board.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
-import { updateReadyHand } from '../../table/client/turns.ts';
+import { markBestDiscards, updateReadyHand } from '../../table/client/turns.ts';
+import { RED_DRAGON } from '../net/moves.ts';
 import { bestDiscard, readyOptions } from '../rules/hints.ts';
 
 /**
@@ -22,6 +23,10 @@ export function showReady(client: mjClientBase): void {
 
   const tingArr = readyOptions(client.board, site);
   updateReadyHand(client, { site, tingflag: Number(tingArr.length > 0), CandachuNum: 0, tingArr });
-  const discard = bestDiscard(tingArr);
+
+  // Red dragons, which are wild, are never recommended. Compared with them, all other discards could seem the best.
+  const plainOptions = tingArr.filter(({ chuPai: discard }) => discard > 0 && discard !== RED_DRAGON);
+  markBestDiscards(client.data, plainOptions);
+  const discard = bestDiscard(plainOptions);
   client.data.hand.recommended = handOf(ownSeat).filter(({ value }) => value === discard);
 }

@@ -251,10 +251,7 @@ function listWaits(option: ReadyOption | null): string {
   return values.sort().join();
 }
 
-/**
- * Stores the tiles that the hand would wait for after each possible discard. Outside friend rooms, also stores which
- * discards leave the most winning tiles and which allow the highest win, unless all are equally good.
- */
+/** Stores the tiles that the hand would wait for after each possible discard, and marks the best discards. */
 export function storeWaits(data: mjDataBase, { tingflag, tingArr }: MessageOf<typeof common.OPT_TINGDATA>): void {
   const allOptions = tingflag === READY_HAND ? tingArr : [];
   data.tingArr = new Map(allOptions.map((option) => [option.chuPai, option]));
@@ -264,9 +261,17 @@ export function storeWaits(data: mjDataBase, { tingflag, tingArr }: MessageOf<ty
   const discardOptions = [...data.tingArr.values()].filter(({ chuPai: discard }) => discard > 0);
   data.hand.ready = discardOptions.map(({ chuPai: discard }) => discard);
 
-  const showsBest = discardOptions.length > 1 && !globalData.isAmongFriends();
-  data.hand.most = showsBest ? bestDiscards(discardOptions, countWinningTiles) : [];
-  data.hand.biggest = showsBest ? bestDiscards(discardOptions, highestMultiple) : [];
+  markBestDiscards(data, discardOptions);
+}
+
+/**
+ * Stores which of these discards leave the most winning tiles and which allow the highest win, unless all are equally
+ * good. In friend rooms, none are marked.
+ */
+export function markBestDiscards({ hand }: mjDataBase, options: ReadyOption[]): void {
+  const showsBest = options.length > 1 && !globalData.isAmongFriends();
+  hand.most = showsBest ? bestDiscards(options, countWinningTiles) : [];
+  hand.biggest = showsBest ? bestDiscards(options, highestMultiple) : [];
 }
 
 const countWinningTiles = ({ paiArr }: ReadyOption): number =>
