@@ -116,6 +116,7 @@ function rangeAt<Range extends { from: number; to: number }>(
 }
 
 function strategyRange({ plan }: Game, drawNumber: number) {
+  // Despite their type, rows from the server can have another length. They are ignored.
   const rows = Object.values(plan?.strategy ?? {}).filter((row) => row.length === 3);
   const ranges = rows.map(([from, to, percent]) => ({ from, to, percent }));
   return rangeAt(ranges, drawNumber);
