@@ -61,7 +61,7 @@ export function laneOf(boats: readonly Racer[], uid: number): number {
   return lane < 0 ? LAST_LANE : Math.min(lane, LAST_LANE);
 }
 
-/** The place under which `rank_rewards` lists the reward of players without a rank. */
+/** Stands for the place of players without a rank. It is behind all others. */
 const UNRANKED = 99_999;
 
 /**
