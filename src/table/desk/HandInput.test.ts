@@ -28,3 +28,15 @@ test.each([
   stop();
   expect(logError).not.toHaveBeenCalled();
 });
+
+test('a tile released while the wild tiles are being turned up doesn’t show them early', () => {
+  globalData.mySite = 0;
+  const data = { ...runningHand, hand: { raised: {} }, fapai_ing: true };
+  const table = { loadedData: data, data, align: vi.fn() };
+
+  const stop = new HandInput(table as never).wake();
+  touches.free.emit('end', { time: 10_000 } as never);
+  stop();
+  expect(data.hand.raised).toBe(null);
+  expect(table.align).not.toHaveBeenCalled();
+});

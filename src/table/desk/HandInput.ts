@@ -205,9 +205,12 @@ export class HandInput {
     this.table.align();
   }
 
-  /** Puts back the tile that the finger holds or has raised. */
+  /**
+   * Puts back the tile that the finger holds or has raised. During the deal and similar animations, it goes back when they
+   * end, because `align` would show their result early.
+   */
   private putTileBack(): void {
-    if (this.letGo()) this.table.align();
+    if (this.letGo() && !this.table.data.fapai_ing) this.table.align();
   }
 
   /** Lets go of the tile that the finger holds or has raised, without moving it. Returns false if there is none. */
