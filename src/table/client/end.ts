@@ -17,7 +17,7 @@ import { showJackpot } from '../shows/jackpot/showJackpot.ts';
 import type { MjSoundBase } from './MjSoundBase.ts';
 import { clientMessager } from './messager.ts';
 import { isWatching, type mjClientBase } from './mjClientBase.ts';
-import type { mjDataBase } from './mjDataBase.ts';
+import { type mjDataBase, patternsIn } from './mjDataBase.ts';
 import { offerCoins } from './seatStates.ts';
 import { hideDetails } from './showDetails.ts';
 import { hideSideWindows } from './start.ts';
@@ -90,14 +90,10 @@ export function storeWinnerTexts(data: mjDataBase, texts: readonly SeatText[]): 
   storeWinners(data);
 }
 
-/**
- * Stores the players with a named pattern as winners, because after a reconnect nothing else shows who has won.
- * Patterns come before the colon; the text after it may also describe players who haven't won.
- */
+/** Stores the players with a named pattern as winners, because after a reconnect nothing else shows who has won. */
 export function storeWinners(data: mjDataBase): void {
   for (const { pSite, strContent } of data.currSuanfen302?.scoreArr ?? []) {
-    const patterns = strContent.split(':')[0]!.trim();
-    const isNewWinner = patterns !== '' && !data.huSites.includes(pSite);
+    const isNewWinner = patternsIn(strContent) !== '' && !data.huSites.includes(pSite);
     if (isNewWinner) data.huSites.push(pSite);
   }
 }

@@ -25,6 +25,12 @@ import type { TableRoom } from './roomOf.ts';
  */
 export type ReadyOption = MessageOf<typeof common.OPT_TINGDATA>['tingArr'][number];
 
+/**
+ * Returns the names of the patterns in a seat's result text. They come before the colon; the text after it may also
+ * describe players who haven't won.
+ */
+export const patternsIn = (resultText: string): string => resultText.split(':')[0]!.trim();
+
 /** A hand that the player has won with, and that is celebrated before the settlement. */
 export interface BigWin {
   huname: string;
@@ -341,12 +347,9 @@ export class mjDataBase
   /** Text for a seat in the settlement: words separated by spaces and, after a colon, their total value. */
   resultWords(seat: Seat): string | undefined {
     const words = this.scoreOf(seat)?.strContent ?? '';
-    // Without patterns, some games still send details, which follow after a colon.
-    const hasPatterns = words !== '' && !words.startsWith(':');
-    if (hasPatterns) return words;
-
-    // If nobody has won, the player's own seat says that the hand was drawn.
-    const isDrawn = !!this.currSuanfen302 && !this.huSites.length;
+    // If no seat has patterns, nobody has won, and the player's own seat says that the hand was drawn.
+    const results = this.currSuanfen302?.scoreArr;
+    const isDrawn = !!results && !results.some(({ strContent }) => patternsIn(strContent));
     return isDrawn && seat === globalData.mySite ? `黄庄${words}` : words;
   }
 

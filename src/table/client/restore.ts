@@ -44,16 +44,11 @@ export function restoreTable(client: mjClientBase, message: FullTable): void {
   // The hand is decided, though the player may not have seen its end.
   if (data.isOver) globalData.deskStateType = DeskState.over;
 
-  // The message doesn't contain who has won.
-  const isSameHand = message.currJu === data.currJu;
-  const knownWinners = isSameHand ? data.huSites : [];
-
   clearTable(client, message.playerNum);
   data.board = { ...boardFromSnapshot(message), wild: data.board.wild };
   data.currThinkTime = remainingSeconds(message, data.thinkTime);
   data.currZhuangSite = banker;
   data.isOver = state === DeskState.over;
-  if (data.isOver) data.huSites = knownWinners;
   data.currTouzi = dice;
 
   const isDealt = data.board.seats.some(({ hand }) => hand.length > 0);
