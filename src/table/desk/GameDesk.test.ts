@@ -62,16 +62,15 @@ test('if several players win on the same discard, each of their tiles comes from
   desk.align();
   const { x, z } = desk.tiles.nodeOf(discard)!;
 
-  const positionOf = (tile: Tile) => {
-    const node = desk.tiles.nodeOf(tile)!;
-    return [node.x, node.z];
-  };
+  const { cell: face } = desk.tiles.nodeOf(discard)!.component(MeshRenderer)!;
 
   for (const pSite of [1, 2]) {
     const message = { pSite, paiNum: 1, paiArr: [{ paiVal: discard.value, paiflg: 0, paiOwner: 3 }] };
     changes[common.OPT_HU]!(board, message);
     void desk.play_HuAni(message as never);
-    expect(positionOf(board.seats[pSite]!.drawn[0]!)).toEqual([x, z]);
+
+    const node = desk.tiles.nodeOf(board.seats[pSite]!.drawn[0]!)!;
+    expect([node.x, node.z, node.component(MeshRenderer)!.cell]).toEqual([x, z, face]);
   }
 });
 

@@ -476,7 +476,7 @@ export class GameDesk extends Component implements Desk {
     this.lights.storeLatestTile();
     const { claimablePlace } = this.lights;
     const copies = claimedTiles.filter((tile) => !this.tiles.nodeOf(tile));
-    if (claimablePlace) for (const copy of copies) this.tiles.add(copy, claimablePlace);
+    if (claimablePlace) for (const copy of copies) this.tiles.add(copy, claimablePlace, this.lookOfTile(copy, false));
   }
 
   /**

@@ -119,8 +119,9 @@ export class TilePictures {
   }
 
   /** Shows a new tile in this place, from which the next `align` moves it to its own. */
-  add(tile: Tile, place: TilePose): void {
+  add(tile: Tile, place: TilePose, look: Look): void {
     const picture = this.acquire(tile);
+    paintTile(picture, tile.value, place.isHand, look);
     picture.place = place;
     placePicture(picture, place);
   }
