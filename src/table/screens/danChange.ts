@@ -64,6 +64,9 @@ export function showDanChange(danNode: Node, { new_grade_info, players }: HandRe
   danNode.active = !!ownChange;
   if (!ownChange) return;
 
+  // The cached responses still contain the old dan (rank).
+  hub.danManager.clearMapData();
+
   const steps = danSteps(ownChange, danRules);
   const hasLost = players.some(({ user_id, real_score }) => user_id === globalData.myUid && real_score < 0);
   animateSteps(danNode, steps, changeText(ownChange, hasLost));
@@ -90,8 +93,7 @@ function animateSteps(danNode: Node, steps: readonly DanStep[], text: string): v
     animation.count(STEP_TIME, step.from, step.to, showScore, { ease: 'quadInOut' });
   }
 
-  // The cached responses still contain the old dan (rank).
-  animation.call(() => hub.danManager.clearMapData()).start();
+  animation.start();
 }
 
 function showStep(danNode: Node, { dan, starStart, fullScore }: DanStep, score: number): void {
