@@ -136,7 +136,7 @@ export const ACTIVITY_KINDS: Readonly<Record<number, ActivityKind | undefined>> 
     chooseVariant: ({ uistyle = 1 }) => ({ 1: 'icon_liuyiwabao', 2: 'icon_userback' })[uistyle as number],
     window: ({ uistyle = 1 }) => ({ 1: 'uiActHolidayCollection', 2: 'uiActRegressionUser' } as const)[uistyle as number],
   },
-  [A.ActTypeLiveReward]: { name: '直播奖励', icon: 'prize-earphones', popup: 'centre' },
+  [A.ActTypeLiveReward]: { name: '直播奖励', icon: 'prize-earphones', popup, window: 'uiActLiveReward' },
   [A.ActTypeSnipeZB]: { name: '主播狙击', icon: 'item-crosshair', popup, window: 'uiActSnipeZB' },
 
   // Gift packs that players can buy or claim
@@ -151,7 +151,7 @@ export const ACTIVITY_KINDS: Readonly<Record<number, ActivityKind | undefined>> 
     window: ({ page_type = 0 }) => (['uiActCheapGift_JieRi', 'uiActCheapGift_ZQ', 'uiActCheapGift_UserBack', 'uiActCheapGift_ZQ'] as const)[page_type],
   },
   [A.ActTypeQuickToRoom]: { name: '直通车', icon: 'item-room-card', popup, window: 'uiActQuickToRoom' },
-  [A.ActTypeLevelGift]: { name: '等级礼包', icon: 'item-exp-star', popup: 'centre', window: 'uiActLevelGift' },
+  [A.ActTypeLevelGift]: { name: '等级礼包', icon: 'item-exp-star', popup, window: 'uiActLevelGift' },
   [A.ActTypeAirddropGift]: { name: '空投补给', icon: 'item-parachute', popup, ends: earliestEnd, countsDown: true, window: 'uiActAirddropGift' },
   [A.ActTypeStagecomebackGift]: { name: '东山再起', icon: 'item-missile', popup, ends: earliestEnd, countsDown: true, window: 'uiActStagecomebackGift' },
   [A.ActTypeRevengeGift]: { name: '反击礼包', icon: 'item-hammer', ends: ({ gift_bag_end_time }) => gift_bag_end_time, countsDown: 'minutes', window: 'uiActRevengeGift' },
