@@ -3,6 +3,7 @@ import { NO_SUCH_PLAYER } from '../../../../localhall/errorIds.ts';
 import { addItems, countOf } from '../../../../localhall/handlers/bagItems.ts';
 import { MaxGrade } from '../../../../localhall/tables/cityList.ts';
 import { TownError } from '../../../../localhall/tables/townErrors.ts';
+import { raidDelays } from '../../../../localhall/town/townRaiders.ts';
 import { emptyStreet, townOf } from '../../../../localhall/town/towns.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
@@ -53,6 +54,7 @@ function loseResponse(method: 'tuxiOtherTown' | 'attOtherTown'): void {
 }
 
 beforeAll(async () => {
+  raidDelays.pace = 3600_000;
   hall.players.firstLevel = 8;
   await client.start();
 });
@@ -100,6 +102,20 @@ test('a raid in a town without hammers ends with its first bomb and shows the re
   await tap(targets()[0]!);
   await closeRewards();
   expect([form.actType, countItems(HAMMER)]).toEqual([LOOK, before]);
+});
+
+test('the reward popup of a raid includes the hammers that the pet finds while the page is hidden', async () => {
+  addItems(hall, player(), [{ prop_id: BOMB, prop_num: 1 }]);
+  vi.spyOn(townService, 'tuxiOtherTown').mockResolvedValueOnce({ ret: 1, hammer_num: 5, full: 1, pet_reward: 2 });
+  const strike = vi.spyOn(form, 'playPetStrike');
+  const popup = vi.spyOn(hub.UiPropRewards, 'showProp');
+
+  await tap(form.tuxicard);
+  await tap(targets()[0]!);
+  await client.until('the pet', () => strike.mock.calls.length);
+  client.hidePage(4000);
+  await closeRewards();
+  expect(popup.mock.lastCall![0].props).toEqual([{ prop_id: HAMMER, prop_num: 7 }]);
 });
 
 test('the list of players stays off the screen during a raid, even if the screen is resized', async () => {
