@@ -70,14 +70,13 @@ export function showHouse(node: Node, { building_id, building_grade: grade, buil
   node.child('light')!.active = isFinished;
   if (!row) return;
 
-  if (grade > 0) addHouse(body, row, grade, state);
-  else if (state === BuildingState.DESTROYED) addRuin(body);
-  else buildNode(image('art://town-plot', { anchor: GROUND_ANCHOR, scale: PLOT_SCALE }), 'house', body);
-}
+  if (grade > 0) {
+    addHouse(body, row, grade, state);
+    return;
+  }
 
-function addRuin(body: Node): void {
-  buildNode(image('townbuild://destroy', { anchor: GROUND_ANCHOR, scale: PLOT_SCALE }), 'house', body);
-  buildNode(smoke('fire', { at: [10, 50] }), 'smoke', body);
+  const plot = state === BuildingState.DESTROYED ? 'townbuild://destroy' : 'art://town-plot';
+  buildNode(image(plot, { anchor: GROUND_ANCHOR, scale: PLOT_SCALE }), 'house', body);
 }
 
 function addHouse(body: Node, { buildTM: type, buildLmt: topGrade }: BuildingRow, grade: number, state: number): void {
