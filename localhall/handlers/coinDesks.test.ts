@@ -30,6 +30,27 @@ test('a player who leaves a hand pays at most what they have left, and nothing m
   expect([left, player.user.gold_bean]).toEqual([0, 0]);
 });
 
+test('the towns of the players to whom a player has lost their last coins name the room where that happened', async () => {
+  setClock(new VirtualClock());
+
+  const hall = new HallServer();
+  const player = hall.players.createPlayer('guest', 'a');
+  const roomOf = async (t_uid: number) => {
+    const town = await hall.handlers.getOtherTown!({ hall, player, fields: { t_uid } } as never);
+    return (town as { roomid: number }).roomid;
+  };
+
+  // In the first hand, the player loses only a part of their coins.
+  const winners = [850, 0].map((balance) => {
+    openDesk(hall, BLOOD_BATTLE, [player]);
+    const desk = deskOf(hall, player)!;
+    player.user.gold_bean = 900 + balance;
+    desk.endHand(desk.players.map((uid) => (uid === player.user_id ? -900 : 300)));
+    return desk.players.find((uid) => uid !== player.user_id)!;
+  });
+  expect(await Promise.all(winners.map(roomOf))).toEqual([0, BLOOD_BATTLE]);
+});
+
 test('a player is told when the connection of another one at the table drops and returns', () => {
   setClock(new VirtualClock());
 

@@ -17,6 +17,7 @@ import {
   fishingStatus,
   hasTown,
   hasUnlocked,
+  roomOfDefeat,
   starsIn,
   starsNeeded,
   streetOf,
@@ -25,14 +26,13 @@ import {
   townOwnerOf,
   vaultContent,
   vipBonus,
-  winnersOver,
 } from '../town/towns.ts';
 import { addItems, takeItems } from './bagItems.ts';
 
 export const events: PlayerEvents = {
   played: (hall, player, desk, score) => {
     if (hasUnlocked(player, FunctionType.town)) giveTownReward(hall, player, desk.id);
-    if (score < 0) addWinners(hall, player.user_id, desk);
+    if (score < 0) addWinners(hall, player, desk);
   },
 };
 
@@ -116,9 +116,7 @@ export const handlers: Handlers = {
       building_info: town.buildings,
       hammer_num: town.hammers,
       can_fish: fishingStatus(hall, player.user_id, t_uid),
-      // Whether the town's owner has won against the player: 0 if so, -1 if not. Clients read a number above 0 as the
-      // room in which the player lost all coins to the owner.
-      roomid: winnersOver(hall, player.user_id).includes(t_uid) ? 0 : -1,
+      roomid: roomOfDefeat(hall, player.user_id, t_uid),
       att_count_all: foe?.attacks ?? 0,
       att_count_suss: foe?.demolished ?? 0,
       tuxi_count: foe?.raids ?? 0,

@@ -6,7 +6,7 @@ import { vipNumber } from '../../src/services/player/vipNumber.ts';
 import type { Desk } from '../Desk.ts';
 import { today } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
-import { isBot } from '../handlers/coinDesks.ts';
+import { balanceIn, isBot } from '../handlers/coinDesks.ts';
 import { botProfileOf } from '../handlers/userOthers.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
 import { perHall } from '../perHall.ts';
@@ -49,6 +49,8 @@ export interface Town {
    * towns that were saved by older versions.
    */
   winners?: number[];
+  /** The last coin room in which the player has lost all coins, and who won them. */
+  bankruptcy?: { room: number; winners: number[] };
   /** The player's latest raid and latest attack: whose town it was, and the results by box or building. */
   raid: { target: number; found: Record<number, HallContent<'throwRaidBomb'>> } | null;
   attack: { target: number; hit: Record<number, HallContent<'attackBuilding'>> } | null;
@@ -214,10 +216,13 @@ export function townOwnerOf(hall: HallServer, uid: number): OwnerProfile {
 }
 
 /** Remembers who has won the last hand at this desk, in which the player has lost. */
-export function addWinners(hall: HallServer, uid: number, { players, scores }: Desk): void {
-  const town = townOf(hall, uid);
+export function addWinners(hall: HallServer, player: Player, { players, scores, room }: Desk): void {
+  const town = townOf(hall, player.user_id);
   const latest = players.filter((_, seat) => scores.at(-1)![seat]! > 0);
   town.winners = [...new Set([...latest, ...(town.winners ?? [])])].slice(0, WINNER_COUNT);
+
+  const isBankrupt = room > 0 && !balanceIn(player, room);
+  if (isBankrupt) town.bankruptcy = { room, winners: latest };
 }
 
 /**
@@ -230,6 +235,16 @@ export function winnersOver(hall: HallServer, uid: number): number[] {
     return BOT_IDS.first + (scatteredNumber % BOT_IDS.count);
   });
   return [...(townOf(hall, uid).winners ?? []), ...bots].slice(0, WINNER_COUNT);
+}
+
+/**
+ * The room in which the player has lost all coins to the owner of another town. 0 if the owner has only won against the
+ * player, -1 if they haven't.
+ */
+export function roomOfDefeat(hall: HallServer, uid: number, ownerId: number): number {
+  if (!winnersOver(hall, uid).includes(ownerId)) return -1;
+  const { bankruptcy } = townOf(hall, uid);
+  return bankruptcy?.winners.includes(ownerId) ? bankruptcy.room : 0;
 }
 
 /** By how many percent the owner's VIP level increases what the vault earns. */
