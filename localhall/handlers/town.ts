@@ -8,6 +8,7 @@ import { COINS } from '../items.ts';
 import { seconds } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
 import { TownError } from '../tables/townErrors.ts';
+import { addFirstVisits } from '../town/firstGuests.ts';
 import { workAtBuilding } from '../town/townChanges.ts';
 import { attractRaider } from '../town/townRaiders.ts';
 import { giveTownReward } from '../town/townReward.ts';
@@ -83,6 +84,8 @@ export const handlers: Handlers = {
   },
 
   getVault: ({ hall, player: { user_id } }) => {
+    // Must happen before the first raid, because a town that has been raided gets no first visits any more.
+    addFirstVisits(townOf(hall, user_id));
     attractRaider(hall, user_id);
     return {
       ...vaultContent(hall, user_id),

@@ -19,6 +19,7 @@ import { me } from '../../services/player/me.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { WindowName } from '../../ui/forms/Forms.ts';
 import { Hit, TownAction, TownItemID } from './rules/kinds.ts';
+import { FriendList } from './service/friends.ts';
 import { townService } from './service/townService.ts';
 import { MapView } from './views/MapView.ts';
 
@@ -321,6 +322,19 @@ test('players who stay in their town aren’t raided again for a while', async (
   }
 
   expect(townOf(hall, host).notices).toHaveLength(2);
+});
+
+test('new players find attackers in the list next to their town, even if a bot visits it before they first open it', async () => {
+  vi.spyOn(hall, 'isOnline').mockReturnValue(true);
+  raidDelays.pace = 1000;
+
+  const newPlayer = hall.players.createPlayer('guest', 'new');
+  void hall.handlers.getVault!({ hall, player: newPlayer } as never);
+  await time.pass(1000);
+
+  const fields = { ftype: FriendList.ATTACKERS + 1 };
+  const response = await hall.handlers.getTownOpponents!({ hall, player: newPlayer, fields } as never);
+  expect((response as { list: unknown[] }).list).toHaveLength(2);
 });
 
 test('after the last star of the town’s last street, all of its buildings stay complete', async () => {
