@@ -5,7 +5,7 @@ import { hub } from '../../../hub.ts';
 import { COINS } from '../../../services/player/items.ts';
 import { pictureBtn } from '../../../ui/kit/elements/buttons.ts';
 import { townService } from '../service/townService.ts';
-import type { Mode, VisitedTown } from './Mode.ts';
+import { forgetRaid, type Mode, type VisitedTown } from './Mode.ts';
 import { aboveBadge, fadeOutMarker, Markers } from './markers.ts';
 
 /** Lets the player take coins from the vault of another player's town, at most once in each visit. */
@@ -37,6 +37,7 @@ export class CoinMode implements Mode {
     const response = successOrShowRefusal(await townService.getOtherGlod(this.visit.target_uid));
     if (!response) return null;
 
+    forgetRaid();
     this.stealCount = 1;
     hub.townBaseManager.getLocalTownData(globalData.myUid).rest_fish_times--;
     await Promise.all(this.coins.nodes.map(fadeOutMarker));

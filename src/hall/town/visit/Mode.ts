@@ -5,7 +5,7 @@ import type { Prop } from '../../../core/wire/Prop.ts';
 import type { Vec3 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
-import type { TownAction } from '../rules/kinds.ts';
+import { TownAction } from '../rules/kinds.ts';
 import { townService } from '../service/townService.ts';
 import type { TownView } from '../views/TownView.ts';
 import type { PetAction } from './pets.ts';
@@ -61,6 +61,7 @@ export class Announcement {
     if (this.isOpen) return true;
     const reply = await withWaitingOverlay(townService.doOperOtherTown(this.kind, this.target));
     if (!successOrShowFailure(reply)) return false;
+    forgetRaid();
     hub.townBaseManager.announcedTargets[this.kind] = this.target;
     return true;
   }
@@ -76,4 +77,9 @@ export class Announcement {
   withdraw(): void {
     hub.townBaseManager.announcedTargets[this.kind] = 0;
   }
+}
+
+/** Called when the player begins another action, because the server then ends an unfinished raid. */
+export function forgetRaid(): void {
+  hub.townBaseManager.announcedTargets[TownAction.RAID] = 0;
 }

@@ -208,6 +208,29 @@ test('a player who switches to another action during a raid has to confirm that,
   expect(countItems(BOMB)).toEqual([bombs! - 1]);
 });
 
+test.each([
+  ['an attack', () => form.attcard],
+  ['taking coins', () => form.stealBtn],
+])('after a lost response and %s, the next raid begins with its first bomb', async (_, button) => {
+  addItems(
+    hall,
+    player(),
+    [BOMB, MISSILE].map((prop_id) => ({ prop_id, prop_num: 2 })),
+  );
+
+  await tap(form.tuxicard);
+  loseResponse('tuxiOtherTown');
+  await tap(targets()[0]!);
+  await tap(button());
+  await tap(targets()[0]!);
+  await closeRewards();
+
+  const [bombs] = countItems(BOMB);
+  await tap(form.tuxicard);
+  await tap(targets()[0]!);
+  expect(countItems(BOMB)).toEqual([bombs! - 1]);
+});
+
 test('in the town of a player who has completed all streets, the last one is shown, and its boxes can be raided', async () => {
   addItems(hall, player(), [{ prop_id: BOMB, prop_num: 1 }]);
   form.closePanel();
