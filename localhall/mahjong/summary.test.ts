@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { readDetails } from '../../src/hall/me/records/details_user.ts';
+import { COPIED_FLAG } from '../../src/table/board/Board.ts';
 import type { Desk } from '../Desk.ts';
 import { Hand } from './Hand.ts';
 import { writeSummary } from './summary.ts';
@@ -8,6 +9,7 @@ test('the client can read the summary of a hand', () => {
   const wall = { tiles: Array.from({ length: 60 }, (_, at) => 11 + (at % 9)) };
   const hand = new Hand(1, wall, { chow: false, winOnDiscard: true, undrawnTiles: 0 }, () => {});
   hand.deal();
+  hand.board.seats[2]!.rows.won = [{ value: 15, flag: COPIED_FLAG }];
 
   const bytes = writeSummary(
     { players: [7, 8, 9, 10] } as Desk,
@@ -24,4 +26,5 @@ test('the client can read the summary of a hand', () => {
     [9, 13, '', '-100'],
     [10, 13, '', '-200'],
   ]);
+  expect(playerData.map(({ huPaiArr }) => huPaiArr)).toEqual([[], [], [{ paiVal: 15, paiflg: 0 }], []]);
 });

@@ -1,5 +1,5 @@
 import { ByteBuffer } from '../../src/core/wire/ByteBuffer.ts';
-import { handOf, type SeatTiles, type Tile } from '../../src/table/board/Board.ts';
+import { handOf, type SeatTiles, type Tile, wonTilesOf } from '../../src/table/board/Board.ts';
 import type { Desk } from '../Desk.ts';
 import type { Hand } from './Hand.ts';
 
@@ -51,8 +51,9 @@ function writeSeat(buffer: ByteBuffer, seatTiles: SeatTiles, lines: readonly str
   buffer.writeInt8(lines.length);
   for (const line of lines) buffer.writeString(line);
 
-  const wonTileCount = 0;
-  buffer.writeInt8(wonTileCount);
+  // Some won tiles are copies. Their flag is left out, because the client would mark them as wild tiles.
+  const wonTiles = wonTilesOf(seatTiles).map(({ value }) => ({ value, flag: 0 }));
+  writeTiles(buffer, wonTiles);
 }
 
 function writeTiles(buffer: ByteBuffer, tiles: readonly Tile[]): void {
