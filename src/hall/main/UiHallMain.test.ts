@@ -95,6 +95,7 @@ beforeEach(() => {
     danManager: { danOnOff: false },
     townBaseManager: recordCalls({ getMyTownBaseInfo: recordAndReturn('town', {}) }),
     guidehelper: recordCalls(),
+    marqueeManager: recordCalls(),
     achieveMgr: recordCalls(),
     miniGame: recordCalls(),
     shenshouService: { getShenshouRoomList: async () => null },
@@ -230,6 +231,12 @@ test("tapping the assistant's button hides the hint about her", () => {
   main.btn_assistant.component(UIEventListener)!.click();
   expect(main.assistanttips.active).toBe(false);
   globalData.isFirstLogin_day = isFirstLogin_day;
+});
+
+test('announcements that a table has interrupted continue when the hall is shown again', () => {
+  calls = [];
+  main.show();
+  expect(calls).toContain('showNextMarquee');
 });
 
 test('the login background disappears whenever the hall is shown', async () => {

@@ -8,7 +8,7 @@ type Refreshes = readonly Refresh[];
 /** The parts that are refreshed whenever the hall is shown. */
 export const ON_SHOW: Refreshes = [
   'player', 'assistant', 'level', 'vip', 'fast', 'locks', 'assistantHint', 'lastRules', 'buttons', 'shop', 'exchange',
-  'tables', 'achievements',
+  'tables', 'achievements', 'news',
 ];
 
 // biome-ignore format: a list

@@ -59,6 +59,8 @@ export const REFRESHES = {
     hub.userManager.funcList = [];
   },
   noBanner: () => hub.miniGame.hideBanner(),
+  /** Continues with announcements that were interrupted when the player went to a table. */
+  news: () => hub.marqueeManager.showNextMarquee(),
   supplies: () => hub.guidehelper.requestSupplies(),
   freeCoins: () => void hub.activityManager.checkSpecialRedPoint(),
   levelRewards: () => void hub.accountManager.getFreeCanGet(),

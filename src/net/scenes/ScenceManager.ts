@@ -116,6 +116,9 @@ export class ScenceManager {
   _enter_loginMain(resetAgreement = true, onShown?: () => void): void {
     this.startChange();
     hub.uiManager.get_loaded_ui('UiMarquee')?.stop();
+    // Announcements can also wait while the player is at a table, where there is no news bar. The manager doesn't exist
+    // until the hall's features have loaded.
+    hub.marqueeManager?.clear();
     hub.loginService.switchAccount(resetAgreement);
 
     const showLogin = () => {
