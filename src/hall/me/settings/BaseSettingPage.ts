@@ -3,8 +3,6 @@ import { settingHelper } from '../../../core/records/SettingHelper.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { Toggle } from '../../../engine/widgets/Toggle.ts';
-import { hub } from '../../../hub.ts';
-import { AudioName } from '../../../ui/audio/AudioName.ts';
 
 /** The setting that each switch changes. */
 const OPTIONS = {
@@ -27,8 +25,6 @@ interface Option {
   toggle: Toggle;
   isOn(): boolean;
 }
-
-const playClick = () => hub.AudioHelper.Self?.playClip(AudioName.btnclose);
 
 /** Page with switches for the player's settings. */
 export class BaseSettingPage {
@@ -62,7 +58,6 @@ export class BaseSettingPage {
     this.options.push({ toggle, isOn: () => settingHelper[setting] });
     toggle.changed.on((isOn) => {
       settingHelper[setting] = isOn;
-      playClick();
     });
   }
 
@@ -70,9 +65,7 @@ export class BaseSettingPage {
     this.options.push({ toggle, isOn: () => settingHelper.shengdao === voice });
     toggle.changed.on((isOn) => {
       // Choosing one voice also switches the toggle of the other one off. Only the chosen voice is saved.
-      if (!isOn) return;
-      settingHelper.shengdao = voice;
-      playClick();
+      if (isOn) settingHelper.shengdao = voice;
     });
   }
 }
