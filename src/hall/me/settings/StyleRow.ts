@@ -27,7 +27,7 @@ const STYLE_SIZE = [140, 92] as const;
 const styleToggle = element<'Toggle'>({ size: STYLE_SIZE }, (node) => {
   buildNode(image(null, { size: [132, 84] }), 'icon', node);
   const mark = buildNode(image(styleFrame(), { size: STYLE_SIZE }), 'on', node);
-  node.addComponent(Toggle, { mark });
+  node.addComponent(Toggle, { mark, sound: AudioName.switched });
 });
 
 /** Picture with a lock for a style that the player doesn't own. A tap offers it for sale. */
