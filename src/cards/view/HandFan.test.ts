@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { down, resetScreen, tap, up } from '../../../testing/fakeFinger.ts';
+import { down, move, resetScreen, tap, up } from '../../../testing/fakeFinger.ts';
 import { app } from '../../engine/app.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { scheduler } from '../../engine/scheduler.ts';
@@ -68,6 +68,16 @@ test('cards can only be raised after the deal', () => {
   advance(2);
   tap(-40, 0);
   expect([early, [...fan.raised]]).toEqual([[], [four]]);
+});
+
+test('a finger that has left the hand upwards selects no more cards', () => {
+  fan.choose = (touched) => new Set(touched);
+  fan.show([three, four, five], () => [], false);
+  down(-100, 0);
+  move(-40, 0);
+  move(60, 150);
+  up(60, 150);
+  expect([...fan.raised]).toEqual([three, four]);
 });
 
 test('two thumbs can raise cards at the same time', () => {

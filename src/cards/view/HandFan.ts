@@ -281,6 +281,11 @@ export class HandFan {
     return Math.max(0, Math.min(lastIndex, index));
   }
 
+  /** Whether the finger is neither above nor below the hand. It may be next to the first or the last card. */
+  private isLevelWithHand(touch: Touch): boolean {
+    return Math.abs(touch.in(this.node).y) <= transformOf(this.node).height / 2;
+  }
+
   private startDrag(touch: Touch): void {
     const canTouch = this.choose && !this.isLocked && !this.isDealing && this.order.length > 0;
     if (!canTouch) return;
@@ -292,7 +297,8 @@ export class HandFan {
 
   private followDrag(touch: Touch): void {
     const drag = this.drags.get(touch);
-    if (!drag) return;
+    // Players often move their finger away in an arc, which must not select the cards below it.
+    if (!drag || !this.isLevelWithHand(touch)) return;
     drag.end = this.indexUnder(touch);
     this.updateMasks();
   }
