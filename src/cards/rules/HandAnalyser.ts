@@ -196,9 +196,9 @@ export class HandAnalyser {
     if (triple) {
       const singleRank = singles[0]?.realval ?? Number.POSITIVE_INFINITY;
       const pairRank = pairs[0]?.realval ?? Number.POSITIVE_INFINITY;
-      // Cards of a run aren't used as kickers.
+      // Cards of a run aren't used as kickers, and neither are two jokers, because they form a bomb.
       const takesSingle = singleRank < pairRank && !straight && this.patternOf(_3_1, 4);
-      const takesPair = pairRank < singleRank && !pairRun;
+      const takesPair = pairRank < singleRank && !pairRun && pairRank < this.rules.lowestJoker;
 
       if (takesSingle) plays.push(createPlay(_3_1, triple, lowestSingle));
       else if (takesPair) plays.push(createPlay(_3_2, triple, lowestPair));

@@ -133,6 +133,11 @@ test.each([
   expect(play ? formatPlay(play) : undefined).toBe(expected);
 });
 
+test('in Guandan, the automatic lead doesn’t add two jokers to a triple, because the server would refuse it', () => {
+  const play = GuandanAlgorithm.autoDiscard(parseCards('13 13 13 17 17'));
+  expect(formatPlay(play!)).toBe('13 13 13');
+});
+
 test('four equal cards and a wild one contain a bomb of four and a bomb of five', () => {
   for (const largest of [false, true]) {
     expect(spellPlays(pokerHandAnalyzer.getBombInPokerHands(parseCards('7 7 7 7 w10'), largest))).toEqual([
