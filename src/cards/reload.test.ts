@@ -174,5 +174,9 @@ test('a player whose play was lost with the connection can play again, even if t
 
   await client.until('the turn', () => ownTurn(table().board), 10);
   expect([desk()!.question!.number, table().board.index]).toEqual([number, number]);
+
+  // Auto-play only starts after two missed turns, but this is still the first one.
+  table().turn.moveForPlayer();
+  expect(table().data.trusteeshipState).toBe(false);
   question.mockRestore();
 });

@@ -336,6 +336,8 @@ export class CardClient {
   cmd_100(_pSite: number, _ready: number): void {}
 
   requestFullTable(): void {
+    // If the player's time ran out while the connection was down, the same turn must not count as missed twice.
+    this.turn.noteChoice();
     this.sendIfConnected(cardRequest(requests.OPT_RECONECT, { uid: globalData.myUid }));
   }
 }

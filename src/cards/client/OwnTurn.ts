@@ -77,7 +77,7 @@ export class OwnTurn {
     return isForced(game, ownRecords(game, board), board.last, board.jokerOut);
   }
 
-  /** Called when the player makes a choice, so that no earlier turn counts as missed. */
+  /** Called when the player makes a choice or reconnects, so that no earlier turn counts as missed. */
   noteChoice(): void {
     this.hasMissedTurn = false;
   }
