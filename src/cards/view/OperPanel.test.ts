@@ -11,7 +11,7 @@ import { CardClient } from '../client/CardClient.ts';
 import { CardData } from '../client/CardData.ts';
 import { ids } from '../exampleCards.ts';
 import { doudizhu, guandan } from '../rules/CardGame.ts';
-import { idsOf } from '../rules/cardIds.ts';
+import { type CardId, faceOf, heartOf, idsOf } from '../rules/cardIds.ts';
 import { pokerHandType } from '../rules/patterns.ts';
 import { HandFan } from './HandFan.ts';
 import { OperPanel } from './OperPanel.ts';
@@ -78,3 +78,29 @@ test.each([0, 1])(
     fan.stop();
   },
 );
+
+test('a wild card that stands for a card of the level is shown as one when the player chooses between patterns', () => {
+  setClock(new VirtualClock());
+  hub.AudioHelper = {} as never;
+
+  const board = emptyCardBoard(4, 0);
+  const wild = heartOf(7);
+  const hand = [...ids('7 7 13 13'), ...idsOf([wild])];
+  board.seats[0]!.cards = hand;
+  Object.assign(board, { level: 7, wild: idsOf([wild]) });
+
+  const client = { game: guandan, board, turn: { noteChoice: () => {} } };
+  const fan = new HandFan(app.scene.canvas, { size: 'hand', y: 0, maxDistance: 60 });
+  const panel = new OperPanel(app.scene.canvas, client as unknown as CardClient, fan, { buttonsY: 0 });
+  panel.show({ seat: 0, kind: 'lead', since: 0 });
+  fan.raised = new Set(hand);
+  panel.node.find('oper/chuBtn@')!.ensureComponent(UIEventListener).click();
+
+  const options = panel.node.child('selectPanel')!.children.filter(({ name }) => name === 'option');
+  const cardNames = options.map(({ children }) => children.map(({ name }) => Number(name)).filter(Boolean));
+  expect(cardNames.map((names) => names.map((id) => faceOf(id as CardId)))).toEqual([
+    [13, 13, 13, 7, 7],
+    [7, 7, 7, 13, 13],
+  ]);
+  fan.stop();
+});

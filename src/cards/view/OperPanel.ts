@@ -11,11 +11,11 @@ import { buildNode, type FieldsOf, fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { ownRecords, ownSeat, type Turn } from '../board/CardBoard.ts';
 import type { CardClient } from '../client/CardClient.ts';
-import { possiblePlays } from '../rules/CardGame.ts';
-import { type CardId, firstIdOf, highFace, valueOfCard } from '../rules/cardIds.ts';
+import { possiblePlays, toSentCards } from '../rules/CardGame.ts';
 import { cardsOf, inTableOrder, patternName, type pokerPlay, sizeOfPlay } from '../rules/patterns.ts';
 import type { DeskLook, HandView } from './CardTableView.ts';
 import { cardNode } from './cardNode.ts';
+import { shownId } from './PlayedCards.ts';
 import { getHandPokerPos } from './places.ts';
 import { pokerClock } from './pokerClock.ts';
 
@@ -272,7 +272,8 @@ export class OperPanel {
   /** Adds a button with the cards of a play and the name of its pattern. */
   private addPatternOption(parent: Node, option: pokerPlay, width: number): Node {
     const optionNode = buildNode(rowCard({ size: [width - 16, CELL_HEIGHT - 8] }, {}), 'option', parent);
-    const ids = cardsToShow(option);
+    const { game, board } = this.client;
+    const ids = inTableOrder(toSentCards(game, board, option), option.mainpai.length).map(shownId);
     for (const [index, id] of ids.entries()) {
       cardNode(optionNode, 'tiny', id, [getHandPokerPos(ids.length, index, SMALL_CARD_WIDTH), 14]);
     }
@@ -291,13 +292,4 @@ export class OperPanel {
     this.patternChooser = null;
     return !!patternChooser;
   }
-}
-
-/** The cards of a play. Wild cards are replaced by the cards that they stand for. */
-function cardsToShow(play: pokerPlay): CardId[] {
-  const cards = inTableOrder(cardsOf(play), play.mainpai.length);
-  return cards.map(({ val, laival }) => {
-    const standsForOther = laival > 0;
-    return standsForOther ? firstIdOf(valueOfCard(highFace(laival), 'spade')) : val;
-  });
 }

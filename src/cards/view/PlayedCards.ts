@@ -13,7 +13,7 @@ import { getOutPokerPos } from './places.ts';
 const ROW_PAUSE = 0.2;
 
 /** A wild card is shown as the card that it stands for. */
-const shownId = ({ paiVal, paifrom }: SentCard): CardId => firstIdOf(paifrom > 0 ? paifrom : paiVal);
+export const shownId = ({ paiVal, paifrom }: SentCard): CardId => firstIdOf(paifrom > 0 ? paifrom : paiVal);
 
 /** The cards in front of a seat: its last play, or what was left in its hand. */
 export class PlayedCards {
