@@ -18,11 +18,10 @@ import { setText, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
-import { autoLayout } from '../../../ui/kit/elements/rows.ts';
-import { card, tray } from '../../../ui/kit/elements/surfaces.ts';
+import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { priceBtn, showPrice } from '../../widgets/priceBtn.ts';
-import { showRewards } from '../../widgets/rewardCells.ts';
+import { rewardTray, showNamedRewards } from '../../widgets/rewardTray.ts';
 import { CELL, levelCell, showLevelCell } from './levelCell.ts';
 import { allLevels, nextFreeLevel, nextPack } from './levels.ts';
 
@@ -35,7 +34,7 @@ declare module '../../../core/events/Events.ts' {
 const buttonStyle = { at: [0, -98], size: [280, 64] } as const;
 const captionStyle = { fontSize: 28, weight: 900, color: '#7C0F18' } as const;
 const stateStyle = { at: [0, -98], size: [400, 40], fit: 'shrink', weight: 700, color: INK.second } as const;
-const giftsStyle = { at: [0, 0], size: [480, 108] } as const;
+const GIFTS_WIDTH = 480;
 
 const layout = dialog(
   { size: [1152, 636], title: '账号等级' },
@@ -52,7 +51,7 @@ const layout = dialog(
       {
         'freeTitle@Label': text('', { at: [0, 122], ...captionStyle }),
         'unlocks@Label': text('', { at: [0, 82], size: [480, 30], fit: 'shrink', fontSize: 22, color: INK.second }),
-        tray: tray(giftsStyle, { 'freeContent@': autoLayout({ layout: { spacingX: 14 } }, {}) }),
+        'freeContent@': rewardTray([0, 0], GIFTS_WIDTH),
         'noReward@': text('这一级没有免费奖励', { at: [0, 0], color: INK.faded }),
         'freeGet@': btn('领取', buttonStyle),
         'goNextGet@': btn('前往下一级查看', { ...buttonStyle, color: 'jade' }),
@@ -64,7 +63,7 @@ const layout = dialog(
       { at: [274, -130], size: [530, 312] },
       {
         'packTitle@Label': text('', { at: [0, 122], ...captionStyle }),
-        tray: tray(giftsStyle, { 'buyContent@': autoLayout({ layout: { spacingX: 14 } }, {}) }),
+        'buyContent@': rewardTray([0, 0], GIFTS_WIDTH),
         'buy@': priceBtn(buttonStyle),
         'haveBuy@Label': text('', stateStyle),
       },
@@ -169,7 +168,7 @@ export class UiAccount extends formOf(layout) {
 
     const rewards = freeReward(level);
     const hasReward = rewards.length > 0;
-    showRewards(this.freeContent, rewards);
+    showNamedRewards(this.freeContent, rewards);
     this.noReward.active = !hasReward;
 
     // Below the reward is a button to claim it, or the reason why there is none.
@@ -188,14 +187,14 @@ export class UiAccount extends formOf(layout) {
     const pack = nextPack(hub.accountManager.currentLv);
     if (!pack) {
       this.packTitle.text = '升级礼包';
-      showRewards(this.buyContent, []);
+      showNamedRewards(this.buyContent, []);
       this.showPackState('没有更多礼包了');
       return;
     }
 
     const goods = D.shopGoods[pack.goods];
     this.packTitle.text = `${pack.level}级礼包`;
-    showRewards(this.buyContent, contentOf(pack.goods) ?? []);
+    showNamedRewards(this.buyContent, contentOf(pack.goods) ?? []);
     if (goods) showPrice(this.buy, goods);
 
     const isReached = me().account_level >= pack.level;

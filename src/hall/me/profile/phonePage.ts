@@ -16,11 +16,10 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, heading, image, setText, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { input } from '../../../ui/kit/elements/inputs.ts';
-import { autoLayout } from '../../../ui/kit/elements/rows.ts';
-import { card, tray } from '../../../ui/kit/elements/surfaces.ts';
+import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { showRewards } from '../../widgets/rewardCells.ts';
+import { rewardTray, showNamedRewards } from '../../widgets/rewardTray.ts';
 import type { Page } from './Page.ts';
 
 const GET_CODE = '获取验证码';
@@ -49,10 +48,7 @@ export const phonePage = group(
         }),
         'btn_getCode@': btn(GET_CODE, { at: [170, 48], size: [220, 58], fontSize: 24, color: 'jade' }),
         gift: text('绑定即送', { at: [-280, -58], anchor: [0, 0.5], fontSize: 24, weight: 700, color: INK.second }),
-        gifts: tray(
-          { at: [56, -58], size: [448, 108] },
-          { 'rewardList@': autoLayout({ layout: { spacingX: 14 } }, {}) },
-        ),
+        'rewardList@': rewardTray([56, -58], 448),
         'btn_bindPhone@': btn('立即绑定', { at: [0, -172], size: [250, 74] }),
       },
     ),
@@ -103,7 +99,7 @@ export class BindTelephone implements Page {
     this.parts.form.active = !telephone;
     this.parts.bound.active = !!telephone;
     this.parts.boundNumber.text = maskPhone(telephone);
-    showRewards(this.parts.rewardList, rewardOf(D.globalConfig[REWARD_ROW]?.globalInt32));
+    showNamedRewards(this.parts.rewardList, rewardOf(D.globalConfig[REWARD_ROW]?.globalInt32));
     this.showCountdown();
   }
 
