@@ -52,8 +52,14 @@ test.each([
   expect(pageSizes).toEqual(pages);
 });
 
-test('a refused request for the player’s records shows an error instead of the message that there are none', async () => {
-  new FakeHall({ getPrivacyRecords: { ret: 0 } });
+test.each([
+  ['all records', { ret: 0 }],
+  [
+    'all but the newest record',
+    ({ count }: { count: number }) => (count === 1 ? { keys: ['useTime'], values: [[1]] } : { ret: 0 }),
+  ],
+])('shows an error instead of the player’s records if the request for %s is refused', async (_records, reply) => {
+  new FakeHall({ getPrivacyRecords: reply });
   Object.assign(hub, createUiServices(), { settingService: new SettingService() });
   const form = (await hub.uiManager.getUiFrmPromise('UiHallInformationflow'))!;
   form.show({ type: RecordType.DIAMONDS, title: '' });

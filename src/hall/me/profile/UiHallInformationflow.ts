@@ -81,10 +81,15 @@ export class UiHallInformationflow extends formOf(layout) {
     const isCurrent = this.trackOpening();
     // Both requests add to `rows`. The newest record is loaded first, because the older ones are requested by its time.
     const newestRecords = await hub.settingService.getUserPrivacyRecordBrief(type, 1);
-    await hub.settingService.getUserPrivacyRecordDetails(type, PAGE_SIZE);
+    const olderRecords = await hub.settingService.getUserPrivacyRecordDetails(type, PAGE_SIZE);
     if (!isCurrent()) return;
+
+    // Without the older records, the newest one would look like the only one.
+    const isIncomplete = this.rows.length > 0 && !olderRecords;
+    if (isIncomplete) hub.settingService.clearRecords(type);
+
     this.showPage(0);
-    this.note.showState(newestRecords ? 'loaded' : 'failed', this.rows.length);
+    this.note.showState(newestRecords && !isIncomplete ? 'loaded' : 'failed', this.rows.length);
   }
 
   private get rows(): readonly (readonly unknown[])[] {

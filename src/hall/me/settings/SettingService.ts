@@ -43,12 +43,12 @@ export class SettingService {
     return recordSet;
   }
 
-  /** Loads records that are older than the loaded ones. Returns null if none are loaded yet. */
+  /** Loads records that are older than the loaded ones. Returns null if none are loaded yet or the request failed. */
   async getUserPrivacyRecordDetails(type: number, count: number): Promise<RecordSet | null> {
     const recordSet = this.getRecords(type);
     if (!recordSet.values.length) return null;
-    await this.fetchOlder(recordSet, type, count);
-    return recordSet;
+    const addedCount = await this.fetchOlder(recordSet, type, count);
+    return addedCount === null ? null : recordSet;
   }
 
   /** Like `getUserPrivacyRecordDetails`, but returns null if no older records arrived. */
@@ -60,13 +60,14 @@ export class SettingService {
     }
 
     const addedCount = await this.fetchOlder(recordSet, type, count);
-    return addedCount > 0 ? recordSet : null;
+    return addedCount ? recordSet : null;
   }
 
-  private async fetchOlder(recordSet: RecordSet, type: number, count: number): Promise<number> {
+  /** Returns how many records were added, or null if the request failed. */
+  private async fetchOlder(recordSet: RecordSet, type: number, count: number): Promise<number | null> {
     const [oldestTime] = recordSet.values.at(-1)!;
     const reply = await fetchRecords(type, nowSeconds() - WEEK_SECONDS, oldestTime, count);
-    return reply ? addOlder(recordSet, reply) : 0;
+    return reply && addOlder(recordSet, reply);
   }
 }
 
