@@ -35,6 +35,8 @@ const IGNORED: readonly string[] = [
 const COUNTDOWN = /time(?!s)|clock/i;
 /** In the picture with the compass's digits, those for the remaining time come first. */
 const TIME_DIGITS = 20;
+/** Listed once, because the remaining time may have one digit or two. */
+const REMAINING_TIME = 'remaining time';
 /** Rotation of a tile that lies face down. */
 const FACE_DOWN = -90;
 
@@ -59,7 +61,11 @@ export function thingsWithoutTilePlaces(): string[] {
 function addThings(node: Node, path: string, things: string[]): void {
   if (!node.active || node.opacity === 0) return;
   const name = `${path}${node.name}`;
-  for (const look of looksOf(node, COUNTDOWN.test(name))) things.push(`${name}: ${look}`);
+  for (const look of looksOf(node, COUNTDOWN.test(name))) {
+    const thing = `${name}: ${look}`;
+    const isListed = look === REMAINING_TIME && things.includes(thing);
+    if (!isListed) things.push(thing);
+  }
   for (const child of node.children) addThings(child, `${name}/`, things);
 }
 
@@ -70,15 +76,16 @@ function looksOf(node: Node, isCountdown: boolean): string[] {
   if (label?.text) looks.push(`"${isCountdown ? '…' : label.text}" in ${label.color}${placeOf(node, 10)}`);
   if (sprite?.picture)
     looks.push(`${sprite.picture.address} in ${sprite.color}${sprite.grey ? ', grey' : ''}${placeOf(node, 10)}`);
-  if (mesh) looks.push(`${mesh.mesh} ${cellOf(mesh)} in ${mesh.color}${placeOf(node, 0.02)}`);
+  if (mesh) looks.push(lookOfMesh(mesh));
 
   return looks;
 }
 
-function cellOf({ node, face, cell }: MeshRenderer): string {
-  if (node.angle === FACE_DOWN) return 'face down';
-  const isCountdown = face?.name === 'compass digits' && cell < TIME_DIGITS;
-  return isCountdown ? '…' : `${cell}`;
+function lookOfMesh({ node, face, mesh, cell, color }: MeshRenderer): string {
+  const isTimeDigit = face?.name === 'compass digits' && cell < TIME_DIGITS;
+  if (isTimeDigit) return REMAINING_TIME;
+  const shownSide = node.angle === FACE_DOWN ? 'face down' : cell;
+  return `${mesh} ${shownSide} in ${color}${placeOf(node, 0.02)}`;
 }
 
 function placeOf(node: Node, unit: number): string {

@@ -29,6 +29,10 @@ const FIRST_CELL = { time: 0, late: 10, left: 20, word: 30 };
 const LIT_WINDS_OFFSET = 4;
 /** Widths of the compass's digits for the remaining time and for the number of tiles left. */
 const [TIME_WIDTH, LEFT_WIDTH] = [0.24, 0.11];
+/** Distance between the two digits of the remaining time. */
+const TIME_STEP = 0.116;
+/** The remaining time pulses when at most this many seconds are left. */
+const PULSE_SECONDS = 3;
 const FACE_SIZE = 2 * (COMPASS_HALF_WIDTH - 0.033);
 
 /** How far a flat picture on the compass is turned, in degrees, so that it is upright for the player on this side. */
@@ -54,9 +58,8 @@ export class Compass extends Component {
       this.windLetters.push(letter);
     }
 
-    // The digits are added from left to right.
-    for (const x of [0.058, -0.058]) {
-      this.timeDigits.push(this.addPlane(digitMaterial, { x, z: 0.035, size: TIME_WIDTH, stretch: DIGIT_HEIGHT }));
+    for (let index = 0; index < 2; index++) {
+      this.timeDigits.push(this.addPlane(digitMaterial, { z: 0.035, size: TIME_WIDTH, stretch: DIGIT_HEIGHT }));
     }
 
     // The word "余", followed by up to three digits.
@@ -142,11 +145,14 @@ export class Compass extends Component {
   private showSeconds(seconds: number): void {
     const isLate = seconds <= WARNING_SECONDS;
     const firstCell = isLate ? FIRST_CELL.late : FIRST_CELL.time;
-    const digits = String(seconds).padStart(2, '0');
+    const digits = String(seconds);
+    // The digits are centered. `x` grows from right to left.
+    const firstX = ((digits.length - 1) / 2) * TIME_STEP;
     for (const [index, mesh] of this.timeDigits.entries()) {
-      mesh.node.active = true;
-      mesh.cell = firstCell + Number(digits[index]);
-      if (isLate) pulseOnce(mesh.node);
+      mesh.node.active = index < digits.length;
+      mesh.node.x = firstX - index * TIME_STEP;
+      mesh.cell = firstCell + Number(digits[index] ?? 0);
+      if (seconds <= PULSE_SECONDS) pulseOnce(mesh.node);
     }
   }
 }
