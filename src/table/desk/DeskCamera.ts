@@ -1,4 +1,5 @@
 import type { Ease } from '../../engine/easing.ts';
+import type { Vec3 } from '../../engine/math.ts';
 import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
@@ -29,6 +30,8 @@ const HAND_POINTS = [
  * back takes, in seconds.
  */
 const [NEAR_FACTOR, MOVE_SECONDS] = [0.78, 0.3];
+/** How far the camera is above a tile that it shows from there. */
+const TILE_DISTANCE = 2.4;
 
 /** Moves the camera that shows the table, for example closer to a player's hand and back. */
 export class DeskCamera {
@@ -61,6 +64,12 @@ export class DeskCamera {
     const nearY = y * NEAR_FACTOR;
     const nearZ = handPoint.z + (z - MIDDLE_Z) * NEAR_FACTOR;
     this.move(createPose(handPoint.x, nearY, nearZ, rotationX), 'quartInOut');
+  }
+
+  /** Shows a tile on the table from straight above, so that its neighbors don't hide it, until `reset` is called. */
+  showFromAbove({ x, y, z }: Vec3): void {
+    stopTweens(this.node);
+    Object.assign(this.node, createPose(x, y + TILE_DISTANCE, z, -90));
   }
 
   moveBack(): void {

@@ -280,8 +280,10 @@ export class GameDesk extends Component implements Desk {
   async turnUpWallTile(value: number): Promise<void> {
     const turnedTile = this.standingWall.turnUpNext(value);
     if (!turnedTile) return;
+    this.cameraMover.showFromAbove(this.standingWall.places.get(turnedTile)!);
     this.arrangeTiles((tile) => (tile === turnedTile ? TURN_MOTION : 'later'));
     await this.wait(TURNED_TILE_TIME);
+    this.cameraMover.reset();
     this.standingWall.clear();
     this.align();
   }
