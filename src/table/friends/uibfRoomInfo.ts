@@ -2,6 +2,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableClientOrNull, tableDataOrNull } from '../../core/state/openTable.ts';
+import { successOrShowFailure } from '../../core/tools/replies.ts';
 import type { FriendsRoom } from '../../core/wire/hall/friendsRooms.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { clock } from '../../engine/clock.ts';
@@ -212,8 +213,9 @@ export class uibfRoomInfo extends formOf(layout) {
 
   private async showRecord(): Promise<void> {
     const savedRecord = tableDataOrNull(mjDataBase)?.recordData;
-    const record = savedRecord ?? (await request(Hall.getFriendRoomScores, { bf_id: globalData.bfID }));
-    if (record?.list) hub.uiManager.getUiFrm('uibfgamerecord', (form) => form.show(record));
+    const record =
+      savedRecord ?? successOrShowFailure(await request(Hall.getFriendRoomScores, { bf_id: globalData.bfID }));
+    if (record) hub.uiManager.getUiFrm('uibfgamerecord', (form) => form.show(record));
   }
 }
 
