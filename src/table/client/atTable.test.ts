@@ -391,7 +391,7 @@ test('a discard is lit only for a moment; after a win, a light runs over the win
   expect(lights()).toEqual([false, true, true]);
 
   eventMananger.sendEvent(EventName.on_deal_gamemsg, 206, { pSite, paiArr });
-  eventMananger.sendEvent(EventName.on_deal_gamemsg, 501, { players: [] });
+  eventMananger.sendEvent(EventName.on_deal_gamemsg, 501, { players: [{ pSite, paiArr, angArr: [] }] });
   await client.until('the light', () => app.scene.canvas.child('light'), 3);
 
   app.resize(width, height);

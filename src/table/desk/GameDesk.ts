@@ -13,7 +13,7 @@ import { registerClass } from '../../engine/registry.ts';
 import { Camera } from '../../engine/space/Camera.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
-import { COVERED_FLAG, handOf, isGivenUp, type SeatTiles, type Tile, wonTilesOf } from '../board/Board.ts';
+import { COVERED_FLAG, handOf, isGivenUp, isHandOpen, type SeatTiles, type Tile, wonTilesOf } from '../board/Board.ts';
 import type { MjSoundBase } from '../client/MjSoundBase.ts';
 import { type HelpedDraw, mjDataBase } from '../client/mjDataBase.ts';
 import type { Option } from '../client/offer.ts';
@@ -491,6 +491,12 @@ export class GameDesk extends Component implements Desk {
     this.lights.pointAtLatest();
 
     const { board, huSites: winners, hasShownWins } = this.data;
+    // The server may end a hand without revealing any tiles.
+    if (!board.seats.some(isHandOpen)) {
+      showScores();
+      return;
+    }
+
     const lastWinner = winners.at(-1);
     this.layDownFirst(lastWinner);
 
