@@ -108,10 +108,13 @@ export class RaidMode implements Mode {
     if (!wasLastBomb) return null;
 
     // After the last bomb, the player's pet may find more hammers.
-    const petHammers = response.pet_reward;
-    if (petHammers && this.visit.hasPet(TownAction.RAID)) await this.petTuxiResult(petHammers);
+    let hammers = this.allChuiZi;
+    if (response.pet_reward > 0 && this.visit.hasPet(TownAction.RAID)) {
+      hammers += response.pet_reward;
+      await this.petTuxiResult(response.pet_reward);
+    }
 
-    return { prop_id: TownItemID.TownItem_Chuizi, prop_num: this.allChuiZi };
+    return { prop_id: TownItemID.TownItem_Chuizi, prop_num: hammers };
   }
 
   /**
@@ -137,13 +140,9 @@ export class RaidMode implements Mode {
     await Promise.all([flight, message]);
   }
 
-  /**
-   * Lets the player's pet open another box, in which it finds `hammers`. If no box is left, they are added to the total
-   * of the raid without an animation.
-   */
+  /** Lets the player's pet open another box, in which it finds `hammers`. Does nothing if no box is left. */
   private async petTuxiResult(hammers: number): Promise<void> {
     const [box] = this.closedBoxes;
     if (box) await this.visit.playPetStrike(TownAction.RAID, (from) => this.openBoxAction(box, from, hammers));
-    else this.allChuiZi += hammers;
   }
 }

@@ -24,20 +24,15 @@ export function addPet(action: PetAction, parent: Node): Skeleton {
 
 /** Plays the animation of a pet's attack and starts `shot` in the middle of it. Resolves when both have ended. */
 export async function playStrike(pet: Skeleton, shot: (from: Vec3) => Promise<void>): Promise<void> {
+  // Set when the pet's animation reaches the moment of the shot.
   let shotAnimation: Promise<void> | null = null;
-  const startShot = () => {
-    shotAnimation ??= shot(pet.node.worldPosition);
-  };
+  const stopListening = pet.onEvent(PET_LAUNCH_EVENT, () => {
+    stopListening();
+    shotAnimation = shot(pet.node.worldPosition);
+  });
 
-  const stopListening = pet.onEvent(PET_LAUNCH_EVENT, startShot);
   await waitAtMost(3, pet.playOnce(PetAnimation.STRIKE));
   stopListening();
-
-  if (pet.isValid) {
-    pet.play(PetAnimation.IDLE, true);
-    // In a hidden tab, the animation doesn't reach the event. Without the shot, the prize would lack what the pet wins.
-    startShot();
-  }
-
+  if (pet.isValid) pet.play(PetAnimation.IDLE, true);
   await shotAnimation;
 }

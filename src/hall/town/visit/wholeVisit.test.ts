@@ -54,6 +54,7 @@ function loseResponse(method: 'tuxiOtherTown' | 'attOtherTown'): void {
 }
 
 beforeAll(async () => {
+  // Bots that raid the player's town would change the lists of attackers and raiders.
   raidDelays.pace = 3600_000;
   hall.players.firstLevel = 8;
   await client.start();
