@@ -30,7 +30,7 @@ test('a player who leaves a hand pays at most what they have left, and nothing m
   expect([left, player.user.gold_bean]).toEqual([0, 0]);
 });
 
-test('the towns of the players to whom a player has lost their last coins name the room where that happened', async () => {
+test('the reply about a winner’s town names the room if the player has lost their last coins to the winner', async () => {
   setClock(new VirtualClock());
 
   const hall = new HallServer();

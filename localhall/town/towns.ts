@@ -215,7 +215,10 @@ export function townOwnerOf(hall: HallServer, uid: number): OwnerProfile {
   return { name, head, head_frame, vip_level: Number(vip_level ?? 0), account_level };
 }
 
-/** Remembers who has won the last hand at this desk, in which the player has lost. */
+/**
+ * Remembers who has won the last hand at this desk, in which the player has lost. Also remembers the room if the player
+ * has no coins left.
+ */
 export function addWinners(hall: HallServer, player: Player, { players, scores, room }: Desk): void {
   const town = townOf(hall, player.user_id);
   const latest = players.filter((_, seat) => scores.at(-1)![seat]! > 0);

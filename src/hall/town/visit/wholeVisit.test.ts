@@ -212,7 +212,7 @@ test('a player who switches to another action during a raid has to confirm that,
 test.each([
   ['an attack', () => form.attcard],
   ['taking coins', () => form.stealBtn],
-])('after a lost response and %s, the next raid begins with its first bomb', async (_, button) => {
+])('after a raid with a lost response and %s, the first bomb of the next raid isn’t refused', async (_, button) => {
   addItems(
     hall,
     player(),
