@@ -449,7 +449,8 @@ test.each([200, 1500])(
     await client.until('the own turn', isOwnTurn, 90);
     deskOf(hall, player())!.stop();
     await time.pass(2000);
-    eventMananger.sendEvent(EventName.on_deal_gamemsg, 501, { players: [] });
+    const hand = { pSite: 0, paiArr: [{ paiVal: 11, paiflg: 0 }], angArr: [] };
+    eventMananger.sendEvent(EventName.on_deal_gamemsg, 501, { players: [hand] });
     await time.pass(late);
     expect(hub.uiManager.getUIVisible('uigamegoldscore')).toBe(false);
 

@@ -55,6 +55,13 @@ test('when a hand ends, closed hands don’t show yet which of their tiles are w
   expect([0, 1, 2, 3].map((site) => colorOf(site) === plainColor)).toEqual([false, true, true, true]);
 });
 
+test('shows the scores at once if a hand ends without revealed tiles, even if a player has shown theirs before', () => {
+  for (const tile of board.seats[1]!.hand) tile.facing = 'up';
+  const showScores = vi.fn();
+  void desk.play_Leftpai({ playerNum: 0, players: [] }, showScores);
+  expect(showScores).toHaveBeenCalled();
+});
+
 test('if several players win on the same discard, each of their tiles comes from there', () => {
   const discard = tiles('5万')[0]!;
   board.seats[3]!.discards = [discard];

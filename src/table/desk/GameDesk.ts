@@ -13,7 +13,7 @@ import { registerClass } from '../../engine/registry.ts';
 import { Camera } from '../../engine/space/Camera.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
-import { COVERED_FLAG, handOf, isGivenUp, isHandOpen, type SeatTiles, type Tile, wonTilesOf } from '../board/Board.ts';
+import { COVERED_FLAG, handOf, isGivenUp, type SeatTiles, type Tile, wonTilesOf } from '../board/Board.ts';
 import type { MjSoundBase } from '../client/MjSoundBase.ts';
 import { type HelpedDraw, mjDataBase } from '../client/mjDataBase.ts';
 import type { Option } from '../client/offer.ts';
@@ -485,18 +485,19 @@ export class GameDesk extends Component implements Desk {
    * Lays down all hands when the hand is over. The other hands follow after the winner's and the scores, unless the wins
    * have been shown before.
    */
-  async play_Leftpai(_hands: MessageOf<typeof common.OPT_DAOPAI>, showScores: () => void): Promise<void> {
+  async play_Leftpai({ players }: MessageOf<typeof common.OPT_DAOPAI>, showScores: () => void): Promise<void> {
     this.input.endChoice();
     this.deskLight_show(-1);
     this.lights.pointAtLatest();
 
-    const { board, huSites: winners, hasShownWins } = this.data;
     // The server may end a hand without revealing any tiles.
-    if (!board.seats.some(isHandOpen)) {
+    const hasRevealedTiles = players.some(({ paiArr }) => paiArr.length > 0);
+    if (!hasRevealedTiles) {
       showScores();
       return;
     }
 
+    const { board, huSites: winners, hasShownWins } = this.data;
     const lastWinner = winners.at(-1);
     this.layDownFirst(lastWinner);
 
