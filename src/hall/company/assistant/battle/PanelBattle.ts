@@ -137,13 +137,12 @@ export class PanelBattle extends risingPanelOf(panelLayout) {
 
   /** Shows how long the assistant has been out. */
   private refreshTime(): void {
-    const { data } = this;
-    if (!data || !this.hasPlayed) {
+    const startTime = this.data?.expire_time;
+    if (!startTime) {
       this.lb_time.text = '';
       return;
     }
 
-    const { expire_time: startTime } = data;
     const { d, h, m, s } = formatTime_obj(Math.max(0, serverTime.now() / 1000 - startTime));
     this.lb_time.text = `已进行：${24 * d + h}小时${m}分钟${s}秒`;
   }

@@ -124,6 +124,8 @@ test('an assistant takes the chosen number of coins along, the panel shows the r
   tap(stake.btn_battlestart);
   await client.until('the wait', () => !battle.btn_battlewatch.active);
   expect(gold_bean - me().gold_bean).toBe(20_000);
+  // The time away also counts while she waits for a table.
+  expect(battle.lb_time.text).toContain('已进行');
   await client.until('a room', () => battle.lb_changci.text.startsWith('['));
   vi.spyOn(assistantService, 'getBattleRecord').mockResolvedValueOnce(null);
   tap(battle.btn_showrecord);
@@ -162,7 +164,7 @@ test('diamonds double the coins an assistant has won, unless the player unticks 
 
 test('while an assistant is between two tables, the panel still shows how long she has been away and the coins she has won', () => {
   const { panel_battle: battle } = main;
-  const record = { assistant_id: 1, room_id: 1011, gold_num_1: 5000, gold_num_2: 8000, expire_time: 0 };
+  const record = { assistant_id: 1, room_id: 1011, gold_num_1: 5000, gold_num_2: 8000, expire_time: 1 };
   for (const assistant_status1 of [AssistantState.PLAYING, AssistantState.MATCHING]) {
     battle.setData({ ...record, assistant_status1 } as AssistantData);
   }
