@@ -70,7 +70,7 @@ export class UiTownNotice extends slidingOf(layout) {
 
   private async fetch(): Promise<void> {
     const isCurrent = this.trackOpening();
-    const response = await hub.townBaseManager.askNotices();
+    const response = await hub.townBaseManager.askNotices({ showsRefusal: true });
     if (!isCurrent()) return;
     if (response) this.setNoticeList();
     else this.note.showState('failed', hub.townBaseManager.noticeLst.length);

@@ -6,7 +6,7 @@ import { EventHelper, listen_method } from '../../../core/events/EventHelper.ts'
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { successOrNull, successOrShowFailure } from '../../../core/tools/replies.ts';
+import { successOrNull, successOrShowFailure, successOrShowRefusal } from '../../../core/tools/replies.ts';
 import { retryUntilReply } from '../../../core/tools/retryUntilReply.ts';
 import { trackLatestTap } from '../../../core/tools/taps.ts';
 import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
@@ -258,9 +258,13 @@ export class TownBaseManager extends TownCache {
 
   // ---- notices, tasks and medals
 
-  /** Fetches the notices about other players' actions in the player's own town. Returns null if the request failed. */
-  async askNotices(): Promise<HallReply<'getTownNotices'> | null> {
-    const response = successOrNull(await townService.getTownNoticeList());
+  /**
+   * Fetches the notices about other players' actions in the player's own town. Returns null if the request failed. If
+   * the server has refused it, the player is only told why if `showsRefusal` is true.
+   */
+  async askNotices({ showsRefusal = false } = {}): Promise<HallReply<'getTownNotices'> | null> {
+    const reply = await townService.getTownNoticeList();
+    const response = showsRefusal ? successOrShowRefusal(reply) : successOrNull(reply);
     if (!response) return null;
     this.noticeLst = response.list.sort((a, b) => b.op_time - a.op_time);
     this.isReqNotice = true;
