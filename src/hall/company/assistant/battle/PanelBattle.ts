@@ -14,6 +14,7 @@ import { hub } from '../../../../hub.ts';
 import { askToConfirm } from '../../../../net/questions.ts';
 import { roomRow } from '../../../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { narrowNote } from '../../../../ui/kit/elements/answerNote.ts';
 import { group, setText, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../../ui/kit/elements/buttons.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
@@ -55,9 +56,9 @@ const panelLayout = risingPanelLayout(FOLDED_HEIGHT, {
     size: [452, 226],
     item: recordItem,
     gap: 6,
-    empty: '暂无记录',
     hidden: true,
   }),
+  'recordNote@AnswerNote': narrowNote('暂无记录', { at: [-8, 292], color: INK.faded }),
   'have@': amountCard(-158, 'art://item-coin', '持有'),
   'get@': amountCard(0, 'art://item-coin-some', '输赢'),
   'box@': amountCard(158, 'art://item-lucky-bag-red', '福袋'),
@@ -157,6 +158,8 @@ export class PanelBattle extends risingPanelOf(panelLayout) {
 
     // The list appears when its hands have loaded.
     this.record_Scrollview.node.active = false;
+    this.recordNote.node.active = isOpen;
+    this.recordNote.showState('loading', 0);
     // Ignore the response to an earlier request, because the list may be closed now.
     trackLatest(this);
     if (isOpen) void this.loadGames();
@@ -193,6 +196,7 @@ export class PanelBattle extends risingPanelOf(panelLayout) {
 
     // The reply also contains hands of earlier dispatches.
     const games = reply.assistant_record.filter(({ start_time }) => start_time >= startTime);
+    this.recordNote.showState('loaded', games.length);
     this.record_Scrollview.node.active = true;
     this.record_Scrollview.show(assistant_id, sortGames(games), showGame);
   }
