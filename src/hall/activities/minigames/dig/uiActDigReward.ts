@@ -250,7 +250,11 @@ export class uiActDigReward extends miniGameFormOf(layout) {
 
   private buyHoes(): void {
     const { goodsid } = this.currDetailData;
-    if (!this.isBusy && goodsid) void showForm('UiMulitBuy', { goodsid, act_id: this.parms.act_id });
+    if (this.isBusy || !goodsid) return;
+
+    // After the last layer, there is nothing left to dig for.
+    if (isGameWon(this.currDetailData)) hub.UiToast.showToast('你已经通关');
+    else void showForm('UiMulitBuy', { goodsid, act_id: this.parms.act_id });
   }
 
   private async loadFreeHoes({ ad_id: freeHoeGoods }: DigData): Promise<void> {
