@@ -97,6 +97,7 @@ const page = group(
     'btn_free@': btn('免费抽奖', button, {
       'vip@': badge('', 'red', { at: [112, 42], size: [92, 32], round: true }),
     }),
+    'vipNote@Label': text('', { at: [252, -236], fontSize: 18, color: INK.second }),
     'btn_ad@': btn('看广告抽奖', { ...button, color: 'jade', icon: 'art://glyph-play' }),
     'btn_share@': btn('分享抽奖', { ...button, color: 'jade', icon: 'art://glyph-share' }),
     'none@Label': heading('次数不足，请明日再来', { at: button.at, align: 'center' }),
@@ -168,6 +169,7 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
     this.none.node.active = mode === ShowType.None;
     this.vip.active = free_rem_num <= 0 && vip_add > 0;
     setText(this.vip, `VIP +${vip_add}`);
+    this.vipNote.text = vip_add > 0 ? `贵族特权：今日可多抽${vip_add}次` : '';
   }
 
   /** Shows or hides the box with which players can ask to be reminded of the next free spin. */
