@@ -119,8 +119,7 @@ export class uiActC10Wheel extends miniGameFormOf(page) {
 
   override init(node: Node): void {
     super.init(node);
-    for (const button of [this.btn_free, this.btn_ad, this.btn_share, this.btn_diamond])
-      UIEventListener.Get(button).Click(() => this.startDraw());
+    for (const button of this.drawButtons) UIEventListener.Get(button).Click(() => this.startDraw());
   }
 
   override onPlayHideEnd(): void {
@@ -179,6 +178,10 @@ export class uiActC10Wheel extends miniGameFormOf(page) {
     return this.nextDraw?.type === FREE;
   }
 
+  private get drawButtons(): Node[] {
+    return [this.btn_free, this.btn_ad, this.btn_share, this.btn_diamond];
+  }
+
   private get draws(): DrawOption[] {
     const { raffle_num = [] } = this.currDetailData;
     return raffle_num.map((draws) => ({ type: FREE, remain_num: 0, total_num: 0, ...draws }));
@@ -212,10 +215,19 @@ export class uiActC10Wheel extends miniGameFormOf(page) {
       send: () => this.requestPrize({ take_type }),
       showResult: ({ reward_new = [] }, isCurrent) => {
         const wonCell = prizeCell(wheelPrizes(this.currDetailData.reward), reward_new[0]);
+        this.dimButtons(true);
         return this.runToPrize(wonCell, isCurrent);
       },
-      showPrize: ({ reward_new = [] }) => hub.UiPropRewards.showProp({ props: reward_new }),
+      showPrize: ({ reward_new = [] }) => {
+        this.dimButtons(false);
+        hub.UiPropRewards.showProp({ props: reward_new });
+      },
     });
+  }
+
+  /** Dims the buttons while the light moves, because taps on them are ignored then. */
+  private dimButtons(isDimmed: boolean): void {
+    for (const button of [this.btn_close!, ...this.drawButtons]) button.opacity = isDimmed ? 140 : 255;
   }
 
   /** Moves the light to the prize. If no cell shows the prize (`wonCell` is -1), it is given without this animation. */
