@@ -4,6 +4,7 @@ import { tween } from '../../../../engine/tween.ts';
 import { showPlayer } from '../../../../services/player/showPlayer.ts';
 import { group, image, text } from '../../../../ui/kit/elements/basic.ts';
 import { skeleton } from '../../../../ui/kit/elements/figures.ts';
+import { headFrame } from '../../../../ui/kit/elements/headFrame.ts';
 import { badge } from '../../../../ui/kit/elements/rewards.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import type { Racer } from './race.ts';
@@ -35,6 +36,7 @@ export const boatLayout = group(
   {
     'figure@Skeleton': skeleton(null),
     'head@Sprite': image('art://face-01', { at: [-4, 46], size: [46, 46] }),
+    'frame@Skeleton': headFrame({ at: [-4, 46], size: [46, 46] }),
     'me@': badge('我', 'gold', { at: [34, 56], round: true }),
     'tag@Label': text('', {
       at: [0, -34],
@@ -57,7 +59,7 @@ export function showBoat(node: Node, { uid, dis = 0, rank = 0 }: Racer, isOwn: b
   // Shows the text again. It is hidden while the boat moves, and stays hidden if the movement is interrupted.
   parts.tag.node.active = true;
   parts.tag.text = `${rankText(rank)} ${dis}米`;
-  void showPlayer(uid, { head: parts.head });
+  void showPlayer(uid, { head: parts.head, frame: parts.frame });
 }
 
 /** Lets a boat move from `startX` to its place, after the player has had a moment to look. */
