@@ -2,7 +2,7 @@ import { AppConfig } from '../../../core/config/AppConfig.ts';
 import { D } from '../../../core/config/D.ts';
 import { combineStops } from '../../../core/events/combineStops.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
-import { EventName } from '../../../core/events/EventName.ts';
+import { EventName, EventUIBase } from '../../../core/events/EventName.ts';
 import { report } from '../../../core/events/report.ts';
 import type { Stop } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -91,7 +91,10 @@ export class PropLayer {
         // Each game shows the current numbers when it begins.
         if (this.desk.game) this.updateProps();
       }),
-      eventMananger.AddListener(EventName.on_uibase_event, () => this.sch_tips()),
+      eventMananger.AddListener(EventName.on_uibase_event, (...[kind]) => {
+        // Windows also open without the player, for example for each pair that the opponent removes.
+        if (kind === EventUIBase.on_ui_click) this.sch_tips();
+      }),
       () => this.init_tips_guide(),
     );
   }

@@ -194,6 +194,8 @@ test('a player who has given up can ask for a rematch', async () => {
   const giveUp = () => board().node.find('left@/btn_giveup@')!;
   expect(giveUp().active).toBe(false);
   await client.until('the offer to give up', () => giveUp().active, 90);
+  // The player has been idle, so the hint is pointed out, although the opponent goes on playing.
+  expect(board().node.find('side@/tip@/hand@')!.active).toBe(true);
   UIEventListener.forQuickTaps(giveUp()).click();
   await client.seen('UiHallTip');
   press('UiHallTip', 'btnok');
