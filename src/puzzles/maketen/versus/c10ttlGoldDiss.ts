@@ -4,7 +4,6 @@ import type { MakeTenPlayer } from '../../../core/wire/hall/coinRooms.ts';
 import type { Stop } from '../../../engine/clock.ts';
 import { countDown } from '../../../engine/countDown.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import { showPlayer } from '../../../services/player/showPlayer.ts';
 import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
@@ -143,16 +142,15 @@ export class c10ttlGoldDiss extends formOf(layout) {
    * stamina.
    */
   private offerRevenge(): void {
-    const sprite = this.btn_revenge.component(Sprite)!;
-    const setCaption = (caption: string) => setGameBtn(this.btn_revenge, caption, matchPriceOf(this.mode));
-    const showRemaining = (seconds: number) => setCaption(`复仇(${seconds})`);
+    const { btn_revenge: button } = this;
+    const showRemaining = (seconds: number) => setGameBtn(button, `复仇(${seconds})`, matchPriceOf(this.mode));
     const endOffer = () => {
-      setCaption('复仇');
-      sprite.grey = true;
+      // The button keeps its place. Otherwise, a tap at the last moment could hit another button that has moved there.
+      button.opacity = 0;
     };
     const isBuyingStamina = () => hub.uiManager.getUIVisible('c10ttlBuyStrength');
 
-    sprite.grey = false;
+    button.opacity = 255;
     this.stopCountdown();
     this.stopCountdown = countDown(this, REVENGE_SECONDS, showRemaining, endOffer, isBuyingStamina);
   }
@@ -190,12 +188,8 @@ export class c10ttlGoldDiss extends formOf(layout) {
   }
 
   private async revenge(): Promise<void> {
-    const isOfferOver = this.btn_revenge.component(Sprite)!.grey;
-    if (isOfferOver) {
-      hub.UiToast.showToast('对手已离开');
-      return;
-    }
-    if (!canPayRevenge(this.mode)) return;
+    const isOfferOver = this.btn_revenge.opacity === 0;
+    if (isOfferOver || !canPayRevenge(this.mode)) return;
 
     const isCurrent = this.trackOpening();
     this.btn_revenge.active = false;
