@@ -29,6 +29,7 @@ import { priceOf } from '../levels.ts';
 import { danBadge } from '../pages/dan/DanBadge.ts';
 import { BOARD_STATE } from './messages.ts';
 import { matchPriceOf } from './modes.ts';
+import { propChoice } from './propChoice.ts';
 import { canPayRevenge, sendChallenge } from './revenge.ts';
 import { canPlayEndless, enterRoom, leaveRoom } from './rooms.ts';
 import { offerToShare, SHARE } from './shareButton.ts';
@@ -80,6 +81,8 @@ const layout = dialog(
       },
     ),
     'btnClose@': closeBtn(),
+    // Below the panel, which has no space left.
+    'props@PropChoice': propChoice({ at: [0, -318], scale: 0.85, hidden: true }),
   },
 );
 
@@ -161,12 +164,13 @@ export class c10ttlGoldDiss extends formOf(layout) {
    */
   private async showDan(): Promise<void> {
     const isCurrent = this.trackOpening();
-    this.buttons.active = false;
+    this.buttons.active = this.props.node.active = false;
     await this.wait(DAN_DELAY);
     if (isCurrent()) await hub.c10ttlDanManager.showDanChange();
     if (!isCurrent()) return;
 
     this.buttons.active = true;
+    this.props.node.active = this.mode === C10TTL_MODE.ENDLESS;
     if (this.btn_revenge.active) this.offerRevenge();
   }
 
