@@ -22,6 +22,7 @@ import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { setClosesForm } from '../../../ui/kit/elements/closeOnTap.ts';
 import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { INK } from '../../../ui/kit/palette.ts';
+import { SettledRanking } from '../../shared/dans.ts';
 import { gameBtn, setGameBtn } from '../../shared/gameBtn.ts';
 import { barButton, pageBar } from '../../shared/pageBar.ts';
 import { timeLeft } from '../../shared/settlement.ts';
@@ -57,7 +58,8 @@ const layout = screen({
   'btn_cancel@': btn('取消', { at: [0, -262], size: [200, 70], color: 'paper', hidden: true }),
   ...pageBar,
   'btn_dan@': barButton('art://menu-ranks', 3, { iconSize: 42 }),
-  'btn_share@': barButton('art://glyph-share', 4),
+  'btn_reward@': barButton('art://item-gift', 4, { iconSize: 42 }),
+  'btn_share@': barButton('art://glyph-share', 5),
 });
 
 const rulePictures = (): string => (D.levelConfig[ENDLESS_ROW]?.rule_img ?? []).join('');
@@ -95,6 +97,9 @@ export class c10ttlEndlessMatching extends formOf(layout) {
     });
     UIEventListener.Get(this.btn_setting).Click(() => hub.uiManager.getUiFrm('c10ttlSetting', (form) => form.show()));
     UIEventListener.Get(this.btn_dan).Click(() => hub.uiManager.getUiFrm('c10ttlDanRank', (form) => form.show()));
+    UIEventListener.Get(this.btn_reward).Click(() =>
+      hub.uiManager.getUiFrm('c10ttlDanRewards', (form) => form.show(SettledRanking.season)),
+    );
     offerToShare(this.btn_share, this, SHARE.game);
   }
 
