@@ -94,6 +94,8 @@ export class c10ttlBfReadyView extends formOf(layout) {
   private updateButtons(ready: number | null): void {
     this.btn_ready.active = ready === NOT_READY;
     this.btn_unready.active = ready === READY;
+    // The server has already received the items of a player who is ready, so they can't be changed any more.
+    this.props.node.active = ready !== READY;
   }
 
   /**
