@@ -2,7 +2,14 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { bestPair } from '../../src/puzzles/maketen/rules/judge.ts';
 import { cellsOf, gameFromMessage } from '../../src/puzzles/maketen/versus/boards.ts';
-import { BOARD_STATE, END_REASON, messages, READY, requests } from '../../src/puzzles/maketen/versus/messages.ts';
+import {
+  BOARD_STATE,
+  END_REASON,
+  messages,
+  READY,
+  requests,
+  SKILL,
+} from '../../src/puzzles/maketen/versus/messages.ts';
 import { C10TTL_MODE } from '../../src/services/rooms/c10ttl.ts';
 import { encodeBody } from '../../src/table/protocol/layouts.ts';
 import { localDesk } from '../../testing/localDesk.ts';
@@ -203,4 +210,18 @@ test('nobody waits for a player who reconnects before the game begins', () => {
     sendFrom(1, requests.OPT_RECONECT);
   }
   expect(lastSent(0, messages.OPT_LEFTTIME)).toBeDefined();
+});
+
+test('a player who watches the opponent is told about a shuffle before the new board arrives', () => {
+  begin(C10TTL_MODE.FIGHT);
+  sendFrom(0, requests.SUPPLY_TILE, { satate: BOARD_STATE.dead });
+  sendFrom(0, requests.WATCHED_BOARD, { pSite: 0, rSite: 1 });
+
+  sent = [];
+  sendFrom(1, requests.SHUFFLED_TILES);
+  expect(sent.map(([seat, id]) => [seat, id])).toEqual([
+    [0, messages.OPT_WATCH_PROP],
+    [0, messages.OPT_WATCH],
+  ]);
+  expect(lastSent(0, messages.OPT_WATCH_PROP)).toMatchObject({ pSite: 1, type: SKILL.exchange });
 });

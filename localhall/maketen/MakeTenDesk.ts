@@ -4,7 +4,7 @@ import { deal, sizeOfMode } from '../../src/puzzles/maketen/rules/deal.ts';
 import type { Game } from '../../src/puzzles/maketen/rules/Game.ts';
 import { PROPS } from '../../src/puzzles/maketen/rules/tiles.ts';
 import { cellsOf, gameFromMessage } from '../../src/puzzles/maketen/versus/boards.ts';
-import { BOARD_STATE, END_REASON, messages, requests } from '../../src/puzzles/maketen/versus/messages.ts';
+import { BOARD_STATE, END_REASON, messages, requests, SKILL } from '../../src/puzzles/maketen/versus/messages.ts';
 import { C10TTL_MODE } from '../../src/services/rooms/c10ttl.ts';
 import type { Draft } from '../../src/table/protocol/layouts.ts';
 import { encodeBody } from '../../src/table/protocol/layouts.ts';
@@ -282,7 +282,12 @@ export class MakeTenDesk implements DeskGame {
     }
 
     const isWatched = this.watchedSeats.get(opponent) === seat;
-    if (isWatched && BOARD_MESSAGES.includes(id)) this.showBoard(opponent, seat);
+    if (!isWatched || !BOARD_MESSAGES.includes(id)) return;
+
+    // Tells the watching player why all tiles change.
+    const hasShuffled = id === requests.SHUFFLED_TILES;
+    if (hasShuffled) this.sendTo(opponent, messages.OPT_WATCH_PROP, { pSite: seat, type: SKILL.exchange });
+    this.showBoard(opponent, seat);
   }
 
   private scorePair(seat: number, { dan_score, hit }: { dan_score: number; hit: number }): void {
