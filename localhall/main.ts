@@ -20,6 +20,8 @@ export async function main([page]: string[]): Promise<void> {
   // This isn't a release build, so developer switches and `globalThis.hub` are available.
   if (!page) await build({ mode: 'development', logLevel: 'warn', build: { outDir: PAGE, emptyOutDir: true } });
   const isMiniGame = !!page && existsSync(join(page, 'game.json'));
+  // As in a real hall, the game begins with a short story, in which new players win a hand.
+  process.env.FIRST_LOGIN ??= '1';
   await serve(isMiniGame ? serveMiniGame(page) : (page ?? PAGE));
 }
 
