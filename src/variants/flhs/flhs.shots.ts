@@ -1,10 +1,15 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
+import { app } from '../../engine/app.ts';
+import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { tiles } from '../../table/board/notation.ts';
+import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import type { GameDesk } from '../../table/desk/GameDesk.ts';
 import { showExampleTable } from '../../table/exampleTable.ts';
 import { flhsData } from './flhsData.ts';
+import table from './table.ts';
 
 async function showElements(): Promise<void> {
   await showExampleTable(new flhsData(), (data) => {
@@ -30,6 +35,11 @@ async function showElements(): Promise<void> {
   }
 }
 
+/** Plays an effect every two seconds. Otherwise, it would be over before the picture is taken. */
+function repeat(play: () => Promise<void>): void {
+  clock.every(2000, () => void play());
+}
+
 export const shots = {
   elements: showElements,
   elementInfo: async () => {
@@ -38,7 +48,8 @@ export const shots = {
   },
   elementGain: async () => {
     await showElements();
-    void (await hub.uiManager.getUiFrmPromise('uigameflhsSkill_get'))!.showAni(0, 0, [1, 0, 1, 0]);
+    const gain = (await hub.uiManager.getUiFrmPromise('uigameflhsSkill_get'))!;
+    repeat(() => gain.showAni(0, 0, [1, 0, 1, 0]));
   },
   /** The player has won: fireballs fly to the other players, and one of them is protected by a shield. */
   elementFire: async () => {
@@ -50,8 +61,12 @@ export const shots = {
       is_pofeng,
     }));
 
-    const scores = { players } as HandScores;
-    void (await hub.uiManager.getUiFrmPromise('uigameflhsSkill_use'))!.showPayment(scores);
+    const client = table.makeClient() as mjClientBase;
+    client.gameDesk = app.scene.root.child('GameDesk')!.component('GameDesk') as GameDesk;
+    globalData.gameClient = client;
+
+    const effects = (await hub.uiManager.getUiFrmPromise('uigameflhsSkill_use'))!;
+    repeat(() => effects.showPayment({ players } as HandScores));
   },
   elementFlames: async () => {
     await showElements();
