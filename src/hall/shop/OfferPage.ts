@@ -36,7 +36,7 @@ export class OfferPage {
   /** Id of the selected goods. All pages share one selection. */
   private chosen = 0;
   /** Id of the item that the player is looking for. Its goods are selected as soon as they are listed. */
-  wantedItemId = 0;
+  private wantedItemId = 0;
 
   /** `onTypeChosen` is called when the player selects another type of skins, with whether there are any to show. */
   constructor(node: Node, onTypeChosen: (hasOffers: boolean) => void) {
@@ -47,6 +47,13 @@ export class OfferPage {
       this.types.set(page, typesOf(page)[index]!);
       onTypeChosen(this.show(page, this.entries));
     });
+  }
+
+  /** Called when the shop opens. If the ID of a `wantedItem` is given, that item is selected. */
+  open(wantedItem: number): void {
+    this.wantedItemId = wantedItem;
+    // The list opens at its top, where goods selected earlier may not be visible.
+    this.chosen = 0;
   }
 
   /** Shows the goods of a page. Returns false if there is nothing to show. */

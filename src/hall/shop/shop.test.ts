@@ -307,7 +307,7 @@ test('after a failed request the retry button loads the goods, and other pages s
   expect(firstPack().goodsName.text).toBe('商品4');
 });
 
-test('the selected goods stay selected when the page reloads; if they are gone, the first goods are selected', async () => {
+test('the selected goods stay selected when the page reloads; if they are gone, or the shop opens again, the first goods are selected', async () => {
   const row = (goods_id: number) => ({
     goods_id,
     goods_name: `道具${goods_id}`,
@@ -340,6 +340,12 @@ test('the selected goods stay selected when the page reloads; if they are gone, 
   await reloadGoods([93, 91, 92]);
   expect(selectedName()).toBe('道具92');
   await reloadGoods([93, 91]);
+  expect(selectedName()).toBe('道具93');
+
+  tap(cells()[1]!);
+  expect(selectedName()).toBe('道具91');
+  shop.hide();
+  await openShop(kShopMenu.PROP);
   expect(selectedName()).toBe('道具93');
 });
 

@@ -92,7 +92,7 @@ export class uiShoppingMallEx extends formOf(layout) {
 
   /** If the ID of an `item` is given, that item is selected when its page opens. */
   override reload(menu: number = kShopMenu.PRIVILEGE, item = 0): void {
-    this.choicePart.wantedItemId = item;
+    this.choicePart.open(item);
     this.isSecondary = false;
     this.limit.text = limitLine();
     this.limitPlate.active = !!this.limit.text;
