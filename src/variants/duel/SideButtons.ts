@@ -3,11 +3,11 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { tableClient, tableData } from '../../core/state/openTable.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
-import { showRules } from '../../hall/school/rules/showRules.ts';
 import { hub } from '../../hub.ts';
 import { isPlayingHere, mjClientBase } from '../../table/client/mjClientBase.ts';
 import { readyBtn } from '../../table/families/readyList.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen } from '../../ui/kit/elements/basic.ts';
 import { roundBtn } from '../../ui/kit/elements/buttons.ts';
@@ -47,7 +47,7 @@ export class SideButtons extends formOf(sideLayout) {
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.wanfa).Click(() => showRules(globalData.gameID));
+    UIEventListener.Get(this.wanfa).Click(() => void showForm('UiHallRule', globalData.gameID));
     UIEventListener.Get(this.btnting).Press((isHeld) => this.toggleWaits(isHeld));
   }
 
