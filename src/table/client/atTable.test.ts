@@ -460,7 +460,7 @@ test.each([200, 1500])(
   },
 );
 
-test('a hand that ends in a draw is announced as such before the settlement, even if the server doesn’t wait for the announcement', async () => {
+test('a draw is announced before the settlement, even if the server doesn’t wait for the announcement, and named in the settlement', async () => {
   await sitDown(1021);
   await client.until('the own turn', isOwnTurn, 90);
   deskOf(hall, player())!.stop();
@@ -469,6 +469,7 @@ test('a hand that ends in a draw is announced as such before the settlement, eve
   await time.pass(2000);
   expect(hub.uiManager.getUIVisible('uiGamediss')).toBe(false);
   await client.seen('uiGamediss');
+  expect(data().resultWords(ownSeat())).toBe('黄庄');
 });
 
 test("a phone's back button opens and closes the table's menu, and doesn't leave the game", async () => {

@@ -100,11 +100,13 @@ export function storeWinners(data: mjDataBase): void {
 
 /** Handles `Opt_END`: announces a draw before the settlement covers it. */
 export function handleHandEnd(
-  client: Pick<mjClientBase, 'paymentsShown'>,
+  client: Pick<mjClientBase, 'data' | 'paymentsShown'>,
   { overtype }: MessageOf<typeof common.Opt_END>,
 ): void {
-  if (overtype === HAND_DRAWN)
-    client.paymentsShown = Promise.all([client.paymentsShown, announceDraw()]).then(() => {});
+  if (overtype !== HAND_DRAWN) return;
+
+  client.data.isDrawn = true;
+  client.paymentsShown = Promise.all([client.paymentsShown, announceDraw()]).then(() => {});
 }
 
 /** How long the sign for a drawn hand is shown, in seconds. */
