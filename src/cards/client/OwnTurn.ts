@@ -101,8 +101,8 @@ export class OwnTurn {
       return;
     }
 
-    // A turn counts as missed if the player could have chosen a play. A patient client starts auto-play after the second
-    // missed turn in a row, others after the first.
+    // A turn counts as missed unless its move is forced, even if the player could only have passed. A patient client
+    // starts auto-play after the second missed turn in a row, others after the first.
     const isMissedTurn = !this.isForced(turn) && !this.auto;
     const mayMissTurn = client.isPatient && !this.hasMissedTurn;
     if (isMissedTurn && !mayMissTurn) client.cmd_506(1);
