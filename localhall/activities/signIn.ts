@@ -30,7 +30,7 @@ export const activities: LocalActivity[] = [
     act_id: 1001,
     act_type,
     act_name: '每日签到',
-    scenes: ['HALL', 'LATER_LOGIN', 'FIRST_LOGIN', 'FREE_COINS', 'FRIENDS_HALL', 'FRIENDS_TABLE'],
+    scenes: ['HALL', 'LATER_LOGIN', 'FIRST_LOGIN', 'FREE_COINS', 'FRIENDS_HALL', 'FRIENDS_TABLE', 'MAKE_TEN_LEFT'],
   },
 ];
 
