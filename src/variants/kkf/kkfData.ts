@@ -97,7 +97,8 @@ export class kkfData extends withPerHandFields(
     const color = this.isDangerous(seat) ? 'red' : 'gold';
     return {
       sign: seat === this.jinSite ? 'jin' : undefined,
-      glows: this.isGreatDanger(seat),
+      // The glow is a warning, so it ends when all hands lie open.
+      glows: this.isGreatDanger(seat) && !this.areHandsOpen,
       badges: this.skins.length ? [{ words: `${this.fansOf(seat)}番`, color }] : [],
     };
   }

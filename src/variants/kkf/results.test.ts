@@ -16,3 +16,11 @@ test('the settlement shows which player was paid for seven skin tiles (bonus til
   Object.assign(data, { currSuanfen302, huSites: [0] });
   expect([0, 1].map((seat) => data.resultWords(seat))).toEqual(['清一色:32倍', '七皮']);
 });
+
+test('the warning glow at a player with a dangerous hand disappears when all hands are laid down', () => {
+  const data = table.makeData() as kkfData;
+  data.pushing = [1];
+  expect(data.seatMarks(1).glows).toBe(true);
+  data.areHandsOpen = true;
+  expect(data.seatMarks(1).glows).toBe(false);
+});
