@@ -211,6 +211,22 @@ test('spectators see which tiles in the hand they are watching would let another
   Object.assign(globalData, { mySite: 0, viewSite: -1 });
 });
 
+test.each([
+  ['explains in the player’s turn why it can’t be discarded', '5条 1筒', 1],
+  ['explains nothing while the player can only claim a tile', '5条', 0],
+])('tapping a tile that a revealed hand waits for %s', (_, hand, toastCount) => {
+  const own = new kwxData();
+  own.board = emptyBoard(3);
+  own.board.seats[0]!.hand = tiles(hand);
+  own.waits = [undefined, [{ value: 14, note: '' }]];
+
+  const showToast = vi.fn();
+  vi.spyOn(hub, 'UiToast', 'get').mockReturnValue({ showToast } as never);
+  own.choose(own.board.seats[0]!.hand[0]!, []);
+  expect(showToast).toHaveBeenCalledTimes(toastCount);
+  vi.restoreAllMocks();
+});
+
 const createWay = (discard: number, covered: number[], awaitedCount: number, multiple: number) => ({
   discard,
   covered,

@@ -1,7 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
-import { handOf, type SeatTiles, type Tile } from '../../table/board/Board.ts';
+import { handOf, mayDiscard, type SeatTiles, type Tile } from '../../table/board/Board.ts';
 import type { Selection } from '../../table/board/HandState.ts';
 import { COMMON_PHRASES } from '../../table/chat/phrases.ts';
 import {
@@ -259,7 +259,8 @@ export class kwxData extends withPerHandFields(
     const isAsidePreferred = asideOption?.operCode === BU_PAI && isAutoAsideOn();
     if (asideOption && (isAsidePreferred || !canDiscard)) return asideOption;
 
-    const isBarred = !canDiscard && this.isAwaited(tile.value);
+    // A player who can only claim a tile can't discard any, so they don't need this explanation.
+    const isBarred = !canDiscard && this.isAwaited(tile.value) && mayDiscard(this.board.seats[globalData.mySite]!);
     if (isBarred) hub.UiToast.showToast('不可打出亮倒炮牌');
 
     return super.choose(tile, options);
