@@ -267,7 +267,7 @@ export class mjDataBase
     return isOwn && this.canChoose ? adviceOf(tile, this.hand) : null;
   }
 
-  /** The mark for what a tile is worth, which stays visible next to advice about discards. */
+  /** The mark for what a tile is worth, which stays visible next to other marks. */
   worthMarkOf(_tile: Tile): MarkName | null {
     return null;
   }

@@ -26,7 +26,7 @@ import type { MessageOf } from '../protocol/TableMessages.ts';
 import { signNameOf } from '../screens/callSigns.ts';
 import { showJackpot } from '../shows/jackpot/showJackpot.ts';
 import { announcementOf } from '../table.ts';
-import { isAdvice, type Look, lookOf, secondAdviceOf } from '../tiles/looks.ts';
+import { type Look, lookOf, secondAdviceOf } from '../tiles/looks.ts';
 import { placesOf, shownDiscardPose } from '../tiles/places.ts';
 import { type Motion, TilePictures } from '../tiles/TilePictures.ts';
 import { Compass } from './Compass.ts';
@@ -191,7 +191,8 @@ export class GameDesk extends Component implements Desk {
 
     const mark = data.markOf(tile, isOwn);
     const secondMark = isOwn ? secondAdviceOf(mark, tile, data.hand) : null;
-    const worthMark = isAdvice(mark) ? data.worthMarkOf(tile) : null;
+    const worth = data.worthMarkOf(tile);
+    const worthMark = worth === mark ? null : worth;
 
     // The player's tiles are dimmed if they can't be played, unless they lie open and must stay readable.
     const isInClosedHand = isOwn && tile.facing !== 'up';

@@ -59,7 +59,7 @@ export interface Look {
   mark: MarkName | null;
   /** A second mark that recommends a discard, below the first one. */
   secondMark?: MarkName | null;
-  /** What the tile is worth, next to a mark that recommends discarding it. */
+  /** What the tile is worth, if the first mark says something else. */
   worthMark?: MarkName | null;
 }
 
@@ -93,9 +93,6 @@ export function adviceOf(tile: Tile, hand: HandState): MarkName | null {
  */
 export const secondAdviceOf = (mark: MarkName | null, { value }: Tile, { most }: HandState): MarkName | null =>
   mark === 'biggest' && most.includes(value) ? 'most' : null;
-
-/** Whether a mark recommends a discard, instead of telling what the tile is. */
-export const isAdvice = (mark: MarkName | null): boolean => !!mark && MARKS[mark].y === ADVICE_Y;
 
 /**
  * Returns how a tile with this mark looks. `isLit` highlights the tile, for example because it equals the one that the

@@ -62,7 +62,10 @@ const [FACE_X, FIRST_MARK_Z, MARK_SIZE] = [0.112, 0.122, 0.17];
 export function showMarks(tile: Node, { mark, secondMark = null, worthMark = null }: Look): void {
   showMark(tile, 'mark', mark, FIRST_MARK_Z);
   showMark(tile, 'more', secondMark, FIRST_MARK_Z - MARK_SIZE);
-  showMark(tile, 'worth', worthMark, FIRST_MARK_Z);
+
+  // If both belong on the same side, what the tile is worth is shown below the first mark.
+  const isSideTaken = !!mark && !!worthMark && MARKS[mark].y === MARKS[worthMark].y;
+  showMark(tile, 'worth', worthMark, isSideTaken ? FIRST_MARK_Z - MARK_SIZE : FIRST_MARK_Z);
 }
 
 /** Shows a mark in the child node with this name, which is created when it is first needed. */

@@ -379,15 +379,22 @@ test('flags (tiles that multiply a win) are planted automatically, and their mul
   expect(flagState()).toEqual([8, tileValues('7条'), 3]);
   expect([bounty().updateXSNum(), bounty().markOf(tileOf('5条'), true)]).toEqual([4, 'x5']);
 
-  // Advice to discard a tile doesn't hide by how much the tile multiplies a win.
-  data().hand.ready = tileValues('5条');
+  // Other marks don't hide by how much a tile multiplies a win.
   const { tiles: pictures } = table()!.gameDesk as GameDesk;
-  const colorOfRedFive = () => pictures.nodeOf(tileOf('5条'))!.component(MeshRenderer)!.color;
+  const redFive = () => pictures.nodeOf(tileOf('5条'))!;
+  const colorOfRedFive = () => redFive().component(MeshRenderer)!.color;
   const previousColor = colorOfRedFive();
-  table()!.gameDesk.align();
-  const shownMarks = ['mark', 'worth'].map((name) => pictures.nodeOf(tileOf('5条'))!.child(name)?.active);
-  expect([bounty().markOf(tileOf('5条'), true), shownMarks]).toEqual(['ting', [true, true]]);
+  const marksOnRedFive = () => {
+    table()!.gameDesk.align();
+    const areShown = ['mark', 'worth'].map((name) => redFive().child(name)?.active);
+    return [bounty().markOf(tileOf('5条'), true), ...areShown];
+  };
+  data().hand.ready = tileValues('5条');
+  expect(marksOnRedFive()).toEqual(['ting', true, true]);
+  data().waits[(globalData.mySite + 1) % 3] = [{ value: value('5条'), note: '' }];
+  expect(marksOnRedFive()).toEqual(['barred', true, true]);
   expect(colorOfRedFive()).toBe(previousColor);
+  data().waits = [];
 
   pressButton('liang');
   line.cut();
