@@ -27,12 +27,14 @@ interface ResultOptions<Data extends mjDataBase> {
   markOf?: (data: Data, site: Seat) => string | undefined;
   /** Whether to highlight the winners' rows instead of the player's own. */
   highlightsWinners?: boolean;
+  /** What the player's own seat is called, if it isn't the usual text. */
+  ownSeatText?: string;
 }
 
 /** Shows where a player sits at the table, instead of their coins. */
-function showPositionText({ coin, lb_coins: label }: PlayerRow, site: Seat, isHighlighted: boolean): void {
+function showPositionText({ coin, lb_coins: label }: PlayerRow, positionText: string, isHighlighted: boolean): void {
   coin.active = false;
-  label.text = seatPositionText(site);
+  label.text = positionText;
   label.node.x = POSITION_TEXT.x;
   label.color = isHighlighted ? POSITION_TEXT.lit : POSITION_TEXT.plain;
 }
@@ -42,6 +44,7 @@ export const handResult = <Data extends mjDataBase>({
   textOf = (data, site) => data.scoreOf(site)?.strContent,
   markOf,
   highlightsWinners,
+  ownSeatText,
 }: ResultOptions<Data> = {}) =>
   class HandResult extends formOf(handResultLayout) {
     override init(node: Node): void {
@@ -70,7 +73,8 @@ export const handResult = <Data extends mjDataBase>({
 
       const isHighlighted = highlightsWinners ? data.huSites.includes(site) : site === globalData.mySite;
       setRowState(row, isHighlighted ? 'chosen' : 'plain');
-      showPositionText(row, site, isHighlighted);
+      const positionText = (site === globalData.ownerSite && ownSeatText) || seatPositionText(site);
+      showPositionText(row, positionText, isHighlighted);
 
       const mark = markOf?.(data, site);
       row.order.node.active = !!mark;
