@@ -44,10 +44,9 @@ export class crazyData extends kwxData {
    * `init_hufen` is set if only one horse is drawn, so there is no number of hits to show.
    */
   override horseText(hits: number): string {
-    if (doHorsesAddDoublings()) return super.horseText(hits);
-    const isSingleHorse = !!this.horses!.init_hufen;
-    if (isSingleHorse) return hits ? '中马' : '买马';
-    return `中${hits}马`;
+    const isSingleHorse = !doHorsesAddDoublings() && !!this.horses!.init_hufen;
+    if (!isSingleHorse) return super.horseText(hits);
+    return hits ? '中马' : '买马';
   }
 
   override beginShowing(options: readonly Option[]) {

@@ -15,7 +15,7 @@ const showTable = (prepare?: (data: plainData) => void) => showKwx(4131, plain, 
 
 /** Shows the horses (tiles drawn after a win), of which all but one hit. */
 const showHorses = (name: WindowName) => async () => {
-  await showTable((data: kwxData) => Object.assign(data, { horses: { init_hufen: 4, hufen: 6 } }));
+  await showTable((data: kwxData) => Object.assign(data, { horses: { maima_num: 3, init_hufen: 4, hufen: 6 } }));
   const form = (await hub.uiManager.getUiFrmPromise(name)) as unknown as TileReveal;
   form.show();
   void form.reveal(tiles('9条 2筒 中').map(({ value }) => ({ value, isHit: value !== 33 })));

@@ -46,14 +46,21 @@ test.each([
 
 test('the number of horses (tiles drawn after a win) that have hit is shown even if the server sends no multiplier for them', () => {
   const own = shiyan.makeData() as kwxData;
-  own.horses = messages.DecodeMsg(plain.HORSES, messages.encode(plain.HORSES, { ismaima: 1 })) as never;
-  expect(own.horseText(2)).toBe('中2马');
+  own.horses = messages.DecodeMsg(plain.HORSES, messages.encode(plain.HORSES, { maima_data: [{}, {}] })) as never;
+  expect(own.horseText(2)).toBe('买2马 中2马');
 });
 
 test('each horse (tile drawn after a win) that hits doubles the multiplier that the server has sent', () => {
   const own = new kwxData();
-  own.horses = plain.DecodeMsg(plain.HORSES, plain.encode(plain.HORSES, { hufen: 2, init_hufen: 2 }));
-  expect([0, 1, 2].map((hits) => own.horseText(hits))).toEqual(['中0马 胡分x2', '中1马 胡分x4', '中2马 胡分x8']);
+  own.horses = plain.DecodeMsg(
+    plain.HORSES,
+    plain.encode(plain.HORSES, { maima_data: [{}, {}], hufen: 2, init_hufen: 2 }),
+  );
+  expect([0, 1, 2].map((hits) => own.horseText(hits))).toEqual([
+    '买2马 中0马 胡分x2',
+    '买2马 中1马 胡分x4',
+    '买2马 中2马 胡分x8',
+  ]);
 });
 
 test.each([

@@ -153,13 +153,14 @@ export class kwxData extends withPerHandFields(
   }
 
   /**
-   * Text for the number of horses (tiles drawn after a win) that have hit so far, with the resulting multiplier if the
-   * server sends it.
+   * Text for the number of horses (tiles drawn after a win) and how many of them have hit so far, with the resulting
+   * multiplier if the server sends it.
    */
   horseText(hits: number): string {
-    const { init_hufen: initialLevel } = this.horses!;
+    const { maima_num: count, init_hufen: initialLevel } = this.horses!;
+    const countText = `买${count}马 中${hits}马`;
     // Each hit raises the level by 1.
-    return initialLevel ? `中${hits}马 ${multiplierText(initialLevel + hits)}` : `中${hits}马`;
+    return initialLevel ? `${countText} ${multiplierText(initialLevel + hits)}` : countText;
   }
 
   // ---- revealing the hand
