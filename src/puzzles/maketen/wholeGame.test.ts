@@ -101,6 +101,30 @@ test('a pair is removed if the player touches its tiles with two thumbs at the s
   expect(remaining - countRemaining(board().game!)).toBe(2);
 });
 
+/** Starts a simple level without paying for it, and waits until its first row has opened. */
+async function startFreeLevel(): Promise<void> {
+  board().game_Data.game_mode = C10TTL_MODE.SIMPLENESS;
+  board().game_start();
+  hub.uiManager.HideFrm('c10ttlStart', false);
+  await client.until('the first row', () => board().isAtRest, 15);
+}
+
+test('a tile that fills an empty column can’t be taken before it appears', async () => {
+  await startFreeLevel();
+  const { columns } = board().game!;
+  const [lastTile, partner] = [columns[0]!.at(-1)!, columns[1]![0]!];
+  columns[0]!.fill(null, 0, -1);
+  Object.assign(lastTile, { value: 5, isUp: true });
+  partner.value = 5;
+
+  const { x, y } = board().worldPositionOf(lastTile);
+  for (const tile of [partner, lastTile]) tapTile(tile);
+  const newTile = columns[0]!.at(-1)!;
+  expect(newTile).not.toBe(lastTile);
+  tap(x, y);
+  expect(board().isSelected(newTile)).toBe(false);
+});
+
 async function returnToLobby(): Promise<void> {
   hub.scenceManager.exit_thirdGGame();
   await client.until('the hall', () => hub.scenceManager.isInHall());

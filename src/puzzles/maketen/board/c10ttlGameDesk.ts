@@ -436,8 +436,8 @@ export class c10ttlGameDesk extends Component {
     const tiles = this.game!.columns[column]!;
     const tile = tiles[row];
     if (tile) {
-      // In the endless game, a new tile isn't visible at once.
-      const isVisible = !!this.grid.viewOf(tile);
+      // A new tile isn't visible at once.
+      const isVisible = !!this.grid.viewOf(tile)?.node.opacity;
       const isOpenTop = tile === openTopOf(tiles);
       if (isOpenTop && isVisible) this.onTileTapped(tile);
       return;
