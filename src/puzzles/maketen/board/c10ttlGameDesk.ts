@@ -105,7 +105,7 @@ export class c10ttlGameDesk extends Component {
 
     this.stopListening = combineStops(
       listenTouch(field.node, { everyFinger: true, start: (touch) => this.onFieldTouched(touch) }),
-      listenTouch(cloth.node, { start: () => this.propLayer.hideOptions() }),
+      ...[slot, cloth.node].map((node) => listenTouch(node, { start: () => this.propLayer.hideOptions() })),
       eventMananger.AddListener(EventName.on_bag_use_dressup, () => this.get_DressConfig()),
       this.propLayer.wake(),
       app.resized.on(() => this.updateLayout()),
