@@ -16,4 +16,5 @@ export const BOARD_WINDOWS = {
   c10ttlDiss: { layer: window - 1 },
   c10ttlCTowerDiss: { layer: window - 1 },
   c10ttlGoldDiss: { layer: window - 1, isResult: true },
+  c10ttlSetting: { layer: window + 1 },
 };

@@ -18,7 +18,6 @@ registerForms('ui_c10ttl', {
   c10ttlSelectCustoms: {},
   c10ttlSelectRankMode: {},
   c10ttlRank: { layer: window + 1 },
-  c10ttlSetting: { layer: window + 1 },
   c10ttlBuyStrength: { layer: window + 2 },
 });
 
