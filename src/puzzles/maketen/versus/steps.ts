@@ -212,6 +212,8 @@ function updateWaiting(client: c10ttlClient): void {
   // A player whose board has ended can still win by having more points than the opponent, so giving up is no longer
   // offered.
   if (isOwnBoardDone) client.desk.setGiveUpVisible(false);
+  // The server can end a board on which the player could still make moves.
+  if (isOwnBoardDone && client.desk.isPlaying) client.desk.stopGame();
 
   const isOpponentDone = !!opponent?.isDone;
   const isMatchOver = globalData.deskStateType === DeskState.over;
