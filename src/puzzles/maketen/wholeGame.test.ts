@@ -1,6 +1,6 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { addItems, countOf } from '../../../localhall/handlers/bagItems.ts';
-import { down, tap, up } from '../../../testing/fakeFinger.ts';
+import { down, move, tap, up } from '../../../testing/fakeFinger.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { D } from '../../core/config/D.ts';
 import { AdResult } from '../../core/constants/AdResult.ts';
@@ -15,6 +15,7 @@ import type { c10ttlGameDesk } from './board/c10ttlGameDesk.ts';
 import { forgetLevel } from './board/savedLevel.ts';
 import { c10_prop_id } from './c10_prop_id.ts';
 import { countRemaining, landingRow, type Tile } from './rules/Game.ts';
+import { drawSupply } from './rules/moves.ts';
 
 const client = new WholeClient();
 const { time, hall, problems } = client;
@@ -123,6 +124,23 @@ test('a tile that fills an empty column can’t be taken before it appears', asy
   expect(newTile).not.toBe(lastTile);
   tap(x, y);
   expect(board().isSelected(newTile)).toBe(false);
+});
+
+test('the supply tile (next to the grid) can’t be dragged onto a tile with which it forms a pair', async () => {
+  await startFreeLevel();
+  const game = board().game!;
+  const [, partner] = game.columns[0]!;
+  game.columns[0]![0] = null;
+  Object.assign(partner!, { value: 5, isUp: true });
+  game.reserve[0] = 5;
+  const supply = drawSupply(game);
+  board().redrawGame();
+
+  const [from, to] = [supply, partner!].map((tile) => board().worldPositionOf(tile));
+  down(from!.x, from!.y);
+  move(to!.x, to!.y);
+  up(to!.x, to!.y);
+  expect(game.supply).toBe(supply);
 });
 
 async function returnToLobby(): Promise<void> {

@@ -2,6 +2,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { listenTouch } from '../../../engine/touch/listenTouch.ts';
 import type { Touch } from '../../../engine/touch/Touch.ts';
 import type { Game, Tile } from '../rules/Game.ts';
+import { partnersOfSupply } from '../rules/judge.ts';
 import type { Grid } from './Grid.ts';
 import { TileView } from './TileView.ts';
 
@@ -64,10 +65,14 @@ export class SupplySlot {
     return this.desk.isAtRest ? (this.desk.game?.supply ?? null) : null;
   }
 
-  /** Returns the column to which the player has dragged the supply tile, or null while it is still near its slot. */
+  /**
+   * Returns the column to which the player has dragged the supply tile, or null while it is still near its slot. A tile
+   * that forms a pair can't be dropped, because it would often cover its partner.
+   */
   private columnUnder({ start, point }: Touch): number | null {
     const hasLeftSlot = start.x - point.x >= MIN_DROP_DRAG;
-    return hasLeftSlot ? this.grid.columnAt({ ...point, z: 0 }) : null;
+    const formsPair = partnersOfSupply(this.desk.game!).length > 0;
+    return hasLeftSlot && !formsPair ? this.grid.columnAt({ ...point, z: 0 }) : null;
   }
 
   /** Moves a copy of the tile with the finger, and frames the cell where it would land. */

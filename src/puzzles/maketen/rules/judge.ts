@@ -4,7 +4,7 @@ import { isPair } from './tiles.ts';
 type Pair = [Tile, Tile];
 
 /** Returns the top tiles of columns that form a pair with the supply tile, the extra tile next to the grid. */
-function partnersOfSupply(game: Game): Tile[] {
+export function partnersOfSupply(game: Game): Tile[] {
   const { supply } = game;
   return supply ? openTops(game).filter((top) => isPair(top.value, supply.value)) : [];
 }
