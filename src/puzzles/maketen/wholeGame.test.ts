@@ -143,6 +143,15 @@ test('the supply tile (next to the grid) can’t be dragged onto a tile with whi
   expect(game.supply).toBe(supply);
 });
 
+test('the supply tile (next to the grid) can be selected while other tiles are still moving', async () => {
+  await startFreeLevel();
+  const supply = drawSupply(board().game!);
+  board().showSupply();
+  void board().runMove(new Promise(() => {}));
+  tapTile(supply);
+  expect(board().isSelected(supply)).toBe(true);
+});
+
 async function returnToLobby(): Promise<void> {
   hub.scenceManager.exit_thirdGGame();
   await client.until('the hall', () => hub.scenceManager.isInHall());

@@ -60,7 +60,7 @@ export class SupplySlot {
     this.view.setHighlighted(on);
   }
 
-  /** The supply tile; null while it may not be moved. */
+  /** The supply tile; null while it may not be dragged. */
   private get movableTile(): Tile | null {
     return this.desk.isAtRest ? (this.desk.game?.supply ?? null) : null;
   }
@@ -89,15 +89,23 @@ export class SupplySlot {
   }
 
   private onRelease(touch: Touch): void {
-    const { movableTile: tile } = this;
     this.draggedView.hide();
     this.view.node.opacity = 255;
     this.grid.frameLanding(null);
-    if (!tile) return;
 
-    const column = this.columnUnder(touch);
+    if (!isDrag(touch)) {
+      this.onTap();
+      return;
+    }
+
+    const column = this.movableTile && this.columnUnder(touch);
     if (column !== null) this.desk.dropSupplyOn(column);
-    else if (!isDrag(touch)) this.desk.onTileTapped(tile);
+  }
+
+  /** Like the tiles of the grid, the supply tile can also be tapped while other tiles are still moving. */
+  private onTap(): void {
+    const { mayTouch, game } = this.desk;
+    if (mayTouch && game?.supply) this.desk.onTileTapped(game.supply);
   }
 }
 
