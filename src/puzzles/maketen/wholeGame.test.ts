@@ -152,6 +152,20 @@ test('the supply tile (next to the grid) can be selected while other tiles are s
   expect(board().isSelected(supply)).toBe(true);
 });
 
+test('tapping only the partner of the supply tile (next to the grid) removes both, even if other tiles were still moving', async () => {
+  await startFreeLevel();
+  const game = board().game!;
+  const tops = game.columns.map(([tile]) => tile!);
+  for (const [index, value] of [1, 2, 3, 4, 5, 6, 7, 21, 25].entries()) tops[index]!.value = value;
+  game.reserve[0] = 25;
+  drawSupply(game);
+
+  void board().runMove(board().wait(0.5));
+  tapTile(tops.at(-1)!);
+  await time.pass(600);
+  expect(game.supply).toBe(null);
+});
+
 async function returnToLobby(): Promise<void> {
   hub.scenceManager.exit_thirdGGame();
   await client.until('the hall', () => hub.scenceManager.isInHall());

@@ -340,7 +340,17 @@ export class c10ttlGameDesk extends Component {
    */
   showNextMoves(): void {
     const game = this.game!;
-    if (game.supply && !hasPairOfTops(game)) this.selectedTiles = [game.supply];
+    const { supply } = game;
+    if (supply && !hasPairOfTops(game)) {
+      // The player may have tapped its partner while other tiles were still moving.
+      const partner = this.selectedTiles.find((tile) => tile !== supply && isPair(tile.value, supply.value));
+      if (partner) {
+        removeSelectedPair(this, [partner, supply]);
+        return;
+      }
+      this.selectedTiles = [supply];
+    }
+
     this.showSelected();
     this.grid.showLandings(hasPair(game) ? null : game.supply);
     this.propLayer.sch_tips();
