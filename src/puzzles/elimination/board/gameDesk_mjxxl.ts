@@ -228,11 +228,14 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
   }
 
   onTileTouched(tile: Tile): boolean {
-    this.propWindow?.cancel_shake();
     this.topBar?.hideTypeGuide();
-    if (!this.data!.exchange_pais) return false;
-    this.selectTile(tile);
-    return true;
+    if (this.data!.exchange_pais) {
+      this.selectTile(tile);
+      return true;
+    }
+
+    this.propWindow?.cancel_shake();
+    return false;
   }
 
   onTilesSelected(tiles: Tile[]): void {
