@@ -15,7 +15,7 @@ import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { gameBtn, setGameBtn } from '../../shared/gameBtn.ts';
-import { outcomeBanner, showOutcome } from '../../shared/outcome.ts';
+import { outcomeBanner, outcomeInk, showOutcome } from '../../shared/outcome.ts';
 import { NEW_RECORD, RankType } from '../../shared/RankForm.ts';
 import { currentDesk } from '../board/gameDesk_mjxxl.ts';
 import { mjxxl_model } from '../levels.ts';
@@ -37,8 +37,8 @@ const layout = dialog(
       {
         'imghead@Sprite': image('art://face-01', { at: [-184, 0], size: [60, 60] }),
         'frame@Skeleton': headFrame({ at: [-184, 0], size: [60, 60] }),
-        'user_name@Label': nick(265, { at: [-134, 22], anchor: [0, 0.5], fontSize: 22, color: INK.second }),
-        'score@Label': text('', { at: [-134, -16], anchor: [0, 0.5], fontSize: 34, weight: 900, color: INK.warning }),
+        'user_name@Label': nick(265, { at: [-134, 22], anchor: [0, 0.5], fontSize: 22 }),
+        'score@Label': text('', { at: [-134, -16], anchor: [0, 0.5], fontSize: 34, weight: 900 }),
         'new_win@': badge('新纪录', 'red', { at: [180, 0], hidden: true }),
       },
     ),
@@ -70,6 +70,7 @@ export class mjxxlGoldDiss extends formOf(layout) {
     showOutcome(this, isWin);
     const winReason = isTimed ? '达到目标分！' : '时间到！';
     this.reason.text = isWin ? winReason : '没有可以消除的牌了';
+    this.user_name.color = this.score.color = outcomeInk(isWin);
     void showPlayer(globalData.myUid, { head: this.imghead, frame: this.frame, name: this.user_name });
 
     // Time may run out while the player is still tapping tiles. The buttons appear a second later, so that no such tap
