@@ -97,7 +97,7 @@ test('the tutorial opens automatically and is played with its own tiles', async 
   await take();
   expect(guide._nowStep).toBe(5);
   click(guide.btn_hu);
-  await client.until('the end', () => guide.btn_guide_start.active);
+  await client.until('the last step', () => guide._nowStep === 6);
   expect(guide.label_target.text).toBe('500');
   press('mjxxlNewGuide', 'btn_guide_start');
   await time.pass(500);

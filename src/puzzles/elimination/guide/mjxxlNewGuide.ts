@@ -73,7 +73,7 @@ const layout = screen({
     },
   ),
   'btn_up_step@': btn('上一步', { at: [424, 80], size: [180, 64], color: 'blue' }),
-  'btn_guide_start@': btn('开始游戏', { at: [424, 80], size: [210, 74] }),
+  'btn_guide_start@': btn('开始游戏', { at: [424, -20], size: [210, 74], color: 'jade' }),
   'arrows@': group({}, {}),
   'finger@': image('art://hand-pointing', { size: [108, 108] }),
   'btn_back@': backBtn({ edge: { left: 18, top: 14 } }),
@@ -129,7 +129,6 @@ export class mjxxlNewGuide extends formOf(layout) implements BoardHost {
     const isFirst = step === 0;
     const isLast = step === STEPS.length - 1;
     this.btn_up_step.active = !isFirst && !isLast;
-    this.btn_guide_start.active = isLast;
 
     this.refresh();
     this.showFinger();
