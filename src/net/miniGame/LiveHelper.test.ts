@@ -75,17 +75,16 @@ test('a live stream that is already running is reported as soon as the player ha
   expect(actions).toEqual([[START]]);
 });
 
-const late = () => new Promise((done) => void time.after(5000, () => done(null)));
+const unanswered = async () => undefined;
 const refused = async () => null;
 /** The connection drops before the response, and is restored a second later. */
-async function dropped(): Promise<null> {
+async function dropped(): Promise<void> {
   globalData.netState = false;
   void time.after(1000, () => Object.assign(globalData, { netState: true }));
-  return null;
 }
 
 test.each([
-  ['the report of a live stream’s start is sent again if there is no response', late, 2],
+  ['the report of a live stream’s start is sent again if there is no response', unanswered, 2],
   ['the report of a live stream’s start is sent again if the connection drops', dropped, 2],
   ['the report of a live stream’s start isn’t sent again if it was refused', refused, 1],
 ])('%s', async (_, response, count) => {

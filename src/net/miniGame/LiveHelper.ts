@@ -25,11 +25,6 @@ declare module '../../core/events/Events.ts' {
 
 /** How often the length of a live stream is reported to the server. */
 const REPORT_SECONDS = 60;
-/**
- * Time limit for the server's response, in milliseconds. If the report of a stream's start fails earlier although there
- * is a connection, the server has refused it.
- */
-const RESPONSE_TIMEOUT = 5000;
 
 /** Reports the player's live streams on the platform's video channel to the activity that rewards streaming. */
 export class LiveHelper {
@@ -147,12 +142,10 @@ export class LiveHelper {
       return;
     }
 
-    const sentAt = clock.now();
     const response = await this.report(ActivityAction.STREAM_BEGUN);
     // Without a response, the server may not have received the report. If it has refused it, there is no use in trying
     // again.
-    const isUnanswered = !isConnected() || clock.now() - sentAt >= RESPONSE_TIMEOUT;
-    this.needRetryReportLiveStart = !response && isUnanswered;
+    this.needRetryReportLiveStart = response === undefined;
   }
 
   /** Reports the start of the stream again if the server hasn't received the first report. */
@@ -168,8 +161,8 @@ export class LiveHelper {
   }
 
   /**
-   * Reports an action to the activity that rewards streaming. Returns the server's response, or null if there is no
-   * such activity or the report failed.
+   * Reports an action to the activity that rewards streaming. Returns null if there is no such activity or the server
+   * refuses the report, and undefined if there was no response.
    */
   private async report(action: number, extraFields?: object): Promise<unknown> {
     const id = await this.getLiveRewardActId();
