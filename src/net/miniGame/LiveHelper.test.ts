@@ -34,11 +34,9 @@ beforeEach(() => {
       offGameLiveStateChange: () => {},
       getGameLiveState: () => ({ isLive }),
     },
-    activityManager: {
-      getActiveInfoByScence: async () => null,
-      getActivityCenterList: async () => ({ acitve_list: [], welfare_list: activities, notice_list: [] }),
-    },
+    activityManager: { getActiveInfoByScence: async () => null },
     activityService: {
+      getActivityCenterList: async () => ({ ret: 1, lists: [{ page: 2, act_list: activities }] }),
       reportActionDone: (_id: number, action: number, fields?: object) => {
         actions.push(fields ? [action, fields] : [action]);
         return responses.shift()?.() ?? Promise.resolve({ ret: 1 });
@@ -98,7 +96,7 @@ test.each([
 test('without the activity that rewards streaming, nothing is reported about a live stream', async () => {
   activities = [];
 
-  const lists = vi.spyOn(hub.activityManager, 'getActivityCenterList');
+  const lists = vi.spyOn(hub.activityService, 'getActivityCenterList');
   stop = live.wake();
   change({ state: 'start' });
   await time.pass(300_000);

@@ -4,6 +4,7 @@ import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { successOrNull } from '../../core/tools/replies.ts';
 import { ActivityAction } from '../../core/wire/hall/activities.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
@@ -184,11 +185,12 @@ export class LiveHelper {
     const shownActivity = await hub.activityManager.getActiveInfoByScence(SCENE_TYPE.HALL, ActTypeLiveReward);
     if (shownActivity) return shownActivity;
 
-    const lists = await hub.activityManager.getActivityCenterList();
-    if (!lists) return undefined;
+    // The activity manager would show an error if this fails, and the search is repeated every second.
+    const response = successOrNull(await hub.activityService.getActivityCenterList());
+    if (!response) return undefined;
 
-    const activities = [lists.acitve_list, lists.welfare_list, lists.notice_list].flat();
-    const liveActivity = activities.find((activity) => activity?.act_type === ActTypeLiveReward);
+    const activities = response.lists.flatMap(({ act_list }) => act_list);
+    const liveActivity = activities.find(({ act_type }) => act_type === ActTypeLiveReward);
     this.isNotFindLiveActInfo = !liveActivity;
 
     return liveActivity;
