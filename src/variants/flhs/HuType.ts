@@ -17,16 +17,20 @@ const toPercent = (thousandths: number): number => Math.floor(thousandths / 10);
  * shows by how many percent.
  */
 export class HuType extends uigamehzxlHuType {
+  // The percentage of a fire card applies to the whole gain, so a doubled gain stays one amount.
+  protected override readonly splitsDoubledGains = false;
+
   override async showScore(scores: HandScores, isCurrent = this.trackOpening()): Promise<void> {
     const effects = await hub.uiManager.getUiFrmPromise('uigameflhsSkill_use');
     await effects?.showPayment(scores);
     await super.showScore(scores, isCurrent);
   }
 
-  /** Adds by how many percent the player's element card has changed the amount. */
+  /** Adds that a gain is doubled, and by how many percent the player's element card has changed the amount. */
   protected override sumNoteOf(player: HandScores['players'][number], score: number): string {
-    const note = super.sumNoteOf(player, score);
-    const { is_pofeng: usedCardCode } = player;
+    const { is_pofeng: usedCardCode, is_double: isDoubled } = player;
+    const isDoubledGain = !!isDoubled && score > 0;
+    const note = `${super.sumNoteOf(player, score)}${isDoubledGain ? '(加倍)' : ''}`;
     if (!usedCardCode) return note;
 
     const usedCard = usedCardCode - USED_CARD_OFFSET;
