@@ -156,7 +156,8 @@ export class CardBar extends formOf(barLayout) {
 
     try {
       await hub.shopService.useProp(SUMMON_ITEM_TYPE);
-      hub.UiToast.showToast('召换元素卡成功！');
+      // On a slow connection, the player may have returned to the hall by now.
+      if (this.isValid) hub.UiToast.showToast('召换元素卡成功！');
     } catch (errorId) {
       // The id is missing if the server hasn't responded.
       if (errorId === LIMIT_REACHED) hub.UiToast.showToast('本局召换元素卡次数已达上限！');
