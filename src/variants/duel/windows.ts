@@ -1,5 +1,6 @@
 import {
   CHI_BUTTON,
+  firstOption,
   GANG_BUTTON,
   HU_BUTTON,
   type OperPanel,
@@ -31,7 +32,7 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const DOUBLE = { codes: [Opt_Enum_MJ.OPT_JIABEI], art: 'jiabei' };
+const DOUBLE = { codes: [Opt_Enum_MJ.OPT_JIABEI], art: 'jiabei', pickOption: firstOption };
 const DECLARE = { codes: [Opt_Enum_MJ.OPT_BAOTING], art: 'bao', selectionFor: selectTile('请选择出牌完成报听') };
 const buttons = [PASS_BUTTON, HU_BUTTON, DOUBLE, DECLARE, GANG_BUTTON, PENG_BUTTON, CHI_BUTTON];
 
