@@ -128,6 +128,9 @@ export class UiWxGuide extends formOf(layout) {
   async step_replay(): Promise<void> {
     const isCurrent = this.trackOpening('demonstration');
     stopTweens(this.hand.node);
+    // Otherwise, a picture that is still sliding in would replace the first one of this guide.
+    stopTweens(this.stepAni.node);
+    this.stepAni.node.active = false;
     this.btn_replay.active = false;
     this.hand.node.active = true;
     this.hand.node.setPosition(this.handStart.x, this.handStart.y);
