@@ -2,9 +2,10 @@ import { D } from '../../../../core/config/D.ts';
 import { inOneLine } from '../../../../core/tools/texts.ts';
 import type { Prop } from '../../../../core/wire/Prop.ts';
 import type { Node } from '../../../../engine/Node.ts';
+import { trackLatest } from '../../../../engine/trackLatest.ts';
 import { hub } from '../../../../hub.ts';
 import { contentOf } from '../../../../services/shop/contentOf.ts';
-import { image, text } from '../../../../ui/kit/elements/basic.ts';
+import { group, image, text } from '../../../../ui/kit/elements/basic.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { flag, setFlag } from '../../../../ui/kit/elements/rewards.ts';
 import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
@@ -14,7 +15,7 @@ import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { soldGoods } from '../../base/soldGoods.ts';
-import { packContents, showContent, showProps } from '../base/content.ts';
+import { packContents, showProps } from '../base/content.ts';
 import { fadeInOneByOne } from '../base/fadeInOneByOne.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
@@ -28,13 +29,21 @@ declare module '../../../../ui/forms/Forms.ts' {
 
 const DISCOUNT_SIZES = { numsize: [46, 46, 42, 36], descsize: [32, 32, 28, 22] };
 
+const namedItem = group(
+  { size: [112, 140] },
+  {
+    'item@': packContents({ at: [0, 18], size: [104, 104] }),
+    'name@Label': text('', { at: [0, -54], size: [112, 28], fit: 'shrink', fontSize: 20, color: INK.cream }),
+  },
+);
+
 const newPlayerPage = giftPage(
   { size: [880, 500], color: 'jade', motif: 'flowers', light: [-250, -10] },
   {
     figure: pulsingPicture('item-lucky-bag-gold', { at: [-250, -6], size: [340, 340] }),
     title: offerTitle('首充豪礼', 'jade', { at: [180, 186] }),
     'goods@Label': text('', { at: [180, 126], fontSize: 26, weight: 700, color: INK.cream }),
-    'rewards@': packContents({ at: [180, 6], size: [420, 190] }),
+    'rewards@': autoLayout({ at: [180, 6], layout: { spacingX: 10, room: 480 } }, {}),
     'discountComp@DiscountComp': discountFlag({ at: [-420, 170] }),
     'btn_buy@BtnBuyComp': buyBtn({ at: [180, -174], size: [300, 88], fontSize: 32 }),
   },
@@ -55,8 +64,21 @@ export class uiActFirstPayNew extends giftFormOf(newPlayerPage) {
     this.goods.text = goods.goods_name;
     this.discountComp.setData(goods, DISCOUNT_SIZES);
     this.bindGoods(this.btn_buy, shop_id, { btnStr: '购买' });
-    void showContent(this.rewards, shop_id);
+    void showNamedContent(this.rewards, shop_id);
   }
+}
+
+/** Shows the items that the goods contain, each with its name. */
+async function showNamedContent(container: Node, goodsId: number): Promise<void> {
+  const isCurrent = trackLatest(container);
+  const content = await hub.shopService.getRewardByGoodsId(goodsId);
+  if (!isCurrent()) return;
+
+  repeat(container, namedItem, content, (node, prop) => {
+    const parts = fieldsOf(node, namedItem);
+    showProps(parts.item, [prop]);
+    parts.name.text = D.itemList[prop.prop_id]?.itemName ?? '';
+  });
 }
 
 const itemPanel = darkPanel(
