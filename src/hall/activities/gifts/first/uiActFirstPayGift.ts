@@ -4,12 +4,14 @@ import { navTo } from '../../../../core/tools/navigation.ts';
 import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
 import { canShare, shareFor } from '../../../../core/tools/shareFor.ts';
 import { ActivityAction } from '../../../../core/wire/hall/activities.ts';
+import type { Prop } from '../../../../core/wire/Prop.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { transformOf } from '../../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../../hub.ts';
 import { AdSceneType } from '../../../../net/commercials/AdSceneType.ts';
 import { SharePointType } from '../../../../net/share/SharePointType.ts';
 import { watchWholeAdvert } from '../../../../services/shop/Buying.ts';
+import { contentOf } from '../../../../services/shop/contentOf.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { group, image, text, title } from '../../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../../ui/kit/elements/buttons.ts';
@@ -69,7 +71,14 @@ const page = giftPage(
     special: card(
       { at: [-390, -178], size: [240, 140] },
       {
-        caption: text('立即获得', { at: [0, 50], fontSize: 20, weight: 700, color: '#7A4A33' }),
+        'special_name@Label': text('', {
+          at: [0, 50],
+          size: [220, 28],
+          fit: 'shrink',
+          fontSize: 20,
+          weight: 700,
+          color: '#7A4A33',
+        }),
         'special_reward@': packContents({ at: [0, -14], size: [220, 92] }),
         'special_reward_hadget@': stamp('已领取', { at: [0, -14], side: 92, color: 'jade' }),
       },
@@ -116,6 +125,7 @@ export class uiActFirstPayGift extends giftFormOf(page) {
   protected override draw(data: FirstDays): void {
     const { special, take_special, activity_title = '' } = data;
     this.lb_title.text = activity_title;
+    this.special_name.text = `立即获得${namesOf(contentOf(special) ?? [])}`;
     this.special_reward_hadget.active = take_special === DayState.CLAIMED;
     void showContent(this.special_reward, special);
     this.showButtons(data);
@@ -211,3 +221,6 @@ export class uiActFirstPayGift extends giftFormOf(page) {
     if (reply && this.isRunning) await this.claim({ day_index: 1 });
   }
 }
+
+const namesOf = (props: readonly Prop[]): string =>
+  props.map(({ prop_id }) => D.itemList[prop_id]?.itemName ?? '').join('、');
