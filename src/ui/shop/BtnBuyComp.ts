@@ -32,6 +32,10 @@ export interface ForSale extends Omit<BuyOptions, 'activity' | 'advert' | 'count
   btnStr?: string;
   /** Text before the price. */
   before?: string;
+  /** Text for goods that cost nothing; "免费获取" by default. */
+  freeText?: string;
+  /** Whether prices in real money are written as "￥6" instead of "6元". */
+  hasYuanSign?: boolean;
   /** The price before a discount. By default, it is the one in the goods' row. */
   dash_price?: number;
   /** Called before every purchase. Returning false prevents it. */
@@ -117,21 +121,22 @@ export class BtnBuyComp extends Component {
 
     if (back) back.node.active = true;
     this.setTips(goods_info);
-    if (offerWithoutPrice) showOffer(offerWithoutPrice);
+    if (offerWithoutPrice) showOffer(offerWithoutPrice, currency === ShopCurrency.free ? param.freeText : undefined);
     else this.showCost(goods, param);
   }
 
   /** Shows the price of goods in diamonds or real money, and the price before a discount. */
   private showCost(goods: GoodsRow, param: ForSale): void {
     const { cost, orig: oldPriceParts, now: priceParts } = this.parts;
-    const { before: textBefore = '', btnStr: textAfter = '购买' } = param;
+    const { before: textBefore = '', btnStr: textAfter = '购买', hasYuanSign = false } = param;
     const { dash_price: oldPrice = goods.dash_price ?? 0 } = param;
     const price = param.price || goods.goods_price;
 
     // Prices in real money are given in hundredths of a yuan. They have a unit instead of an icon.
     const isMoney = goods.currency === ShopCurrency.money;
     const hasIcon = !isMoney;
-    const format = (amount: number) => (isMoney ? `${amount / 100}元` : `${amount}`);
+    const formatYuan = (yuan: number) => (hasYuanSign ? `￥${yuan}` : `${yuan}元`);
+    const format = (amount: number) => (isMoney ? formatYuan(amount / 100) : `${amount}`);
 
     if (cost) cost.active = true;
     showPrice(priceParts, price, textBefore + format(price) + textAfter, hasIcon);
@@ -239,9 +244,9 @@ function findParts(button: Node) {
   };
 }
 
-function showOffer({ node, text, words }: Offer): void {
+function showOffer({ node, text, words }: Offer, otherWords = words): void {
   if (node) node.active = true;
-  if (text) text.text = words;
+  if (text) text.text = otherWords;
 }
 
 /** Shows a price on the buy button. An amount of 0 is hidden. */

@@ -96,7 +96,8 @@ export class uiActSuperGift extends giftFormOf(page) {
     const button = showPack(node, goods_id, { note, done });
     // Replaces the contents that `showPack` loads, because they don't include the extra items.
     void showWithExtras(fieldsOf(node, card).rewards, goods_id, extraItems);
-    this.bindGoods(button, goods_id, { price: pack.real_price, isHidden: !can_buy });
+    const texts = { freeText: '免费领取', hasYuanSign: true };
+    this.bindGoods(button, goods_id, { price: pack.real_price, isHidden: !can_buy, ...texts });
   }
 
   /** The red dot stays while there is something free to get. */
