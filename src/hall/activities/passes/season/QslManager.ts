@@ -272,13 +272,16 @@ export class QslManager extends PassManager {
     return daysLeft(this.endTime * 1000, serverTime.now());
   }
 
-  /** Whether the player is offered all levels of the season at once. */
+  /**
+   * Whether the season is about to end before the player has reached most of its levels. They are then offered all
+   * levels at once, unless they already have the paid track.
+   */
   checkShowBuyAll(): boolean {
     const { user_lv, end_status } = this.user;
     const isSeasonAboutToEnd = this.getOverTime() > 0;
     const isBelowLimit = user_lv < (this.currConfig?.limit_lv ?? 0);
     const isWithdrawn = end_status === 1;
-    return !this.isBuy && isSeasonAboutToEnd && isBelowLimit && !isWithdrawn;
+    return isSeasonAboutToEnd && isBelowLimit && !isWithdrawn;
   }
 
   get isAtTopLevel(): boolean {
