@@ -59,6 +59,7 @@ export class LevelPage {
       levels,
       playerLevel: user.user_lv,
       isPaid: isBuy,
+      hasLevelLocks: true,
       hints: { buy: `解锁${PAID_TRACK}后可领取奖励`, play: LEVEL_UP_HINT },
       claim: ({ id }, trackType) => void qslManager.getSeasonReward(id, trackType),
     });

@@ -55,6 +55,7 @@ export function levelCell([width, height]: readonly [number, number]) {
       ),
       'badge@Sprite': image(badgePlate('gold', 32, true), { size: [76, 32] }),
       'lb_lv@Label': text('', { fontSize: 20, weight: 900 }),
+      'levelLock@': image('art://game-lock', { at: [54, 0], size: [30, 30], hidden: true }),
     },
   );
 }
@@ -64,6 +65,8 @@ export interface LevelView {
   /** The level that the player has reached in the pass. */
   playerLevel: number;
   isPaid: boolean;
+  /** Whether levels that the player hasn't reached have a lock next to their number. */
+  hasLevelLocks?: boolean;
   /**
    * Messages for taps on rewards that can't be claimed yet: the player first has to buy the paid track, or to play
    * more.
@@ -90,6 +93,9 @@ export function showLevel(node: Node, level: Level | undefined, view: LevelView,
   parts.badge.picture = badgePlate(badgeColor, 32, true);
   parts.lb_lv.text = `${level.level}级`;
   parts.lb_lv.color = badgeColor === 'gold' ? '#5E2A06' : INK.cream;
+
+  parts.levelLock.active = !!view.hasLevelLocks && !isReached;
+  UIEventListener.Get(parts.levelLock).Click(() => hub.UiToast.showToast(view.hints.play));
 
   const freeSide = { card: parts.freeNode, glow: parts.freeGlow, redDot: parts.freePoint, prizes: parts.freePrizes };
   showSide(freeSide, level, Track.FREE, view, isPreview);
