@@ -21,6 +21,8 @@ interface BagOffer {
 
 /** Places the tip with an item's description below the item. */
 const TIP_LAYOUT = { alignMode: 3, Offset: { x: 0, y: 0, z: 0 } };
+/** Coins fly out behind the rewards, whatever these are. */
+const EFFECT = 'ab_effect://effect_gold';
 
 /** Shows what was in the free bag of a day, and what the paid bags would add. */
 @window('hall_passes://UiBountyRewards', rewardOffer)
@@ -29,11 +31,11 @@ export class UiBountyRewards extends RewardOffer {
     const rewards = reaward_convert(props).map((reward) => ({ ...reward, extra: TIP_LAYOUT }));
     const goods = D.shopGoods[id];
     if (!goods) {
-      this.showRewards(rewards, null);
+      this.showRewards(rewards, null, EFFECT);
       return;
     }
 
-    this.showRewards(rewards, {
+    const offer = {
       words: '解锁还可获得',
       props: reaward_convert(props_all),
       goods,
@@ -42,6 +44,7 @@ export class UiBountyRewards extends RewardOffer {
         this.hide();
         buy();
       },
-    });
+    };
+    this.showRewards(rewards, offer, EFFECT);
   }
 }

@@ -54,14 +54,14 @@ interface MoreRewards {
 
 /** Shows rewards that the player has just received, and below them what else they could get. */
 export abstract class RewardOffer extends formOf(rewardOffer) {
-  protected showRewards(props: Reward[], offer: MoreRewards | null): void {
+  protected showRewards(props: Reward[], offer: MoreRewards | null, effect = effectOf(props)): void {
     this.showRewardCells(props);
     // The rewards move up if there is an offer below them.
     this.reward_content.y = offer ? 32 : -40;
 
     const closeButton = { node: 'cancelBtn', after: 1, tap: () => this.hide() } as const;
     showRewardScreen(this, {
-      effect: effectOf(props),
+      effect,
       buttons: [closeButton, ...wearButtons(receiveDresses(props))],
       rows: 2,
     });
