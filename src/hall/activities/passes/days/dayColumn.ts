@@ -1,7 +1,5 @@
 import { D } from '../../../../core/config/D.ts';
 import type { Node } from '../../../../engine/Node.ts';
-import { propsOf, type RewardRow } from '../../../../services/player/items.ts';
-import { namedAmountOf } from '../../../../services/player/rewards/rewards.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { group, image } from '../../../../ui/kit/elements/basic.ts';
 import { dayCell, showDay } from '../../../../ui/kit/elements/dayCell.ts';
@@ -24,12 +22,6 @@ export const dayColumn = (width: number) =>
   );
 const sampleColumn = dayColumn(0);
 
-/** Returns the text on a bag: the amount if it contains only one kind of item, otherwise its name. */
-function bagText(row: RewardRow): string {
-  const [first, second] = propsOf(row);
-  return first && !second ? namedAmountOf(first) : (row.reward_name ?? '');
-}
-
 interface BagView {
   /** The number of the day, counted from 1. */
   day: number;
@@ -51,7 +43,7 @@ export function showBag(cell: Node, { day, rewardId, status, isPaid, isLocked = 
   showDay(cell, {
     title: `第${day}天`,
     icon: reward.reward_icon,
-    words: bagText(reward),
+    words: reward.reward_name ?? '',
     note: bagNote(status, isLocked),
     tone: isPaid ? 'today' : 'plain',
     stamp: status === BagState.CLAIMED ? CLAIMED_STAMP : undefined,
