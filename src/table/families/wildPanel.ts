@@ -9,6 +9,7 @@ import { image, screen } from '../../ui/kit/elements/basic.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
+import { WILD_FLAG } from '../board/Board.ts';
 import { mjDataBase } from '../client/mjDataBase.ts';
 import { showFlatTile } from '../screens/flatTiles.ts';
 import type { MarkName } from '../tiles/looks.ts';
@@ -42,8 +43,8 @@ export class WildPanel extends closesAfterHand(formOf(wildPanelLayout)) {
   protected readonly keepsTurnedTiles: boolean = false;
 
   /** Returns the mark for a tile, such as the one for wild tiles. By default, it is the same mark as on the table. */
-  protected markOf(value: number): MarkName | null {
-    return tableData(mjDataBase).markOf({ value, flag: 0 });
+  protected markOf(value: number, flag = 0): MarkName | null {
+    return tableData(mjDataBase).markOf({ value, flag });
   }
 
   /** Returns the mark for a tile that was turned up to determine the wild tile. */
@@ -71,7 +72,8 @@ export class WildPanel extends closesAfterHand(formOf(wildPanelLayout)) {
     hub.AudioHelper.Self?.playClip(AudioName.oper_show);
     const [turnedValue] = turnedValues;
     if (turnedValue) showFlatTile(turned, turnedValue, this.markOfTurned(turnedValue));
-    else showFlatTile(turned, wildValue, this.markOf(wildValue));
+    // The board doesn't contain the wild tile yet, so only its flag tells that it is wild.
+    else showFlatTile(turned, wildValue, this.markOf(wildValue, WILD_FLAG));
     tween(turned).to(0.2, { scale: 1 }, { ease: 'backOut' }).start();
     this.flash();
     await this.wait(0.8);
