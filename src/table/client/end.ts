@@ -105,7 +105,8 @@ export function handleHandEnd(
 ): void {
   if (overtype !== HAND_DRAWN) return;
 
-  client.data.isDrawn = true;
+  // Some servers send no results after a draw. With empty ones, the settlement says that nobody has won.
+  client.data.currSuanfen302 ??= toWinNames(client.data, []);
   client.paymentsShown = Promise.all([client.paymentsShown, announceDraw()]).then(() => {});
 }
 

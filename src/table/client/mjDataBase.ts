@@ -158,8 +158,6 @@ export class mjDataBase
       huSites: [] as Seat[],
       /** Whether the hand is decided or all hands lie open, so that nobody waits for a tile any more. */
       isOver: false,
-      /** Whether the server has reported that the hand ended without a winner. */
-      isDrawn: false,
       /** Whether all hands lie open. The hand's last payment isn't shown before that. */
       areHandsOpen: false,
       /** Whether the wins have been shown before all hands are laid down. */
@@ -349,10 +347,9 @@ export class mjDataBase
   /** Text for a seat in the settlement: words separated by spaces and, after a colon, their total value. */
   resultWords(seat: Seat): string | undefined {
     const words = this.scoreOf(seat)?.strContent ?? '';
+    // If no seat has patterns, nobody has won, and the player's own seat says that the hand was drawn.
     const results = this.currSuanfen302?.scoreArr;
-    // If no seat has patterns, nobody has won. Some servers send no results after a draw, but have reported it before.
-    const isDrawn = results ? !results.some(({ strContent }) => patternsIn(strContent)) : this.isDrawn;
-    // The player's own seat says that the hand was drawn.
+    const isDrawn = !!results && !results.some(({ strContent }) => patternsIn(strContent));
     return isDrawn && seat === globalData.mySite ? `黄庄${words}` : words;
   }
 
