@@ -27,7 +27,7 @@ interface ResultOptions<Data extends mjDataBase> {
   markOf?: (data: Data, site: Seat) => string | undefined;
   /** Whether to highlight the winners' rows instead of the player's own. */
   highlightsWinners?: boolean;
-  /** What the player's own seat is called, if it isn't the usual text. */
+  /** What the player's own seat is called. By default, this depends on which rows are highlighted. */
   ownSeatText?: string;
 }
 
@@ -44,7 +44,7 @@ export const handResult = <Data extends mjDataBase>({
   textOf = (data, site) => data.scoreOf(site)?.strContent,
   markOf,
   highlightsWinners,
-  ownSeatText,
+  ownSeatText = highlightsWinners ? '自己' : '本家',
 }: ResultOptions<Data> = {}) =>
   class HandResult extends formOf(handResultLayout) {
     override init(node: Node): void {
@@ -73,7 +73,7 @@ export const handResult = <Data extends mjDataBase>({
 
       const isHighlighted = highlightsWinners ? data.huSites.includes(site) : site === globalData.mySite;
       setRowState(row, isHighlighted ? 'chosen' : 'plain');
-      const positionText = (site === globalData.ownerSite && ownSeatText) || seatPositionText(site);
+      const positionText = site === globalData.ownerSite ? ownSeatText : seatPositionText(site);
       showPositionText(row, positionText, isHighlighted);
 
       const mark = markOf?.(data, site);

@@ -282,7 +282,7 @@ export class uiGamediss extends formOf(settlementLayout) {
    */
   protected seatMark(site: Seat): ReturnType<typeof huntMark> {
     const { isNotMahjong } = globalData.getMjconfig()?.table ?? {};
-    const words = seatPositionText(site);
+    const words = site === globalData.ownerSite ? '自己' : seatPositionText(site);
     return words && !isNotMahjong ? { words, isGood: true } : undefined;
   }
 

@@ -5,7 +5,7 @@ import { type kwxData, RAISE_TEXTS } from './kwxData.ts';
  * Text for a seat in the details of a hand: its patterns, whether it was revealed, whether the player pays for others,
  * the raise, and the value.
  */
-function resultOf({ results, raises }: kwxData, site: Seat): string {
+export function resultOf({ results, raises }: kwxData, site: Seat): string {
   // `playArr` and `liangbao` list the players in the same order.
   const playerIndex = results?.playArr.findIndex((player) => player.site === site) ?? -1;
   const player = results?.playArr[playerIndex];
@@ -23,6 +23,3 @@ function resultOf({ results, raises }: kwxData, site: Seat): string {
 
   return `${parts.filter(Boolean).join(' ')}:${valueText}`;
 }
-
-/** Options of the windows with the details of a hand. */
-export const RESULT_OPTIONS = { textOf: resultOf, highlightsWinners: true, ownSeatText: '自己' };

@@ -12,7 +12,7 @@ import { CrazyPanel } from './CrazyPanel.ts';
 import { Horses } from './Horses.ts';
 import { KongPanel } from './KongPanel.ts';
 import { KwxReadyList } from './KwxReadyList.ts';
-import { RESULT_OPTIONS } from './resultOf.ts';
+import { resultOf } from './resultOf.ts';
 import { boxLayout, ScoreBox } from './ScoreBox.ts';
 import { SeatWaits, waitsLayout } from './SeatWaits.ts';
 
@@ -51,7 +51,7 @@ window('ui_kwx://uigameshiykwxopertips', tipLayout)(class extends uigameOperTips
 window('ui_kwx://uigameshiykwxbaofen', boxLayout)(ScoreBox);
 window('ui_kwx://uigamecjwfkwxbighu', scoreLayout)(BigWin);
 
-const result = handResult(RESULT_OPTIONS);
+const result = handResult({ textOf: resultOf, highlightsWinners: true });
 for (const name of ['cjwf', 'shiy']) {
   window(`ui_kwx://uigame${name}kwxresult`, handResultLayout)(class extends result {});
 }

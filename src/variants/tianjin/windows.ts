@@ -127,4 +127,4 @@ function resultText(data: mjDataBase, site: Seat): string | undefined {
 
   return `${parts.filter(Boolean).join(' ')}:${multiple}`;
 }
-window('ui_tianjin://UiGametgResult', handResultLayout)(handResult({ textOf: resultText }));
+window('ui_tianjin://UiGametgResult', handResultLayout)(handResult({ textOf: resultText, ownSeatText: '自己' }));

@@ -11,7 +11,7 @@ import { tray } from '../../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../../ui/kit/elements/tiles.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { RESULT_OPTIONS } from '../resultOf.ts';
+import { resultOf } from '../resultOf.ts';
 import { bountyData } from './bountyData.ts';
 
 const TILE_WIDTH = 38;
@@ -62,7 +62,7 @@ export class BountySettlement extends uiGamediss {
 }
 
 /** Details of the hand. They list the bounty tiles even if the player has lost. */
-export class BountyResult extends handResult(RESULT_OPTIONS) {
+export class BountyResult extends handResult({ textOf: resultOf, highlightsWinners: true }) {
   override reload(): void {
     super.reload();
     addBounties(this.root, -196);
