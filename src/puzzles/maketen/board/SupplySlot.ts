@@ -60,19 +60,19 @@ export class SupplySlot {
     this.view.setHighlighted(on);
   }
 
-  /** The supply tile; null while it may not be dragged. */
+  /**
+   * The supply tile; null while it may not be dragged. A tile that forms a pair stays in its slot, because it could
+   * cover its partner.
+   */
   private get movableTile(): Tile | null {
-    return this.desk.isAtRest ? (this.desk.game?.supply ?? null) : null;
+    const { game, isAtRest } = this.desk;
+    return game && isAtRest && !partnersOfSupply(game).length ? game.supply : null;
   }
 
-  /**
-   * Returns the column to which the player has dragged the supply tile, or null while it is still near its slot. A tile
-   * that forms a pair can't be dropped, because it would often cover its partner.
-   */
+  /** Returns the column to which the player has dragged the supply tile, or null while it is still near its slot. */
   private columnUnder({ start, point }: Touch): number | null {
     const hasLeftSlot = start.x - point.x >= MIN_DROP_DRAG;
-    const formsPair = partnersOfSupply(this.desk.game!).length > 0;
-    return hasLeftSlot && !formsPair ? this.grid.columnAt({ ...point, z: 0 }) : null;
+    return hasLeftSlot ? this.grid.columnAt({ ...point, z: 0 }) : null;
   }
 
   /** Moves a copy of the tile with the finger, and frames the cell where it would land. */
