@@ -2,7 +2,7 @@ import { D } from '../../../../core/config/D.ts';
 import { inOneLine } from '../../../../core/tools/texts.ts';
 import type { Prop } from '../../../../core/wire/Prop.ts';
 import type { Node } from '../../../../engine/Node.ts';
-import { trackLatest } from '../../../../engine/trackLatest.ts';
+import type { Label } from '../../../../engine/widgets/Label.ts';
 import { hub } from '../../../../hub.ts';
 import { contentOf } from '../../../../services/shop/contentOf.ts';
 import { group, image, text } from '../../../../ui/kit/elements/basic.ts';
@@ -56,7 +56,8 @@ export class uiActFirstPayNew extends giftFormOf(newPlayerPage) {
 
   protected override draw({ shop_id = 0 }: LabelledPack): void {
     const goods = soldGoods(shop_id);
-    if (!goods) {
+    const content = contentOf(shop_id);
+    if (!goods || !content) {
       this.leave();
       return;
     }
@@ -64,21 +65,13 @@ export class uiActFirstPayNew extends giftFormOf(newPlayerPage) {
     this.goods.text = goods.goods_name;
     this.discountComp.setData(goods, DISCOUNT_SIZES);
     this.bindGoods(this.btn_buy, shop_id, { btnStr: '购买' });
-    void showNamedContent(this.rewards, shop_id);
+    repeat(this.rewards, namedItem, content, (node, prop) => showNamedItem(fieldsOf(node, namedItem), prop));
   }
 }
 
-/** Shows the items that the goods contain, each with its name. */
-async function showNamedContent(container: Node, goodsId: number): Promise<void> {
-  const isCurrent = trackLatest(container);
-  const content = await hub.shopService.getRewardByGoodsId(goodsId);
-  if (!isCurrent()) return;
-
-  repeat(container, namedItem, content, (node, prop) => {
-    const parts = fieldsOf(node, namedItem);
-    showProps(parts.item, [prop]);
-    parts.name.text = D.itemList[prop.prop_id]?.itemName ?? '';
-  });
+function showNamedItem({ item, name }: { item: Node; name: Label }, prop: Prop): void {
+  showProps(item, [prop]);
+  name.text = D.itemList[prop.prop_id]?.itemName ?? '';
 }
 
 const itemPanel = darkPanel(
@@ -147,7 +140,6 @@ export class uiActFirstPay extends giftFormOf(labelledPage) {
 
 function showLabelledItem(node: Node, prop: Prop, labelText: string): void {
   const parts = fieldsOf(node, itemPanel);
-  showProps(parts.item, [prop]);
-  parts.name.text = D.itemList[prop.prop_id]?.itemName ?? '';
+  showNamedItem(parts, prop);
   setFlag(parts.tips, inOneLine(labelText));
 }
