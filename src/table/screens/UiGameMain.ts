@@ -336,12 +336,12 @@ export class UiGameMain extends formOf(mainLayout) {
   /** Switches auto-play on, or tells the player that it isn't possible now. */
   requestAutoPlay(): void {
     const { deskStateType, gameClient } = globalData;
-    if (globalData.gameData?.trusteeshipState) return;
-
     if (deskStateType === DeskState.over) {
       hub.UiToast.showToast('牌局已结束，不能托管！');
       return;
     }
+
+    if (globalData.gameData?.trusteeshipState) return;
 
     const areTilesPlayed = deskStateType === DeskState.playing && !gameClient?.isBidding;
     if (!areTilesPlayed) {

@@ -1,4 +1,5 @@
 import { D } from '../../../core/config/D.ts';
+import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { tableClient } from '../../../core/state/openTable.ts';
 import { hub } from '../../../hub.ts';
@@ -37,7 +38,10 @@ export class uiGamebgbjgMain extends UiGameMain {
   }
 
   override requestAutoPlay(): void {
-    if (tableClient(BattleClient).data.trusteeshipState) hub.UiToast.showToast('托管中！');
+    // Auto-play may still be on for a player who has given up the hand.
+    const isHandOver = globalData.deskStateType === DeskState.over;
+    const isOnAutoPlay = tableClient(BattleClient).data.trusteeshipState;
+    if (isOnAutoPlay && !isHandOver) hub.UiToast.showToast('托管中！');
     else super.requestAutoPlay();
   }
 }
