@@ -101,6 +101,11 @@ test.each<[string, Partial<Pay>[], string[]]>([
     ['-100', '30 100305'],
   ],
   [
+    'a loss that a winner’s card has raised is shown as a single amount, without the player’s own cards',
+    [{ gold_num: -160, extra_gold_double: -80 }],
+    ['-160'],
+  ],
+  [
     'a loss that insurance has covered is shown as its full amount, then the refund',
     [{ gold_num: 0, playouts_gold: 80, playouts_goodsid: 100131 }],
     ['-80', '80 100131'],

@@ -15,7 +15,9 @@ function bonusesOf(pay: Pay, cards: HandCards): ScoreLine[] {
   const bonuses = [
     { sum: pay.blessing_hit_gold, items: [pay.gold_num > 0 ? CRITICAL : REDUCTION] },
     { sum: pay.criticalhit_gold, items: [pay.criticalhit_goodsid] },
-    { sum: pay.extra_gold_double, items: activeCards(cards).map(({ item }) => item) },
+    // Negative if a winner's card has raised this player's loss. That isn't shown separately, because the pictures would
+    // be those of the player's own cards.
+    { sum: Math.max(0, pay.extra_gold_double), items: activeCards(cards).map(({ item }) => item) },
   ];
   return bonuses.filter(({ sum }) => sum);
 }
