@@ -16,7 +16,7 @@ test('shows the player’s strongest item of each kind that takes effect without
     { id: 100401, num: 9 },
   ];
 
-  expect(heldItems(bag).map(({ id, caption, left }) => `${id} ${caption}${left}`)).toEqual([
+  expect(heldItems(bag).map(({ id, caption, left, unit }) => `${id} ${caption}${left}${unit}`)).toEqual([
     '100307 剩余:3天',
     '100304 剩余:永久',
     '100134 四倍暴击:2次',

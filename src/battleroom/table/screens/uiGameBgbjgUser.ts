@@ -77,8 +77,8 @@ export class uiGameBgbjgUser extends UiGameUser {
     this.shownItemsKey = itemsKey;
     this.items.removeChildren();
 
-    for (const { id, caption, left } of activeItems) {
-      const words = `<color=#d0ecf1>${caption}</color><color=#fffa6f>${left}</color>`;
+    for (const { id, caption, left, unit } of activeItems) {
+      const words = `<color=#d0ecf1>${caption}<color=#fffa6f>${left}</color>${unit}</color>`;
       const row = {
         icon: image(itemPicture(id), { size: ICON_SIZE }),
         words: rich(words, { fontSize: 18, weight: 700, outline: '#12071F', outlineWidth: 5 }),
