@@ -12,11 +12,8 @@ import { WIN_CLIPS } from './winNames.ts';
 
 /** Announces all patterns of a winning hand in one phrase. */
 class tianjmjHuSound extends MjSoundBase {
-  // If several texts share a clip, it speaks the first one, because 混吊 also describes a win with 双混吊.
   override readonly words = Object.fromEntries(
-    Object.entries(WIN_CLIPS)
-      .map(([text, clipNumber]) => [clipNumber, text])
-      .toReversed(),
+    Object.entries(WIN_CLIPS).map(([text, clipNumber]) => [clipNumber, text]),
   );
 
   override playHutypeSound(site: Seat, text: string): void {

@@ -4,8 +4,9 @@
  */
 export const WIN_CLIPS: Readonly<Record<string, number | undefined>> = {
   '素胡 提溜 ': 71,
-  '混吊 ': 74,
+  // These two share a clip, which speaks the last text, because 混吊 also describes a win with 双混吊.
   '双混吊 ': 74,
+  '混吊 ': 74,
   '捉五 ': 76,
   '双混吊 捉五 ': 77,
   '杠开 ': 78,
