@@ -98,6 +98,9 @@ function askWhetherToDouble(): void {
   hub.uiManager.getUiFrm('uigameDoubleStart', (form) => {
     form.show();
     form.setData(globalData.goldSiteID);
+    // The start button also shows how many hands are left until the red envelope. The activities were loaded before this
+    // window, so request them again.
+    hub.uiManager.get_loaded_ui('UiGameMain')?.showActivities();
   });
 }
 

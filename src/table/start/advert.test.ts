@@ -49,3 +49,16 @@ test('a player without double cards can double a hand of a card game by watching
   await client.seen('UiGameMatching');
   expect(usedKinds).toEqual([BY_ADVERT]);
 });
+
+test('the start button shows how many hands are left until the red envelope, even if the rules are shown first', async () => {
+  await client.leaveTable();
+  void hub.deskManager.checkAndEnterGameByRoomId(1002);
+  await client.seen('uigameguidepop');
+  await client.time.pass(1000);
+  hub.uiManager.HideFrm('uigameguidepop');
+
+  await client.seen('uigameDoubleStart');
+  await client.time.pass(1000);
+  const note = hub.uiManager.get_loaded_ui('uigameDoubleStart')!.btn_start.child('hongbaoTag');
+  expect(note?.activeInTree).toBe(true);
+});
