@@ -48,6 +48,9 @@ function specialWinName({ isPoFeng, isZhan }: Effects): string {
 /** Announces what a player has won with, and later shows the coins for it, in the middle of a running hand. */
 @window('ui_hzxl://uigamehzxlHuType', scoreLayout)
 export class uigamehzxlHuType extends uigamegoldscore {
+  // A loss can be the sum of payments to several players. The cap applies to each of them, so the sum may be higher.
+  protected override readonly notesExceededCap: boolean = false;
+
   /** Announces who has won and with what. If several players have won at once, only marks them. */
   async showEffects(effects: Effects): Promise<void> {
     const { texiao: effectsBySeat, site: discarderNumber, isPoFeng: hasReachedCap } = effects;

@@ -105,6 +105,8 @@ function balanceAfter({ user_id: uid, cur_score: oldBalance, real_score: change 
 export class uigamegoldscore extends formOf(scoreLayout) {
   /** Whether a doubled gain is shown as two amounts: the gain itself, and what the doubling has added. */
   protected readonly splitsDoubledGains: boolean = true;
+  /** Whether a loss above the room's payout cap has the note "(破封)". */
+  protected readonly notesExceededCap: boolean = true;
 
   override reload(): void {
     this.root.removeChildren();
@@ -244,9 +246,18 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     return formatHandResult(amount);
   }
 
-  /** Returns the note behind the amount that a player wins or loses, such as "(破产)" if they are out of coins. */
+  /**
+   * Returns the note behind the amount that a player wins or loses: whether they are out of coins, or whether the loss
+   * reaches or exceeds the room's payout cap.
+   */
   protected sumNoteOf({ is_kick }: Player, score: number): string {
-    return noteFor(score, is_kick);
+    if (is_kick) return '(破产)';
+
+    const payoutCap = roomOf()?.cap;
+    const loss = -score;
+    if (loss <= 0 || !payoutCap || loss < payoutCap) return '';
+    if (loss === payoutCap) return '(封顶)';
+    return this.notesExceededCap ? '(破封)' : '';
   }
 
   /**
@@ -329,16 +340,6 @@ function keepOnScreen(nameNode: Node): void {
   const halfWidth = (SMALL_SCALE * transformOf(nameNode).width) / 2;
   const maxX = Math.max(0, MAX_REACH - halfWidth);
   nameNode.x = clamp(nameNode.x, -maxX, maxX);
-}
-
-/** Returns a note if the player is out of coins, or if the loss reaches or exceeds the room's payout cap. */
-function noteFor(score: number, isBroke = 0): string {
-  if (isBroke) return '(破产)';
-
-  const payoutCap = roomOf()?.cap;
-  const loss = -score;
-  if (loss <= 0 || !payoutCap || loss < payoutCap) return '';
-  return loss === payoutCap ? '(封顶)' : '(破封)';
 }
 
 /** Moves a label in from the left to its position. */

@@ -19,6 +19,8 @@ const toPercent = (thousandths: number): number => Math.floor(thousandths / 10);
 export class HuType extends uigamehzxlHuType {
   // The percentage of a fire card applies to the whole gain, so a doubled gain stays one amount.
   protected override readonly splitsDoubledGains = false;
+  // A fire card can raise a payment above the cap.
+  protected override readonly notesExceededCap = true;
 
   override async showScore(scores: HandScores, isCurrent = this.trackOpening()): Promise<void> {
     const effects = await hub.uiManager.getUiFrmPromise('uigameflhsSkill_use');
