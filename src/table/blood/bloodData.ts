@@ -26,6 +26,12 @@ const MAX_SCORE_TYPE = 10_000;
 const PICK_COUNT = 3;
 const KEPT_BADGE: Badge = { words: '不换', color: 'jade' };
 
+/**
+ * What a player has chosen before the first discard. In the exchange, they give three tiles away or keep their hand.
+ * Afterwards, they give up a suit.
+ */
+type Choice = 'gives tiles' | 'keeps hand' | 'gives up suit';
+
 /** Data of a hand in which players exchange tiles and give up a suit. */
 export class bloodData extends withPerHandFields(
   {
@@ -33,12 +39,8 @@ export class bloodData extends withPerHandFields(
     hasGiven: false,
     /** Whether the players are currently choosing their tiles or their suits. */
     isChoosing: false,
-    /** Seats of the players who have chosen their tiles to exchange, or their suit to give up. */
-    readySites: [] as Seat[],
-    /** Seats of the players who keep their hand instead of exchanging tiles. This is shown until the exchange. */
-    keptSites: [] as Seat[],
-    /** Seats of the players whose tiles are waiting for the exchange. */
-    givenSites: [] as Seat[],
+    /** By seat, the choices that have been made so far. Empty when the players begin to choose, and after the exchange. */
+    choices: new Map<Seat, Choice>(),
     /** By seat, the values of the tiles that each player gives away. Only known in replays. */
     recordedGifts: [] as (readonly number[])[],
     /** Wins and payments by seat, newest first. */
@@ -84,7 +86,7 @@ export class bloodData extends withPerHandFields(
 
   /** Returns the tiles that this seat gives away in the exchange. */
   putForward(site: Seat): readonly Tile[] {
-    if (!this.givenSites.includes(site)) return [];
+    if (this.choices.get(site) !== 'gives tiles') return [];
     const recordedValues = this.recordedGifts[site];
     if (!recordedValues && site === globalData.mySite) return this.hand.picks ?? [];
     return tilesWith(handOf(this.board.seats[site]!), recordedValues ?? HIDDEN_VALUES);
@@ -125,7 +127,8 @@ export class bloodData extends withPerHandFields(
 
   /** Shows the suit that a player has given up or, while the players choose, whether they have chosen. */
   override seatMarks(site: Seat): SeatMarks {
-    const badges = this.keptSites.includes(site) ? [KEPT_BADGE] : [];
+    const choice = this.choices.get(site);
+    const badges = choice === 'keeps hand' ? [KEPT_BADGE] : [];
 
     // Suits are numbered from 1; 0 means that the player has given up none.
     const givenUpSuit = this.board.seats[site]?.givenUpSuit ?? 0;
@@ -136,7 +139,6 @@ export class bloodData extends withPerHandFields(
     const showsProgress = this.isChoosing && isOtherPlayer;
     if (!showsProgress) return { sign: undefined, badges };
 
-    const hasChosen = this.readySites.includes(site);
-    return { sign: hasChosen ? 'ready' : 'choosing', badges };
+    return { sign: choice ? 'ready' : 'choosing', badges };
   }
 }

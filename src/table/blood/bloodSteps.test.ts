@@ -62,7 +62,7 @@ test('in a replay, exchanged tiles lie face up in front of the players who give 
     given.push(...seats.map((_, site) => describe(site)));
     signs.push(...seats.map((_, site) => data.seatMarks(site).sign));
   };
-  Object.assign(data, { isChoosing: true, readySites: [0, 1, 2, 3] });
+  data.isChoosing = true;
   Object.assign(table, { sendRequest: () => {}, gameDesk: { exchange: () => {} } });
   Object.assign(hub.uiManager, { getUiFrmPromise: async () => null });
 

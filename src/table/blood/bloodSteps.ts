@@ -39,12 +39,9 @@ function askForTiles(client: mjClientBase, message: TileRequest): void {
   hub.uiManager.getUiFrm('UiGamexuezhuansz', (form) => form.show(message));
 }
 
-/** Records that a player has chosen. `choice` is `GIVES_TILES` or `KEEPS_HAND`, or 0 if they haven't chosen yet. */
-function addChoice(data: bloodData, site: Seat, choice: number): void {
-  if (!choice) return;
-  data.readySites.push(site);
-  if (choice === KEEPS_HAND) data.keptSites.push(site);
-  else data.givenSites.push(site);
+/** Records what a player has chosen. `choice` is `GIVES_TILES` or `KEEPS_HAND`, or 0 if they haven't chosen yet. */
+function addChoice({ choices }: bloodData, site: Seat, choice: number): void {
+  if (choice) choices.set(site, choice === KEEPS_HAND ? 'keeps hand' : 'gives tiles');
 }
 
 /** Handles `HUAN_SAN_Z_REPLY`: the tiles that a player exchanges have been chosen, by them or automatically. */
@@ -60,24 +57,19 @@ function handleChoice(
   hub.uiManager.getUiFrm('UiGamexuezhuansz', (form) => form.endChoice());
 }
 
-/** Clears the record of who has chosen tiles or a suit, and sets whether the players are choosing now. */
-function resetChoices(data: bloodData, { isChoosing }: { isChoosing: boolean }): void {
-  Object.assign(data, { isChoosing, readySites: [], keptSites: [], givenSites: [] });
-}
-
 /**
  * Before an exchange, puts the tiles that players give away in the middle, including those that the server chose for a
  * player. In a replay, they lie face up.
  */
 function showGivenTiles(client: mjClientBase, details: Exchange): void {
   const data = dataOf(client);
-  data.givenSites = [...details.siteArr];
+  for (const site of details.siteArr) data.choices.set(site, 'gives tiles');
   // Everybody has chosen, so the panels no longer show who has.
   data.isChoosing = false;
 
   if ('out' in details) {
     data.recordedGifts = details.out.map((values) => values.toSorted((a, b) => a - b));
-    for (const tile of data.givenSites.flatMap((site) => data.putForward(site))) tile.facing = 'up';
+    for (const tile of details.siteArr.flatMap((site) => data.putForward(site))) tile.facing = 'up';
   } else if (details.siteArr.includes(globalData.mySite)) {
     raiseGivenTiles(data, details);
   }
@@ -88,7 +80,8 @@ function showGivenTiles(client: mjClientBase, details: Exchange): void {
 /** Ends the choice of tiles to exchange. Those that the player has picked are no longer marked. */
 function endTileChoice(data: bloodData): void {
   data.hand.picks = null;
-  resetChoices(data, { isChoosing: false });
+  data.isChoosing = false;
+  data.choices.clear();
 }
 
 /**
@@ -191,7 +184,9 @@ function raiseGivenTiles(data: bloodData, details: Pick<ExchangeState, 'chuPai1'
  * countdown, so the desk's timer stops. It is nobody's turn, although a restored table highlights the banker.
  */
 function beginChoice(client: mjClientBase): void {
-  resetChoices(dataOf(client), { isChoosing: true });
+  const data = dataOf(client);
+  data.isChoosing = true;
+  data.choices.clear();
   client.gameDesk.deskLight_show(-1);
   client.gameDesk.deskLeftNum.stopTimer();
 }
@@ -225,10 +220,11 @@ function handleSuits(
 
   // Show who has chosen. The player's own window asks for a suit, or says that the others are still choosing.
   beginChoice(client);
-  const hasChosen = (site: Seat) => !!choices[site]?.dqFlag;
-  data.readySites = [...choices.keys()].filter(hasChosen);
+  for (const [site, { dqFlag: hasChosen }] of choices.entries()) {
+    if (hasChosen) data.choices.set(site, 'gives up suit');
+  }
 
-  const mustChoose = mySite >= 0 && !hasChosen(mySite);
+  const mustChoose = mySite >= 0 && !data.choices.has(mySite);
   hub.uiManager.getUiFrm('UiGamexuezdingq', (form) => {
     if (!form.node.active) form.show();
     if (!mustChoose) form.wait_others();
