@@ -190,12 +190,14 @@ export abstract class TableCards {
   }
 
   /**
-   * Called when the player looks for a desk, gets one, or returns to the hall. A payment that arrives later must not
-   * buy cards for the earlier hand.
+   * Called when the player looks for a desk, gets one, starts the next hand there, or returns to the hall. A payment
+   * that arrives later must not buy cards for the earlier hand, and cards that were used for it don't count for the
+   * next one.
    */
   @listen_method([
     EventName.gold_match_game,
     EventName.GOLD_MATE_SUSS,
+    EventName.on_game_desk_init,
     EventName.on_reJoin_hall,
     EventName.on_gold_to_hall,
   ])

@@ -644,6 +644,19 @@ describe('insurance', () => {
     ]);
   });
 
+  test('if the response to the use of insurance cards is lost, the next lost hand of a series still takes new cards', async () => {
+    const { useProp } = hub.shopService;
+    bag[CARD] = 4;
+    hub.shopService.useProp = () => Promise.reject();
+    await hub.baoPeiCardHelper.useBaoPeiCard(2, CARD);
+    hub.shopService.useProp = useProp;
+    bag[CARD] = 2;
+
+    eventMananger.sendEvent(EventName.on_game_desk_init);
+    await hub.baoPeiCardHelper.useBaoPeiCard(2, CARD);
+    expect(calls).toEqual([['use', 13]]);
+  });
+
   test('orders the smallest number of diamonds that pays for the missing insurance cards, and buys the cards once the order is paid', async () => {
     hall.replies.getOwnUser = { ret: 1, holy_bean: 5 };
     await hub.baoPeiCardHelper.useBaoPeiCard(2, CARD);
