@@ -26,9 +26,6 @@ const layout = screen({
 /** Tip that shows which of the player's assistants recommends a discard. */
 @window('ui_game_base://uiGameAssistantTip', layout)
 export class uiGameAssistantTip extends formOf(layout) {
-  private shownId = 0;
-
-  /** Shows the assistant's name and portrait, unless they are already shown. */
   override reload({ assistantId }: { assistantId: number }): void {
     this.unscheduleAll();
 
@@ -37,12 +34,10 @@ export class uiGameAssistantTip extends formOf(layout) {
       this.hide();
       return;
     }
-    if (this.shownId === assistantId) return;
 
-    this.shownId = assistantId;
     this.assistantNick.text = `${row.name}:`;
-    this.assistant.picture = null;
-    void hub.util_ui.setStatic(this.assistant, { url: row.avatar });
+    // While another portrait loads, the last assistant's one is hidden.
+    void hub.util_ui.setStatic(this.assistant, { url: row.avatar }, null);
   }
 
   /** Hides the tip after this number of seconds. With a negative number, it stays open. */
