@@ -6,7 +6,7 @@ import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { cardsToCover, type Insurance, NO_INSURANCE } from './insurance.ts';
 import { roomRow } from './roomRows.ts';
-import { TableCards } from './TableCards.ts';
+import { type CardCount, TableCards } from './TableCards.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -41,13 +41,21 @@ export class BaoPeiCardHelper extends TableCards {
    * and leaves the windows open.
    */
   useProp(kind: number, toast = ''): Promise<void> {
-    this.requestedCards = null;
-    return this.runOneAtATime(() => this.useCards(kind, toast));
+    return this.runOneAtATime(async () => {
+      const isUsed = await this.spend(kind);
+      if (!isUsed) return;
+      if (toast) hub.UiToast.showToast(toast);
+      else this.closeOffer();
+    });
   }
 
-  protected override async useCards(kind = INSURANCE_KIND, toast = ''): Promise<void> {
-    if (!(await this.spendCards(kind))) return;
-    if (toast) return void hub.UiToast.showToast(toast);
+  protected override async useCards(cards: CardCount): Promise<void> {
+    const isUsed = await this.spend(INSURANCE_KIND, cards);
+    if (isUsed) this.closeOffer();
+  }
+
+  /** Hides everything that offers insurance for the lost hand. */
+  private closeOffer(): void {
     hub.uiManager.HideFrm('uigameBaoPeiUseTip');
     if (this.cardNode?.isValid) this.cardNode.active = false;
   }

@@ -14,7 +14,7 @@ import { showQuestion } from '../../net/questions.ts';
 import { request } from '../../net/request.ts';
 import { INFINITE_TYPE } from '../player/bag.ts';
 import { type RoomRow, type RuleRow, roomRow } from './roomRows.ts';
-import { TableCards } from './TableCards.ts';
+import { type CardCount, TableCards } from './TableCards.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -125,13 +125,18 @@ export class DoubleCardHelper extends TableCards {
 
   // ---- doubling
 
+  /** Doubles the next hand with something else than double cards, such as an advertisement. */
   useProp(kind: number): Promise<void> {
-    this.requestedCards = null;
-    return this.runOneAtATime(() => this.useCards(kind));
+    return this.runOneAtATime(() => this.spendAndStart(kind));
   }
 
-  protected override async useCards(kind = DOUBLE_BY_CARD): Promise<void> {
-    if (await this.spendCards(kind)) eventMananger.sendEvent(EventName.on_start_game);
+  protected override useCards(cards: CardCount): Promise<void> {
+    return this.spendAndStart(DOUBLE_BY_CARD, cards);
+  }
+
+  private async spendAndStart(kind: number, cards?: CardCount): Promise<void> {
+    const isDoubled = await this.spend(kind, cards);
+    if (isDoubled) eventMananger.sendEvent(EventName.on_start_game);
   }
 
   toDoubleByAd(): void {

@@ -12,6 +12,12 @@ import { allowPay } from '../pay/allowPay.ts';
 import { PendingTopUp } from '../pay/PendingTopUp.ts';
 import { type TopUp, topUpFor } from './topUps.ts';
 
+/** A number of cards of the same kind; `card` is their item id. */
+export interface CardCount {
+  card: number;
+  count: number;
+}
+
 /**
  * Cards that players use for a hand at a coin table, for example to double its score. Missing cards can be bought in
  * the same step.
@@ -21,8 +27,6 @@ export abstract class TableCards {
   /** The order for the diamonds with which missing cards are bought. */
   private readonly topUp: PendingTopUp;
   private readonly useQueue = new OneAtATime();
-  /** The cards that the player wants to use, for example to double the score. Null if another item is used instead. */
-  protected requestedCards: { card: number; count: number } | null = null;
   /**
    * The last use of cards, if the server's response was lost. If only `countAfterUse` of the cards remain, it has
    * succeeded.
@@ -46,7 +50,8 @@ export abstract class TableCards {
 
   /** Asks the player whether to spend diamonds or money. `onOk` receives a function that closes the question. */
   protected abstract askToBuy(question: string, cost: number, onOk: (hide: () => void) => void): void;
-  protected abstract useCards(): Promise<void>;
+  /** Uses cards that the player has. */
+  protected abstract useCards(cards: CardCount): Promise<void>;
 
   /**
    * Called when the player has too few cards. Returns true if another window already offers them, so that the player
@@ -80,15 +85,21 @@ export abstract class TableCards {
     return !!use && ownedCount(use.card) <= use.countAfterUse;
   }
 
-  /** Sends the request to use cards, or another item, of this kind. Returns whether they have been used. */
-  protected async spendCards(kind: number): Promise<boolean> {
+  /**
+   * Sends the request to use cards, or another item, of this kind. `cards` is missing for other items. Returns whether
+   * they have been used.
+   */
+  protected async spend(kind: number, cards?: CardCount): Promise<boolean> {
     // Count the cards now, because they are gone after a successful request.
-    const expectedUse = this.describeUse();
+    const expectedUse = cards ? expectUse(cards) : null;
     try {
       // If only the last response was lost, the cards have already been used.
       if (!this.isAlreadyUsed) await hub.shopService.useProp(kind);
     } catch (error) {
-      this.handleFailedUse(error, expectedUse);
+      const hasNoResponse = error === undefined;
+      // Without a response, the cards may have been used all the same. The player has already seen an error.
+      if (hasNoResponse) this.unconfirmedUse = expectedUse;
+      else showQuestion({ message: '使用道具失败', ok: '确定' }, () => {});
       return false;
     }
 
@@ -100,33 +111,12 @@ export abstract class TableCards {
     return true;
   }
 
-  /** Called if the request to use cards has failed. `error` is undefined if there was no response. */
-  private handleFailedUse(error: unknown, expectedUse: typeof this.unconfirmedUse): void {
-    const hasNoResponse = error === undefined;
-    if (hasNoResponse) {
-      // The cards may have been used all the same. The player has already seen an error.
-      this.unconfirmedUse = expectedUse;
-      return;
-    }
-
-    showQuestion({ message: '使用道具失败', ok: '确定' }, () => {});
-  }
-
-  /** Returns how many of the requested cards will remain after their use, or null if no cards were requested. */
-  private describeUse(): { card: number; countAfterUse: number } | null {
-    if (!this.requestedCards) return null;
-    const { card, count } = this.requestedCards;
-    // Cards that were just bought may not be in the bag yet.
-    return { card, countAfterUse: Math.max(0, ownedCount(card) - count) };
-  }
-
   /** Uses this number of cards, and offers to buy any that are missing. */
   protected async useOrBuy(count: number, card: number): Promise<void> {
-    this.requestedCards = { card, count };
-
+    const cards = { card, count };
     const missing = count - ownedCount(card);
     const hasEnough = missing <= 0;
-    if (hasEnough || this.isAlreadyUsed) return this.runOneAtATime(() => this.useCards());
+    if (hasEnough || this.isAlreadyUsed) return this.runOneAtATime(() => this.useCards(cards));
 
     const goodsId = D.itemList[card]?.goodsId ?? 0;
     const goods = D.shopGoods[goodsId];
@@ -134,33 +124,35 @@ export abstract class TableCards {
 
     const { holy_bean: diamonds } = await withWaitingOverlay(hub.userManager.getMyHallUserInfo(0));
     const isAlternativeShown = await waitForOffer(this.offerAlternative(card, missing));
-    if (!isAlternativeShown) this.offerCards(card, missing, goods, diamonds);
+    if (!isAlternativeShown) this.offerCards(cards, missing, goods, diamonds);
   }
 
   /** Offers to buy the missing cards. If the player has too few diamonds for them, offers a top-up, too. */
   private offerCards(
-    card: number,
+    cards: CardCount,
     missing: number,
     goods: { goods_id: number; goods_price: number },
     diamonds: number,
   ): void {
     const cost = missing * goods.goods_price;
-    const purchaseText = `${cost}钻石，获得${missing}张${itemNameOf(card)}并立即使用${this.endMark}`;
-    const buy = () => void this.runOneAtATime(() => this.buyAndUse(goods.goods_id, missing));
+    const cardName = itemNameOf(cards.card);
+    const purchaseText = `${cost}钻石，获得${missing}张${cardName}并立即使用${this.endMark}`;
+    const buy = () => void this.runOneAtATime(() => this.buyAndUse(goods.goods_id, missing, cards));
     if (diamonds < cost) {
       this.offerTopUp(cost, purchaseText, buy);
       return;
     }
 
-    this.askToBuy(`你的${itemNameOf(card)}不够了,本局是否消耗${purchaseText}`, cost, (hide) => {
+    this.askToBuy(`你的${cardName}不够了,本局是否消耗${purchaseText}`, cost, (hide) => {
       hide();
       buy();
     });
   }
 
-  private async buyAndUse(goodsId: number, count: number): Promise<void> {
-    const purchase = await hub.shopManager.buy(goodsId, { count, isAgreed: true, window_flag: 0 });
-    if (purchase.is === 'bought') await this.useCards();
+  /** Buys the missing ones of these cards, then uses all of them. */
+  private async buyAndUse(goodsId: number, missing: number, cards: CardCount): Promise<void> {
+    const purchase = await hub.shopManager.buy(goodsId, { count: missing, isAgreed: true, window_flag: 0 });
+    if (purchase.is === 'bought') await this.useCards(cards);
   }
 
   /**
@@ -215,3 +207,9 @@ export abstract class TableCards {
 
 const ownedCount = (card: number) => hub.userBagManager.getValidItemCountById(card);
 const itemNameOf = (item: number) => D.itemList[item]?.itemName ?? '';
+
+/** Returns how many of the cards will remain after their use. */
+function expectUse({ card, count }: CardCount): { card: number; countAfterUse: number } {
+  // Cards that were just bought may not be in the bag yet.
+  return { card, countAfterUse: Math.max(0, ownedCount(card) - count) };
+}
