@@ -130,6 +130,18 @@ test.each<[string, boolean, number, unknown[], string | undefined]>([
   tip?.hide();
 });
 
+test('the question whether to buy double cards closes when one of the offers next to it has been paid for', async () => {
+  const detail = { act_id: 84, act_type: 84, act_data: '{}' };
+  vi.spyOn(hub.activityManager, 'getActivityDetailInfo').mockResolvedValue(detail as never);
+  await open('uigameDoubleStartBuyTip');
+
+  const visibility = [83, 84].map((act_id) => {
+    eventMananger.sendEvent(EventName.on_bought, { goods: [1, 2], act_id, reward: [] });
+    return hub.uiManager.getUIVisible('uigameDoubleStartBuyTip');
+  });
+  expect(visibility).toEqual([true, false]);
+});
+
 test('a player who has already left a hand stays at their next table when the reply to the earlier request arrives', async () => {
   const { sendMsg } = hub.msgHelper;
   let reply = () => {};

@@ -2,12 +2,15 @@ import { D } from '../../core/config/D.ts';
 import { ActiveType } from '../../core/constants/ActiveType.ts';
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { ShopCurrency } from '../../core/constants/shopGoods.ts';
+import { listen_method } from '../../core/events/EventHelper.ts';
+import { EventName } from '../../core/events/EventName.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import type { Card } from '../../hall/activities/gifts/cards/uiActMonthCard.ts';
 import { hub } from '../../hub.ts';
 import { readJsonText } from '../../services/shared/jsonText.ts';
+import type { Sale } from '../../services/shop/shopTypes.ts';
 import { questionFormOf, questionPanel } from '../../ui/common/QuestionForm.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { dim, image, screen, text } from '../../ui/kit/elements/basic.ts';
@@ -65,8 +68,12 @@ interface Offers {
  */
 @window('ui_game_base://uigameDoubleStartBuyTip', layout)
 export class uigameDoubleStartBuyTip extends questionFormOf(layout) {
+  /** Id of the activity whose offers are shown, if any. */
+  private activityId: number | null = null;
+
   override reload(): void {
     super.reload();
+    this.activityId = null;
     this.leftInfo.active = this.leftInfo0.active = this.leftInfo1.active = false;
     void this.showOffers();
   }
@@ -80,12 +87,19 @@ export class uigameDoubleStartBuyTip extends questionFormOf(layout) {
     this.setBtnText(`${price}钻 加倍开始`, '取消');
   }
 
+  /** Closes the window after the purchase of an offer, even if the player had to top up diamonds first. */
+  @listen_method(EventName.on_bought)
+  onBought({ act_id }: Sale): void {
+    if (this.node.active && act_id === this.activityId) this.hide();
+  }
+
   private async showOffers(): Promise<void> {
     const isCurrent = this.trackOpening();
     const activity = await hub.activityManager
       .getActivityDetailInfo(IN_HALL, ActiveType.ActTypeMonthCard)
       .catch(() => null);
     if (!activity || !isCurrent()) return;
+    this.activityId = activity.act_id;
 
     // The gift packs come first, followed by cards that are valid for some days. The last gift pack and the first of
     // these cards are shown.
@@ -111,7 +125,6 @@ export class uigameDoubleStartBuyTip extends questionFormOf(layout) {
     const icon = node.child('icon')!.ensureComponent(Sprite);
     if (goods.goods_icon) void hub.util_ui.setStatic(icon, { url: goods.goods_icon });
 
-    const successCallBack = () => this.hide();
-    node.child('buy')!.component(BtnBuyComp)!.setData({ goodsid, act_id, act_type, successCallBack });
+    node.child('buy')!.component(BtnBuyComp)!.setData({ goodsid, act_id, act_type });
   }
 }
