@@ -155,7 +155,7 @@ test.each<[string, () => unknown, string[]]>([
     ['new', 'open a'],
   ],
   [
-    'when a form closes, the form that opened it returns once, accepts taps and updates its data',
+    'when a form closes, the form that opened it returns once, before the event is sent, accepts taps and updates its data',
     () => {
       const next = createForm('b');
       next.setFrom('Opener' as WindowName);
@@ -166,7 +166,7 @@ test.each<[string, () => unknown, string[]]>([
       next.hide();
       events.push(`${form.node.active}`);
     },
-    ['reload', 'open b', 'close b', 'renewed', 'true', 'close a', 'close b', 'false'],
+    ['reload', 'open b', 'renewed', 'close b', 'true', 'close a', 'close b', 'false'],
   ],
   [
     'a form closes at once if the node that it should fly into is invisible',

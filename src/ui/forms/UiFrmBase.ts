@@ -231,11 +231,13 @@ export class UiFrmBase extends MovingForm {
     if (!this.isValid) return;
 
     this.deactivateForm();
-    eventMananger.sendEvent(EventName.on_uibase_event, EventUIBase.on_ui_close, this.node.name);
+    this.ShushuData = null;
 
+    // Comes before the event, because its listeners check which windows are open.
     if (this._uiFrom) hub.uiManager.get_loaded_ui(this._uiFrom)?.restoreForm();
     this._uiFrom = null;
-    this.ShushuData = null;
+
+    eventMananger.sendEvent(EventName.on_uibase_event, EventUIBase.on_ui_close, this.node.name);
   }
 
   /** Hides the form, and also destroys it if its settings say so. */
