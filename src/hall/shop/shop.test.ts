@@ -25,6 +25,7 @@ import { ChannelPayType } from '../../services/pay/order.ts';
 import { UserManager } from '../../services/player/UserManager.ts';
 import { createShopServices } from '../../services/shop/shop.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { registerForms } from '../../ui/forms/UI_CONFIG.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 import { createUiServices } from '../../ui/uiServices.ts';
 import '../../ui/common/forms.ts';
@@ -196,6 +197,14 @@ test('requests that the shop sends while it is closed don’t block the screen',
   eventMananger.sendEvent(EventName.on_vip_levelup);
   await time.pass(1000);
   expect([requestedShops().length, hub.uiManager.getUIVisible('UiWaiting')]).toEqual([2, false]);
+});
+
+test('the shop stays open if the backpack can’t be loaded', async () => {
+  registerForms('missing_bundle', { uiBackpack: {} });
+  await openShop();
+  tap(shop.btnBag);
+  await time.pass(1000);
+  expect(shop.node.active).toBe(true);
 });
 
 test('the special offers don’t move when the banner pictures load late', async () => {

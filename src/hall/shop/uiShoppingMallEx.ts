@@ -18,7 +18,7 @@ import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { WindowName } from '../../ui/forms/Forms.ts';
 import { showForm } from '../../ui/forms/showForm.ts';
-import { UI_CONFIG, window } from '../../ui/forms/UI_CONFIG.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { answerNote, type RequestState } from '../../ui/kit/elements/answerNote.ts';
 import { closeBtn, roundBtn } from '../../ui/kit/elements/buttons.ts';
@@ -149,18 +149,14 @@ export class uiShoppingMallEx extends formOf(layout) {
     if (!isUpToDate) void this.loadPage(menu);
   }
 
-  /** Closes the shop and opens another window. The shop appears again when that window closes. */
+  /** Opens another window and hides the shop, which is shown again when the other window closes. */
   private async leaveFor(name: WindowName): Promise<void> {
-    // If there is no such window, the shop stays open, and `showForm` tells the player.
-    const exists = !!UI_CONFIG[name];
-    if (!exists) {
-      void showForm(name);
-      return;
-    }
-
-    this.hide();
+    const isCurrent = this.trackOpening();
+    // The shop stays open until the other window has loaded, because that may take a while or fail.
     const form = await showForm(name);
-    form?.setFrom('uiShoppingMallEx');
+    if (!form || !isCurrent()) return;
+    form.setFrom('uiShoppingMallEx');
+    this.hide();
   }
 
   // ---- loading and showing the goods of a page
