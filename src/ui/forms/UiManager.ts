@@ -40,11 +40,14 @@ interface CreatedForm {
   script: UiFrmBase;
 }
 
-interface FormCallbacks {
+interface FormRequest {
   run(form: UiFrmBase): void;
-  /** Called instead of `run` if this request won't get the form. */
+  /** Called instead of `run` if this request won't get the form. Only requests of `getUiFrmPromise` have this. */
   dropped?(): void;
 }
+
+/** A request for a form that is still loading. It only counts in the scene in which it was made. */
+type PendingRequest = FormRequest & { scene: string };
 
 /**
  * How long after midnight a new day begins for the client, in milliseconds. The delay allows for a server clock that is
@@ -58,9 +61,6 @@ const today = () => new Date(serverTime.now() - MIDNIGHT_DELAY).toDateString();
  */
 const LOAD_TIMEOUT = 20_000;
 
-/** A request only counts in the scene in which it was made. */
-type PendingRequest = FormCallbacks & { scene: string };
-
 /**
  * The only way to get a window. Creates each form once per scene, keeps it hidden between uses, and provides it for
  * every request.
@@ -68,8 +68,8 @@ type PendingRequest = FormCallbacks & { scene: string };
 export class UiManager {
   private readonly allNode = new Map<WindowName, CreatedForm>();
   private readonly layerArr = new WeakMap<Node, number>();
-  private readonly waiting = new Map<WindowName, PendingRequest[]>();
-  private readonly loading = new Set<WindowName>();
+  /** The forms that are loading, with the requests that wait for them, in their order. */
+  private readonly loading = new Map<WindowName, PendingRequest[]>();
   private root: Node | null = null;
 
   /** Renews the open forms after each login, at midnight, and if it is unknown whether a purchase has succeeded. */
@@ -101,7 +101,7 @@ export class UiManager {
    * form can't be loaded, or if the scene changes or all forms are hidden first.
    */
   getUiFrm<Name extends WindowName>(name: Name, callback?: (form: FormOf<Name>) => void): void {
-    this.request(formNameOf(name), callback && { run: callback as (form: UiFrmBase) => void });
+    this.provide(formNameOf(name), callback && { run: callback as (form: UiFrmBase) => void });
   }
 
   /**
@@ -110,7 +110,7 @@ export class UiManager {
    */
   async getUiFrmPromise<Name extends WindowName>(name: Name): Promise<FormOf<Name> | null> {
     const form = await new Promise<UiFrmBase | null>((done) =>
-      this.request(formNameOf(name), { run: done, dropped: () => done(null) }),
+      this.provide(formNameOf(name), { run: done, dropped: () => done(null) }),
     );
     // The callback of another request may have closed the form since.
     return form?.isValid ? (form as FormOf<Name>) : null;
@@ -128,16 +128,14 @@ export class UiManager {
       return;
     }
 
-    // Only `getUiFrmPromise` sets `dropped`, which makes it return null. The requests of `getUiFrm` stay in the list.
-    const requests = this.waiting.get(name) ?? [];
+    const requests = this.loading.get(name) ?? [];
     const callbackRequests = requests.filter(({ dropped }) => !dropped);
-    this.waiting.set(name, callbackRequests);
-    for (const { dropped } of requests) dropped?.();
+    this.dropRequests(name);
     if (!callbackRequests.length) return;
 
-    // Callbacks run in the order of their requests, so this one hides the form after all others have run.
-    const hideLoadedForm = () => this.HideFrm(name, intoTarget);
-    this.getUiFrm(name, hideLoadedForm);
+    // Callbacks run in the order of their requests, so the last one hides the form after all others have run.
+    requests.push(...callbackRequests);
+    this.getUiFrm(name, () => this.HideFrm(name, intoTarget));
   }
 
   /** Closes the form, and cancels all requests that wait for it. */
@@ -161,7 +159,7 @@ export class UiManager {
 
   /** Hides all forms. Forms that are still loading won't open. */
   hideAllUiFrm(): void {
-    for (const name of [...this.waiting.keys()]) this.dropRequests(name);
+    for (const name of this.loading.keys()) this.dropRequests(name);
 
     // When the table preview closes, the windows that it has hidden appear again. Close it first, so that they are
     // hidden, too.
@@ -234,28 +232,31 @@ export class UiManager {
     }
   }
 
-  /** Provides a form for the callbacks, now or when it has loaded. Without callbacks, only loads the form. */
-  private request(name: WindowName, callbacks?: FormCallbacks): void {
+  /** Gives the form to the request, now or when it has loaded. Without a request, only loads the form. */
+  private provide(name: WindowName, request?: FormRequest): void {
     const row = UI_CONFIG[name];
     if (!row) {
       log.error('no form is called', name);
-      callbacks?.dropped?.();
+      request?.dropped?.();
       return;
     }
 
-    if (callbacks) {
-      const earlierRequests = this.waiting.get(name) ?? [];
-      this.waiting.set(name, [...earlierRequests, { ...callbacks, scene: app.scene.name }]);
+    const isLoading = this.loading.has(name);
+    const form = this.get_loaded_ui(name);
+    // While a new form is given to the requests that waited for it, it still counts as loading. This request comes last.
+    if (form && !isLoading) {
+      if (request) runRequest(name, request, form);
+      return;
     }
 
-    if (this.get_loaded_ui(name)) this.deliverForm(name);
-    else if (!this.loading.has(name)) void this.load(name);
+    if (!isLoading) void this.load(name, row);
+    if (request) this.loading.get(name)!.push({ ...request, scene: app.scene.name });
   }
 
-  /** Loads and creates a form, and gives it to everything that waits for it. */
-  private async load(name: WindowName): Promise<void> {
-    const row = UI_CONFIG[name]!;
-    this.loading.add(name);
+  /** Loads and creates a form, and answers the requests that were made in the meantime. */
+  private async load(name: WindowName, row: FormRow): Promise<void> {
+    const requests: PendingRequest[] = [];
+    this.loading.set(name, requests);
 
     // The loading mask blocks touches while the layout loads.
     const mask = row.showMask === false ? null : this.get_loaded_ui('UiMask');
@@ -266,18 +267,13 @@ export class UiManager {
     stopReports();
     if (mask?.isValid) mask.hide();
 
-    // Creating the first form of a scene requests the loading mask. If this form is the mask itself, it still has to be
-    // in `loading`, because it would be loaded twice otherwise.
     const form = layout && this.create(name, row, layout);
+
+    // Each callback may add requests or drop the remaining ones, so take them from the list one by one.
+    while (requests.length) this.answerRequest(name, requests.shift()!);
     this.loading.delete(name);
 
-    if (form) {
-      this.deliverForm(name);
-      if (form.isValid) eventMananger.sendEvent(EventName.on_uibase_event, EventUIBase.on_ui_create, name, form);
-      return;
-    }
-
-    this.dropRequests(name);
+    if (form?.isValid) eventMananger.sendEvent(EventName.on_uibase_event, EventUIBase.on_ui_create, name, form);
     if (layout) return;
 
     eventMananger.sendEvent(EventName.on_load_bundle_err, name);
@@ -289,7 +285,7 @@ export class UiManager {
    */
   private reportWhileLate(name: WindowName, pendingLayout: Promise<unknown>): Stop {
     return clock.every(LOAD_TIMEOUT, () => {
-      const isAwaited = !!this.waiting.get(name)?.length;
+      const isAwaited = !!this.loading.get(name)?.length;
       if (isAwaited) eventMananger.sendEvent(EventName.on_load_bundle_late, pendingLayout);
     });
   }
@@ -318,40 +314,30 @@ export class UiManager {
     }
   }
 
-  /** Gives the form to everything that waits for it, including requests that are made in the meantime. */
-  private deliverForm(name: WindowName): void {
-    // The list is read again each time, because a request may add others or replace the list.
-    let request = this.waiting.get(name)?.shift();
-    while (request) {
-      this.answerRequest(name, request);
-      request = this.waiting.get(name)?.shift();
-    }
-  }
-
-  /** Gives a form to a request, unless the form or the scene of the request no longer exists. */
+  /** Gives a form to a request that has waited for it, unless there is no form or the scene has changed. */
   private answerRequest(name: WindowName, request: PendingRequest): void {
+    // The form may have failed to load, or it was closed when it opened for an earlier request.
     const form = this.get_loaded_ui(name);
     const isSameScene = request.scene === app.scene.name;
     if (!isSameScene) log.debug(`${name} 激活场景:${request.scene} 当前场景:${app.scene.name}`);
 
-    // Opening the form for an earlier request may have closed it.
-    if (!form || !isSameScene) {
-      request.dropped?.();
-      return;
-    }
-
-    try {
-      request.run(form);
-    } catch (error) {
-      log.error('form', name, error);
-    }
+    if (form && isSameScene) runRequest(name, request, form);
+    else request.dropped?.();
   }
 
   /** Ends all requests that wait for a form, without giving them the form. */
   private dropRequests(name: WindowName): void {
-    const requests = this.waiting.get(name) ?? [];
-    this.waiting.delete(name);
+    const requests = this.loading.get(name)?.splice(0) ?? [];
     for (const { dropped } of requests) dropped?.();
+  }
+}
+
+/** Gives the form to a request. An error in its callback is only logged, so that other requests aren't affected. */
+function runRequest(name: WindowName, request: FormRequest, form: UiFrmBase): void {
+  try {
+    request.run(form);
+  } catch (error) {
+    log.error('form', name, error);
   }
 }
 
