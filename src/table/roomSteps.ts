@@ -1,6 +1,4 @@
 import { globalData } from '../core/state/GlobalData.ts';
-import { Hall } from '../core/wire/hallMessages.ts';
-import { queuedScoreHandlers } from './client/mahjongSteps.ts';
 import { matchArrivalHandlers, matchSteps } from './client/matchSteps.ts';
 import { type ArrivalHandlers, isWatching, type mjClientBase } from './client/mjClientBase.ts';
 import type { Steps } from './client/steps.ts';
@@ -19,13 +17,7 @@ export function roomSteps(
   if (isWatching()) return [watchSteps(steps), arrivals];
 
   const isTournament = globalData.matchID > 0;
-  if (isTournament) {
-    const matchArrivals = { ...arrivals, ...matchArrivalHandlers };
-    // Some games show payments only after the moves that they belong to. Their tournaments do so, too.
-    const paymentId = Hall.coinsPaid.id;
-    const queuesPayments = arrivals[paymentId] === queuedScoreHandlers[paymentId];
-    return [matchSteps(steps), queuesPayments ? { ...matchArrivals, ...queuedScoreHandlers } : matchArrivals];
-  }
+  if (isTournament) return [matchSteps(steps), { ...arrivals, ...matchArrivalHandlers }];
 
   const isFriendRoom = globalData.bfID > 0;
   if (isFriendRoom) return [friendsSteps(steps), { ...arrivals, ...friendsArrivalHandlers }];

@@ -14,6 +14,8 @@ export function cardMatchSteps(steps: CardSteps): CardSteps {
   return defineCardSteps(ddzMsg, {
     ...tournamentSteps,
     ...arrivalSteps,
+    // Shows nothing, because the same points are shown when the desk is settled.
+    coinsPaid: {},
     // Announced while the table is still empty. The deal closes the announcement, which would cover the cards.
     tournamentDeskFound: { play: announceRound },
     // The server sends the players after the hand has started, so their points are fetched then.

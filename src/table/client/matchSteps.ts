@@ -186,12 +186,8 @@ function rankPlayers(scores: readonly Score[]): number[] {
 
 /** Handlers for the hall's push messages at a tournament's table. */
 export const matchArrivalHandlers: ArrivalHandlers = defineHandlers(common, {
-  coinsPaid: ({ data }: mjClientBase, scores) => {
-    data.currSuanfen13009 = scores;
-    return true;
-  },
   itemThrownInTournament: handleThrow,
-  tournamentDeskSettled: (_client, push) => handleScores(push, 'cur_score'),
+  tournamentDeskSettled: (_client: mjClientBase, push) => handleScores(push, 'cur_score'),
 });
 
 type Points = { players: { user_id: number; score_now: number; score_change: number }[] };

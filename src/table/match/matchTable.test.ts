@@ -154,21 +154,26 @@ test('after a tournament hand, the table is cleared for the next one only after 
   for (const stop of listeners) stop();
 });
 
-test('in a tournament, payments and points are shown only after the win that they belong to', () => {
-  const { matchID } = globalData;
-  globalData.matchID = 5;
+test.each([
+  ['plain mahjong', {}, { during: true, last: false }],
+  ['a game that shows payments with their moves', queuedScoreHandlers, { during: true, last: true }],
+])(
+  'in a tournament of %s, payments during the hand are queued and not repeated at its end',
+  (_, arrivals, isQueued) => {
+    const [steps, handlers] = roomSteps(mahjongSteps, { ...mahjongArrivalHandlers, ...arrivals });
+    const data = { onPayment() {}, currSuanfen13009: null as unknown };
+    const isWaiting = (id: number, message: object = {}) =>
+      !!steps[id] && handlers[id]?.({ data } as never, { players: [], ...message }) !== true;
 
-  const [steps, arrivals] = roomSteps(mahjongSteps, { ...mahjongArrivalHandlers, ...queuedScoreHandlers });
-  globalData.matchID = matchID;
+    expect(isWaiting(Hall.coinsPaid.id, { is_over: 0 })).toBe(isQueued.during);
+    expect(data.currSuanfen13009).toBeNull();
+    expect(isWaiting(Hall.coinsPaid.id, { is_over: 1 })).toBe(isQueued.last);
+    expect(data.currSuanfen13009 !== null).toBe(!isQueued.last);
 
-  const isWaiting = (id: number) =>
-    !!steps[id] && arrivals[id]?.({ data: { onPayment() {} } } as never, { players: [] }) !== true;
-  expect([Hall.coinsPaid.id, Hall.tournamentPointsChanged.id, Hall.tournamentScoresChanged.id].map(isWaiting)).toEqual([
-    true,
-    true,
-    true,
-  ]);
-});
+    const pointMessages = [Hall.tournamentPointsChanged, Hall.tournamentScoresChanged];
+    expect(pointMessages.map(({ id }) => isWaiting(id))).toEqual([true, true]);
+  },
+);
 
 test('tournament payments that arrive together are shown one after the other', async () => {
   Object.assign(globalData, { deskPlayers: [0, 1, 2, 3].map((site) => ({ uid: ME + site, site })), pNumMax: 4 });

@@ -308,8 +308,8 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     const label = buildNode(text(words, style), 'score', this.root);
     const { width: wordsWidth } = transformOf(label);
 
-    // Friend rooms are played for points, also when a hand is replayed, so their sums have no coin.
-    const coinSize = globalData.isAmongFriends() ? 0 : COIN_SCALE * style.fontSize;
+    // Tournaments and friend rooms are played for points, so their sums have no coin.
+    const coinSize = globalData.isForCoins() ? COIN_SCALE * style.fontSize : 0;
     if (coinSize) {
       const coinX = -(wordsWidth + coinSize) / 2;
       buildNode(image(currencyIcon(), { at: [coinX, 0], size: [coinSize, coinSize] }), 'coin', label);
