@@ -47,6 +47,7 @@ const POINT_SCALE = 100;
  */
 export function matchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
   const usualReadyStep = steps[common.OPT_READY];
+  const usualSeatingStep = steps[common.OPT_REFLASH_SITE];
   const usualDealStep = steps[common.OPT_FA_PAI];
 
   return defineSteps(common, {
@@ -69,7 +70,16 @@ export function matchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
         hub.uiManager.HideFrm('MatchGameRoundInfoDialog');
       },
     },
-    OPT_REFLASH_SITE: extendStep(steps[common.OPT_REFLASH_SITE], clearForNewPlayers),
+    OPT_REFLASH_SITE: {
+      ...usualSeatingStep,
+      play: (client, message, isCurrent) => {
+        clearForNewPlayers();
+        const seating = usualSeatingStep?.play?.(client, message, isCurrent);
+        // Some servers send the players only after the hand has started. Their scores are unknown until then.
+        void loadScores();
+        return seating;
+      },
+    },
     OPT_RECONECT: extendStep(steps[common.OPT_RECONECT], restoreTournamentBar),
     // Handled in order, so that a win and the tiles drawn after it are shown before the points.
     tournamentPointsChanged: { play: handlePoints, holdSeconds: 0 },

@@ -240,3 +240,28 @@ test('the scores at a tournament’s table stay as they are if they can’t be l
   await time.pass(1000);
   expect(showScore).not.toHaveBeenCalled();
 });
+
+test('players who are seated only after a tournament’s hand has started get their scores and ranks', async () => {
+  const scores: number[] = [];
+  const ranks: number[] = [];
+  const seats = {
+    set_matchfenArr: (score: number, site: number) => scores.splice(site, 1, score),
+    set_matchrankArr: (rank: number, site: number) => ranks.splice(site, 1, rank),
+  };
+  hub.uiManager.getUiFrm = ((_name: string, use: (form: any) => void) => use(seats)) as never;
+  hub.uiManager.HideFrm = () => {};
+
+  match.cur_turn = 2;
+  for (const [index, user] of match.app_user_list.entries()) user.score = 1000 + index;
+  const seatPlayers = () => {
+    globalData.deskPlayers = match.app_user_list.map(({ app_user_id: uid }, site) => ({ uid, site, score: 0 }));
+  };
+
+  const step = matchSteps({ [common.OPT_REFLASH_SITE]: { play: seatPlayers } })[common.OPT_REFLASH_SITE]!;
+  void step.play!({} as never, {});
+  await time.pass(1000);
+  expect([scores, ranks]).toEqual([
+    [1000, 1001, 1002],
+    [0, 2, 1],
+  ]);
+});
