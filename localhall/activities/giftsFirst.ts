@@ -75,7 +75,7 @@ export const kinds: ActivityKinds = {
             shop_id: LABELLED_GOODS,
             url: '',
             label: [
-              { label_num: 1, label_text: '永久' },
+              { label_num: 1, label_text: '稀有' },
               { label_num: 3, label_text: '超值' },
             ],
           },

@@ -112,6 +112,7 @@ test.each([
     '7\n天',
   ],
   ['the badge of a permanent skin says that the skin is permanent', { itemType: 7, duringType: 0 }, '永\n久'],
+  ['a skin is permanent if the configuration has no duration for it', { itemType: 7 }, '永\n久'],
   ['the badge of a skin is hidden if the unit of the skin’s duration is unknown', { itemType: 7, duringType: 5 }, ''],
   ['the badge for a skin’s duration is hidden if the item isn’t a skin', { itemType: 9, duringType: 0 }, ''],
 ])('%s', (_, item, text) => {

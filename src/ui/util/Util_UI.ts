@@ -132,7 +132,7 @@ export class Util_UI {
 }
 
 /** Returns how long a skin lasts, in two lines. Empty if its duration is unknown. */
-function durationText({ duringType, duringTime = 0 }: ItemRow): string {
+function durationText({ duringType = DurationType.PERMANENT, duringTime = 0 }: ItemRow): string {
   if (duringType === DurationType.PERMANENT) return '永\n久';
   if (duringType === DurationType.SECONDS) return `${formatTime_obj(duringTime).d}\n天`;
   if (duringType === DurationType.DAYS) return `${duringTime}\n天`;

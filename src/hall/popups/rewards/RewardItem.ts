@@ -122,7 +122,7 @@ function makeCell(content: Node, cell: RewardCell, cellSize: number, nameWidth: 
 
   void showRewardIcon(square, cell.icon);
 
-  // Skins that expire have a badge that says how long they last.
+  // Skins have a badge that says how long they last.
   hub.util_ui.setItemDressTimeStr(durationBadge, duration, cell.prop_id);
   durationBadge.active = !!duration.text;
 
