@@ -1,5 +1,6 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { MiniGameError } from '../../src/core/constants/miniGames.ts';
+import { sum } from '../../src/core/tools/sum.ts';
 import { ActivityAction } from '../../src/core/wire/hall/activities.ts';
 import type { DiceData } from '../../src/hall/activities/minigames/dice/DiceGame.ts';
 import type { BoatData } from '../../src/hall/activities/minigames/dice/uiActDragonBoat.ts';
@@ -89,6 +90,8 @@ interface Game<OwnData> {
   /** The number of cells on the board of the dice game. */
   length: number;
   cells: Cells;
+  /** Items that players can roll in this game. */
+  dice: number[];
   /** Ids of the task lists with which players earn dice. */
   lists: number[];
   data(player: Player): OwnData;
@@ -96,7 +99,7 @@ interface Game<OwnData> {
 
 function diceGame<OwnData extends object>(
   name: string,
-  { length, cells, lists, data }: Game<OwnData>,
+  { length, cells, dice, lists, data }: Game<OwnData>,
 ): ActivityKind<BoardData & OwnData> {
   const walkOf = (player: Player) => playerData<Walk>(player, name, () => ({ current: 0, next: 0 }));
   const { 0: start_point_reward, ...otherCells } = cells;
@@ -129,8 +132,11 @@ function diceGame<OwnData extends object>(
       const { current: current_id, next: next_id } = walkOf(player);
       return { current_id, next_id, normal_list, start_point_reward, ...data(player) };
     },
-    claimable: (player) =>
-      countOf(player, DIE) + lists.reduce((sum, list) => sum + taskLists.claimableCount(player, list), 0),
+    claimable: (player) => {
+      const diceCounts = dice.map((die) => countOf(player, die));
+      const taskCounts = lists.map((list) => taskLists.claimableCount(player, list));
+      return sum([...diceCounts, ...taskCounts]);
+    },
     act: (hall, player, { action_type, index = 0 }) => {
       if (action_type === ActivityAction.ROLL) return roll(hall, player, index);
       if (action_type === ActivityAction.ARRIVE) return arrive(hall, player, index);
@@ -159,6 +165,7 @@ export const kinds: ActivityKinds = {
     ...diceGame('monopoly', {
       length: 24,
       cells: MONOPOLY,
+      dice: [DIE, GOLDEN_DIE],
       lists: [LIST_IDS.board],
       data: (player): Omit<MonopolyData, keyof BoardData> => ({
         prop_id: DIE,
@@ -176,6 +183,7 @@ export const kinds: ActivityKinds = {
   [ActTypeDragonBoat]: diceGame('river', {
     length: 20,
     cells: BOAT,
+    dice: [DIE],
     lists: [LIST_IDS.river, LIST_IDS.achieved],
     data: (player): Omit<BoatData, keyof BoardData> => ({
       num: countOf(player, DIE),
