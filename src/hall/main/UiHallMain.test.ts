@@ -258,9 +258,21 @@ test.each<[event: EventKey, args: unknown[], work: string[]]>([
   [
     EventName.on_reJoin_hall,
     [],
-    ['checkLoginActShow', 'getCanCharge', ...STRIPS, 'requestSupplies', 'hideBanner', 'checkRedPoint'],
+    [
+      'checkLoginActShow',
+      'getCanCharge',
+      ...STRIPS,
+      'requestSupplies',
+      'hideBanner',
+      'checkRedPoint',
+      'checkSpecialRedPoint',
+    ],
   ],
-  [EventName.on_reJoin_hall, [false], ['getCanCharge', ...STRIPS, 'requestSupplies', 'hideBanner', 'checkRedPoint']],
+  [
+    EventName.on_reJoin_hall,
+    [false],
+    ['getCanCharge', ...STRIPS, 'requestSupplies', 'hideBanner', 'checkRedPoint', 'checkSpecialRedPoint'],
+  ],
   [
     EventName.on_gold_to_hall,
     [],

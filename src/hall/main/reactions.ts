@@ -24,7 +24,7 @@ export const WITH_RECORD: Refreshes = [
  */
 export const ON_REJOIN: Refreshes = [
   'shop', 'vip', 'activities', 'town', 'supplies', 'dropWaitingPopups', 'noBanner', 'results', 'secondCoin',
-  'achievements', 'tables',
+  'achievements', 'tables', 'freeCoins',
 ];
 
 // biome-ignore format: a table
