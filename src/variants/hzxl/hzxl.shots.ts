@@ -2,6 +2,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { openForm } from '../../demo/shots.ts';
 import { hub } from '../../hub.ts';
 import { tiles } from '../../table/board/notation.ts';
+import { storeWinnerTexts } from '../../table/client/end.ts';
 import { createExampleBoard, showBoard, showExampleTable } from '../../table/exampleTable.ts';
 import { flowData } from '../../table/flow/flowData.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
@@ -27,7 +28,7 @@ export const shots = {
     await showExampleTable(new flowData(), fillLateHand);
     await openForm('uigamehzxlBtns');
   },
-  /** The settlement of a hand with many wins. It lists sums instead of patterns. */
+  /** The settlement of a hand with many wins. It shows the patterns of each player's last win, and then sums. */
   flowResult: async () => {
     const data = table.makeData() as flowData;
     await showExampleTable(data, fillLateHand);
@@ -35,6 +36,11 @@ export const shots = {
     for (let k = 0; k < 3; k++) data.analysis_Details([600, -200, -200, -200], '自摸;1;1,,,');
     data.analysis_Details([-100, 100, 0, 0], ',刮风;2;0,,');
     data.analysis_Details([-1600, 800, 800, 0], ',查花猪;32;2,查花猪;32;2,');
+
+    storeWinnerTexts(data, [
+      { pSite: 0, strContent: '平胡 自摸:1倍' },
+      { pSite: 1, strContent: '自摸 清一色:8倍' },
+    ]);
 
     const scores = [-1100, 3900, -1000, -1800];
     const players = scores.map((real_score, at) => {

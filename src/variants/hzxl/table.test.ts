@@ -18,10 +18,20 @@ test('kongs whose costs and gains cancel out are listed with "+0", not just "0"'
   expect(data.resultWords(0)).toBe('杠x2+0 胡+1,500');
 });
 
-test('a hand without any win or payment is shown as a draw', () => {
+test.each([
+  ['a hand without any win or payment is shown as a draw', '', [], '黄庄'],
+  [
+    'a hand in which nobody has won is shown as a draw, followed by the payments for kongs',
+    '',
+    [300, -300],
+    '黄庄 杠+300',
+  ],
+  ['the patterns of the last win are shown before the sums', '清一色 自摸:8倍', [300, -300], '清一色 自摸 杠+300'],
+])('%s', (_, txt, kongScores, expected) => {
   const data = table.makeData() as flowData;
   globalData.mySite = 0;
-  const player_n = [0, 1, 2, 3].map(() => ({ txt: '', lpaiVal1_add: 0, lpaiflg1_add: 0 }));
+  const player_n = [txt, '', '', ''].map((text) => ({ txt: text, lpaiVal1_add: 0, lpaiflg1_add: 0 }));
   flowSteps[flowMessages.WINNING_HANDS]!.play!({ data } as never, { player_n });
-  expect([0, 1].map((seat) => data.resultWords(seat))).toEqual(['黄庄', '']);
+  if (kongScores.length) data.analysis_Details(kongScores, '刮风;2;0,');
+  expect(data.resultWords(0)).toBe(expected);
 });

@@ -1,4 +1,5 @@
 import { xuezddMjSoundBase } from '../../table/blood/xuezddMjSoundBase.ts';
+import { patternsIn } from '../../table/client/mjDataBase.ts';
 import { formatHandResult } from '../../table/coins/amounts.ts';
 import { sumByReason } from '../../table/flow/flow.ts';
 import { flowData } from '../../table/flow/flowData.ts';
@@ -15,11 +16,18 @@ function describeSum({ name, count, sum }: ReturnType<typeof sumByReason>[number
   return name + countText + sumText;
 }
 
-/** The settlement shows sums, because there are too many wins in a hand to list each. */
+/**
+ * The settlement shows the patterns of a player's last win and then sums, because there are too many wins in a hand to
+ * list each.
+ */
 class hzxlData extends flowData {
-  override resultWords(seat: Seat): string | undefined {
+  override resultWords(seat: Seat): string {
+    const words = super.resultWords(seat) ?? '';
     const payments = this.Score_details[seat] ?? [];
-    return payments.length ? sumByReason(payments).map(describeSum).join(' ') : super.resultWords(seat);
+    if (!payments.length) return words;
+
+    const sums = sumByReason(payments).map(describeSum);
+    return [patternsIn(words), ...sums].filter(Boolean).join(' ');
   }
 }
 
