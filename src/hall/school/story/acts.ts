@@ -30,7 +30,9 @@ export const ACTS: Record<Act, (story: uiHallStoryGuide) => unknown> = {
   leave: (story) => {
     hub.storyGuideHelper.setGuide();
     story.hide();
-    if (!hub.scenceManager.isInHall()) eventMananger.sendEvent(EventName.on_gamebf__closeroom, pointAtGames);
+    // The activity buttons are hidden during the story. A return from the table updates them, too.
+    if (hub.scenceManager.isInHall()) hub.uiManager.get_loaded_ui('UiHallMain')?.refresh('activities');
+    else eventMananger.sendEvent(EventName.on_gamebf__closeroom, pointAtGames);
   },
 };
 

@@ -41,9 +41,12 @@ const isOver = () =>
   !isShown('uiHallStoryGuide') &&
   !isShown('UiNewGift');
 
-/** Resets the player to a new one without a portrait, then drops the connection so that the story starts again. */
-async function restartStory(): Promise<void> {
-  Object.assign(player(), { story: 0, more: {} });
+/**
+ * Resets the player to a new one without a portrait, then drops the connection so that the story starts again at this
+ * step.
+ */
+async function restartStory(step = 0): Promise<void> {
+  Object.assign(player(), { story: step, more: {} });
   const newUser = { all_ju: 0, gold_bean: 100_000, head: '' };
   Object.assign(player().user, newUser);
   Object.assign(me(), newUser);
@@ -221,6 +224,18 @@ test('a player who is refused a seat for the new players’ story can play elsew
   await client.seen('UiNewGift', 60);
   hub.uiManager.HideFrm('UiNewGift');
   await until('the end', () => isOver() && player().story === 12);
+});
+
+test('the hall shows its activities once the new players’ story has ended there', async () => {
+  await restartStory(9);
+  await client.seen('UiNewGift', 60);
+  const { activeBtnArr } = hub.uiManager.get_loaded_ui('UiHallMain')!;
+  const hasButtons = () => activeBtnArr.children.some(({ active }) => active);
+  expect(hasButtons()).toBe(false);
+
+  hub.uiManager.HideFrm('UiNewGift');
+  await until('the end', isOver, 60);
+  await until('the activities', hasButtons, 3);
 });
 
 test('at the table, the new players’ story continues only when the loading screen has closed', async () => {
