@@ -225,7 +225,7 @@ test.each([
   [false, ['back']],
   [true, ['share 7 {} 来看', 'back']],
 ])(
-  'sharing a picture calls the platform’s sharing only on the mini-game platform (%s), then closes the window',
+  'sharing a picture calls the platform’s sharing only on the mini-game platform (%s); the window closes before it reports the end of sharing',
   async (miniGame, expected) => {
     const events: string[] = [];
     env.miniGame = miniGame;
@@ -237,7 +237,12 @@ test.each([
     } as never;
 
     const form = (await hub.uiManager.getUiFrmPromise('uiGameShare'))!;
-    form.show({ url: 'art://hall-day', st: 7, cb: () => events.push('back'), title: '来看' });
+    form.show({
+      url: 'art://hall-day',
+      st: 7,
+      cb: () => events.push(visible('uiGameShare') ? 'too early' : 'back'),
+      title: '来看',
+    });
     await time.pass(400);
     touches.start(1, 640, 600);
     touches.end(1, 640, 600);

@@ -71,7 +71,8 @@ export class uiGameShare extends formOf(layout) {
   private finish(): void {
     const { callback } = this;
     this.callback = null;
-    callback?.();
+    // First, because the code may open the next offer, but only if no dialog is in front of the table.
     this.hide();
+    callback?.();
   }
 }
