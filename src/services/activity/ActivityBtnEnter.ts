@@ -59,7 +59,7 @@ export class ActivityBtnEnter extends Component {
   lastRefreshTime = 0;
   /** The activities last received for the bar of activity buttons, by activity ID. */
   private entries: ReadonlyMap<number, ActBtnData> = new Map();
-  private pendingChange: ButtonsChange | null = null;
+  /** Drops the list that is to be shown after a delay, if any. */
   private stopWaiting: Stop = () => {};
 
   override onLoad(): void {
@@ -79,26 +79,19 @@ export class ActivityBtnEnter extends Component {
    * If several lists arrive in quick succession, shows the first at once and only the latest of the others, after a
    * delay.
    */
-  on_actbtn_visible_change(change: ButtonsChange): void {
-    if (change.scene_id !== this.scene_type) return;
+  on_actbtn_visible_change({ scene_id, dataMap }: ButtonsChange): void {
+    if (scene_id !== this.scene_type) return;
 
-    const isAlreadyDelayed = !!this.pendingChange;
-    this.pendingChange = change;
+    const showList = () => {
+      this.lastRefreshTime = clock.now();
+      void this.refresh(dataMap);
+    };
 
     // If the device's clock was set back, the last update seems to be in the future.
     const delay = Math.min(MIN_INTERVAL, this.lastRefreshTime + MIN_INTERVAL - clock.now());
-    if (delay <= 0) this.showPendingChange();
-    else if (!isAlreadyDelayed) this.stopWaiting = clock.after(delay, () => this.showPendingChange());
-  }
-
-  private showPendingChange(): void {
     this.stopWaiting();
-    const change = this.pendingChange;
-    this.pendingChange = null;
-    if (!change || !this.isValid) return;
-
-    this.lastRefreshTime = clock.now();
-    void this.refresh(change.dataMap);
+    if (delay <= 0) showList();
+    else this.stopWaiting = clock.after(delay, showList);
   }
 
   /** Shows the buttons for these activities. Resolves when all buttons have loaded. */
@@ -113,17 +106,15 @@ export class ActivityBtnEnter extends Component {
       if (!isListed) button.active = false;
     }
 
-    // `order` is the activity's index in the list. The buttons load in any order, so each one is inserted behind those
-    // that precede it in the list and have already loaded.
-    const loadedOrders: number[] = [];
+    // The buttons load in any order. Each one is stored at its activity's index in the list, so that its place among
+    // those that have already loaded is known.
+    const loadedButtons: Node[] = [];
     const loadButton = async (entry: ActBtnData, order: number) => {
-      const button = await this.getActBtn(entry, isCurrent);
+      const button = await this.getActBtn(entry);
       if (!button || !isCurrent()) return;
 
-      const precedingCount = loadedOrders.filter((loadedOrder) => loadedOrder < order).length;
-      loadedOrders.push(order);
-      button.index = this.staticChildCount + precedingCount;
-
+      loadedButtons[order] = button;
+      button.index = this.staticChildCount + Object.values(loadedButtons).indexOf(button);
       this.placeButton(button, order);
       this.setActivityBtnShow(entry, button);
     };
@@ -147,21 +138,19 @@ export class ActivityBtnEnter extends Component {
 
   /**
    * Returns the activity's button, and creates it if necessary. Returns null if this type of activity has no button, or
-   * if the list of activities has changed while the button was loading.
+   * if the activity was no longer listed when the button had loaded.
    */
-  async getActBtn(entry: ActBtnData, isCurrent: () => boolean = () => true): Promise<Node | null> {
-    const existingButton = this.buttonOf(entry.act_id);
-    if (existingButton) return isCurrent() ? existingButton : null;
+  async getActBtn(entry: ActBtnData): Promise<Node | null> {
+    const { act_id, type } = entry;
+    const existingButton = this.buttonOf(act_id);
+    if (existingButton) return existingButton;
 
-    const address = this.getPrefabName(this.scene_type, entry.type);
+    const address = this.getPrefabName(this.scene_type, type);
     const prefab = address && (await hub.assetHelper.load_res(address, 'prefab'));
-    if (!isCurrent()) return null;
+    if (!prefab || !this.isValid || !this.entries.has(act_id)) return null;
 
-    // Another call may have created the button while the prefab was loading.
-    const buttonCreatedMeanwhile = this.buttonOf(entry.act_id);
-    if (buttonCreatedMeanwhile) return buttonCreatedMeanwhile;
-
-    return prefab ? this.createActBtn(entry, prefab) : null;
+    // A newer list may have created the button while the prefab was loading.
+    return this.buttonOf(act_id) ?? this.createActBtn(entry, prefab);
   }
 
   getPrefabName(scene: number, type: number): string | undefined {
