@@ -17,6 +17,7 @@ export class CardData {
   trusteeshipState = false;
   is_GoldFly = false;
   chatDc = [phrases, []] as const;
+  readonly stakeLabel: string = '底金: ';
   /** True while the landlord's hat is still flying to its player. */
   isCrowning = false;
   /** End time of the last hand that was played to its end in this client. */

@@ -15,6 +15,8 @@ declare module '../../core/state/tableRecords.ts' {
   interface TableData {
     room?: TableRoom | null;
     stakeColumn?: 'golddeposit' | 'roomticket';
+    /** What the stake is called at the table, including the space before the number. */
+    stakeLabel?: string;
     /** Details of the friend room. */
     bfdata?: any;
   }

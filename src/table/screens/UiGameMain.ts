@@ -167,7 +167,9 @@ export class UiGameMain extends formOf(mainLayout) {
     this.watched.active = isWatching();
     if (!room) return;
     this.lb_rule.text = room.name;
-    this.lb_stake.text = `底分 ${dovTools.format(room.stake)} ${room.special ?? ''}`.trim();
+
+    const { stakeLabel = '底分 ' } = globalData.gameData ?? {};
+    this.lb_stake.text = `${stakeLabel}${dovTools.format(room.stake)} ${room.special ?? ''}`.trim();
   }
 
   /** Shows the number of a friend room, and how far the game there has got. */

@@ -15,6 +15,7 @@ export class TileData extends CardData {
   gold_can_ready = false;
   /** Offers the common chat phrases of mahjong tables, but none in dialect. */
   override chatDc = [COMMON_PHRASES, []] as const;
+  override readonly stakeLabel = '底分 ';
 
   constructor(seats: number) {
     super(seats);
