@@ -9,6 +9,7 @@ import { hub } from '../hub.ts';
 import type { Desk } from '../table/desk/Desk.ts';
 import { mjTools } from '../table/mjTools.ts';
 import type { Seat } from '../table/protocol/seats.ts';
+import { showJackpot } from '../table/shows/jackpot/showJackpot.ts';
 import { chinaxqData } from './chinaxqData.ts';
 
 const TABLE_FORMS = ['chinaxqMain', 'chinaxqPlayerOpt', 'chinaxqInfoBtn'] as const;
@@ -59,6 +60,9 @@ export class gameDesk_chinaxq extends Component implements Pick<Desk, SharedMemb
   on_init(): void {
     hub.uiManager.get_loaded_ui('UiGameUser')?.hideflg();
     for (const name of [...TABLE_FORMS, ...TEMPORARY_FORMS]) hub.uiManager.HideFrm(name, false);
+    // Shows how full the coin room's jackpot is. Also closes the tiles of a jackpot that was won in the last game, which
+    // would cover the board.
+    showJackpot((form) => form.initLayer());
   }
 
   showTable(): void {

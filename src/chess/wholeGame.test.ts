@@ -8,6 +8,7 @@ import { eventMananger } from '../core/events/EventMananger.ts';
 import { EventName } from '../core/events/EventName.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { tableClient } from '../core/state/openTable.ts';
+import { Hall } from '../core/wire/hallMessages.ts';
 import { hub } from '../hub.ts';
 import type { MessageId } from '../table/protocol/TableMessages.ts';
 import { chinaxqClient } from './chinaxqClient.ts';
@@ -148,6 +149,19 @@ test('the game continues after a refused draw, and the player can resign', async
   hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
   await client.until('the hall', () => hub.scenceManager.isInHall());
   expect(problems).toEqual([]);
+});
+
+test('the tiles of a jackpot that the player hasn’t turned over don’t cover the next game', async () => {
+  table().send_cmd_131(LAUNCH.resign);
+  await waitForSettlement();
+  const jackpot = { reward_type: 1, reward_pool_gold: [1, 2, 3, 4], prop_num: 1, question_type: 0, question_value: 0 };
+  hall.push(globalData.myUid, Hall.jackpotWon, jackpot);
+  const jackpotWindow = hub.uiManager.get_loaded_ui('uigamejackpot')!;
+  await client.until('the tiles', () => jackpotWindow.isTouchMj);
+
+  hub.deskManager.goldAgainPlayGame();
+  await waitForMyTurn();
+  expect(jackpotWindow.seletRoot.active).toBe(false);
 });
 
 test('a player who leaves while the end of the game is still shown no longer has a seat at the desk', async () => {
