@@ -1,7 +1,16 @@
 import { shuffleArray } from '../../../core/tools/random.ts';
 import { defineHandlers } from '../../../table/protocol/TableMessages.ts';
 import { hasPlan } from '../rules/draw.ts';
-import { type Game, newTile, openTopOf, type Plan, type Tile, tileCountOf, UNDECIDED_VALUE } from '../rules/Game.ts';
+import {
+  type Game,
+  newTile,
+  openTopOf,
+  type Plan,
+  type Tile,
+  tileCountOf,
+  tilesOf,
+  UNDECIDED_VALUE,
+} from '../rules/Game.ts';
 import { isPair } from '../rules/tiles.ts';
 import { BOARD_STATE, requests, SKILL, SUPPLY_POSITION, UNKNOWN_VALUE } from './messages.ts';
 
@@ -65,10 +74,12 @@ export function gameFromMessage(isEndless: boolean, message: BoardMessage): Game
   if (supplyValue > 0) game.supply = newTile(game, supplyValue, true);
   game.reserve = [...remainingValues];
 
-  // In the endless game, the player's own client chooses the values of new tiles from the pile. This only happens if
-  // the game has a plan, so set an empty one if the room has none.
-  if (game.endless) {
-    game.endless.turns = message.turn_count ?? 0;
+  if (game.endless) game.endless.turns = message.turn_count ?? 0;
+
+  // Where tiles have no values yet, the player's own client chooses them from the pile. This only happens if the game has
+  // a plan, so set an empty one if the room has none. In the endless game, such tiles are also added later.
+  const hasUndecidedTiles = tilesOf(game).some(({ value }) => value === UNDECIDED_VALUE);
+  if (game.endless || hasUndecidedTiles) {
     game.plan = hasPlan(message.plan) ? message.plan : {};
     game.pile = shuffleArray([...remainingValues]);
   }
