@@ -26,7 +26,7 @@ test.each([
   const message = { deskState: 30, curruser, chessType: 1, chessArr: piecesOf(parsePosition(after)), playerArr };
   const allChessData = before ? parsePosition(before) : positionOf([]);
   const last = parseMove('10-11');
-  const seen = { allChessData, lastMoveFrom: last.from, lastMoveQizi: last.to, operIndex: 7 };
+  const seen = { allChessData, lastMoveFrom: last.from, lastMoveQizi: last.to, operIndex: 7, isPlayed: true };
   const { lastMoveFrom, lastMoveQizi, operIndex } = restoreBoard(message as Parameters<typeof restoreBoard>[0], seen);
   const { from, to } = move ? parseMove(move) : { from: -1, to: -1 };
   // The number of the player's turn is kept, because the server may not send it a second time.
@@ -58,6 +58,13 @@ test.each([
   const outcome = { playerArr, launchType: LAUNCH.regret, choessVal: AGREED, chessArr: [{ chessDateArr: move }] };
   changes[messages.REQUEST_RESULT]!(board, outcome as never);
   expect([board.canOpt, board.operIndex]).toEqual([0, sentNumber]);
+});
+
+test('a player who reconnects at the beginning of the next game sees no last move, because nobody has moved yet', () => {
+  const endOfLastGame = { ...emptyChessBoard(), allChessData: parsePosition('K40 k49 p05'), lastMoveQizi: 5 };
+  const message = { deskState: 30, curruser: 0, chessType: 0, chessArr: piecesOf(openingPosition()), playerArr: [] };
+  const board = restoreBoard(message as unknown as Parameters<typeof restoreBoard>[0], endOfLastGame);
+  expect(board.lastMoveQizi).toBe(-1);
 });
 
 test('a player who reconnected before the first turn can resign once that turn begins', () => {

@@ -180,22 +180,23 @@ const clockMode = (chessType: number) => (chessType ? CLOCK_MODE.perGame : CLOCK
 const PLAYING_STATE = 30;
 const OVER_STATE = 60;
 
-type KnownBoard = Pick<ChessBoard, 'allChessData' | 'lastMoveQizi' | 'lastMoveFrom' | 'operIndex'>;
+type KnownBoard = Pick<ChessBoard, 'allChessData' | 'lastMoveQizi' | 'lastMoveFrom' | 'operIndex' | 'isPlayed'>;
 
 /**
  * Finds the last move by comparing the position with the one seen before. The move was made by the opponent of the
  * player whose turn it is. Returns no fields if it can't be found.
  */
 function findLastMove(
-  { allChessData: before, lastMoveQizi, lastMoveFrom }: KnownBoard,
+  { allChessData: before, lastMoveQizi, lastMoveFrom, isPlayed: wasPlayed }: KnownBoard,
   after: Position,
   turn: Seat,
 ): Partial<KnownBoard> {
   const isUnchanged = after.every((code, point) => code === before[point]);
   if (isUnchanged) return { lastMoveQizi, lastMoveFrom };
 
+  // If the game seen before had ended, this is another one.
   const isAnyoneInTurn = turn >= 0;
-  if (!isAnyoneInTurn) return {};
+  if (!wasPlayed || !isAnyoneInTurn) return {};
 
   const opponentColor = otherColor(colorOfSeat(turn));
   const to = after.findIndex((code, point) => code !== before[point] && colorOf(code) === opponentColor);
