@@ -84,7 +84,7 @@ class TableOffer extends GiftForm {
    * the moment when the other players stop waiting.
    */
   protected startCountdown(end: number): void {
-    countDownTo(this, this.left, this.waitEnd || end, { done: () => this.leave() });
+    countDownTo(this, this.left, this.waitEnd || end, { done: () => this.closeWithoutOffer() });
   }
 
   protected get isAtTable(): boolean {
