@@ -12,6 +12,7 @@ import {
   type ComeBack,
   comeBackText,
   payoutPercent,
+  refundText,
   winEstimateText,
 } from './comeback/words.ts';
 import { activationWays, claimableDay, type FirstDays } from './first/firstDays.ts';
@@ -53,6 +54,18 @@ test('shows the bonus of the player’s VIP level or, if it has none, the bonus 
   expect(percents).toEqual([110, 110, 100]);
   expect(amountWithBonus(3000, 2, 10)).toBe('3300');
 });
+
+test.each([
+  [0, 246_912, 500, '123456'],
+  [0, 1_000_000, 1500, '150万'],
+  [1, 333, 500, '1665'],
+])(
+  'in currency %i (1: crystals, shown as ten times their number), a loss of %i of which %i thousandths are given back shows %s',
+  (currency, gold_num, multiple, text) => {
+    D.Client_Config = { 11: { globalInt32: 10 } };
+    expect(refundText({ goods_id: 1, currency, gold_num, multiple, recv_type: 3 })).toBe(text);
+  },
+);
 
 test('estimates how many coins a ready hand can still win', () => {
   const tiles = [

@@ -11,7 +11,7 @@ import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { currencyName } from '../../base/currency.ts';
 import { EarnedBy, giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
-import { amountText } from './words.ts';
+import { refundText } from './words.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -73,13 +73,13 @@ export class uiActBackGold extends giftFormOf(page) {
   }
 
   protected override draw(data: BackGold): void {
-    const { goods_id, currency, gold_num: lostAmount, multiple: thousandths, recv_type } = data;
+    const { goods_id, currency, multiple: thousandths, recv_type } = data;
     const unit = currencyName(currency);
     const percent = Math.floor(thousandths / 10);
-    const returnedAmount = Math.floor((lostAmount * thousandths) / 1000);
+    const refund = refundText(data);
     this.caption.text = `${unit}回笼`;
     this.backnum.text = `返还${percent}%`;
-    this.goldnum.text = amountText(returnedAmount, currency);
+    this.goldnum.text = refund;
     this.goldunit.text = unit;
 
     // Shows at most one of the buttons: the player shares, watches an advertisement or pays.
