@@ -13,3 +13,9 @@ export const purchaseTexts = ({ goods_name }: GoodsRow, autobuy = true) => ({
   desc: `购买${highlightGoods(goods_name)}`,
   desc2: autobuy ? '充值后将自动购买当前商品，剩余钻石计入余额中' : '',
 });
+
+/** Like `purchaseTexts`, for offers that name the amount that the player gets, such as "6万金币", instead of the goods. */
+export const amountPurchaseTexts = (amount: string) => ({
+  desc: `购买${highlightGoods(amount)}`,
+  desc2: '充值成功后,将为您自动购买当前商品。',
+});

@@ -1,8 +1,11 @@
+import { D } from '../../../../core/config/D.ts';
 import { ActiveType } from '../../../../core/constants/ActiveType.ts';
+import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
 import { canShare, type ShareWay, shareFor } from '../../../../core/tools/shareFor.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { AdSceneType } from '../../../../net/commercials/AdSceneType.ts';
 import { SharePointType, share_type } from '../../../../net/share/SharePointType.ts';
+import { amountPurchaseTexts } from '../../../../services/shop/purchaseWords.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { text } from '../../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../../ui/kit/elements/buttons.ts';
@@ -86,7 +89,12 @@ export class uiActBackGold extends giftFormOf(page) {
     const isFree = recv_type < ReceiveBy.PAYMENT;
     this.btn_share.active = recv_type === ReceiveBy.SHARE && canShare(this.shareOptions);
     this.btn_ad.active = recv_type === ReceiveBy.ADVERT;
-    this.bindGoods(this.btn_buy, goods_id, { isHidden: isFree });
+    const isForMoney = D.shopGoods[goods_id]?.currency === ShopCurrency.money;
+    this.bindGoods(this.btn_buy, goods_id, {
+      btnStr: isForMoney ? '购买' : '',
+      words: amountPurchaseTexts(refund + unit),
+      isHidden: isFree,
+    });
   }
 
   /** Invitations carry the type of another activity, the one that pays back coins after a hand. */

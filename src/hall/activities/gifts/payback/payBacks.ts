@@ -7,7 +7,7 @@ import { hub } from '../../../../hub.ts';
 import { AdSceneType } from '../../../../net/commercials/AdSceneType.ts';
 import { SharePointType, share_type } from '../../../../net/share/SharePointType.ts';
 import { me } from '../../../../services/player/me.ts';
-import { highlightGoods } from '../../../../services/shop/purchaseWords.ts';
+import { amountPurchaseTexts } from '../../../../services/shop/purchaseWords.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { group, image, rich, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../../ui/kit/elements/buttons.ts';
@@ -112,8 +112,10 @@ abstract class PayBackOffer extends giftFormOf(sampleOffer) {
   private showButtons(data: PayBack, offeredAmount: string): void {
     const { goods_id, adv_times, share_times } = data;
     const method = claimMethod(data, D.shopGoods[goods_id]?.currency, canShare(this.shareOptions));
-    const words = { desc: `购买${highlightGoods(offeredAmount)}`, desc2: '充值成功后,将为您自动购买当前商品。' };
-    this.bindGoods(this.btn_buy, goods_id, { words, isHidden: method !== 'buy' });
+    this.bindGoods(this.btn_buy, goods_id, {
+      words: amountPurchaseTexts(offeredAmount),
+      isHidden: method !== 'buy',
+    });
     this.btn_share.active = method === 'share';
     this.btn_ad.active = method === 'advert';
 
