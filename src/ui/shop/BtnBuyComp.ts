@@ -32,8 +32,8 @@ export interface ForSale extends Omit<BuyOptions, 'activity' | 'advert' | 'count
   btnStr?: string;
   /** Text before the price. */
   before?: string;
-  /** Text for goods that cost nothing; "免费获取" by default. */
-  freeText?: string;
+  /** Texts for goods without a price, by currency. They replace the usual ones, such as "免费获取". */
+  offerTexts?: Readonly<Record<number, string | undefined>>;
   /** Whether prices in real money are written as "￥6" instead of "6元". */
   hasYuanSign?: boolean;
   /** The price before a discount. By default, it is the one in the goods' row. */
@@ -121,7 +121,7 @@ export class BtnBuyComp extends Component {
 
     if (back) back.node.active = true;
     this.setTips(goods_info);
-    if (offerWithoutPrice) showOffer(offerWithoutPrice, currency === ShopCurrency.free ? param.freeText : undefined);
+    if (offerWithoutPrice) showOffer(offerWithoutPrice, param.offerTexts?.[currency]);
     else this.showCost(goods, param);
   }
 

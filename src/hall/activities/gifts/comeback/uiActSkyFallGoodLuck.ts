@@ -64,6 +64,7 @@ export class uiActSkyFallGoodLuck extends giftFormOf(page) {
     const grant = earnedBy ? this.claimAction({ clearing_pay_type: earnedBy }) : undefined;
     this.bindGoods(this.btn_buy, shop_id, {
       btnStr: '购买',
+      offerTexts: { [ShopCurrency.ad]: '视频获得', [ShopCurrency.share]: '分享获得' },
       adSceneType: AdSceneType.ad_8,
       sharePoint: SharePointType.type_21,
       grant,

@@ -1,4 +1,5 @@
 import { D } from '../../../../core/config/D.ts';
+import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
 import type { Prop } from '../../../../core/wire/Prop.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { trackLatest } from '../../../../engine/trackLatest.ts';
@@ -96,7 +97,7 @@ export class uiActSuperGift extends giftFormOf(page) {
     const button = showPack(node, goods_id, { note, done });
     // Replaces the contents that `showPack` loads, because they don't include the extra items.
     void showWithExtras(fieldsOf(node, card).rewards, goods_id, extraItems);
-    const texts = { freeText: '免费领取', hasYuanSign: true };
+    const texts = { offerTexts: { [ShopCurrency.free]: '免费领取' }, hasYuanSign: true };
     this.bindGoods(button, goods_id, { price: pack.real_price, isHidden: !can_buy, ...texts });
   }
 
