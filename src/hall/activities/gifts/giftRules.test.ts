@@ -52,7 +52,7 @@ test('shows the bonus of the player’s VIP level or, if it has none, the bonus 
   );
 
   expect(percents).toEqual([110, 110, 100]);
-  expect(amountWithBonus(3000, 2, 10)).toBe('3300');
+  expect(amountWithBonus(3000, 2, 10)).toBe(3300);
 });
 
 test.each([

@@ -1,6 +1,7 @@
 import { D } from '../../../../core/config/D.ts';
 import { VipPower } from '../../../../core/constants/VipPower.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
+import { numberFormat } from '../../../../core/tools/numbers.ts';
 import { pictureAt } from '../../../../engine/assets/pictures.ts';
 import { image, leftAligned, text } from '../../../../ui/kit/elements/basic.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
@@ -81,7 +82,8 @@ export class uiActKingBack_New extends giftFormOf(page) {
       const goods = D.shopGoods[shop_id]!;
 
       parts.icon.picture = pictureAt(isInCrystals ? 'art://item-crystal-some' : 'art://item-coin-some');
-      parts.giftgold.text = amountWithBonus(goods.goods_nums, goods.goods_reward, vip_add) + unit;
+      const amount = amountWithBonus(goods.goods_nums, goods.goods_reward, vip_add);
+      parts.giftgold.text = numberFormat(amount) + unit;
       parts.des.text = shop_des;
       parts.num.text = `${shop_num}`;
       parts.discountComp.setData(goods);

@@ -1,4 +1,5 @@
 import { globalData } from '../../../../core/state/GlobalData.ts';
+import { numberFormat2 } from '../../../../core/tools/numbers.ts';
 import { SharePointType } from '../../../../net/share/SharePointType.ts';
 import { image, rich, text } from '../../../../ui/kit/elements/basic.ts';
 import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
@@ -73,7 +74,9 @@ export class uiActStagecomebackGift extends giftFormOf(page) {
     const bonusPercent = payoutPercent(entry) - 100;
     this.icon0.active = !isInCrystals;
     this.icon1.active = isInCrystals;
-    this.giftNum.text = amountWithBonus(goods_nums, goods_reward, bonusPercent);
+    // Rounded like the amount on the settlement's button that opens this offer.
+    const { num, unit } = numberFormat2(amountWithBonus(goods_nums, goods_reward, bonusPercent));
+    this.giftNum.text = `${num}${unit}`;
     this.vip.text = vipUpgradeText(entry);
 
     const { total_buy_count: limit } = entry;

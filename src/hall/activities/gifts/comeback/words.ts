@@ -121,9 +121,9 @@ export function winEstimateText(tiles: readonly WinningTile[], stake: number): s
   return `可胡<color=#FF9C5A>${count}</color>张，约赚<color=#FF9C5A>${format(winnings)}</color>`;
 }
 
-/** Returns an amount of coins or crystals as text, increased by this many percent. */
-export const amountWithBonus = (amount: number, currencyItem: number, bonusPercent: number): string => {
+/** Returns an amount of coins or crystals as players see it, increased by this many percent. */
+export const amountWithBonus = (amount: number, currencyItem: number, bonusPercent: number): number => {
   const isCrystals = currencyItem === globalData.secondGoldID;
   const displayed = isCrystals ? amount * globalData.ratio : amount;
-  return numberFormat(Math.round((displayed * (100 + bonusPercent)) / 100));
+  return Math.round((displayed * (100 + bonusPercent)) / 100);
 };
