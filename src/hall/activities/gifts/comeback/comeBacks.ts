@@ -57,6 +57,14 @@ const createOffer = (x: number) =>
   );
 const offerTemplate = createOffer(0);
 
+interface OfferTexts {
+  /** The total amount of the offer, and lines that explain how it is made up. */
+  sum: string;
+  lines: string[];
+  /** The VIP level that the player reaches with the purchase, and its bonus. */
+  vipText?: string;
+}
+
 /** An offer of coins or crystals to a player who has run out of them. */
 abstract class ComeBackOffer extends tableOfferOf(offerTemplate) {
   declare currDetailData: ComeBack;
@@ -78,12 +86,12 @@ abstract class ComeBackOffer extends tableOfferOf(offerTemplate) {
       return;
     }
 
-    const { sum, lines } = this.offerText(data);
+    const { sum, lines, vipText = '' } = this.offerTexts(data);
     this.icon0.active = currency !== Currency.CRYSTALS;
     this.icon1.active = currency === Currency.CRYSTALS;
     this.totalGetLabel.text = sum;
     this.addDes.text = lines.join('　');
-    this.vip.text = vipUpgradeText(data);
+    this.vip.text = vipText;
 
     // The player can get the same offer in up to three ways.
     const [goodsForDiamonds = 0, goodsForMoney = 0] = goods_id;
@@ -94,10 +102,7 @@ abstract class ComeBackOffer extends tableOfferOf(offerTemplate) {
     this.startCountdown(endTime);
   }
 
-  /** Returns the total amount of the offer, and lines that explain how it is made up. */
-  protected offerText(data: ComeBack): { sum: string; lines: string[] } {
-    return comeBackText(data);
-  }
+  protected abstract offerTexts(data: ComeBack): OfferTexts;
 
   /**
    * After a player has received coins for an advertisement, the window stays open with the remaining offers. At a table
@@ -119,7 +124,11 @@ const kingPage = giftPage(
 
 /** Offers a player who has run out of coins an amount that is multiplied by a factor. */
 @giftWindow('hall_gifts_comeback://uiActKingComeBack', kingPage)
-export class uiActKingComeBack extends ComeBackOffer {}
+export class uiActKingComeBack extends ComeBackOffer {
+  protected override offerTexts(data: ComeBack): OfferTexts {
+    return comeBackText(data);
+  }
+}
 
 const horsePage = giftPage(
   { size: [980, 500], color: 'bamboo', motif: 'bands', light: [-310, 0] },
@@ -133,11 +142,15 @@ const horsePage = giftPage(
 /** Offers new coins to a player who has run out of them, with the bonus of the VIP level. */
 @giftWindow('hall_gifts_comeback://uiActKingComeBack_simple', horsePage)
 export class uiActKingComeBack_simple extends ComeBackOffer {
-  protected override offerText(data: ComeBack): { sum: string; lines: string[] } {
+  protected override offerTexts(data: ComeBack): OfferTexts {
     const goodsForDiamonds = data.goods_id?.[0] ?? 0;
     const coins = D.shopGoods[goodsForDiamonds]?.goods_nums ?? 0;
     const coinsWithBonus = (coins * payoutPercent(data)) / 100;
-    return { sum: amountText(coinsWithBonus, data.currency), lines: [`补足${currencyName(data.currency)}，马上再战`] };
+    return {
+      sum: amountText(coinsWithBonus, data.currency),
+      lines: [`补足${currencyName(data.currency)}，马上再战`],
+      vipText: vipUpgradeText(data),
+    };
   }
 }
 
@@ -152,9 +165,9 @@ const drumPage = giftPage(
 
 @giftWindow('hall_gifts_comeback://uiActKingComeBack_simpleAB', drumPage)
 export class uiActKingComeBack_simpleAB extends ComeBackOffer {
-  protected override offerText(data: ComeBack): { sum: string; lines: string[] } {
+  protected override offerTexts(data: ComeBack): OfferTexts {
     const { currency, gold_num, vip_add = 0 } = data;
     const vipLines = vip_add > 0 ? [`贵族加送${amountText(gold_num * vip_add, currency)}`] : [];
-    return { sum: amountText(gold_num, currency), lines: vipLines };
+    return { sum: amountText(gold_num, currency), lines: vipLines, vipText: vipUpgradeText(data) };
   }
 }
