@@ -27,6 +27,8 @@ import {
 
 beforeEach(() => {
   hub.userManager = new UserManager();
+  // Players see ten times the stored number of crystals.
+  D.Client_Config = { 11: { globalInt32: 10 } };
   D.vipGrow = {
     0: { vipLevel: 0, vipValue: 0, vipPowerInfo: [], ActivityAdd: 1 },
     1: { vipLevel: 1, vipValue: 600, vipPowerInfo: [], vipPower: [3, 5], ActivityAdd: 1 },
@@ -36,7 +38,7 @@ beforeEach(() => {
 test.each<[Partial<ComeBack>, string, string[]]>([
   [{ gold_num: 1000, double_num: 1.5 }, '1500', ['返还1000金币', '额外加赠50%']],
   [{ gold_num: 3000, vip_add: 0.1 }, '3300', ['返还3000金币', '贵族再加300']],
-  [{ gold_num: 30, double_num: 1.1, currency: 1 }, '33', ['返还30穗贝', '额外加赠10%']],
+  [{ gold_num: 5, double_num: 1.1, currency: 1 }, '55', ['返还50穗贝', '额外加赠10%']],
 ])('an offer with the data %o shows the total amount %s', (data, sum, lines) => {
   expect(comeBackText({ currency: 0, gold_num: 0, goods_time: 0, ...data })).toEqual({ sum, lines });
 });
@@ -60,9 +62,8 @@ test.each([
   [0, 1_000_000, 1500, '150万'],
   [1, 333, 500, '1665'],
 ])(
-  'in currency %i (1: crystals, shown as ten times their number), a loss of %i of which %i thousandths are given back shows %s',
+  'in currency %i (1: crystals), a loss of %i of which %i thousandths are given back shows %s',
   (currency, gold_num, multiple, text) => {
-    D.Client_Config = { 11: { globalInt32: 10 } };
     expect(refundText({ goods_id: 1, currency, gold_num, multiple, recv_type: 3 })).toBe(text);
   },
 );

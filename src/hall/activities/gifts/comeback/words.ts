@@ -3,21 +3,16 @@ import { globalData } from '../../../../core/state/GlobalData.ts';
 import { format, numberFormat } from '../../../../core/tools/numbers.ts';
 import { me } from '../../../../services/player/me.ts';
 import { vipNumber } from '../../../../services/player/vipNumber.ts';
-import { AmountKind, Currency, currencyName } from '../../base/currency.ts';
+import { currencyName, displayedAmount } from '../../base/currency.ts';
 import type { BackGold } from './uiActBackGold.ts';
 
-/**
- * Formats the amount of an offer. `currency` is a value of `Currency`; players see a multiple of the stored amount of
- * crystals.
- */
+/** Formats the amount of an offer. `currency` is a value of `Currency`. */
 export const amountText = (amount: number, currency: number): string =>
-  format(Math.round(amount), 2, currency === Currency.CRYSTALS ? AmountKind.CRYSTALS : AmountKind.COINS);
+  format(Math.round(displayedAmount(amount, currency)));
 
 /** Returns the part of the player's loss that is given back, as text. Amounts below a million aren't abbreviated. */
 export function refundText({ currency, gold_num: lostAmount, multiple: thousandths }: BackGold): string {
-  // Players see a multiple of the stored amount of crystals, so a fraction of a stored crystal still counts.
-  const ratio = currency === Currency.CRYSTALS ? globalData.ratio : 1;
-  const refund = Math.floor((lostAmount * thousandths * ratio) / 1000);
+  const refund = Math.floor(displayedAmount(lostAmount * thousandths, currency) / 1000);
   return refund < 1_000_000 ? String(refund) : numberFormat(refund);
 }
 
