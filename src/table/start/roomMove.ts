@@ -1,9 +1,9 @@
 import { D } from '../../core/config/D.ts';
 import { ActiveType } from '../../core/constants/ActiveType.ts';
 import { ShopCurrency } from '../../core/constants/shopGoods.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
-import { dovTools } from '../../core/tools/DovTools.ts';
+import { currencyName, currencyOfItem } from '../../hall/activities/base/currency.ts';
 import type { StageGoods, StageOffers } from '../../hall/activities/gifts/comeback/uiActStagecomebackGift.ts';
+import { goodsAmountText } from '../../hall/activities/gifts/comeback/words.ts';
 import { hub } from '../../hub.ts';
 import {
   againCheckNextSessions,
@@ -86,19 +86,11 @@ export async function findStayOffer(): Promise<StayOffer | null> {
   return null;
 }
 
-function offerText({ goods_id, vip_tolevel: vipLevel = 0, vip_times: vipBonusPercent = 0 }: StageGoods): string {
-  const goods = D.shopGoods[goods_id];
+function offerText(offer: StageGoods): string {
+  const goods = D.shopGoods[offer.goods_id];
   if (!goods) return '';
   if (goods.currency !== ShopCurrency.diamond) return goods.goods_info ?? '';
 
-  const isSecondCurrency = goods.goods_reward === globalData.secondGoldID;
-  const currencyName = isSecondCurrency ? '穗贝' : '金币';
-  const exchangeFactor = isSecondCurrency ? globalData.ratio : 1;
-
-  const hasVipBonus = vipLevel >= 0;
-  const bonusFactor = hasVipBonus ? 1 + vipBonusPercent / 100 : 1;
-
-  const amount = goods.goods_nums * exchangeFactor * bonusFactor;
-  const { num, unit } = dovTools.numberFormat2(amount);
-  return `${goods.goods_price}钻购买${num}${unit}${currencyName}`;
+  const unit = currencyName(currencyOfItem(goods.goods_reward));
+  return `${goods.goods_price}钻购买${goodsAmountText(goods, offer)}${unit}`;
 }

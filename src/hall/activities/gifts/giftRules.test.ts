@@ -7,10 +7,10 @@ import { bestGrid } from './base/content.ts';
 import { remainingTimeText } from './base/leftText.ts';
 import { isSoldOut } from './cheap/cheapWords.ts';
 import {
-  amountWithBonus,
   bonusText,
   type ComeBack,
   comeBackText,
+  goodsAmountText,
   payoutPercent,
   refundText,
   winEstimateText,
@@ -54,7 +54,7 @@ test('shows the bonus of the player’s VIP level or, if it has none, the bonus 
   );
 
   expect(percents).toEqual([110, 110, 100]);
-  expect(amountWithBonus(3000, 2, 10)).toBe(3300);
+  expect(goodsAmountText({ goods_nums: 88_888, goods_reward: 2 }, { vip_times: 10 })).toBe('9.78万');
 });
 
 test.each([

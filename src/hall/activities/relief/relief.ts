@@ -1,9 +1,8 @@
 import { D } from '../../../core/config/D.ts';
-import { globalData } from '../../../core/state/GlobalData.ts';
 import { format, numberFormat } from '../../../core/tools/numbers.ts';
 import { canShare } from '../../../core/tools/shareFor.ts';
 import { SharePointType, share_type } from '../../../net/share/SharePointType.ts';
-import { AmountKind, Currency, currencyName } from '../base/currency.ts';
+import { currencyName, displayedAmount } from '../base/currency.ts';
 
 /** The kinds of relief coins that can be claimed now (`state`). With any other value, there is nothing to claim. */
 export const ReliefState = { CLAIM: 1, EXTRA: 2 } as const;
@@ -54,8 +53,6 @@ export function nextExtraClaim({ extra = [] }: ReliefData, kind: 'advert' | 'sha
   return { extra_index, is_extra: grant.is_extra ?? 0, left: claimsLeft(grant) };
 }
 
-const isInCrystals = ({ currency }: ReliefData) => currency === Currency.CRYSTALS;
-
 /** Identifies where in the game the relief is shared from. */
 export const SHARE_SOURCE = { point: SharePointType.type_22, type: share_type.type_9 } as const;
 
@@ -73,8 +70,7 @@ export function canClaim(data: ReliefData): boolean {
 
 /** Returns the amount of relief that the player gets if it is multiplied by `times`. */
 export function amountText(data: ReliefData, times: number): string {
-  const amount = data.receive_num * times;
-  return numberFormat(isInCrystals(data) ? amount * globalData.ratio : amount);
+  return numberFormat(displayedAmount(data.receive_num * times, data.currency));
 }
 
 const highlight = (text: string | number) => `<color=#C2352A>${text}</color>`;
@@ -86,7 +82,7 @@ const highlight = (text: string | number) => `<color=#C2352A>${text}</color>`;
 export function vipText(data: ReliefData, level: number, times: number): string {
   const unit = currencyName(data.currency);
   if (data.vip_value <= 0 || level <= 0) return `升级贵族多送${highlight(unit)}`;
-  const bonus = format(data.vip_value * times, 2, isInCrystals(data) ? AmountKind.CRYSTALS : AmountKind.COINS);
+  const bonus = format(displayedAmount(data.vip_value * times, data.currency));
   return `贵族${highlight(level)}多送${highlight(bonus)}${unit}`;
 }
 

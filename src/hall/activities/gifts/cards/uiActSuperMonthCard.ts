@@ -1,5 +1,4 @@
 import { D } from '../../../../core/config/D.ts';
-import { globalData } from '../../../../core/state/GlobalData.ts';
 import { format } from '../../../../core/tools/numbers.ts';
 import { serverTime } from '../../../../core/tools/serverTime.ts';
 import type { Prop } from '../../../../core/wire/Prop.ts';
@@ -11,7 +10,7 @@ import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
 import { darkPanel } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
-import { AmountKind, Currency, currencyName, LARGEST_UNIT } from '../../base/currency.ts';
+import { AmountKind, currencyName, currencyOfItem, displayedAmount, LARGEST_UNIT } from '../../base/currency.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { remainingTimeText } from '../base/leftText.ts';
@@ -97,8 +96,7 @@ export class uiActSuperMonthCard extends giftFormOf(page) {
 }
 
 function dailyText({ prop_id, prop_num }: Prop): string {
-  const isCrystals = prop_id === globalData.secondGoldID;
-  const unit = currencyName(isCrystals ? Currency.CRYSTALS : Currency.COINS);
-  const amountKind = isCrystals ? AmountKind.CRYSTALS : AmountKind.COINS;
-  return format(Number(prop_num), 0, amountKind, LARGEST_UNIT) + unit;
+  const currency = currencyOfItem(prop_id);
+  const amount = displayedAmount(Number(prop_num), currency);
+  return format(amount, 0, AmountKind.COINS, LARGEST_UNIT) + currencyName(currency);
 }

@@ -1,6 +1,5 @@
 import { D } from '../../../../core/config/D.ts';
 import { VipPower } from '../../../../core/constants/VipPower.ts';
-import { globalData } from '../../../../core/state/GlobalData.ts';
 import { numberFormat } from '../../../../core/tools/numbers.ts';
 import { pictureAt } from '../../../../engine/assets/pictures.ts';
 import { image, leftAligned, text } from '../../../../ui/kit/elements/basic.ts';
@@ -12,10 +11,10 @@ import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { ruleBtn } from '../../base/activityWindow.ts';
-import { Currency, currencyName } from '../../base/currency.ts';
+import { Currency, currencyName, currencyOfItem } from '../../base/currency.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
-import { amountWithBonus, bonusText } from './words.ts';
+import { amountInGoods, bonusText } from './words.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -46,6 +45,11 @@ const page = giftPage(
   },
 );
 
+const ICONS: Record<number, string> = {
+  [Currency.COINS]: 'art://item-coin-some',
+  [Currency.CRYSTALS]: 'art://item-crystal-some',
+};
+
 interface ShopOffer {
   shop_id: number;
   /** Texts on the row of this offer in the list. */
@@ -73,17 +77,16 @@ export class uiActKingBack_New extends giftFormOf(page) {
 
     // The currency of the first offer is shown for all of them.
     const firstGoods = D.shopGoods[offers[0]!.shop_id]!;
-    const isInCrystals = firstGoods.goods_reward === globalData.secondGoldID;
-    const unit = currencyName(isInCrystals ? Currency.CRYSTALS : Currency.COINS);
+    const currency = currencyOfItem(firstGoods.goods_reward);
+    const unit = currencyName(currency);
     this.bonus.text = bonusText(vip_add, VipPower.COMEBACK, unit);
 
     repeat(this.rows.content!, offerRow, offers, (node, { shop_id, shop_num = '', shop_des = '' }) => {
       const parts = fieldsOf(node, offerRow);
       const goods = D.shopGoods[shop_id]!;
 
-      parts.icon.picture = pictureAt(isInCrystals ? 'art://item-crystal-some' : 'art://item-coin-some');
-      const amount = amountWithBonus(goods.goods_nums, goods.goods_reward, vip_add);
-      parts.giftgold.text = numberFormat(amount) + unit;
+      parts.icon.picture = pictureAt(ICONS[currency]!);
+      parts.giftgold.text = numberFormat(amountInGoods(goods, 100 + vip_add)) + unit;
       parts.des.text = shop_des;
       parts.num.text = `${shop_num}`;
       parts.discountComp.setData(goods);

@@ -12,7 +12,7 @@ import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
-import { Currency, currencyName } from '../../base/currency.ts';
+import { currencyName, currencyOfItem } from '../../base/currency.ts';
 import { showProps } from '../base/content.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { offerClock } from '../base/offerClock.ts';
@@ -121,8 +121,7 @@ const CURRENCY_INDEX = 1;
 /** Returns the name of the currency that the goods contain. */
 function currencyNameIn(goodsId: number): string {
   const amount = contentOf(goodsId)?.[CURRENCY_INDEX];
-  const isInCrystals = amount?.prop_id === globalData.secondGoldID;
-  return currencyName(isInCrystals ? Currency.CRYSTALS : Currency.COINS);
+  return currencyName(currencyOfItem(amount?.prop_id ?? 0));
 }
 
 /** Adds the VIP bonus, in percent, to the amount of coins or crystals in a pack. */

@@ -1,17 +1,16 @@
-import { globalData } from '../../../../core/state/GlobalData.ts';
-import { numberFormat2 } from '../../../../core/tools/numbers.ts';
 import { SharePointType } from '../../../../net/share/SharePointType.ts';
 import { image, rich, text } from '../../../../ui/kit/elements/basic.ts';
 import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { discountFlag } from '../../../widgets/discountFlag.ts';
+import { Currency, currencyOfItem } from '../../base/currency.ts';
 import { soldGoods } from '../../base/soldGoods.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { type LimitedGoods, limitPrefix } from '../base/limitText.ts';
 import { offerClock } from '../base/offerClock.ts';
-import { amountWithBonus, payoutPercent, vipUpgradeText } from './words.ts';
+import { goodsAmountText, vipUpgradeText } from './words.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -69,19 +68,15 @@ export class uiActStagecomebackGift extends giftFormOf(page) {
       return;
     }
 
-    const { goods_reward, goods_nums, limit_type } = goods;
-    const isInCrystals = goods_reward === globalData.secondGoldID;
-    const bonusPercent = payoutPercent(entry) - 100;
-    this.icon0.active = !isInCrystals;
-    this.icon1.active = isInCrystals;
-    // Rounded like the amount on the settlement's button that opens this offer.
-    const { num, unit } = numberFormat2(amountWithBonus(goods_nums, goods_reward, bonusPercent));
-    this.giftNum.text = `${num}${unit}`;
+    const currency = currencyOfItem(goods.goods_reward);
+    this.icon0.active = currency === Currency.COINS;
+    this.icon1.active = currency === Currency.CRYSTALS;
+    this.giftNum.text = goodsAmountText(goods, entry);
     this.vip.text = vipUpgradeText(entry);
 
     const { total_buy_count: limit } = entry;
     const remaining = entry.remain_buy_count ?? 0;
-    this.countbg.text = limit > 0 ? `${limitPrefix(limit_type)}<color=#FFFB90>${remaining}</color>次` : '';
+    this.countbg.text = limit > 0 ? `${limitPrefix(goods.limit_type)}<color=#FFFB90>${remaining}</color>次` : '';
 
     this.discountComp.setData(goods);
     this.bindGoods(this.btn_buy, entry.goods_id, { btnStr: '抢购', sharePoint: SharePointType.type_17 });

@@ -1,14 +1,32 @@
 import { D } from '../../../../core/config/D.ts';
-import { globalData } from '../../../../core/state/GlobalData.ts';
-import { format, numberFormat } from '../../../../core/tools/numbers.ts';
+import { format, numberFormat, numberFormat2 } from '../../../../core/tools/numbers.ts';
 import { me } from '../../../../services/player/me.ts';
 import { vipNumber } from '../../../../services/player/vipNumber.ts';
-import { currencyName, displayedAmount } from '../../base/currency.ts';
+import type { GoodsRow } from '../../../../ui/shop/goods.ts';
+import { currencyName, currencyOfItem, displayedAmount } from '../../base/currency.ts';
 import type { BackGold } from './uiActBackGold.ts';
+
+/** Goods that contain an amount of coins or crystals. */
+type AmountGoods = Pick<GoodsRow, 'goods_nums' | 'goods_reward'>;
 
 /** Formats the amount of an offer. `currency` is a value of `Currency`. */
 export const amountText = (amount: number, currency: number): string =>
   format(Math.round(displayedAmount(amount, currency)));
+
+/**
+ * Returns how many coins or crystals players get for the goods, as they see it. `percent` says how much that is of the
+ * usual amount: 100 without a bonus.
+ */
+export function amountInGoods({ goods_nums, goods_reward }: AmountGoods, percent: number): number {
+  const usualAmount = displayedAmount(goods_nums, currencyOfItem(goods_reward));
+  return Math.round((usualAmount * percent) / 100);
+}
+
+/** Returns how many coins or crystals players get for the goods, with the bonus of their VIP level after the purchase. */
+export function goodsAmountText(goods: AmountGoods, vipData: VipData): string {
+  const { num, unit } = numberFormat2(amountInGoods(goods, payoutPercent(vipData)));
+  return `${num}${unit}`;
+}
 
 /** Returns the part of the player's loss that is given back, as text. Amounts below a million aren't abbreviated. */
 export function refundText({ currency, gold_num: lostAmount, multiple: thousandths }: BackGold): string {
@@ -115,10 +133,3 @@ export function winEstimateText(tiles: readonly WinningTile[], stake: number): s
 
   return `可胡<color=#FF9C5A>${count}</color>张，约赚<color=#FF9C5A>${format(winnings)}</color>`;
 }
-
-/** Returns an amount of coins or crystals as players see it, increased by this many percent. */
-export const amountWithBonus = (amount: number, currencyItem: number, bonusPercent: number): number => {
-  const isCrystals = currencyItem === globalData.secondGoldID;
-  const displayed = isCrystals ? amount * globalData.ratio : amount;
-  return Math.round((displayed * (100 + bonusPercent)) / 100);
-};

@@ -1,9 +1,8 @@
 import { D } from '../../../../core/config/D.ts';
 import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
-import { globalData } from '../../../../core/state/GlobalData.ts';
 import { numberFormat } from '../../../../core/tools/numbers.ts';
 import type { GoodsRow } from '../../../../ui/shop/goods.ts';
-import { Currency } from '../../base/currency.ts';
+import { Currency, displayedAmount } from '../../base/currency.ts';
 import { payoutPercent } from '../comeback/words.ts';
 
 /** How many times an offer was used today, and the daily limit; a limit of 0 means there is none. */
@@ -39,14 +38,11 @@ export interface PayBack {
 const COINS_PER_DIAMOND = 1000;
 const CRYSTALS_PER_DIAMOND = 10_000_000;
 
-const displayedAmount = (amount: number, currency: number) =>
-  Math.round(currency === Currency.CRYSTALS ? amount * globalData.ratio : amount);
-
 /** Returns the amount that is paid back: the base amount with the VIP bonus, multiplied by the factor of the offer. */
 export function paybackAmountText({ gold_num = 0, multiple = 1, vip_add = 0, currency }: PayBack): string {
   const percent = 100 + Math.max(0, vip_add);
   const amount = (gold_num * percent * multiple) / 100;
-  return numberFormat(displayedAmount(amount, currency));
+  return numberFormat(Math.round(displayedAmount(amount, currency)));
 }
 
 /**
@@ -56,7 +52,7 @@ export function paybackAmountText({ gold_num = 0, multiple = 1, vip_add = 0, cur
 export function goodsAmountText(data: PayBack): string {
   const { goods_nums = 0 } = D.shopGoods[data.goods_id] ?? {};
   const amountWithBonus = (goods_nums * payoutPercent(data)) / 100;
-  return numberFormat(displayedAmount(amountWithBonus, data.currency));
+  return numberFormat(Math.round(displayedAmount(amountWithBonus, data.currency)));
 }
 
 /**
@@ -75,7 +71,7 @@ export function discountOf(data: PayBack, { goods_price }: Pick<GoodsRow, 'goods
 function usualPriceOf({ gold_num: baseAmount = 0, multiple = 1, vip_add = 0, currency }: PayBack): number {
   const vipBonus = Math.max(0, vip_add) / 100;
   const offeredAmount = baseAmount * (multiple + vipBonus);
-  const totalAmount = displayedAmount(offeredAmount + baseAmount, currency);
+  const totalAmount = Math.round(displayedAmount(offeredAmount + baseAmount, currency));
 
   const amountPerDiamond = currency === Currency.CRYSTALS ? CRYSTALS_PER_DIAMOND : COINS_PER_DIAMOND;
   return totalAmount / amountPerDiamond;

@@ -18,7 +18,7 @@ import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { showHelp } from '../../../widgets/showHelp.ts';
 import { ruleBtn } from '../../base/activityWindow.ts';
-import { AmountKind } from '../../base/currency.ts';
+import { Currency, currencyOfItem, displayedAmount } from '../../base/currency.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import {
@@ -135,12 +135,11 @@ export class uiActLimitlessGift extends giftFormOf(page) {
 
   private showRefill(refill: Refill, end: number): void {
     const { shop_id: goodsId, prop, time: duration, supply_num: uses, free_double_num: freeDoublings } = refill;
-    const targetBalance = prop[0]!;
-    const isInCrystals = targetBalance.prop_id === globalData.secondGoldID;
-    const amountKind = isInCrystals ? AmountKind.CRYSTALS : AmountKind.COINS;
-    this.icon0.active = !isInCrystals;
-    this.icon1.active = isInCrystals;
-    this.label_gold.text = `补足${format(Number(targetBalance.prop_num), 0, amountKind)}`;
+    const { prop_id: currencyItem, prop_num: targetBalance } = prop[0]!;
+    const currency = currencyOfItem(currencyItem);
+    this.icon0.active = currency === Currency.COINS;
+    this.icon1.active = currency === Currency.CRYSTALS;
+    this.label_gold.text = `补足${format(displayedAmount(Number(targetBalance), currency), 0)}`;
 
     this.label_allcount.text = `${durationText(duration)}内${uses}次`;
     this.free_double_num.text = freeDoublings ? `${freeDoublings}次开局加倍` : '余额不足时自动补足';
