@@ -20,6 +20,13 @@ const BUY_TYPES: Record<number, number | undefined> = {
 /** Whether the goods cost no money, even if the player has to share or watch an advertisement for them. */
 export const isFree = (goodsId: number): boolean => (D.shopGoods[goodsId]?.currency ?? -1) in BUY_TYPES;
 
+/**
+ * Returns the text after the price of goods that are sold only for a short time. A price in diamonds is a bare number,
+ * so a space separates it from the text.
+ */
+export const rushText = (goodsId: number): string =>
+  D.shopGoods[goodsId]?.currency === ShopCurrency.diamond ? ' 抢购' : '抢购';
+
 /** What the player did to earn goods that are offered after a hand (`clearing_pay_type`). */
 export const EarnedBy = { ADVERT: 1, SHARE: 2 } as const;
 

@@ -6,7 +6,7 @@ import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { Currency, currencyOfItem } from '../../base/currency.ts';
 import { soldGoods } from '../../base/soldGoods.ts';
-import { giftFormOf } from '../base/GiftForm.ts';
+import { giftFormOf, rushText } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { type LimitedGoods, limitPrefix } from '../base/limitText.ts';
 import { offerClock } from '../base/offerClock.ts';
@@ -79,7 +79,10 @@ export class uiActStagecomebackGift extends giftFormOf(page) {
     this.countbg.text = limit > 0 ? `${limitPrefix(goods.limit_type)}<color=#FFFB90>${remaining}</color>次` : '';
 
     this.discountComp.setData(goods);
-    this.bindGoods(this.btn_buy, entry.goods_id, { btnStr: '抢购', sharePoint: SharePointType.type_17 });
+    this.bindGoods(this.btn_buy, entry.goods_id, {
+      btnStr: rushText(entry.goods_id),
+      sharePoint: SharePointType.type_17,
+    });
     this.closeAtEnd(this.left, entry.exp_time);
   }
 }

@@ -1,6 +1,5 @@
 import { D } from '../../../../core/config/D.ts';
 import { ActiveType } from '../../../../core/constants/ActiveType.ts';
-import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
 import { formatItemNum } from '../../../../core/tools/numbers.ts';
 import type { Prop } from '../../../../core/wire/Prop.ts';
 import type { Node } from '../../../../engine/Node.ts';
@@ -17,7 +16,7 @@ import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { showItemTip } from '../../../widgets/itemTip.ts';
 import { showReward } from '../../../widgets/rewardCells.ts';
-import { giftFormOf } from '../base/GiftForm.ts';
+import { giftFormOf, rushText } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { type LimitedGoods, purchasesLeftText } from '../base/limitText.ts';
 import { offerClock } from '../base/offerClock.ts';
@@ -77,11 +76,9 @@ export class uiActRevengeGift extends giftFormOf(page) {
     const content = contentOf(goods_id) ?? [];
     repeat(this.reward_content, itemCell, content, showItem);
 
-    // A price in diamonds is a bare number, so a space separates it from the text.
-    const isInDiamonds = goods?.currency === ShopCurrency.diamond;
     const { act_id } = this.currActiveData!;
     this.bindGoods(this.btn_buy, goods_id, {
-      btnStr: isInDiamonds ? ' 抢购' : '抢购',
+      btnStr: rushText(goods_id),
       // Invitations carry the type of another activity, the one that sells a pack of coins for a limited time.
       share: { point: SharePointType.type_17, activity: { act_id, act_type: ActiveType.ActTypeAirddropGift } },
     });
