@@ -54,6 +54,8 @@ export interface Table {
   tiles?: number | (() => number);
   /** Layout of the message with which the player answers an offer of moves, if it isn't the usual one. */
   answer?: Layout;
+  /** Acknowledgements that contain the player's seat, as `siteId`. All others are empty. */
+  seatAcks?: TableMessages<any>;
   /** Whether the game has no auto-play. */
   isWithoutTrustees?: boolean;
   /**

@@ -320,7 +320,9 @@ export class mjClientBase implements StepTable {
   }
 
   acknowledge(id: number): void {
-    this.send(emptyRequest(id));
+    const seatAcks = globalData.getMjconfig()?.table?.seatAcks;
+    if (seatAcks?.layoutOf(id)) this.sendGameRequest(seatAcks, id as MessageId, { siteId: globalData.mySite });
+    else this.send(emptyRequest(id));
   }
 
   cmd_100(pSite: Seat, ready: number): void {

@@ -14,6 +14,7 @@ import type { GameDesk } from '../../table/desk/GameDesk.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { bountyData } from './bounty/bountyData.ts';
+import { bounty as bountyMessages } from './bounty/messages.ts';
 import { RED_FIVE_FLAG } from './bounty/redFives.ts';
 import { kwxChanges, revealHand } from './changes.ts';
 import { crazyData } from './crazy.ts';
@@ -405,8 +406,20 @@ test('flags (tiles that multiply a win) are planted automatically, and their mul
 
   pressButton('liang');
   line.cut();
-  await client.until('the question again', () => buttons().includes('liang') && !data().hand.selecting, 60);
+  const isAskedAgain = () => buttons().includes('liang') && !data().hand.selecting;
+  await client.until('the question again', isAskedAgain, 60);
   expect(flagState()).toEqual([8, tileValues('7条'), 3]);
+
+  // The server waits until new bounties have been shown, even if they arrive just before the restored table.
+  const sendSpy = vi.spyOn(hub.msgHelper, 'sendMsg');
+  table()!.requestFullTable();
+  table()!.receiveMessage(bountyMessages.BOUNTIES, { rewardState: 1, rewardPaiDataArr: [] });
+  await client.until('the restored table', () => !table()!.isTableRequested && isAskedAgain(), 60);
+  const acks = sendSpy.mock.calls
+    .map(([, , request]) => request)
+    .filter((it) => it.GetFuncID() === bountyMessages.BOUNTIES);
+  expect(acks.map((ack) => [...ack.Encode()])).toEqual([[globalData.mySite]]);
+
   pressButton('liang');
   input().playTile(tileOf('9条'));
   await client.until('the win', () => buttons().includes('hu'), 120);

@@ -42,7 +42,7 @@ export const bounty = crazy.with({
   HAND_RECORD: { ...plain.layouts.HAND_RECORD, xsNum: i8, xsPaiArr: list(i8), ewPaiNum: u8 },
 }).without('WIN_MULTIPLIERS', 'OPT_FAPAI_BUHUA');
 
-/** Fields of the acknowledgements that are sent once a message has been shown. */
-export const SHOWN_LAYOUT = { siteId: i8 };
+const SHOWN = { siteId: i8 };
+/** Acknowledgements that are sent once a message has been shown. */
 // biome-ignore format: a table
-export const requests = defineTableMessages({ BOUNTIES: [317, SHOWN_LAYOUT], PLANTED_FLAG: [318, SHOWN_LAYOUT] });
+export const requests = defineTableMessages({ BOUNTIES: [317, SHOWN], PLANTED_FLAG: [318, SHOWN] });

@@ -1,5 +1,4 @@
 import { THINKING_TIMES } from '../../../core/constants/thinkingTimes.ts';
-import { globalData } from '../../../core/state/GlobalData.ts';
 import { Hall } from '../../../core/wire/hallMessages.ts';
 import { hub } from '../../../hub.ts';
 import type { Board, Tile } from '../../../table/board/Board.ts';
@@ -8,13 +7,13 @@ import type { mjClientBase } from '../../../table/client/mjClientBase.ts';
 import { defineSteps, extendChange, extendStep, type Steps } from '../../../table/client/steps.ts';
 import { showMeld } from '../../../table/client/turns.ts';
 import { Opt_Enum_MJ } from '../../../table/protocol/codes.ts';
-import type { MessageId, MessageOf } from '../../../table/protocol/TableMessages.ts';
+import type { MessageOf } from '../../../table/protocol/TableMessages.ts';
 import { withoutTiles } from '../../../table/rules/hand.ts';
 import { crazySteps, doubleHand } from '../crazy.ts';
 import { closeEffects } from '../end.ts';
 import { crazy } from '../messages.ts';
 import type { bountyData } from './bountyData.ts';
-import { bounty, requests, type SHOWN_LAYOUT } from './messages.ts';
+import { bounty } from './messages.ts';
 
 type Client = mjClientBase & { data: bountyData };
 
@@ -39,8 +38,12 @@ export const bountySteps: Steps<Client> = defineSteps(bounty, {
   },
   HORSES: extendStep(crazySteps[bounty.HORSES], endReveal),
   coinsPaid: extendStep(crazySteps[Hall.coinsPaid.id], endReveal),
-  BOUNTIES: { play: revealBounties, holdSeconds: ({ rewardState }) => (rewardState === WON_STATE ? 6 : 4) },
-  PLANTED_FLAG: { play: showPlantedFlag, holdSeconds: 6 },
+  BOUNTIES: {
+    play: revealBounties,
+    holdSeconds: ({ rewardState }) => (rewardState === WON_STATE ? 6 : 4),
+    ackId: bounty.BOUNTIES,
+  },
+  PLANTED_FLAG: { play: showPlantedFlag, holdSeconds: 6, ackId: bounty.PLANTED_FLAG },
   HAND_RECORD: extendStep(crazySteps[bounty.HAND_RECORD], storeAddedCount),
   OPT_OPERLIST: extendStep(crazySteps[bounty.OPT_OPERLIST], limitTimeForQuickOffer),
 });
@@ -92,35 +95,24 @@ function restoreBounties(
   });
 }
 
-const sendShown = (client: Client, id: MessageId<typeof SHOWN_LAYOUT>) =>
-  client.sendGameRequest(requests, id, { siteId: globalData.mySite });
-
-/**
- * Reveals new bounty tiles: those at the beginning of the hand, or additional ones after a win. The server waits until
- * the client reports that they have been shown.
- */
+/** Reveals new bounty tiles: those at the beginning of the hand, or additional ones after a win. */
 async function revealBounties(
-  client: Client,
+  { data }: Client,
   { rewardState, rewardPaiDataArr: newTiles }: MessageOf<typeof bounty.BOUNTIES>,
 ): Promise<void> {
-  const { data } = client;
   const isWon = rewardState === WON_STATE;
 
   if (isWon) closeEffects();
   data.xuanshangl_pai.push(...newTiles);
   if (isWon) data.ewPaiNum = newTiles.length;
+  if (!newTiles.length) return;
 
-  if (newTiles.length) {
-    const form = await hub.uiManager.getUiFrmPromise('uigamexsPai');
-    form?.show();
-    await form?.showXspai(isWon, newTiles);
-  }
-
-  sendShown(client, requests.BOUNTIES);
+  const form = await hub.uiManager.getUiFrmPromise('uigamexsPai');
+  form?.show();
+  await form?.showXspai(isWon, newTiles);
 }
 
-async function showPlantedFlag(client: Client, message: MessageOf<typeof bounty.PLANTED_FLAG>): Promise<void> {
-  const { data } = client;
+async function showPlantedFlag({ data }: Client, message: MessageOf<typeof bounty.PLANTED_FLAG>): Promise<void> {
   data.zhanqiInfo = message.zhanqiArr;
 
   // The animation raises the multiplier of the player step by step. Afterwards, all multipliers are set.
@@ -128,7 +120,4 @@ async function showPlantedFlag(client: Client, message: MessageOf<typeof bounty.
   form?.show();
   await form?.show_data(message);
   data.flagTimes = message.zhanqiArr.map(({ totalBei }) => totalBei);
-  client.align();
-
-  sendShown(client, requests.PLANTED_FLAG);
 }
