@@ -87,6 +87,12 @@ export const COVERED_FLAG = 10;
 /** Flag of the copied tile that each further winner gets if several players win on the same tile. */
 export const COPIED_FLAG = 20;
 
+/**
+ * Bit of a flag for tiles with a bounty (which doubles a win). Servers may also set it for tiles that they have dealt
+ * without it.
+ */
+export const BOUNTY_BIT = 32;
+
 /** Returns the tiles on which the player has won while playing on. */
 export const wonTilesOf = ({ rows }: SeatTiles): Tile[] => rows.won ?? [];
 

@@ -3,6 +3,7 @@ import { common } from '../protocol/common.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf, TableMessages } from '../protocol/TableMessages.ts';
 import {
+  BOUNTY_BIT,
   type Board,
   COVERED_FLAG,
   emptyBoard,
@@ -44,7 +45,8 @@ export const seatOf = (board: Board, seat: Seat): SeatTiles => {
  */
 function findTile(tiles: readonly Tile[], { paiVal, paiflg }: SentTile): Tile | undefined {
   const equalTiles = tiles.filter(({ value }) => value === paiVal);
-  const knownTile = equalTiles.findLast(({ flag }) => flag === paiflg) ?? equalTiles.at(-1);
+  const hasSameFlag = ({ flag }: Tile) => (flag | BOUNTY_BIT) === (paiflg | BOUNTY_BIT);
+  const knownTile = equalTiles.findLast(hasSameFlag) ?? equalTiles.at(-1);
   if (knownTile) return knownTile;
 
   // Any hidden tile will do. The sent value picks one, so the result doesn't depend on chance.

@@ -6,7 +6,8 @@ import { tableClientOrNull, tableData } from '../../core/state/openTable.ts';
 import { MeshRenderer } from '../../engine/space/MeshRenderer.ts';
 import { MemoryStore, setStorage, storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
-import { emptyBoard, type Tile } from '../../table/board/Board.ts';
+import { BOUNTY_BIT, emptyBoard, type Tile } from '../../table/board/Board.ts';
+import { changes } from '../../table/board/changes.ts';
 import { tiles, tileValues } from '../../table/board/notation.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { Option } from '../../table/client/offer.ts';
@@ -193,6 +194,20 @@ test.each([
   }));
   expect(own.choose({ value: 14, flag } as Tile, options as Option[])).toMatchObject({ paiArr: [{ paiflg: flag }] });
 });
+
+test.each([
+  ['ordinary', 0, RED_FIVE_FLAG],
+  ['red', RED_FIVE_FLAG, 0],
+])(
+  'if fives have got a bounty (which doubles a win) since the deal, discarding the %s one leaves the other in the hand',
+  (_, flag, otherFlag) => {
+    const board = emptyBoard(3);
+    board.seats[0]!.hand = [flag, otherFlag].map((dealtFlag) => ({ value: 14, flag: dealtFlag }));
+    const paiArr = [{ paiVal: 14, paiflg: flag | BOUNTY_BIT, paiOwner: 0 }];
+    changes[plain.OPT_CHU_PAI]!(board, { pSite: 0, paiNum: 1, paiArr, flgReconn: 0 });
+    expect(board.seats[0]!.hand).toEqual([{ value: 14, flag: otherFlag }]);
+  },
+);
 
 test('when a player sets several tiles aside, only those that were in their hand are removed from it', () => {
   const board = emptyBoard(3);
