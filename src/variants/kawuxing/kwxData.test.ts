@@ -21,6 +21,7 @@ import { kwxChanges, revealHand } from './changes.ts';
 import { crazyData } from './crazy.ts';
 import { AUTO_ASIDE_KEY, kwxData } from './kwxData.ts';
 import { shiyan as messages, plain } from './messages.ts';
+import { resultOf } from './resultOf.ts';
 import shiyan from './shiyan.ts';
 import { kwxSteps } from './steps.ts';
 import { toggleCovered } from './toggleCovered.ts';
@@ -248,6 +249,13 @@ test.each([
   own.choose(own.board.seats[0]!.hand[0]!, []);
   expect(showToast).toHaveBeenCalledTimes(toastCount);
   vi.restoreAllMocks();
+});
+
+test('the details of a hand show the server’s texts completely, even if they contain colons', () => {
+  const own = new kwxData();
+  const playArr = [{ site: 0, piao: -1, txt_0: '胡分:8', txt_1: '清一色', txt_2: '合计:16倍' }];
+  own.results = plain.DecodeMsg(plain.HAND_RECORD, plain.encode(plain.HAND_RECORD, { playArr }));
+  expect(resultOf(own, 0).split(':')).toEqual(['清一色 胡分：8', '合计：16倍']);
 });
 
 const createWay = (discard: number, covered: number[], awaitedCount: number, multiple: number) => ({

@@ -21,5 +21,8 @@ export function resultOf({ results, raises }: kwxData, site: Seat): string {
     hasRaise ? RAISE_TEXTS[raise] : '',
   ];
 
-  return `${parts.filter(Boolean).join(' ')}:${valueText}`;
+  return [parts.filter(Boolean).join(' '), valueText].map(replaceColons).join(':');
 }
+
+/** Replaces colons in a server's text, because a colon separates the patterns from the value. */
+const replaceColons = (text: string): string => text.replaceAll(':', '：');
