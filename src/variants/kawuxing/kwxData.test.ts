@@ -402,8 +402,8 @@ test('flags (tiles that multiply a win) are planted automatically, and their mul
 
   const bounty = () => tableData(bountyData);
   const flagState = () => {
-    const { flagTimes, xuanshangl_pai: tiles } = bounty();
-    return [flagTimes[globalData.mySite], tiles.map(({ paiVal }) => paiVal), own().rows.flowers!.length];
+    const { zhanqiInfo, xuanshangl_pai: tiles } = bounty();
+    return [zhanqiInfo[globalData.mySite]!.totalBei, tiles.map(({ paiVal }) => paiVal), own().rows.flowers!.length];
   };
 
   // The multiplier is 4 for three flags, times 2 for the bond (set of flags) that they form.

@@ -57,7 +57,6 @@ export class BountyTiles extends Base {
 
   /** Turns over new bounty tiles in the middle of the table, from where they fly to the list. */
   async showXspai(isWon: boolean, tiles: readonly SentTile[]): Promise<void> {
-    this.data.unseenCount = tiles.length;
     this.background.active = isWon;
     this.box.active = true;
     this.box.setPosition(0, 30).setScale(1);
@@ -70,18 +69,16 @@ export class BountyTiles extends Base {
     await this.wait(FLIGHT_SECONDS);
 
     this.hideHuShowXSpai();
-    this.showXsPai_rec();
     hub.AudioHelper.Self?.playClip(AudioName.oper_effect);
   }
 
-  /** Hides the tiles in the middle of the table. From now on, they count as seen. */
+  /** Hides the tiles in the middle of the table. */
   hideHuShowXSpai(): void {
-    this.data.unseenCount = 0;
     this.background.active = this.box.active = false;
     this.caption.text = '';
   }
 
-  /** Shows the list of bounty tiles without an animation. */
+  /** Shows the list of bounty tiles. */
   showXsPai_rec(): void {
     const bounties = this.data.xuanshangl_pai;
     this.laiziLeft.active = true;

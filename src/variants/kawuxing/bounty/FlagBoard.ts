@@ -24,6 +24,8 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
+type PlantedFlag = MessageOf<typeof bounty.PLANTED_FLAG>;
+
 export const boardLayout = screen({});
 
 /**
@@ -81,7 +83,7 @@ export class FlagBoard extends closesAfterHand(formOf(boardLayout)) {
   }
 
   /** Animates a planted flag and the bond that it may complete. Each of them raises the player's multiplier. */
-  async show_data(planted: MessageOf<typeof bounty.PLANTED_FLAG>): Promise<void> {
+  async show_data(planted: PlantedFlag): Promise<void> {
     const { opersite: site, ahanQiVal: flagValue, UpdateBei1: multiplierWithFlag } = planted;
     if (flagValue <= 0) return;
 
@@ -89,7 +91,7 @@ export class FlagBoard extends closesAfterHand(formOf(boardLayout)) {
     void preloadAssets(pictureAt(SCROLL_PICTURE)!);
     announce(`paival${flagValue}`);
     await this.playFlag(site, flagValue);
-    await this.playFlgAni(site, multiplierWithFlag);
+    await this.showMultiplier(planted, multiplierWithFlag);
 
     const { triggleId: completedBondId, UpdateBei2: multiplierWithBond } = planted;
     const bond = BONDS.find(({ id }) => id === completedBondId);
@@ -97,7 +99,7 @@ export class FlagBoard extends closesAfterHand(formOf(boardLayout)) {
 
     announce(`jb${bond.id - 1}`);
     await this.playJBani(site, bond);
-    await this.playFlgAni(site, multiplierWithBond);
+    await this.showMultiplier(planted, multiplierWithBond);
   }
 
   /** Unfolds a flag in front of the player, and lets it fly to them. */
@@ -111,9 +113,9 @@ export class FlagBoard extends closesAfterHand(formOf(boardLayout)) {
     await this.flyToPlayer(flag, site);
   }
 
-  /** Updates the multiplier next to the player. */
-  private async playFlgAni(site: Seat, multiplier: number): Promise<void> {
-    this.data.flagTimes[site] = multiplier;
+  /** Updates the multiplier next to the player who has planted the flag. */
+  private async showMultiplier({ opersite, zhanqiArr }: PlantedFlag, totalBei: number): Promise<void> {
+    this.data.zhanqiInfo = zhanqiArr.map((flags, site) => (site === opersite ? { ...flags, totalBei } : flags));
     hub.uiManager.get_loaded_ui('UiGameUser')?.showMarks();
     await this.wait(COUNT_TIME);
   }

@@ -46,8 +46,7 @@ async function showTable(): Promise<void> {
       Object.assign(data, {
         xuanshangl_pai: toSentTiles('7条 5条 3筒'),
         ewPaiNum: 1,
-        zhanqiInfo: [planted, planted, planted],
-        flagTimes: [10, 2, 1],
+        zhanqiInfo: [10, 2, 1].map((totalBei) => ({ ...planted, totalBei })),
         userHuNum: [],
       }),
     board,
@@ -79,7 +78,8 @@ export const shots = {
     await showTable();
     const form = await hub.uiManager.getUiFrmPromise('uigamexskwxuserflg');
     form!.show();
-    void form!.show_data({ ...flag, triggleId: 1, PlayerNum: 0, zhanqiArr: [] });
+    const { zhanqiInfo: zhanqiArr } = tableData(bountyData);
+    void form!.show_data({ ...flag, triggleId: 1, PlayerNum: zhanqiArr.length, zhanqiArr });
   },
   uigamexsZhanqiInfo: async () => {
     await showTable();

@@ -25,20 +25,13 @@ export class bountyData extends withPerHandFields(
   {
     /**
      * Tiles with a bounty (which doubles a win), in the order in which they were revealed. A value that appears several
-     * times has several bounties.
+     * times has several bounties. New tiles are added once the player has seen them.
      */
     xuanshangl_pai: [] as SentTile[],
     /** How many of the tiles in `xuanshangl_pai` were added by a win. They are at the end of that list. */
     ewPaiNum: 0,
-    /**
-     * How many of the tiles in `xuanshangl_pai` are still being revealed. They are at the end of that list. Until the
-     * player has seen them, they change neither the tiles on the table nor the multiplier.
-     */
-    unseenCount: 0,
-    /** The flags (special tiles that multiply a win) that each seat has planted. */
+    /** The flags (special tiles that multiply a win) that each seat has planted, and the multiplier that they give. */
     zhanqiInfo: [] as SeatFlags[],
-    /** The multiplier that each seat's flags give its win, as currently shown. */
-    flagTimes: [] as number[],
   },
   crazyData,
 ) {
@@ -59,13 +52,9 @@ export class bountyData extends withPerHandFields(
     return getShowPaiVal(value, flag);
   }
 
-  private get seenBounties(): SentTile[] {
-    return this.xuanshangl_pai.slice(0, this.xuanshangl_pai.length - this.unseenCount);
-  }
-
   /** Whether a tile is highlighted: a red five, or a tile with a bounty (which doubles a win). */
   isShowPaiguang(value: number, flag = 0): boolean {
-    return isRedFive(value, flag) || this.seenBounties.some(({ paiVal }) => paiVal === value);
+    return isRedFive(value, flag) || this.xuanshangl_pai.some(({ paiVal }) => paiVal === value);
   }
 
   /** Returns the combined multiplier of these tiles, or 0 if none of them is highlighted. */
@@ -76,7 +65,7 @@ export class bountyData extends withPerHandFields(
     let multiplier = 1;
     for (const { paiVal, paiflg } of highlighted) {
       // Each bounty doubles the win, and a tile can have several.
-      const bountyCount = this.seenBounties.filter((bounty) => bounty.paiVal === paiVal).length;
+      const bountyCount = this.xuanshangl_pai.filter((bounty) => bounty.paiVal === paiVal).length;
       multiplier *= 2 ** bountyCount;
 
       const countsAsRed = !withoutRed && isRedFive(paiVal, paiflg);
@@ -147,7 +136,7 @@ export class bountyData extends withPerHandFields(
 
   override seatMarks(seat: Seat): SeatMarks {
     const marks = super.seatMarks(seat);
-    const multiplier = this.flagTimes[seat] ?? 1;
+    const multiplier = this.zhanqiInfo[seat]?.totalBei ?? 1;
     if (multiplier < 2) return marks;
     const flags = { words: `旗×${multiplier}`, color: 'gold', opens: 'uigamexsZhanqiInfo' } as const;
     return { badges: [...(marks.badges ?? []), flags] };

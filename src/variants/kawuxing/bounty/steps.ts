@@ -84,7 +84,6 @@ function restoreBounties(
   { zhanqiArr, rewardPaiDataArr: bountyTiles, ewPaiNum }: MessageOf<typeof bounty.Reconect_SELF>,
 ): void {
   data.zhanqiInfo = zhanqiArr;
-  data.flagTimes = zhanqiArr.map(({ totalBei }) => totalBei);
   data.xuanshangl_pai = bountyTiles;
   data.ewPaiNum = ewPaiNum;
   if (!bountyTiles.length) return;
@@ -101,23 +100,25 @@ async function revealBounties(
   { rewardState, rewardPaiDataArr: newTiles }: MessageOf<typeof bounty.BOUNTIES>,
 ): Promise<void> {
   const isWon = rewardState === WON_STATE;
-
-  if (isWon) closeEffects();
-  data.xuanshangl_pai.push(...newTiles);
-  if (isWon) data.ewPaiNum = newTiles.length;
+  if (isWon) {
+    closeEffects();
+    data.ewPaiNum = newTiles.length;
+  }
   if (!newTiles.length) return;
 
+  // If the table is restored meanwhile, it gets another list, which already contains these tiles.
+  const { xuanshangl_pai: bounties } = data;
   const form = await hub.uiManager.getUiFrmPromise('uigamexsPai');
   form?.show();
   await form?.showXspai(isWon, newTiles);
+  bounties.push(...newTiles);
+  form?.showXsPai_rec();
 }
 
 async function showPlantedFlag({ data }: Client, message: MessageOf<typeof bounty.PLANTED_FLAG>): Promise<void> {
-  data.zhanqiInfo = message.zhanqiArr;
-
-  // The animation raises the multiplier of the player step by step. Afterwards, all multipliers are set.
+  // The animation raises the multiplier of the player step by step.
   const form = await hub.uiManager.getUiFrmPromise('uigamexskwxuserflg');
   form?.show();
   await form?.show_data(message);
-  data.flagTimes = message.zhanqiArr.map(({ totalBei }) => totalBei);
+  data.zhanqiInfo = message.zhanqiArr;
 }
