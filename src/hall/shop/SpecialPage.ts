@@ -1,6 +1,7 @@
 import { D } from '../../core/config/D.ts';
 import { ActiveType } from '../../core/constants/ActiveType.ts';
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
+import { sleep } from '../../core/timers/sleep.ts';
 import type { ShopEntry } from '../../core/wire/hall/shop.ts';
 import type { Node } from '../../engine/Node.ts';
 import { trackLatest } from '../../engine/trackLatest.ts';
@@ -33,13 +34,16 @@ export const specialPage = scroll(
   },
 );
 
+/** How long the special offers wait for the banner's pictures, in milliseconds. */
+const PICTURE_TIMEOUT = 2000;
+
 /** True if a tap on the picture opens another page of the shop. */
 const staysInShop = ({ goto }: BannerEntry) => D.systemUI[goto ?? 0]?.uiName === 'uiShoppingMallEx';
 
 /** Shop page with special offers and banner pictures of current activities. */
 export class SpecialPage {
   private readonly parts;
-  private entries: readonly ShopEntry[] = [];
+  private pictures: BannerEntry[] = [];
 
   constructor(
     private readonly node: Node,
@@ -51,10 +55,11 @@ export class SpecialPage {
 
   /** Shows the offers in rows, from left to right. If there is a banner, it takes up the first two cells. */
   show(entries: readonly ShopEntry[]): void {
-    this.entries = entries;
     const { rollPage: banner, specials } = this.parts;
+    const hasNewPictures = banner.currRollingData !== this.pictures;
+    if (hasNewPictures) this.startBanner();
 
-    const hasBanner = banner.currRollingData.length > 0;
+    const hasBanner = this.pictures.length > 0;
     const bannerCells = hasBanner ? 2 : 0;
     banner.node.active = hasBanner;
 
@@ -73,10 +78,17 @@ export class SpecialPage {
     transformOf(content!).height = rowCount * ROW_HEIGHT - ROW_GAP;
   }
 
-  /** Loads the banner's pictures. Each of them comes from an activity, and opens a window when it is tapped. */
+  /**
+   * Loads the banner's pictures, which the next call of `show` displays. The returned promise resolves after
+   * `PICTURE_TIMEOUT` at the latest, so that a slow response doesn't delay the offers.
+   */
   async loadPictures(): Promise<void> {
-    const { rollPage } = this.parts;
-    const isCurrent = trackLatest(rollPage);
+    await Promise.race([this.fetchPictures(), sleep(PICTURE_TIMEOUT)]);
+  }
+
+  /** Fetches the pictures. Each of them comes from an activity, and opens a window when it is tapped. */
+  private async fetchPictures(): Promise<void> {
+    const isCurrent = trackLatest(this);
     const response = await hub.activityManager.getActiveTriggerList(SCENE_TYPE.SHOP_BANNER);
     const activities = response?.act_list?.filter(({ act_type }) => act_type === ActiveType.ActTypePicture) ?? [];
     const details = await Promise.all(activities.map(({ act_id }) => hub.activityService.getActiveDetail(act_id)));
@@ -88,17 +100,15 @@ export class SpecialPage {
       const { url, link } = readJsonText<PictureData>(details[index]?.act_data) ?? {};
       if (url) pictures.push({ icon: url, goto: link, act_id });
     }
-
-    this.startBanner(pictures);
-    this.show(this.entries);
+    this.pictures = pictures;
   }
 
   /** Shows the pictures one after the other. A tap opens the picture's window, which usually closes the shop. */
-  private startBanner(pictures: BannerEntry[]): void {
+  private startBanner(): void {
     const { rollPage: banner } = this.parts;
-    const start = () => banner.startMove(pictures.length > 1);
+    const start = () => banner.startMove(this.pictures.length > 1);
 
-    banner.setItem(pictures, (picture) => {
+    banner.setItem(this.pictures, (picture) => {
       // Restart the pictures: the tap has stopped them, and this page may be shown again without reloading.
       start();
       if (!staysInShop(picture)) this.closeShop();

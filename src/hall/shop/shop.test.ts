@@ -225,6 +225,26 @@ test('the special offers don’t move when the banner pictures load late', async
   expect([...places]).toEqual([113]);
 });
 
+test('the special offers don’t wait long for a banner that loads slowly, which then appears on the next visit', async () => {
+  const picture = { act_id: 1, act_type: ActiveType.ActTypePicture };
+  Object.assign(hub, {
+    activityManager: { getActiveTriggerList: () => time.pass(5000).then(() => ({ ret: 1, act_list: [picture] })) },
+    activityService: { getActiveDetail: async () => ({ act_data: '{"url":"act_rule://new-games"}' }) },
+  });
+  const { specials, rollPage } = fieldsOf(shop.special.node, specialPage);
+  const visibleParts = () => [specials.children.filter(({ active }) => active).length, rollPage.node.active];
+
+  shop.show();
+  await time.pass(3000);
+  expect(visibleParts()).toEqual([1, false]);
+  await time.pass(3000);
+  expect(visibleParts()).toEqual([1, false]);
+
+  shop.hide();
+  await openShop();
+  expect(visibleParts()).toEqual([1, true]);
+});
+
 test('the banner resumes scrolling when the player returns from a page that it opened', async () => {
   const pictures = [1, 2].map((act_id) => ({ act_id, act_type: ActiveType.ActTypePicture }));
   Object.assign(hub, {

@@ -166,8 +166,8 @@ export class uiShoppingMallEx extends formOf(layout) {
     if (!page) return;
     const isCurrent = trackLatest(this, `page ${menu}`);
 
-    // The page with special offers also has pictures. Wait for them, too: if they appeared later, they would push the
-    // goods from under the player's finger.
+    // The page with special offers also has pictures. Wait a moment for them, too: if they appeared later, they would
+    // push the goods from under the player's finger.
     const loadingPictures = menu === kShopMenu.PRIVILEGE ? this.specialPart.loadPictures() : null;
     const loading = Promise.all([loadGoods(page), loadingPictures]);
     // Don't show a waiting screen while the shop is hidden, or over the goods that the player has just received.
