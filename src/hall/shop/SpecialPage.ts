@@ -37,8 +37,11 @@ export const specialPage = scroll(
 /** How long the special offers wait for the banner's pictures, in milliseconds. */
 const PICTURE_TIMEOUT = 2000;
 
-/** True if a tap on the picture opens another page of the shop. */
-const staysInShop = ({ goto }: BannerEntry) => D.systemUI[goto ?? 0]?.uiName === 'uiShoppingMallEx';
+/** True if a tap on the picture opens another page of the shop, or nothing because the picture has no link. */
+function staysInShop({ goto }: BannerEntry): boolean {
+  const target = D.systemUI[goto ?? 0];
+  return !target || target.uiName === 'uiShoppingMallEx';
+}
 
 /** Shop page with special offers and banner pictures of current activities. */
 export class SpecialPage {

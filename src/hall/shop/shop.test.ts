@@ -245,6 +245,19 @@ test('the special offers don’t wait long for a banner that loads slowly, which
   expect(visibleParts()).toEqual([1, true]);
 });
 
+test('a tap on a banner picture without a link leaves the shop open', async () => {
+  Object.assign(hub, {
+    activityManager: {
+      getActiveTriggerList: async () => ({ ret: 1, act_list: [{ act_id: 1, act_type: ActiveType.ActTypePicture }] }),
+    },
+    activityService: { getActiveDetail: async () => ({ act_data: '{"url":"act_rule://new-games"}' }) },
+  });
+  await openShop();
+  await time.pass(500);
+  tap(fieldsOf(shop.special.node, specialPage).rollPage.root!.children[0]!);
+  expect(shop.node.active).toBe(true);
+});
+
 test('the banner resumes scrolling when the player returns from a page that it opened', async () => {
   const pictures = [1, 2].map((act_id) => ({ act_id, act_type: ActiveType.ActTypePicture }));
   Object.assign(hub, {
@@ -255,7 +268,8 @@ test('the banner resumes scrolling when the player returns from a page that it o
 
   const { rollPage } = fieldsOf(shop.special.node, specialPage);
   rollPage.startMove(false);
-  rollPage.callback!({});
+  D.systemUI = { 8: { uiName: 'MatchMainWindow' } };
+  rollPage.callback!({ goto: 8 });
   expect(shop.node.active).toBe(false);
   await openShop();
   await time.pass(3500);
