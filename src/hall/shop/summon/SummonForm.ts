@@ -96,7 +96,7 @@ abstract class SummonForm extends formOf(baseLayout) {
   /** ID of the item (fragments) that players get from draws and can exchange for prizes. */
   protected abstract get currency(): number;
   protected abstract openPreview(): void;
-  protected abstract showState(state: SummonState): void;
+  protected showState(_state: SummonState): void {}
   /** Called before a draw of prizes is requested, for example to play an animation. */
   protected async playPull(_pulls: PullCount): Promise<void> {}
   protected afterPull(_state: SummonState | null): void {}

@@ -69,6 +69,7 @@ export class uipanicsummon extends summonFormOf(layout) {
   override reload(row?: DressCallRow): void {
     this.lottery.play(LotteryAni.Standby, true);
     super.reload(row);
+    this.btnDesk.active = !!this.deskModel;
   }
 
   protected override get currency(): number {
@@ -77,10 +78,6 @@ export class uipanicsummon extends summonFormOf(layout) {
 
   protected override openPreview(): void {
     void showForm('uipanicpreview', this.row);
-  }
-
-  protected override showState(): void {
-    this.btnDesk.active = !!this.deskModel;
   }
 
   protected override async playPull(pulls: PullCount): Promise<void> {
