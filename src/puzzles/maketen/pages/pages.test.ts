@@ -212,6 +212,13 @@ test('a player can equip a new skin, which then appears on the board', async () 
   expect(isNew()).toBe(false);
   giveSkin(20762);
   await client.until('the dot', isNew);
+  // After a reconnect, the page and the bag load the skins at the same moment and share the server's reply.
+  hall.dropConnection(globalData.myUid);
+  await time.pass(3000);
+  expect(isNew()).toBe(true);
+  click(page.dresses.children[2]);
+  expect(isNew()).toBe(false);
+  click(page.dresses.children[1]);
   click(page.btn_use);
   await client.until('the mark', () => page.in_use.active);
   expect(player().user.eff_ten_room).toBe(5000002);

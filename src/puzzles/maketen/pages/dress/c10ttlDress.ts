@@ -163,8 +163,10 @@ export class c10ttlDress extends formOf(layout) {
 
     const { state } = this.chosen;
     if (state?.new_flag === 1) {
-      state.new_flag = 0;
+      // `lookAtDress` must run first: it only lowers the red dot's count for new skins, and `state` may be the same object
+      // that it checks.
       void hub.userBagManager.lookAtDress(state.dress_id);
+      state.new_flag = 0;
     }
 
     this.draw();
