@@ -34,6 +34,7 @@ test.each([
     change(3, 20, 3, 60),
     [[3, 20, 60]],
   ],
+  ['the progress bar moves straight to the score of a player’s first ranked game', change(0, 0, 1, 30), [[1, 0, 30]]],
   [
     'the progress bar fills up once for every dan (skill rank) that the player rises',
     change(3, 20, 5, 10),

@@ -16,16 +16,18 @@ export function progressMoves(
   needOf: (dan: number) => number,
 ): ProgressMove[] {
   const moves: ProgressMove[] = [];
+  // Before their first ranked game, players have the dan 0, which stands for the first one.
+  const oldDan = old_dan_id || 1;
   let from = old_score;
 
   // Fill the bar of each dan that the player has passed, and start the next one at 0.
-  for (let dan = old_dan_id; dan < cur_dan_id; dan++) {
+  for (let dan = oldDan; dan < cur_dan_id; dan++) {
     moves.push({ dan, from, to: needOf(dan) });
     from = 0;
   }
 
   // Empty the bar of each dan that the player has lost, and start the one below it full.
-  for (let dan = old_dan_id; dan > cur_dan_id; dan--) {
+  for (let dan = oldDan; dan > cur_dan_id; dan--) {
     moves.push({ dan, from, to: 0 });
     from = needOf(dan - 1);
   }
