@@ -9,7 +9,6 @@ import type { Node } from '../../../../engine/Node.ts';
 import { Sprite } from '../../../../engine/widgets/Sprite.ts';
 import { bestOffer, offerPrice, offersOf } from '../../../../hall/me/bag/wardrobe/dressOffers.ts';
 import { hub } from '../../../../hub.ts';
-import { me } from '../../../../services/player/me.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
@@ -204,8 +203,8 @@ export class c10ttlDress extends formOf(layout) {
 }
 
 /** Whether the player owns the skin. The equipped one always counts as owned. */
-const isDressOwned = ({ dress_id }: DressRow, state?: DressState): boolean =>
-  state?.own_flag === 1 || me().eff_ten_room === dress_id;
+const isDressOwned = (row: DressRow, state?: DressState): boolean =>
+  state?.own_flag === 1 || row === c10ttlDressConfig.own();
 
 function priceText(dressId: number): string {
   const offer = bestOffer(offersOf(dressId));
