@@ -105,7 +105,7 @@ export class c10ttlShop extends formOf(layout) {
       return;
     }
 
-    const pairs = pairGoods(response.goods_list).filter(([{ goods_id }]) => itemOf(goods_id));
+    const pairs = pairGoods(response.goods_list, itemOf).filter(([{ goods_id }]) => itemOf(goods_id));
     this.note.showState('loaded', pairs.length);
     this.view.show('goods', pairs, (node, pair) => this.fill(node, pair));
   }
