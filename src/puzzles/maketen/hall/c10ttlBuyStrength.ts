@@ -1,6 +1,8 @@
 import { D, rowsOf } from '../../../core/config/D.ts';
 import { ActiveType } from '../../../core/constants/ActiveType.ts';
 import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { EventName } from '../../../core/events/EventName.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
 import type { ActivityDetail } from '../../../core/wire/hall/activities.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -9,13 +11,13 @@ import { priceBtn, showPrice } from '../../../hall/widgets/priceBtn.ts';
 import { hub } from '../../../hub.ts';
 import { AdSceneType } from '../../../net/commercials/AdSceneType.ts';
 import { readJsonText } from '../../../services/shared/jsonText.ts';
+import type { Sale } from '../../../services/shop/shopTypes.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { text } from '../../../ui/kit/elements/basic.ts';
 import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { buildNode, type FieldsOf, fieldsOf } from '../../../ui/kit/layout.ts';
-import type { GoodsRow } from '../../../ui/shop/goods.ts';
 import { rewardsOf } from '../../shared/rewardsOf.ts';
 import { StaminaShop, shopLayout } from '../../shared/StaminaShop.ts';
 import { showGifts } from '../../shared/showGifts.ts';
@@ -41,6 +43,8 @@ export class c10ttlBuyStrength extends StaminaShop {
   protected readonly game = MAKE_TEN_GAME;
   protected readonly advert = AdSceneType.ad_40;
   private card!: Node;
+  /** ID of the activity that sells the card, or 0 if the card hasn't been offered yet. */
+  private cardActivity = 0;
   private parts!: FieldsOf<typeof weekCard>;
 
   override init(node: Node): void {
@@ -84,6 +88,7 @@ export class c10ttlBuyStrength extends StaminaShop {
     if (!goods || !reward) return;
 
     this.card.active = true;
+    this.cardActivity = detail.act_id;
 
     // The first reward is the card itself, so only show the others.
     const giftIds = reward.prop_ids.slice(1);
@@ -91,15 +96,20 @@ export class c10ttlBuyStrength extends StaminaShop {
     showGifts(this.parts.gifts, rewardsOf(giftIds, giftCounts), 70);
 
     showPrice(this.parts.buy, goods);
-    UIEventListener.Get(this.parts.buy).Click(() => void this.buyCard(goods, detail));
+    UIEventListener.Get(this.parts.buy).Click(() => {
+      const { act_id, act_type } = detail;
+      void hub.shopManager.buy(goods.goods_id, { activity: { act_id, act_type }, advert: { scene: this.advert } });
+    });
   }
 
-  private async buyCard({ goods_id }: GoodsRow, { act_id, act_type }: ActivityDetail): Promise<void> {
-    const advert = { scene: this.advert };
-    const { is } = await hub.shopManager.buy(goods_id, { activity: { act_id, act_type }, advert });
-    if (is !== 'bought') return;
+  /**
+   * Hides the card once it has been bought, so that nobody pays for a second one. The payment may arrive long after the
+   * order, when the window has been opened again or something else has been ordered.
+   */
+  @listen_method(EventName.on_bought)
+  on_bought({ act_id }: Sale): void {
+    if (!act_id || act_id !== this.cardActivity) return;
+    this.card.active = false;
     void hub.activityManager.checkStaticActive(SCENE_TYPE.MAKE_TEN_RIGHT);
-    // Hide the card even if the window has been opened again meanwhile, so that nobody tries to buy a second one.
-    if (this.isValid) this.card.active = false;
   }
 }

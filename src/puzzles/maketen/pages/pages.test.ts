@@ -167,25 +167,23 @@ test('the make-ten game’s shop sells an item and shows how many the player has
   expect(problems).toEqual([]);
 });
 
-test('a weekly card isn’t offered again after its purchase, even if the shop was reopened meanwhile', async () => {
-  let finishPayment = () => {};
-  const purchase = new Promise<{ is: 'bought' }>((resolve) => {
-    finishPayment = () => resolve({ is: 'bought' });
-  });
-  vi.spyOn(hub.shopManager, 'buy').mockReturnValueOnce(purchase);
-
+test('a weekly card isn’t offered again once its payment arrives, even if the shop was reopened meanwhile', async () => {
   const openShop = async () => {
     hub.uiManager.getUiFrm('c10ttlBuyStrength', (page) => page.show(true));
     await client.until('the offers', () => form('c10ttlBuyStrength')?.all.active);
     // If the card appeared later than the other offers, they would move away under the player's finger.
     expect(form('c10ttlBuyStrength').card.active).toBe(true);
   };
+  const deliver = (act_id: number) =>
+    hall.push(globalData.myUid, Hall.purchaseDelivered, { goods_id: 1, other_data: JSON.stringify({ act_id }) });
 
   await openShop();
-  click(form('c10ttlBuyStrength').parts.buy);
   form('c10ttlBuyStrength').hide();
   await openShop();
-  finishPayment();
+  deliver(WEEK_CARD + 1);
+  await time.pass(500);
+  expect(form('c10ttlBuyStrength').card.active).toBe(true);
+  deliver(WEEK_CARD);
   await time.pass(500);
   expect(form('c10ttlBuyStrength').card.active).toBe(false);
   form('c10ttlBuyStrength').hide();
