@@ -13,7 +13,7 @@ import type { ReadyOption } from '../../table/client/mjDataBase.ts';
 import { BUY_TILES_GAME_ID, MAX_BUYS, maipai_action_type, OPTION } from './actions.ts';
 import { CheckHu, CONCEALED_KONG, type Moment } from './MaipaiHuCheck.ts';
 import type { maipaimjClient } from './maipaimjClient.ts';
-import { readSavedGame, SAVED_FIELDS, type SavedFields } from './savedGame.ts';
+import { GameState, readSavedGame, stateOf } from './savedGame.ts';
 import { sendAction } from './sendAction.ts';
 import { getFaPaiDataByTingid, newWall, removeOne, TILE_VALUES } from './wall.ts';
 
@@ -52,23 +52,7 @@ const NO_SITUATION: Moment = { lastId: 0, leavelPai: MAX_BUYS, optNum: 1 };
  * The state of the buy-tiles game, in which a single player pays for each tile that they draw: the wall, the player's
  * hand, and the possible moves.
  */
-export class MaipaiLogic implements SavedFields {
-  leavelPai = MAX_BUYS;
-  /** The tiles of the wall, starting with the next one. */
-  allPaiData: number[] = [];
-  /** The player's hand, in the order in which they got the tiles. */
-  handpaiData: number[] = [];
-  gangpaiData: number[] = [];
-  dachupaiData: number[] = [];
-  optNum = 0;
-  lastId = 0;
-  buy_count = 0;
-  gang_num = 0;
-  ting_count = 0;
-  lpaiVal = 0;
-  win_count = 0;
-  ting_id = 1;
-
+export class MaipaiLogic extends GameState {
   wake(): Stop {
     return combineStops(
       eventMananger.AddListener(EventName.enter_maipai_game, ([room, activity, isNormal]: [number, number, boolean]) =>
@@ -161,8 +145,7 @@ export class MaipaiLogic implements SavedFields {
   // ---- the tiles
 
   init(): void {
-    Object.assign(this, { leavelPai: MAX_BUYS, handpaiData: [], gangpaiData: [], dachupaiData: [] });
-    Object.assign(this, { optNum: 0, lastId: 0, buy_count: 0, gang_num: 0, ting_count: 0, lpaiVal: 0, ting_id: 1 });
+    Object.assign(this, new GameState());
   }
 
   /** Deals the opening hand. */
@@ -319,11 +302,11 @@ export class MaipaiLogic implements SavedFields {
 
   buildSaveGameData(): { data: string } {
     const { act_id, room_id } = globalData.entergame ?? {};
-    const saved = Object.fromEntries(SAVED_FIELDS.map((name) => [name, this[name]]));
-    return { data: JSON.stringify({ act_id, room_id, ...saved, save_time: globalData.getServerTime() }) };
+    const save_time = globalData.getServerTime();
+    return { data: JSON.stringify({ act_id, room_id, ...stateOf(this), save_time }) };
   }
 
-  replaceData(game: SavedFields): void {
-    for (const name of SAVED_FIELDS) Object.assign(this, { [name]: game[name] });
+  replaceData(game: GameState): void {
+    Object.assign(this, stateOf(game));
   }
 }

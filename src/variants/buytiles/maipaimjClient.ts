@@ -29,7 +29,7 @@ import { maipai_action_type as Action, ERROR_TEXTS, OPTION } from './actions.ts'
 import { arrangeWall } from './arrangeWall.ts';
 import type { EndData, MaipaiLogic } from './MaipaiLogic.ts';
 import { maipaimjData } from './maipaimjData.ts';
-import { isExpired, readSavedGame, type SavedFields } from './savedGame.ts';
+import { type GameState, isExpired, readSavedGame } from './savedGame.ts';
 import { sendAction } from './sendAction.ts';
 import { buyTilesSteps, kongMessage, SEAT, tileMessage } from './steps.ts';
 import type { BuyTilesData } from './uiActMaiPaiMj.ts';
@@ -128,8 +128,7 @@ export class maipaimjClient extends mjClientBase {
     if (!this.hasLeft) eventMananger.sendEvent(EventName.on_gamebf__closeroom);
   }
 
-  private async continueGame(game: SavedFields): Promise<void> {
-    this.logic.init();
+  private async continueGame(game: GameState): Promise<void> {
     this.logic.replaceData(game);
     await this.clearTable();
     if (this.hasLeft) return;

@@ -1,40 +1,43 @@
 import { parseRemoteJson } from '../../core/tools/remoteJson.ts';
+import { MAX_BUYS } from './actions.ts';
 import { TILE_VALUES } from './wall.ts';
 
-/** Fields of a game that are saved on the server and restored from there. */
-export const SAVED_FIELDS = [
-  'leavelPai',
-  'allPaiData',
-  'handpaiData',
-  'gangpaiData',
-  'dachupaiData',
-  'optNum',
-  'lastId',
-  'buy_count',
-  'gang_num',
-  'ting_count',
-  'lpaiVal',
-  'win_count',
-  'ting_id',
-] as const;
-
-export interface SavedFields {
-  leavelPai: number;
-  allPaiData: number[];
-  handpaiData: number[];
-  gangpaiData: number[];
-  dachupaiData: number[];
-  optNum: number;
-  lastId: number;
-  buy_count: number;
-  gang_num: number;
-  ting_count: number;
-  lpaiVal: number;
-  win_count: number;
-  ting_id: number;
+/** The state of a buy-tiles game, with its values at the start. All of it is saved on the server. */
+export class GameState {
+  /** How many more tiles the player can buy. */
+  leavelPai = MAX_BUYS;
+  /** The tiles of the wall, starting with the next one. */
+  allPaiData: number[] = [];
+  /** The player's hand, in the order in which they got the tiles. */
+  handpaiData: number[] = [];
+  /** The player's kongs, one value for each. */
+  gangpaiData: number[] = [];
+  dachupaiData: number[] = [];
+  /** The number of moves. The replacement tile after a kong doesn't count as one. */
+  optNum = 0;
+  /** `CONCEALED_KONG` from a kong until the next discard, otherwise 0. */
+  lastId = 0;
+  /** The numbers of bought tiles and of kongs, as counted by the server. */
+  buy_count = 0;
+  gang_num = 0;
+  /** How many tiles and kongs it takes in total before the server accepts a ready hand. */
+  ting_count = 0;
+  /** The tile that was bought last. */
+  lpaiVal = 0;
+  /** The number of consecutive wins before this game. */
+  win_count = 0;
+  /** The row of `drawinghand` with the patterns for which the opening hand was arranged. */
+  ting_id = 1;
 }
 
-interface SavedGame extends SavedFields {
+/** Returns a copy of the game's state, without any other properties of the object. */
+export function stateOf(game: GameState): GameState {
+  const state = new GameState();
+  for (const name of Object.keys(state) as (keyof GameState)[]) Object.assign(state, { [name]: game[name] });
+  return state;
+}
+
+interface SavedGame extends GameState {
   act_id: number;
   room_id: number;
   /** Server time of the save, in milliseconds. */
