@@ -37,10 +37,12 @@ export interface ActivityKind<Data = any> {
    * the server sends `pop_after_join`. Without this field, the activity never opens automatically.
    * - `window`: opens the activity's own window. Others follow unless the player buys or claims something in it.
    * - `daily`: opens the activity's own window. Others always follow.
+   * - `series`: opens the activity's own window, which sells several goods one after another. Others always follow, even
+   *   after a purchase.
    * - `last`: opens the activity's own window. Once it has opened, no others follow.
    * - `centre`: opens a page of the activity center. No others follow.
    */
-  popup?: 'window' | 'daily' | 'centre' | 'last';
+  popup?: 'window' | 'daily' | 'series' | 'centre' | 'last';
   /** Whether the activity's button is only shown while there is something to claim. */
   needsClaim?: boolean;
   /**
@@ -142,8 +144,8 @@ export const ACTIVITY_KINDS: Readonly<Record<number, ActivityKind | undefined>> 
   // Gift packs that players can buy or claim
   [A.ActTypeFirstPay]: { name: '首充豪礼', icon: 'item-diamond-pile', popup, needsClaim: true, window: ({ label }) => (label ? 'uiActFirstPay' : 'uiActFirstPayNew') },
   [A.ActTypeFirstPayGift]: { name: '首充礼包', icon: 'item-diamond-some', popup, window: 'uiActFirstPayGift' },
-  [A.ActTypeSequenceBuy]: { name: '七日连购', icon: 'prize-teaset', popup, window: 'uiActSequenceBuy' },
-  [A.ActTypeSequenceGift]: { name: '步步高升', icon: 'stake-card', popup, window: 'uiActSequenceGift' },
+  [A.ActTypeSequenceBuy]: { name: '七日连购', icon: 'prize-teaset', popup: 'series', window: 'uiActSequenceBuy' },
+  [A.ActTypeSequenceGift]: { name: '步步高升', icon: 'stake-card', popup: 'series', window: 'uiActSequenceGift' },
   [A.ActTypeCheapGift]: {
     name: '特惠礼包', icon: 'menu-gift', popup,
     texts: { style0: '特惠礼包', style1: '月下好礼' },

@@ -15,10 +15,11 @@ import { createActivityManager } from './ActivityManager.ts';
 import { activityService } from './activityService.ts';
 import { openActivity } from './opening.ts';
 
-const { ActTypeSign, ActTypeFirstPayGift, ActTypePaiJuHongbaoNew, ActTypeBounty, ActTypeNotice } = ActiveType;
+const { ActTypeSign, ActTypeFirstPayGift, ActTypeSequenceGift, ActTypePaiJuHongbaoNew, ActTypeBounty, ActTypeNotice } =
+  ActiveType;
 const { AFTER_HAND, LATER_LOGIN } = SCENE_TYPE;
-const [SIGN, GIFT, ENVELOPE] = ['uiActSignIn', 'uiActFirstPayGift', 'UiActGameHongbao'];
-registerForms('test', { [SIGN]: {}, [GIFT]: {}, [ENVELOPE]: {} });
+const [SIGN, GIFT, SERIES, ENVELOPE] = ['uiActSignIn', 'uiActFirstPayGift', 'uiActSequenceGift', 'UiActGameHongbao'];
+registerForms('test', { [SIGN]: {}, [GIFT]: {}, [SERIES]: {}, [ENVELOPE]: {} });
 
 let time: VirtualClock;
 let hall: FakeHall;
@@ -33,7 +34,12 @@ beforeEach(() => {
   for (const stop of stops) stop();
   time = setClock(new VirtualClock());
   opened = [];
-  data = { [ActTypeSign]: {}, [ActTypeFirstPayGift]: {}, [ActTypePaiJuHongbaoNew]: { remain_count: 0 } };
+  data = {
+    [ActTypeSign]: {},
+    [ActTypeFirstPayGift]: {},
+    [ActTypeSequenceGift]: {},
+    [ActTypePaiJuHongbaoNew]: { remain_count: 0 },
+  };
   hall = new FakeHall({
     getSceneActivities: () => ({ ret: 1, ...list }),
     getActivityDetail: ({ act_id }) =>
@@ -86,6 +92,12 @@ test.each<[string, () => void, Act[], string[]]>([
     () => setActivities(both),
     [buyAndClose, close],
     [SIGN, GIFT, CLOSED],
+  ],
+  [
+    'continues with the next activity popup after a purchase in one that sells several packs one after another',
+    () => setActivities([ActTypeSequenceGift, ActTypeSign]),
+    [buyAndClose, close],
+    [SERIES, SIGN, BOUGHT],
   ],
   [
     'activity popups skip types of activities that never open automatically',

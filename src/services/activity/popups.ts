@@ -140,10 +140,9 @@ async function showTask({ func: loadPopup, data }: Task): Promise<OpenPopup | nu
 
 /** Returns whether the popups that would follow this one are canceled. */
 function endsPopups({ type, doNext }: ActBtnData, isShown: boolean, isPurchase: boolean): boolean {
-  if (doNext) return false;
-  if (isPurchase) return true;
-
   const popup = ACTIVITY_KINDS[type]?.popup;
+  if (doNext || popup === 'series') return false;
+  if (isPurchase) return true;
   return popup === 'last' ? isShown : popup === 'centre';
 }
 
