@@ -14,15 +14,16 @@ class Chain extends GiftForm {
 
   /**
    * Makes the button sell these goods. With a `tip` it is gray, and a tap only shows the tip, which says why they can't
-   * be bought now.
+   * be bought now. `btnStr` is the text after the price.
    */
-  protected bindChainGoods(button: BtnBuyComp, goodsId: number, tip: string): void {
+  protected bindChainGoods(button: BtnBuyComp, goodsId: number, tip: string, btnStr = ''): void {
     const { act_id } = this.currActiveData!;
     const isEarnedBySharing = D.shopGoods[goodsId]?.currency === ShopCurrency.share;
     const buy_types = isEarnedBySharing ? BuyType.SHARE : BuyType.ADVERT;
     const canBuy = !tip;
 
     this.bindGoods(button, goodsId, {
+      btnStr,
       // Invitations of both kinds of chains carry the same activity type.
       share: { point: SharePointType.type_16, activity: { act_id, act_type: ActiveType.ActTypeSequenceBuy } },
       grant: this.claimAction({ buy_types }),

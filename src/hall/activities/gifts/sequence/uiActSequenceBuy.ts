@@ -112,7 +112,7 @@ export class uiActSequenceBuy extends sequenceFormOf(page) {
     if (url) void hub.util_ui.setStatic(parts.bg, { url });
     else void showContent(parts.rewards, goodsId);
 
-    this.bindChainGoods(parts.btn_buy, goodsId, tip);
+    this.bindChainGoods(parts.btn_buy, goodsId, tip, '抢购');
     UIEventListener.Get(node).Click(() => void parts.btn_buy.onClick_Buy(goodsId));
   }
 }
