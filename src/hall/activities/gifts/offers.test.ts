@@ -18,6 +18,7 @@ import { hideWindows } from '../../../ui/forms/hideWindows.ts';
 import type { uiActRebornPackage } from './comeback/uiActRebornPackage.ts';
 import type { uiActTofraGift } from './drops/uiActTofraGift.ts';
 import type { uiActTofraGiftCode } from './drops/uiActTofraGiftCode.ts';
+import type { uiActSequenceBuy } from './sequence/uiActSequenceBuy.ts';
 import type { uiActThreeDaysGift } from './surprises/uiActThreeDaysGift.ts';
 import type { uiActTreasuryCome } from './treasury/uiActTreasuryCome.ts';
 
@@ -148,5 +149,23 @@ test('an offer at the table stays open while the other players wait for the paym
   client.line.cut();
   await client.time.pass(10_000);
   expect(form.left.text).toMatch(/^01:59:/);
+  form.hide();
+});
+
+test('the row of daily packs slides in and scrolls to the current day, but stays where the player has scrolled it while nothing changes', async () => {
+  const form = await open<uiActSequenceBuy>('uiActSequenceBuy', 1851);
+  const { content: row, ScrollView: view } = form;
+  const showDay = async (day_index: number) => {
+    const act_data = JSON.stringify({ ...form.currDetailData, day_index });
+    form.setActUi({ ...form.currActiveData!, act_data });
+    const startX = row.x;
+    await client.time.pass(2000);
+    return [startX, row.x, view.offset.x];
+  };
+
+  expect(await showDay(7)).toEqual([300, 0, view.maxOffset.x]);
+  view.scrollTo({ x: 100 });
+  expect(await showDay(7)).toEqual([0, 0, 100]);
+  expect(await showDay(1)).toEqual([300, 0, 0]);
   form.hide();
 });

@@ -1,5 +1,6 @@
 import { D } from '../../../../core/config/D.ts';
 import type { Node } from '../../../../engine/Node.ts';
+import { stopTweens, tween } from '../../../../engine/tween.ts';
 import { hub } from '../../../../hub.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { image, text } from '../../../../ui/kit/elements/basic.ts';
@@ -30,8 +31,10 @@ const CARD_WIDTH = 190;
 const GAP = 15;
 /** The number of days that are completely visible without scrolling. */
 const VISIBLE_DAYS = 3;
-/** How fast the row scrolls, in design units per second. */
-const SCROLL_SPEED = 900;
+/** How fast the row moves, in design units per second. */
+const SPEED = 900;
+/** How far to the right of its place the row of days first appears. */
+const SLIDE_DISTANCE = 300;
 
 const dayCard = card(
   { size: [CARD_WIDTH, 286] },
@@ -83,17 +86,40 @@ export interface SequenceData {
 export class uiActSequenceBuy extends sequenceFormOf(page) {
   declare currDetailData: SequenceData;
 
+  /** The details that the row last showed, as JSON. */
+  private shownData = '';
+
   protected override draw({ goods_list = [], day_index = 1, left_num = 0 }: SequenceData): void {
     repeat(this.content, dayCard, goods_list, (node, goodsId, index) => {
       this.showDay(node, goodsId, index, dayPackState(index, day_index, left_num));
     });
     fitToRow(this.ScrollView, this.content);
-    if (day_index > VISIBLE_DAYS) this.scrollToDay(day_index);
+
+    // While nothing has changed, the row stays where the player has scrolled it.
+    const { act_data } = this.currActiveData!;
+    if (act_data === this.shownData) return;
+    this.shownData = act_data;
+    if (goods_list.length > VISIBLE_DAYS) this.slideIn(day_index);
+  }
+
+  /** Moves the row in from the right, and then scrolls it to the current day. */
+  private slideIn(today: number): void {
+    const row = this.content;
+    stopTweens(row);
+    row.x = SLIDE_DISTANCE;
+    this.ScrollView.scrollTo({ x: 0 });
+
+    tween(row)
+      .to(SLIDE_DISTANCE / SPEED, { x: 0 })
+      .call(() => {
+        if (today > VISIBLE_DAYS) this.scrollToDay(today);
+      })
+      .start();
   }
 
   private scrollToDay(day: number): void {
-    const x = (day - 1) * (CARD_WIDTH + GAP);
-    this.ScrollView.scrollTo({ x }, x / SCROLL_SPEED);
+    const x = Math.min((day - 1) * (CARD_WIDTH + GAP), this.ScrollView.maxOffset.x);
+    this.ScrollView.scrollTo({ x }, x / SPEED);
   }
 
   private showDay(node: Node, goodsId: number, index: number, { isBought, tip }: PackState): void {
