@@ -15,10 +15,12 @@ import { openActivity } from '../../../services/activity/opening.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import type { WindowName } from '../../../ui/forms/Forms.ts';
 import { hideWindows } from '../../../ui/forms/hideWindows.ts';
+import { DiscountComp } from '../../widgets/DiscountComp.ts';
 import type { uiActRebornPackage } from './comeback/uiActRebornPackage.ts';
 import type { uiActTofraGift } from './drops/uiActTofraGift.ts';
 import type { uiActTofraGiftCode } from './drops/uiActTofraGiftCode.ts';
 import type { uiActSequenceBuy } from './sequence/uiActSequenceBuy.ts';
+import type { uiActSequenceGift } from './sequence/uiActSequenceGift.ts';
 import type { uiActThreeDaysGift } from './surprises/uiActThreeDaysGift.ts';
 import type { uiActTreasuryCome } from './treasury/uiActTreasuryCome.ts';
 
@@ -167,5 +169,17 @@ test('the row of daily packs slides in and scrolls to the current day, but stays
   view.scrollTo({ x: 100 });
   expect(await showDay(7)).toEqual([0, 0, 100]);
   expect(await showDay(1)).toEqual([300, 0, 0]);
+  form.hide();
+});
+
+test('a pack that the player has bought no longer shows its discount', async () => {
+  const form = await open<uiActSequenceGift>('uiActSequenceGift', 1893);
+  const countDiscounts = () =>
+    form.content.componentsBelow(DiscountComp).filter(({ node }) => node.activeInTree).length;
+  const before = countDiscounts();
+
+  const goods_list = form.currDetailData.goods_list!.map((pack) => ({ ...pack, buy_time: pack.buy_limit }));
+  form.setActUi({ ...form.currActiveData!, act_data: JSON.stringify({ goods_list }) });
+  expect([before, countDiscounts()]).toEqual([2, 0]);
   form.hide();
 });

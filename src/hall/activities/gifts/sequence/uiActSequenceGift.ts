@@ -1,6 +1,7 @@
 import type { Node } from '../../../../engine/Node.ts';
 import { group, image } from '../../../../ui/kit/elements/basic.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
+import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { packCard, showPack } from '../base/packCard.ts';
@@ -53,6 +54,9 @@ export class uiActSequenceGift extends sequenceFormOf(page) {
 
     const button = showPack(node, goods_id, { note, done: isBought ? '已购买' : '' });
     this.bindChainGoods(button, goods_id, tip);
-    if (isBought) button.node.active = false;
+    if (isBought) {
+      button.node.active = false;
+      fieldsOf(node, card).discountComp.node.active = false;
+    }
   }
 }
