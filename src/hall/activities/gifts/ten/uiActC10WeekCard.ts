@@ -2,6 +2,7 @@ import { D, rowsOf } from '../../../../core/config/D.ts';
 import { formatItemNum } from '../../../../core/tools/numbers.ts';
 import { serverTime } from '../../../../core/tools/serverTime.ts';
 import type { Prop } from '../../../../core/wire/Prop.ts';
+import { hub } from '../../../../hub.ts';
 import { rewardOf, sourceOf } from '../../../../services/player/items.ts';
 import { text } from '../../../../ui/kit/elements/basic.ts';
 import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
@@ -64,7 +65,10 @@ export class uiActC10WeekCard extends giftFormOf(page) {
     const expireTime = cardExpiry(data, serverTime.now() / 1000);
     const isOwned = expireTime > 0;
     const goods = goodsWithReward(data.shop_id, rowsOf(D.shopGoods));
-    this.bindGoods(this.btn_buy, goods?.goods_id ?? 0, { isHidden: isOwned });
+    this.bindGoods(this.btn_buy, goods?.goods_id ?? 0, {
+      isHidden: isOwned,
+      successCallBack: () => hub.UiToast.showToast('购买成功'),
+    });
     this.btn_time.active = isOwned;
     if (!isOwned) return;
 
