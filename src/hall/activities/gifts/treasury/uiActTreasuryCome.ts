@@ -143,6 +143,11 @@ export class uiActTreasuryCome extends giftFormOf(page) {
     this.showPrice(data);
   }
 
+  protected override onBought(): void {
+    this.clearRedDot();
+    super.onBought();
+  }
+
   protected override keepsRedDot(data: TreasuryData): boolean {
     return purchasesLeft(data) > 0;
   }
