@@ -2,7 +2,9 @@ import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { completeOrder } from '../../../../localhall/handlers/orders.ts';
 import { type Player, playerData } from '../../../../localhall/Players.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
+import { ActiveType } from '../../../core/constants/ActiveType.ts';
 import { AdResult } from '../../../core/constants/AdResult.ts';
+import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
@@ -17,6 +19,7 @@ import type { WindowName } from '../../../ui/forms/Forms.ts';
 import { hideWindows } from '../../../ui/forms/hideWindows.ts';
 import { DiscountComp } from '../../widgets/DiscountComp.ts';
 import type { uiActRebornPackage } from './comeback/uiActRebornPackage.ts';
+import type { uiActC10Airdrop } from './drops/uiActC10Airdrop.ts';
 import type { uiActTofraGift } from './drops/uiActTofraGift.ts';
 import type { uiActTofraGiftCode } from './drops/uiActTofraGiftCode.ts';
 import type { uiActSequenceBuy } from './sequence/uiActSequenceBuy.ts';
@@ -182,4 +185,22 @@ test('a pack that the player has bought no longer shows its discount', async () 
   form.setActUi({ ...form.currActiveData!, act_data: JSON.stringify({ goods_list }) });
   expect([before, countDiscounts()]).toEqual([2, 0]);
   form.hide();
+});
+
+test('the button of the make-ten airdrop disappears if the offer has ended while its window was open', async () => {
+  const { activityManager } = hub;
+  void activityManager.checkStaticActive(SCENE_TYPE.MAKE_TEN_RIGHT);
+  const form = await open<uiActC10Airdrop>('uiActC10Airdrop', 1927);
+  const hasButton = () => !!activityManager.getBtnData(SCENE_TYPE.MAKE_TEN_RIGHT, 1927);
+  const before = hasButton();
+
+  const { handlers } = client.hall;
+  const { getSceneActivities } = handlers;
+  handlers.getSceneActivities = () => ({ act_list: [{ act_id: 1925, act_type: ActiveType.ActTypeC10NewGift }] });
+  const act_data = JSON.stringify({ ...form.currDetailData, gift_bag_end_time: serverTime.now() / 1000 + 2 });
+  form.setActUi({ ...form.currActiveData!, act_data });
+  await client.time.pass(3000);
+  Object.assign(handlers, { getSceneActivities });
+
+  expect([before, form.isRunning, hasButton()]).toEqual([true, false, false]);
 });

@@ -1,4 +1,5 @@
 import { D } from '../../../../core/config/D.ts';
+import { SCENE_TYPE } from '../../../../core/constants/SCENE_TYPE.ts';
 import type { ActivityDetail } from '../../../../core/wire/hall/activities.ts';
 import type { ShopEntry } from '../../../../core/wire/hall/shop.ts';
 import { hub } from '../../../../hub.ts';
@@ -42,6 +43,12 @@ export interface Airdrop {
 @giftWindow('hall_gifts_drops://uiActC10Airdrop', page)
 export class uiActC10Airdrop extends giftFormOf(page) {
   declare currDetailData: Airdrop;
+
+  override onPlayHideEnd(): void {
+    // If the offer has ended in the meantime, its button has to disappear.
+    void hub.activityManager.checkStaticActive(SCENE_TYPE.MAKE_TEN_RIGHT);
+    super.onPlayHideEnd();
+  }
 
   protected override draw(data: Airdrop): void {
     const { shop_id = 0, gift_bag_end_time: end = 0 } = data;
