@@ -336,6 +336,16 @@ test('the contents of a mystery box that costs money are shown once it has been 
   form.leave();
 });
 
+test('the red dot of a red envelope doesn’t return when the player looks at the list of receivers after sharing', async () => {
+  const form = await open('UiActFreeHongbao', 2065);
+  const dots = () => hub.redPointHelper.actCount(2065);
+  const dotsBefore = dots();
+
+  for (const button of [form.shareBtn, form.detailBtn, form.backBtn]) tap(button);
+  expect([dotsBefore, dots()]).toEqual([1, 0]);
+  form.leave();
+});
+
 test('a player gets the contents of their own red envelope only once', async () => {
   const replies = [1, 2].map(() => hub.activityService.getActiveReward({ act_id: 2065 }));
   await client.time.pass(500);

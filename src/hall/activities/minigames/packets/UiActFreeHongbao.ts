@@ -168,12 +168,19 @@ export class UiActFreeHongbao extends activityFormOf(page) {
   }
 
   protected override draw(data: EnvelopeData): void {
-    const { isGuest } = this;
-    const isEnvelopeClosed = isClosed(data, globalData.myUid, isGuest);
-    if (!isGuest && isEnvelopeClosed) this.setRedDotCount(1);
+    // Only new details set the red dot. Otherwise, it would return when the player looks at the list after sharing.
+    if (!this.isGuest && this.isEnvelopeClosed) this.setRedDotCount(1);
+    this.drawPage(data);
+  }
 
+  private get isEnvelopeClosed(): boolean {
+    return isClosed(this.currDetailData, globalData.myUid, this.isGuest);
+  }
+
+  private drawPage(data: EnvelopeData): void {
+    const { isGuest } = this;
     // Either the closed envelope, or the list of players who have opened it.
-    const showsEnvelope = isEnvelopeClosed && !this.isDetailOpen;
+    const showsEnvelope = this.isEnvelopeClosed && !this.isDetailOpen;
     this.closed.active = showsEnvelope;
     this.opened.active = !showsEnvelope;
     this.backBtn.active = this.isDetailOpen;
@@ -232,7 +239,7 @@ export class UiActFreeHongbao extends activityFormOf(page) {
   /** Switches between the envelope and the list of players who have opened it. */
   private setDetailOpen(isDetailOpen: boolean): void {
     this.isDetailOpen = isDetailOpen;
-    if (this.currActiveData) this.draw(this.currDetailData);
+    if (this.currActiveData) this.drawPage(this.currDetailData);
   }
 
   /**
