@@ -12,6 +12,7 @@ import { roomRow } from '../../services/rooms/roomRows.ts';
 import { restoreOwnSeat, restoreSeats } from '../../table/client/restore.ts';
 import { seatAndLoadPlayers, seatMissingPlayers } from '../../table/client/seating.ts';
 import { handleDeskInfo, showSeatStates } from '../../table/client/seatStates.ts';
+import { addTownItemToLastHand } from '../../table/coins/profit.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { ownSeat } from '../board/CardBoard.ts';
 import * as changes from '../board/changes.ts';
@@ -240,6 +241,8 @@ export function cardSteps(game: CardGame, dealSeconds: number, announcePlay = an
     townItemWon: {
       play: ({ data }, reward) => {
         data.townRewardData = reward;
+        // The settlement records the hand when it opens.
+        if (hub.uiManager.getUIVisible('UiPokerDiss')) addTownItemToLastHand(reward);
       },
     },
   });

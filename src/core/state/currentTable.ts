@@ -77,5 +77,4 @@ export function clearProfitData(): void {
   state.gold_profit_nowLevel = -1;
   state.gold_profit_nowExp = -1;
   state.gold_profit_recordList = [];
-  state.gold_profit_propList = [];
 }

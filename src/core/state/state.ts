@@ -190,7 +190,6 @@ export const state = {
   gold_profit_nowLevel: -1,
   gold_profit_nowExp: -1,
   gold_profit_recordList: [] as any[],
-  gold_profit_propList: [] as any[],
   /** Configurations of games by game id, created when they are first needed. */
   mjconfigall: [] as GameConfig[],
   /** iOS packages up to this version show these desks without animation. */

@@ -32,18 +32,25 @@ export function recordHandProfit(gain: Gain, isWin: boolean, reward: HallContent
   storeExperience(gain);
 
   const room = (D.roomRule[globalData.goldSiteID] ?? {}) as { rulename?: string; roomname?: string };
-  const wonItem = wonItemOf(reward);
   const hand: HandProfit = {
     isWin,
     exp: String(gain.account_exp ?? 0),
-    ...wonItem,
+    ...wonItemOf(reward),
     gameName: room.rulename ?? '',
     roomName: room.roomname ?? '',
     time: formatDate('yyyy-MM-dd hh:mm', globalData.getServerTime()),
   };
 
   globalData.gold_profit_recordList.push(hand);
-  globalData.gold_profit_propList.push(wonItem);
+}
+
+/**
+ * Adds an item for the player's town to the hand that was recorded last. Needed if the server reports the item only
+ * after the hand has been recorded.
+ */
+export function addTownItemToLastHand(reward: HallContent<'townItemWon'>): void {
+  const lastHand: HandProfit | undefined = globalData.gold_profit_recordList.at(-1);
+  if (lastHand) Object.assign(lastHand, wonItemOf(reward));
 }
 
 /**
