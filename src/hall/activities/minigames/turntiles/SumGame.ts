@@ -31,36 +31,38 @@ interface CollectOptions extends Sum {
 }
 
 interface ExtraTurn {
-  /**
-   * The number of turns that the player had taken before earning the extra one. Always 0 in games that don't compare
-   * it.
-   */
+  /** The number of turns that the player had taken before earning the extra one. */
   afterTurns: number;
   earnedAt: number;
 }
 
-/** The value of `extraTurnAfter` for a player without an extra turn. */
-export const NO_EXTRA_TURN = -1;
-
-/** Extra turns that players have earned by watching an advertisement, by player and activity. */
+/**
+ * Extra turns that players have earned by watching an advertisement, by player and activity. Kept here while the window
+ * is closed, because the server doesn't know about an extra turn before the player takes it.
+ */
 const extraTurns = new Map<string, ExtraTurn>();
 
 /** The base of games in which the player wins an amount of coins or crystals and then collects it. */
-class SumGame extends MiniGame {
+abstract class SumGame extends MiniGame {
   /** The message for players who don't watch an advertisement to its end. */
   protected readonly skippedMessage: string | undefined = undefined;
 
-  /**
-   * `NO_EXTRA_TURN`, or a number from 0 if the player has earned an extra turn today. Kept while the window is closed,
-   * because the server doesn't know about an extra turn before the player takes it.
-   */
-  protected get extraTurnAfter(): number {
-    const extraTurn = extraTurns.get(this.extraTurnKey);
-    return extraTurn && isToday(extraTurn.earnedAt) ? extraTurn.afterTurns : NO_EXTRA_TURN;
+  /** The number of turns that the player has taken in the current game. */
+  protected abstract get turnsTaken(): number;
+
+  protected override draw(_data: this['currDetailData']): void {
+    // Otherwise, a used extra turn would count again once the player has taken as many turns in the next game.
+    if (!this.hasExtraTurn) extraTurns.delete(this.extraTurnKey);
   }
 
-  protected set extraTurnAfter(afterTurns: number) {
-    extraTurns.set(this.extraTurnKey, { afterTurns, earnedAt: globalData.getServerTime() });
+  /** Whether the player has earned an extra turn today and hasn't taken it yet. */
+  protected get hasExtraTurn(): boolean {
+    const extraTurn = extraTurns.get(this.extraTurnKey);
+    return extraTurn?.afterTurns === this.turnsTaken && isToday(extraTurn.earnedAt);
+  }
+
+  protected addExtraTurn(): void {
+    extraTurns.set(this.extraTurnKey, { afterTurns: this.turnsTaken, earnedAt: globalData.getServerTime() });
   }
 
   private get extraTurnKey(): string {

@@ -29,7 +29,7 @@ import {
   tileFace,
   tileLook,
 } from './goldGod.ts';
-import { amountText, currencyIcon, NO_EXTRA_TURN, sumGameOf } from './SumGame.ts';
+import { amountText, currencyIcon, sumGameOf } from './SumGame.ts';
 import { markTile, showTile, turnableTile, turnOverTile } from './tile.ts';
 
 const burst = { count: 12, size: 40, seconds: 1, reach: 260, fall: 300 };
@@ -120,12 +120,15 @@ export class uiActGoldGod extends sumGameOf(page) {
     super.reload(parms);
   }
 
+  protected override get turnsTaken(): number {
+    return this.currDetailData.baopai.filter((tile) => tile).length;
+  }
+
   protected override draw(data: GoldGodData): void {
+    super.draw(data);
     const { shoupai: hand, baopai: row, can_fan: canTurn } = data;
     // A new game has new tiles, so forget those that were revealed at the end of the last game.
     if (canTurn) this.revealedTiles = [];
-    // If no extra turn is available, one that was earned has been used, even if the response to it was lost.
-    if (!canGetExtraTurn(data)) this.extraTurnAfter = NO_EXTRA_TURN;
 
     repeat(this.hand, handTile, sortHand(hand), (node, tile) => {
       showTile(node, tile, 'plain');
@@ -193,10 +196,6 @@ export class uiActGoldGod extends sumGameOf(page) {
 
   // ---- turning over tiles
 
-  private get hasExtraTurn(): boolean {
-    return this.extraTurnAfter >= 0;
-  }
-
   /** Returns whether the game has ended, and tells the player if so. */
   private checkExpired(): boolean {
     const { expire_tm } = this.currDetailData;
@@ -214,7 +213,6 @@ export class uiActGoldGod extends sumGameOf(page) {
     void this.makeMove({
       send: () => this.sendAction(ActivityAction.TURN_GOLD_GOD, { index }),
       showResult: async ({ act_data }) => {
-        this.extraTurnAfter = NO_EXTRA_TURN;
         if (act_data) await this.showTurned(index, act_data as TurnResult);
       },
     });
@@ -279,7 +277,7 @@ export class uiActGoldGod extends sumGameOf(page) {
   private earnExtraTurn(): void {
     if (this.checkExpired()) return;
     this.watchAdvert(AdSceneType.ad_30, () => {
-      this.extraTurnAfter = 0;
+      this.addExtraTurn();
       this.drawButtons(this.currDetailData);
       hub.UiToast.showToast('已获得翻牌机会');
     });

@@ -20,7 +20,7 @@ import { INK } from '../../../../ui/kit/palette.ts';
 import { PAGE_SIZE, parseActivityData } from '../../../../ui/rules/activityPage.ts';
 import type { ActivityParms } from '../../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
-import { amountText, currencyIcon, NO_EXTRA_TURN, sumGameOf } from './SumGame.ts';
+import { amountText, currencyIcon, sumGameOf } from './SumGame.ts';
 import { showTile, turnableTile, turnOverTile } from './tile.ts';
 
 /** How long the window stays open if the player does nothing, in seconds. */
@@ -119,7 +119,12 @@ export class uiActHaiLao extends sumGameOf(page) {
     super.reload(parms);
   }
 
+  protected override get turnsTaken(): number {
+    return this.currDetailData.use_times;
+  }
+
   protected override draw(data: HaiLaoData): void {
+    super.draw(data);
     const { pai_val: tileValues, pai_score: scores, gold_num: wonAmount } = data;
     const hasWon = wonAmount > 0;
     repeat(this.tiles, tileLayout, tileValues, (node, value, index) => {
@@ -131,8 +136,6 @@ export class uiActHaiLao extends sumGameOf(page) {
     this.drawTurns(data);
     this.drawTotal(data);
 
-    // A win ends the game, and an extra turn is not kept for the next one.
-    if (hasWon) this.extraTurnAfter = NO_EXTRA_TURN;
     const hasFreeTurn = !hasWon && data.use_times < data.all_times;
     this.setRedDotCount(hasFreeTurn ? 1 : 0);
 
@@ -197,10 +200,8 @@ export class uiActHaiLao extends sumGameOf(page) {
   // ---- turning over tiles
 
   private get turnsLeft(): number {
-    const { all_times, use_times } = this.currDetailData;
-    const freeTurns = all_times - use_times;
-    const earnedTurns = this.extraTurnAfter === use_times ? 1 : 0;
-    return Math.max(freeTurns, earnedTurns);
+    const freeTurns = this.currDetailData.all_times - this.turnsTaken;
+    return Math.max(freeTurns, this.hasExtraTurn ? 1 : 0);
   }
 
   private turnTile(index: number): void {
@@ -248,7 +249,7 @@ export class uiActHaiLao extends sumGameOf(page) {
 
     const onEarned = () => {
       this.isWatching = false;
-      this.extraTurnAfter = this.currDetailData.use_times;
+      this.addExtraTurn();
       hub.UiToast.showToast('已获得额外机会');
       if (this.isRunning) this.draw(this.currDetailData);
     };
