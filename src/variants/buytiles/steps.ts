@@ -29,7 +29,11 @@ export const buyTilesSteps: Steps<mjClientBase> = defineSteps(common, {
     change: changes[common.OPT_FA_PAI],
     play: ({ gameDesk }, { paiArr }) => gameDesk.play_FapaiAni(paiArr),
   },
-  OPT_MO_PAI: { change: buyTile, play: ({ gameDesk }, message) => gameDesk.on_oper_qipai(message) },
+  OPT_MO_PAI: {
+    change: buyTile,
+    // Each bought tile falls from high above and lands loudly, like a tile drawn after a kong at other tables.
+    play: ({ gameDesk }, message) => gameDesk.on_oper_qipai({ ...message, showAni: 1 }),
+  },
   OPT_CHU_PAI: {
     change: changes[common.OPT_CHU_PAI],
     play: ({ gameDesk }, message) => gameDesk.ask_oper_chupai(message),
