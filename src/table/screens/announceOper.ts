@@ -13,7 +13,6 @@ import { MIDDLE_VIEW, type View } from '../protocol/seats.ts';
 import { callFigureOf, winEffectOf } from '../shows/dressedCalls.ts';
 import { announcementOf } from '../table.ts';
 import { showSign, signNameOf } from './callSigns.ts';
-import type { UiGameMain } from './UiGameMain.ts';
 import { PICTURE_TIMEOUT } from './winNamePicture.ts';
 
 /**
@@ -28,11 +27,21 @@ const [ROLL_TIME, REST_TIME] = [0.5, 0.5];
 /** Name of the sign that announces a win. */
 const WIN_SIGN = 'hu';
 
+/** The main window of a table, in which moves are announced. */
+interface AnnouncingWindow {
+  readonly node: Node;
+  /** Returns the node in which announcements for a player appear. */
+  announcementNodeOf(view: View): Node;
+  /** Announces a player's move with the sign of this name. */
+  show_sign(view: View, name: string): Promise<void>;
+  wait(seconds: number): Promise<void>;
+}
+
 /**
  * Shows the sign for a player's move as soon as its picture has loaded, or without waiting any longer on a slow
  * connection. Resolves when it starts to fade out.
  */
-export async function announceSign(main: UiGameMain, view: View, sign: string, seconds: number): Promise<void> {
+export async function announceSign(main: AnnouncingWindow, view: View, sign: string, seconds: number): Promise<void> {
   const picture = pictureAt(sign);
   const loads = picture ? preloadAssets(picture) : [];
   if (loads.length) await waitForLoads(loads, PICTURE_TIMEOUT);
@@ -43,7 +52,7 @@ export async function announceSign(main: UiGameMain, view: View, sign: string, s
 
 /** Announces a player's move with the animated figure that they have equipped for it, or else with `sign`. */
 export async function announceOper(
-  main: UiGameMain,
+  main: AnnouncingWindow,
   playerView: View,
   operCode: number,
   sign = signNameOf(operCode),
@@ -59,7 +68,7 @@ export async function announceOper(
 }
 
 /** Plays the player's effect for wins: the one that they have equipped, or else the standard one. */
-function playWinEffect(main: UiGameMain, view: View): void {
+function playWinEffect(main: AnnouncingWindow, view: View): void {
   const winEffect = winEffectOf(view);
   if (!winEffect) return;
   showBriefly(main.announcementNodeOf(view), buildNode(winEffect.effect, 'win'));
@@ -67,7 +76,7 @@ function playWinEffect(main: UiGameMain, view: View): void {
 }
 
 /** Plays the animation with which an equipped figure announces a player's move. */
-async function playFigure(main: UiGameMain, view: View, figureAddress: string, animation: string): Promise<void> {
+async function playFigure(main: AnnouncingWindow, view: View, figureAddress: string, animation: string): Promise<void> {
   const figure = buildNode(skeleton(figureAddress, { scale: 0.86 }), 'sign');
   figure.component(Skeleton)!.play(animation);
   showBriefly(main.announcementNodeOf(view), figure);
@@ -87,7 +96,7 @@ function showBriefly(parent: Node, node: Node): void {
 /**
  * Rolls dice on the table, below the middle of the screen, and shows the result for a moment. Values of 0 are skipped.
  */
-export async function rollAtTable(main: UiGameMain, values: readonly number[]): Promise<void> {
+export async function rollAtTable(main: AnnouncingWindow, values: readonly number[]): Promise<void> {
   const points = values.filter((value) => value > 0);
   if (!points.length) return;
 

@@ -126,7 +126,11 @@ test('lost responses don’t make the player pay twice, and the game continues t
   // ready hand wins, as soon as the player has bought enough tiles.
   chances.tiles = 1;
   await continueWith(tileValues('1111234567条 888筒 东'));
+  const equippedEffect = 3_000_002;
+  hub.userManager.getLocalUserData(globalData.myUid).eff_gocard = equippedEffect;
   choose(Opt_Enum_MJ.OPT_AGANG);
+  // The player has equipped an animated figure, which announces the kong instead of the usual sign.
+  expect(main().effroot.child('sign')?.child('figure')).toBeTruthy();
   await until('the tile for the kong', () => logic().gangpaiData.length === 1 && logic().isFull);
   expect(logic().lastId).toBe(CONCEALED_KONG);
   await continueWith(tileValues('123456条 234筒 888筒 东'));

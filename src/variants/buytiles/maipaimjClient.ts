@@ -15,7 +15,7 @@ import { hub } from '../../hub.ts';
 import { handOf, type Tile } from '../../table/board/Board.ts';
 import { emptyHandState } from '../../table/board/HandState.ts';
 import { coverUntilDrawn } from '../../table/client/cover.ts';
-import { preloadPictures } from '../../table/client/loadAhead.ts';
+import { preloadPictures, preloadWinEffects } from '../../table/client/loadAhead.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { Option } from '../../table/client/offer.ts';
 import { bestDiscards } from '../../table/client/turns.ts';
@@ -503,8 +503,12 @@ export class maipaimjClient extends mjClientBase {
   }
 }
 
-/** Loads the buttons for kongs and wins, and the tiles in the list of winning tiles, which must appear without delay. */
+/**
+ * Loads what must appear without delay: the effect for wins, the buttons for kongs and wins, and the tiles in the list of
+ * winning tiles.
+ */
 async function preloadMoveImages(): Promise<void> {
+  preloadWinEffects();
   const panel = await hub.uiManager.getUiFrmPromise('uigameoper_maipaimj');
   if (panel) void preloadPictures([`${FLAT_TILES}/bg`, ...panel.pictures]);
 }

@@ -15,7 +15,8 @@ import { showQuestion } from '../../net/questions.ts';
 import { COINS } from '../../services/player/items.ts';
 import { countOf, itemCountText } from '../../services/player/me.ts';
 import { showItemIcon } from '../../services/player/showItemIcon.ts';
-import { showSign, signPictureOf } from '../../table/screens/callSigns.ts';
+import type { View } from '../../table/protocol/seats.ts';
+import { announceOper, announceSign } from '../../table/screens/announceOper.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
@@ -35,7 +36,9 @@ const PRICE_COLOR = '#953313';
 const UNAFFORDABLE_COLOR = '#DF3821';
 /** How often the reward pool is updated, in seconds. */
 const POOL_INTERVAL = 2;
-/** How long an announcement is shown, in seconds. */
+/** The player's place on the screen. */
+const OWN_VIEW = 0;
+/** How long the sign that announces a move is shown, in seconds. */
 const SIGN_TIME = 0.8;
 
 /** Returns the configuration of the current room. */
@@ -188,9 +191,17 @@ export class uimaipaimjMain extends formOf(mainLayout) {
     if (amount >= 0) this.label_rewardpool.text = formatRewardTxt(amount);
   }
 
-  /** Announces an operation of the player, such as a kong. */
+  /** Announces a move of the player, such as a kong, with the effects that they have equipped. */
   callOut(code: number): void {
-    showSign(this.effroot, signPictureOf(code)!, SIGN_TIME);
+    void announceOper(this, OWN_VIEW, code);
+  }
+
+  announcementNodeOf(): Node {
+    return this.effroot;
+  }
+
+  show_sign(view: View, name: string): Promise<void> {
+    return announceSign(this, view, `art://tiles/call-${name}`, SIGN_TIME);
   }
 
   // ---- button handlers
