@@ -246,56 +246,37 @@ export class MaipaiLogic extends GameState {
 
   // ---- moves
 
-  /** Pays for the next tile and adds it to the hand. Returns false if the player didn't get a tile. */
-  async getQiPai(): Promise<boolean> {
-    const { client } = this;
-    if (this.isFull || this.leavelPai <= 0) return false;
+  /** Whether the next tile replaces a kong. */
+  get isAfterKong(): boolean {
+    return this.lastId === CONCEALED_KONG;
+  }
 
-    const isAfterKong = this.lastId === CONCEALED_KONG;
-    const isPaid = await client.sendMaiPai(isAfterKong);
-    if (!isPaid) return false;
-
+  /** Moves the next tile from the wall to the hand. Returns its value. */
+  getQiPai(): number {
     const paiVal = this.allPaiData.shift()!;
     this.leavelPai--;
     this.handpaiData.push(paiVal);
     this.lpaiVal = paiVal;
     // A replacement tile belongs to the kong, which has already been counted as a move.
-    if (!isAfterKong) this.optNum++;
+    if (!this.isAfterKong) this.optNum++;
+    return paiVal;
+  }
 
-    await client.on_oper_qipai(paiVal);
-
+  /** Moves a tile from the hand to the discards. Returns false if the hand doesn't contain it. */
+  chupai(paiVal: number): boolean {
+    if (!removeOne(this.handpaiData, paiVal)) return false;
+    this.optNum++;
+    this.lastId = 0;
+    this.dachupaiData.push(paiVal);
     return true;
   }
 
-  chupai(paiVal: number): void {
-    this.optNum++;
-    this.lastId = 0;
-    if (!removeOne(this.handpaiData, paiVal)) return;
-    this.dachupaiData.push(paiVal);
-    void this.client.on_oper_chupai(paiVal);
-  }
-
+  /** Makes a kong of the four tiles with this value. */
   gangpai(paiVal: number): void {
     this.optNum++;
     this.lastId = CONCEALED_KONG;
     this.handpaiData = this.handpaiData.filter((tile) => tile !== paiVal);
     this.gangpaiData.push(paiVal);
-    void this.client.on_oper_gangpai(paiVal);
-  }
-
-  /** Declares the win. Returns true if the server has paid the reward. */
-  async hupai(): Promise<boolean> {
-    const { client } = this;
-    const huTypeTab = this.getHuTimes();
-    if (!huTypeTab.length) return false;
-
-    const rewards = await client.sendHuPai(this.getAllHuTimes());
-    if (!rewards) return false;
-
-    const winningTile = this.handpaiData.at(-1)!;
-    void client.on_oper_hupai(winningTile, rewards, { huTypeTab, lianxuTimes: this.getWinCountBeiShu() });
-
-    return true;
   }
 
   // ---- the game that the server saves

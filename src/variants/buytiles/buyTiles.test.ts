@@ -107,13 +107,13 @@ test('lost responses don’t make the player pay twice, and the game continues t
   await startGame();
   expect([client().isPlaying, initialCoins - coins(), logic().handpaiData.length]).toEqual([true, 1000, 14]);
 
-  logic().chupai(logic().handpaiData[0]!);
+  void client().discard(logic().handpaiData[0]!);
   await waitForNextTile();
   lostAction = Action.maipai;
 
   for (const bought of [false, true]) {
     expect(client().data.commonPlaces.size).toBe(80);
-    const buying = logic().getQiPai();
+    const buying = client().buyTile();
     await time.pass(9000);
     expect([await buying, initialCoins - coins()]).toEqual([bought, 1200]);
   }
@@ -136,10 +136,10 @@ test('lost responses don’t make the player pay twice, and the game continues t
   await continueWith(tileValues('123456条 234筒 888筒 东'));
 
   for (let buys = 0; buys < 4 && !logic().checkHu(); buys++) {
-    void logic().getQiPai();
+    void client().buyTile();
     await time.pass(3000);
     if (logic().checkHu()) break;
-    logic().chupai(logic().lpaiVal);
+    void client().discard(logic().lpaiVal);
     await waitForNextTile();
   }
 
@@ -181,7 +181,7 @@ test('the last tile ends a game without a win, and a player who has left a game 
   const back = { taken: false };
   keys.back.emit(back);
   expect([back.taken, client().isPlaying]).toEqual([true, true]);
-  logic().chupai(logic().handpaiData[0]!);
+  void client().discard(logic().handpaiData[0]!);
   await waitForNextTile();
 
   const hand = [...logic().handpaiData];
@@ -196,7 +196,7 @@ test('the last tile ends a game without a win, and a player who has left a game 
   await time.pass(9000);
   expect([client().isPlaying, logic().handpaiData, tableTiles().length]).toEqual([true, hand, 14]);
   await continueWith(tileValues('1357条 2468筒 东南西北 9条'), 1);
-  void logic().getQiPai();
+  void client().buyTile();
   await until('the end', () => isShown('uimaipaimjDiss'));
   hub.uiManager.get_loaded_ui('uimaipaimjDiss')!.closeDiss();
   await waitForStart();
@@ -223,12 +223,12 @@ test("reporting the end of a game twice doesn't end the next game", async () => 
       return send(key, module, message, () => {}, ...rest);
     });
 
-  void logic().getQiPai();
+  void client().buyTile();
   await until('the end', () => isShown('uimaipaimjDiss'));
   hub.uiManager.get_loaded_ui('uimaipaimjDiss')!.closeDiss();
   await waitForStart();
   await startGame();
-  logic().chupai(logic().handpaiData[0]!);
+  void client().discard(logic().handpaiData[0]!);
   await waitForNextTile();
-  expect(await Promise.all([logic().getQiPai(), time.pass(3000)])).toEqual([true, undefined]);
+  expect(await Promise.all([client().buyTile(), time.pass(3000)])).toEqual([true, undefined]);
 }, 60_000);

@@ -248,13 +248,11 @@ export class maipaimjClient extends mjClientBase {
 
   private askForDiscard(): void {
     const options = this.logic.handpaiData.map((value) => createOption(Opt_Enum_MJ.OPT_CHU_PAI, [tileMessage(value)]));
-    this.gameDesk.askForTile(options, (_option, tile) => this.discard(tile));
-  }
-
-  private async discard(tile: Tile): Promise<void> {
-    const warning = this.data.discardWarning(tile);
-    const isConfirmed = !warning || (await this.offer.confirm(warning));
-    if (isConfirmed && this.isPlaying) this.logic.chupai(tile.value);
+    this.gameDesk.askForTile(options, async (_option, tile) => {
+      const warning = this.data.discardWarning(tile);
+      const isConfirmed = !warning || (await this.offer.confirm(warning));
+      if (isConfirmed && this.isPlaying) void this.discard(tile.value);
+    });
   }
 
   /** Offers kongs and the win. Returns false if there is neither. */
@@ -274,40 +272,18 @@ export class maipaimjClient extends mjClientBase {
     options.push(createOption(Opt_Enum_MJ.OPT_GUO, []));
     hub.uiManager.getUiFrm('uigameoper_maipaimj', (form) => {
       if (this.hasLeft || !this.isPlaying) return;
-      form.ask_oper_select(options, ({ operCode, paiArr }) => void this.choose(operCode, paiArr[0]?.paiVal ?? 0));
+      form.ask_oper_select(options, ({ operCode, paiArr }) => this.choose(operCode, paiArr[0]?.paiVal ?? 0));
     });
 
     return true;
   }
 
-  /** Makes the kong, passes, or declares the win. */
-  private async choose(code: number, value: number): Promise<void> {
+  private choose(code: number, value: number): void {
     if (!this.isPlaying || this.isPaying) return;
 
-    if (code === Opt_Enum_MJ.OPT_AGANG) {
-      this.logic.gangpai(value);
-      return;
-    }
-
-    if (code === Opt_Enum_MJ.OPT_GUO) {
-      this.data.hand.canWin = false;
-      this.align();
-      const canDiscard = this.logic.leavelPai > 0;
-      this.main?.showOutPaiTips(canDiscard);
-      // Ends the game only if the player has passed on a win with the last tile.
-      void this.showGameLoseLayer(true);
-      return;
-    }
-
-    this.gameDesk.endChoice();
-    // The player sees the reward in the result window first, and only then in the balance.
-    this.main?.setMoneyFrozen(true);
-    const isSettled = await this.logic.hupai();
-    if (isSettled) return;
-
-    // A win that wasn't settled can be declared again.
-    this.main?.setMoneyFrozen(false);
-    this.showTurn();
+    if (code === Opt_Enum_MJ.OPT_AGANG) void this.makeKong(value);
+    else if (code === Opt_Enum_MJ.OPT_GUO) this.pass();
+    else void this.declareWin();
   }
 
   /** Notifies the server if the hand is waiting for a tile. */
@@ -315,7 +291,7 @@ export class maipaimjClient extends mjClientBase {
     if (this.data.canHuArr) void this.sendTingPai();
   }
 
-  // ---- showing the moves of the game
+  // ---- the moves of the game
 
   private async startFaPai(): Promise<void> {
     const tiles = this.logic.getFaPaiData();
@@ -327,17 +303,30 @@ export class maipaimjClient extends mjClientBase {
     this.showTurn();
   }
 
-  async on_oper_qipai(value: number): Promise<void> {
+  /** Pays for the next tile and adds it to the hand. Returns false if the player didn't get a tile. */
+  async buyTile(): Promise<boolean> {
+    const { logic, main } = this;
+    if (logic.isFull || logic.leavelPai <= 0) return false;
+
+    const isPaid = await this.sendMaiPai();
+    if (!isPaid) return false;
+
+    const value = logic.getQiPai();
     void this.sendSaveGameData();
-    this.main?.setLeiJi_count();
+    main?.setLeiJi_count();
     // The bought tile moves to where the button for the list of winning tiles is.
     hub.uiManager.get_loaded_ui('uimaipaiTing')?.setbtn_ting(false);
-    this.main?.showTingPaiZhong(false);
+    main?.showTingPaiZhong(false);
     await this.step(common.OPT_MO_PAI, [tileMessage(value)]);
     this.showTurn();
+
+    return true;
   }
 
-  async on_oper_chupai(value: number): Promise<void> {
+  async discard(value: number): Promise<void> {
+    const wasInHand = this.logic.chupai(value);
+    if (!wasInHand) return;
+
     void this.sendSaveGameData();
     this.main?.showOutPaiTips(false);
     await this.step(common.OPT_CHU_PAI, [tileMessage(value)]);
@@ -345,28 +334,63 @@ export class maipaimjClient extends mjClientBase {
     this.checkTing();
   }
 
-  async on_oper_gangpai(value: number): Promise<void> {
+  /** Makes a concealed kong and buys the replacement tile. */
+  private async makeKong(value: number): Promise<void> {
+    this.logic.gangpai(value);
     void this.sendSaveGameData();
     this.main?.showOutPaiTips(false);
     this.main?.callOut(Opt_Enum_MJ.OPT_AGANG);
     await this.step(common.OPT_AGANG, kongMessage(value));
-    // Draws the replacement tile. If this fails, the player can buy the tile with the button.
-    if (!this.hasLeft && !(await this.logic.getQiPai())) this.showTurn();
+    if (this.hasLeft) return;
+
+    // If the player doesn't get the replacement tile, they can buy it with the button.
+    const hasReplacement = await this.buyTile();
+    if (!hasReplacement) this.showTurn();
+  }
+
+  /** Declines a kong or a win. */
+  private pass(): void {
+    this.data.hand.canWin = false;
+    this.align();
+    const canDiscard = this.logic.leavelPai > 0;
+    this.main?.showOutPaiTips(canDiscard);
+    // Ends the game only if the player has passed on a win with the last tile.
+    void this.showGameLoseLayer(true);
+  }
+
+  /** Lets the server pay the reward, and then shows the win. */
+  private async declareWin(): Promise<void> {
+    const { logic, main } = this;
+    this.gameDesk.endChoice();
+    // The player sees the reward in the result window first, and only then in the balance.
+    main?.setMoneyFrozen(true);
+
+    const huTypeTab = logic.getHuTimes();
+    const rewards = await this.sendHuPai(logic.getAllHuTimes());
+    if (rewards) {
+      await this.showWin(rewards, { huTypeTab, lianxuTimes: logic.getWinCountBeiShu() });
+      return;
+    }
+
+    // A win that wasn't settled can be declared again.
+    main?.setMoneyFrozen(false);
+    this.showTurn();
   }
 
   /** Shows a win: first the announcement and the hand, then its best pattern, and finally the result window. */
-  async on_oper_hupai(value: number, rewards: Prop[], end: EndData): Promise<void> {
-    const { main, data } = this;
+  private async showWin(rewards: Prop[], end: EndData): Promise<void> {
+    const { main, data, logic } = this;
     this.isPlaying = false;
     data.huing = true;
 
     hub.uiManager.HideFrm('uimaipaiTing');
     main?.reset();
-    this.logic.win_count++;
+    logic.win_count++;
     main?.setLianXu_count();
 
     main?.callOut(Opt_Enum_MJ.OPT_HU);
-    await this.step(common.OPT_HU, [tileMessage(value)]);
+    const winningTile = logic.handpaiData.at(-1)!;
+    await this.step(common.OPT_HU, [tileMessage(winningTile)]);
     if (this.hasLeft) return;
 
     for (const tile of handOf(this.board.seats[SEAT]!)) tile.facing = 'up';
@@ -443,12 +467,12 @@ export class maipaimjClient extends mjClientBase {
    * Pays for the next tile. The client sends the multipliers with which that tile could win. The server decides whether
    * it wins and with which of them, and the wall is then arranged accordingly. Returns false if the player gets no tile.
    */
-  async sendMaiPai(isGang: boolean): Promise<boolean> {
+  private async sendMaiPai(): Promise<boolean> {
     const { logic } = this;
     const winningTiles = logic.getNowTingData().paiArr;
     const waits = winningTiles.filter(({ leavenum: remainingCount }) => remainingCount > 0);
     const possibleMultipliers = [...new Set(waits.map(({ paiBeiShu }) => paiBeiShu))];
-    const fields = { is_gang: Number(isGang), score_list: possibleMultipliers };
+    const fields = { is_gang: Number(logic.isAfterKong), score_list: possibleMultipliers };
 
     const response = await this.payments.run(() => sendAction(Action.maipai, fields));
     if (!response || this.hasLeft || !this.isPlaying) return false;
@@ -465,7 +489,7 @@ export class maipaimjClient extends mjClientBase {
   }
 
   /** Returns the rewards; null if the win wasn't settled. */
-  async sendHuPai(score: number): Promise<Prop[] | null> {
+  private async sendHuPai(score: number): Promise<Prop[] | null> {
     const response = await this.payments.run(() => sendAction(Action.hupai, { score }));
     if (!response || !this.checkReply(response) || this.hasLeft) return null;
     return response.act_data ?? [];

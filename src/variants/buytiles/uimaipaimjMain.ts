@@ -227,7 +227,7 @@ export class uimaipaimjMain extends formOf(mainLayout) {
     // The button is hidden while the purchase is running. It returns if the player didn't get a tile.
     this.showMaiPaiBtn(false);
     const isCurrent = this.trackOpening();
-    const isBought = await hub.maipaiLogic.getQiPai();
+    const isBought = await this.client.buyTile();
     if (!isBought && isCurrent() && this.client?.isPlaying) this.showMaiPaiBtn(true);
   }
 
