@@ -70,7 +70,9 @@ export function showCell(
 /** Shows a prize with its price, and marks it if the player can't get it or already owns it. */
 export function showEntry(cell: Node, { award, item, record }: Entry, { isChosen = false } = {}): void {
   const { currency, money, count, possess, prizeIcon } = fieldsOf(cell, pricedCell);
-  showCell(cell, { name: award.prize_name, icon: award.prize_icon, item, isChosen });
+  // Only prizes that aren't skins need a picture of their own in `awardList`.
+  const icon = item?.itemIcon || award.prize_icon;
+  showCell(cell, { name: award.prize_name, icon, item, isChosen });
 
   const price = priceOf(awardPrice(award));
   void hub.util_ui.setStatic(currency, { url: price.icon }, null);

@@ -131,7 +131,7 @@ export class uipanicexchange extends formOf(layout) {
   /** Shows the first prize, which has the largest picture. */
   private showSpecial(entry: Entry): void {
     const { award, item } = entry;
-    const largePicture = dressOf(item) ? largeIconOf(item!.effectParameter!) : award.prize_icon;
+    const largePicture = dressOf(item) ? largeIconOf(item!.effectParameter!) : item?.itemIcon || award.prize_icon;
     void showFittedPicture(this.specialIcon, largePicture, [300, 190]);
     this.specialName.text = award.prize_name;
     this.gray.active = isOwnedDress(entry);
