@@ -1,4 +1,4 @@
-import { overHall } from '../../../demo/enterHall.ts';
+import { enterHall, overHall } from '../../../demo/enterHall.ts';
 import { openForm } from '../../../demo/shots.ts';
 import { hub } from '../../../hub.ts';
 
@@ -37,8 +37,10 @@ export const shots = {
       { prize_id: 301, create_time: 1.79e9, num: 1, state: 0 },
       { prize_id: 201, create_time: 1.78e9, num: 3, state: 1 },
     ];
+    // Replace the HTTP calls only now, because the login needs them, too.
+    await enterHall();
     Object.assign(hub.httpHelper, { request: async () => ({ status: 0, data: past }) });
-    await overHall('UiDuiHuanRecord')();
+    await openForm('UiDuiHuanRecord');
   },
   UiPhoneCharge: async () => {
     await overHall('UiPhoneCharge', 10021)();
