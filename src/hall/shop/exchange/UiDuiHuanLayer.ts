@@ -28,11 +28,11 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const VOUCHER_ITEM = 10011;
 const HELP_ID = 8006;
-/** Tabs for the pages from 1 on. Other pages, such as that of a summon (a prize draw), have no tab here. */
+/** Tabs by page. Other pages, such as that of a summon (a prize draw), have no tab here. */
 const PRIZE_PAGES = [
-  { name: '热门', icon: 'art://item-ticket' },
-  { name: '道具', icon: 'art://item-card-double' },
-  { name: '实物', icon: 'art://item-gift' },
+  { id: 1, name: '热门', icon: 'art://item-ticket' },
+  { id: 2, name: '道具', icon: 'art://item-card-double' },
+  { id: 3, name: '实物', icon: 'art://item-gift' },
 ];
 
 const layout = dialog(
@@ -63,7 +63,7 @@ export class UiDuiHuanLayer extends formOf(layout) {
       hub.duihuanManager.pageIndex = id;
       this.draw();
     });
-    this.note.retried.on(() => void this.load(hub.duihuanManager.pageIndex));
+    this.note.retried.on(() => void this.load());
 
     UIEventListener.Get(this.record).Click(() => void showForm('UiDuiHuanRecord'), AudioName.btnclose);
     UIEventListener.Get(this.address).Click(() => void showForm('UiDuiHuanAddress'), AudioName.btnclose);
@@ -78,7 +78,7 @@ export class UiDuiHuanLayer extends formOf(layout) {
   }
 
   override renew(): void {
-    void this.load(hub.duihuanManager.pageIndex);
+    void this.load();
   }
 
   /** Draws the current page. Also called after exchanges and item changes that another window caused. */
@@ -97,30 +97,23 @@ export class UiDuiHuanLayer extends formOf(layout) {
     });
   }
 
-  /**
-   * Loads the prizes and selects page `wantedPage`, or the first page that has prizes. If the request fails, the
-   * previous list stays.
-   */
-  private async load(wantedPage = 0): Promise<void> {
+  /** Loads the prizes. If the request fails, the previous ones stay. */
+  private async load(): Promise<void> {
     const isCurrent = this.trackOpening();
-    const { pageIndex: previousPage, duihuanMap: previousMap } = hub.duihuanManager;
     this.requestState = 'loading';
-    this.note.showState(this.requestState, previousMap.size);
+    this.note.showState(this.requestState, hub.duihuanManager.duihuanMap.size);
 
     const response = await hub.duihuanManager.getDuihuanShopList();
     if (!isCurrent()) return;
     this.requestState = response ? 'loaded' : 'failed';
 
     // Only pages with prizes have a tab.
-    const { duihuanMap: prizesByPage, pageIndex: currentPage } = hub.duihuanManager;
-    const allTabs = PRIZE_PAGES.map((page, index) => ({ id: index + 1, ...page }));
-    const tabs = allTabs.filter(({ id }) => prizesByPage.has(id));
+    const { duihuanMap, pageIndex } = hub.duihuanManager;
+    const tabs = PRIZE_PAGES.filter(({ id }) => duihuanMap.has(id));
     this.tabMenu.show(tabs);
 
-    // If the player has selected another page in the meantime, it stays selected.
-    const hasChangedPage = currentPage !== previousPage;
-    const pageToShow = hasChangedPage ? currentPage : wantedPage;
-    const tab = tabs.find(({ id }) => id === pageToShow) ?? tabs[0];
+    // Stay on the current page, which the player may have selected in the meantime, unless it has no prizes any more.
+    const tab = tabs.find(({ id }) => id === pageIndex) ?? tabs[0];
     if (tab) this.tabMenu.choose(tab.id);
     else this.draw();
   }
