@@ -12,6 +12,7 @@ import { successOrShowFailure, successOrShowRefusal } from '../../../core/tools/
 import { ActivityAction } from '../../../core/wire/hall/activities.ts';
 import { Hall } from '../../../core/wire/hallMessages.ts';
 import { clock, type Stop } from '../../../engine/clock.ts';
+import { trackLatest } from '../../../engine/trackLatest.ts';
 import { hub } from '../../../hub.ts';
 import { signInAgain } from '../../../net/login/signInAgain.ts';
 import { request } from '../../../net/request.ts';
@@ -235,7 +236,12 @@ export class StoryGuideHelper {
     // when the player has to move for the first time.
     this.goldMateSussCallback = () => this.enterGuideGame();
     this.canjuStartCallBack = () => void this.showIntroduction();
-    clock.after(DESK_TIMEOUT, () => this.recoverDesk());
+
+    // If this request fails, the player may already be waiting for the seat of a later one when the time is over.
+    const isCurrent = trackLatest(this);
+    clock.after(DESK_TIMEOUT, () => {
+      if (isCurrent()) this.recoverDesk();
+    });
 
     const hasJoined = await this.joinGuideGame();
     if (hasJoined) return;
