@@ -26,9 +26,10 @@ const page = group(
 
 /**
  * How long the activity center can't be closed after the input has lost focus, in milliseconds. Otherwise the tap that
- * ends the input would close the center, too.
+ * ends the input would close the center, too. The input already loses focus when the mouse button goes down, so this
+ * has to be longer than a click takes.
  */
-const CLOSE_BLOCK_TIME = 100;
+const CLOSE_BLOCK_TIME = 300;
 
 export interface AnchorCodeData {
   /** Address of the picture above the input. */
