@@ -83,6 +83,41 @@ test.each([
   expect(seat.hand.map(({ facing }) => facing)).toEqual(Array(13).fill('down'));
 });
 
+test.each([
+  ['the player', 33, [54, 54, 36], [37, 38]],
+  ['another player', 0, [0, 0, 0], [0, 0]],
+])(
+  'if %s has drawn three tiles and sets two treasures aside, the other tile stays apart from the hand together with the replacements',
+  (_, heldValue, drawn, replacements) => {
+    const board = emptyBoard(4);
+    const seat = board.seats[1]!;
+    const tile = (value: number) => ({ value, flag: 0 });
+    Object.assign(seat, { hand: Array.from({ length: 13 }, () => tile(heldValue)), drawn: drawn.map(tile) });
+    seat.rows.won = [tile(12)];
+    coverHand(seat);
+
+    // The second entry is the number of treasures.
+    const paiArr = [54, 2].map((paiVal) => ({ paiVal, paiflg: 0, paiOwner: 1 }));
+    zodiacChanges[animals.TREASURE_SET_ASIDE]!(board, { pSite: 1, paiArr, flgReconn: 0 });
+    const drawnTiles = replacements.map((paiVal) => ({ paiVal, paiflg: 0, paiIndex: 0 }));
+    zodiacChanges[animals.OPT_MO_PAI]!(board, { pSite: 1, paiNum: 2, paiArr: drawnTiles, showAni: 1 });
+
+    expect(seat.drawn.map(({ value }) => value)).toEqual([drawn[2], ...replacements]);
+    expect(seat.hand.map(({ facing }) => facing)).toEqual(Array(13).fill('down'));
+  },
+);
+
+test('if a player who hasn’t won touches a flower in their hand to set it aside, the drawn tile joins the hand', () => {
+  const board = emptyBoard(4);
+  const seat = board.seats[0]!;
+  // The client moves a touched tile next to the drawn one before it is played.
+  Object.assign(seat, { hand: [{ value: 11, flag: 0 }], drawn: [12, 48].map((value) => ({ value, flag: 0 })) });
+
+  const paiArr = [{ paiVal: 48, paiflg: 0, paiOwner: 0 }];
+  zodiacChanges[animals.OPT_BUHUA]!(board, { pSite: 0, paiArr, flgReconn: 0 });
+  expect([seat.hand.length, seat.drawn.length]).toEqual([2, 0]);
+});
+
 test('other players can win on the tile of an announced concealed kong, and the kong is only made if nobody does', () => {
   const tile = { paiVal: 11, paiflg: 0, paiOwner: 1 };
   const announceKong = () => {

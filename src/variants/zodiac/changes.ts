@@ -16,16 +16,59 @@ import { animals, type dbxl } from './messages.ts';
 import { readFlip } from './recordedFlip.ts';
 
 type Operation = MessageOf<typeof animals.TREASURE_SET_ASIDE>;
+type Change = (board: Board, message: Operation) => void;
+
+/**
+ * Returns the tiles that a winner has drawn at once, which are up to three in the last phase of a hand. Those that aren't
+ * set aside or used for a kong stay apart from the hand, because the player still has to turn them over.
+ */
+function drawnTogether(seat: SeatTiles): readonly Tile[] {
+  // For players who haven't won, a tile that they have touched in their hand may be next to the drawn one.
+  const hasWon = wonTilesOf(seat).length > 0;
+  return hasWon && seat.drawn.length > 1 ? seat.drawn : [];
+}
+
+/** Separates those of the tiles that the player still holds from the rest of the hand. */
+function keepApart(seat: SeatTiles, tiles: readonly Tile[]): void {
+  const heldTiles = handOf(seat);
+  const tilesApart = heldTiles.filter((tile) => tiles.includes(tile));
+  if (!tilesApart.length) return;
+  seat.hand = heldTiles.filter((tile) => !tilesApart.includes(tile));
+  seat.drawn = tilesApart;
+}
+
+/** Extends a change that takes tiles out of a hand, so that other tiles drawn together with them stay apart. */
+const keepOthersApart =
+  (change: Change): Change =>
+  (board, message) => {
+    const seat = seatOf(board, message.pSite);
+    const tiles = drawnTogether(seat);
+    change(board, message);
+    keepApart(seat, tiles);
+  };
+
+/** Handles a draw. A tile that replaces another one joins those that were drawn together with that one. */
+function draw(board: Board, message: MessageOf<typeof animals.OPT_MO_PAI>): void {
+  const seat = seatOf(board, message.pSite);
+  const isReplacement = message.showAni > 0;
+  const earlierTiles = isReplacement ? seat.drawn : [];
+  changes[animals.OPT_MO_PAI]!(board, message);
+  keepApart(seat, [...earlierTiles, ...seat.drawn]);
+}
+
+const setAsideFlowers = keepOthersApart(setAsideTiles('flowers'));
+const setAsideOneTreasure = keepOthersApart(setAsideTiles('bao'));
+const makeConcealedKong = keepOthersApart(changes[animals.OPT_AGANG]!);
 
 /**
  * Sets treasures (tiles that multiply the player's wins) aside. The second entry of the message may contain their
  * number.
  */
-const setAsideTreasure = (board: Board, message: Operation): void => {
+function setAsideTreasures(board: Board, message: Operation): void {
   const [sentTile, countEntry] = message.paiArr;
   const count = Math.max(1, countEntry?.paiVal ?? 1);
-  setAsideTiles('bao')(board, { ...message, paiArr: Array(count).fill(sentTile) });
-};
+  for (let index = 0; index < count; index++) setAsideOneTreasure(board, { ...message, paiArr: [sentTile!] });
+}
 
 function addToRow({ rows }: SeatTiles, row: 'flowers' | 'bao' | 'won', tile: Tile): void {
   rows[row] = [...(rows[row] ?? []), tile];
@@ -106,17 +149,19 @@ function discard(board: Board, message: Operation): void {
 function concealedKong(board: Board, message: Operation): void {
   const isOnlyAnnounced = !!message.flgReconn;
   if (!isOnlyAnnounced) {
-    changes[animals.OPT_AGANG]!(board, message);
+    makeConcealedKong(board, message);
     return;
   }
 
   // Moves the tile to the drawn ones, where the other players can win on it. In a revealed hand, it stays face up.
   const seat = seatOf(board, message.pSite);
   const isOpen = isHandOpen(seat);
+  const otherDrawnTiles = drawnTogether(seat);
   const tile = takeFromHand(seat, message.paiArr[0]!);
   if (isOpen) tile.facing = 'up';
 
   seat.drawn = [tile];
+  keepApart(seat, [tile, ...otherDrawnTiles]);
   board.latest = { seat: message.pSite, tiles: [tile] };
 }
 
@@ -172,11 +217,13 @@ const changeForAll = <Change>(codes: readonly number[], change: Change) =>
 
 /** Board changes of these tables, used by both the client and the server. */
 export const zodiacChanges: Record<number, (board: Board, message: any) => void> = {
+  [animals.OPT_MO_PAI]: draw,
   [animals.OPT_CHU_PAI]: discard,
   [animals.OPT_AGANG]: concealedKong,
+  [animals.OPT_BGANG]: keepOthersApart(changes[animals.OPT_BGANG]!),
   ...changeForAll(WIN_CODES, win),
-  [animals.OPT_BUHUA]: setAsideTiles('flowers'),
-  [animals.TREASURE_SET_ASIDE]: setAsideTreasure,
+  [animals.OPT_BUHUA]: setAsideFlowers,
+  [animals.TREASURE_SET_ASIDE]: setAsideTreasures,
   ...changeForAll(FLIP_CODES, flipTiles),
   ...changeForAll(STAGE_CODES, beginStage),
   [animals.Reconect_SELF]: restore,

@@ -198,7 +198,10 @@ function endAdvice(client: mjClientBase, { pSite }: MessageOf<typeof animals.OPT
 export const zodiacSteps: Steps<mjClientBase> = defineSteps(animals, {
   ...flowSteps,
   OPT_INIT: extendStep({ play: startHand, holdSeconds: 0 }, reportHand),
-  OPT_MO_PAI: extendStep(mahjongSteps[animals.OPT_MO_PAI], clearWinValue),
+  OPT_MO_PAI: {
+    ...extendStep(mahjongSteps[animals.OPT_MO_PAI], clearWinValue),
+    change: zodiacChanges[animals.OPT_MO_PAI],
+  },
   OPT_CHU_PAI: {
     ...extendStep({ ...mahjongSteps[animals.OPT_CHU_PAI], play: showDiscard }, clearWinValue),
     change: zodiacChanges[animals.OPT_CHU_PAI],
@@ -211,6 +214,7 @@ export const zodiacSteps: Steps<mjClientBase> = defineSteps(animals, {
     play: (client, message) => (message.flgReconn ? undefined : flowSteps[animals.OPT_AGANG]!.play!(client, message)),
     ackId: ({ flgReconn }) => (flgReconn ? undefined : animals.WIN_EFFECTS_INDEX),
   },
+  OPT_BGANG: { ...flowSteps[animals.OPT_BGANG], change: zodiacChanges[animals.OPT_BGANG] },
   ...stepsByCode([CODE.FLOWER, CODE.TREASURE], (id) => ({
     change: zodiacChanges[id],
     play: showMeld(id),
