@@ -1,9 +1,11 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { emptyBoard, handOf, type SeatTiles } from '../../table/board/Board.ts';
 import { changes } from '../../table/board/changes.ts';
+import { tiles, tileValues } from '../../table/board/notation.ts';
 import { boardFromSnapshot } from '../../table/board/snapshot.ts';
+import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { coverHand } from '../../table/flow/wonTiles.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { common } from '../../table/protocol/common.ts';
@@ -159,6 +161,18 @@ test('after a reconnect, a player can still win on turned-over tiles, in whateve
   const message = common.encode(common.OPT_RECONECT, { ...lastMove, playerData: [{ pSite: 0, dachuArr }] });
   const { latest } = boardFromSnapshot(common.DecodeMsg(common.OPT_RECONECT, message)!);
   expect(latest?.tiles.map(({ value }) => value)).toEqual([11, 12]);
+});
+
+test('a player whose hand was revealed can discard the drawn tile and every other tile that the server offers', () => {
+  const data = new zodiacData();
+  const gameClient = new mjClientBase({}, {});
+  Object.assign(globalData, { mySite: 0, gameData: data, gameClient });
+  const seat = data.board.seats[0]!;
+  Object.assign(seat, { hand: tiles('1234筒'), drawn: tiles('5筒') });
+  zodiacChanges[animals.REVEALED_HAND]!(data.board, { site: 0, paiArr: [], rightPai: 0 });
+
+  vi.spyOn(gameClient.offer, 'discards', 'get').mockReturnValue(tileValues('2筒'));
+  expect(handOf(seat).map((tile) => data.isBarred(tile))).toEqual([true, false, true, true, false]);
 });
 
 test('after a reconnect, the settlement says how often each player has won, even if the server doesn’t repeat the patterns', () => {

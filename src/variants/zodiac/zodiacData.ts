@@ -1,7 +1,9 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableClient } from '../../core/state/openTable.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
-import { hasDeclared, wonTilesOf } from '../../table/board/Board.ts';
+import { hasDeclared, type Tile, wonTilesOf } from '../../table/board/Board.ts';
+import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { type SeatMarks, withPerHandFields } from '../../table/client/mjDataBase.ts';
 import { autoPlayOption, type Option } from '../../table/client/offer.ts';
 import { formatAmount } from '../../table/coins/amounts.ts';
@@ -122,6 +124,13 @@ export class zodiacData extends withPerHandFields(
     if (choice.operCode === CODE.TREASURE) return 0.8;
     const isForcedDiscard = choice.operCode === Opt_Enum_MJ.OPT_CHU_PAI && !this.trusteeshipState;
     return isForcedDiscard ? 1 : super.autoPlayDelay(choice);
+  }
+
+  /** Players whose hand was revealed can still discard every tile that the server offers. */
+  override isBarred(tile: Tile): boolean {
+    const isBarred = super.isBarred(tile);
+    if (!isBarred || this.hasWon(globalData.mySite)) return isBarred;
+    return !tableClient(mjClientBase).offer.discards.includes(tile.value);
   }
 
   override seatMarks(seat: Seat): SeatMarks {
