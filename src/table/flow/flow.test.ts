@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { paymentLines, sumByReason } from './flow.ts';
 import { flowData } from './flowData.ts';
@@ -96,3 +97,21 @@ test('at the end of a hand, a winner’s tiles are shown together with the tile 
   });
   expect([0, 1].map((seat) => data.tilesOf(seat)!.drawn)).toEqual([[], [{ value: 11, flag: 0 }]]);
 });
+
+test.each([
+  ['a tournament without a winner', 1, [], 1],
+  ['a tournament with a winner', 1, [2], 0],
+  ['a coin room without a winner', 0, [], 0],
+])(
+  'the end of a hand is announced as a draw only if nobody has won in a tournament: %s',
+  (_, matchID, huSites, times) => {
+    const show_sign = vi.fn();
+    hub.AudioHelper = { Self: null } as never;
+    hub.uiManager = { get_loaded_ui: () => ({ show_sign }) } as never;
+    Object.assign(globalData, { matchID });
+
+    const client = { data: Object.assign(new flowData(), { huSites }), paymentsShown: Promise.resolve() };
+    flowSteps[messages.Opt_END]!.play!(client as never, { overtype: 1, currJu: 1, maxJu: 1 });
+    expect(show_sign).toHaveBeenCalledTimes(times);
+  },
+);

@@ -5,7 +5,7 @@ import { hub } from '../../hub.ts';
 import { bloodSteps, endTrusteeship, restoreExchange } from '../blood/bloodSteps.ts';
 import { paymentHoldSeconds } from '../blood/payments.ts';
 import type { Board } from '../board/Board.ts';
-import { storeWinnerTexts } from '../client/end.ts';
+import { handleHandEnd, storeWinnerTexts } from '../client/end.ts';
 import { mahjongSteps, queuedScoreHandlers } from '../client/mahjongSteps.ts';
 import type { ArrivalHandlers, mjClientBase } from '../client/mjClientBase.ts';
 import { defineSteps, type Step, type Steps } from '../client/steps.ts';
@@ -92,6 +92,15 @@ export function storeWinningTiles(client: mjClientBase, { player_n }: MessageOf<
   dataOf(client).wonWith = player_n.map(({ lpaiVal1_add: value, lpaiflg1_add: flag }) => ({ value, flag }));
 }
 
+/**
+ * Handles `Opt_END`. Only tournaments announce that nobody has won. Elsewhere, the settlement says so.
+ */
+function announceDrawInTournament(client: mjClientBase, message: MessageOf<typeof common.Opt_END>): void {
+  const isTournament = globalData.matchID > 0;
+  const hasWinner = client.data.huSites.length > 0;
+  if (isTournament && !hasWinner) handleHandEnd(client, message);
+}
+
 /** Returns the step for a kong. Afterwards, the server waits for an acknowledgement with the id `WIN_EFFECTS_INDEX`. */
 const kongStep = (id: number): Step<mjClientBase> => ({ ...bloodSteps[id], ackId: messages.WIN_EFFECTS_INDEX });
 
@@ -124,7 +133,7 @@ export const flowSteps: Steps<mjClientBase> = defineSteps(messages, {
   ECHO_REQUEST: { ackId: messages.ECHO_REQUEST },
   SHOWN_REQUEST: {},
   WINNING_HANDS: { play: storeWinningHands, holdSeconds: 0 },
-  Opt_END: {},
+  Opt_END: { play: announceDrawInTournament, holdSeconds: 0 },
   coinsPaid: {
     ...bloodSteps[Hall.coinsPaid.id],
     ackId: messages.SHOWN_REQUEST,
