@@ -65,6 +65,12 @@ test('the discard for the highest win isn’t one after which no tile for this w
   expect(data.hand.biggest).toEqual(tileValues('7筒'));
 });
 
+test('a winner who plays on can still look up what their hand waits for while they hold a drawn tile', () => {
+  data.huSites = [0];
+  receiveReady('1234万 9筒', '', '14万');
+  expect(data.canHuArr?.paiArr).toHaveLength(2);
+});
+
 test('the list of tiles that the hand waits for is ignored if a player has won meanwhile', () => {
   data.isOver = true;
   receiveReady('1234万', '', '14万');

@@ -216,8 +216,11 @@ export function updateReadyHand(client: mjClientBase, message: MessageOf<typeof 
   storeWaits(data, message);
 
   // The option for the discard 0 lists the tiles that would complete the hand without another discard.
-  const isWaiting = isWaitingForTile(data);
-  data.canHuArr = isWaiting ? (data.tingArr.get(0) ?? null) : null;
+  const ownWaits = data.tingArr.get(0) ?? null;
+  // Winners who play on don't change their hand, so it keeps waiting for the same tiles while they hold a drawn one.
+  const hasFinalHand = data.huSites.includes(globalData.mySite) && !!ownWaits;
+  const isWaiting = isWaitingForTile(data) || hasFinalHand;
+  data.canHuArr = isWaiting ? ownWaits : null;
   announceChangedWaits(data);
 
   // Hide the list of tiles, or show the button that opens it.
