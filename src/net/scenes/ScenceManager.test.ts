@@ -242,14 +242,16 @@ test.each([
   },
 );
 
-test('signing out at a table opens the login screen over the hall', async () => {
+test('signing out at a table opens the login screen over the hall, not over the lobby that the player came from', async () => {
   await app.showScene('gamemain_hzxl');
+  globalData.enterGoldMainParms = { rule_ids: [2] };
   loaded.add('uiLoginMain');
   expect(scenes.isInLoginScene()).toBe(false);
   scenes._enter_loginMain(false, () => seen.push('shown'));
   await time.pass(10);
   expect(scenes.isInHall()).toBe(true);
   expect(seen[0]).toBe('signed out false');
+  expect(seen).toContain('UiHallMain');
   expect(seen.slice(-3)).toEqual(['all hidden', 'uiLoginMain', 'shown']);
   visible.add('uiLoginMain');
   expect(scenes.isInLoginScene()).toBe(true);

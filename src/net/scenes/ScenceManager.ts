@@ -120,6 +120,8 @@ export class ScenceManager {
     // until the hall's features have loaded.
     hub.marqueeManager?.clear();
     hub.loginService.switchAccount(resetAgreement);
+    // The next login leads to the hall. Otherwise, the next table would still lead back to the lobby that was open before.
+    globalData.enterGoldMainParms = null;
 
     const showLogin = () => {
       hub.uiManager.hideAllUiFrm();
