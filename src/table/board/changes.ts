@@ -33,6 +33,13 @@ function turnFaceUp(tile: Tile, sent: SentTile): void {
   if (sent.paiVal > 0 && tile.flag === COVERED_FLAG) tile.flag = 0;
 }
 
+/**
+ * Returns the tiles that a message about a move contains. If a player declares a ready hand at a level (上台), the level
+ * is sent in place of a second tile.
+ */
+export const tilesOfMove = <Sent extends { paiVal: number }>(code: number, sent: readonly Sent[]): readonly Sent[] =>
+  code === Opt_Enum_MJ.SHANG_DA_TAI ? sent.slice(0, 1) : sent;
+
 export const seatOf = (board: Board, seat: Seat): SeatTiles => {
   const tiles = board.seats[seat];
   if (!tiles) throw new Error(`there is no seat ${seat}`);

@@ -1,6 +1,7 @@
 import { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { type Board, handOf, type Tile, tilesWith } from './Board.ts';
+import { tilesOfMove } from './changes.ts';
 
 /** Whether a message only repeats a move that the restored table already shows. */
 export function isRepeated(
@@ -12,7 +13,7 @@ export function isRepeated(
   const seat = seats[pSite];
   if (!mayBeRepeated || !seat || !paiArr.length) return false;
 
-  const movedValues = paiArr.map(({ paiVal }) => paiVal);
+  const movedValues = tilesOfMove(id, paiArr).map(({ paiVal }) => paiVal);
   const containsMove = (tiles: Tile[]) => tilesWith(tiles, movedValues).length === movedValues.length;
 
   // The tiles may have been discarded, used for a meld, or laid aside, for example as flowers.

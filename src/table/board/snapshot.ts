@@ -15,11 +15,12 @@ import {
   type Tile,
   tilesWith,
 } from './Board.ts';
-import { tileOf } from './changes.ts';
+import { tileOf, tilesOfMove } from './changes.ts';
 import { sortHand } from './order.ts';
 
 type FullTable = MessageOf<typeof common.OPT_RECONECT>;
 type Player = FullTable['playerData'][number];
+type SentTile = FullTable['operPaiArr'][number];
 
 const LAID_DOWN = 1;
 const { OPT_CHI, OPT_PENG, OPT_MGANG, OPT_AGANG } = Opt_Enum_MJ;
@@ -111,8 +112,9 @@ function findClaimableTiles({ operCode, pSite, operPaiArr }: FullTable, seats: S
   // The tiles of a new meld can't be claimed.
   if (MELD_CODES.includes(operCode)) return null;
 
+  const movedTiles = tilesOfMove(operCode, operPaiArr);
   const isAddedToPung = operCode === Opt_Enum_MJ.OPT_BGANG;
-  const tiles = isAddedToPung ? findTileAddedToPung(seat, operPaiArr[0]!.paiVal) : findLastDiscards(seat, operPaiArr);
+  const tiles = isAddedToPung ? findTileAddedToPung(seat, movedTiles[0]!.paiVal) : findLastDiscards(seat, movedTiles);
   return tiles ? { seat: pSite, tiles } : null;
 }
 
@@ -122,7 +124,7 @@ function findTileAddedToPung({ melds }: SeatTiles, value: number): Tile[] | unde
 }
 
 /** Returns the discards of the last operation, or null if they can't be claimed any more. */
-function findLastDiscards({ discards }: SeatTiles, sentTiles: FullTable['operPaiArr']): Tile[] | null {
+function findLastDiscards({ discards }: SeatTiles, sentTiles: readonly SentTile[]): Tile[] | null {
   // Only if there are several tiles do their flags say which of them have been taken.
   const haveTakenFlags = sentTiles.length > 1;
   const claimable = haveTakenFlags ? sentTiles.filter(({ paiflg }) => paiflg < TAKEN_FLAG) : sentTiles;
