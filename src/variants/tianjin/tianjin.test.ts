@@ -178,6 +178,12 @@ test('passing up a win doubles the next one, even if the server restored an empt
 
   await client.until('the badge', () => badges()?.some((badge) => badge.startsWith('x')), 10);
   expect(badges()).toContain('x2倍');
+
+  // After a reconnect, some servers send the last move again, although the restored multiplier already includes it.
+  receive(messages.Reconect_SELF, { jiabei: [2, 2, 2, 2] });
+  receive(messages.GUO_HU, { pSite: globalData.mySite, flgReconn: 1 });
+  await time.pass(3000);
+  expect(badges()).toContain('x2倍');
   expect(problems).toEqual([]);
 });
 

@@ -44,7 +44,10 @@ export default tianjin({
     GUO_HU: {
       // The board stays the same, but replays only show steps that have a `change`.
       change: () => {},
-      play: (client, { pSite }) => {
+      play: (client, { pSite, flgReconn: isRepeated }) => {
+        // After a reconnect, `Reconect_SELF` contains the multiplier, which already includes this move.
+        if (isRepeated) return undefined;
+
         dataOf(client).fanbei[pSite]! *= 2;
         return hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(mjTools.site_2_index(pSite), 'guohu');
       },
