@@ -27,6 +27,16 @@ test('the last tiles of the wall are shown and disappear again, even if another 
   expect(client.problems).toEqual([]);
 });
 
+test('after a reconnect before the first discard, the first advice on which hand to aim for opens automatically', async () => {
+  const main = hub.uiManager.get_loaded_ui('UiGameMain')!;
+  client.line.cut();
+  await client.time.pass(5000);
+  main.requestAutoPlay();
+  await client.until('the advice', () => hub.uiManager.getUIVisible('uigame12xzTuiJian'), 30);
+  UIEventListener.Get(main.btn_cancle).click();
+  await client.time.pass(300);
+});
+
 test('announces every player who wins on tiles that were turned over together', async () => {
   const announce = vi.spyOn(hub.uiManager.get_loaded_ui('UiGameMain')!, 'show_oper');
   const { mySite } = globalData;

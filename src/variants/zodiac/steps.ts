@@ -177,9 +177,12 @@ function showDiscard(client: mjClientBase, message: MessageOf<typeof animals.TRE
   return isDiscard ? handleDiscard(client, message) : showMeld(code)(client, message);
 }
 
-/** Clears the value of a win, because the server sends a new one with each offer. */
-function clearWinValue(client: mjClientBase): void {
-  Object.assign(dataOf(client), { worth: null, coins: 0 });
+/**
+ * Called for each draw and discard. Clears the value of a win, because the server sends a new one with each offer. Advice
+ * that arrives from now on is new, even if the player has just reconnected.
+ */
+function beginMove(client: mjClientBase): void {
+  Object.assign(dataOf(client), { worth: null, coins: 0, isBack: false });
 }
 
 const hideAdvice = () => hub.uiManager.HideFrm('uigame12xzTuiJian');
@@ -199,11 +202,11 @@ export const zodiacSteps: Steps<mjClientBase> = defineSteps(animals, {
   ...flowSteps,
   OPT_INIT: extendStep({ play: startHand, holdSeconds: 0 }, reportHand),
   OPT_MO_PAI: {
-    ...extendStep(mahjongSteps[animals.OPT_MO_PAI], clearWinValue),
+    ...extendStep(mahjongSteps[animals.OPT_MO_PAI], beginMove),
     change: zodiacChanges[animals.OPT_MO_PAI],
   },
   OPT_CHU_PAI: {
-    ...extendStep({ ...mahjongSteps[animals.OPT_CHU_PAI], play: showDiscard }, clearWinValue),
+    ...extendStep({ ...mahjongSteps[animals.OPT_CHU_PAI], play: showDiscard }, beginMove),
     change: zodiacChanges[animals.OPT_CHU_PAI],
   },
   // With `flgReconn`, the kong is only announced, because other players may still win on its tile. It is shown once the

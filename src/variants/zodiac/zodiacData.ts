@@ -78,8 +78,8 @@ export class zodiacData extends withPerHandFields(
     /** The kinds of winning hands that the server recommends to the player, the most recommended first. */
     advice: null as AdvisedHands | null,
     /**
-     * True after a reconnect until the server has sent its recommendation again. The player has already seen that, so
-     * it doesn't open.
+     * True after a reconnect until the hand goes on. The server may repeat its recommendation then, which the player has
+     * already seen, so it doesn't open.
      */
     isBack: false,
   },
