@@ -82,12 +82,6 @@ function payingSeats(players: readonly Player[]): Seat[] {
   return payers.map(({ user_id: uid }) => mjTools.getUidToSiteInGame(uid));
 }
 
-/** Reports the players' balances after a payment, so that their panels show them. */
-function reportNewBalances(players: readonly Player[]): void {
-  const balances = players.map((player) => ({ uid: player.user_id, cur_score: balanceAfter(player) }));
-  eventMananger.sendEvent(GmeventName.g_goldPiaofenEnd, balances);
-}
-
 /** Returns a player's balance after a payment, even if the server sends only the amount. */
 function balanceAfter({ user_id: uid, cur_score: oldBalance, real_score: change }: Player): number {
   if (oldBalance !== undefined) return oldBalance + change;
@@ -231,10 +225,16 @@ export class uigamegoldscore extends formOf(scoreLayout) {
 
     hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);
     this.showAmounts(scores);
-    void this.wait(0.2).then(() => reportNewBalances(scores.players));
+    void this.wait(0.2).then(() => this.reportNewBalances(scores));
 
     await this.wait(SCORES_TIME);
     if (isCurrent()) this.hide();
+  }
+
+  /** Reports the players' balances after a payment, so that their panels show them. */
+  protected reportNewBalances({ players }: HandScores): void {
+    const balances = players.map((player) => ({ uid: player.user_id, cur_score: balanceAfter(player) }));
+    eventMananger.sendEvent(GmeventName.g_goldPiaofenEnd, balances);
   }
 
   protected showAmounts({ players }: HandScores): void {

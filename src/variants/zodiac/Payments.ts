@@ -1,3 +1,5 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableData } from '../../core/state/openTable.ts';
 import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
@@ -38,6 +40,8 @@ interface Line {
 export class Payments extends uigamehzxlHuType {
   // A player may have several gains at once, each in a line of its own.
   protected override readonly splitsDoubledGains = false;
+  /** The last message in which a golden bell has turned a loss into a gain. */
+  private scoresWithBell: HandScores | null = null;
 
   /** Shortens large amounts, which are common at these tables. */
   protected override formatSum(amount: number): string {
@@ -63,8 +67,19 @@ export class Payments extends uigamehzxlHuType {
 
     for (const lines of linesByPlayer.values()) {
       const hasUsedBell = lines.some(({ isGuarded }) => isGuarded);
-      if (hasUsedBell) this.scheduleOnce(() => this.turnIntoGains(lines), LOSS_TIME);
+      if (!hasUsedBell) continue;
+      this.scoresWithBell = scores;
+      this.scheduleOnce(() => this.turnIntoGains(lines), LOSS_TIME);
     }
+  }
+
+  /**
+   * If a golden bell was used, the message still contains the loss. The receivers then look up the new balances, which
+   * the server has sent separately.
+   */
+  protected override reportNewBalances(scores: HandScores): void {
+    if (scores === this.scoresWithBell) eventMananger.sendEvent(GmeventName.g_goldPiaofenEnd);
+    else super.reportNewBalances(scores);
   }
 
   /** Shows what a player gains or loses in a payment, after the lines that they already have. Returns the new lines. */

@@ -4,8 +4,11 @@ import { addItems, countOf } from '../../../localhall/handlers/bagItems.ts';
 import { chooseMove } from '../../../localhall/mahjong/ComputerPlayer.ts';
 import type { ZodiacHand } from '../../../localhall/zodiac/ZodiacHand.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableClientOrNull } from '../../core/state/openTable.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -127,4 +130,21 @@ test('a player who reconnects still sees their golden bells', async () => {
   line.cut();
   await time.pass(8000);
   expect(ownBells()).toBeGreaterThan(0);
+});
+
+test('a player’s balance goes up when a golden bell turns a loss into a gain, although the server reports the loss', async () => {
+  // The hall doesn't know about the payment below, so the hand must not go on there.
+  client.desk!.stop();
+  await time.pass(3000);
+
+  const { myUid, deskPlayers } = globalData;
+  const ownScore = () => globalData.getPlayerByUID(myUid)!.score!;
+  const newBalance = ownScore() + 300;
+  const players = deskPlayers.map(({ uid: user_id }) => ({ user_id, real_score: user_id === myUid ? -300 : 100 }));
+  const receive = (id: number, message: object) => eventMananger.sendEvent(EventName.on_deal_hallmsg, id, message);
+
+  receive(Hall.deskBalancesChanged.id, { players: [{ user_id: myUid, gold: newBalance }] });
+  receive(Hall.coinsPaid.id, { is_over: 0, players, extradata: '' });
+  await time.pass(5000);
+  expect(ownScore()).toBe(newBalance);
 });
