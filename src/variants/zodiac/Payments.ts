@@ -25,10 +25,9 @@ const MAX_STYLE = { colors: null, color: '#FCA6A6' };
 /** How long a loss is shown before a golden bell (an item of the player) turns it into a gain, in seconds. */
 const LOSS_TIME = 0.45;
 
-/** An amount that is shown for a player. A player may have several of them, one above the other. */
+/** An amount that a player wins or loses. Each has a line of its own, because a player may have several at once. */
 interface Line {
-  part: PlayerPayment;
-  sumNode: Node;
+  amount: PlayerPayment;
   /** Whether a golden bell turns this loss into a gain. */
   isGuarded: boolean;
 }
@@ -56,20 +55,16 @@ export class Payments extends uigamehzxlHuType {
     }
 
     const payments = scores.players2?.length ? scores.players2 : [scores.players];
-    const linesByPlayer = new Map<number, readonly Line[]>();
-    for (const payment of payments) {
-      for (const player of payment) {
-        const earlierLines = linesByPlayer.get(player.user_id) ?? [];
-        const newLines = this.showPayment(player, payment, earlierLines.length);
-        linesByPlayer.set(player.user_id, [...earlierLines, ...newLines]);
-      }
-    }
+    const uids = new Set(payments.flat().map(({ user_id }) => user_id));
 
-    for (const lines of linesByPlayer.values()) {
+    for (const uid of uids) {
+      const lines = payments.flatMap((payment) => linesOf(uid, payment));
+      const lineNodes = lines.map(({ amount }, index) => this.showLine(amount, index));
+
       const hasUsedBell = lines.some(({ isGuarded }) => isGuarded);
       if (!hasUsedBell) continue;
       this.scoresWithBell = scores;
-      this.scheduleOnce(() => this.turnIntoGains(lines), LOSS_TIME);
+      this.scheduleOnce(() => this.turnIntoGains(lines, lineNodes), LOSS_TIME);
     }
   }
 
@@ -82,26 +77,11 @@ export class Payments extends uigamehzxlHuType {
     else super.reportNewBalances(scores);
   }
 
-  /** Shows what a player gains or loses in a payment, after the lines that they already have. Returns the new lines. */
-  private showPayment(player: PlayerPayment, payment: readonly PlayerPayment[], earlierLineCount: number): Line[] {
-    const isGuarded = player.real_score < 0 && useBell(player);
-    const lines: Line[] = [];
-    for (const part of splitPayment(player, payment)) {
-      const sumNode = this.showPart(part, earlierLineCount + lines.length);
-      if (sumNode) lines.push({ part, sumNode, isGuarded });
-    }
-
-    return lines;
-  }
-
-  /** Shows one amount of a payment in its own line. */
-  private showPart(part: PlayerPayment, line: number): Node | null {
-    const sumNode = this.showSum(part, line);
-    if (!sumNode) return null;
-
-    const multiple = part.real_score / stakeOfRoom();
-    if (reachesCap(multiple)) Object.assign(sumNode.component(Label)!, MAX_STYLE);
-    return sumNode;
+  private showLine(amount: PlayerPayment, index: number): Node | null {
+    const node = this.showSum(amount, index);
+    const multiple = amount.real_score / stakeOfRoom();
+    if (node && reachesCap(multiple)) Object.assign(node.component(Label)!, MAX_STYLE);
+    return node;
   }
 
   /**
@@ -113,24 +93,35 @@ export class Payments extends uigamehzxlHuType {
   }
 
   /** Turns the losses for which a player has used golden bells into gains. A bell appears below all of their lines. */
-  private turnIntoGains(lines: readonly Line[]): void {
-    for (const [index, line] of lines.entries()) {
-      if (!line.isGuarded) continue;
+  private turnIntoGains(lines: readonly Line[], lineNodes: readonly (Node | null)[]): void {
+    const newNodes = lines.map(({ amount, isGuarded }, index) => {
+      const node = lineNodes[index]!;
+      if (!isGuarded) return node;
 
-      line.sumNode.active = false;
-      const gain = { ...line.part, real_score: -line.part.real_score, is_double: 0 };
-      const gainNode = this.showSum(gain, index);
-      if (gainNode) line.sumNode = gainNode;
-    }
+      node.active = false;
+      return this.showSum({ ...amount, real_score: -amount.real_score, is_double: 0 }, index);
+    });
 
     // For the player at the bottom of the screen, each further line is above the previous one. For the other players, it
     // is below.
-    const site = mjTools.getUidToSiteInGame(lines[0]!.part.user_id);
+    const site = mjTools.getUidToSiteInGame(lines[0]!.amount.user_id);
     const isAtBottom = mjTools.site_2_index(site) === 0;
-    const lowestLine = isAtBottom ? lines[0]! : lines.at(-1)!;
-    buildNode(image('art://bell-gold', { at: [0, -64], size: [72, 72] }), 'bell', lowestLine.sumNode);
+    const lowestNode = isAtBottom ? newNodes[0] : newNodes.at(-1);
+    // Null if the player has left the desk.
+    if (lowestNode) buildNode(image('art://bell-gold', { at: [0, -64], size: [72, 72] }), 'bell', lowestNode);
     hub.AudioHelper.Self?.playClip(BELL_SOUND);
   }
+}
+
+/**
+ * Returns the amounts that a player wins or loses in a payment. If they lose coins and own a golden bell, it is used up.
+ */
+function linesOf(uid: number, payment: readonly PlayerPayment[]): Line[] {
+  const player = payment.find(({ user_id }) => user_id === uid);
+  if (!player) return [];
+
+  const isGuarded = player.real_score < 0 && useBell(player);
+  return splitPayment(player, payment).map((amount) => ({ amount, isGuarded }));
 }
 
 /** Returns the amount that a player pays for a win with the multiple 1. */
