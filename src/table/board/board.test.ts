@@ -228,6 +228,20 @@ test('tiles that are laid down keep their places, even if the server sends the h
   expect(lying.map((tile) => standing.indexOf(tile))).toEqual([0, 1, 2, 3]);
 });
 
+test('when a hand is laid down, the tile that its player has just drawn still lies apart from the others', () => {
+  const board = emptyBoard();
+  const seat = board.seats[1]!;
+  Object.assign(seat, { hand: tiles('????'), drawn: tiles('?') });
+
+  const paiArr = tileValues('3万 9条 中 1筒 5万').map((paiVal) => ({ paiVal, paiflg: 0 }));
+  const [lpaiVal] = tileValues('5万');
+  changes[common.OPT_DAOPAI]!(board, { players: [{ pSite: 1, paiArr, lpaiVal, lpaiflg: 0, angArr: [] }] });
+
+  const valuesOf = (row: readonly Tile[]) => row.map(({ value }) => value);
+  expect(valuesOf(seat.drawn)).toEqual([lpaiVal]);
+  expect(valuesOf(sortHand(seat.hand))).toEqual(tileValues('中 9条 3万 1筒'));
+});
+
 test.each([
   { hand: '19筒 5万 东中 9条 3万', sorted: '中东 9条 53万 91筒' },
   { hand: '19筒 5万 东中 9条 3万', wild: '东 5万', sorted: '中 9条 3万 91筒 5万 东' },

@@ -227,8 +227,12 @@ export const changes = defineChanges(common, {
     // If the message contains no tiles, no hand is laid down.
     if (players.every(({ paiArr }) => !paiArr.length)) return;
 
-    for (const { pSite, paiArr, angArr } of players) {
+    for (const { pSite, paiArr, lpaiVal, lpaiflg, angArr } of players) {
       const seat = seatOf(board, pSite);
+      // The drawn tile lies apart from the hand. Without its value, it would get that of any tile in the hand.
+      const [drawnTile] = seat.drawn;
+      if (drawnTile && !drawnTile.value) revealTile(drawnTile, { paiVal: lpaiVal, paiflg: lpaiflg });
+
       layDownHand(seat, paiArr, board.wild);
       revealConcealedKongs(seat, angArr);
     }
