@@ -4,6 +4,7 @@ import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
+import type { Tile } from '../../table/board/Board.ts';
 import { tiles } from '../../table/board/notation.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
@@ -32,6 +33,20 @@ test('hints about a player’s moves are shown with the right moves, whether the
   expect([data.warnings, data.buttonNoteOf(WIN)]).toEqual([[], '金 顶']);
   sendOffer(OPT_HU);
   expect(data.buttonNoteOf(WIN)).toBeUndefined();
+});
+
+test('a player who has tapped another tile without discarding it is still warned about a costly discard, but only once', () => {
+  hub.uiManager = { getUiFrm: () => {} } as never;
+  hub.storyGuideHelper = { isGuideIng: false } as never;
+  globalData.gameClient = Object.assign(table.makeClient(), { sendGameRequest: () => {} });
+
+  const [harmless, costly] = tiles('1万 3万') as [Tile, Tile];
+  const discardOf = ({ value }: Tile) => ({ ...WIN, operCode: OPT_CHU_PAI, paiArr: [{ paiVal: value, paiflg: 0 }] });
+  const options = [harmless, costly].map(discardOf);
+
+  const data = Object.assign(new kkfData(), { warnings: [{ paiVal: costly.value, code: 2 }] });
+  const choices = [harmless, costly, costly].map((tile) => data.choose(tile, options));
+  expect(choices).toEqual([options[0], null, options[1]]);
 });
 
 test('two messages that are about the banker’s stake in other games open no window in this game', () => {

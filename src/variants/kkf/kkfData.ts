@@ -157,17 +157,17 @@ export class kkfData extends withPerHandFields(
    */
   override choose(tile: Tile, options: readonly Option[]): Option | null | Promise<Option | null> {
     const warningCode = this.warnings.find(({ paiVal }) => paiVal === tile.value)?.code;
-    // Only the first tap of each move is checked.
-    this.warnings = [];
     if (!warningCode) return this.chooseMove(tile, options);
 
+    // The player is only warned once in each move.
+    this.warnings = [];
     // The server is notified that the player is being warned.
     const client = tableClient(mjClientBase);
     client.sendGameRequest(requests, requests.COSTLY_DISCARD, { pSite: globalData.mySite, code: warningCode });
     return this.warn(warningCode, () => this.chooseMove(tile, options));
   }
 
-  /** Shows the warning. The next tap plays the tile, because only the first tap of each move is checked. */
+  /** Shows the warning. The next tap plays the tile, because the player is only warned once in each move. */
   protected warn(code: number, _chooseMove: () => ReturnType<typeof this.choose>): ReturnType<typeof this.choose> {
     showWarning(code);
     return null;
