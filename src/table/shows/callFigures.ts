@@ -2,8 +2,11 @@ import type { AnimationRow } from '../../engine/animation/Animated.ts';
 import { type PartRow, registerAnimations } from '../../engine/animation/figures.ts';
 import type { Motion, MotionName } from '../../engine/animation/motions.ts';
 
-/** Moves for which players can equip an animated announcement. */
-const SIGN_NAMES = ['chi', 'peng', 'gang', 'hu'];
+/**
+ * Signs of the moves for which players can equip an animated announcement. `bu`, `kaigang` and `qishouhu` announce
+ * kongs and early wins in 长沙麻将.
+ */
+const SIGN_NAMES = ['chi', 'peng', 'gang', 'hu', 'ting', 'liang', 'gangshanggang', 'bu', 'kaigang', 'qishouhu'];
 const DURATION = 1.4;
 const HIDDEN_MOTION: Motion = { opacity: { 0: 0, 1: 0 } };
 

@@ -40,13 +40,15 @@ test('the effect that a player has equipped for wins is loaded when they sit dow
 const skinsOf = (view: number) => [
   winEffectOf(view)?.sound,
   callFigureOf(view, 'peng')?.name,
-  callFigureOf(view, 'ting')?.name,
+  callFigureOf(view, 'kaigang')?.name,
+  callFigureOf(view, 'buhua')?.name,
   glowNameOf(view === 1 ? 7 : -1),
 ];
-const standardSkins = [AudioName.audio_shandian, undefined, undefined, 'eff_dachuguang'];
+const standardSkins = [AudioName.audio_shandian, undefined, undefined, undefined, 'eff_dachuguang'];
 
 test('wins, announcements and discards are shown with the effects that each player has equipped, except in friend rooms', () => {
-  expect(skinsOf(1)).toEqual([AudioName.eff_fire_hupai, 'chipengganghu_petal', undefined, 'eff_dachuguang_600002']);
+  const calls = 'chipengganghu_petal';
+  expect(skinsOf(1)).toEqual([AudioName.eff_fire_hupai, calls, calls, undefined, 'eff_dachuguang_600002']);
   expect(skinsOf(0)).toEqual(standardSkins);
   globalData.bfID = 5;
   expect(skinsOf(1)).toEqual(standardSkins);

@@ -7,6 +7,7 @@ import { restoreTable } from '../../table/client/restore.ts';
 import type { TileReveal } from '../../table/families/tileReveal.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { showRuleTip } from '../../table/overlays/showTip.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import type { WindowsOf } from '../../ui/forms/Forms.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
@@ -80,7 +81,7 @@ export async function showOpeningWin(
   endQuestions(client);
 
   client.gameDesk.layDown(site);
-  await hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(mjTools.site_2_index(site), 'qishouhu');
+  await hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(mjTools.site_2_index(site), Opt_Enum_MJ.LIANG_DAO);
   await announcePatterns(client, { huname: patternNames.split(',') });
 
   // The dice decide which players are hit by birds (bonus tiles).

@@ -144,6 +144,7 @@ export default mahjongTable({
     [messages.OPENING_KONG]: OPENING_KONG_CALL,
     [messages.OPENING_ADDED_KONG]: OPENING_KONG_CALL,
     [messages.OPENING_CONCEALED_KONG]: OPENING_KONG_CALL,
+    [Opt_Enum_MJ.LIANG_DAO]: { sign: 'qishouhu' },
   },
   replaces: {
     UiGameMain: 'uihunancsGameMain',
