@@ -66,12 +66,23 @@ function highlightDrawnTile(data: mjDataBase, site: Seat): void {
 
 /** Handles `OPT_MO_PAI`: a player draws a tile. */
 export function handleDraw(client: mjClientBase, message: MessageOf<typeof common.OPT_MO_PAI>): Promise<void> {
+  beginTurnWithDraw(client, message.pSite);
+  return client.gameDesk.on_oper_qipai(message);
+}
+
+/** Handles a message that lists several tiles which a player draws, for example to replace flowers. */
+export function handleSeveralDraws(client: mjClientBase, message: MessageOf<typeof common.OPT_MO_PAI>): Promise<void> {
+  beginTurnWithDraw(client, message.pSite);
+  return client.gameDesk.drawOneByOne(message.pSite);
+}
+
+/** Shows whose turn it is, before the drawn tile appears. */
+function beginTurnWithDraw(client: mjClientBase, site: Seat): void {
   // A player who could still claim the last discard has missed the chance. Auto-play must not start because of that.
   client.offer.close();
-  showTurn(client, message.pSite);
+  showTurn(client, site);
 
-  highlightDrawnTile(client.data, message.pSite);
-  return client.gameDesk.on_oper_qipai(message);
+  highlightDrawnTile(client.data, site);
 }
 
 /**

@@ -29,6 +29,8 @@ export interface Desk extends Component {
   /** Shows how the tiles that players exchange move across the table. */
   exchange(tiles: ReadonlySet<Tile>): Promise<void>;
   on_oper_qipai(draw: MessageOf<typeof common.OPT_MO_PAI>): Promise<void>;
+  /** Shows one after another all tiles in a player's hand that aren't visible yet. */
+  drawOneByOne(site: Seat): Promise<void>;
   ask_oper_chupai(discard: MessageOf<typeof common.OPT_CHU_PAI>): Promise<void>;
   /** Shows all discards that aren't visible yet. Several players may have discarded at once. */
   ask_oper_chupai_fksk(): Promise<void>;

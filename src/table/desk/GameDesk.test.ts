@@ -6,8 +6,8 @@ import { Node } from '../../engine/Node.ts';
 import { scheduler } from '../../engine/scheduler.ts';
 import { MeshRenderer } from '../../engine/space/MeshRenderer.ts';
 import { hub } from '../../hub.ts';
-import { type Board, emptyBoard, type Tile } from '../board/Board.ts';
-import { changes } from '../board/changes.ts';
+import { type Board, emptyBoard, handOf, type Tile } from '../board/Board.ts';
+import { changes, drawSeveral } from '../board/changes.ts';
 import { tiles } from '../board/notation.ts';
 import { mjDataBase } from '../client/mjDataBase.ts';
 import { wonTileChanges } from '../flow/wonTiles.ts';
@@ -107,6 +107,18 @@ test('after several players have discarded at once, the copy of a winning tile d
   board.seats[1]!.rows.won = [copy];
   void desk.play_HuAni({ pSite: 1, paiArr: [] } as never);
   expect(desk.tiles.nodeOf(copy)!.x).not.toBe(earlierX);
+});
+
+test('if a player draws several tiles to replace flowers, they appear one after another', async () => {
+  const paiArr = [21, 22, 23].map((paiVal) => ({ paiVal, paiflg: 0, paiIndex: 0 }));
+  drawSeveral(board, { pSite: 0, paiNum: 3, paiArr, showAni: 0 });
+  const hand = handOf(board.seats[0]!);
+  const countVisible = () => hand.filter((tile) => desk.tiles.nodeOf(tile)).length;
+
+  const counts: number[] = [];
+  vi.spyOn(desk, 'wait').mockImplementation(async () => void counts.push(countVisible()));
+  await desk.drawOneByOne(0);
+  expect(counts).toEqual([5, 6, 7]);
 });
 
 test('if a winner plays on, their hand is turned face down before the winning tile moves', async () => {

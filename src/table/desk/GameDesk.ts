@@ -325,6 +325,29 @@ export class GameDesk extends Component implements Desk {
     await this.wait(0.2);
   }
 
+  async drawOneByOne(site: Seat): Promise<void> {
+    if (site === globalData.mySite) {
+      // A dragged tile must go back first. Otherwise, `clearCurDragpai` would show all new tiles at once.
+      this.input.endChoice();
+      this.input.clearCurDragpai();
+    }
+
+    // Tiles that aren't visible yet have no node.
+    const hand = handOf(this.data.board.seats[site]!);
+    const hiddenTiles = hand.filter((tile) => !this.tiles.nodeOf(tile));
+
+    while (hiddenTiles.length) {
+      const drawnTile = hiddenTiles.shift();
+      this.arrangeTiles((tile) => {
+        if (hiddenTiles.includes(tile)) return 'later';
+        return tile === drawnTile ? DRAW_MOTION : CLOSE_GAP_MOTION;
+      });
+
+      if (site === globalData.ownerSite) hub.AudioHelper.Self?.playClip(AudioName.desk_qipai);
+      await this.wait(0.2);
+    }
+  }
+
   /** Shows a discard, and how the player's hand closes the gap. */
   async ask_oper_chupai({ pSite: discarder }: MessageOf<typeof common.OPT_CHU_PAI>): Promise<void> {
     this.lights.storeLatestTile();

@@ -5,7 +5,7 @@ import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { withPerHandFields } from '../../table/client/mjDataBase.ts';
 import type { Option } from '../../table/client/offer.ts';
 import { defineSteps, type Steps, storeInData } from '../../table/client/steps.ts';
-import { handleDraw, showMeld } from '../../table/client/turns.ts';
+import { handleSeveralDraws, showMeld } from '../../table/client/turns.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
@@ -58,7 +58,7 @@ const steps: Steps<mjClientBase> = defineSteps(messages, {
   WIN_MULTIPLIERS: storeInData<fkhzmjData, MessageOf<typeof messages.WIN_MULTIPLIERS>>(({ hufen }) => ({
     userHuNum: hufen,
   })),
-  REPLACEMENT_TILES: { change: drawSeveral, play: handleDraw, holdSeconds: 2 },
+  REPLACEMENT_TILES: { change: drawSeveral, play: handleSeveralDraws, holdSeconds: 2 },
 });
 
 /** Red-dragon mahjong with flowers. */
