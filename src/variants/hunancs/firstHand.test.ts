@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { WholeClient } from '../../../testing/wholeClient.ts';
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableClient, tableData } from '../../core/state/openTable.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
@@ -10,6 +11,7 @@ import { mjDataBase } from '../../table/client/mjDataBase.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { WindowName } from '../../ui/forms/Forms.ts';
+import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { messages, requests } from './messages.ts';
 
 const client = new WholeClient();
@@ -165,4 +167,18 @@ test('if a run can be formed in several ways, its tiles are shown in order, and 
 
   press(panel.bgselect.children[0]!);
   expect(answer).toHaveBeenCalledWith(options[0]);
+});
+
+test('a player who reconnects before the hand begins isn’t asked to raise the stake', async () => {
+  const table = tableClient(mjClientBase);
+  hideWindows('uihunancsjiapiao');
+  data().init();
+  const playerData = globalData.deskPlayers.map(() => ({ piao: 0, state: 0, IsKaiGang: 0 }));
+
+  for (const state of [DeskState.waiting, DeskState.playing]) {
+    globalData.deskStateType = state;
+    table.steps[messages.Reconect_SELF]!.play!(table, { playerData });
+    await time.pass(500);
+    expect(hub.uiManager.getUIVisible('uihunancsjiapiao')).toBe(state === DeskState.playing);
+  }
 });

@@ -1,3 +1,4 @@
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Tile } from '../../table/board/Board.ts';
 import { showScoresOnly } from '../../table/client/end.ts';
@@ -94,9 +95,11 @@ const steps: Steps<mjClientBase> = defineSteps(messages, {
     change: changes[messages.Reconect_SELF],
     play: (client, { playerData }) => {
       client.data.raises = playerData.map(({ piao }) => piao);
-      // In rooms that don't ask for raises, `state` stays 0 even after the deal, so check for dealt tiles as well.
+      // `state` is also 0 before the hand begins and, in rooms that don't ask for raises, after the deal.
+      const hasBegun = globalData.deskStateType !== DeskState.waiting;
       const isDealt = client.board.seats.some(({ hand }) => hand.length > 0);
-      const pending = playerData.map(({ state }) => !state && !isDealt);
+      const canChoose = hasBegun && !isDealt;
+      const pending = playerData.map(({ state }) => !state && canChoose);
       resumeStakeChoice(client, RAISE_WINDOW, pending);
     },
     holdSeconds: 0,
