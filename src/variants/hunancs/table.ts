@@ -6,11 +6,12 @@ import { mahjongSteps, queuedScoreHandlers } from '../../table/client/mahjongSte
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase, type SeatMarks } from '../../table/client/mjDataBase.ts';
 import type { Option } from '../../table/client/offer.ts';
+import { showWildTiles } from '../../table/client/restore.ts';
 import { defineSteps, extendStep, type Steps } from '../../table/client/steps.ts';
 import { beginTurnsWithNotice, showMeld } from '../../table/client/turns.ts';
 import { raiseSteps, resumeStakeChoice } from '../../table/families/stakes.ts';
 import { mahjongTable } from '../../table/mahjong.ts';
-import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import { Opt_Enum_MJ, ReadyState } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { winsStep } from '../../table/shows/showWins.ts';
@@ -55,8 +56,6 @@ export class hunancsData extends mjDataBase {
 }
 
 const RAISE_WINDOW = 'uihunancsjiapiao';
-/** `ready` in `OPT_READY` if the player is ready for the next hand. */
-const READY_STATE = 20;
 /**
  * How kongs are announced: ordinary ones, and those after which tiles from the wall are turned up. `voice` is the
  * number of a sound clip.
@@ -71,7 +70,7 @@ const steps: Steps<mjClientBase> = defineSteps(messages, {
   OPT_READY: extendStep(
     mahjongSteps[messages.OPT_READY],
     (_client, { pSite, ready }: MessageOf<typeof messages.OPT_READY>) => {
-      if (ready === READY_STATE && pSite === globalData.mySite) hideWindows('uihunancszhuoniao');
+      if (ready === ReadyState.ready && pSite === globalData.mySite) hideWindows('uihunancszhuoniao');
     },
   ),
   SEATS_BY_DICE: { play: swapSeats, holdSeconds: 4, ackId: messages.SEATS_BY_DICE },
@@ -131,8 +130,7 @@ const steps: Steps<mjClientBase> = defineSteps(messages, {
 /** Turns up the wild tile. If the hand is already under way, as after a reconnect, the animation is skipped. */
 function showWild(client: mjClientBase, message: MessageOf<typeof messages.OPT_FAN_LAIZI>): unknown {
   const isUnderWay = client.board.seats.some(({ discards, melds }) => discards.length + melds.length > 0);
-  if (isUnderWay) return mahjongSteps[messages.Reconect_SELF]!.play!(client, { la_jiArr: client.data.raises });
-  return mahjongSteps[messages.OPT_FAN_LAIZI]!.play!(client, message);
+  return isUnderWay ? showWildTiles(client) : mahjongSteps[messages.OPT_FAN_LAIZI]!.play!(client, message);
 }
 
 export default mahjongTable({
