@@ -22,8 +22,14 @@ test.each([
   const PaiArr = Array.from({ length: count }, (_, at) => ({ paiVal: claimed, paiflg: 0, paiOwner: at ? 0 : 1 }));
   const paiArr = [{ paiVal: wild, paiflg: 75, paiOwner: 0 }];
 
-  winWithKong(board, { pSite: 0, paiNum: 1, paiArr, flgReconn: 0, optId, PaiNum: count, PaiArr });
+  const message = { pSite: 0, paiNum: 1, paiArr, flgReconn: 0, optId, PaiNum: count, PaiArr };
+  winWithKong(board, message);
   expect(handOf(winner!)).toHaveLength(handSize);
   expect(winner!.drawn).toMatchObject([{ value: wild, facing: 'up' }]);
   expect(other!.discards).toEqual([]);
+
+  // After a reconnect, the server repeats the message, and the table already shows the move.
+  const boardAfterWin = structuredClone(board);
+  winWithKong(board, { ...message, flgReconn: 1 });
+  expect(board).toEqual(boardAfterWin);
 });

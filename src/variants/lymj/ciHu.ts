@@ -1,5 +1,6 @@
 import { type Board, handOf, mayDiscard } from '../../table/board/Board.ts';
 import { changes, seatOf, takeFromHand, tileOf } from '../../table/board/changes.ts';
+import { isRepeated } from '../../table/board/isRepeated.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { messages } from './messages.ts';
 
@@ -25,8 +26,10 @@ export const isKongWinTile = ({ paiflg }: { paiflg: number }): boolean =>
  */
 export function winWithKong(board: Board, message: MessageOf<typeof messages.KONG_WIN>): void {
   const { pSite, optId: meldCode, paiArr, PaiArr: meldTiles = [] } = message;
-  const isMeldIncluded = meldTiles.length > 0;
-  if (isMeldIncluded) changes[meldCode]!(board, { ...message, paiArr: meldTiles });
+  const meldMessage = { ...message, paiArr: meldTiles };
+  // After a reconnect, the server may repeat the message, although the restored table already shows the kong.
+  const mustAddMeld = meldTiles.length > 0 && !isRepeated(board, meldCode, meldMessage);
+  if (mustAddMeld) changes[meldCode]!(board, meldMessage);
 
   const seat = seatOf(board, pSite);
   const wildTile = paiArr[0]!;
