@@ -32,7 +32,8 @@ class hangzmjData extends withPerHandFields({ bindingSeat: -1 as Seat, ...handRe
   }
 
   override seatMarks(seat: Seat): SeatMarks {
-    return seat === this.bindingSeat ? { sign: 'piao', glows: true } : {};
+    const marks = super.seatMarks(seat);
+    return seat === this.bindingSeat ? { ...marks, sign: 'piao', glows: true } : marks;
   }
 }
 
