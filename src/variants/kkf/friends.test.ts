@@ -43,11 +43,11 @@ test('three friends can play in random seats with fewer tiles, reconnect in each
   for (const hand of [1, 2]) {
     await client.until(
       `hand ${hand}`,
-      () => data().currJu === hand && data().board.wall > 0 && data().skins.length,
+      () => data().currJu === hand && data().board.wall > 0 && data().skinMarks.size,
       90,
     );
     line.cut();
-    await client.until('the table again', () => data().skins.length > 0 && serverHand()!.openChoices.size, 60);
+    await client.until('the table again', () => data().skinMarks.size > 0 && serverHand()!.openChoices.size, 60);
     const { board, mySite } = { board: data().board, mySite: globalData.mySite };
     expect(board.seats).toHaveLength(3);
     const ownTiles = handOf(board.seats[mySite]!);

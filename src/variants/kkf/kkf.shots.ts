@@ -22,7 +22,7 @@ const option = (operCode: number, ...values: number[]) => ({
 async function showTable(): Promise<void> {
   await showExampleTable(new kkfData(), (data) => {
     Object.assign(data, {
-      skins: [34, 5],
+      skinMarks: new Map([34, 5].map((skin) => [skin, 'pi'])),
       pushing: [3],
       userFanNum: [4, 2, 0, 6],
       haveJinding: true,

@@ -21,10 +21,8 @@ const isAsideOption = ({ operCode }: Option) => operCode === SKIN || operCode ==
 
 export class kkfData extends withPerHandFields(
   {
-    /** Skin tiles (bonus tiles), which can be set aside like the wild tile. */
-    skins: [] as number[],
-    /** Skin tiles (bonus tiles) that have the mark of a wild tile. */
-    wildSkins: [] as number[],
+    /** The marks of the skin tiles (bonus tiles), by tile value. Players can set these aside like the wild tile. */
+    skinMarks: new Map<number, MarkName>(),
     /** The fans (番) of each seat, and the players who are close to the highest possible value of a win. */
     userFanNum: [] as number[],
     pushing: [] as Seat[],
@@ -67,16 +65,15 @@ export class kkfData extends withPerHandFields(
 
   /** Places all skin tiles (bonus tiles) together, to the left of the wild tiles. */
   override sortTiles({ hand, givenUpSuit }: SeatTiles): Tile[] {
-    const isSkin = ({ value }: Tile) => this.skins.includes(value);
+    const isSkin = ({ value }: Tile) => this.skinMarks.has(value);
     const skins = hand.filter(isSkin);
     const otherTiles = hand.filter((tile) => !isSkin(tile));
 
-    return [...sortHand(otherTiles, this.board.wild, givenUpSuit), ...sortHand(skins, this.skins)];
+    return [...sortHand(otherTiles, this.board.wild, givenUpSuit), ...sortHand(skins, [...this.skinMarks.keys()])];
   }
 
   override markOf(tile: Tile, isOwn = false): MarkName | null {
-    if (this.wildSkins.includes(tile.value)) return this.wildMark;
-    return this.skins.includes(tile.value) ? 'pi' : super.markOf(tile, isOwn);
+    return this.skinMarks.get(tile.value) ?? super.markOf(tile, isOwn);
   }
 
   /**
@@ -99,7 +96,7 @@ export class kkfData extends withPerHandFields(
       sign: seat === this.jinSite ? 'jin' : undefined,
       // The glow is a warning, so it ends when all hands lie open.
       glows: this.isGreatDanger(seat) && !this.areHandsOpen,
-      badges: this.skins.length ? [{ words: `${this.fansOf(seat)}番`, color }] : [],
+      badges: this.skinMarks.size ? [{ words: `${this.fansOf(seat)}番`, color }] : [],
     };
   }
 

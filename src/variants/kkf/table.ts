@@ -64,18 +64,20 @@ function readWild(message: WildMessage) {
 }
 
 /**
- * Stores the skin tiles (bonus tiles) that have a mark. If there is a wild tile, the red dragon is one of them, even if
- * the server doesn't list it.
+ * Stores the marks of the skin tiles (bonus tiles). If there is a wild tile, the red dragon is one of them, even if the
+ * server doesn't list it.
  */
 function storeSkins(client: mjClientBase, message: WildMessage): void {
   const data = dataOf(client);
   const { paiVal: wildTile, piziVal: listedSkins } = readWild(message);
-  const skins = wildTile ? [...new Set([...listedSkins, RED_DRAGON])] : [];
+  data.skinMarks = new Map();
+  if (!wildTile) return;
 
-  // Skin tiles without a flag have the usual mark.
   const flagBySkin = new Map(message.piziArr?.map(({ pizival, flag }) => [pizival, flag]));
-  data.skins = skins.filter((skin) => flagBySkin.get(skin) !== PLAIN_FLAG);
-  data.wildSkins = data.skins.filter((skin) => flagBySkin.get(skin) === WILD_LOOK_FLAG);
+  for (const skin of [...listedSkins, RED_DRAGON]) {
+    const flag = flagBySkin.get(skin);
+    if (flag !== PLAIN_FLAG) data.skinMarks.set(skin, flag === WILD_LOOK_FLAG ? data.wildMark : 'pi');
+  }
 }
 
 const asideStep = (code: number): Step<mjClientBase> => ({

@@ -19,7 +19,9 @@ beforeEach(() => {
   D.voice = { [STREAMER]: { voiceid: STREAMER, gameid: 4118, type: [2, 0], dressId: 700102 } };
   D.itemDress = { 700102: { dressPrefab: 'audio_tofra://sample' } } as never;
 
-  const gameData = Object.assign(new kkfData(), { skins: tileValues('3筒 中') });
+  const gameData = Object.assign(new kkfData(), {
+    skinMarks: new Map(tileValues('3筒 中').map((skin) => [skin, 'pi'])),
+  });
   Object.assign(globalData, { gameID: 4118, mySite: 0, myUid: 7, gameData });
   globalData.getMjconfig = () => undefined;
 });

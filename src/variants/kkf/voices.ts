@@ -50,7 +50,7 @@ export class kkfMjSoundBase extends fkkkfMjSoundBase {
     }
 
     // The streamer has already commented on some events, so the usual clip is left out.
-    const isAlreadyCommented = !!DIALECT_CLIPS[code] || tableData(kkfData).skins.includes(tile);
+    const isAlreadyCommented = !!DIALECT_CLIPS[code] || tableData(kkfData).skinMarks.has(tile);
     if (isStreamer && isAlreadyCommented) return;
 
     await super.playOper(site, code, tile);
