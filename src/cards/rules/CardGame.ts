@@ -81,6 +81,8 @@ export interface CardGame {
   choosePattern?(readings: readonly pokerPlay[]): pokerPlay;
   /** The value to send in addition to a card's own if the card isn't used as a wild card. Most games don't need it. */
   plainValue?(value: number): number;
+  /** Whether nobody with this number of cards could beat the play. If absent, the rules for playing cards apply. */
+  isUnbeatable?(last: PlayToBeat, cardCount: number): boolean;
   /** Chooses the play for a player who is on auto-play or has run out of time. If absent, `autoAnswer` chooses it. */
   chooseAutoPlay?(hand: pokerCardRecord[], last: PlayToBeat | null): pokerPlay | null;
 }
@@ -239,7 +241,10 @@ export function isForced(
   last: PlayToBeat | null,
   jokersOut: boolean,
 ): boolean {
-  if (last) return !canBeat(game, hand, last) && isUnbeatable(last, hand.length, jokersOut);
+  if (last) {
+    const isLastUnbeatable = game.isUnbeatable?.(last, hand.length) ?? isUnbeatable(last, hand.length, jokersOut);
+    return isLastUnbeatable && !canBeat(game, hand, last);
+  }
 
   if (hand.length === 1) return true;
   const wholeHandPlays = game.analyser.checkPokerHands(hand);

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { isForced } from '../../cards/rules/CardGame.ts';
 import { idsOf } from '../../cards/rules/cardIds.ts';
 import { cardsOf, type pokerPlay, pokerHandType as t } from '../../cards/rules/patterns.ts';
 import { tileName, tileValues } from '../../table/board/notation.ts';
@@ -55,4 +56,14 @@ test('hints for beating a pair list natural pairs first, then pairs taken from a
 test('dragging over a straight of five tiles and one more tile only selects the straight', () => {
   const play = tileAnalyser.selectPokerTip(hand('12345筒 9条'))!;
   expect(describePlay(play)).toBe('_1n0 1筒2筒3筒4筒5筒');
+});
+
+test.each([
+  ['has time to think if larger bombs could beat it', { res: t._2_w, num: 2, minpai: 34 }, '12筒'],
+  ['has time to think if another last tile could beat it', { res: t._1_0, num: 1, minpai: 17 }, '1筒'],
+  ['passes automatically if no last tile could beat it', { res: t._1_0, num: 1, minpai: 34 }, '1筒'],
+  ['passes automatically if it has more tiles than they hold', { res: t._2_0, num: 2, minpai: 17 }, '1筒'],
+])('a player who can’t beat the last play %s', (outcome, last, text) => {
+  const passesAutomatically = outcome.startsWith('passes');
+  expect(isForced(tileGame, hand(text), { ...last, site: 1 }, false)).toBe(passesAutomatically);
 });

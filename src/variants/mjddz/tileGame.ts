@@ -99,6 +99,14 @@ function chooseAutoPlay(hand: readonly pokerCardRecord[], last: PlayToBeat | nul
   return tileAnalyser.checkPokerHands([lowestTile!])[0]!;
 }
 
+/**
+ * Whether nobody with this number of tiles could beat the play. Two tiles or more could be a bomb, and even two white
+ * dragons lose to larger bombs.
+ */
+function isUnbeatable({ num, minpai }: PlayToBeat, tileCount: number): boolean {
+  return tileCount === 1 && (num > 1 || minpai === WHITE_DRAGON);
+}
+
 export const tileGame: CardGame = {
   seats: 4,
   isBankerAlone: false,
@@ -115,6 +123,7 @@ export const tileGame: CardGame = {
     if (paifrom > 0) return paifrom;
     return isFlower(paiVal) ? 0 : paiVal;
   },
+  isUnbeatable,
   chooseAutoPlay,
 };
 
