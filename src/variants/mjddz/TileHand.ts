@@ -18,6 +18,12 @@ import { AudioName } from '../../ui/audio/AudioName.ts';
  */
 const SAMPLE_DISTANCE = 20;
 
+/**
+ * How far the finger can move up from where it has reached a tile, in pixels of the layout. Players often lift their
+ * finger with an upward movement, which must not select the tiles in the line above.
+ */
+const MAX_RISE = 30;
+
 interface TileTable {
   camera: Camera;
   pictures: TilePictures;
@@ -36,6 +42,8 @@ export class TileHand implements HandView {
   faces: ReadonlyMap<CardId, number> = new Map();
   private dragged: CardId[] = [];
   private lastPoint: Touch['point'] | null = null;
+  /** The drag stops selecting tiles when the finger is higher than this. */
+  private maxY = Number.POSITIVE_INFINITY;
   readonly stop: Stop;
 
   constructor(private readonly table: TileTable) {
@@ -74,6 +82,7 @@ export class TileHand implements HandView {
     if (this.isLocked || !this.choose) return;
 
     this.lastPoint = touch.point;
+    this.maxY = Number.POSITIVE_INFINITY;
     this.dragged = [];
     this.touch(touch.point);
 
@@ -94,7 +103,12 @@ export class TileHand implements HandView {
     const dy = touch.point.y - y;
     const steps = Math.max(1, Math.ceil(Math.hypot(dx, dy) / SAMPLE_DISTANCE));
     for (let step = 1; step <= steps; step++) {
-      this.touch({ x: x + (dx * step) / steps, y: y + (dy * step) / steps });
+      const point = { x: x + (dx * step) / steps, y: y + (dy * step) / steps };
+      if (point.y > this.maxY) {
+        this.lastPoint = null;
+        return;
+      }
+      this.touch(point);
     }
 
     this.lastPoint = touch.point;
@@ -104,6 +118,7 @@ export class TileHand implements HandView {
     const id = this.idAt(point);
     if (id === undefined || this.dragged.includes(id)) return;
     this.dragged.push(id);
+    this.maxY = point.y + MAX_RISE;
     hub.AudioHelper.Self?.playClip(AudioName.pai_select);
     this.table.lay();
   }

@@ -110,6 +110,12 @@ test('exchanging tiles, playing alone, revealing the hand and counting tiles all
 
   await untilAsked('lead');
   expect(board()).toMatchObject({ landlord: board().own, multiple: 2, mayOpen: true, cap: 64 });
+
+  // Moving the finger up from a tile doesn't select a tile in the line above.
+  dragFinger(24, 8);
+  expect([...hand.raised]).toEqual([(hand as any).order[24]]);
+  hand.raise([]);
+
   // In other card games, the client sends nothing from this message until the next hand. In this game, it must still
   // send requests.
   eventMananger.sendEvent(EventName.on_deal_gamemsg, 70, { overtype: 0 });
