@@ -183,15 +183,18 @@ export class CardTableView extends Component {
     return hasSmallHand ? smallHand.buttonsY : buttonsY;
   }
 
-  /** Shows the player's cards. They can't be raised during auto-play, or if the player can only pass. */
-  private updateHand(board: CardBoard): void {
-    const own = ownSeat(board);
-    const isAutoPlayed = !!own && own.auto > 0;
+  /** Whether the player's cards can't be raised: during auto-play, and if the player can only pass. */
+  protected isHandLocked(board: CardBoard): boolean {
+    const isAutoPlayed = (ownSeat(board)?.auto ?? 0) > 0;
     const canOnlyPass = this.client.turn.isHopeless && !!ownTurn(board);
-    const isLocked = isAutoPlayed || canOnlyPass;
+    return isAutoPlayed || canOnlyPass;
+  }
+
+  private updateHand(board: CardBoard): void {
+    const isLocked = this.isHandLocked(board);
     if (isLocked && this.hand.raised.size) this.hand.raise([]);
 
-    const cards = sortForHand(this.client.game, board, own?.cards ?? []);
+    const cards = sortForHand(this.client.game, board, ownSeat(board)?.cards ?? []);
     this.hand.show(cards, (id, isLast) => this.flagsOf(id, isLast), isLocked);
   }
 

@@ -1,4 +1,4 @@
-import { ownSeat, sortForHand, type Turn } from '../../cards/board/CardBoard.ts';
+import { type CardBoard, ownSeat, sortForHand, type Turn } from '../../cards/board/CardBoard.ts';
 import type { CardClient } from '../../cards/client/CardClient.ts';
 import type { CardId } from '../../cards/rules/cardIds.ts';
 import { checkOperBomb, isPlane, pokerHandType as t } from '../../cards/rules/patterns.ts';
@@ -239,13 +239,21 @@ export class TileTable extends CardTableView {
     const { board } = this;
     const hand = this.hand as TileHand;
     const { cards } = board.seats[board.own]!;
-    const isDealing = Number.isFinite(this.dealt);
-    const orderedIds = isDealing ? this.inDealOrder(cards) : sortForHand(this.client.game, board, cards);
+    const orderedIds = this.isDealing ? this.inDealOrder(cards) : sortForHand(this.client.game, board, cards);
     // Tiles that are being exchanged lie on the table.
     const ids = orderedIds.filter((id) => !board.given.includes(id) && !board.arriving.includes(id));
 
     const raisedIds = ids.filter((id) => hand.isRaised(id) || this.noticedIds.has(id));
     return ownPlaces(ids, new Set(raisedIds), hand.faces);
+  }
+
+  private get isDealing(): boolean {
+    return Number.isFinite(this.dealt);
+  }
+
+  /** The player's tiles also can't be raised while they are being dealt, and once the hand has ended. */
+  protected override isHandLocked(board: CardBoard): boolean {
+    return super.isHandLocked(board) || this.isDealing || board.isOver;
   }
 
   private inDealOrder(ids: readonly CardId[]): CardId[] {
@@ -278,7 +286,7 @@ export class TileTable extends CardTableView {
     this.dealt = 0;
     this.dealOrder = shuffleArray([...(ownSeat(this.board)?.cards ?? [])]);
     this.showCounts(false);
-    this.layTiles();
+    this.align();
     void hub.uiManager.get_loaded_ui('UiGameMain')?.roll(points);
     this.stopDealing = this.client.later(DICE_TIME, () => this.dealNext());
   }
@@ -302,7 +310,7 @@ export class TileTable extends CardTableView {
   private endDeal(): void {
     this.dealt = Number.POSITIVE_INFINITY;
     this.showCounts(true);
-    this.layTiles();
+    this.align();
   }
 
   /**
