@@ -12,7 +12,7 @@ import { Node } from '../../engine/Node.ts';
 import { registerClass } from '../../engine/registry.ts';
 import { Camera } from '../../engine/space/Camera.ts';
 import { hub } from '../../hub.ts';
-import type { Tile } from '../../table/board/Board.ts';
+import { type Tile, WILD_FLAG } from '../../table/board/Board.ts';
 import type { Compass } from '../../table/desk/Compass.ts';
 import { DeskDress } from '../../table/desk/DeskDress.ts';
 import { addCameras, addCompass } from '../../table/desk/fillDesk.ts';
@@ -27,7 +27,6 @@ import type { TileBoard } from './TileBoard.ts';
 import { GIVEN_COUNT } from './TileClient.ts';
 import { TileHand } from './TileHand.ts';
 import { TileSeat } from './TileSeat.ts';
-import { isFlower } from './tileGame.ts';
 import { giftPlaces, type LaidTile, otherPlaces, ownPlaces, ownTileKey, playPlaces } from './tilePlaces.ts';
 
 /** How long the dice roll, and the time between two tiles dealt to the same hand, in seconds. */
@@ -199,8 +198,8 @@ export class TileTable extends CardTableView {
     const places = new Map<Tile, TilePose>();
     const dropHeights = new Map<Tile, number>();
     for (const site of this.board.seats.keys()) {
-      for (const { key, face, place, from: dropHeight } of this.tilesOf(site)) {
-        const tile = this.updateTile(key, face);
+      for (const { key, face, isWild, place, from: dropHeight } of this.tilesOf(site)) {
+        const tile = this.updateTile(key, face, isWild);
         places.set(tile, place);
         dropHeights.set(tile, dropHeight);
       }
@@ -209,7 +208,7 @@ export class TileTable extends CardTableView {
     const areTilesExchanged = this.board.arriving.length > 0;
     const seconds = areTilesExchanged ? CROSSING_TIME : MOVE_TIME;
 
-    const lookOf = ({ value }: Tile) => ({ tint: '#ffffff', mark: isFlower(value) ? ('lai' as const) : null });
+    const lookOf = ({ flag }: Tile) => ({ tint: '#ffffff', mark: flag === WILD_FLAG ? ('lai' as const) : null });
     const motionOf = (tile: Tile): Motion => ({ seconds, dropHeight: dropHeights.get(tile)!, ease: 'cubicOut' });
     this.pictures.align(places, lookOf, motionOf);
   }
@@ -270,10 +269,11 @@ export class TileTable extends CardTableView {
     return otherPlaces(view, { ...seat, count: seat.count - givenCount }, isOver);
   }
 
-  /** Returns the displayed tile with this key, after changing its value. Creates the tile if necessary. */
-  private updateTile(key: string, value: number): Tile {
+  /** Returns the displayed tile with this key, after changing its content. Creates the tile if necessary. */
+  private updateTile(key: string, value: number, isWild: boolean): Tile {
     const tile = this.shown.get(key) ?? { value, flag: 0 };
     tile.value = value;
+    tile.flag = isWild ? WILD_FLAG : 0;
     this.shown.set(key, tile);
     return tile;
   }

@@ -47,7 +47,12 @@ function fillNewBoard(board: TileBoard): void {
 export const shots = {
   mjddz: () => {
     const client = showGame(fillBoard);
-    client.gameDesk.hand.raise(ids('12345筒'));
+    // As in a hint, and in the play of the player on the right, a flower takes the place of another tile.
+    const [flower] = ids('夏');
+    const record = tileGame.recordOf(flower!, client.board);
+    client.gameDesk.hand.raise([...ids('1234筒'), flower!], [{ ...record, laival: 5 }]);
+    client.board.seats[1]!.played!.cards[2] = { paiVal: 46, paifrom: 25 };
+    client.align();
   },
   /** Auto-play is on, and the tiles that it has played for the player are visible. */
   mjddzTrustee: async () => {

@@ -4,7 +4,7 @@ import { type CardId, cardValue } from '../../cards/rules/cardIds.ts';
 import type { View } from '../../table/protocol/seats.ts';
 import { FACE_VALUES } from '../../table/tileFaces.ts';
 import { COVERED, createTilePlacer, LYING, STANDING, type TilePose } from '../../table/tiles/places.ts';
-import { faceOfTile } from './tileGame.ts';
+import { faceOfTile, isFlower } from './tileGame.ts';
 
 /** Maximum number of tiles in a line of a hand. */
 const MAX_PER_LINE = 16;
@@ -36,6 +36,8 @@ const GIFT = { scale: 0.45, width: 0.1395, z: -0.66 };
 export interface LaidTile {
   key: string;
   face: number;
+  /** Whether the tile is wild. It is marked even if it shows the tile that it stands for. */
+  isWild: boolean;
   place: TilePose;
   from: number;
 }
@@ -55,7 +57,10 @@ function faceOf(value: number, standsFor = 0): number {
 
 interface TileOptions {
   key: string;
-  face: number;
+  /** The value of the tile in messages; 0 for a hidden one. */
+  value: number;
+  /** For a wild tile, the value of the tile that it stands for. */
+  standsFor?: number | undefined;
   at: readonly [x: number, y: number, z: number];
   scale: number;
   /** Whether the tile belongs to the player's own hand. */
@@ -67,7 +72,7 @@ interface TileOptions {
 /** Places a tile on the side of the table where the player with this view sits. */
 function placeTile(
   view: View,
-  { key, face, at, scale, isHand, rotation = STANDING, dropHeight = SOFT_DROP }: TileOptions,
+  { key, value, standsFor, at, scale, isHand, rotation = STANDING, dropHeight = SOFT_DROP }: TileOptions,
 ): LaidTile {
   const [x, y, z] = at;
   const positionOnOwnSide = { x, y, z, turn: rotation, scale, ...(isHand && { isHand }) };
@@ -76,7 +81,8 @@ function placeTile(
   const places = new Map<'tile', TilePose>();
   createTilePlacer(view, places)('tile', positionOnOwnSide);
 
-  return { key, face, place: places.get('tile')!, from: dropHeight };
+  const face = faceOf(value, standsFor);
+  return { key, face, isWild: isFlower(value), place: places.get('tile')!, from: dropHeight };
 }
 
 /**
@@ -118,8 +124,8 @@ export function ownPlaces(
     }
     if (raised.has(id)) y += OWN_HAND.raised;
 
-    const face = faceOf(cardValue(id), faces.get(id));
-    return placeTile(0, { key: ownTileKey(id), face, at: [x, y, z], scale, isHand: true });
+    const tile = { key: ownTileKey(id), value: cardValue(id), standsFor: faces.get(id) };
+    return placeTile(0, { ...tile, at: [x, y, z], scale, isHand: true });
   });
 }
 
@@ -137,9 +143,9 @@ export function otherPlaces(view: View, { cards, count }: CardSeat, isOver: bool
   return Array.from({ length: count }, (_, index) => {
     const { line, offset } = positionInLines(index, count, MAX_PER_LINE);
     const card = cards[index];
-    const face = isOver && card ? faceOfTile(cardValue(card)) : 0;
+    const value = isOver && card ? cardValue(card) : 0;
     const at = [offset * width, y, OTHER_HANDS.z - line * lineDistance] as const;
-    return placeTile(view, { key: `${view}:${index}`, face, at, scale, rotation });
+    return placeTile(view, { key: `${view}:${index}`, value, at, scale, rotation });
   });
 }
 
@@ -162,8 +168,8 @@ export function playPlaces(view: View, tiles: readonly SentCard[]): LaidTile[] {
   return orderedTiles.map(({ paiVal, paifrom }, index) => {
     const { line, offset } = positionInLines(index, tiles.length, tilesPerLine);
     const at = [centreX + offset * width, y, topZ - line * lineDistance] as const;
-    const face = faceOf(paiVal, paifrom);
-    return placeTile(0, { key: `play${view}:${index}`, face, at, scale, rotation: LYING, dropHeight: HARD_DROP });
+    const tile = { key: `play${view}:${index}`, value: paiVal, standsFor: paifrom };
+    return placeTile(0, { ...tile, at, scale, rotation: LYING, dropHeight: HARD_DROP });
   });
 }
 
@@ -179,6 +185,6 @@ export function giftPlaces(view: View, isCrossing: boolean): LaidTile[] {
 
   return [1, 0, -1].map((offset, index) => {
     const at = [offset * width, y, z] as const;
-    return placeTile(shownView, { key: `gift${view}:${index}`, face: 0, at, scale, rotation: COVERED });
+    return placeTile(shownView, { key: `gift${view}:${index}`, value: 0, at, scale, rotation: COVERED });
   });
 }
