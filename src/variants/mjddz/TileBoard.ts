@@ -163,8 +163,9 @@ export function restoreTileState(
     if (!seat) continue;
 
     seat.place = rank;
-    seat.isOpen = isMingPai === 1;
-    board.opened[site] = seat.isOpen;
+    board.opened[site] = isMingPai === 1;
+    // Unless the server has sent the tiles of a revealed hand again, it is shown face down instead of not at all.
+    seat.isOpen = board.opened[site] && seat.cards.length > 0;
 
     const playsAlone = Hou === 1;
     if (playsAlone) board.landlord = site;

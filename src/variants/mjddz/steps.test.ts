@@ -29,6 +29,15 @@ test('when a player leads, the previous plays disappear, but the text of a playe
   expect(board.seats[0]!.word).toBeNull();
 });
 
+test('after a reconnect, a revealed hand counts as hidden until the server sends its tiles again', () => {
+  const board = seated();
+  receive(board, messages.OPT_RECONECT, { deskState: 20, playerArr: [{ pSite: 1, handNum: 2 }] });
+  receive(board, messages.HAND_STATE, { playerData: [{}, { isMingPai: 1 }] });
+  expect(board.seats[1]!.isOpen).toBe(false);
+  receive(board, messages.SHOWN_HAND, { pSite: 1, paiArr: [{ paiVal: 5 }, { paiVal: 6 }] });
+  expect(board.seats[1]!.isOpen).toBe(true);
+});
+
 test('the message that names the first player doesn’t start their turn, because tiles are exchanged first', () => {
   const board = seated();
   receive(board, messages.OPT_ZHUANGCHU_PAI, { pSite: 0 });
