@@ -1,8 +1,6 @@
 import { areTeammates } from '../../cards/board/CardBoard.ts';
 import { UiPokerDiss } from '../../cards/windows/UiPokerDiss.ts';
-import type { HandResult } from '../../core/wire/hall/coinRooms.ts';
 import { roomOf } from '../../table/client/roomOf.ts';
-import { mjTools } from '../../table/mjTools.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { settlementLayout } from '../../table/screens/settlementLayout.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
@@ -16,8 +14,6 @@ declare module '../../ui/forms/Forms.ts' {
 /** A win or loss counts as big if it is at least this many times the stake, as raised during the hand. */
 const BIG_FACTOR = 2;
 
-const LAST_PLACE = 4;
-
 /** Returns the image that describes the player's result, such as a big win. */
 function outcomeOf(score: number, handStake: number): string {
   if (!score) return 'word-draw';
@@ -29,13 +25,6 @@ function outcomeOf(score: number, handStake: number): string {
 /** Settlement of a hand of Dou-Di-Zhu with tiles. */
 @window('ui_mjddz://uiGamemjddzdiss', settlementLayout)
 export class uiGamemjddzdiss extends UiPokerDiss {
-  override reload(done: () => void, result: HandResult): void {
-    // If two players win or lose the same amount, the one who got rid of their tiles first is listed first.
-    const placeOf = (uid: number) => this.data.board.seats[mjTools.getUidToSiteInGame(uid)]?.place || LAST_PLACE;
-    const players = [...result.players].sort((a, b) => placeOf(a.user_id) - placeOf(b.user_id));
-    super.reload(done, { ...result, players });
-  }
-
   protected override outcomeWordOf(score: number): string {
     return outcomeOf(score, this.data.times * (roomOf()?.stake ?? 1));
   }
