@@ -17,18 +17,29 @@ import { AudioName } from '../../ui/audio/AudioName.ts';
  * width of a tile, so that no tile is skipped.
  */
 const SAMPLE_DISTANCE = 20;
-
 /**
  * How far the finger can move up from where it has reached a tile, in pixels of the layout. Players often lift their
  * finger with an upward movement, which must not select the tiles in the line above.
  */
 const MAX_RISE = 30;
 
+type Point = Touch['point'];
+
 interface TileTable {
   camera: Camera;
   pictures: TilePictures;
   idOf(tile: Tile): CardId | undefined;
   lay(): void;
+}
+
+/** A finger that slides over the tiles. */
+interface Drag {
+  /** The tiles that it has touched so far. */
+  tiles: CardId[];
+  /** Where it was last. */
+  point: Point;
+  /** Once the finger is higher than this, it touches no more tiles. */
+  maxY: number;
 }
 
 /** The player's own tiles, which are raised and lowered by dragging a finger over them. */
@@ -40,10 +51,7 @@ export class TileHand implements HandView {
   isLocked = false;
   /** While a hint is shown: the tiles that the wild tiles in it stand for. */
   faces: ReadonlyMap<CardId, number> = new Map();
-  private dragged: CardId[] = [];
-  private lastPoint: Touch['point'] | null = null;
-  /** The drag stops selecting tiles when the finger is higher than this. */
-  private maxY = Number.POSITIVE_INFINITY;
+  private drag: Drag | null = null;
   readonly stop: Stop;
 
   constructor(private readonly table: TileTable) {
@@ -71,23 +79,22 @@ export class TileHand implements HandView {
   deal(): void {}
   glow(): void {}
 
-  private idAt(point: Touch['point']): CardId | undefined {
-    const box = boxAt(this.table.camera, point);
-    const tile = box && this.table.pictures.tileOf(box.node);
-    return tile ? this.table.idOf(tile) : undefined;
+  /** Whether to show a tile raised. Tiles touched during a drag are already shown raised or lowered. */
+  isRaised(id: CardId): boolean {
+    const isTouched = !!this.drag?.tiles.includes(id);
+    return this.raised.has(id) !== isTouched;
   }
 
   private beginDrag(touch: Touch): void {
-    touch.isIdle = () => !this.dragged.length;
-    if (this.isLocked || !this.choose) return;
+    touch.isIdle = () => !this.drag?.tiles.length;
+    if (this.isLocked) return;
 
-    this.lastPoint = touch.point;
-    this.maxY = Number.POSITIVE_INFINITY;
-    this.dragged = [];
-    this.touch(touch.point);
+    const { point } = touch;
+    this.drag = { tiles: [], point, maxY: Number.POSITIVE_INFINITY };
+    this.touchTileAt(point, this.drag);
 
     // Touching the table next to the tiles lowers all of them.
-    const isNextToTiles = !this.dragged.length;
+    const isNextToTiles = !this.drag.tiles.length;
     if (isNextToTiles && this.raised.size) this.raise([]);
   }
 
@@ -95,47 +102,53 @@ export class TileHand implements HandView {
    * Touches all tiles between the last position of the finger and the current one. A fast finger crosses several tiles
    * between two touch events.
    */
-  private followDrag(touch: Touch): void {
-    if (!this.lastPoint) return;
+  private followDrag({ point }: Touch): void {
+    const { drag } = this;
+    if (!drag) return;
 
-    const { x, y } = this.lastPoint;
-    const dx = touch.point.x - x;
-    const dy = touch.point.y - y;
-    const steps = Math.max(1, Math.ceil(Math.hypot(dx, dy) / SAMPLE_DISTANCE));
-    for (let step = 1; step <= steps; step++) {
-      const point = { x: x + (dx * step) / steps, y: y + (dy * step) / steps };
-      if (point.y > this.maxY) {
-        this.lastPoint = null;
-        return;
-      }
-      this.touch(point);
+    for (const passedPoint of pointsBetween(drag.point, point)) {
+      const isLifted = passedPoint.y > drag.maxY;
+      if (isLifted) drag.maxY = Number.NEGATIVE_INFINITY;
+      else this.touchTileAt(passedPoint, drag);
     }
-
-    this.lastPoint = touch.point;
+    drag.point = point;
   }
 
-  private touch(point: Touch['point']): void {
+  private touchTileAt(point: Point, drag: Drag): void {
     const id = this.idAt(point);
-    if (id === undefined || this.dragged.includes(id)) return;
-    this.dragged.push(id);
-    this.maxY = point.y + MAX_RISE;
+    if (id === undefined || drag.tiles.includes(id)) return;
+
+    drag.tiles.push(id);
+    drag.maxY = point.y + MAX_RISE;
     hub.AudioHelper.Self?.playClip(AudioName.pai_select);
     this.table.lay();
   }
 
-  /** Whether to show a tile raised. Tiles touched during a drag are already shown raised or lowered. */
-  isRaised(id: CardId): boolean {
-    return this.raised.has(id) !== this.dragged.includes(id);
+  private idAt(point: Point): CardId | undefined {
+    const { camera, pictures } = this.table;
+    const box = boxAt(camera, point);
+    const tile = box && pictures.tileOf(box.node);
+    return tile ? this.table.idOf(tile) : undefined;
   }
 
   /** Raises the tiles that the player has selected. If the drag was interrupted, the tiles return to their places. */
   private endDrag(isCompleted: boolean): void {
-    const { dragged } = this;
-    this.lastPoint = null;
-    this.dragged = [];
-    if (!dragged.length) return;
+    const tiles = this.drag?.tiles ?? [];
+    this.drag = null;
+    if (!tiles.length) return;
 
-    if (isCompleted && this.choose && !this.isLocked) this.raise(this.choose(dragged));
+    if (isCompleted && this.choose && !this.isLocked) this.raise(this.choose(tiles));
     else this.table.lay();
   }
+}
+
+/** Returns the points at which tiles are looked up between two positions of the finger, including the second one. */
+function pointsBetween(from: Point, to: Point): Point[] {
+  const dx = to.x - from.x;
+  const dy = to.y - from.y;
+  const steps = Math.max(1, Math.ceil(Math.hypot(dx, dy) / SAMPLE_DISTANCE));
+  return Array.from({ length: steps }, (_, index) => {
+    const part = (index + 1) / steps;
+    return { x: from.x + dx * part, y: from.y + dy * part };
+  });
 }
