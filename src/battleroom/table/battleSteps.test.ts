@@ -105,7 +105,7 @@ test('a discard isn’t marked as the best one only because discarding a red dra
   globalData.mySite = 0;
   const board = emptyBoard(1);
   board.seats[0]!.hand = tileValues('3346条 中').map((value) => ({ value, flag: 0 }));
-  const data = { board, hand: { biggest: [] } };
+  const data = { board, huSites: [], hand: { biggest: [] } };
 
   battleSteps[battle.OPT_TINGDATA]!.play!({ board, data }, {});
   expect(data.hand.biggest).toEqual([]);
