@@ -16,7 +16,7 @@ import type { personOf } from './battlePlayers.ts';
 const { OPT_CHU_PAI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
 
 /** The time that clients are given for a choice or a move, in seconds. */
-export const CHOICE_SECONDS = THINKING_TIMES.battleRoom;
+export const CHOICE_SECONDS = THINKING_TIMES.move;
 /**
  * The direction of the tile exchange in the format of the battle rooms, by dice result: clockwise (2), across (3) or
  * counterclockwise (5).

@@ -1,4 +1,3 @@
-import { THINKING_TIMES } from '../../core/constants/thinkingTimes.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { type Badge, type SeatMarks, withPerHandFields } from '../../table/client/mjDataBase.ts';
 import type { TableRoom } from '../../table/client/roomOf.ts';
@@ -16,8 +15,6 @@ declare module '../../core/state/tableRecords.ts' {
   }
 }
 
-/** How long a player has for a move, in seconds. */
-export const THINKING_SECONDS = THINKING_TIMES.battleRoom;
 const NO_CARDS: HandCards = { redouble: 0, upperlimit: 0 };
 /** Badge colors by the level of a card. */
 const BADGE_COLORS: readonly Badge['color'][] = ['jade', 'jade', 'gold', 'red'];
@@ -31,7 +28,6 @@ export class battleData extends withPerHandFields(
 ) {
   override readonly wild = [RED_DRAGON];
   override readonly isServerTimed = true;
-  override readonly thinkTime = THINKING_SECONDS;
   /** Players who have won can still choose between another win and a kong. */
   override readonly asksWinners = true;
   override room: TableRoom | null = null;

@@ -29,9 +29,9 @@ test('the time that a question waits behind other steps is deducted from the tim
   const [[id, question]] = offerMoves(model, [], { isOwnTurn: true }) as [[number, object]];
   time.advance(3000);
 
-  const data = { currThinkTime: 15 };
+  const data = { currThinkTime: 12 };
   battleSteps[id]!.play!({ data, offer: { ask: () => {} } }, question);
-  expect(data.currThinkTime).toBe(12);
+  expect(data.currThinkTime).toBe(9);
 });
 
 test('players who win on the same discard are announced together, and only the first gets the tile itself', async () => {

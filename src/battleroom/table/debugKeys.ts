@@ -1,3 +1,4 @@
+import { THINKING_TIMES } from '../../core/constants/thinkingTimes.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import { keys } from '../../engine/keys.ts';
@@ -5,7 +6,6 @@ import { cardOf } from '../net/cards.ts';
 import type { ReceivedMessage } from '../net/frames.ts';
 import { KONG, MOVE } from '../net/moves.ts';
 import { type BattleDraft, type BattleMessageName, battleServer, contentOf } from '../net/schema.ts';
-import { THINKING_SECONDS } from './battleData.ts';
 
 /** Passes on a message as if the server had sent it. */
 type Simulate = <Name extends BattleMessageName>(name: Name, message: BattleDraft<Name>) => void;
@@ -21,7 +21,7 @@ const concealedKong = (face: number) => {
   return { card: cards[3], cards: cards.slice(0, 3), type: KONG.concealed };
 };
 /** When the time for a simulated choice is over, in seconds. */
-const deadline = () => Math.round(globalData.getServerTime() / 1000) + THINKING_SECONDS;
+const deadline = () => Math.round(globalData.getServerTime() / 1000) + THINKING_TIMES.move;
 
 /**
  * Simulated server messages by key: the start of a hand, the three parts of an exchange, an offer of four kongs, and

@@ -1,10 +1,10 @@
+import { THINKING_TIMES } from '../../core/constants/thinkingTimes.ts';
 import { clock } from '../../engine/clock.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { BattleModel } from '../model/BattleModel.ts';
 import { cardOf, faceOf } from '../net/cards.ts';
 import { KONG, KONG_CODES, MOVE, MOVE_BY_CODE, RED_DRAGON } from '../net/moves.ts';
 import type { BattleContent, BattleDraft } from '../net/schema.ts';
-import { THINKING_SECONDS } from './battleData.ts';
 import { battle } from './messages.ts';
 import { type TableMessage, tableMessage } from './tableMessages.ts';
 
@@ -91,7 +91,7 @@ function discardableFaces({ hand, hasWon }: BattleModel, tips: readonly Tip[]): 
 export function offerMoves(
   model: BattleModel,
   tips: readonly Tip[],
-  { isOwnTurn, seconds = THINKING_SECONDS }: { isOwnTurn: boolean; seconds?: number },
+  { isOwnTurn, seconds = THINKING_TIMES.move }: { isOwnTurn: boolean; seconds?: number },
 ): TableMessage[] {
   const createOption = (operCode: number, faces: readonly number[]) => ({
     operCode,

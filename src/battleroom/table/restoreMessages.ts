@@ -1,3 +1,4 @@
+import { THINKING_TIMES } from '../../core/constants/thinkingTimes.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { COVERED_FLAG } from '../../table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
@@ -7,7 +8,6 @@ import { battleConnection } from '../net/BattleConnection.ts';
 import { faceOf } from '../net/cards.ts';
 import { AUTO_PLAY, KONG_CODES } from '../net/moves.ts';
 import type { BattleContent } from '../net/schema.ts';
-import { THINKING_SECONDS } from './battleData.ts';
 import { battle } from './messages.ts';
 import { isCovered, kongTiles, translateDraws } from './moves.ts';
 import { offerMoves } from './offers.ts';
@@ -174,7 +174,7 @@ function boardMessage(
 function thinkingSince(until: number): number[] {
   const secondsLeft = battleConnection.secondsUntil(until);
   const now = Math.floor(globalData.getServerTime() / 1000);
-  const startTime = now - (THINKING_SECONDS - secondsLeft);
+  const startTime = now - (THINKING_TIMES.move - secondsLeft);
   return secondsLeft > 0 ? SEATS.map(() => startTime) : [];
 }
 

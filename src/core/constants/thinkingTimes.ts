@@ -13,8 +13,6 @@ export const THINKING_TIMES = {
   selection: 13,
   /** A move in a bounty game if only the quick operations are offered. */
   quickMove: 8,
-  /** A move or a choice in a battle room. */
-  battleRoom: 15,
   /** Choosing one of several face-down cards or tiles in the zodiac games. */
   coveredCard: 17,
   /** How long the client then waits for the result before it closes the cards. */
