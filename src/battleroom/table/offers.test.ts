@@ -109,3 +109,10 @@ test('offers a kong with a red dragon (the wild tile) as a move of its own, and 
     actioncard: { gang: brief },
   });
 });
+
+test('a player who has already won discards the tile that they have drawn, not an equal one from their hand', () => {
+  const [held, drawn] = [cardOf(12, 0), cardOf(12, 3)];
+  const model = Object.assign(new BattleModel(), { own: 0, hand: [held, cardOf(13), drawn], hasWon: true });
+  offerMoves(model, [], { isOwnTurn: true });
+  expect(moveRequest(model, Opt_Enum_MJ.OPT_CHU_PAI, [12])?.actioncard).toEqual({ card: drawn });
+});

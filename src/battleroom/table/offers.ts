@@ -148,7 +148,9 @@ export function moveRequest(
   switch (op) {
     case MOVE.discard: {
       const [face] = faces as [number];
-      const card = hand.find((heldCard) => faceOf(heldCard) === face) ?? cardOf(face);
+      // Of several equal tiles, the drawn one is discarded. It is the last one, and players who have won can't discard any
+      // other.
+      const card = hand.findLast((heldCard) => faceOf(heldCard) === face) ?? cardOf(face);
       return { op, actioncard: { card } };
     }
     case MOVE.pung:
