@@ -1,7 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { faceOf } from '../net/cards.ts';
-import type { BattleContent } from '../net/schema.ts';
+import type { BattleContent, BattleDraft } from '../net/schema.ts';
 
 interface BattlePlayer {
   /** The player's id in the battle rooms. */
@@ -17,6 +17,16 @@ interface BattlePlayer {
   /** The server's codes for the cards that the player has chosen for this hand; 0 until they have chosen. */
   redouble: number;
   upperlimit: number;
+}
+
+/** A move that the player can make. */
+export interface OfferedMove {
+  /** The table's code of the move. */
+  code: number;
+  /** The tiles with which the move is shown. */
+  faces: readonly number[];
+  /** The message for the server that makes the move. */
+  request: BattleDraft<'C2s_Action'>;
 }
 
 const compareChairs = (a: { chair: number }, b: { chair: number }) => a.chair - b.chair;
@@ -36,10 +46,11 @@ export class BattleModel {
   /** The tiles that the player has given away when players exchanged tiles before the hand. */
   given: number[] = [];
   hasWon = false;
-  /** The moves that the player can make, other than discarding, in the server's format. */
-  tips: readonly BattleContent<'S2c_Tip'>['tip'][number][] = [];
-  /** The moves that were offered last. They are offered again if the server refuses the player's answer. */
-  offer: { optArr: { flgAuto: number }[] } | null = null;
+  /**
+   * The moves that were offered to the player last, and when their time is over, in milliseconds. They are offered again
+   * if the server refuses the player's answer.
+   */
+  offer: { moves: readonly OfferedMove[]; until: number } | null = null;
   /** The server's reasons for the next payment between players. They arrive before the payment itself. */
   flow: BattleContent<'S2c_PIOShift'>['IOChange'] = [];
   /** The result of the hand, until it has been shown. */

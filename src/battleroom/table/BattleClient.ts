@@ -16,7 +16,7 @@ import { type BattleContent, type BattleMessage, type BattleMessageName, battleS
 import { handleOfferMessage } from '../offers/handleOfferMessage.ts';
 import { listenDebugKeys } from './debugKeys.ts';
 import { battle } from './messages.ts';
-import { moveRequest } from './offers.ts';
+import { requestFor } from './offers.ts';
 import { toTableMessages } from './toTableMessages.ts';
 
 /** Messages that start a hand or restore it completely, so that steps which are still waiting become obsolete. */
@@ -122,8 +122,8 @@ export class BattleClient extends mjClientBase implements ConnectionOwner {
   // ---- player actions
 
   override sendAnswer(code: number, { paiArr = [] }: { paiArr?: readonly number[] }): void {
-    const action = moveRequest(this.model, code, paiArr);
-    if (action) battleConnection.send(battleServer.C2s_Action, { ...action, show_hand: false });
+    const request = requestFor(this.model, code, paiArr);
+    if (request) battleConnection.send(battleServer.C2s_Action, { ...request, show_hand: false });
   }
 
   override sendRequest(id: number, draft: any): void {

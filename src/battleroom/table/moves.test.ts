@@ -68,7 +68,7 @@ test('the exchange types 0 to 3 pass tiles across, counterclockwise, clockwise a
 
 const createModel = () => {
   const players = [7, 8, 9, 10].map((id) => ({ id, redouble: 0 }));
-  return Object.assign(new BattleModel(), { own: 0, players, offer: { optArr: [] } });
+  return Object.assign(new BattleModel(), { own: 0, players, offer: { moves: [], until: 0 } });
 };
 
 test.each<[BattleMessageName, object]>([

@@ -5,7 +5,7 @@ import { BattleModel } from '../model/BattleModel.ts';
 import { cardOf } from '../net/cards.ts';
 import { KONG, MOVE } from '../net/moves.ts';
 import { contentOf } from '../net/schema.ts';
-import { moveRequest, offerMoves } from './offers.ts';
+import { offerMoves, requestFor } from './offers.ts';
 
 const [PASS, WIN, PUNG] = [
   { op: MOVE.pass },
@@ -97,14 +97,15 @@ test('offers a kong with a red dragon (the wild tile) as a move of its own, and 
   const { tip: tips } = contentOf('S2c_Tip', { tip });
   expect(optionCodes(tips, true)).toBe('200 200 251 204 203');
 
-  const model = Object.assign(new BattleModel(), { tips });
-  expect(moveRequest(model, 251, [12, 12, 12, 5])).toMatchObject({ op: MOVE.kong, actioncard: { gang: gangs[0] } });
-  expect(moveRequest(model, Opt_Enum_MJ.OPT_AGANG, [33, 33, 33, 33])).toMatchObject({
+  const model = new BattleModel();
+  offerMoves(model, tips, { isOwnTurn: true });
+  expect(requestFor(model, 251, [12, 12, 12, 5])).toMatchObject({ op: MOVE.kong, actioncard: { gang: gangs[0] } });
+  expect(requestFor(model, Opt_Enum_MJ.OPT_AGANG, [33, 33, 33, 33])).toMatchObject({
     op: MOVE.kong,
     actioncard: { gang: gangs[2] },
   });
 
-  expect(moveRequest(model, Opt_Enum_MJ.OPT_MGANG, [24, 24, 24, 24])).toMatchObject({
+  expect(requestFor(model, Opt_Enum_MJ.OPT_MGANG, [24, 24, 24, 24])).toMatchObject({
     op: MOVE.kong,
     actioncard: { gang: brief },
   });
@@ -114,5 +115,5 @@ test('a player who has already won discards the tile that they have drawn, not a
   const [held, drawn] = [cardOf(12, 0), cardOf(12, 3)];
   const model = Object.assign(new BattleModel(), { own: 0, hand: [held, cardOf(13), drawn], hasWon: true });
   offerMoves(model, [], { isOwnTurn: true });
-  expect(moveRequest(model, Opt_Enum_MJ.OPT_CHU_PAI, [12])?.actioncard).toEqual({ card: drawn });
+  expect(requestFor(model, Opt_Enum_MJ.OPT_CHU_PAI, [12])?.actioncard).toEqual({ card: drawn });
 });

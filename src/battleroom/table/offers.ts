@@ -1,10 +1,11 @@
 import { THINKING_TIMES } from '../../core/constants/thinkingTimes.ts';
 import { clock } from '../../engine/clock.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
-import type { BattleModel } from '../model/BattleModel.ts';
-import { cardOf, faceOf } from '../net/cards.ts';
-import { KONG, KONG_CODES, MOVE, MOVE_BY_CODE, RED_DRAGON } from '../net/moves.ts';
-import type { BattleContent, BattleDraft } from '../net/schema.ts';
+import type { Seat } from '../../table/protocol/seats.ts';
+import type { BattleModel, OfferedMove } from '../model/BattleModel.ts';
+import { faceOf } from '../net/cards.ts';
+import { KONG, KONG_CODES, MOVE, RED_DRAGON } from '../net/moves.ts';
+import type { BattleContent } from '../net/schema.ts';
 import { battle } from './messages.ts';
 import { type TableMessage, tableMessage } from './tableMessages.ts';
 
@@ -60,109 +61,87 @@ function facesOf({ card, cards }: Gang): number[] {
   return faces.includes(RED_DRAGON) ? faces : Array(4).fill(faceOf(card));
 }
 
-/** Returns a key that is the same for the same tiles in any order. */
-const keyOfTiles = (faces: readonly number[]) => [...faces].sort().join();
+const areSameTiles = (faces: readonly number[], otherFaces: readonly number[]): boolean =>
+  faces.toSorted().join() === otherFaces.toSorted().join();
 
-/** The possible kongs; those with the same tiles are listed once. */
-function distinctKongs(gangs: readonly Gang[]) {
-  const kongs = gangs.map((gang) => {
-    const faces = facesOf(gang);
-    return { code: kongCode(gang.type, faces), faces, key: keyOfTiles(faces) };
-  });
-  return kongs.filter(({ key }, index) => kongs.findIndex((other) => other.key === key) === index);
+/** Lists moves with the same tiles only once. */
+const distinctMoves = (moves: readonly OfferedMove[]): OfferedMove[] =>
+  moves.filter(({ faces }, index) => moves.findIndex((other) => areSameTiles(other.faces, faces)) === index);
+
+function kongMove(gang: Gang): OfferedMove {
+  const faces = facesOf(gang);
+  return { code: kongCode(gang.type, faces), faces, request: { op: MOVE.kong, actioncard: { gang } } };
 }
 
-/** The tiles that the player can discard in their turn, without duplicates. */
-function discardableFaces({ hand, hasWon }: BattleModel, tips: readonly Tip[]): Iterable<number> {
-  if (!hasWon) {
-    // The drawn tile comes first, because auto-play discards the first option.
-    return new Set(hand.toReversed().map(faceOf));
+/** The moves that the server has listed in a tip. */
+function movesFor({ op, args }: Tip, isOwnTurn: boolean): OfferedMove[] {
+  switch (op) {
+    case MOVE.pass:
+      // Players can't pass in their own turn.
+      return isOwnTurn ? [] : [{ code: OPT_GUO, faces: [], request: { op, actioncard: {} } }];
+    case MOVE.win:
+      return [{ code: OPT_HU, faces: [], request: { op, actioncard: {} } }];
+    case MOVE.pung: {
+      const peng = args!.peng!;
+      return [{ code: OPT_PENG, faces: Array(3).fill(faceOf(peng.card1)), request: { op, actioncard: { peng } } }];
+    }
+    case MOVE.kong:
+      return distinctMoves(args!.gangs.map(kongMove));
+    default:
+      return [];
   }
-
-  // A player who has won can only discard the drawn tile. If they can win with it again, they can't discard at all.
-  const canWinAgain = tips.some(({ op }) => op === MOVE.win);
-  return canWinAgain ? [] : hand.slice(-1).map(faceOf);
 }
 
-/**
- * Offers the player's possible moves for the given number of seconds, and remembers the offer in the model. The server
- * lists all moves except discards, which are added here.
- */
+/** The discards that the player can choose from in their turn. The server doesn't list them. */
+function discardMoves({ hand, hasWon }: BattleModel, tips: readonly Tip[]): OfferedMove[] {
+  const canWin = tips.some(({ op }) => op === MOVE.win);
+  // A player who can win again can't discard.
+  if (hasWon && canWin) return [];
+
+  // The drawn tile comes first, because auto-play discards the first option. Players who have won can only discard this
+  // tile.
+  const cards = hasWon ? hand.slice(-1) : hand.toReversed();
+  const moves = cards.map((card) => {
+    return { code: OPT_CHU_PAI, faces: [faceOf(card)], request: { op: MOVE.discard, actioncard: { card } } };
+  });
+
+  return distinctMoves(moves);
+}
+
+/** The message that shows the offered moves. The client makes one of the `automaticMoves` for the player, if any. */
+function offerMessage(
+  own: Seat,
+  { moves, until }: NonNullable<BattleModel['offer']>,
+  automaticMoves: readonly OfferedMove[] = [],
+): TableMessage {
+  const optArr = moves.map((move) => ({
+    operCode: move.code,
+    flgAuto: Number(automaticMoves.includes(move)),
+    paiNum: move.faces.length,
+    paiArr: move.faces.map((paiVal) => ({ paiVal, paiflg: 0 })),
+  }));
+  return tableMessage(battle.OPT_OPERLIST, { pSite: own, operIndex: 0, operNum: optArr.length, optArr, until });
+}
+
+/** Offers the player's possible moves for the given number of seconds, and remembers them in the model. */
 export function offerMoves(
   model: BattleModel,
   tips: readonly Tip[],
   { isOwnTurn, seconds = THINKING_TIMES.move }: { isOwnTurn: boolean; seconds?: number },
 ): TableMessage[] {
-  const createOption = (operCode: number, faces: readonly number[]) => ({
-    operCode,
-    flgAuto: Number(isAutomatic(MOVE_BY_CODE[operCode]!, tips, model, isOwnTurn)),
-    paiNum: faces.length,
-    paiArr: faces.map((paiVal) => ({ paiVal, paiflg: 0 })),
-  });
-
-  const optionsForTip = ({ op, args }: Tip) => {
-    switch (op) {
-      case MOVE.pass:
-        // Players can't pass in their own turn.
-        return isOwnTurn ? [] : [createOption(OPT_GUO, [])];
-      case MOVE.win:
-        return [createOption(OPT_HU, [])];
-      case MOVE.pung:
-        return [createOption(OPT_PENG, Array(3).fill(faceOf(args!.peng!.card1)))];
-      case MOVE.kong:
-        return distinctKongs(args!.gangs).map(({ code, faces }) => createOption(code, faces));
-      default:
-        return [];
-    }
-  };
-
-  const discards = isOwnTurn ? [...discardableFaces(model, tips)] : [];
-  const discardOptions = discards.map((face) => createOption(OPT_CHU_PAI, [face]));
-  const optArr = [...discardOptions, ...tips.flatMap(optionsForTip)];
-
-  const until = clock.now() + 1000 * seconds;
-  const offer = { pSite: model.own, operIndex: 0, operNum: optArr.length, optArr, until };
-  model.tips = tips;
+  const discards = isOwnTurn ? discardMoves(model, tips) : [];
+  const moves = [...discards, ...tips.flatMap((tip) => movesFor(tip, isOwnTurn))];
+  const offer = { moves, until: clock.now() + 1000 * seconds };
   model.offer = offer;
+  if (!moves.length) return [];
 
-  return optArr.length ? [tableMessage(battle.OPT_OPERLIST, offer)] : [];
+  const automaticMoves = moves.filter(({ request }) => isAutomatic(request.op!, tips, model, isOwnTurn));
+  return [offerMessage(model.own, offer, automaticMoves)];
 }
 
 /** Repeats the offer after the server has rejected a move. No option is taken automatically this time. */
-export function offerAgain({ offer }: BattleModel): TableMessage[] {
-  for (const option of offer?.optArr ?? []) option.flgAuto = 0;
-  return offer ? [tableMessage(battle.OPT_OPERLIST, offer)] : [];
-}
+export const offerAgain = ({ own, offer }: BattleModel): TableMessage[] => (offer ? [offerMessage(own, offer)] : []);
 
-/**
- * Translates the player's choice into a message for the server. `faces` are the tiles of a discard or kong. Returns
- * null if the server hasn't offered this kong.
- */
-export function moveRequest(
-  { hand, tips }: BattleModel,
-  code: number,
-  faces: readonly number[],
-): BattleDraft<'C2s_Action'> | null {
-  const op = MOVE_BY_CODE[code]!;
-  const offeredMelds = tips.filter((tip) => tip.op === op).map(({ args }) => args!);
-  switch (op) {
-    case MOVE.discard: {
-      const [face] = faces as [number];
-      // Of several equal tiles, the drawn one is discarded. It is the last one, and players who have won can't discard any
-      // other.
-      const card = hand.findLast((heldCard) => faceOf(heldCard) === face) ?? cardOf(face);
-      return { op, actioncard: { card } };
-    }
-    case MOVE.pung:
-      return { op, actioncard: { peng: offeredMelds[0]!.peng } };
-    case MOVE.kong: {
-      // The server may send the kongs in one tip or in several.
-      const gangs = offeredMelds.flatMap((melds) => melds.gangs);
-      const chosenKey = keyOfTiles(faces);
-      const gang = gangs.find((candidate) => keyOfTiles(facesOf(candidate)) === chosenKey);
-      return gang ? { op, actioncard: { gang } } : null;
-    }
-    default:
-      return { op, actioncard: {} };
-  }
-}
+/** Returns the message that tells the server what the player has chosen; undefined if it is no longer offered. */
+export const requestFor = ({ offer }: BattleModel, code: number, faces: readonly number[]) =>
+  offer?.moves.find((move) => move.code === code && areSameTiles(move.faces, faces))?.request;
