@@ -117,3 +117,11 @@ test('a player who has already won discards the tile that they have drawn, not a
   offerMoves(model, [], { isOwnTurn: true });
   expect(requestFor(model, Opt_Enum_MJ.OPT_CHU_PAI, [12])?.actioncard).toEqual({ card: drawn });
 });
+
+test('a kong with a red dragon is shown with four tiles, whether or not the server lists the last one twice', () => {
+  const cards = [12, 12, 12, 5].map((face) => cardOf(face));
+  const gangs = [3, 4].map((count) => ({ card: cards[3]!, cards: cards.slice(0, count), type: KONG.concealed }));
+  const { tip } = contentOf('S2c_Tip', { tip: gangs.map((one) => ({ op: MOVE.kong, args: { gangs: [one] } })) });
+  const [[, { optArr }]] = offerMoves(new BattleModel(), tip, { isOwnTurn: false }) as any;
+  expect(optArr.map(({ paiNum }: any) => paiNum)).toEqual([4, 4]);
+});

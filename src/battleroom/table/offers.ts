@@ -55,9 +55,12 @@ function kongCode(type: number, faces: readonly number[]): number {
 
 type Gang = NonNullable<Tip['args']>['gangs'][number];
 
-/** Returns the four tiles of a kong. If they are all equal, the server may send only one of them (`card`). */
+/**
+ * Returns the four tiles of a kong. The server may list all of them in `cards`, or all except `card`. If they are equal,
+ * it may also send only `card`.
+ */
 function facesOf({ card, cards }: Gang): number[] {
-  const faces = [...cards, card].map(faceOf);
+  const faces = (cards.length < 4 ? [...cards, card] : cards).map(faceOf);
   return faces.includes(RED_DRAGON) ? faces : Array(4).fill(faceOf(card));
 }
 
