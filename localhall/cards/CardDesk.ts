@@ -357,15 +357,15 @@ export abstract class CardDesk implements DeskGame {
       return;
     }
 
-    const sentCards = answer!.paiArr.map((card) => this.toSentCard(card));
+    const sentCards = answer!.paiArr.map((card) => this.toSentCard(card, code));
     const play = tricks.findPlay(code, sentCards);
     if (play) this.applyPlay(play);
     else this.restore(seat);
   }
 
   /** Converts a card from a player's message, in which `realval` is the value that a wild card stands for. */
-  private toSentCard({ paiVal, realval }: { paiVal: number; realval: number }): SentCard {
-    const isPlain = realval === this.game.plainValue?.(paiVal);
+  private toSentCard({ paiVal, realval }: { paiVal: number; realval: number }, code: number): SentCard {
+    const isPlain = realval === this.game.plainValue?.(paiVal, code);
     return { paiVal, paifrom: isPlain ? 0 : realval };
   }
 

@@ -256,7 +256,7 @@ export class CardClient {
 
     // A wild card is sent with the value that it stands for. In some games, all other cards have a second value, too.
     const answerCards = cards.map(({ paiVal, paifrom: wildValue }) => {
-      const plainValue = this.game.plainValue?.(paiVal) ?? 0;
+      const plainValue = this.game.plainValue?.(paiVal, codeId) ?? 0;
       return { paiVal, realval: wildValue || plainValue };
     });
     this.send(cardAnswer(codeId, { pSite, operIndex, paiArr: answerCards }));

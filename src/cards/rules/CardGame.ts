@@ -79,8 +79,11 @@ export interface CardGame {
   startOf(first: SentCard, code: number, ranks: Ranks): number;
   /** Chooses one of several patterns that the same cards form. If absent, the player is asked. */
   choosePattern?(readings: readonly pokerPlay[]): pokerPlay;
-  /** The value to send in addition to a card's own if the card isn't used as a wild card. Most games don't need it. */
-  plainValue?(value: number): number;
+  /**
+   * The value to send in addition to a card's own if the card doesn't stand for another one in this pattern. Most games
+   * don't need it.
+   */
+  plainValue?(value: number, code: number): number;
   /** Whether nobody with this number of cards could beat the play. If absent, the rules for playing cards apply. */
   isUnbeatable?(last: PlayToBeat, cardCount: number): boolean;
   /** Chooses the play for a player who is on auto-play or has run out of time. If absent, `autoAnswer` chooses it. */

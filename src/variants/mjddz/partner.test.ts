@@ -23,8 +23,8 @@ const { time, line, problems } = world;
 beforeAll(() => world.start());
 afterAll(() => world.stop());
 
-/** The preset hand of the player, as tile values: a straight of dots, consecutive pairs, and triples. */
-const HAND = '32 33 34 35 36 12 12 13 13 14 14 15 21 21 21 22 22 22';
+/** The preset hand of the player, as tile values: a straight of dots, consecutive pairs, triples, and a wild tile. */
+const HAND = '32 33 34 35 36 12 12 13 13 14 14 15 21 21 21 22 22 22 46';
 
 const client = () => tableClientOrNull(TileClient);
 const board = () => client()!.board;
@@ -128,7 +128,8 @@ test('exchanging tiles, playing alone, revealing the hand and counting tiles all
   expect(board()).toMatchObject({ landlord: board().own, multiple: 4, mayOpen: false });
   expect(ownSeat(board())!.isOpen).toBe(true);
 
-  client()!.play(tileGame.analyser.checkPokerHands(ownRecords(tileGame, board()).slice(0, 1))[0]!);
+  const wildTile = ownRecords(tileGame, board()).find(({ lai }) => lai)!;
+  client()!.play(tileGame.analyser.checkPokerHands([wildTile])[0]!);
   await world.until('the play', () => ownSeat(board())!.cards.length === 31, 5);
   client()!.cmd_506(1);
   await world.until('the settlement', () => hub.uiManager.getUIVisible('uiGamemjddzdiss'), 900);

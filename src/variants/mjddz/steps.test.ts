@@ -1,12 +1,18 @@
 import { expect, test } from 'vitest';
-import { emptyCardBoard } from '../../cards/board/CardBoard.ts';
+import { emptyCardBoard, ownRecords } from '../../cards/board/CardBoard.ts';
 import type { CardClient } from '../../cards/client/CardClient.ts';
 import { OwnTurn } from '../../cards/client/OwnTurn.ts';
+import { readCardAnswer } from '../../cards/messages/requests.ts';
 import { idsOf } from '../../cards/rules/cardIds.ts';
 import { pokerHandType, type pokerPlay, sizeOfPlay } from '../../cards/rules/patterns.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { MessageC2S } from '../../core/wire/messages.ts';
+import { hub } from '../../hub.ts';
 import { messages } from './messages.ts';
 import { tileSteps } from './steps.ts';
 import { emptyTileState, type TileBoard } from './TileBoard.ts';
+import { TileClient } from './TileClient.ts';
+import { TileData } from './TileData.ts';
 import { tileGame } from './tileGame.ts';
 
 const seated = (): TileBoard => ({ ...emptyCardBoard(4, 0), ...emptyTileState() });
@@ -61,4 +67,31 @@ test.each([
   turn.update();
   turn.moveForPlayer();
   expect(sizes).toEqual([expected]);
+});
+
+test('a wild tile that leads alone is sent as the lowest tile, and wild tiles of other plays as what they stand for', () => {
+  const sent: unknown[] = [];
+  const sendMsg = (_desk: number, _game: number, message: MessageC2S) =>
+    void sent.push(readCardAnswer(message.Encode())!.paiArr.map(({ paiVal, realval }) => [paiVal, realval]));
+  hub.msgHelper = { sendMsg } as never;
+  Object.assign(globalData, { netState: true, loginState: true });
+
+  for (const values of [[46], [5], [5, 46]]) {
+    const board = Object.assign(seated(), { index: 1 });
+    board.seats[0]!.cards = idsOf(values);
+    globalData.gameData = Object.assign(new TileData(4), { board });
+
+    const client = new TileClient(tileGame, { [pokerHandType._1_0]: {}, [pokerHandType._2_0]: {} });
+    client.gameDesk = { align: () => {}, hand: { raise: () => {} } } as never;
+    client.play(tileGame.analyser.checkPokerHands(ownRecords(tileGame, board))[0]!);
+  }
+
+  expect(sent).toEqual([
+    [[46, 1]],
+    [[5, 5]],
+    [
+      [5, 5],
+      [46, 5],
+    ],
+  ]);
 });

@@ -9,6 +9,9 @@ const WHITE_DRAGON = 34;
 const [FIRST_FLOWER, LAST_FLOWER] = [46, 53];
 export const isFlower = (value: number): boolean => value >= FIRST_FLOWER;
 
+/** What a flower counts as if it is led alone: the lowest tile. */
+const LONE_FLOWER_VALUE = 1;
+
 /**
  * Tiles whose values in messages differ from the values of their faces. In messages, dots are the lowest suit and
  * dragons the highest tiles.
@@ -71,7 +74,7 @@ export const tileAnalyser = new HandAnalyser({
   wildGroupValues: { sets: [1], planes: [] },
   notDragged: [],
   missingBombs: [t._3_w],
-  loneWildValue: 1,
+  loneWildValue: LONE_FLOWER_VALUE,
 });
 
 const recordOf = (id: CardId): pokerCardRecord => {
@@ -118,7 +121,10 @@ export const tileGame: CardGame = {
   // A wild tile that is played alone ranks below all other tiles.
   valueToSend: (rank, code) => (code === t._1_0 ? 0 : rank),
   choosePattern,
-  plainValue: (value) => (isFlower(value) ? 0 : value),
+  plainValue: (value, code) => {
+    if (!isFlower(value)) return value;
+    return code === t._1_0 ? LONE_FLOWER_VALUE : 0;
+  },
   startOf: ({ paiVal, paifrom }) => {
     if (paifrom > 0) return paifrom;
     return isFlower(paiVal) ? 0 : paiVal;
