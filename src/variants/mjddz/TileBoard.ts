@@ -99,6 +99,11 @@ export function callHou(board: TileBoard, { site }: MessageOf<typeof messages.PL
 export const refuseHou = (board: TileBoard, { site }: MessageOf<typeof messages.PLAY_ALONE_REFUSED>): void =>
   changes.setSeatWord(board, site, 'bujiao');
 
+/** Removes what all players have played, because the next player leads. */
+export function clearPlays({ seats }: CardBoard): void {
+  for (const seat of seats) seat.played = null;
+}
+
 /** `opt` in `TURN` if the player leads. */
 const LEAD_OPTION = 1;
 
@@ -107,11 +112,11 @@ const LEAD_OPTION = 1;
  * turn. Otherwise, nobody would see the last one, because the next player leads right after it.
  */
 export function giveTurn(board: TileBoard, message: MessageOf<typeof messages.TURN>): void {
-  const isLeading = message.opt === LEAD_OPTION;
-  for (const seat of board.seats) {
-    if (isLeading) seat.played = null;
+  if (message.opt === LEAD_OPTION) {
+    clearPlays(board);
+  } else {
     // The first tiles have been played, so the texts of players who refused to play alone disappear.
-    else if (seat.word === 'bujiao') seat.word = null;
+    for (const seat of board.seats) if (seat.word === 'bujiao') seat.word = null;
   }
 
   changes.updateTurn(board, message);

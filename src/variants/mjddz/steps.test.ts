@@ -44,6 +44,13 @@ test('after a reconnect, a revealed hand counts as hidden until the server sends
   expect(board.seats[1]!.isOpen).toBe(true);
 });
 
+test('after a reconnect, nobody’s previous play is shown to a player who leads', () => {
+  const board = seated();
+  receive(board, messages.OPT_RECONECT, { deskState: 20, curruser: 3, curropt: 1, operArr: [single(2), single(1)] });
+  expect(board.turn).toMatchObject({ seat: 3, kind: 'lead' });
+  expect(board.seats.map(({ played }) => played)).toEqual([null, null, null, null]);
+});
+
 test('the message that names the first player doesn’t start their turn, because tiles are exchanged first', () => {
   const board = seated();
   receive(board, messages.OPT_ZHUANGCHU_PAI, { pSite: 0 });

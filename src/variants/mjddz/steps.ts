@@ -1,3 +1,4 @@
+import type { CardBoard } from '../../cards/board/CardBoard.ts';
 import * as changes from '../../cards/board/changes.ts';
 import { type CardClient, type CardSteps, defineCardSteps } from '../../cards/client/CardClient.ts';
 import { cardSteps } from '../../cards/client/steps.ts';
@@ -21,6 +22,7 @@ import {
   askForHou,
   askToGive,
   callHou,
+  clearPlays,
   endExchange,
   endHand,
   exchange,
@@ -107,6 +109,14 @@ function showWild(client: CardClient): void {
   tableOf(client).raiseBriefly(ownCards.filter((id) => isFlower(cardValue(id))));
 }
 
+const restoreBoard = changes.restore(tileGame, PLAYING_STATE);
+
+/** Restores the table. The message may still contain the last plays although the next player leads. */
+function restoreTiles(board: CardBoard, message: MessageOf<typeof messages.OPT_RECONECT>): void {
+  restoreBoard(board, message);
+  if (board.turn?.kind === 'lead') clearPlays(board);
+}
+
 /** How this table handles messages: like other card games, with some differences. */
 export const tileSteps: CardSteps = defineCardSteps(messages, {
   ...commonSteps,
@@ -127,7 +137,7 @@ export const tileSteps: CardSteps = defineCardSteps(messages, {
     },
   },
   OPT_RECONECT: {
-    change: withStateReset(changes.restore(tileGame, PLAYING_STATE)),
+    change: withStateReset(restoreTiles),
     play: (client, message) => {
       commonSteps[messages.OPT_RECONECT]!.play!(client, message);
       showJackpot((form) => form.initLayer());
