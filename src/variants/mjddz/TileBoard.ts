@@ -104,8 +104,8 @@ export function clearPlays({ seats }: CardBoard): void {
   for (const seat of seats) seat.played = null;
 }
 
-/** `opt` in `TURN` if the player leads. */
-const LEAD_OPTION = 1;
+/** Values of `opt` in `TURN`. With any other value, it is nobody's turn. */
+const [LEAD_OPTION, FOLLOW_OPTION] = [1, 2];
 
 /**
  * Handles `TURN`: when a player leads, the previous plays are removed. Each pass stays visible until that player's next
@@ -114,9 +114,11 @@ const LEAD_OPTION = 1;
 export function giveTurn(board: TileBoard, message: MessageOf<typeof messages.TURN>): void {
   if (message.opt === LEAD_OPTION) {
     clearPlays(board);
-  } else {
+  } else if (message.opt === FOLLOW_OPTION) {
     // The first tiles have been played, so the texts of players who refused to play alone disappear.
     for (const seat of board.seats) if (seat.word === 'bujiao') seat.word = null;
+  } else {
+    return;
   }
 
   changes.updateTurn(board, message);

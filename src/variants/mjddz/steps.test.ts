@@ -51,6 +51,13 @@ test('after a reconnect, nobody’s previous play is shown to a player who leads
   expect(board.seats.map(({ played }) => played)).toEqual([null, null, null, null]);
 });
 
+test('a turn message without a turn changes nothing, so a player who leads can still reveal their hand', () => {
+  const board = seated();
+  receive(board, messages.TURN, { pSite: 0, opt: 1, isMing: 1 });
+  receive(board, messages.TURN, { pSite: 0, opt: 0, isMing: 0 });
+  expect(board).toMatchObject({ turn: { seat: 0, kind: 'lead' }, mayOpen: true });
+});
+
 test('the message that names the first player doesn’t start their turn, because tiles are exchanged first', () => {
   const board = seated();
   receive(board, messages.OPT_ZHUANGCHU_PAI, { pSite: 0 });
