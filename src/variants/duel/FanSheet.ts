@@ -1,5 +1,7 @@
 import { tableData } from '../../core/state/openTable.ts';
 import type { Node } from '../../engine/Node.ts';
+import { Layout } from '../../engine/widgets/Layout.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { showFlatTile } from '../../table/screens/flatTiles.ts';
 import { addPlayerRow } from '../../table/screens/playerRow.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
@@ -22,6 +24,8 @@ const SUM_ENTRIES = 3;
 /** Width of a flower tile; two rows of four fit next to the hand. */
 const FLOWER_WIDTH = 30;
 const PATTERN_SIZE = { width: 300, height: 44 } as const;
+/** Height of the space for the patterns. If a hand has too many, they are scaled down. */
+const PATTERNS_HEIGHT = 180;
 
 export const fanSheetLayout = dialog(
   { size: [1120, 560], title: '牌局详情' },
@@ -71,6 +75,7 @@ export class FanSheet extends formOf(fanSheetLayout) {
 
     const patterns = record.hunameArr.slice(0, -SUM_ENTRIES);
     for (const { huname, fan } of patterns) this.addPattern(huname, fan);
+    this.fitPatterns();
 
     this.sum.text = formatScore(record);
   }
@@ -79,6 +84,11 @@ export class FanSheet extends formOf(fanSheetLayout) {
     const isGreat = fan >= GREAT_FAN;
     if (isGreat) buildNode(text(`${name} ${fan}番`, { fontSize: 44, weight: 900, color: '#E0701A' }), name, this.great);
     else buildNode(patternRow(name, fan), name, this.kinds);
+  }
+
+  private fitPatterns(): void {
+    this.kinds.component(Layout)!.arrange();
+    this.kinds.setScale(Math.min(1, PATTERNS_HEIGHT / transformOf(this.kinds).height));
   }
 }
 
