@@ -127,20 +127,23 @@ test.each([1301, 1401, 1411])('room %i: an interruption changes nothing that the
   expect(problems).toEqual([]);
 });
 
-test('after a reload, the player can go on and sees the others, even if the server sends only the state of the table', async () => {
-  await sitDown(1301);
-  await waitForQuestion();
-  const players = () => globalData.deskPlayers.map(({ uid, nick, score }) => [uid, nick, score]);
-  const state = () => [table().board.own, table().board.seats[globalData.mySite]?.cards.length, players()];
-  const before = state();
+test.each([1301, 1411])(
+  'room %i: after a reload, the player can go on and sees the others, even if the server sends only the state of the table',
+  async (room) => {
+    await sitDown(room);
+    await waitForQuestion();
+    const players = () => globalData.deskPlayers.map(({ uid, nick, score }) => [uid, nick, score]);
+    const state = () => [table().board.own, table().board.seats[globalData.mySite]?.cards.length, players()];
+    const before = state();
 
-  const seating = vi.spyOn(CardDesk.prototype as any, 'sendSeats').mockReturnValue(undefined);
-  await client.reload();
-  await waitForQuestion();
-  await time.pass(1000);
-  expect(state()).toEqual(before);
-  seating.mockRestore();
-});
+    const seating = vi.spyOn(CardDesk.prototype as any, 'sendSeats').mockReturnValue(undefined);
+    await client.reload();
+    await waitForQuestion();
+    await time.pass(1000);
+    expect(state()).toEqual(before);
+    seating.mockRestore();
+  },
+);
 
 test('the settlement opens even if the connection drops at the end of the hand and the server has closed the desk', async () => {
   await sitDown(1301);

@@ -191,12 +191,22 @@ export const bottomStep = (game: CardGame): CardStep => ({
 
 export const springStep: CardStep = { play: showSpring };
 
+interface StepOptions {
+  announcePlay?: AnnouncePlay;
+  /** The first state of the desk in which the hand is being played, if it isn't the usual one. */
+  playingState?: number;
+}
+
 /** How card tables process their messages; `dealSeconds` is how long the cards are dealt, in seconds. */
-export function cardSteps(game: CardGame, dealSeconds: number, announcePlay = announceCards): CardSteps {
+export function cardSteps(
+  game: CardGame,
+  dealSeconds: number,
+  { announcePlay = announceCards, playingState }: StepOptions = {},
+): CardSteps {
   const playStep = { change: changes.applyPlay(game), play: showPlay(game, announcePlay) };
   const playSteps: Record<number, CardStep> = {};
   for (const code of PLAY_CODES) playSteps[code] = playStep;
-  const restoreBoard = changes.restore(game);
+  const restoreBoard = changes.restore(game, playingState);
 
   return defineCardSteps(ddzMsg, {
     OPT_ZHUANGCHU_PAI: { change: changes.startLead },

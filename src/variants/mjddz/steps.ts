@@ -66,7 +66,7 @@ function announcePlay(site: number, follows: boolean, code: number, face: number
   playVoice(globalData.mySite, XingPai_SoundStr(follows, announcedCode, face));
 }
 
-const commonSteps = cardSteps(tileGame, DEALING_SECONDS, announcePlay);
+const commonSteps = cardSteps(tileGame, DEALING_SECONDS, { announcePlay, playingState: PLAYING_STATE });
 const tableOf = ({ gameDesk }: CardClient) => gameDesk as TileTable;
 const boardOf = ({ board }: CardClient) => board as TileBoard;
 const dataOf = ({ data }: CardClient) => data as TileData;
@@ -109,11 +109,9 @@ function showWild(client: CardClient): void {
   tableOf(client).raiseBriefly(ownCards.filter((id) => isFlower(cardValue(id))));
 }
 
-const restoreBoard = changes.restore(tileGame, PLAYING_STATE);
-
 /** Restores the table. The message may still contain the last plays although the next player leads. */
 function restoreTiles(board: CardBoard, message: MessageOf<typeof messages.OPT_RECONECT>): void {
-  restoreBoard(board, message);
+  commonSteps[messages.OPT_RECONECT]!.change!(board, message);
   if (board.turn?.kind === 'lead') clearPlays(board);
 }
 
