@@ -59,6 +59,22 @@ export const defineCardSteps = <Messages extends TableMessages<any>>(
   } & { readonly [Name in keyof typeof Hall]?: CardStep<(typeof Hall)[Name]['content']> } & CardSteps,
 ): CardSteps => messages.byId(steps as Record<string, any>);
 
+/** Adds to a step: what `added` changes and shows follows what the step itself changes and shows. */
+export const extendCardStep = <Message = any>(
+  step: CardStep | undefined,
+  added: Pick<CardStep<Message>, 'change' | 'play'>,
+): CardStep<Message> => ({
+  ...step,
+  change: (board, message) => {
+    step?.change?.(board, message);
+    added.change?.(board, message);
+  },
+  play: (client, message) => {
+    step?.play?.(client, message);
+    added.play?.(client, message);
+  },
+});
+
 /** Value in the head of a message that is meant for the table, not for the hall. */
 export const TABLE = 2;
 

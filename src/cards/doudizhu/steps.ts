@@ -3,7 +3,7 @@ import { mjTools } from '../../table/mjTools.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { ownRecords } from '../board/CardBoard.ts';
 import * as changes from '../board/changes.ts';
-import { type CardClient, type CardSteps, defineCardSteps } from '../client/CardClient.ts';
+import { type CardClient, type CardSteps, defineCardSteps, extendCardStep } from '../client/CardClient.ts';
 import {
   BOTTOM_CARDS_TURN,
   bottomStep,
@@ -37,9 +37,8 @@ const commonSteps = cardSteps(doudizhu, DEAL_SECONDS);
 
 const cardCounterOf = ({ gameDesk }: CardClient) => gameDesk.part(CardCounter);
 
-function deal(client: CardClient, message: MessageOf<typeof ddzMsg.OPT_FA_PAI>): void {
-  commonSteps[ddzMsg.OPT_FA_PAI]!.play!(client, message);
-
+/** Lets the player lay their hand open while the cards are dealt, and then highlights the bombs in it. */
+function accompanyDeal(client: CardClient): void {
   const openHandButton = client.gameDesk.part(OpenHandButton);
   openHandButton?.startCountdown();
   client.later(DEAL_SECONDS, () => {
@@ -74,26 +73,24 @@ function giveBottomCards(client: CardClient): void {
   if (text) client.later(BOTTOM_CARDS_TURN, () => gameDesk.effects.showText(text, [0, 200], 0.8));
 }
 
-/** Shows a change of the multiplier. If the cause is a spring, it is announced first. */
-function showMultiplier(client: CardClient, message: MessageOf<typeof ddzMsg.MULTIPLIER>): void {
-  commonSteps[ddzMsg.MULTIPLIER]!.play!(client, message);
-  if (message.opt !== ddzMsg.SPRING) return;
+/** If the multiplier has changed because of a spring, shows the old one until the spring has been announced. */
+function holdMultiplier({ gameDesk }: CardClient, { opt: cause }: MessageOf<typeof ddzMsg.MULTIPLIER>): void {
+  if (cause !== ddzMsg.SPRING) return;
 
-  const bottomCards = client.gameDesk.part(BottomCards);
+  const bottomCards = gameDesk.part(BottomCards);
   bottomCards?.holdMultiple();
-  client.gameDesk.afterEffects(SPRING_DELAY, () => bottomCards?.popMultiple());
+  gameDesk.afterEffects(SPRING_DELAY, () => bottomCards?.popMultiple());
 }
 
 /** Steps that Dou-Di-Zhu adds to those of all card tables: calling, the bottom cards, open hands, and card counters. */
 export const doudizhuSteps: CardSteps = defineCardSteps(ddzMsg, {
   ...commonSteps,
-  OPT_FA_PAI: { ...commonSteps[ddzMsg.OPT_FA_PAI], play: deal },
-  OPT_ZHUANGCHU_PAI: {
-    ...commonSteps[ddzMsg.OPT_ZHUANGCHU_PAI],
+  OPT_FA_PAI: extendCardStep(commonSteps[ddzMsg.OPT_FA_PAI], { play: accompanyDeal }),
+  OPT_ZHUANGCHU_PAI: extendCardStep(commonSteps[ddzMsg.OPT_ZHUANGCHU_PAI], {
     play: (client) => cardCounterOf(client)?.useIfWanted(),
-  },
+  }),
   BOTTOM_CARDS_TAKEN: { ...bottomStep(doudizhu), play: giveBottomCards },
-  MULTIPLIER: { ...commonSteps[ddzMsg.MULTIPLIER], play: showMultiplier },
+  MULTIPLIER: extendCardStep(commonSteps[ddzMsg.MULTIPLIER], { play: holdMultiplier }),
   SPRING: springStep,
   CALL_STATE: { change: changes.restoreCalling },
   CALL_REQUEST: { change: changes.startCallTurn('call'), play: (client) => cardCounterOf(client)?.useIfWanted() },

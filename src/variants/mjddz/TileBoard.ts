@@ -29,12 +29,8 @@ export const emptyTileState = (): TileState => ({
   arriving: [],
 });
 
-/** Wraps a function that changes the board, so that it also resets the state that only this game has. */
-export function withStateReset(change: (board: CardBoard, message: any) => void) {
-  return (board: CardBoard, message: any): void => {
-    change(board, message);
-    Object.assign(board, emptyTileState());
-  };
+export function resetTileState(board: CardBoard): void {
+  Object.assign(board, emptyTileState());
 }
 
 const ownSeatOf = (board: CardBoard) => board.seats[board.own];
@@ -100,8 +96,17 @@ export const refuseHou = (board: TileBoard, { site }: MessageOf<typeof messages.
   changes.setSeatWord(board, site, 'bujiao');
 
 /** Removes what all players have played, because the next player leads. */
-export function clearPlays({ seats }: CardBoard): void {
+function clearPlays({ seats }: CardBoard): void {
   for (const seat of seats) seat.played = null;
+}
+
+/**
+ * Called when the table has been restored. The message about it may contain the last plays although the next player
+ * leads, and `HAND_STATE` follows with the state that only this game has.
+ */
+export function completeRestore(board: TileBoard): void {
+  resetTileState(board);
+  if (board.turn?.kind === 'lead') clearPlays(board);
 }
 
 /** Values of `opt` in `TURN`. With any other value, it is nobody's turn. */
@@ -129,9 +134,8 @@ export function setPlace(board: TileBoard, { pSite, rank }: MessageOf<typeof mes
   if (board.seats[pSite]) board.seats[pSite].place = rank;
 }
 
-/** Handles `OPT_DAOPAI`. If only one player still has tiles, they get the last place. */
-export function endHand(board: TileBoard, message: MessageOf<typeof messages.OPT_DAOPAI>): void {
-  changes.endHand(board, message);
+/** Called when the hand ends. If only one player still has tiles, they get the last place. */
+export function setLastPlace(board: TileBoard): void {
   const seatsWithTiles = board.seats.filter(({ place }) => !place);
   if (seatsWithTiles.length === 1) seatsWithTiles[0]!.place = board.seats.length;
 }

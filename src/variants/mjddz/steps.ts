@@ -1,6 +1,4 @@
-import type { CardBoard } from '../../cards/board/CardBoard.ts';
-import * as changes from '../../cards/board/changes.ts';
-import { type CardClient, type CardSteps, defineCardSteps } from '../../cards/client/CardClient.ts';
+import { type CardClient, type CardSteps, defineCardSteps, extendCardStep } from '../../cards/client/CardClient.ts';
 import { cardSteps } from '../../cards/client/steps.ts';
 import { playEffect, playVoice, XingPai_SoundStr } from '../../cards/client/voices.ts';
 import { cardValue } from '../../cards/rules/cardIds.ts';
@@ -22,21 +20,21 @@ import {
   askForHou,
   askToGive,
   callHou,
-  clearPlays,
+  completeRestore,
   endExchange,
-  endHand,
   exchange,
   giveTurn,
   recordChoice,
   refuseHou,
   replaceHand,
+  resetTileState,
   restoreTileState,
   revealHand,
+  setLastPlace,
   setMultiple,
   setPlace,
   type TileBoard,
   updateCounter,
-  withStateReset,
 } from './TileBoard.ts';
 import type { TileData } from './TileData.ts';
 import type { TileTable } from './TileTable.ts';
@@ -109,10 +107,10 @@ function showWild(client: CardClient): void {
   tableOf(client).raiseBriefly(ownCards.filter((id) => isFlower(cardValue(id))));
 }
 
-/** Restores the table. The message may still contain the last plays although the next player leads. */
-function restoreTiles(board: CardBoard, message: MessageOf<typeof messages.OPT_RECONECT>): void {
-  commonSteps[messages.OPT_RECONECT]!.change!(board, message);
-  if (board.turn?.kind === 'lead') clearPlays(board);
+/** Called when a hand starts, so that the player can no longer start it themselves. */
+function closeReadyWindow(client: CardClient): void {
+  dataOf(client).gold_can_ready = false;
+  hub.uiManager.HideFrm('uiGameGoldReady');
 }
 
 /** How this table handles messages: like other card games, with some differences. */
@@ -125,22 +123,11 @@ export const tileSteps: CardSteps = defineCardSteps(messages, {
   // The desk no longer exists.
   room_99: { play: signInAgain },
   OPT_READY: { play: (client, message) => handleReady({ data: dataOf(client) }, message) },
-  OPT_INIT: {
-    ...commonSteps[messages.OPT_INIT],
-    change: withStateReset(changes.resetBoard),
-    play: (client, message) => {
-      dataOf(client).gold_can_ready = false;
-      hub.uiManager.HideFrm('uiGameGoldReady');
-      commonSteps[messages.OPT_INIT]!.play!(client, message);
-    },
-  },
-  OPT_RECONECT: {
-    change: withStateReset(restoreTiles),
-    play: (client, message) => {
-      commonSteps[messages.OPT_RECONECT]!.play!(client, message);
-      showJackpot((form) => form.initLayer());
-    },
-  },
+  OPT_INIT: extendCardStep(commonSteps[messages.OPT_INIT], { change: resetTileState, play: closeReadyWindow }),
+  OPT_RECONECT: extendCardStep(commonSteps[messages.OPT_RECONECT], {
+    change: completeRestore,
+    play: () => showJackpot((form) => form.initLayer()),
+  }),
   OPT_REFLASH_SITE: {
     ...commonSteps[messages.OPT_REFLASH_SITE],
     play: async (client, message) => {
@@ -173,11 +160,10 @@ export const tileSteps: CardSteps = defineCardSteps(messages, {
   PLAY_ALONE_REFUSED: { change: refuseHou },
   TILE_COUNTS: { change: updateCounter },
   OPT_DAOPAI: {
-    change: endHand,
-    play: (client, message) => {
-      commonSteps[messages.OPT_DAOPAI]!.play!(client, message);
-      hub.AudioHelper.Self?.playClip(AudioName.desk_daopai);
-    },
+    ...extendCardStep(commonSteps[messages.OPT_DAOPAI], {
+      change: setLastPlace,
+      play: () => hub.AudioHelper.Self?.playClip(AudioName.desk_daopai),
+    }),
     ackId: messages.OPT_DAOPAI,
     ackAfter: 3,
   },
@@ -186,11 +172,8 @@ export const tileSteps: CardSteps = defineCardSteps(messages, {
       if (overtype === DRAWN_RESULT) void announceDraw();
     },
   },
-  coinHandSettled: {
-    play: (client, message) => {
-      commonSteps[Hall.coinHandSettled.id]!.play!(client, message);
-      showJackpot((form) => void form.updateprogress(true));
-    },
-  },
+  coinHandSettled: extendCardStep(commonSteps[Hall.coinHandSettled.id], {
+    play: () => showJackpot((form) => void form.updateprogress(true)),
+  }),
   jackpotWon: { play: (_client, jackpot) => showJackpot((form) => form.setData(jackpot)) },
 });
