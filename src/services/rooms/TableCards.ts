@@ -5,6 +5,7 @@ import { format } from '../../core/tools/numbers.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import type { Stop } from '../../engine/clock.ts';
+import { trackLatest } from '../../engine/trackLatest.ts';
 import { hub } from '../../hub.ts';
 import { showQuestion } from '../../net/questions.ts';
 import { waitForOffer } from '../activity/waitForOffer.ts';
@@ -92,14 +93,20 @@ export abstract class TableCards {
   protected async spend(kind: number, cards?: CardCount): Promise<boolean> {
     // Count the cards now, because they are gone after a successful request.
     const expectedUse = cards ? expectUse(cards) : null;
+    const isSameHand = trackLatest(this, 'hand');
     try {
       // If only the last response was lost, the cards have already been used.
       if (!this.isAlreadyUsed) await hub.shopService.useProp(kind);
     } catch (error) {
-      const hasNoResponse = error === undefined;
-      // Without a response, the cards may have been used all the same. The player has already seen an error.
-      if (hasNoResponse) this.unconfirmedUse = expectedUse;
-      else showQuestion({ message: '使用道具失败', ok: '确定' }, () => {});
+      const isRefused = error !== undefined;
+      if (isRefused) {
+        showQuestion({ message: '使用道具失败', ok: '确定' }, () => {});
+        return false;
+      }
+
+      // Without a response, the cards may have been used all the same. The player has already seen an error. If the next
+      // hand has begun before the request timed out, the cards don't count for it.
+      if (isSameHand()) this.unconfirmedUse = expectedUse;
       return false;
     }
 
@@ -194,6 +201,8 @@ export abstract class TableCards {
     EventName.on_gold_to_hall,
   ])
   forgetHand(): void {
+    // Ignore a use of cards that times out later.
+    trackLatest(this, 'hand');
     this.topUp.forget();
     this.unconfirmedUse = null;
   }

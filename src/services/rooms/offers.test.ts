@@ -657,6 +657,25 @@ describe('insurance', () => {
     expect(calls).toEqual([['use', 13]]);
   });
 
+  test('if the use of insurance cards only times out during the next hand of a series, that hand still takes new cards', async () => {
+    const { useProp } = hub.shopService;
+    let timeOut = () => {};
+    hub.shopService.useProp = () =>
+      new Promise((_resolve, reject) => {
+        timeOut = reject;
+      });
+    bag[CARD] = 4;
+    const firstUse = hub.baoPeiCardHelper.useBaoPeiCard(2, CARD);
+    hub.shopService.useProp = useProp;
+    bag[CARD] = 2;
+
+    eventMananger.sendEvent(EventName.on_game_desk_init);
+    timeOut();
+    await firstUse;
+    await hub.baoPeiCardHelper.useBaoPeiCard(2, CARD);
+    expect(calls).toEqual([['use', 13]]);
+  });
+
   test('orders the smallest number of diamonds that pays for the missing insurance cards, and buys the cards once the order is paid', async () => {
     hall.replies.getOwnUser = { ret: 1, holy_bean: 5 };
     await hub.baoPeiCardHelper.useBaoPeiCard(2, CARD);
