@@ -22,5 +22,11 @@ test('the selected page of prizes stays selected while they load, until the wind
 
   form.hide();
   expect(await pageAfter(() => form.show())).toBe(1);
+
+  // A visit to a table destroys the window, so the next opening creates another one without any tabs.
+  expect(await pageAfter(() => form.tabMenu.choose(3))).toBe(3);
+  form.node.destroy();
+  const newForm = (await hub.uiManager.getUiFrmPromise('UiDuiHuanLayer'))!;
+  expect(await pageAfter(() => newForm.show())).toBe(1);
   await client.stop();
 });

@@ -73,6 +73,8 @@ export class UiDuiHuanLayer extends formOf(layout) {
   override reload(): void {
     void hub.mapManager.init();
     // Returns to the first page now and not when the list has arrived, because the player may already be choosing.
+    // `pageIndex` outlives the window, and a new window has no tabs to choose yet.
+    hub.duihuanManager.pageIndex = 1;
     this.tabMenu.choose(Math.min(...hub.duihuanManager.duihuanMap.keys()));
     void this.load();
   }
