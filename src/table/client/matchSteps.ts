@@ -76,7 +76,7 @@ export function matchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
         clearForNewPlayers();
         const seating = usualSeatingStep?.play?.(client, message, isCurrent);
         // Some servers send the players only after the hand has started. Their scores are unknown until then.
-        void loadScores();
+        void loadScores(seating);
         return seating;
       },
     },
@@ -134,10 +134,14 @@ export function announceRound(): void {
   hub.uiManager.getUiFrm('MatchGameRoundInfoDialog', (form) => form.show({ type, delay: 3 }));
 }
 
-/** Fetches the players' scores. If that fails, the scores that are already shown stay. */
-export async function loadScores(): Promise<void> {
+/**
+ * Fetches the players' scores. If that fails, the scores that are already shown stay. If the players are still taking
+ * their seats, pass that as `seating`, because their panels show no ranks when they appear.
+ */
+export async function loadScores(seating?: unknown): Promise<void> {
   const { deskPlayers, matchID } = globalData;
   const instance = await retryUntilReply(() => getExampleMathcInfo(matchID));
+  await seating;
   // Other players may be sitting here by the time the scores arrive.
   if (!instance || deskPlayers !== globalData.deskPlayers) return;
 

@@ -253,8 +253,11 @@ test('players who are seated only after a tournament’s hand has started get th
 
   match.cur_turn = 2;
   for (const [index, user] of match.app_user_list.entries()) user.score = 1000 + index;
-  const seatPlayers = () => {
+  const seatPlayers = async () => {
     globalData.deskPlayers = match.app_user_list.map(({ app_user_id: uid }, site) => ({ uid, site, score: 0 }));
+    // The players appear once their names have loaded, at first without ranks.
+    await sleep(500);
+    ranks.fill(0);
   };
 
   const step = matchSteps({ [common.OPT_REFLASH_SITE]: { play: seatPlayers } })[common.OPT_REFLASH_SITE]!;
