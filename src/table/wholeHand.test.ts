@@ -1,6 +1,10 @@
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { deskOf } from '../../localhall/Desk.ts';
 import type { MahjongDesk } from '../../localhall/mahjong/MahjongDesk.ts';
+import { differencesDuringHand } from '../../testing/readTable/duringHand.ts';
+import { type KnownSeat, knownSeats } from '../../testing/readTable/KnownSeat.ts';
+import { differencesInRows, resultWindows } from '../../testing/readTable/resultRows.ts';
+import { ShownEvents } from '../../testing/readTable/ShownEvents.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
 import { DeskState } from '../core/state/DeskState.ts';
 import { globalData } from '../core/state/GlobalData.ts';
@@ -18,6 +22,7 @@ import { type Board, COVERED_FLAG, handOf, type Tile } from './board/Board.ts';
 import { tileValues } from './board/notation.ts';
 import { mjClientBase } from './client/mjClientBase.ts';
 import { mjDataBase } from './client/mjDataBase.ts';
+import { hideDetails } from './client/showDetails.ts';
 import { openDeskRecord } from './coins/openDeskRecord.ts';
 
 const client = new WholeClient();
@@ -96,6 +101,50 @@ const tableTiles = ({ seats } = data().board) =>
     const knownMeldTiles = melds.flatMap(({ tiles }) => (tiles[0]!.flag === COVERED_FLAG ? tiles.slice(-1) : tiles));
     return [...knownValues(discards), ...values(knownMeldTiles), ...values(rows.won ?? [])].join();
   });
+
+/**
+ * Lets time pass until the player reads nothing wrong next to the tiles, because the client shows each move a little
+ * later than the server makes it. Returns what was wrong for seconds, even if the hand has ended meanwhile.
+ */
+async function lastingDifferences({ hasReconnected = false }): Promise<string[]> {
+  const findDifferences = () => {
+    const desk = deskOf(hall, player());
+    const isHandOver = !desk?.isPlaying || !!referee().outcome;
+    if (isHandOver) return null;
+
+    const differences = differencesDuringHand(desk, globalData.myUid);
+    // After a reconnect, the list of tiles that the hand waits for may only return with the next discard.
+    return hasReconnected ? differences.filter((text) => !text.startsWith('waits')) : differences;
+  };
+
+  let lasting: string[] = [];
+  for (let polls = 0; polls < 100; polls++) {
+    const differences = findDifferences();
+    const isHandOver = !differences;
+    if (isHandOver) return polls > 40 ? lasting : [];
+    if (!differences.length) return [];
+
+    lasting = polls ? lasting.filter((text) => differences.includes(text)) : differences;
+    await time.pass(100);
+  }
+  return lasting;
+}
+
+/** Lists what is wrong in the settlement, and in the details that one of its buttons opens. */
+async function differencesInSettlement(seats: readonly KnownSeat[], stake: number): Promise<string[]> {
+  const differencesInOpenWindows = () => resultWindows().flatMap((window) => differencesInRows(window, seats, stake));
+  // The balances count up to their new values, and the patterns may arrive after the settlement has opened.
+  await time.pass(3000);
+  const differences = differencesInOpenWindows();
+
+  const { btndetail } = hub.uiManager.get_loaded_ui('uiGamediss')!;
+  if (!btndetail.active) return differences;
+  UIEventListener.Get(btndetail).onClick!(null!);
+  await time.pass(1000);
+  differences.push(...differencesInOpenWindows());
+  hideDetails();
+  return differences;
+}
 
 test.each([
   ['client and server have the same tiles at a standard table', 1011, 0],
@@ -233,6 +282,9 @@ test.each([
     const coins = player().user.gold_bean;
     await playRoom(room);
     const isRecorded = globalData.getMjconfig()?.isreplay;
+    const desk = deskOf(hall, player())!;
+    const seats = knownSeats(desk, referee(), globalData.myUid);
+    const events = new ShownEvents(desk, globalData.myUid);
 
     for (let step = 1; !isSettlementOpen(); step++) {
       if (step > 300) throw new Error('the hand has no end');
@@ -247,8 +299,16 @@ test.each([
       await time.pass(2000);
       // A great hand is celebrated until the player continues.
       if (hub.uiManager.getUIVisible('uigameBigHu')) hub.uiManager.get_loaded_ui('uigameBigHu')!.openSettlement();
-      if (step % 5 === 0) await until('the same table', hasSameTiles, 30);
+      if (step % 5 === 0) {
+        await until('the same table', hasSameTiles, 30);
+        expect(await lastingDifferences({ hasReconnected: cutInterval > 0 })).toEqual([]);
+      }
     }
+
+    events.stop();
+    // Players miss payments that are made while they are disconnected.
+    const differences = cutInterval ? [] : events.findDifferences();
+    expect([...differences, ...(await differencesInSettlement(seats, desk.stake))]).toEqual([]);
 
     const records = hub.goldRecordService.getFightHistory({ target_user_id: globalData.myUid });
     await time.pass(200);

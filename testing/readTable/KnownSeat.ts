@@ -1,0 +1,124 @@
+import type { Desk } from '../../localhall/Desk.ts';
+import { botProfileOf } from '../../localhall/handlers/userOthers.ts';
+import type { Hand } from '../../localhall/mahjong/Hand.ts';
+import { COVERED_FLAG, handOf, type Tile, wonTilesOf } from '../../src/table/board/Board.ts';
+
+/**
+ * Positions of the players' panels, counted from the player's own seat, by the number of players: 0 is at the bottom, 1
+ * to its right.
+ */
+const POSITIONS: Record<number, readonly number[]> = { 2: [0, 2], 3: [0, 1, 3], 4: [0, 1, 2, 3] };
+/** Marks for the suits that players can give up, starting with 0 for none, and for the winners in their order. */
+const SUIT_MARKS = [undefined, 'tiao', 'wan', 'tong'];
+const PLACE_MARKS = ['first', 'second', 'third'];
+/** By how much lit stars multiply a win, by their number. */
+const STAR_MULTIPLIERS = [0, 2, 4, 6, 8, 10, 12];
+
+/** Flowers and other special tiles have higher values. Their pictures depend on the game. */
+const LAST_ORDINARY_TILE = 45;
+
+/** What the server knows about a seat, in the form in which the viewer reads it. */
+export class KnownSeat {
+  constructor(
+    private readonly desk: Desk,
+    private readonly hand: Hand,
+    readonly seat: number,
+    private readonly viewerUid: number,
+  ) {}
+
+  private get tiles() {
+    return this.hand.board.seats[this.seat]!;
+  }
+
+  get name(): string {
+    const uid = this.desk.players[this.seat]!;
+    return this.desk.hall.players.find(uid)?.user.name ?? botProfileOf(uid).name;
+  }
+
+  /** The player's balance, including what they have won or lost in this hand so far. */
+  get balance(): number {
+    return this.desk.plan.balance(this.seat) + (this.desk.game?.runningScores?.()[this.seat] ?? 0);
+  }
+
+  /** Position of the seat on the viewer's screen. */
+  get position(): number {
+    const { players } = this.desk;
+    const distance = (this.seat - players.indexOf(this.viewerUid) + players.length) % players.length;
+    return POSITIONS[players.length]![distance]!;
+  }
+
+  /** What the player has won or lost in the hand that has just ended. */
+  get result(): number {
+    return this.desk.scores.at(-1)![this.seat]!;
+  }
+
+  /** The multiplier of the player's win, if they have won. */
+  get multiplier(): number | undefined {
+    return this.desk.wins.get(this.seat)?.times;
+  }
+
+  /** Marks that belong to this seat, without those that only tell how the player is connected. */
+  get marks(): string[] {
+    const { hand, seat } = this;
+    // In games with stars, the banker has no mark.
+    const isMarkedBanker = hand.banker === seat && !('stars' in hand);
+    const hasLeft = hand.winners.includes(seat) && !hand.isActive(seat);
+    const marks = [
+      isMarkedBanker && 'zhuang',
+      SUIT_MARKS[this.tiles.givenUpSuit],
+      hasLeft && PLACE_MARKS[hand.winners.indexOf(seat)],
+    ];
+    return marks.filter((mark) => !!mark) as string[];
+  }
+
+  /** Numbers on the seat's badges: raises, points and multipliers. Badges for 0 are left out. */
+  get badgeNumbers(): number[] {
+    const { seat } = this;
+    const { game } = this.desk as any;
+    // Each game only has some of these.
+    const hand = this.hand as any;
+    const multipliers = [hand.factorOf?.(seat), hand.treasureMultiplier?.(seat), hand.allFlags?.[seat].totalBei];
+
+    return ascending([
+      hand.raises?.[seat],
+      hand.multiples?.[seat],
+      hand.isActive(seat) ? hand.fans?.[seat] : 0,
+      game.game.zodiac?.hasAnger ? game.reportedAnger[seat] : 0,
+      STAR_MULTIPLIERS[hand.stars?.[seat].length ?? 0],
+      // The player's own cards are shown elsewhere.
+      ...(hand.cards && this.position > 0 ? hand.cards[seat] : []),
+      // Equal dice double the win of every player, but only the viewer has a badge for it.
+      hand.isDoubled && this.position === 0 ? 2 : 0,
+      hand.isCounted ? 2 ** (hand.doublings[seat] - 1) : 0,
+      ...multipliers.filter((multiplier) => multiplier > 1),
+    ]);
+  }
+
+  /** The ordinary tiles that others see of this seat after the hand. Of a concealed kong, they only see one. */
+  get tilesAtEnd(): number[] {
+    const { melds } = this.tiles;
+    const visibleMelds = melds.flatMap(({ tiles }) => (tiles[0]!.flag === COVERED_FLAG ? tiles.slice(-1) : tiles));
+    // In games where winners play on, the last tile on which the player has won is shown next to the hand.
+    const shownTiles = [
+      ...handOf(this.tiles),
+      ...visibleMelds,
+      ...wonTilesOf(this.tiles).slice(-1),
+      ...(this.tiles.rows.beside ?? []),
+    ];
+    // In one game, fives can have a red face. Those in concealed kongs stay hidden.
+    const { redTiles } = this.hand as any;
+    const hasOrdinaryFace = (tile: Tile) => !redTiles?.has(tile) || tile.flag === COVERED_FLAG;
+    return ascending(ordinaryTiles(shownTiles.filter(hasOrdinaryFace).map(({ value }) => value)));
+  }
+}
+
+/** Returns the seats of a hand, as the player with this user id knows them. */
+export const knownSeats = (desk: Desk, hand: Hand, viewerUid: number): KnownSeat[] =>
+  desk.players.map((_, seat) => new KnownSeat(desk, hand, seat, viewerUid));
+
+export const ordinaryTiles = (values: readonly number[]): number[] =>
+  values.filter((value) => value <= LAST_ORDINARY_TILE);
+
+/** Sorts the numbers, and leaves out zeros. */
+export const ascending = (numbers: readonly (number | undefined)[]): number[] =>
+  numbers.filter((number) => !!number).sort((a, b) => a! - b!) as number[];

@@ -1,0 +1,131 @@
+import type { Desk } from '../../localhall/Desk.ts';
+import type { Hand } from '../../localhall/mahjong/Hand.ts';
+import type { MahjongDesk } from '../../localhall/mahjong/MahjongDesk.ts';
+import { readyOptions } from '../../localhall/mahjong/readyOptions.ts';
+import { app } from '../../src/engine/app.ts';
+import type { Node } from '../../src/engine/Node.ts';
+import { MeshRenderer } from '../../src/engine/space/MeshRenderer.ts';
+import { handOf } from '../../src/table/board/Board.ts';
+import { formatAmount } from '../../src/table/coins/amounts.ts';
+import { down, up } from '../fakeFinger.ts';
+import { ascending, type KnownSeat, knownSeats, ordinaryTiles } from './KnownSeat.ts';
+import { canvas, difference, looksIn } from './looks.ts';
+
+/** Marks that say whether a player is connected and plays themselves. They don't belong to the hand. */
+const OTHER_MARKS = ['tuoguan', 'offline'];
+/** Shape of the tiles in the viewer's hand. The other tiles on the table are drawn with fewer details. */
+const OWN_TILE = 'tile';
+/** The digits for the number of tiles left begin here in the picture with the compass's digits. */
+const FIRST_LEFT_DIGIT = 20;
+
+/**
+ * Lists what a player reads wrongly next to the tiles while a hand is being played: whose names, balances, marks and
+ * multipliers are shown where, whose turn it is, what the player's hand waits for, and how many tiles are left. The
+ * client shows each move a little later than the server makes it, so some things may only be right after a moment.
+ */
+export function differencesDuringHand(desk: Desk, viewerUid: number): string[] {
+  const { hand } = desk.game as MahjongDesk;
+  const seats = knownSeats(desk, hand, viewerUid);
+  const ownSeat = desk.players.indexOf(viewerUid);
+  const isPlaying = hand.isActive(ownSeat);
+
+  return [
+    ...seats.flatMap((seat) => differencesAtPanel(seat, hand)),
+    ...difference('tiles left', tilesLeftOnCompass(), hand.tilesLeft),
+    ...differencesInWildTiles(hand),
+    ...(isPlaying ? differencesInOwnHand(hand, ownSeat) : []),
+  ];
+}
+
+function differencesAtPanel(seat: KnownSeat, { openChoices, turn, lastMove }: Hand): string[] {
+  const { position } = seat;
+  const panels = canvas().children.find(({ name }) => /^uiGame(hunancs)?User$/i.test(name))!;
+  const panel = panels.child(`seat${position}`)!;
+
+  const balance = looksIn(panel.child('purse@')).texts;
+  const badges = looksIn(panel.child('badges@')).texts;
+  const marks = looksIn(panel).marks.filter((mark) => !OTHER_MARKS.includes(mark));
+  const hasLight = panel.child('light@')!.active;
+  // The light moves when a player draws. After other moves, it may follow later.
+  const hasJustDrawn = openChoices.has(turn) && lastMove.operCode === 0;
+
+  return [
+    ...difference(`name ${position}`, looksIn(panel.child('lb_name@Label')).texts, [seat.name]),
+    ...difference(`balance ${position}`, balance, [formatAmount(seat.balance)]),
+    ...difference(`badges ${position}`, numbersIn(badges), seat.badgeNumbers),
+    ...difference(`marks ${position}`, marks.sort(), seat.marks.sort()),
+    ...(hasJustDrawn ? difference(`light ${position}`, hasLight, turn === seat.seat) : []),
+  ];
+}
+
+/** Returns the numbers in these texts. A banker who has raised the stake by 1 has a word instead. */
+const numbersIn = (texts: readonly string[]) =>
+  ascending(texts.flatMap((text) => (text === '坐庄' ? '1' : (text.match(/\d+/g) ?? []))).map(Number));
+
+/** Wild tiles are shown in a corner if a tile was turned up to determine them. */
+function differencesInWildTiles({ board, turnedUpValues }: Hand): string[] {
+  if (!turnedUpValues.length) return [];
+  const { tiles } = looksIn(canvas());
+  const shownWildTiles = board.wild.filter((value) => tiles.includes(value));
+  return difference('wild tiles', shownWildTiles, board.wild);
+}
+
+/** Returns how many tiles stand in front of the viewer, so that only they can read them. */
+function standingTiles(): number {
+  const tiles = app.scene.root.child('GameDesk')!.child('tiles')!.children;
+  const isStanding = (node: Node) => node.angle === 0 && node.component(MeshRenderer)?.mesh === OWN_TILE;
+  return tiles.filter((node) => node.active && isStanding(node)).length;
+}
+
+function tilesLeftOnCompass(): number {
+  const compass = app.scene.root.child('GameDesk')!.child('leftNum')!;
+  const digits = compass.children.flatMap((node) => {
+    const { face, cell } = node.component(MeshRenderer)!;
+    const digit = face?.name === 'compass digits' ? cell - FIRST_LEFT_DIGIT : -1;
+    return node.active && digit >= 0 && digit <= 9 ? digit : [];
+  });
+  return Number(digits.join(''));
+}
+
+/** Compares how many tiles stand, and which tiles the hand waits for, with the worth of each. */
+function differencesInOwnHand(hand: Hand, seat: number): string[] {
+  const { seats } = hand.board;
+  const closedTiles = handOf(seats[seat]!).filter(({ facing }) => facing !== 'up');
+  // In the game for two, a player who has declared a ready hand sees the opponent's tiles, which still stand.
+  const wrongTiles = seats.length > 2 ? difference('standing tiles', standingTiles(), closedTiles.length) : [];
+  const isAsked = hand.openChoices.has(seat);
+  if (isAsked) return wrongTiles;
+
+  const [option] = readyOptions(hand, seat);
+  const knownWaits = (option?.paiArr ?? []).map(({ paiVal, paiBeiShu }) => ({ tile: paiVal, worth: paiBeiShu }));
+  // Treasures change the worth of a win. The list only follows with the next discard.
+  const hasTreasures = 'treasureMultiplier' in hand;
+  const describe = ({ tile, worth }: Wait) => [ordinaryTiles([tile])[0] ?? 0, ...(hasTreasures ? [] : [worth])];
+  return [...wrongTiles, ...difference('waits', readWaits().map(describe).sort(), knownWaits.map(describe).sort())];
+}
+
+interface Wait {
+  /** The value of the tile, or 0 for special tiles, whose pictures depend on the game. */
+  tile: number;
+  worth: number;
+}
+
+/** Holds down the button that lists what the player's hand waits for. */
+function readWaits(): Wait[] {
+  const window = canvas().children.find((form) => form.active && form.child('btnting@')?.active);
+  if (!window) return [];
+
+  const { x, y } = window.child('btnting@')!.worldPosition;
+  down(x, y);
+  const cells = window.child('waits')!.child('tingroot@')!.child('tingparent@')!.children;
+  const waits = cells.map(readWait);
+  up(x, y);
+  return waits;
+}
+
+/** The number of remaining tiles isn't read, because it is only updated when the player draws. */
+function readWait(cell: Node): Wait {
+  const [tile = 0] = looksIn(cell).tiles;
+  const [worth = ''] = looksIn(cell.child('times')).texts;
+  return { tile, worth: Number.parseInt(worth, 10) };
+}
