@@ -103,6 +103,12 @@ const tableTiles = ({ seats } = data().board) =>
   });
 
 /**
+ * What may only be right again a while after a reconnect: the tiles that the hand waits for, with the next discard, and
+ * the numbers of element cards, with the next card.
+ */
+const LATE_AFTER_RECONNECT = /^(waits|cards)/;
+
+/**
  * Lets time pass until the player reads nothing wrong next to the tiles, because the client shows each move a little
  * later than the server makes it. Returns what was wrong for seconds, even if the hand has ended meanwhile.
  */
@@ -113,8 +119,7 @@ async function lastingDifferences({ hasReconnected = false }): Promise<string[]>
     if (isHandOver) return null;
 
     const differences = differencesDuringHand(desk, globalData.myUid);
-    // After a reconnect, the list of tiles that the hand waits for may only return with the next discard.
-    return hasReconnected ? differences.filter((text) => !text.startsWith('waits')) : differences;
+    return hasReconnected ? differences.filter((text) => !LATE_AFTER_RECONNECT.test(text)) : differences;
   };
 
   let lasting: string[] = [];

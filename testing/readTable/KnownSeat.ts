@@ -1,7 +1,7 @@
-import type { Desk } from '../../localhall/Desk.ts';
+import type { Desk, Win } from '../../localhall/Desk.ts';
 import { botProfileOf } from '../../localhall/handlers/userOthers.ts';
 import type { Hand } from '../../localhall/mahjong/Hand.ts';
-import { COVERED_FLAG, handOf, type Tile, wonTilesOf } from '../../src/table/board/Board.ts';
+import { COVERED_FLAG, handOf, wonTilesOf } from '../../src/table/board/Board.ts';
 
 /**
  * Positions of the players' panels, counted from the player's own seat, by the number of players: 0 is at the bottom, 1
@@ -52,9 +52,9 @@ export class KnownSeat {
     return this.desk.scores.at(-1)![this.seat]!;
   }
 
-  /** The multiplier of the player's win, if they have won. */
-  get multiplier(): number | undefined {
-    return this.desk.wins.get(this.seat)?.times;
+  /** The player's last winning hand, if they have won. */
+  get win(): Win | undefined {
+    return this.desk.wins.get(this.seat);
   }
 
   /** Marks that belong to this seat, without those that only tell how the player is connected. */
@@ -85,8 +85,6 @@ export class KnownSeat {
       hand.isActive(seat) ? hand.fans?.[seat] : 0,
       game.game.zodiac?.hasAnger ? game.reportedAnger[seat] : 0,
       STAR_MULTIPLIERS[hand.stars?.[seat].length ?? 0],
-      // The player's own cards are shown elsewhere.
-      ...(hand.cards && this.position > 0 ? hand.cards[seat] : []),
       // Equal dice double the win of every player, but only the viewer has a badge for it.
       hand.isDoubled && this.position === 0 ? 2 : 0,
       hand.isCounted ? 2 ** (hand.doublings[seat] - 1) : 0,
@@ -94,8 +92,19 @@ export class KnownSeat {
     ]);
   }
 
-  /** The ordinary tiles that others see of this seat after the hand. Of a concealed kong, they only see one. */
-  get tilesAtEnd(): number[] {
+  /** The numbers of element cards, which only one game has. The viewer's own cards are shown elsewhere. */
+  get cardCounts(): number[] {
+    const { cards } = this.hand as any;
+    return cards && this.position > 0 ? ascending(cards[this.seat]) : [];
+  }
+
+  /**
+   * The ordinary tiles that others see of this seat after the hand. Of a concealed kong, they only see one. Null in the
+   * game in which fives can have a red face.
+   */
+  get tilesAtEnd(): number[] | null {
+    if ('redTiles' in this.hand) return null;
+
     const { melds } = this.tiles;
     const visibleMelds = melds.flatMap(({ tiles }) => (tiles[0]!.flag === COVERED_FLAG ? tiles.slice(-1) : tiles));
     // In games where winners play on, the last tile on which the player has won is shown next to the hand.
@@ -105,10 +114,7 @@ export class KnownSeat {
       ...wonTilesOf(this.tiles).slice(-1),
       ...(this.tiles.rows.beside ?? []),
     ];
-    // In one game, fives can have a red face. Those in concealed kongs stay hidden.
-    const { redTiles } = this.hand as any;
-    const hasOrdinaryFace = (tile: Tile) => !redTiles?.has(tile) || tile.flag === COVERED_FLAG;
-    return ascending(ordinaryTiles(shownTiles.filter(hasOrdinaryFace).map(({ value }) => value)));
+    return ascending(ordinaryTiles(shownTiles.map(({ value }) => value)));
   }
 }
 

@@ -43,7 +43,10 @@ function differencesAtPanel(seat: KnownSeat, { openChoices, turn, lastMove }: Ha
   const panel = panels.child(`seat${position}`)!;
 
   const balance = looksIn(panel.child('purse@')).texts;
-  const badges = looksIn(panel.child('badges@')).texts;
+  // Badges with a picture and a number are cards. All others are texts.
+  const badges = panel.child('badges@')!.children;
+  const cardCounts = badges.flatMap((badge) => looksIn(badge.child('count')).texts);
+  const words = badges.flatMap((badge) => (badge.child('count') ? [] : looksIn(badge).texts));
   const marks = looksIn(panel).marks.filter((mark) => !OTHER_MARKS.includes(mark));
   const hasLight = panel.child('light@')!.active;
   // The light moves when a player draws. After other moves, it may follow later.
@@ -52,7 +55,8 @@ function differencesAtPanel(seat: KnownSeat, { openChoices, turn, lastMove }: Ha
   return [
     ...difference(`name ${position}`, looksIn(panel.child('lb_name@Label')).texts, [seat.name]),
     ...difference(`balance ${position}`, balance, [formatAmount(seat.balance)]),
-    ...difference(`badges ${position}`, numbersIn(badges), seat.badgeNumbers),
+    ...difference(`badges ${position}`, numbersIn(words), seat.badgeNumbers),
+    ...difference(`cards ${position}`, numbersIn(cardCounts), seat.cardCounts),
     ...difference(`marks ${position}`, marks.sort(), seat.marks.sort()),
     ...(hasJustDrawn ? difference(`light ${position}`, hasLight, turn === seat.seat) : []),
   ];

@@ -43,7 +43,7 @@ function differencesInPlayer(row: Node, { position, marks, tilesAtEnd }: KnownSe
   return [
     ...difference('direction', isNamed ? wrongDirections : ['none'], []),
     ...difference('banker', looks.marks.includes('zhuang'), marks.includes('zhuang')),
-    ...difference('tiles', ascending(looksIn(row.child('tiles@')).tiles), tilesAtEnd),
+    ...(tilesAtEnd ? difference('tiles', ascending(looksIn(row.child('tiles@')).tiles), tilesAtEnd) : []),
   ];
 }
 
@@ -58,12 +58,14 @@ function differencesInResult(row: Node, seat: KnownSeat, stake: number): string[
   // The patterns may contain the parts of the result, in coins or in points.
   const parts = patterns.flatMap((text) => text.match(/[+-][\d,]+/g) ?? []).map((part) => amountIn(part)!);
   const total = sum(parts);
+  const missingPatterns = (seat.win?.names ?? []).filter((name) => !patterns.some((text) => text.includes(name)));
   const isTotalRight = total === seat.result || total * stake === seat.result;
 
   return [
     ...(isAmount ? difference('result', result, formatHandResult(seat.result)) : []),
     ...(isAmount ? difference('balance', balance, formatAmount(seat.balance)) : []),
     ...(parts.length && !isTotalRight ? difference('parts', parts, seat.result) : []),
-    ...(multipliers.length ? difference('multipliers', multipliers, [seat.multiplier]) : []),
+    ...(multipliers.length ? difference('multipliers', multipliers, [seat.win?.times]) : []),
+    ...difference('missing patterns', missingPatterns, []),
   ];
 }
