@@ -102,11 +102,8 @@ const tableTiles = ({ seats } = data().board) =>
     return [...knownValues(discards), ...values(knownMeldTiles), ...values(rows.won ?? [])].join();
   });
 
-/**
- * What may only be right again a while after a reconnect: the tiles that the hand waits for, with the next discard, and
- * the numbers of element cards, with the next card.
- */
-const LATE_AFTER_RECONNECT = /^(waits|cards)/;
+/** After a reconnect, the list of tiles that the hand waits for may only return with the next discard. */
+const LATE_AFTER_RECONNECT = /^waits/;
 
 /**
  * Lets time pass until the player reads nothing wrong next to the tiles, because the client shows each move a little

@@ -37,6 +37,8 @@ export class flhsData extends flowData {
   shownCards: number[][] = [];
   /** Number of cards that the player can still summon for free. */
   free = 0;
+  /** The players' seats by user id, known as soon as the server has sent them. The table shows them later. */
+  seatOf: ReadonlyMap<number, Seat> = new Map();
 
   cardCountsOf(seat: Seat): number[] {
     return this.cards[seat] ?? CARD_KINDS.map(() => 0);
@@ -50,7 +52,7 @@ export class flhsData extends flowData {
   /** Removes the fire and mountain cards that changed this payment, because they are used up. */
   override onPayment({ players }: HandScores): void {
     for (const { user_id, is_pofeng } of players) {
-      const seat = mjTools.getUidToSiteInGame(user_id);
+      const seat = this.seatOf.get(user_id) ?? mjTools.getUidToSiteInGame(user_id);
       const usedCard = (is_pofeng ?? 0) - USED_CARD_OFFSET;
       for (const cardCounts of [this.cards[seat], this.shownCards[seat]]) {
         if (cardCounts?.[usedCard]) cardCounts[usedCard]--;

@@ -53,6 +53,10 @@ function clearCards(client: mjClientBase): void {
 /** Store the cards as soon as a message arrives. The steps show the change, and only then update the numbers. */
 const arrivals: ArrivalHandlers = defineHandlers(messages, {
   ...flowArrivalHandlers,
+  // After a reconnect, a payment may arrive before the players are seated, and removes the cards that it uses up.
+  OPT_REFLASH_SITE: (client, { playerArr }: MessageOf<typeof messages.OPT_REFLASH_SITE>) => {
+    dataOf(client).seatOf = new Map(playerArr.map(({ uid, site }) => [uid, site]));
+  },
   OPT_INIT: clearCards,
   Reconect_SELF: (client, message: MessageOf<typeof messages.Reconect_SELF>) => {
     storeCards(client, message);
