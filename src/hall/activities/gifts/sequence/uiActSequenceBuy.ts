@@ -16,6 +16,7 @@ import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { ruleBtn } from '../../base/activityWindow.ts';
 import { packContents, showContent } from '../base/content.ts';
+import { rushText } from '../base/GiftForm.ts';
 import { plaque } from '../base/giftBackground.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { sequenceFormOf } from './chain.ts';
@@ -138,7 +139,7 @@ export class uiActSequenceBuy extends sequenceFormOf(page) {
     if (url) void hub.util_ui.setStatic(parts.bg, { url });
     else void showContent(parts.rewards, goodsId);
 
-    this.bindChainGoods(parts.btn_buy, goodsId, tip, '抢购');
+    this.bindChainGoods(parts.btn_buy, goodsId, tip, rushText(goodsId));
     UIEventListener.Get(node).Click(() => void parts.btn_buy.onClick_Buy(goodsId));
   }
 }
