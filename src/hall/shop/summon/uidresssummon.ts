@@ -110,6 +110,7 @@ export class uidresssummon extends summonFormOf(layout) {
 
   override reload(row?: DressCallRow): void {
     this.flyingCount = 0;
+    this.told.active = false;
     this.free_tip.node.active = false;
     this.must_flag.active = false;
     void this.fetchGift();
@@ -129,8 +130,9 @@ export class uidresssummon extends summonFormOf(layout) {
   }
 
   private showRequestState(requestState: RequestState): void {
-    this.told.active = !!this.state;
-    this.note.showState(requestState, !!this.state);
+    // After a failed draw, the last known numbers stay visible while the state is fetched again.
+    this.told.active ||= !!this.state;
+    this.note.showState(requestState, this.told.active);
   }
 
   protected override get currency(): number {
