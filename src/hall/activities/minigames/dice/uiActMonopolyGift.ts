@@ -1,6 +1,7 @@
 import { D } from '../../../../core/config/D.ts';
 import { listen_method } from '../../../../core/events/EventHelper.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
+import { REWARD_MISSED } from '../../../../core/tools/watchAd.ts';
 import type { ActivityDetail } from '../../../../core/wire/hall/activities.ts';
 import type { ShopEntry } from '../../../../core/wire/hall/shop.ts';
 import type { Prop } from '../../../../core/wire/Prop.ts';
@@ -123,8 +124,9 @@ export class uiActMonopolyGift extends formOf(layout) {
     showPrice(parts.buy, goods, { isGreyedOut: isSoldOut, formerPrice: entry.dash_price });
     UIEventListener.Get(parts.buy).Click(() => {
       const { act_id, act_type } = this.parms.currActiveData;
+      const options = { activity: { act_id, act_type }, advert: { skipped: REWARD_MISSED } };
       if (isSoldOut) hub.UiToast.showToast('购买次数已用尽');
-      else void hub.shopManager.buy(entry.goods_id, { activity: { act_id, act_type } });
+      else void hub.shopManager.buy(entry.goods_id, options);
     });
   }
 }
