@@ -23,7 +23,7 @@ import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { screen } from '../../../ui/kit/elements/basic.ts';
 import { setNumber } from '../../../ui/kit/elements/rewards.ts';
 import { type Element, fieldsOf } from '../../../ui/kit/layout.ts';
-import { showItemTip } from '../../widgets/itemTip.ts';
+import { showItemTip, UNTIL_TAP } from '../../widgets/itemTip.ts';
 import { showFittedPicture } from '../../widgets/showFittedPicture.ts';
 import { awardsOf } from '../exchange/awards.ts';
 import { dressIconOf, largeIconOf } from './dressPrize.ts';
@@ -66,7 +66,7 @@ abstract class SummonForm extends formOf(baseLayout) {
     UIEventListener.Get(this.one.child('button')!).Click(() => void this.pull(1));
     UIEventListener.Get(this.ten.child('button')!).Click(() => void this.pull(10));
     UIEventListener.Get(this.tokens).Click(() => this.buy(1));
-    UIEventListener.Get(this.fragments).Click(() => showItemTip(this.currency, this.fragments, { x: 0, y: -90, z: 0 }));
+    UIEventListener.Get(this.fragments).Click(() => explainItem(this.currency, this.fragments));
     UIEventListener.Get(this.btn_rule).Click(() => void showForm('UiActRule', { url: this.row?.helpinfo }));
     UIEventListener.Get(this.btn_reward_preview).Click(() => this.openPreview());
     UIEventListener.Get(this.btn_exchange_rewards).Click(() => this.exchange());
@@ -263,6 +263,11 @@ export function showItemCount(pill: Node, item: number, count: number): void {
   void showItemIcon(pill.child('icon')!.component(Sprite)!, item);
   const countText = itemCountText(item, () => format(count));
   setNumber(pill, countText);
+}
+
+/** Describes an item in a bubble below its count. */
+export function explainItem(item: number, pill: Node): void {
+  showItemTip(item, pill, { x: 0, y: -90, z: 0 }, UNTIL_TAP);
 }
 
 function showCost(pull: Node, item: number, { text, hasIcon }: { text: string; hasIcon: boolean }): void {

@@ -20,7 +20,7 @@ import { badge, flag } from '../../../ui/kit/elements/rewards.ts';
 import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { showItemTip } from '../../widgets/itemTip.ts';
+import { showItemTip, UNTIL_TAP } from '../../widgets/itemTip.ts';
 import { type LinkedWindows, summonFormOf } from './SummonForm.ts';
 import { nightTextStyle, prizeParts, pulls, summonBackground, summonTop } from './summonParts.ts';
 import { freePullsLeft } from './summonRow.ts';
@@ -100,7 +100,9 @@ export class uidresssummon extends summonFormOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.note.retried.on(() => this.renew());
-    UIEventListener.Get(this.progress).Click(() => showItemTip(this.currency, this.progress, { x: 0, y: 0, z: 0 }));
+    UIEventListener.Get(this.progress).Click(() =>
+      showItemTip(this.currency, this.progress, { x: 0, y: 0, z: 0 }, UNTIL_TAP),
+    );
     UIEventListener.Get(this.btn_super_gift).Click(() => {
       // Passes only the activity's ID, so that the gifts are fetched again: some may have been bought since this window
       // opened.

@@ -14,7 +14,6 @@ import { badge, balancePill } from '../../../ui/kit/elements/rewards.ts';
 import { screenTop } from '../../../ui/kit/elements/screenTop.ts';
 import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { turningRays } from '../../popups/rewards/rewardBackdrop.ts';
-import { showItemTip } from '../../widgets/itemTip.ts';
 import { priceBtn, showPrice } from '../../widgets/priceBtn.ts';
 import { showFittedPicture } from '../../widgets/showFittedPicture.ts';
 import type { AwardRow } from '../exchange/awards.ts';
@@ -22,7 +21,7 @@ import { type Entry, entriesOf, isOwnedDress } from '../exchange/entries.ts';
 import { awardPrice } from '../exchange/prizeCell.ts';
 import { largeIconOf } from './dressPrize.ts';
 import { pricedCell, showEntry } from './prizeBrowser.ts';
-import { showItemCount } from './SummonForm.ts';
+import { explainItem, showItemCount } from './SummonForm.ts';
 import { backAndTitle, summonBackground } from './summonParts.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -72,7 +71,7 @@ export class uipanicexchange extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.specialPrice).Click(() => this.choose(this.entries[0]!));
-    UIEventListener.Get(this.fragments).Click(() => showItemTip(this.currency, this.fragments, { x: 0, y: -90, z: 0 }));
+    UIEventListener.Get(this.fragments).Click(() => explainItem(this.currency, this.fragments));
   }
 
   override reload(awards: readonly AwardRow[]): void {

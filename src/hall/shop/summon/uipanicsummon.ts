@@ -11,9 +11,8 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { screen } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { skeleton } from '../../../ui/kit/elements/figures.ts';
-import { showItemTip } from '../../widgets/itemTip.ts';
 import { CHEST, LOTTERY, LotteryAni } from './lottery.ts';
-import { type LinkedWindows, summonFormOf } from './SummonForm.ts';
+import { explainItem, type LinkedWindows, summonFormOf } from './SummonForm.ts';
 import { prizeParts, pulls, summonBackground, summonTop } from './summonParts.ts';
 import type { PullCount } from './summonRow.ts';
 
@@ -48,9 +47,7 @@ export class uipanicsummon extends summonFormOf(layout) {
     super.init(node);
     // The token counter has no plus button, because tokens are only sold to players who lack some for a draw.
     this.tokens.child('plus')!.active = false;
-    UIEventListener.Get(this.tokens).Click(() =>
-      showItemTip(this.row?.cost_item ?? 0, this.tokens, { x: 0, y: -90, z: 0 }),
-    );
+    UIEventListener.Get(this.tokens).Click(() => explainItem(this.row?.cost_item ?? 0, this.tokens));
 
     UIEventListener.Get(this.btnDesk).Click(
       () => void showForm('uiTablePreview', undefined, { deskName: this.deskModel }),

@@ -10,13 +10,12 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { balancePill } from '../../../ui/kit/elements/rewards.ts';
-import { showItemTip } from '../../widgets/itemTip.ts';
 import { priceBtn, showPrice } from '../../widgets/priceBtn.ts';
 import { type AwardRow, SHOWN_BY_SERVER } from '../exchange/awards.ts';
 import { type Entry, entriesOf, sortEntries } from '../exchange/entries.ts';
 import { awardPrice } from '../exchange/prizeCell.ts';
 import { browserParts, pricedCell, showEntry, showPrizeDetails } from './prizeBrowser.ts';
-import { showItemCount } from './SummonForm.ts';
+import { explainItem, showItemCount } from './SummonForm.ts';
 import { periodText } from './summonRow.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -51,9 +50,7 @@ export class uisummonexchange extends formOf(layout) {
     super.init(node);
     UIEventListener.Get(this.btn_rule).Click(() => void showForm('UiActRule', { url: this.row?.helpinfo }));
     UIEventListener.Get(this.btn_buy).Click(() => void this.exchange());
-    UIEventListener.Get(this.fragments).Click(() =>
-      showItemTip(this.awards[0]?.cost_item_id ?? 0, this.fragments, { x: 0, y: -90, z: 0 }),
-    );
+    UIEventListener.Get(this.fragments).Click(() => explainItem(this.awards[0]?.cost_item_id ?? 0, this.fragments));
   }
 
   override reload(awards: readonly AwardRow[], row: DressCallRow): void {
