@@ -29,8 +29,8 @@ export interface DigBoxData {
 
 export const PrizeState = { WON: 1, LEFT: 2 } as const;
 export const StageState = { CLAIMED: 1, OPEN: 2, AHEAD: 3 } as const;
-/** The number of steps on the progress bar next to the box of prizes. */
-const BAR_STEPS = 9;
+/** The steps of the progress bar next to the box of prizes: the numbers of won prizes that are marked on it. */
+export const BAR_STEPS = [1, 2, 3, 4, 5, 6, 7, 8, 9];
 
 const UNLIMITED = -1;
 const hasDigsLeft = (count: number) => count > 0 || count === UNLIMITED;
@@ -56,4 +56,4 @@ export const wonCount = ({ prize }: DigBoxData): number =>
   prize.filter(({ is_receive }) => is_receive === PrizeState.WON).length;
 
 /** Returns where this number of won prizes is marked on the progress bar, from 0 to 1. */
-export const barPosition = (prizes: number): number => Math.max(0, prizes - 1) / (BAR_STEPS - 1);
+export const barPosition = (prizes: number): number => Math.max(0, prizes - 1) / (BAR_STEPS.length - 1);

@@ -19,12 +19,14 @@ import { card } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { listRow } from '../../../../ui/kit/skins/panels.ts';
+import { barFilling, barGroove } from '../../../../ui/kit/skins/parts.ts';
 import { PAGE_SIZE, parseActivityData } from '../../../../ui/rules/activityPage.ts';
 import type { ClaimReply } from '../../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
 import { iconOf } from '../../base/propTexts.ts';
 import { miniGameFormOf, type Price } from '../frame/MiniGame.ts';
 import {
+  BAR_STEPS,
   barPosition,
   type DigBoxData,
   hasFreeReward,
@@ -40,6 +42,9 @@ const CELL_SIZE = [146, 122] as const;
 const GAP = 10;
 const COLUMNS = 3;
 const BAR_LENGTH = 344;
+/** Size of a step on the progress bar, and how much larger the steps with an extra reward are. */
+const STEP_SIZE = 24;
+const STAGE_SCALE = 1.5;
 const SHARE = { type: share_type.type_23 };
 const LIGHT_SLOWNESS = 2;
 
@@ -50,6 +55,14 @@ const prizeCell = card(
     'icon@Sprite': image(null, { at: [0, 14], size: [70, 70] }),
     'name@Label': text('', { at: [0, -42], size: [132, 28], fit: 'shrink', fontSize: 20, weight: 700 }),
     'gotten@': stamp('已获得', { at: [0, 10], side: 88 }),
+  },
+);
+
+const barStep = group(
+  {},
+  {
+    groove: image(barGroove(STEP_SIZE, true), { size: [STEP_SIZE, STEP_SIZE] }),
+    'filling@': image(barFilling(STEP_SIZE), { size: [STEP_SIZE, STEP_SIZE] }),
   },
 );
 
@@ -72,6 +85,7 @@ const page = group(
     'box@': group({ at: [-346, 182] }, {}),
     // The bar is turned by 90 degrees, so it fills upwards.
     'fill@ProgressBar': progress({ at: [96, 28], size: [BAR_LENGTH, 16], angle: 90, light: true }),
+    'steps@': group({ at: [96, 28 - BAR_LENGTH / 2] }, {}),
     'stages@': group({ at: [276, 28 - BAR_LENGTH / 2] }, {}),
     buttons: autoLayout(
       { at: [-190, -202], layout: {} },
@@ -144,7 +158,15 @@ export class uiActDigBox extends miniGameFormOf(page) {
   }
 
   private drawStages(data: DigBoxData): void {
-    this.fill.progress = barPosition(wonCount(data));
+    const won = wonCount(data);
+    this.fill.progress = barPosition(won);
+    repeat(this.steps, barStep, BAR_STEPS, (node, step) => {
+      const hasReward = data.accumulated_rewards.some(({ num }) => num === step);
+      node.y = BAR_LENGTH * barPosition(step);
+      node.setScale(hasReward ? STAGE_SCALE : 1);
+      fieldsOf(node, barStep).filling.active = step <= won;
+    });
+
     repeat(this.stages, stageCell, data.accumulated_rewards, (node, stage) => {
       node.y = BAR_LENGTH * barPosition(stage.num);
       showStage(node, stage);
