@@ -71,8 +71,10 @@ const stageCell = group(
   {
     'bg@': card({ size: [264, 74] }, {}),
     'icon@Sprite': image(null, { at: [-90, 0], size: [58, 58] }),
-    'info@Label': text('', { at: [-48, 14], ...leftAligned(168, 28), fontSize: 20, weight: 700 }),
+    'info@Label': text('', { at: [-48, 14], ...leftAligned(124, 28), fontSize: 20, weight: 700 }),
     'desc@Label': text('', { at: [-48, -16], anchor: [0, 0.5], fontSize: 18, color: INK.second }),
+    'closedBox@': image('art://item-box-closed', { at: [101, 0], size: [46, 46] }),
+    'tick@': image('art://glyph-check', { at: [101, 0], size: [40, 40], color: '#128562' }),
     'point@': dot({ at: [124, 32] }),
   },
 );
@@ -243,6 +245,8 @@ function showStage(node: Node, { num, reward_id, is_receive }: Stage): void {
   parts.desc.text = `挖${num}次获得`;
   if (isClaimable) parts.desc.text = '可领取';
   if (isClaimed) parts.desc.text = '已领取';
+  parts.closedBox.active = is_receive === StageState.AHEAD;
+  parts.tick.active = isClaimed;
   parts.point.active = isClaimable;
   node.opacity = isClaimed ? 140 : 255;
 }
