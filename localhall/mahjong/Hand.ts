@@ -625,6 +625,11 @@ export class Hand {
     return this.board.seats[seat]!.melds.map(({ code, tiles }) => ({ code, values: tiles.map(({ value }) => value) }));
   }
 
+  /** How many tiles of this value the game has. */
+  copiesOf(_value: number): number {
+    return this.rules.copies ?? 4;
+  }
+
   /** The tiles that a hand without its last tile waits for. */
   waitsOf(_seat: Seat, hand: readonly number[]): number[] {
     return winningTiles(hand, this.winRules);

@@ -35,7 +35,7 @@ export function seenFrom(
  * value that `seenFrom` doesn't count.
  */
 export function readyOptions(hand: Hand, seat: Seat) {
-  const { board, winRules, openChoices } = hand;
+  const { board, openChoices } = hand;
   const seatTiles = board.seats[seat]!;
   // Undefined if the player isn't being asked for a move.
   const offeredDiscards = openChoices
@@ -51,7 +51,7 @@ export function readyOptions(hand: Hand, seat: Seat) {
   const describeWaits = (heldValues: readonly number[], worthOf: (winningHand: number[]) => { times: number }) =>
     hand.waitsOf(seat, heldValues).map((paiVal) => ({
       paiVal,
-      leavenum: (winRules.copies ?? 4) - seenCounts[paiVal]!,
+      leavenum: hand.copiesOf(paiVal) - seenCounts[paiVal]!,
       paiflg: Number(board.wild.includes(paiVal)),
       paiBeiShu: worthOf([...heldValues, paiVal]).times,
     }));

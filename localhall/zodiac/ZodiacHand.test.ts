@@ -4,6 +4,7 @@ import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { CODE } from '../../src/variants/zodiac/codes.ts';
 import { plainGame } from '../mahjong/MahjongGame.ts';
 import { defaultChoice } from '../mahjong/Questions.ts';
+import { readyOptions } from '../mahjong/readyOptions.ts';
 import { ZodiacHand } from './ZodiacHand.ts';
 
 interface Player {
@@ -77,4 +78,15 @@ test('in the last phase, only the player who turns over a wild tile wins on it',
 test('in the last phase, a win on a zodiac tile lights a star for each winner', () => {
   const hand = turnOver('牛', formerWinners);
   expect([hand.winners, hand.stars]).toEqual([[0, 1, 2, 3], Array(4).fill(tileValues('牛'))]);
+});
+
+test('the list of winning tiles includes the wild tiles, of which there is only one each', () => {
+  const hand = new ZodiacHand(0, { tiles: [] }, { ...plainGame, wild: tileValues('福禄寿') }, () => {});
+  hand.zodiac = { maxTimes: 64, hasStars: true, hasAnger: false, hasFate: false };
+  const [own, other] = hand.board.seats;
+  own!.hand = tiles(waitingFor5.hand);
+  other!.discards = tiles('福');
+
+  const tilesLeft = readyOptions(hand, 0)[0]!.paiArr.map(({ paiVal, leavenum }) => [paiVal, leavenum]);
+  expect(tilesLeft).toEqual(tileValues('5条 福禄寿').map((value, index) => [value, [4, 0, 1, 1][index]]));
 });

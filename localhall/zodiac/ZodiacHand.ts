@@ -260,6 +260,17 @@ export class ZodiacHand extends FlowHand {
 
   // ---- wins, and what they are worth
 
+  /** There is only one of each wild tile. */
+  override copiesOf(value: number): number {
+    return this.board.wild.includes(value) ? 1 : super.copiesOf(value);
+  }
+
+  /** A ready hand also wins with every wild tile, although no sets are made of these tiles. */
+  override waitsOf(seat: Seat, hand: readonly number[]): number[] {
+    const waits = super.waitsOf(seat, hand);
+    return waits.length ? [...waits, ...this.board.wild] : waits;
+  }
+
   protected override canWin(seat: Seat, values: number[]): boolean {
     return !values.some((value) => isFlower(value) || isTreasure(value)) && super.canWin(seat, values);
   }
