@@ -84,7 +84,9 @@ export class DuelDesk extends MahjongDesk {
     const winningHand = selfDrawn ? heldValues : [...heldValues, winningTile];
     const circumstances = this.hand.circumstancesOf(seat, selfDrawn ? null : this.hand.turn);
     const { times } = this.hand.worthOf(seat, winningHand, circumstances);
-    this.desk.hall.push(this.desk.players[seat]!, this.worthMessage, { real_score: this.desk.stake * times });
+    const { desk } = this;
+    const real_score = desk.payoutOf(seat, desk.stake * times);
+    desk.hall.push(desk.players[seat]!, this.worthMessage, { real_score });
   }
 
   /**

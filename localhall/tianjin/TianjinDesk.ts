@@ -208,7 +208,9 @@ export class TianjinDesk extends MahjongDesk {
   private sendWinValue(seat: Seat): void {
     const times = this.hand.currentWorth(seat);
     const stakes = this.seats.reduce((sum, payer) => sum + priceOf(this.hand, seat, payer, times), 0);
-    this.desk.hall.push(this.desk.players[seat]!, Hall.winValueChanged, { real_score: this.desk.stake * stakes });
+    const { desk } = this;
+    const real_score = desk.payoutOf(seat, desk.stake * stakes);
+    desk.hall.push(desk.players[seat]!, Hall.winValueChanged, { real_score });
   }
 
   /**

@@ -183,8 +183,8 @@ export class ZodiacDesk extends FlowDesk {
     const payers = selfDrawn ? others : [hand.turn];
 
     const price = times * desk.stake;
-    const score = sum(payers.map((payer) => this.affordableCoins(payer, price)));
-    desk.hall.push(desk.players[seat]!, Hall.winValueChanged, { score });
+    const paidCoins = sum(payers.map((payer) => this.affordableCoins(payer, price)));
+    desk.hall.push(desk.players[seat]!, Hall.winValueChanged, { score: desk.payoutOf(seat, paidCoins) });
   }
 
   override handleRequest(seat: Seat, id: number, bytes: Uint8Array): void {

@@ -40,7 +40,7 @@ test('the best hand in a player’s profile is named without treasures and stars
   expect(decodePaiData(desk.wins.get(0)!.tiles)!.txt).toBe('七对 自摸');
 });
 
-test('the coins shown for a win don’t include those of players who are out, nor more than the others have', () => {
+test('the coins shown for a win are those that the other players can pay, doubled if the player has doubled', () => {
   setClock(new VirtualClock());
   const desk = localDesk({ gameId: 4146, room: 1061, balance: (seat) => (seat === 2 ? 7 : 1_000_000) });
   desk.beginHand();
@@ -53,6 +53,12 @@ test('the coins shown for a win don’t include those of players who are out, no
   hand.begin();
   (desk.game as any).sendOffer(0);
   const { times } = hand.worthOf(0, hand.valuesOf(0), { selfDrawn: true });
-  expect(push).toHaveBeenCalledWith(1, Hall.winValueChanged, { score: times * desk.stake + 7 });
+  // One of the others is out, and another one has only 7 coins.
+  const paidCoins = times * desk.stake + 7;
+  expect(push).toHaveBeenCalledWith(1, Hall.winValueChanged, { score: paidCoins });
+
+  desk.doubled = [1];
+  (desk.game as any).sendOffer(0);
+  expect(push).toHaveBeenLastCalledWith(1, Hall.winValueChanged, { score: 2 * paidCoins });
   desk.stop();
 });
