@@ -63,8 +63,8 @@ export class bloodData extends withPerHandFields(
   }
 
   /** Adds a payment to the list of each seat that it has brought or cost something. */
-  analysis_Details(scores: readonly number[], text: string): void {
-    for (const [seat, lines] of paymentLines(scores, text).entries()) {
+  analysis_Details(scores: readonly number[], text: string, doubled?: readonly boolean[]): void {
+    for (const [seat, lines] of paymentLines(scores, text, doubled).entries()) {
       this.Score_details[seat] = [...lines, ...(this.Score_details[seat] ?? [])];
     }
   }
@@ -76,11 +76,12 @@ export class bloodData extends withPerHandFields(
     const paymentsBySeat = players.map(({ details = [] }) =>
       details.filter(({ score_type }) => score_type <= MAX_SCORE_TYPE),
     );
+    const doubled = players.map(({ is_double }) => is_double > 0);
 
     // The first text describes the first payment of every player, and so on.
     for (const [index, text] of paymentTexts.entries()) {
       const scores = paymentsBySeat.map((payments) => payments[index]?.score ?? 0);
-      this.analysis_Details(scores, text);
+      this.analysis_Details(scores, text, doubled);
     }
   }
 

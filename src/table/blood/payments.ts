@@ -66,25 +66,27 @@ export function showPayment(client: mjClientBase, scores: HandScores): Promise<v
   if (separatePayments.length) return showSeparatePayments(client, scores, separatePayments);
 
   const { players, extradata: reasons = '' } = scores;
-  dataOf(client).analysis_Details(scoresOf(players), reasons);
+  dataOf(client).analysis_Details(scoresOf(players), reasons, doubledSeats(players));
   eventMananger.sendEvent(EventName.on_game_liushui_updata);
   return showScores(client, { ...scores, players2: [] });
 }
 
 /** Lists payments that are reported separately one by one, but shows them together. */
 function showSeparatePayments(client: mjClientBase, scores: HandScores, payments: Payments): Promise<void> {
+  const { players: totals, extradata = '' } = scores;
   for (const payment of payments) {
     const reasons = payment.map(({ name }) => name).join();
-    dataOf(client).analysis_Details(scoresOf(payment), reasons);
+    dataOf(client).analysis_Details(scoresOf(payment), reasons, doubledSeats(totals));
   }
   eventMananger.sendEvent(EventName.on_game_liushui_updata);
 
-  const { players: totals, extradata = '' } = scores;
   const sums = sumPayments(payments, totals);
   return showScores(client, { ...scores, players2: payments, extradata, players: sums });
 }
 
 const scoresOf = (players: readonly { real_score: number }[]) => players.map(({ real_score }) => real_score);
+/** Returns for each seat whether its player has doubled the hand. */
+const doubledSeats = (players: Players = []) => players.map(({ is_double }) => !!is_double);
 
 /** Handles `getDeskState` after a reconnect: restores the state of the desk and all earlier payments. */
 export function restorePayments(client: mjClientBase, reply: HallReply<'getDeskState'>): Promise<void> {

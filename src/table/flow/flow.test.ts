@@ -45,6 +45,11 @@ test.each<[string, number[], string, string[][]]>([
   expect(shown).toEqual(expected);
 });
 
+test('a player who pays two winners pays no more to the one who has doubled the hand', () => {
+  const lines = paymentLines([-80, 100, 30], ';0;1,接炮;2;1,接炮;1;1', [false, true, false]);
+  expect(lines.map((seatLines) => seatLines.map(({ score }) => score))).toEqual([[-30, -50], [100], [30]]);
+});
+
 test('adds up wins, kongs and penalties separately, in the order in which they first occurred', () => {
   const paid: [number[], string][] = [
     [[100, -100], '刮风;2;0,'],

@@ -49,16 +49,20 @@ function parseNumber(text: string | undefined, valueIfMissing: number): number {
 /** What a seat has won with a payment, and for what. */
 interface Gain {
   seat: Seat;
-  score: number;
+  /** What the other players have paid. A winner who has doubled the hand gets twice as much. */
+  paid: number;
   item: PaymentItem;
 }
 
 /**
- * Returns for each seat the entries that a payment adds to its list. `scores` contains what each seat wins or pays, and
- * `text` has an item for each seat.
+ * Returns for each seat the entries that a payment adds to its list. `scores` contains what each seat wins or pays,
+ * `text` has an item for each seat, and `doubled` says which seats have doubled the hand.
  */
-export function paymentLines(scores: readonly number[], text: string): FlowLine[][] {
-  const seats = parsePaymentItems(text).map((item, seat) => ({ seat, score: scores[seat] ?? 0, item }));
+export function paymentLines(scores: readonly number[], text: string, doubled: readonly boolean[] = []): FlowLine[][] {
+  const seats = parsePaymentItems(text).map((item, seat) => {
+    const score = scores[seat] ?? 0;
+    return { seat, score, paid: doubled[seat] ? score / 2 : score, item };
+  });
   const gains = seats.filter(({ score }) => score > 0);
   const losers = seats.filter(({ score }) => score < 0).map(({ seat }) => seat);
 
@@ -79,9 +83,9 @@ function lossLines(score: number, gains: readonly Gain[]): FlowLine[] {
   const hasSingleLine = isSharedPenalty || gains.length === 1;
   if (hasSingleLine) return [{ ...lossItem(gains[0]!), score, from: gains.map(({ seat }) => seat) }];
 
-  // Several winners are all paid by this player alone, so each line shows what that winner has won, as a loss. The
+  // Several winners are all paid by this player alone, so each line shows what that winner was paid, as a loss. The
   // newest line comes first.
-  const lines = gains.map((gain) => ({ ...lossItem(gain), score: -gain.score, from: [gain.seat] }));
+  const lines = gains.map((gain) => ({ ...lossItem(gain), score: -gain.paid, from: [gain.seat] }));
   return lines.reverse();
 }
 
