@@ -40,7 +40,7 @@ function addBounties(parent: Node, y: number): void {
 function addTiles(row: Node, title: string, tiles: readonly { paiVal: number }[]): void {
   if (!tiles.length) return;
   buildNode(text(title, { fontSize: 22, weight: 700, color: INK.second }), title, row);
-  for (const { paiVal } of tiles) showFlatTile(buildNode(flatTile(TILE_WIDTH), 'tile', row), paiVal);
+  for (const { paiVal } of tiles) showFlatTile(buildNode(flatTile(TILE_WIDTH), 'tile', row), paiVal, 'bounty');
 }
 
 /** Settlement of this game. Players who haven't lost also see the bounty tiles of the hand. */
