@@ -676,6 +676,22 @@ test('the name of an announced payment isn’t hidden when the previous announce
   expect(form.words.text).toBe('');
 });
 
+test.each([
+  [1, 'celebrated on the whole screen'],
+  [2, 'only announced at their seat'],
+])('if %i other players have won, a great hand of one of them is %s', async (winnerCount, _) => {
+  tableData(mjDataBase).bigHuType = new Set(['清一色']);
+  const form = (await hub.uiManager.getUiFrmPromise('uigamegoldscore'))!;
+  form.show();
+
+  const names = ['', '', '', ''];
+  for (let distance = 1; distance <= winnerCount; distance++) names[(globalData.mySite + distance) % 4] = '清一色';
+  void form.showHuType({ extradata: names.join() });
+  await time.pass(500);
+  expect(form.rays.active).toBe(winnerCount === 1);
+  form.hide();
+});
+
 test('a player who confirms only after the next hand has begun that they want to leave stays at the table', async () => {
   globalData.deskStateType = DeskState.over;
   hub.uiManager.get_loaded_ui('UiGameMain')!.btnLeave.ensureComponent(UIEventListener).click();

@@ -2,6 +2,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { GmeventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableDataOrNull } from '../../core/state/openTable.ts';
 import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
 import { clamp } from '../../engine/math.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -15,6 +16,7 @@ import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { colorBackdrop, image, screen, text } from '../../ui/kit/elements/basic.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import { GILDED } from '../../ui/kit/palette.ts';
+import { mjDataBase } from '../client/mjDataBase.ts';
 import { roomOf } from '../client/roomOf.ts';
 import { waitEvenIfHidden } from '../client/waitEvenIfHidden.ts';
 import { currencyIcon, formatHandResult } from '../coins/amounts.ts';
@@ -51,8 +53,8 @@ export const scoreLayout = screen({
 type Player = HandScores['players'][number];
 
 /**
- * Scale of the names that are announced for other players' winning hands, and how far from the middle of the screen
- * they may extend.
+ * Scale of the names that aren't celebrated on the whole screen, and how far from the middle of the screen they may
+ * extend.
  */
 const [SMALL_SCALE, MAX_REACH] = [0.6, 620];
 
@@ -164,8 +166,13 @@ export class uigamegoldscore extends formOf(scoreLayout) {
       const isOwn = site === globalData.mySite;
       const isInMiddle = isOwn || !isForSeveralSeats;
       this.placeAnnouncement(isInMiddle ? undefined : site);
-      await this.announceName(name, isOwn);
+      await this.announceName(name, isOwn || (isInMiddle && this.isGreat(name)));
     }
+  }
+
+  /** Whether a hand with this name is celebrated on the whole screen even if another player has won with it. */
+  protected isGreat(name: string): boolean {
+    return !!tableDataOrNull(mjDataBase)?.bigHuType.has(name);
   }
 
   /** Briefly shows a name at these seats. Returns false if the table's main window isn't loaded. */

@@ -16,11 +16,8 @@ const MAIN_PATTERNS = [
   ...['龙七对', '双龙七对', '三龙七对', '天龙七对', '真龙七对'],
   ...['大三元', '小三元'],
 ];
-/**
- * Distance between the main pattern and the other patterns below it: for the player's own hand, whose main pattern is
- * shown larger, and for another player's.
- */
-const [OWN_OFFSET, OPPONENT_OFFSET] = [148, 106];
+/** Distance between the main pattern and the other patterns below it, if the main pattern is large and if it is small. */
+const [LARGE_OFFSET, SMALL_OFFSET] = [148, 106];
 /**
  * How long after the main pattern the first of the other patterns appears, and the time between two of them, in
  * seconds.
@@ -30,14 +27,18 @@ const FADE_SECONDS = 0.1;
 
 /** Announces the main pattern of a hand, wherever it is in the list, and shows the other patterns below it. */
 export class BigWin extends uigamegoldscore {
-  protected override async announceName(names: string, isOwn: boolean): Promise<void> {
+  protected override isGreat(names: string): boolean {
+    return names.split(' ').some((name) => MAIN_PATTERNS.includes(name) || super.isGreat(name));
+  }
+
+  protected override async announceName(names: string, isLarge: boolean): Promise<void> {
     const patterns = names.split(' ').filter(Boolean);
     const mainPattern = patterns.find((name) => MAIN_PATTERNS.includes(name)) ?? patterns[0] ?? '';
     const otherPatterns = patterns.filter((name) => name !== mainPattern);
 
     this.root.removeChildren();
-    this.showBelowMainPattern(otherPatterns, isOwn ? OWN_OFFSET : OPPONENT_OFFSET);
-    await super.announceName(mainPattern, isOwn);
+    this.showBelowMainPattern(otherPatterns, isLarge ? LARGE_OFFSET : SMALL_OFFSET);
+    await super.announceName(mainPattern, isLarge);
   }
 
   /** Fades in a row of patterns, one after another. */
