@@ -14,6 +14,7 @@ import { Camera } from '../../engine/space/Camera.ts';
 import { hub } from '../../hub.ts';
 import { type Tile, WILD_FLAG } from '../../table/board/Board.ts';
 import type { Compass } from '../../table/desk/Compass.ts';
+import { DeskCamera } from '../../table/desk/DeskCamera.ts';
 import { DeskDress } from '../../table/desk/DeskDress.ts';
 import { addCameras, addCompass } from '../../table/desk/fillDesk.ts';
 import { mjTools } from '../../table/mjTools.ts';
@@ -54,6 +55,7 @@ const SHAKE_DISTANCE = 0.04;
 @registerClass('TileTable')
 export class TileTable extends CardTableView {
   private desk!: Node;
+  private deskCamera!: DeskCamera;
   private pictures!: TilePictures;
   /** The displayed tiles, by the keys that `tilePlaces` gives them. */
   private readonly shown = new Map<string, Tile>();
@@ -104,6 +106,7 @@ export class TileTable extends CardTableView {
   protected override makeGround(): Node {
     this.desk = app.scene.root.add(new Node('desk'));
     addCameras(this.desk);
+    this.deskCamera = new DeskCamera(this.desk.child('Desk Camera')!);
     this.compass = addCompass(this.desk);
     this.dress = new DeskDress(this.desk);
     this.releaseDress = this.dress.wake();
@@ -135,6 +138,10 @@ export class TileTable extends CardTableView {
   override onDestroy(): void {
     this.releaseDress();
     super.onDestroy();
+  }
+
+  override playEnterDeskAni(done: () => void): void {
+    this.deskCamera.moveToTable(this.dress.hasEnterAnimation, done);
   }
 
   exchange_to_desk(uid: number): void {
