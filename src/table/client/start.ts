@@ -6,6 +6,7 @@ import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
+import type { Component } from '../../engine/Component.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
@@ -94,9 +95,14 @@ async function introducePlayers(client: mjClientBase): Promise<void> {
   client.acknowledge(common.OPT_INIT);
 
   showStreamerNotice(reply);
+  announceHand(client);
+}
+
+/** Announces the start of a hand in a coin room, and then shows the fan club cards that players have equipped. */
+export function announceHand({ gameDesk }: { gameDesk: Component }): void {
   const uids = globalData.deskPlayers.map(({ uid }) => uid);
   hub.uiManager.getUiFrm('uigameStartAction', (form) => form.show(uids));
-  client.gameDesk.scheduleOnce(() => hub.uiManager.get_loaded_ui('UiGameUser')?.showFansCard(), 1);
+  gameDesk.scheduleOnce(() => hub.uiManager.get_loaded_ui('UiGameUser')?.showFansCard(), 1);
 }
 
 /** Closes everything that opened after the last hand, so that nothing covers the new one. */

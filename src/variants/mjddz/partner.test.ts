@@ -64,7 +64,8 @@ test('if the time to choose tiles for the partner runs out, the raised tiles are
   games[4143] = (desk) => new TileDesk(desk, presetDeck(desk, tileGame, [HAND]));
   void hub.deskManager.checkAndEnterGameByRoomId(1411);
   await world.until('the players', () => globalData.deskPlayers.length === 4);
-  // The server only deals within five seconds if the client has reported that it is ready.
+  // The server only starts within five seconds if the client has reported that it is ready.
+  await world.until('the announcement of the hand', () => hub.uiManager.getUIVisible('uigameStartAction'), 5);
   await world.until('the deal', () => board().seats[0]!.count, 5);
   await untilAsked('give');
   dragFinger(1, 3);

@@ -10,7 +10,7 @@ import { signInAgain } from '../../net/login/signInAgain.ts';
 import { announceDraw } from '../../table/client/end.ts';
 import type { MjSoundBase } from '../../table/client/MjSoundBase.ts';
 import { shareDesk } from '../../table/client/sharedDesk.ts';
-import { handleReady } from '../../table/client/start.ts';
+import { announceHand, handleReady } from '../../table/client/start.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { showJackpot } from '../../table/shows/jackpot/showJackpot.ts';
@@ -107,10 +107,14 @@ function showWild(client: CardClient): void {
   tableOf(client).raiseBriefly(ownCards.filter((id) => isFlower(cardValue(id))));
 }
 
-/** Called when a hand starts, so that the player can no longer start it themselves. */
-function closeReadyWindow(client: CardClient): void {
+function beginHand(client: CardClient): void {
+  // The player can no longer start the hand themselves.
   dataOf(client).gold_can_ready = false;
   hub.uiManager.HideFrm('uiGameGoldReady');
+
+  // Also closes the tiles of a jackpot that was won in the last hand, which would cover the table.
+  showJackpot((form) => form.initLayer());
+  if (globalData.isForCoins()) announceHand(client);
 }
 
 /** How this table handles messages: like other card games, with some differences. */
@@ -123,7 +127,7 @@ export const tileSteps: CardSteps = defineCardSteps(messages, {
   // The desk no longer exists.
   room_99: { play: signInAgain },
   OPT_READY: { play: (client, message) => handleReady({ data: dataOf(client) }, message) },
-  OPT_INIT: extendCardStep(commonSteps[messages.OPT_INIT], { change: resetTileState, play: closeReadyWindow }),
+  OPT_INIT: extendCardStep(commonSteps[messages.OPT_INIT], { change: resetTileState, play: beginHand }),
   OPT_RECONECT: extendCardStep(commonSteps[messages.OPT_RECONECT], {
     change: completeRestore,
     play: () => showJackpot((form) => form.initLayer()),

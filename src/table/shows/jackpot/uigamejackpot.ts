@@ -75,7 +75,8 @@ export class uigamejackpot extends formOf(jackpotLayout) {
   }
 
   private placeIcon(): void {
-    const { y, scale } = isOnPhone() ? ICON_PLACES.phone : ICON_PLACES.other;
+    const placeBesideDesk = globalData.getMjconfig?.()?.table?.jackpotPlace ?? ICON_PLACES.other;
+    const { y, scale } = isOnPhone() ? ICON_PLACES.phone : placeBesideDesk;
     this.iconRoot.setScale(scale).y = y;
   }
 
