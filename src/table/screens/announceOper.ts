@@ -62,8 +62,10 @@ export async function announceOper(
   const operName = signNameOf(operCode);
   if (operName === WIN_SIGN) playWinEffect(main, view);
 
-  const equippedFigure = callFigureOf(view, operName);
-  if (equippedFigure) await playFigure(main, view, equippedFigure.address, operName);
+  // A figure without an animation for this sign announces the move in the usual way.
+  const figureSign = callFigureOf(view, sign) ? sign : operName;
+  const equippedFigure = callFigureOf(view, figureSign);
+  if (equippedFigure) await playFigure(main, view, equippedFigure.address, figureSign);
   else if (sign) await main.show_sign(view, sign);
 }
 

@@ -2,6 +2,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { FakeHall } from '../../../testing/fakeHall.ts';
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { Skeleton } from '../../engine/animation/Skeleton.ts';
 import { preloadRequested } from '../../engine/assets/preloading.ts';
 import { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
@@ -54,7 +55,7 @@ test('wins, announcements and discards are shown with the effects that each play
   expect(skinsOf(1)).toEqual(standardSkins);
 });
 
-test('a win is shown with the effect that the player has equipped, even if it is announced as self-drawn', async () => {
+test('a self-drawn win is shown with the effects that the player has equipped', async () => {
   const played: string[] = [];
   hub.AudioHelper = { Self: { playClip: (name: string) => void played.push(name) } } as never;
 
@@ -66,9 +67,9 @@ test('a win is shown with the effect that the player has equipped, even if it is
   };
 
   await announceOper(main as never, 1, Opt_Enum_MJ.OPT_HU, 'zimo');
-  expect([played.splice(0), place.child('sign')]).toEqual([
+  expect([played.splice(0), place.child('sign')?.component(Skeleton)?.animation]).toEqual([
     [AudioName.eff_fire_hupai, AudioName.oper_effect],
-    expect.any(Node),
+    'zimo',
   ]);
 
   await announceOper(main as never, 0, Opt_Enum_MJ.OPT_HU, 'zimo');
