@@ -299,7 +299,7 @@ export const restore =
     if (turnKind && isTurnRunning) setTurn(board, seatInTurn, turnKind, turnTimes[seatInTurn]);
   };
 
-function restoreHands({ seats }: CardBoard, { playerArr }: WholeTable): void {
+export function restoreHands({ seats }: CardBoard, { playerArr }: Pick<WholeTable, 'playerArr'>): void {
   for (const { pSite, handNum, showArr } of playerArr) {
     const seat = seats[pSite];
     if (!seat) continue;

@@ -104,9 +104,11 @@ function clearPlays({ seats }: CardBoard): void {
  * Called when the table has been restored. The message about it may contain the last plays although the next player
  * leads, and `HAND_STATE` follows with the state that only this game has.
  */
-export function completeRestore(board: TileBoard): void {
+export function completeRestore(board: TileBoard, message: MessageOf<typeof messages.OPT_RECONECT>): void {
   resetTileState(board);
   if (board.turn?.kind === 'lead') clearPlays(board);
+  // In other card games, `operArr` lists the remaining hands after the end. Here, it may still contain the last plays.
+  if (board.isOver) changes.restoreHands(board, message);
 }
 
 /** Values of `opt` in `TURN`. With any other value, it is nobody's turn. */

@@ -3,7 +3,7 @@ import { emptyCardBoard, ownRecords } from '../../cards/board/CardBoard.ts';
 import type { CardClient } from '../../cards/client/CardClient.ts';
 import { OwnTurn } from '../../cards/client/OwnTurn.ts';
 import { readCardAnswer } from '../../cards/messages/requests.ts';
-import { idsOf } from '../../cards/rules/cardIds.ts';
+import { cardValue, idsOf } from '../../cards/rules/cardIds.ts';
 import { pokerHandType, type pokerPlay, sizeOfPlay } from '../../cards/rules/patterns.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { MessageC2S } from '../../core/wire/messages.ts';
@@ -49,6 +49,13 @@ test('after a reconnect, nobody’s previous play is shown to a player who leads
   receive(board, messages.OPT_RECONECT, { deskState: 20, curruser: 3, curropt: 1, operArr: [single(2), single(1)] });
   expect(board.turn).toMatchObject({ seat: 3, kind: 'lead' });
   expect(board.seats.map(({ played }) => played)).toEqual([null, null, null, null]);
+});
+
+test('a player who reconnects after the end of a hand sees what the others were left with, not what they played last', () => {
+  const board = seated();
+  const playerArr = [{ pSite: 1, handNum: 1, showArr: [{ paiVal: 9 }] }, { pSite: 2 }];
+  receive(board, messages.OPT_RECONECT, { deskState: 60, playerArr, operArr: [single(2), single(1)] });
+  expect(board.seats.map(({ cards }) => cards.map(cardValue))).toEqual([[], [9], [], []]);
 });
 
 test('a turn message without a turn changes nothing, so a player who leads can still reveal their hand', () => {
