@@ -165,6 +165,10 @@ export function restoreTileState(
   { curr_opercode, playerData }: MessageOf<typeof messages.HAND_STATE>,
 ): void {
   const isExchanging = curr_opercode === messages.GIVE_TILES_REQUEST;
+  const isBeforeFirstPlay = isExchanging || curr_opercode === messages.PLAY_ALONE_REQUEST;
+  // The restored table may already name the player who will lead.
+  if (isBeforeFirstPlay && board.turn?.kind === 'lead') board.turn = null;
+
   if (isExchanging) {
     // The server doesn't send which tiles the player has chosen to give away, so these stay in their hand until the
     // exchange.

@@ -58,6 +58,13 @@ test('a player who reconnects after the end of a hand sees what the others were 
   expect(board.seats.map(({ cards }) => cards.map(cardValue))).toEqual([[], [9], [], []]);
 });
 
+test('a player who reconnects while another one is asked to play alone can’t lead yet', () => {
+  const board = seated();
+  receive(board, messages.OPT_RECONECT, { deskState: 20, curruser: 0, curropt: 1 });
+  receive(board, messages.HAND_STATE, { curr_opercode: messages.PLAY_ALONE_REQUEST, site: 2 });
+  expect(board.turn).toBeNull();
+});
+
 test('a turn message without a turn changes nothing, so a player who leads can still reveal their hand', () => {
   const board = seated();
   receive(board, messages.TURN, { pSite: 0, opt: 1, isMing: 1 });
