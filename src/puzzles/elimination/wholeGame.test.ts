@@ -308,6 +308,24 @@ test('a player who taps a prop (helping item) while their items are loading uses
   expect(countItem(tip)).toBe(count - 1);
 });
 
+test('a complete hand can be declared while the player chooses tiles for an exchange', async () => {
+  currentDesk().use_exchange();
+  data().game.hand = handOf([...RUNS, [32, 32]]);
+  form('mjxxlPaiRoot').refresh();
+  click(form('mjxxlPaiRoot').btn_hu);
+  await time.pass(1500);
+  expect(data().all_hu_types).toHaveLength(1);
+
+  // Returning a group to the wall is still possible, too, but can't be undone after the exchange.
+  data().game.hand = handOf([[10, 11, 12], [], [], [], []]);
+  currentDesk().onClickClose(0);
+  const [first, , second] = data().game.columns[0]!;
+  for (const tile of [first!, second!]) stroke(form('mjxxlPaiRoot').pais, [tile]);
+  await time.pass(1000);
+  expect(data().game.columns[0]![0]).toBe(second);
+  expect([data().game.hand[0], data().steps.isEmpty]).toEqual([[], true]);
+});
+
 test('after a page reload the game continues with the same tiles, and the clock has run on', async () => {
   await makeMove();
 

@@ -140,12 +140,13 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
     // A declared hand is scored first, because the result would cover it.
     if (data.isScoringHand) return;
 
-    // A player who is choosing tiles for an exchange may finish that, unless the time is up.
-    const isChoosingTiles = !!data.exchange_pais;
-    if (isChoosingTiles && !data.outGameTime) return;
-
     const isWin = data.outcome;
-    if (isWin !== null) this.endGame(data, isWin);
+    if (isWin === null) return;
+
+    // A player who is choosing tiles for an exchange can still avoid a dead end with it, unless the time is up.
+    const isChoosingTiles = !!data.exchange_pais;
+    const canStillAvoidLoss = isChoosingTiles && !data.outGameTime;
+    if (isWin || !canStillAvoidLoss) this.endGame(data, isWin);
   }
 
   private endGame(data: mjxxlData, isWin: boolean): void {
@@ -263,7 +264,7 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
 
   onClickClose(group: number): void {
     const { data } = this;
-    if (!data || !this.mayTouch || data.exchange_pais) return;
+    if (!data || !this.mayTouch) return;
 
     const isEmpty = !data.game.hand[group]!.length;
     if (isEmpty) return;
@@ -276,7 +277,7 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
   /** Declares the hand if it is complete. */
   onClickHu(): void {
     const { data } = this;
-    if (!data || !this.mayTouch || data.exchange_pais) return;
+    if (!data || !this.mayTouch) return;
 
     const types = data.huTypes;
     if (!types) return;
@@ -332,7 +333,6 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
   /** Lets the player choose two tiles that change places. */
   use_exchange(): void {
     const data = this.data!;
-    data.steps.clear();
     data.exchange_pais = [];
     data.exchangeSecondsLeft = EXCHANGE_SECONDS;
     this.tileWindow?.highlightTiles([]);
@@ -354,9 +354,11 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
 
   private async exchangeSelected([firstTile, secondTile]: Tile[]): Promise<void> {
     const data = this.data!;
-    const { game } = data;
+    const { game, steps } = data;
     const release = this.lockGame();
 
+    // An exchange can't be undone, and neither can what the player has done with the hand while choosing the tiles.
+    steps.clear();
     data.exchange_pais = null;
     this.showMessage('交换中', 0.6);
     await this.wait(0.1);
