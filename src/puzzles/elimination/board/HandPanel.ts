@@ -9,6 +9,7 @@ import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { type FieldsOf, fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { closeDisc } from '../../../ui/kit/skins/buttons.ts';
+import { litPanel } from '../../../ui/kit/skins/litPanel.ts';
 import { effectLevelOf, namesOfTypes, scoreOfTypes } from '../levels.ts';
 import { type Game, GROUPS, PAIR_GROUP } from '../rules/Game.ts';
 import { HEIGHT, type Place, WIDTH } from './mjxxlPai.ts';
@@ -17,14 +18,18 @@ const TILE_SCALE = 0.82;
 const TILE_WIDTH = WIDTH * TILE_SCALE;
 const TRAY_PADDING = 8;
 const TRAY_GAP = 12;
+/** Distance between the groups of a complete hand and the light around them. */
+const LIGHT_MARGIN = 6;
 const TRAY_HEIGHT = HEIGHT * TILE_SCALE + 2 * TRAY_PADDING;
 
 const sizeOfGroup = (index: number): number => (index === PAIR_GROUP ? 2 : 3);
 const trayWidth = (index: number): number => sizeOfGroup(index) * TILE_WIDTH + 2 * TRAY_PADDING;
 /** Width kept free for the button with which the player declares a complete hand. */
 const HU_WIDTH = 176;
-/** Width of the whole hand: four groups of three tiles, the pair, and the button that declares the hand. */
-const TOTAL_WIDTH = (GROUPS - 1) * (trayWidth(0) + TRAY_GAP) + trayWidth(PAIR_GROUP) + TRAY_GAP + HU_WIDTH;
+/** Width of four groups of three tiles and the pair. */
+const GROUPS_WIDTH = (GROUPS - 1) * (trayWidth(0) + TRAY_GAP) + trayWidth(PAIR_GROUP);
+/** Width of the whole hand: all groups, and the button that declares the hand. */
+const TOTAL_WIDTH = GROUPS_WIDTH + TRAY_GAP + HU_WIDTH;
 /** Returns the horizontal center of a group of the hand. */
 function trayCentre(index: number): number {
   const leftEdge = index * (trayWidth(0) + TRAY_GAP) - TOTAL_WIDTH / 2;
@@ -54,11 +59,15 @@ export const traysLayout = numberedKids(GROUPS, trayLayout);
 export const handLayout = group(
   {},
   {
+    'light@Sprite': image(litPanel(), {
+      at: [(GROUPS_WIDTH - TOTAL_WIDTH) / 2, 0],
+      size: [GROUPS_WIDTH + 2 * LIGHT_MARGIN, TRAY_HEIGHT + 2 * LIGHT_MARGIN],
+      hidden: true,
+    }),
     'closers@': numberedKids(GROUPS, closer),
     'hu@': group(
       { at: [TOTAL_WIDTH / 2 - HU_WIDTH / 2 + 6, 0] },
       {
-        'glow@Sprite': image('art://light-glow', { size: [260, 190], at: [0, -14], glow: true, hidden: true }),
         'btn_hu@': btn('胡', { size: [164, 64], at: [0, -18], font: 'text', fontSize: 30 }),
         'label_paiypes@Label': title('', {
           at: [0, 46],
@@ -74,10 +83,14 @@ export const handLayout = group(
 );
 
 /**
- * Colors of the glow behind a complete hand, by the highest `areaLevel` (1 to 3) of its hand types (patterns that earn
- * points).
+ * Colors of the line and the glow around a complete hand, by the highest `areaLevel` (1 to 3) of its hand types (patterns
+ * that earn points).
  */
-const GLOW_COLORS = ['#FFF3CF', '#FFC23C', '#FF7AD9'];
+const LIGHT_COLORS = [
+  ['#FFFFFF', '#FFF3CF'],
+  ['#FFDC6B', '#FFC23C'],
+  ['#FFA6E6', '#FF7AD9'],
+] as const;
 
 /** Writes the first hand type (the pattern that earns points) on one line and all others on a second line. */
 function typesText(types: readonly number[]): string {
@@ -107,26 +120,26 @@ export class HandPanel {
    * incomplete. `canClose` tells which groups can be returned to the wall, the stock of tiles.
    */
   showHand({ hand }: Game, types: readonly number[] | null, canClose: (group: number) => boolean = () => true): void {
-    const { closers, glow, btn_hu, label_paiypes } = this.parts;
+    const { closers, light, btn_hu, label_paiypes } = this.parts;
     for (const [group, button] of closers.children.entries()) {
       const isFilled = hand[group]!.length > 0;
       button.active = isFilled && canClose(group);
     }
 
     // A complete hand may have been shown before, so stop its animation.
-    stopTweens(glow.node);
     stopTweens(btn_hu);
     btn_hu.setScale(1);
 
     if (!types) {
-      glow.node.active = false;
+      light.node.active = false;
       btn_hu.opacity = 90;
       setText(btn_hu, '胡');
       label_paiypes.text = '';
       return;
     }
 
-    glow.node.active = true;
+    light.node.active = true;
+    light.picture = litPanel(LIGHT_COLORS[effectLevelOf(types, 'areaLevel') - 1]!);
     btn_hu.opacity = 255;
     setText(btn_hu, `胡 +${scoreOfTypes(types)}`);
     label_paiypes.text = typesText(types);
@@ -134,9 +147,7 @@ export class HandPanel {
   }
 
   private animateHuButton(types: readonly number[]): void {
-    const { glow, btn_hu } = this.parts;
-    glow.color = GLOW_COLORS[effectLevelOf(types, 'areaLevel') - 1]!;
-
+    const { btn_hu } = this.parts;
     const pulseScale = effectLevelOf(types, 'btnLevel') > 1 ? 1.1 : 1.05;
     tween(btn_hu)
       .to(0.4, { scale: pulseScale }, { ease: 'sineInOut' })
