@@ -5,7 +5,6 @@ import { format } from '../../core/tools/numbers.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import type { Stop } from '../../engine/clock.ts';
-import { trackLatest } from '../../engine/trackLatest.ts';
 import { hub } from '../../hub.ts';
 import { showQuestion } from '../../net/questions.ts';
 import { waitForOffer } from '../activity/waitForOffer.ts';
@@ -29,8 +28,8 @@ export abstract class TableCards {
   private readonly topUp: PendingTopUp;
   private readonly useQueue = new OneAtATime();
   /**
-   * The last use of cards, if the server's response was lost. If only `countAfterUse` of the cards remain, it has
-   * succeeded.
+   * The last use of cards in this hand, until the server has confirmed it. If only `countAfterUse` of the cards remain,
+   * it has succeeded, even if the response was lost.
    */
   private unconfirmedUse: { card: number; countAfterUse: number } | null = null;
 
@@ -91,22 +90,20 @@ export abstract class TableCards {
    * they have been used.
    */
   protected async spend(kind: number, cards?: CardCount): Promise<boolean> {
-    // Count the cards now, because they are gone after a successful request.
-    const expectedUse = cards ? expectUse(cards) : null;
-    const isSameHand = trackLatest(this, 'hand');
+    // If only the last response was lost, the cards have already been used.
+    const mustRequest = !this.isAlreadyUsed;
+    // Count the cards now, because they are gone after a successful request. If the next hand begins before the request
+    // times out, `forgetHand` clears this.
+    this.unconfirmedUse = cards ? expectUse(cards) : null;
     try {
-      // If only the last response was lost, the cards have already been used.
-      if (!this.isAlreadyUsed) await hub.shopService.useProp(kind);
+      if (mustRequest) await hub.shopService.useProp(kind);
     } catch (error) {
+      // Without a response, the cards may have been used all the same. The player has already seen an error.
       const isRefused = error !== undefined;
       if (isRefused) {
+        this.unconfirmedUse = null;
         showQuestion({ message: '使用道具失败', ok: '确定' }, () => {});
-        return false;
       }
-
-      // Without a response, the cards may have been used all the same. The player has already seen an error. If the next
-      // hand has begun before the request timed out, the cards don't count for it.
-      if (isSameHand()) this.unconfirmedUse = expectedUse;
       return false;
     }
 
@@ -201,8 +198,6 @@ export abstract class TableCards {
     EventName.on_gold_to_hall,
   ])
   forgetHand(): void {
-    // Ignore a use of cards that times out later.
-    trackLatest(this, 'hand');
     this.topUp.forget();
     this.unconfirmedUse = null;
   }
