@@ -12,7 +12,6 @@ import { successOrShowFailure, successOrShowRefusal } from '../../../core/tools/
 import { ActivityAction } from '../../../core/wire/hall/activities.ts';
 import { Hall } from '../../../core/wire/hallMessages.ts';
 import { clock, type Stop } from '../../../engine/clock.ts';
-import { trackLatest } from '../../../engine/trackLatest.ts';
 import { hub } from '../../../hub.ts';
 import { signInAgain } from '../../../net/login/signInAgain.ts';
 import { request } from '../../../net/request.ts';
@@ -236,16 +235,12 @@ export class StoryGuideHelper {
     // when the player has to move for the first time.
     this.goldMateSussCallback = () => this.enterGuideGame();
     this.canjuStartCallBack = () => void this.showIntroduction();
-
-    // If this request fails, the player may already be waiting for the seat of a later one when the time is over.
-    const isCurrent = trackLatest(this);
-    clock.after(DESK_TIMEOUT, () => {
-      if (isCurrent()) this.recoverDesk();
-    });
+    const stopWaiting = clock.after(DESK_TIMEOUT, () => this.recoverDesk());
 
     const hasJoined = await this.joinGuideGame();
     if (hasJoined) return;
 
+    stopWaiting();
     this.clearCallbacks();
     hub.uiManager.HideFrm('uiHallStoryGuide');
   }
