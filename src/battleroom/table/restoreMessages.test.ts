@@ -59,7 +59,7 @@ test.each([
 );
 
 test.each([
-  [6, 6],
+  [4, 8],
   [-1, undefined],
 ])('with %i seconds left in the turn, the player has been thinking for %s seconds', (left, thought) => {
   const [since] = restore({ currentplayer: OWN, time: Math.round(battleConnection.serverTime) + left }).get(
