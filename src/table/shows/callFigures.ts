@@ -6,7 +6,19 @@ import type { Motion, MotionName } from '../../engine/animation/motions.ts';
  * Signs of the moves for which players can equip an animated announcement. `zimo` announces self-drawn wins in some
  * games. `bu`, `kaigang` and `qishouhu` announce kongs and early wins in 长沙麻将.
  */
-const SIGN_NAMES = ['chi', 'peng', 'gang', 'hu', 'zimo', 'ting', 'liang', 'gangshanggang', 'bu', 'kaigang', 'qishouhu'];
+const SIGN_NAMES = [
+  'chi',
+  'peng',
+  'gang',
+  'hu',
+  'zimo',
+  'ting',
+  'liangdao',
+  'gangshanggang',
+  'bu',
+  'kaigang',
+  'qishouhu',
+];
 const DURATION = 1.4;
 const HIDDEN_MOTION: Motion = { opacity: { 0: 0, 1: 0 } };
 

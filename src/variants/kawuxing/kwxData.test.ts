@@ -358,10 +358,15 @@ test('a player keeps a triplet face down, reveals the other tiles, and sees a ch
   expect(data().hand.picks).toHaveLength(3);
   pressButton('jixu');
   expect(own().hand.filter((tile) => data().markOf(tile, true) === 'covered')).toHaveLength(3);
+  const equippedEffect = 3_000_002;
+  hub.userManager.getLocalUserData(globalData.myUid).eff_gocard = equippedEffect;
   await input().playTile(tileOf('2筒'));
   // The discard is shown without waiting for the server.
   expect([own().discards.at(-1)!.value, own().declared]).toEqual([value('2筒'), null]);
   await client.until('the shown hand', () => own().declared !== null);
+  // The player has equipped an animated figure, which announces this instead of the usual sign.
+  const announcement = hub.uiManager.get_loaded_ui('UiGameMain')!.announcementNodeOf(0).child('sign');
+  expect(announcement?.child('figure')).toBeTruthy();
   expect(
     own()
       .hand.filter(({ facing }) => facing === 'down')
