@@ -38,6 +38,8 @@ export default {
   // hidden until the player has moved.
   nextAt: [490, 140],
   asideAt: BESIDE_BOARD,
+  // Below the opponent's clock, and below the badges and amounts that are shown there.
+  jackpotY: -130,
   places,
   replaces: { UiGameSetting: 'chinaxqSetting' },
 } satisfies Table;

@@ -80,15 +80,12 @@ export interface Table {
    * change the fields that they contain.
    */
   places?: Readonly<Record<number, SeatPlace | Partial<Omit<SeatPlace, 'at'>> | undefined>>;
-  /**
-   * Vertical position and scale of the jackpot's icon at the left edge, if something else is in its usual place. Not used
-   * on phones, which have more room there.
-   */
-  jackpotPlace?: { readonly y: number; readonly scale: number };
   /** Position of the button for the next hand in friend rooms, if it isn't above the player's tiles. */
   nextAt?: readonly [x: number, y: number];
   /** Position of narrow windows, which would cover the game if they opened in the middle. */
   asideAt?: readonly [x: number, y: number];
+  /** Height of the jackpot's icon at the left edge, if it isn't directly below the player there. */
+  jackpotY?: number;
 }
 
 interface Announcement {

@@ -49,6 +49,4 @@ export default {
     // Marks and notes next to this player's panel start further to the right, because the user's own panel is below.
     3: { freeAreaAt: [144, -120], amountAt: [-205, 3] },
   },
-  // Above the player on the left, because the user's own panel is below.
-  jackpotPlace: { y: 202, scale: 0.62 },
 } satisfies Table;

@@ -75,9 +75,8 @@ export class uigamejackpot extends formOf(jackpotLayout) {
   }
 
   private placeIcon(): void {
-    const placeBesideDesk = globalData.getMjconfig?.()?.table?.jackpotPlace ?? ICON_PLACES.other;
-    const { y, scale } = isOnPhone() ? ICON_PLACES.phone : placeBesideDesk;
-    this.iconRoot.setScale(scale).y = y;
+    const { y, scale } = isOnPhone() ? ICON_PLACES.phone : ICON_PLACES.other;
+    this.iconRoot.setScale(scale).y = globalData.getMjconfig()?.table?.jackpotY ?? y;
   }
 
   /** Ends the jackpot game, so that only the icon with the fill level is left. */
