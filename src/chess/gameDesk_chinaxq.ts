@@ -60,8 +60,7 @@ export class gameDesk_chinaxq extends Component implements Pick<Desk, SharedMemb
   on_init(): void {
     hub.uiManager.get_loaded_ui('UiGameUser')?.hideflg();
     for (const name of [...TABLE_FORMS, ...TEMPORARY_FORMS]) hub.uiManager.HideFrm(name, false);
-    // Shows how full the coin room's jackpot is. Also closes the tiles of a jackpot that was won in the last game, which
-    // would cover the board.
+    // Shows how full the coin room's jackpot is.
     showJackpot((form) => form.initLayer());
   }
 

@@ -9,6 +9,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableClientOrNull } from '../../core/state/openTable.ts';
+import { Hall } from '../../core/wire/hallMessages.ts';
 import { app } from '../../engine/app.ts';
 import { Camera } from '../../engine/space/Camera.ts';
 import { touches } from '../../engine/touch/touches.ts';
@@ -135,4 +136,15 @@ test('exchanging tiles, playing alone, revealing the hand and counting tiles all
   client()!.cmd_506(1);
   await world.until('the settlement', () => hub.uiManager.getUIVisible('uiGamemjddzdiss'), 900);
   expect(problems).toEqual([]);
+});
+
+test('the tiles of a jackpot that the player hasn’t turned over don’t cover the next hand', async () => {
+  const jackpot = { reward_type: 1, reward_pool_gold: [1, 2, 3, 4], prop_num: 1, question_type: 0, question_value: 0 };
+  world.hall.push(globalData.myUid, Hall.jackpotWon, jackpot);
+  const jackpotWindow = hub.uiManager.get_loaded_ui('uigamejackpot')!;
+  await world.until('the tiles', () => jackpotWindow.isTouchMj);
+
+  hub.deskManager.goldAgainPlayGame();
+  await untilAsked('give');
+  expect(jackpotWindow.seletRoot.active).toBe(false);
 });

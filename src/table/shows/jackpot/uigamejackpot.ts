@@ -1,4 +1,6 @@
 import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { EventName } from '../../../core/events/EventName.ts';
 import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { dovTools } from '../../../core/tools/DovTools.ts';
@@ -81,6 +83,15 @@ export class uigamejackpot extends formOf(jackpotLayout) {
 
   /** Ends the jackpot game, so that only the icon with the fill level is left. */
   initLayer(): void {
+    this.closeTiles();
+    // The icon appears again when the current fill level has been loaded.
+    this.iconRoot.active = false;
+    void this.updateprogress();
+  }
+
+  /** Ends the jackpot game when the next hand begins, because its tiles would cover that hand. */
+  @listen_method(EventName.on_game_desk_init)
+  closeTiles(): void {
     // Players who haven't turned over their tiles in time still get the coins.
     const { wonJackpot } = this;
     const hasUnturnedTiles = this.seletRoot.active;
@@ -90,9 +101,6 @@ export class uigamejackpot extends formOf(jackpotLayout) {
     }
 
     this.endGame();
-    // The icon appears again when the current fill level has been loaded.
-    this.iconRoot.active = false;
-    void this.updateprogress();
   }
 
   // ---- fill level
