@@ -39,7 +39,7 @@ export default {
   nextAt: [490, 140],
   asideAt: BESIDE_BOARD,
   // Below the opponent's clock, and below the badges and amounts that are shown there.
-  jackpotY: -130,
+  jackpotAt: { y: -130 },
   places,
   replaces: { UiGameSetting: 'chinaxqSetting' },
 } satisfies Table;

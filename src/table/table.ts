@@ -84,8 +84,11 @@ export interface Table {
   nextAt?: readonly [x: number, y: number];
   /** Position of narrow windows, which would cover the game if they opened in the middle. */
   asideAt?: readonly [x: number, y: number];
-  /** Height of the jackpot's icon at the left edge, if it isn't directly below the player there. */
-  jackpotY?: number;
+  /**
+   * Height of the jackpot's icon, if it isn't directly below the player on the left, and its distance from the left edge
+   * of the screen, if it isn't there.
+   */
+  jackpotAt?: { y: number; left?: number };
 }
 
 interface Announcement {

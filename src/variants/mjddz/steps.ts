@@ -107,13 +107,15 @@ function showWild(client: CardClient): void {
   tableOf(client).raiseBriefly(ownCards.filter((id) => isFlower(cardValue(id))));
 }
 
+/** Shows how full the coin room's jackpot is. */
+const showFillLevel = () => showJackpot((form) => form.initLayer());
+
 function beginHand(client: CardClient): void {
   // The player can no longer start the hand themselves.
   dataOf(client).gold_can_ready = false;
   hub.uiManager.HideFrm('uiGameGoldReady');
 
-  // Also closes the tiles of a jackpot that was won in the last hand, which would cover the table.
-  showJackpot((form) => form.initLayer());
+  showFillLevel();
   if (globalData.isForCoins()) announceHand(client);
 }
 
@@ -130,7 +132,7 @@ export const tileSteps: CardSteps = defineCardSteps(messages, {
   OPT_INIT: extendCardStep(commonSteps[messages.OPT_INIT], { change: resetTileState, play: beginHand }),
   OPT_RECONECT: extendCardStep(commonSteps[messages.OPT_RECONECT], {
     change: completeRestore,
-    play: () => showJackpot((form) => form.initLayer()),
+    play: showFillLevel,
   }),
   OPT_REFLASH_SITE: {
     ...commonSteps[messages.OPT_REFLASH_SITE],

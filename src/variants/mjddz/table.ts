@@ -41,6 +41,8 @@ const table = cardTable({
 
 export default {
   ...table,
+  // Next to the player on the left, because the user's own panel is directly below.
+  jackpotAt: { y: 188, left: 160 },
   places: {
     // The amount that the player wins or loses is shown above the two lines of their hand.
     0: { ...table.places![0]!, amountAt: [0, -66] },

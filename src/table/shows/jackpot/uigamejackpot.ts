@@ -13,6 +13,7 @@ import { trackLatest } from '../../../engine/trackLatest.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
+import { Widget } from '../../../engine/widgets/Widget.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { LAYER, window } from '../../../ui/forms/UI_CONFIG.ts';
@@ -78,7 +79,9 @@ export class uigamejackpot extends formOf(jackpotLayout) {
 
   private placeIcon(): void {
     const { y, scale } = isOnPhone() ? ICON_PLACES.phone : ICON_PLACES.other;
-    this.iconRoot.setScale(scale).y = globalData.getMjconfig()?.table?.jackpotY ?? y;
+    const place = globalData.getMjconfig()?.table?.jackpotAt;
+    this.iconRoot.setScale(scale).y = place?.y ?? y;
+    if (place?.left) this.iconRoot.component(Widget)!.left = place.left;
   }
 
   /** Ends the jackpot game, so that only the icon with the fill level is left. */
