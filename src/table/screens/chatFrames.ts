@@ -1,5 +1,4 @@
 import { D } from '../../core/config/D.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
 import { findPicture, registerPictures } from '../../engine/assets/pictures.ts';
 import type { Picture } from '../../engine/Picture.ts';
 import { hub } from '../../hub.ts';
@@ -28,10 +27,13 @@ export interface ChatFrame {
   color: string;
 }
 
-/** Returns the chat frame that a player has equipped; null for the standard one, which friend rooms always use. */
+/**
+ * Returns the chat frame that a player has equipped; null for the standard one. Unlike most other skins, chat frames are
+ * also shown in friend rooms.
+ */
 export function chatFrameOf(view: View): ChatFrame | null {
   const uid = mjTools.getuidBySite(mjTools.index_2_site(view));
-  if (globalData.isAmongFriends() || uid <= 0) return null;
+  if (uid <= 0) return null;
 
   const equippedFrame = D.itemDress[hub.userManager.getLocalUserData(uid).chat_pop];
   const { dressPrefab: address = '', font_color: color = INK.main } = equippedFrame ?? {};
