@@ -173,13 +173,15 @@ export class uigameProfit extends formOf(layout) {
     this.ScrollView_recordlist.scrollToTop(0.1);
 
     const hasLevel = startLevel >= 0;
-    if (hasLevel) void this.fillBarTo(exp, startLevel).then(() => this.setProgress(exp, level));
+    const barFilled = hasLevel && this.fillBarTo(exp, startLevel).then(() => this.setProgress(exp, level));
 
     // Meanwhile, the rows leave the list one after another.
     const rows = this.ScrollView_recordlist.content!.children;
     for (const [index, row] of rows.entries()) this.scheduleOnce(() => this.collectRow(row), ROW_DELAY * index);
     const collectingSeconds = rows.length > 0 ? ROW_DELAY * rows.length + LAST_ROW_TIME : 0;
-    await this.wait(collectingSeconds);
+
+    // After only a few hands, it takes longer to show that the player has reached a new level.
+    await Promise.all([this.wait(collectingSeconds), barFilled]);
 
     globalData.clearProfitData();
     this.hide();
