@@ -140,6 +140,11 @@ export class kwxData extends withPerHandFields(
     return isBarred ? 'barred' : super.markOf(tile, isOwn);
   }
 
+  /** While the player chooses triplets that stay in the hand, advice about discards would be misleading. */
+  protected override get canChoose(): boolean {
+    return this.hand.selecting?.code !== LIANG_DAO_KOU && super.canChoose;
+  }
+
   override seatMarks(seat: Seat): SeatMarks {
     const raise = this.raises[seat];
     const multiplierLevel = this.userHuNum[seat];
