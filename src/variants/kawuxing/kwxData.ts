@@ -252,10 +252,7 @@ export class kwxData extends withPerHandFields(
 
   override choose(tile: Tile, options: readonly Option[]): ReturnType<mjDataBase['choose']> {
     const isRevealing = !!this.hand.selecting;
-    if (isRevealing) {
-      this.koupai_arr = this.tripletsToCover(tile.value);
-      return this.revealOptionFor(tile.value, options);
-    }
+    if (isRevealing) return this.revealOptionFor(tile.value, options);
 
     const tileOptions = options.filter((option) => valuesOf(option)[0] === tile.value);
     const canDiscard = tileOptions.some(({ operCode }) => operCode === OPT_CHU_PAI);
@@ -286,7 +283,8 @@ export class kwxData extends withPerHandFields(
     if (!offered) return null;
 
     const discard = offered.paiArr[0]!;
-    const covered = this.koupai_arr.toSorted((a, b) => a - b).map((paiVal) => ({ paiVal, paiflg: 0 }));
+    const coveredValues = this.tripletsToCover(discardValue).toSorted((a, b) => a - b);
+    const covered = coveredValues.map((paiVal) => ({ paiVal, paiflg: 0 }));
     return { ...offered, paiArr: [discard, ...covered] };
   }
 
