@@ -289,6 +289,18 @@ test.each([
   },
 );
 
+test('a player who keeps three of four equal tiles face down can only discard the fourth', () => {
+  const own = new kwxData();
+  Object.assign(globalData, { mySite: 0 });
+  own.board = emptyBoard(3);
+  own.board.seats[0]!.hand = tiles('8888条 5筒');
+
+  const allowed = tileValues('8条');
+  own.koupai_arr = allowed;
+  Object.assign(own.hand, { allowed, selecting: { code: Opt_Enum_MJ.LIANG_DAO, tip: '', allowed } });
+  expect(own.board.seats[0]!.hand.map((tile) => own.isBarred(tile))).toEqual([true, true, true, false, true]);
+});
+
 const client = new WholeClient();
 const { line, problems } = client;
 beforeAll(() => client.start());

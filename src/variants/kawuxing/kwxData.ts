@@ -244,6 +244,12 @@ export class kwxData extends withPerHandFields(
     return this.koupai_arr.flatMap(tripletOf);
   }
 
+  /** The tiles that will stay face down can't be chosen as the discard, only another tile of the same value. */
+  override isBarred(tile: Tile): boolean {
+    const isChoosingDiscard = this.hand.selecting?.code === LIANG_DAO;
+    return (isChoosingDiscard && this.tilesToCover.includes(tile)) || super.isBarred(tile);
+  }
+
   override pick(tile: Tile, picks: readonly Tile[]): Tile[] {
     if (this.hand.selecting?.code !== LIANG_DAO_KOU) return super.pick(tile, picks);
     this.koupai_arr = toggleCovered(this.koupai_arr, this.can_koupai, tile.value);
