@@ -163,7 +163,8 @@ export class uiGamediss extends formOf(settlementLayout) {
     const isSeries = this.roundEnd.showButtons(isLastHand);
     // A player who watches their assistant play can't start the next hand.
     this.next.active = !isSeries && !isWatching();
-    if (this.next.active) this.starter.setData(currentRoom(), true);
+    // The price for doubling is that of the desk's room, which may differ from the room that the player has chosen.
+    if (this.next.active) this.starter.setData(globalData.goldSiteID, true);
   }
 
   /**

@@ -106,6 +106,16 @@ test('the buttons for the next hand keep their places, and one that costs someth
   expect(others.filter((name) => !isApart(places.get(name)!))).toEqual([]);
 });
 
+test('the settlement shows what doubling costs in the room of the desk, even if the player has chosen another room', async () => {
+  Object.assign(D.roomRule[2]!, { itemuse: [CARD, 2, 1] });
+  globalData.goldShowSiteID = 1;
+  await openSettlement();
+  globalData.goldShowSiteID = 0;
+
+  const button = hub.uiManager.get_loaded_ui('uiGamediss')!.next.find('btn_doublestart@')!;
+  expect(button.child('sub')!.component(Label)!.text).toContain('x2');
+});
+
 test('the checkbox for doubling keeps its state if a lost reply hides it once', async () => {
   const state = vi
     .spyOn(hub.doubleCardHelper, 'canshowDoubleCard')
