@@ -2,6 +2,7 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { tap } from '../../../testing/fakeFinger.ts';
 import { boot } from '../../boot.ts';
 import { D } from '../../core/config/D.ts';
+import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
@@ -15,6 +16,7 @@ import { storage } from '../../engine/storage.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { type Rect, transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
+import { buildActivityRequest } from '../../services/activity/situation.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { common } from '../protocol/common.ts';
 import { findStayOffer } from './roomMove.ts';
@@ -49,7 +51,7 @@ beforeEach(() => {
   const room = { playId: 1, roomlve: 1, ruletype: 0, maxcoins: -1, itemuse: [CARD, 1, 1] };
   D.roomRule = { 1: { ...room, roomid: 1, mincoins: 100 }, 2: { ...room, roomid: 2, mincoins: 5000 } } as any;
   D.gameRule = { 1: { ruleid: 1, gameid: 1066, roomid: [1, 2] } } as any;
-  Object.assign(globalData, { goldSiteID: 2, gameData: {} });
+  Object.assign(globalData, { goldSiteID: 2, goldShowSiteID: 0, gameData: {} });
   hub.userManager.getLocalUserData(globalData.myUid).gold_bean = 9000;
 });
 
@@ -110,7 +112,6 @@ test('the settlement shows what doubling costs in the room of the desk, even if 
   Object.assign(D.roomRule[2]!, { itemuse: [CARD, 2, 1] });
   globalData.goldShowSiteID = 1;
   await openSettlement();
-  globalData.goldShowSiteID = 0;
 
   const button = hub.uiManager.get_loaded_ui('uiGamediss')!.next.find('btn_doublestart@')!;
   expect(button.child('sub')!.component(Label)!.text).toContain('x2');
@@ -270,4 +271,11 @@ test('a player who has changed desks in the middle of a hand can still go to the
   UIEventListener.Get((await main)!.btnLeave).click();
   stop();
   expect(onLeave).toHaveBeenCalledOnce();
+});
+
+test('a player who moves to another room is offered the activities of that room, not those of the last one', async () => {
+  globalData.goldShowSiteID = 1;
+  toNextsessions(2);
+  await time.pass(900);
+  expect(await buildActivityRequest(SCENE_TYPE.MISSING_CARDS, {})).toMatchObject({ parameters: { room_id: '2' } });
 });

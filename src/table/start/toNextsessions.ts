@@ -19,7 +19,7 @@ export function toNextsessions(room: number): void {
 
   // A player who changes rooms during a hand no longer takes part in it: they may leave, and a reconnect doesn't take
   // them back to it.
-  globalData.goldSiteID = room;
+  globalData.goldSiteID = globalData.goldShowSiteID = room;
   globalData.entergame = roomToEnter(row);
   globalData.deskStateType = DeskState.none;
 
