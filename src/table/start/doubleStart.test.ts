@@ -117,6 +117,16 @@ test('the settlement shows what doubling costs in the room of the desk, even if 
   expect(button.child('sub')!.component(Label)!.text).toContain('x2');
 });
 
+test('the start button no longer counts the hands until a red envelope in a room that has none', async () => {
+  await openSettlement();
+  const button = hub.uiManager.get_loaded_ui('uiGamediss')!.next.find('btn_start@')!;
+  eventMananger.sendEvent(EventName.on_game_hongbao_change, [2, {} as never]);
+  expect(button.child('hongbaoTag')).not.toBeNull();
+
+  await openSettlement();
+  expect(button.child('hongbaoTag')).toBeNull();
+});
+
 test('the checkbox for doubling keeps its state if a lost reply hides it once', async () => {
   const state = vi
     .spyOn(hub.doubleCardHelper, 'canshowDoubleCard')

@@ -118,6 +118,8 @@ export class uigameDoubleStart extends formOf(startLayout) {
     this.room = room;
     this.isSettlement = isSettlement;
     this.customStart = null;
+    // Not every room has red envelopes. If this one has, an event shows the remaining number of hands again.
+    this.onEnvelope();
 
     if (!isSettlement) this.node.y = DEFAULT_Y;
     setText(this.btn_start, isSettlement ? '再来一局' : '开始');
