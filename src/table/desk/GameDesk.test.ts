@@ -143,6 +143,29 @@ test('if a winner plays on, their hand is turned face down before the winning ti
   expect(tileNode.x).not.toBe(startX);
 });
 
+test('if several players win on the same discard and play on, lightning strikes it for each of them', async () => {
+  const [discard] = tiles('5万');
+  board.seats[3]!.discards = [discard!];
+  board.latest = { seat: 3, tiles: [discard!] };
+  desk.align();
+
+  const addToScreen = vi.spyOn(app.scene.canvas, 'add');
+  for (const pSite of [1, 2]) {
+    const message = { pSite, paiNum: 1, paiArr: [{ paiVal: discard!.value, paiflg: 0, paiOwner: 3 }] };
+    wonTileChanges[common.OPT_HU]!(board, message);
+    void desk.play_HuAni(message as never, undefined, () => {});
+    for (let frame = 0; frame < 20; frame++) {
+      scheduler.frame(0.05);
+      await Promise.resolve();
+    }
+  }
+
+  const flashes = addToScreen.mock.calls.map(([node]) => node).filter(({ name }) => name === 'light');
+  const [first, second] = flashes.map(({ x, y }) => [x, y]);
+  expect(flashes).toHaveLength(2);
+  expect(second).toEqual(first);
+});
+
 test('tiles for another player’s kong pass over their hand, even if the player’s own raised tile goes back at the same time', () => {
   const [discard] = tiles('5万');
   board.seats[3]!.discards = [discard!];

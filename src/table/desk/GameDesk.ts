@@ -454,15 +454,14 @@ export class GameDesk extends Component implements Desk {
     const announcementShown = hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(view, Opt_Enum_MJ.OPT_HU, sign);
     this.announceMove(winner, Opt_Enum_MJ.OPT_HU);
 
-    if (coverHand) await this.coverHandBeforeClaim(winner, paiArr.length, coverHand);
+    if (coverHand) await this.coverHandBeforeClaim(winner, coverHand);
 
     this.addCopiesOfDiscard(claimedTiles);
-    // Lightning shows which discard the player has won on. If the winner plays on, it has already struck the tile.
+    // Lightning shows which tiles the player has won with. They are still in their old places.
     const isWonOnDiscard = paiArr.length > 0 && !isSelfDrawn;
-    if (isWonOnDiscard && !coverHand) {
-      this.lights.flashAtClaimable();
-      await this.wait(FLASH_TIME);
-    }
+    if (coverHand) this.lights.flashAtWonTiles(winner, paiArr.length);
+    else if (isWonOnDiscard) this.lights.flashAtClaimable();
+    if (coverHand || isWonOnDiscard) await this.wait(FLASH_TIME);
 
     this.arrangeTiles((tile) => (claimedTiles.includes(tile) ? PASS_OVER_MOTION : CLAIM_MOTION));
     this.lights.pointAtLatest();
@@ -477,11 +476,8 @@ export class GameDesk extends Component implements Desk {
     await announcementShown;
   }
 
-  /**
-   * Shows how a player who has won, but plays on, lays down their hand. Then lightning strikes the winning tiles, which
-   * are still in their old places.
-   */
-  private async coverHandBeforeClaim(winner: Seat, tileCount: number, coverHand: () => void): Promise<void> {
+  /** Shows how a player who has won, but plays on, lays down their hand. */
+  private async coverHandBeforeClaim(winner: Seat, coverHand: () => void): Promise<void> {
     // Removes the hints from the player's own tiles at once.
     this.layDown(winner);
     await this.wait(SIGN_TIME);
@@ -489,9 +485,6 @@ export class GameDesk extends Component implements Desk {
     coverHand();
     this.layDown(winner);
     await this.wait(LIE_DOWN_MOTION.seconds);
-
-    this.lights.flashAtWonTiles(winner, tileCount);
-    await this.wait(FLASH_TIME);
   }
 
   /**
