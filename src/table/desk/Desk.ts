@@ -40,6 +40,8 @@ export interface Desk extends Component {
    * face down on the board, which is shown before the winning tile moves.
    */
   play_HuAni(win: MessageOf<typeof common.OPT_HU>, sign?: string, coverHand?: () => void): Promise<void>;
+  /** Lets lightning strike tiles that players have won with. Resolves when the tiles can move to their new places. */
+  strikeTiles(tiles: readonly Tile[]): Promise<void>;
   /** Lays down all hands when the hand is over. `showScores` runs as soon as the first ones lie open. */
   play_Leftpai(hands: MessageOf<typeof common.OPT_DAOPAI>, showScores: () => void): Promise<void>;
   /** Lays down one player's hand and leaves everything else as it is. */

@@ -459,9 +459,12 @@ export class GameDesk extends Component implements Desk {
     this.addCopiesOfDiscard(claimedTiles);
     // Lightning shows which tiles the player has won with. They are still in their old places.
     const isWonOnDiscard = paiArr.length > 0 && !isSelfDrawn;
-    if (coverHand) this.lights.flashAtWonTiles(winner, paiArr.length);
-    else if (isWonOnDiscard) this.lights.flashAtClaimable();
-    if (coverHand || isWonOnDiscard) await this.wait(FLASH_TIME);
+    if (coverHand) {
+      await this.strikeTiles(wonTilesOf(seat).slice(-paiArr.length));
+    } else if (isWonOnDiscard) {
+      this.lights.flashAtClaimable();
+      await this.wait(FLASH_TIME);
+    }
 
     this.arrangeTiles((tile) => (claimedTiles.includes(tile) ? PASS_OVER_MOTION : CLAIM_MOTION));
     this.lights.pointAtLatest();
@@ -474,6 +477,11 @@ export class GameDesk extends Component implements Desk {
     await this.wait(coverHand ? 0.3 : 0.6);
     // Further announcements and the payments appear in the same place, so wait until this one has ended.
     await announcementShown;
+  }
+
+  async strikeTiles(tiles: readonly Tile[]): Promise<void> {
+    this.lights.flashAtTiles(tiles);
+    await this.wait(FLASH_TIME);
   }
 
   /** Shows how a player who has won, but plays on, lays down their hand. */

@@ -4,7 +4,7 @@ import type { Node } from '../../engine/Node.ts';
 import type { Camera } from '../../engine/space/Camera.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
-import { type ClaimableTiles, handOf, type Tile, wonTilesOf } from '../board/Board.ts';
+import { type ClaimableTiles, handOf, type Tile } from '../board/Board.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat } from '../protocol/seats.ts';
@@ -155,10 +155,9 @@ export class TileLights {
     if (position) flashAt(position);
   }
 
-  /** Shows lightning at the last `count` tiles that a player has won with, wherever they lie now. */
-  flashAtWonTiles(site: Seat, count: number): void {
-    const wonTiles = wonTilesOf(this.table.data.board.seats[site]!);
-    for (const position of this.positionsOf(wonTiles.slice(-count))) flashAt(position);
+  /** Shows lightning at these tiles, wherever they lie now. */
+  flashAtTiles(tiles: readonly Tile[]): void {
+    for (const position of this.positionsOf(tiles)) flashAt(position);
   }
 
   /** Returns the last tile of the player's kong with this value. If there is none, returns the tile laid aside. */

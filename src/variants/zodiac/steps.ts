@@ -4,6 +4,7 @@ import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { createRequest } from '../../net/hall/hallBase.ts';
 import { nameAt } from '../../services/player/showPlayer.ts';
+import { type Board, type Tile, wonTilesOf } from '../../table/board/Board.ts';
 import { storeResultTexts } from '../../table/client/end.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import { isPlayingHere, type mjClientBase } from '../../table/client/mjClientBase.ts';
@@ -58,6 +59,15 @@ export function winnersOf(message: FlipMessage): Seat[] {
   return [...new Set(winners)];
 }
 
+/** Returns those of the turned-over tiles that now belong to players who have won on them. */
+function wonTilesIn(message: FlipMessage, { seats }: Board): Tile[] {
+  const { paiJsskArr: tiles } = readFlip(message);
+  return winnersOf(message).flatMap((site) => {
+    const winCount = tiles.filter(({ siteArr }) => siteArr.includes(site)).length;
+    return wonTilesOf(seats[site]!).slice(-winCount);
+  });
+}
+
 /** Shows where turned-over tiles go: to a player who has won on them, or to the discards. */
 async function showFlip(client: mjClientBase, message: FlipMessage): Promise<void> {
   client.offer.close();
@@ -71,6 +81,8 @@ async function showFlip(client: mjClientBase, message: FlipMessage): Promise<voi
   if (winnerSite !== undefined) {
     gameDesk.deskLeftNum.stopTimer();
     hub.AudioHelper.Self?.playClip(AudioName.eff_lightning_hu);
+    await gameDesk.strikeTiles(wonTilesIn(message, board));
+
     const mainForm = hub.uiManager.get_loaded_ui('UiGameMain');
     for (const site of otherWinners) void mainForm?.show_oper(mjTools.site_2_index(site), Opt_Enum_MJ.OPT_HU);
     await gameDesk.play_HuAni({ ...withoutTiles, pSite: winnerSite });
