@@ -96,9 +96,12 @@ export class uigamehzxlHuType extends uigamegoldscore {
 
   /** Announces the patterns and ways of winning of one winner, one after the other. */
   private async announceKinds(winner: Seat, kindIds: readonly number[], isCurrent: () => boolean): Promise<void> {
-    const kinds = kindsToAnnounce(kindIds, tableData(flowData).winKinds);
-    // Nothing is shown for a plain hand, but its name is spoken, because it may be the only announcement of the win.
-    if (!kinds.length) gameSound()?.playHutypeSound(winner, PLAIN_WIN);
+    const { winKinds } = tableData(flowData);
+    const kinds = kindsToAnnounce(kindIds, winKinds);
+    // Nothing is shown for a plain hand, but its name is spoken, because it may be the only announcement of the win. A
+    // hand whose pattern has no name isn't plain.
+    const isPlain = kindIds.some((id) => winKinds[id]?.name === PLAIN_WIN);
+    if (!kinds.length) gameSound()?.playHutypeSound(winner, isPlain ? PLAIN_WIN : '');
 
     for (const kind of kinds) {
       gameSound()?.playHutypeSound(winner, kind.name);

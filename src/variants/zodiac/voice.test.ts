@@ -42,17 +42,20 @@ test('at the table with treasures, the voice says the name of a pattern, or just
   );
 });
 
-test('a win with a plain hand is announced by the name of its pattern if nothing else announces the win', async () => {
+test.each([
+  ['with a plain hand is announced by the name of its pattern', 58, '平胡'],
+  ['whose pattern has no name is announced without one', 57, ''],
+])('a win %s if nothing else announces the win', async (_, pattern, text) => {
   const played = vi.fn();
   hub.uiManager = { get_loaded_ui: () => null } as never;
   Object.assign(globalData, { gameData: treasures.makeData(), gameSound: { playHutypeSound: played } });
 
-  const texiao = [[], [58], [], []].map((idxArr) => ({ idxArr }));
+  const texiao = [[], [pattern], [], []].map((idxArr) => ({ idxArr }));
   const form: uigamehzxlHuType = Object.create(uigamehzxlHuType.prototype);
 
   Object.assign(form, { hideAnnouncedName: () => {}, trackOpening: () => () => true });
   await form.showEffects({ texiao, site: 0 } as never);
-  expect(played).toHaveBeenCalledWith(1, '平胡');
+  expect(played).toHaveBeenCalledWith(1, text);
 });
 
 test('after the player has moved to another table, wins are announced by the names used there', async () => {
