@@ -106,6 +106,11 @@ export class zodiacData extends withPerHandFields(
 
   override readonly hidesBanker = true;
   override readonly asksWinners = true;
+  /**
+   * Winners may draw several tiles at once, so tiles on the table are only highlighted when the player touches an equal
+   * one.
+   */
+  override readonly highlightsDraws = false;
 
   /**
    * Without auto-play, only makes moves that the server marks as automatic. This also applies after a win, because
