@@ -4,9 +4,13 @@ import { WholeClient } from '../../../testing/wholeClient.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableClient } from '../../core/state/openTable.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
+import { tileValues } from '../../table/board/notation.ts';
+import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { CODE } from './codes.ts';
 import { dbxl } from './messages.ts';
 
 const client = new WholeClient();
@@ -52,6 +56,16 @@ test('announces every player who wins on tiles that were turned over together', 
 
   const announcedViews = announce.mock.calls.map(([view]) => view);
   expect(announcedViews.toSorted()).toEqual([0, 2]);
+});
+
+test('treasures that a player turns over are visibly set aside, even if there are no other tiles', async () => {
+  const setAside = vi.spyOn(tableClient(mjClientBase).gameDesk, 'play_CpgAni');
+  const flipper = (globalData.mySite + 1) % 4;
+  const paiJsskArr = tileValues('元宝').map((paiVal) => ({ paiVal, paiflg: 0, paiOwner: flipper, siteArr: [] }));
+  const message = { pJsskSite: flipper, paiJsskArr, pSite: flipper, paiArr: [] };
+  eventMananger.sendEvent(EventName.on_deal_gamemsg, dbxl.OPT_JSSK_HU, message);
+  await client.time.pass(3000);
+  expect(setAside).toHaveBeenCalledWith(flipper, CODE.TREASURE, paiJsskArr);
 });
 
 test('a player can end auto-play after a reconnect', async () => {

@@ -73,6 +73,7 @@ async function showFlip(client: mjClientBase, message: FlipMessage): Promise<voi
   client.offer.close();
 
   const { gameDesk, board } = client;
+  const { pJsskSite: flipperSite, paiJsskArr: flippedTiles } = readFlip(message);
   const [winnerSite, ...otherWinners] = winnersOf(message);
   const isClaimable = !!board.latest?.tiles.length;
   // The board already contains the tiles in their new places, so the animations get none.
@@ -87,8 +88,10 @@ async function showFlip(client: mjClientBase, message: FlipMessage): Promise<voi
     for (const site of otherWinners) void mainForm?.show_oper(mjTools.site_2_index(site), Opt_Enum_MJ.OPT_HU);
     await gameDesk.play_HuAni({ ...withoutTiles, pSite: winnerSite });
   } else if (isClaimable) {
-    const flipperSite = readFlip(message).pJsskSite;
     await gameDesk.ask_oper_chupai({ ...withoutTiles, pSite: flipperSite });
+  } else if (flippedTiles.length) {
+    // All tiles are flowers or treasures, which are set aside.
+    await gameDesk.play_CpgAni(flipperSite, discardCode(flippedTiles[0]!.paiVal), flippedTiles);
   }
 
   coverWinners(board);
