@@ -63,7 +63,9 @@ export class InterruptedHand {
   private get serverState(): string | undefined {
     const { desk, sharedQuestions } = this;
     const { step } = (desk as unknown as { stepBarrier: { step: unknown } } | undefined)?.stepBarrier ?? {};
-    if (!desk || step) return undefined;
+    // The next draw is delayed until a win was paid, but a restored table already contains it.
+    const { delayedReports = [] } = (desk ?? {}) as { delayedReports?: unknown[] };
+    if (!desk || step || delayedReports.length) return undefined;
 
     const questionStates = sharedQuestions.map((question) => [question.askedAt, question.isOpen(globalData.mySite)]);
     return JSON.stringify([desk.hand.board, questionStates]);
