@@ -316,6 +316,11 @@ export class mjDataBase
     return this.hand.canWin && globalData.isForCoins();
   }
 
+  /** The tiles with small flames. In some games, these mark hands that were revealed while they are still played. */
+  get burningTiles(): readonly Tile[] {
+    return [];
+  }
+
   /** The tiles in front of a player; undefined at tables without tiles. */
   tilesOf(seat: Seat): SeatTiles | undefined {
     return this.board.seats[seat];

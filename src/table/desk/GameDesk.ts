@@ -180,6 +180,7 @@ export class GameDesk extends Component implements Desk {
 
     const ownPlaces = [...ownTiles].map((tile) => places.get(tile)!);
     this.lights.showWinFlames(ownPlaces);
+    this.lights.showSmallFlames(this.data.burningTiles.map((tile) => places.get(tile)!));
     this.deskLeftNum.showTilesLeft(board.wall);
   }
 

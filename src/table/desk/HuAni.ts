@@ -7,9 +7,14 @@ import { buildNode } from '../../ui/kit/layout.ts';
 
 const FLAME = image('art://flame-small', { size: [42, 54], anchor: [0.5, 0] });
 
-/** Flames above the player's tiles when they can win. They are drawn above the table but behind all windows. */
+/**
+ * Flames at tiles, for example above those of a player who can win. They are drawn above the table but behind all
+ * windows.
+ */
 export class HuAni {
   private root: Node | null = null;
+
+  constructor(private readonly scale = 1) {}
 
   /** Shows a flame at each of these places on the screen. Removes all flames if the list is empty. */
   setHuAni(places: readonly Vec2[]): void {
@@ -21,7 +26,7 @@ export class HuAni {
     const isCountChanged = root.children.length !== places.length;
     if (isCountChanged) {
       root.removeChildren();
-      for (const index of places.keys()) animateFlame(buildNode(FLAME, String(index), root));
+      for (const index of places.keys()) animateFlame(buildNode(FLAME, String(index), root).setScale(this.scale));
     }
 
     for (const [index, { x, y }] of places.entries()) root.children[index]!.setPosition(x, y);
@@ -39,6 +44,8 @@ export class HuAni {
 
 /** Each flame flickers at its own pace. */
 function animateFlame(flame: Node): void {
-  const flicker = (scaleY: number) => tween(flame).to(0.16 + 0.12 * Math.random(), { scaleY }, { ease: 'sineInOut' });
+  const { x: scale } = flame.scale;
+  const flicker = (stretch: number) =>
+    tween(flame).to(0.16 + 0.12 * Math.random(), { scaleY: scale * stretch }, { ease: 'sineInOut' });
   tween(flame).play(flicker(1.2)).play(flicker(0.85)).forever().start();
 }

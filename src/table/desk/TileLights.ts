@@ -19,6 +19,12 @@ import { flashAt, runLight } from './lights.ts';
 /** Size of the light that runs over a hand. The player's own tiles are larger. */
 const [OWN_LIGHT_SIZE, OTHER_LIGHT_SIZE] = [260, 150];
 
+/**
+ * Scale of the flames at revealed hands, and their distance from the middle of the tile. They are beyond its edge, so that
+ * they don't cover the face.
+ */
+const [SMALL_FLAME_SCALE, SMALL_FLAME_DISTANCE] = [0.5, 0.115];
+
 /** The point under the arrow, relative to the middle of the tile that it marks: above it, towards its far edge. */
 const ARROW_OFFSET = { y: 0.05, z: 0.045 };
 
@@ -35,6 +41,7 @@ export class TileLights {
   private readonly arrow: LatestArrow;
   private readonly glow: DiscardGlow;
   private readonly flames = new HuAni();
+  private readonly smallFlames = new HuAni(SMALL_FLAME_SCALE);
   /** The last tile that players could claim. */
   private lastClaimable: ClaimableTiles | null = null;
   /** Where that tile lay, even after a player has taken it. Null if it hasn't lain on the table. */
@@ -54,6 +61,7 @@ export class TileLights {
     this.claimablePlace = null;
     this.markPlace(null);
     this.flames.setHuAni([]);
+    this.smallFlames.setHuAni([]);
   }
 
   /**
@@ -139,6 +147,11 @@ export class TileLights {
     this.flames.setHuAni(places.flatMap(upperEdgeOf));
   }
 
+  /** Shows a small flame at each of these places, which are those of tiles in revealed hands. */
+  showSmallFlames(places: readonly TilePose[]): void {
+    this.smallFlames.setHuAni(places.flatMap((place) => this.positionOf(smallFlamePlace(place)) ?? []));
+  }
+
   /** Shows lightning at a new kong or at a tile that the player has laid aside, such as a flower. */
   playBuhuaEff(site: Seat, tileValue: number | undefined): void {
     const tile = this.lastLaidOut(site, tileValue);
@@ -196,4 +209,14 @@ export class TileLights {
   private positionsOf(tiles: readonly Tile[]): Vec2[] {
     return this.placesOf(tiles).flatMap((place) => this.positionOf(place) ?? []);
   }
+}
+
+/** Returns the place for a small flame: above a tile of the player's own hand, or behind a tile of another player. */
+function smallFlamePlace(tile: TilePose): TilePose {
+  const { x, y, z, isHand } = tile;
+  if (isHand) return { ...tile, y: y + SMALL_FLAME_DISTANCE };
+
+  const isAtSide = Math.abs(x) > Math.abs(z);
+  if (isAtSide) return { ...tile, x: x + Math.sign(x) * SMALL_FLAME_DISTANCE };
+  return { ...tile, z: z + Math.sign(z) * SMALL_FLAME_DISTANCE };
 }

@@ -2,7 +2,7 @@ import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableClient } from '../../core/state/openTable.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
-import { hasDeclared, type Tile, wonTilesOf } from '../../table/board/Board.ts';
+import { handOf, hasDeclared, type Tile, wonTilesOf } from '../../table/board/Board.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { type SeatMarks, withPerHandFields } from '../../table/client/mjDataBase.ts';
 import { autoPlayOption, type Option } from '../../table/client/offer.ts';
@@ -136,6 +136,10 @@ export class zodiacData extends withPerHandFields(
     const isBarred = super.isBarred(tile);
     if (!isBarred || this.hasWon(globalData.mySite)) return isBarred;
     return !tableClient(mjClientBase).offer.discards.includes(tile.value);
+  }
+
+  override get burningTiles(): readonly Tile[] {
+    return this.isOver ? [] : this.board.seats.filter(hasDeclared).flatMap(handOf);
   }
 
   override seatMarks(seat: Seat): SeatMarks {
