@@ -16,7 +16,8 @@ beforeEach(() => {
   globalData.mySite = 0;
   data = new bloodData();
   data.board = emptyBoard(4);
-  table = { data, board: data.board, gameDesk: { deskLight_show: () => {}, deskLeftNum: { stopTimer: () => {} } } };
+  const gameDesk = { deskLight_show: () => {}, deskLeftNum: { stopTimer: () => {} }, sortGivenUpSuit: () => {} };
+  table = { data, board: data.board, gameDesk };
 });
 afterEach(() => {
   hub.uiManager = uiManager;

@@ -205,18 +205,19 @@ function handleSuits(
 
   const { seats } = client.board;
   const haveAllChosen = progress >= SuitProgress.allChosen;
+  for (const [site, { dqValue: suit }] of choices.entries()) {
+    // Until all have chosen, only the player's own suit is shown, even if the server already sends the others.
+    const isShown = haveAllChosen || (progress === SuitProgress.chosen && site === mySite);
+    if (suit && isShown) seats[site]!.givenUpSuit = suit;
+  }
+  // After a reconnect, this isn't set yet, and the hand appears in its final order at once.
+  if (data.isChoosing) client.gameDesk.sortGivenUpSuit();
+
   if (haveAllChosen) {
-    for (const [site, { dqValue: suit }] of choices.entries()) {
-      if (suit) seats[site]!.givenUpSuit = suit;
-    }
     data.isChoosing = false;
     hub.uiManager.HideFrm('UiGamexuezdingq');
     return;
   }
-
-  // Until all have chosen, only the player's own suit is shown, even if the server already sends the others.
-  const ownSuit = progress === SuitProgress.chosen ? choices[mySite]?.dqValue : 0;
-  if (ownSuit) seats[mySite]!.givenUpSuit = ownSuit;
 
   // Show who has chosen. The player's own window asks for a suit, or says that the others are still choosing.
   beginChoice(client);

@@ -28,6 +28,8 @@ export interface Desk extends Component {
   play_fanLaiziAni(turned: MessageOf<typeof common.OPT_FAN_LAIZI>): Promise<void>;
   /** Shows how the tiles that players exchange move across the table. */
   exchange(tiles: ReadonlySet<Tile>): Promise<void>;
+  /** Shows how the tiles of the suit that the player has given up move to the end of their hand. */
+  sortGivenUpSuit(): void;
   on_oper_qipai(draw: MessageOf<typeof common.OPT_MO_PAI>): Promise<void>;
   /** Shows one after another all tiles in a player's hand that aren't visible yet. */
   drawOneByOne(site: Seat): Promise<void>;

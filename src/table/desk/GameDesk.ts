@@ -310,6 +310,10 @@ export class GameDesk extends Component implements Desk {
     await this.wait(LOWER_MOTION.seconds);
   }
 
+  sortGivenUpSuit(): void {
+    this.arrangeTiles((tile) => (isGivenUp(this.ownSeat, tile) ? INSERT_MOTION : CLOSE_GAP_MOTION));
+  }
+
   async on_oper_qipai({ pSite: site, showAni: drawKind }: MessageOf<typeof common.OPT_MO_PAI>): Promise<void> {
     // `drawKind` is 0 for ordinary draws. All others have a motion and a sound of their own, which are those of a draw
     // after a kong unless the game defines them.
