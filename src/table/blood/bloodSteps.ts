@@ -251,11 +251,12 @@ export function endTrusteeship(): void {
 export async function winAndLeave(client: mjClientBase, message: MessageOf<typeof common.OPT_HU>): Promise<void> {
   const { pSite: winner } = message;
   const isOwn = winner === globalData.mySite;
-  // Store the winner's tiles now, because the next hand may begin before the win has been shown.
-  const winnerTiles = client.board.seats[winner]!;
+  // Keeps the board of this hand, because the next hand may begin before the win has been shown.
+  const { board } = client;
 
   await handleWin(client, message);
-  layDownHand(winnerTiles, isOwn);
+  layDownHand(board.seats[winner]!, isOwn);
+  if (client.board === board) client.gameDesk.layDown(winner);
 
   if (!isOwn) return;
 
