@@ -4,6 +4,7 @@ import { Component } from '../../engine/Component.ts';
 import { registerClass } from '../../engine/registry.ts';
 import { trackLatest } from '../../engine/trackLatest.ts';
 import { tween } from '../../engine/tween.ts';
+import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import { showItemIcon } from '../../services/player/showItemIcon.ts';
 import { enterBeastRoom } from '../../services/rooms/beastRooms.ts';
@@ -11,7 +12,7 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { group, image, text, withComponent } from '../../ui/kit/elements/basic.ts';
 import { progress } from '../../ui/kit/elements/inputs.ts';
 import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
-import { type FieldsOf, fieldsOf, type NodeProps } from '../../ui/kit/layout.ts';
+import { buildNode, type FieldsOf, fieldsOf, type NodeProps } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { mjDataBase } from '../client/mjDataBase.ts';
 import { type BallState, ballDisplay, currentBeast } from './ballRules.ts';
@@ -27,12 +28,13 @@ const TIP_WIDTH = 330;
 /** Where the ball, a key to the divine beast room, is shown, and from where a newly won one flies in. */
 const BALL_POSITION = { x: 0, y: 16 };
 const START_POSITION = { x: 300, y: 216 };
+const BALL_SIZE = [70, 70] as const;
 
 const layout = group(
   { size: [110, 116] },
   {
     'light@': image('art://light-glow', { at: [0, 14], size: [120, 120], color: '#FFD46A' }),
-    'icon@Sprite': image(null, { at: [BALL_POSITION.x, BALL_POSITION.y], size: [70, 70] }),
+    'icon@Sprite': image(null, { at: [BALL_POSITION.x, BALL_POSITION.y], size: BALL_SIZE }),
     'bar@ProgressBar': progress({ at: [0, -30], size: [100, 14] }),
     'count@Label': text('', {
       at: [0, -30],
@@ -114,13 +116,19 @@ export class BeastBall extends Component {
 
   /** Shows a newly won ball flying to its place, then updates the number of balls. */
   async flyIn(): Promise<void> {
-    const { node: ball } = this.parts.icon;
+    const { icon } = this.parts;
+    const ball = buildNode(image(null, { size: BALL_SIZE }), 'won', this.node);
+    ball.component(Sprite)!.picture = icon.picture;
     ball.setPosition(START_POSITION.x, START_POSITION.y);
     ball.setScale(2);
     await tween(ball)
       .to(0.4, { ...BALL_POSITION, scale: 1 }, { ease: 'quadOut' })
       .ended();
     if (!this.isValid) return;
+
+    ball.destroy();
+    // The icon swells while the number next to it changes.
+    tween(icon.node).to(0.1, { scale: 1.5 }).delay(0.2).to(0.1, { scale: 1 }).start();
 
     // If the player has won the last ball that was needed, the divine beast room has opened.
     const ballsWon = tableDataOrNull(mjDataBase)?.ballrecordData;
