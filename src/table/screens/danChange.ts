@@ -88,12 +88,21 @@ function animateSteps(danNode: Node, steps: readonly DanStep[], text: string): v
   };
   const animation = tween(danNode).delay(START_DELAY).call(showChange);
 
-  for (const step of steps) {
+  for (const [index, step] of steps.entries()) {
+    if (index > 0) animation.call(() => swellChangedStar(danNode, step));
     const showScore = (score: number) => showStep(danNode, step, Math.round(score));
     animation.count(STEP_TIME, step.from, step.to, showScore, { ease: 'quadInOut' });
   }
 
   animation.start();
+}
+
+/** Emphasizes the star that the player has gained or lost at the beginning of this step. */
+function swellChangedStar(danNode: Node, { dan, starStart, from }: DanStep): void {
+  const starCount = hub.danManager.danIdToStarNum(dan, starStart);
+  const isGain = from === 0;
+  const star = danNode.child('stars')!.child('slots')!.children[isGain ? starCount - 1 : starCount];
+  if (star) tween(star).to(0.12, { scale: 1.6 }).to(0.3, { scale: 1 }, { ease: 'backOut' }).start();
 }
 
 function showStep(danNode: Node, { dan, starStart, fullScore }: DanStep, score: number): void {
