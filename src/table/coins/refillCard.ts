@@ -27,7 +27,7 @@ export const refillCardParts = ([x, y]: readonly [number, number]) => ({
     },
   ),
   'c_bg@': darkPanel(
-    { at: [x, y + 68], size: [230, 46], hidden: true },
+    { at: [x - 72, y + 43], size: [230, 40], hidden: true },
     { 'lb_count@Label': text('', { fontSize: 21, color: INK.cream }) },
   ),
 });
