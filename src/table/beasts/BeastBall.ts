@@ -45,7 +45,7 @@ const layout = group(
       outlineWidth: 6,
     }),
     'tips@': darkPanel(
-      { at: [-55, -88], anchor: [0, 0.5], size: [TIP_WIDTH, 44], hidden: true },
+      { at: [44, 39], anchor: [0, 0.5], size: [TIP_WIDTH, 40], hidden: true },
       { 'words@Label': text('', { at: [TIP_WIDTH / 2, 0], fontSize: 20, color: INK.cream }) },
     ),
   },
