@@ -38,7 +38,8 @@ export function showOffersAfterHand({ players }: HandResult): void {
   if (!ownResult) return;
 
   const onSharingClosed = () => hub.userManager.showNextFun(() => void offerActivityOrRules(ownResult.real_score));
-  hub.strenghelper.showGameShareDlg_ByMultiple(ownResult.multiple ?? 0, onSharingClosed);
+  if (isSettlementInFront()) hub.strenghelper.showGameShareDlg_ByMultiple(ownResult.multiple ?? 0, onSharingClosed);
+  else onSharingClosed();
 }
 
 /** Offers an activity that fits the coins won or lost. If there is none, offers another rule set. */
