@@ -276,7 +276,7 @@ test('the banner resumes scrolling when the player returns from a page that it o
   expect(rollPage.index).toBe(1);
 });
 
-test('the last special offer can be scrolled to if a banner is shown above the offers', async () => {
+test('the last special offer can be scrolled to below a banner, and the shop opens at the first one again', async () => {
   Object.assign(hub, {
     activityManager: {
       getActiveTriggerList: async () => ({ ret: 1, act_list: [{ act_id: 1, act_type: ActiveType.ActTypePicture }] }),
@@ -293,6 +293,10 @@ test('the last special offer can be scrolled to if a banner is shown above the o
   const { specials } = fieldsOf(node, specialPage);
   const lowerEdgeOf = (one: Node) => transformOf(one).worldBox.y;
   expect(lowerEdgeOf(specials.children.at(-1)!)).toBeGreaterThanOrEqual(lowerEdgeOf(node));
+
+  shop.hide();
+  await openShop();
+  expect(shop.special.offset.y).toBe(0);
 });
 
 test.each<[string, number | undefined, OnOffKey[], boolean, string, string]>([

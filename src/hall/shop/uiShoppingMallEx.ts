@@ -93,6 +93,8 @@ export class uiShoppingMallEx extends formOf(layout) {
   /** If the ID of an `item` is given, that item is selected when its page opens. */
   override reload(menu: number = kShopMenu.PRIVILEGE, item = 0): void {
     this.choicePart.open(item);
+    // The other pages are lists, which return to their top by themselves.
+    this.special.scrollToTop();
     this.isSecondary = false;
     this.limit.text = limitLine();
     this.limitPlate.active = !!this.limit.text;
