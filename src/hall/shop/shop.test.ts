@@ -456,6 +456,20 @@ test('packs of the second currency are listed from the highest room level down, 
   expect([packs.node.active, hall.toasts]).toEqual([false, ['获取商品数据失败']]);
 });
 
+test('the packs of the second currency start with the first one each time their window opens', async () => {
+  globalData.selectedGameID = 7;
+  D.suibeishop = { 7: { level0: [1, 4, 5, 13, 20, 22] } };
+
+  const packs = (await hub.uiManager.getUiFrmPromise('uiSecondary_new'))!;
+  packs.show();
+  await time.pass(500);
+  packs.ScrollView.scrollTo({ x: 300 });
+  packs.hide();
+  packs.show();
+  await time.pass(500);
+  expect(packs.ScrollView.offset.x).toBe(0);
+});
+
 test('the shop shows the daily spending limit only if one is configured', () => {
   const shownLimit = () => {
     shop.show();

@@ -44,6 +44,7 @@ export class uiSecondary_new extends formOf(layout) {
 
   /** Always shows the packs of all levels; `_level` is ignored. */
   override reload(_level?: number): void {
+    this.ScrollView.scrollTo({ x: 0 });
     void this.load();
   }
 
