@@ -1,6 +1,7 @@
 import { D } from '../../core/config/D.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import type { ShopEntry } from '../../core/wire/hall/shop.ts';
 import type { Node } from '../../engine/Node.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
@@ -44,8 +45,10 @@ export class uiSecondary_new extends formOf(layout) {
 
   /** Always shows the packs of all levels; `_level` is ignored. */
   override reload(_level?: number): void {
+    // The packs shown last may be those of another game.
+    this.showPacks([]);
     this.ScrollView.scrollTo({ x: 0 });
-    void this.load();
+    void withWaitingOverlay(this.load(), undefined, () => this.node.active);
   }
 
   override renew(): void {
