@@ -111,6 +111,16 @@ test('a player who loses their last coins is offered new ones, even if several p
   expect(client.problems).toEqual([]);
 });
 
+test('players can no longer open advice on their hand once all hands are laid down', async () => {
+  const receive = (id: number, message: object) => eventMananger.sendEvent(EventName.on_deal_gamemsg, id, message);
+  const adviceButton = () => hub.uiManager.get_loaded_ui('uigame12xzBtns')!.btnTuiJian;
+
+  receive(dbxl.SUGGESTED_HAND, { paiXingId: 43, minBeiShu: 4, maxBeiShu: 4, anKeInfo: [], shouPaiInfo: [] });
+  await client.until('the button', () => adviceButton().active, 20);
+  receive(dbxl.OPT_DAOPAI, { players: [] });
+  await client.until('the end', () => !adviceButton().active, 20);
+});
+
 test('the settlement closes the list of payments', async () => {
   const list = await hub.uiManager.getUiFrmPromise('uigamehzxlLiuShui');
   list!.show();

@@ -203,10 +203,10 @@ function beginMove(client: mjClientBase): void {
 const hideAdvice = () => hub.uiManager.HideFrm('uigame12xzTuiJian');
 
 /**
- * Removes the advice on which hand to aim for if the player has won, because winners can't change their hand any more.
+ * Removes the advice on which hand to aim for, together with the button that opens it. Called when the player can't
+ * change their hand any more, because they have won or the hand is over.
  */
-function endAdvice(client: mjClientBase, { pSite }: MessageOf<typeof animals.OPT_HU>): void {
-  if (pSite !== globalData.mySite) return;
+function endAdvice(client: mjClientBase): void {
   dataOf(client).advice = null;
   hideAdvice();
   hub.uiManager.get_loaded_ui('uigame12xzBtns')?.refresh();
@@ -240,7 +240,9 @@ export const zodiacSteps: Steps<mjClientBase> = defineSteps(animals, {
     isOptimistic: true,
   })),
   OPT_HU: {
-    ...extendStep(flowSteps[animals.OPT_HU], endAdvice),
+    ...extendStep(flowSteps[animals.OPT_HU], (client, { pSite }: MessageOf<typeof animals.OPT_HU>) => {
+      if (pSite === globalData.mySite) endAdvice(client);
+    }),
     change: zodiacChanges[animals.OPT_HU],
     ackId: animals.WIN_EFFECTS_INDEX,
   },
@@ -268,15 +270,15 @@ export const zodiacSteps: Steps<mjClientBase> = defineSteps(animals, {
   HUAN_SAN_Z_REPLY: {},
   LAZHUANG_END: {},
   SHOWN_REQUEST: { ackId: animals.SHOWN_REQUEST },
-  // Advice on which hand to aim for is hidden when the player has to choose a move and at the end of the hand, because
-  // it would cover the table.
+  // Advice on which hand to aim for is hidden when the player has to choose a move, because it would cover the table.
   OPT_OPERLIST: extendStep(
     mahjongSteps[animals.OPT_OPERLIST],
     (_client, { pSite }: MessageOf<typeof animals.OPT_OPERLIST>) => {
       if (pSite === globalData.mySite) hideAdvice();
     },
   ),
-  OPT_DAOPAI: extendStep(flowSteps[animals.OPT_DAOPAI], hideAdvice),
+  // Otherwise, advice that the player opens now would cover the settlement.
+  OPT_DAOPAI: extendStep(flowSteps[animals.OPT_DAOPAI], endAdvice),
   ENTER_JSSK: { play: beginLastPhase, holdSeconds: EFFECT_SECONDS.phase + SIGN_SECONDS },
   TILE_MULTIPLIER: storeInData<zodiacData, MessageOf<typeof animals.TILE_MULTIPLIER>>((worth) => ({ worth })),
   WINNING_HANDS: { play: storeWinningHands, holdSeconds: 0 },
