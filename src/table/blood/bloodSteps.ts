@@ -15,7 +15,7 @@ import type { MessageOf } from '../protocol/TableMessages.ts';
 import type { bloodData } from './bloodData.ts';
 import { type Exchange, exchangeTiles } from './exchange.ts';
 import { bloodMessages, SuitProgress } from './messages.ts';
-import { paymentHoldSeconds, restorePayments, showPayment } from './payments.ts';
+import { paymentHoldSeconds, restorePayments, restoreStep, showPayment } from './payments.ts';
 import type { TileRequest } from './UiGamexuezhuansz.ts';
 
 const EXCHANGE_OVER = 4;
@@ -328,6 +328,7 @@ export const bloodSteps: Steps<mjClientBase> = defineSteps(bloodMessages, {
       return mahjongSteps[bloodMessages.OPT_DAOPAI]!.play!(client, message);
     },
   },
+  OPT_RECONECT: restoreStep,
   coinsPaid: { play: showPayment, holdSeconds: paymentHoldSeconds },
   getDeskState: { play: restorePayments, holdSeconds: 0 },
 });

@@ -1,12 +1,16 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { successOrNull } from '../../core/tools/replies.ts';
 import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
 import type { HallReply } from '../../core/wire/hallMessages.ts';
 import { showScores } from '../client/end.ts';
+import { mahjongSteps } from '../client/mahjongSteps.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import { restoreSeatStates } from '../client/seatStates.ts';
+import type { Step } from '../client/steps.ts';
 import { KONG, PENALTY_TYPES, parsePaymentItems } from '../flow/flow.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
+import { common } from '../protocol/common.ts';
 import type { bloodData } from './bloodData.ts';
 
 declare module '../../core/events/Events.ts' {
@@ -88,9 +92,22 @@ const scoresOf = (players: readonly { real_score: number }[]) => players.map(({ 
 /** Returns for each seat whether its player has doubled the hand. */
 const doubledSeats = (players: Players = []) => players.map(({ is_double }) => !!is_double);
 
+/**
+ * Step for `OPT_RECONECT`. The payments stay listed until `getDeskState` replaces them. If the hand is settled before
+ * that, the hall no longer reports them.
+ */
+export const restoreStep: Step<mjClientBase> = {
+  ...mahjongSteps[common.OPT_RECONECT],
+  play: (client, message) => {
+    const { Score_details: knownPayments } = dataOf(client);
+    mahjongSteps[common.OPT_RECONECT]!.play!(client, message);
+    dataOf(client).Score_details = knownPayments;
+  },
+};
+
 /** Handles `getDeskState` after a reconnect: restores the state of the desk and all earlier payments. */
 export function restorePayments(client: mjClientBase, reply: HallReply<'getDeskState'>): Promise<void> {
-  dataOf(client).restoreDetails(reply);
+  if (successOrNull(reply)) dataOf(client).restoreDetails(reply);
   eventMananger.sendEvent(EventName.on_game_liushui_updata);
   return restoreSeatStates(client, reply);
 }

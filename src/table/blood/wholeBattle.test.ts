@@ -455,3 +455,12 @@ test('the payment that ends a hand is added to the list of payments', async () =
   await until('its line', () => lines().includes(777), 20);
   expect(problems).toEqual([]);
 });
+
+test('after a reconnect right before the settlement, the payments of the hand are still listed', async () => {
+  await waitForTurn(1041);
+  hub.uiManager.get_loaded_ui('UiGameMain')!.requestAutoPlay();
+  await until('the open hands', () => tableData(flowData).areHandsOpen, 900);
+  line.cut();
+  await waitForForm('uiGamediss');
+  expect(tableData(flowData).Score_details.flat()).not.toEqual([]);
+});
