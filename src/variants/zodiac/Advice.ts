@@ -106,7 +106,8 @@ export class Advice extends closesAfterHand(formOf(adviceLayout)) {
   }
 
   private show_hand(node: Node, example: RuleEntry): void {
-    const { range, triplets = [], rest = [] } = tableData(zodiacData).advice!;
+    const data = tableData(zodiacData);
+    const { range, triplets = [], rest = [] } = data.advice!;
     const row = fieldsOf(node, handLayout);
     UIEventListener.Get(node).Click(() => this.closeOnTap());
     row.name.text = handTitle(example, range);
@@ -121,7 +122,10 @@ export class Advice extends closesAfterHand(formOf(adviceLayout)) {
       // An invisible tile separates each group from the previous one.
       const needsGap = row.tiles.children.length > 0;
       if (needsGap) buildNode(flatTile(GROUP_GAP, { opacity: 0 }), 'gap', row.tiles);
-      for (const value of tiles) showFlatTile(buildNode(flatTile(TILE_WIDTH), `${value}`, row.tiles), value);
+      for (const value of tiles) {
+        const tile = buildNode(flatTile(TILE_WIDTH), `${value}`, row.tiles);
+        showFlatTile(tile, value, data.markOf({ value, flag: 0 }));
+      }
     }
   }
 }
