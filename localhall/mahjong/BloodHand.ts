@@ -44,8 +44,8 @@ export class BloodHand extends Hand {
   roomOptions = COIN_ROOMS;
   /** Payments that haven't been made at the desk yet. */
   readonly payments: Payment[] = [];
-  /** The patterns and the multiplier of each winner's hand. */
-  readonly winTexts = ['', '', '', ''];
+  /** The payments for all wins, including those that have already been made. */
+  private readonly winPayments: Payment[] = [];
   /** Players who are out of coins, and no longer take part. */
   readonly eliminatedSeats = new Set<Seat>();
   /** The seat whose discard was last claimed for a meld. */
@@ -155,11 +155,25 @@ export class BloodHand extends Hand {
       pSite: winner,
       paiArr: [{ paiVal: value, paiflg: 0, paiOwner: from ?? winner }],
     });
-    this.winTexts[winner] = `${name}:${times}倍`;
 
     const payers = from === null ? this.otherSeats() : [from];
     this.pay({ to: winner, from: payers, times, code: OPT_HU, name, tile: value });
     this.winners.push(winner);
+  }
+
+  /** Returns the win with the highest multiplier. In some games, players can win several times in a hand. */
+  bestWinOf(seat: Seat): Payment | undefined {
+    const ownWins = this.winPayments.filter(({ to }) => to === seat);
+    const highestTimes = Math.max(...ownWins.map(({ times }) => times));
+    return ownWins.findLast(({ times }) => times === highestTimes);
+  }
+
+  /** The patterns and the multiplier of each winner's best hand. */
+  get winTexts(): string[] {
+    return ALL_SEATS.map((seat) => {
+      const win = this.bestWinOf(seat);
+      return win ? `${win.name}:${win.times}倍` : '';
+    });
   }
 
   /**
@@ -281,6 +295,7 @@ export class BloodHand extends Hand {
 
     const payment = { scores, code, to, name, times, tile };
     this.payments.push(payment);
+    if (tile) this.winPayments.push(payment);
 
     return payment;
   }

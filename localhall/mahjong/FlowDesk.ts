@@ -179,11 +179,8 @@ export class FlowDesk extends BloodDesk {
   }
 
   protected override reportWin(): string[] {
-    const { winTexts, board } = this.hand;
-    const player_n = winTexts.map((txt, seat) => {
-      const last = wonTilesOf(board.seats[seat]!).at(-1);
-      return { txt, lpaiVal1_add: last?.value };
-    });
+    const { winTexts } = this.hand;
+    const player_n = winTexts.map((txt, seat) => ({ txt, lpaiVal1_add: this.hand.winningTileOf(seat)?.value }));
 
     this.sendResult([outgoing(flowMessages.WINNING_HANDS, { player_n })]);
     return winTexts;

@@ -1,4 +1,4 @@
-import { wonTilesOf } from '../../src/table/board/Board.ts';
+import { type Tile, wonTilesOf } from '../../src/table/board/Board.ts';
 import { changes } from '../../src/table/board/changes.ts';
 import { wonTileChanges } from '../../src/table/flow/wonTiles.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
@@ -15,6 +15,12 @@ const { OPT_CHU_PAI, OPT_HU } = Opt_Enum_MJ;
 export class FlowHand extends BloodHand {
   hasWon(seat: Seat): boolean {
     return wonTilesOf(this.board.seats[seat]!).length > 0;
+  }
+
+  /** Returns the tile of the winner's best hand. Here, winning tiles aren't kept in the hand. */
+  override winningTileOf(seat: Seat): Tile | undefined {
+    const winningValue = this.bestWinOf(seat)?.tile;
+    return wonTilesOf(this.board.seats[seat]!).findLast(({ value }) => value === winningValue);
   }
 
   protected override get changes(): Changes {

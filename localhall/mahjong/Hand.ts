@@ -590,6 +590,11 @@ export class Hand {
     return handOf(this.board.seats[seat]!).map(({ value }) => value);
   }
 
+  /** Returns the tile that has completed a winner's hand. */
+  winningTileOf(seat: Seat): Tile | undefined {
+    return this.board.seats[seat]!.drawn[0];
+  }
+
   /**
    * The patterns and the multiplier of a hand that includes its last tile. Also used to show what a ready hand would be
    * worth.

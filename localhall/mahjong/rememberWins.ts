@@ -1,4 +1,4 @@
-import { handOf, type Tile, wonTilesOf } from '../../src/table/board/Board.ts';
+import { handOf, type Tile } from '../../src/table/board/Board.ts';
 import { encodePaiData } from '../../src/table/players/bestHand.ts';
 import type { Desk } from '../Desk.ts';
 import type { Hand } from './Hand.ts';
@@ -9,7 +9,7 @@ const toRecordedTile = ({ value, flag }: Tile) => ({ val: value, flg: flag });
  * Stores the winners' tiles at the desk, for their personal records. `texts` contains their patterns and multiplier by
  * seat.
  */
-export function rememberWins(desk: Desk, { board }: Hand, texts: readonly string[]): void {
+export function rememberWins(desk: Desk, hand: Hand, texts: readonly string[]): void {
   for (const [seat, text] of texts.entries()) {
     // Only the text of a winner contains a multiplier.
     const [patterns = '', times] = text.split(':');
@@ -19,11 +19,11 @@ export function rememberWins(desk: Desk, { board }: Hand, texts: readonly string
     // Names with a factor, such as "星宿×12", only explain the multiplier. The player's profile has no room for them.
     const names = patterns.split(' ').filter((name) => !name.includes('×'));
 
-    const seatTiles = board.seats[seat]!;
-    const hand = handOf(seatTiles);
-    const winningTile = seatTiles.drawn[0] ?? wonTilesOf(seatTiles).at(-1);
+    const seatTiles = hand.board.seats[seat]!;
+    const heldTiles = handOf(seatTiles);
+    const winningTile = hand.winningTileOf(seat);
     // In games where winners play on, the winning tile isn't part of the hand.
-    const wholeHand = winningTile && !hand.includes(winningTile) ? [...hand, winningTile] : hand;
+    const wholeHand = winningTile && !heldTiles.includes(winningTile) ? [...heldTiles, winningTile] : heldTiles;
 
     const encodedTiles = encodePaiData({
       handspaiArr: wholeHand.map(toRecordedTile),

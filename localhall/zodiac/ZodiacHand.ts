@@ -251,7 +251,6 @@ export class ZodiacHand extends FlowHand {
     const heldValues = this.board.seats[seat]!.hand.map((tile) => tile.value);
     const { kinds, times } = this.worthOf(seat, [...heldValues, value], { selfDrawn });
     const name = kinds.map((kind) => kind.name).join(' ');
-    this.winTexts[seat] = `${name}:${times}倍`;
 
     const payers = selfDrawn ? this.otherSeats() : [from];
     this.pay({ to: seat, from: payers, times, code: CODE.FLIP, name, tile: value });

@@ -40,6 +40,20 @@ test('the best hand in a player’s profile is named without treasures and stars
   expect(decodePaiData(desk.wins.get(0)!.tiles)!.txt).toBe('七对 自摸');
 });
 
+test('of several wins in a hand, the one with the highest multiplier is named in the settlement and kept as a record', () => {
+  const desk = localDesk({ gameId: 4146 });
+  const hand = new ZodiacHand(0, { tiles: [] }, plainGame, () => {}) as any;
+  hand.board.seats[0].rows.won = tiles('12筒');
+  const [first, second] = tileValues('12筒');
+  const win = { to: 0, from: [1], code: Opt_Enum_MJ.OPT_HU };
+  hand.pay({ ...win, times: 4, name: '七对', tile: first });
+  hand.pay({ ...win, times: 1, name: '平胡', tile: second });
+
+  rememberWins(desk, hand, hand.winTexts);
+  expect(hand.winTexts[0]).toBe('七对:4倍');
+  expect(desk.wins.get(0)).toMatchObject({ times: 4, winningTile: first });
+});
+
 test('the coins shown for a win are those that the other players can pay, doubled if the player has doubled', () => {
   setClock(new VirtualClock());
   const desk = localDesk({ gameId: 4146, room: 1061, balance: (seat) => (seat === 2 ? 7 : 1_000_000) });

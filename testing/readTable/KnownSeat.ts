@@ -52,7 +52,7 @@ export class KnownSeat {
     return this.desk.scores.at(-1)![this.seat]!;
   }
 
-  /** The player's last winning hand, if they have won. */
+  /** The player's winning hand, or the best one if they have won several times. */
   get win(): Win | undefined {
     return this.desk.wins.get(this.seat);
   }
@@ -107,11 +107,13 @@ export class KnownSeat {
 
     const { melds } = this.tiles;
     const visibleMelds = melds.flatMap(({ tiles }) => (tiles[0]!.flag === COVERED_FLAG ? tiles.slice(-1) : tiles));
-    // In games where winners play on, the last tile on which the player has won is shown next to the hand.
+    // In games where winners play on, the tile of the player's best win is shown next to the hand.
     const shownTiles = [
       ...handOf(this.tiles),
       ...visibleMelds,
-      ...wonTilesOf(this.tiles).slice(-1),
+      ...wonTilesOf(this.tiles)
+        .filter(({ value }) => value === this.win?.winningTile)
+        .slice(-1),
       ...(this.tiles.rows.beside ?? []),
     ];
     return ascending(ordinaryTiles(shownTiles.map(({ value }) => value)));
