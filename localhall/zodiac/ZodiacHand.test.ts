@@ -90,3 +90,11 @@ test('the list of winning tiles includes the wild tiles, of which there is only 
   const tilesLeft = readyOptions(hand, 0)[0]!.paiArr.map(({ paiVal, leavenum }) => [paiVal, leavenum]);
   expect(tilesLeft).toEqual(tileValues('5条 福禄寿').map((value, index) => [value, [4, 0, 1, 1][index]]));
 });
+
+test('a recommendation contains all tiles that the player holds, in the order of their hand', () => {
+  const hand = new ZodiacHand(0, { tiles: [] }, plainGame, () => {});
+  hand.zodiac = { maxTimes: 64, hasStars: true, hasAnger: true, hasFate: false };
+  hand.board.wild = tileValues('福');
+  hand.board.seats[0]!.hand = tiles('鼠 3筒 福 1筒');
+  expect(hand.recommendedHand(0)!.rest).toEqual(tileValues('福 13筒 鼠'));
+});

@@ -1,4 +1,5 @@
 import { handOf, hasDeclared } from '../../src/table/board/Board.ts';
+import { sortHand } from '../../src/table/board/order.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { MessageId } from '../../src/table/protocol/TableMessages.ts';
@@ -360,13 +361,17 @@ export class ZodiacHand extends FlowHand {
     if (this.hasWon(seat)) return null;
 
     const { maxTimes, hasFate } = this.zodiac;
-    const plainValues = this.valuesOf(seat).filter((value) => !this.board.wild.includes(value));
+    const { wild, seats } = this.board;
+    // In the order in which the player sees them.
+    const heldTiles = sortHand(handOf(seats[seat]!), wild).reverse();
+    const heldValues = heldTiles.map(({ value }) => value);
+    const plainValues = heldValues.filter((value) => !wild.includes(value));
     const kinds = kindsInReach(plainValues, this.meldsOf(seat), hasFate);
     const seatFactor = this.treasureMultiplier(seat) * starMultiplier(this.stars[seat]!.length);
     const leastTimes = Math.min(maxTimes, kinds[0]!.times * seatFactor);
     const mostTimes = Math.min(maxTimes, leastTimes * BONUS_FACTOR);
 
-    return { names: kinds.map(({ name }) => name), leastTimes, mostTimes, ...splitTriplets(plainValues) };
+    return { names: kinds.map(({ name }) => name), leastTimes, mostTimes, ...splitTriplets(heldValues) };
   }
 
   // ---- open hands
