@@ -5,7 +5,7 @@ import { paymentLines, sumByReason } from './flow.ts';
 import { flowData } from './flowData.ts';
 import { flowArrivalHandlers, flowSteps } from './flowSteps.ts';
 import { messages } from './messages.ts';
-import { kindsToAnnounce, WIN_KINDS } from './winKinds.ts';
+import { AnnouncementLevel, kindsToAnnounce, WIN_KINDS, winKindIds } from './winKinds.ts';
 
 test.each<[string, number[], string, string[][]]>([
   [
@@ -75,6 +75,12 @@ test.each([
 ])('%s', (_, ids, expectedText) => {
   const names = kindsToAnnounce(ids, WIN_KINDS).map(({ name }) => name);
   expect(names.join(' ')).toBe(expectedText);
+});
+
+test('only the most valuable patterns are celebrated for the whole table', () => {
+  const ids = winKindIds(['七对', '清一色', '豪华七对', '天胡', '自摸'], WIN_KINDS);
+  const celebrated = kindsToAnnounce(ids, WIN_KINDS).filter(({ level }) => level === AnnouncementLevel.largeForAll);
+  expect(celebrated.map(({ name }) => name)).toEqual(['豪华七对', '天胡']);
 });
 
 test('the client doesn’t confirm a win for which there are no effects to show', async () => {

@@ -34,12 +34,20 @@ export const WIN_NAMES: readonly string[] = (
 const WIN_WAYS = new Set('自摸 杠上炮 抢杠胡 海底捞月 妙手回春 杠上开花 呼叫转移 退税 屁胡'.split(' '));
 export const isWayOfWinning = (name: string): boolean => WIN_WAYS.has(name);
 
+/** Patterns from this number on are the most valuable. */
+const FIRST_GREAT = WIN_NAMES.indexOf('绿一色');
+/** Whether a win with this pattern is celebrated for the whole table. */
+export const isGreatPattern = (id: number): boolean => id >= FIRST_GREAT && !isWayOfWinning(WIN_NAMES[id]!);
+
 /** Names that players of this game use instead of those in `WIN_NAMES`. */
 const COMMON_NAMES: Record<string, string | undefined> = { 碰碰胡: '对对胡', 龙七对: '豪华七对' };
 
 /** The patterns and ways of winning by number, with the names that players of this table use. */
 export const WIN_KINDS: WinKinds = Object.fromEntries(
-  WIN_NAMES.map((name, id) => [id, { name: COMMON_NAMES[name] ?? name, isWay: isWayOfWinning(name) }]),
+  WIN_NAMES.map((name, id) => {
+    const level = isGreatPattern(id) ? AnnouncementLevel.largeForAll : undefined;
+    return [id, { name: COMMON_NAMES[name] ?? name, level, isWay: isWayOfWinning(name) }];
+  }),
 );
 
 /**

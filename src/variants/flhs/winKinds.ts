@@ -1,12 +1,9 @@
-import { isWayOfWinning, WIN_NAMES, type WinKinds } from '../../table/flow/winKinds.ts';
-
-/** Patterns from this index on are the most valuable, and are announced large for the whole table. */
-const FIRST_GREAT = WIN_NAMES.indexOf('绿一色');
+import { isGreatPattern, isWayOfWinning, WIN_NAMES, type WinKinds } from '../../table/flow/winKinds.ts';
 
 /** Returns how prominently a pattern is announced. Level 1 is only shown briefly. */
 function levelOf(name: string, id: number): 1 | 2 | 3 {
   if (isWayOfWinning(name)) return 1;
-  return id >= FIRST_GREAT ? 3 : 2;
+  return isGreatPattern(id) ? 3 : 2;
 }
 
 export const flhsKinds: WinKinds = Object.fromEntries(
