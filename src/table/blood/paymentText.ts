@@ -1,3 +1,4 @@
+import { formatHandResult } from '../coins/amounts.ts';
 import type { FlowLine } from '../flow/flow.ts';
 import { seatPositionText } from '../screens/seatPositionText.ts';
 
@@ -8,5 +9,6 @@ const OTHER_PLAYERS = 3;
 export function paymentText({ detail, score, from: otherSeats }: FlowLine): string {
   const otherPlayers = otherSeats.length === OTHER_PLAYERS ? '三家' : otherSeats.map(seatPositionText).join('、');
   const reason = detail.replace(/^被/, '');
-  return score > 0 ? `${reason}+${score}←${otherPlayers}` : `${reason}${score}→${otherPlayers}`;
+  const arrow = score > 0 ? '←' : '→';
+  return `${reason}${formatHandResult(score)}${arrow}${otherPlayers}`;
 }
