@@ -17,6 +17,9 @@ export const Answer = { OK: 0, CANCEL: 1, CLOSE: 2, EXTRA: 3 } as const;
 /** Called with a value of `Answer`. The listener also has to hide the dialog. */
 export type AnswerListener = ((button: number) => void) | null;
 
+/** Place of an answer's text on its button. Long texts, such as those with a price, are scaled down to fit. */
+const answerPlace = { at: [0, 3], size: [172, 50], fit: 'shrink' } as const;
+
 /** The two buttons that answer a question; `y` is their vertical position. */
 export const questionButtons = (y: number) =>
   autoLayout(
@@ -26,13 +29,13 @@ export const questionButtons = (y: number) =>
         btn(
           '',
           { color: 'jade', size: [200, 68] },
-          { 'noLab@Label': text('取消', { ...plateTextStyle('jade', 30), at: [0, 3] }) },
+          { 'noLab@Label': text('取消', { ...plateTextStyle('jade', 30), ...answerPlace }) },
         ),
       ),
       'btnok@': btn(
         '',
         { size: [200, 68] },
-        { 'okLab@Label': text('确定', { ...plateTextStyle('gold', 30), at: [0, 3] }) },
+        { 'okLab@Label': text('确定', { ...plateTextStyle('gold', 30), ...answerPlace }) },
       ),
     },
   );
