@@ -66,6 +66,8 @@ export class AudioSettingPage {
 
   show(): void {
     this.general.show();
+    // Players choose a voice for each game, so there is none to choose when the settings are opened in the hall.
+    this.voices.node.active = globalData.gameID > 0;
     this.node.active = true;
     void this.loadVoices();
   }
