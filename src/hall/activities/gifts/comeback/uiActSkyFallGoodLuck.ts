@@ -1,16 +1,20 @@
 import { D } from '../../../../core/config/D.ts';
 import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
+import { formatItemNum } from '../../../../core/tools/numbers.ts';
+import type { Prop } from '../../../../core/wire/Prop.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { AdSceneType } from '../../../../net/commercials/AdSceneType.ts';
 import { SharePointType } from '../../../../net/share/SharePointType.ts';
+import { contentOf } from '../../../../services/shop/contentOf.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { image, rich, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../../ui/kit/elements/buttons.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
-import { packContents, showContent } from '../base/content.ts';
+import { showItemTip } from '../../../widgets/itemTip.ts';
 import { EarnedBy, giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
+import { type OfferItem, offerItemsRow, showOfferItems } from '../base/offerItems.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -22,11 +26,11 @@ const page = giftPage(
   { size: [760, 560], color: 'sea', motif: 'clouds', light: [0, 170] },
   {
     branch: image('art://scene-branch', { at: [-250, 190], size: [220, 150] }),
-    figure: pulsingPicture('menu-lucky-bag', { at: [0, 150], size: [230, 230] }),
-    title: offerTitle('天降好运', 'sea', { at: [0, 14] }),
-    'info@Label': text('', { at: [0, -40], size: [640, 34], fit: 'shrink', fontSize: 24, color: INK.cream }),
-    'reward_content@': packContents({ at: [0, -106], size: [600, 92] }),
-    'desc@RichText': rich('', { at: [0, -170], fontSize: 20, color: INK.cream }),
+    figure: pulsingPicture('menu-lucky-bag', { at: [0, 172], size: [190, 190] }),
+    title: offerTitle('天降好运', 'sea', { at: [0, 54] }),
+    'info@Label': text('', { at: [0, 4], size: [640, 34], fit: 'shrink', fontSize: 24, color: INK.cream }),
+    'reward_content@': offerItemsRow({ at: [0, -78] }),
+    'desc@RichText': rich('', { at: [0, -162], fontSize: 20, color: INK.cream }),
     'btn_continueGame@': btn('继续游戏', { at: [-160, -226], size: [260, 76], color: 'jade' }),
     'btn_buy@BtnBuyComp': buyBtn({ at: [160, -226], size: [260, 76], fontSize: 30 }),
   },
@@ -57,7 +61,7 @@ export class uiActSkyFallGoodLuck extends giftFormOf(page) {
   protected override draw({ shop_id, desc_1 = '', desc_2 = '' }: Luck): void {
     this.info.text = desc_1;
     this.desc.text = desc_2;
-    void showContent(this.reward_content, shop_id);
+    showOfferItems(this.reward_content, (contentOf(shop_id) ?? []).map(toOfferItem));
 
     // Goods that cost no money are granted by a claim after the player has watched an advertisement or shared.
     const earnedBy = EARNED_BY[D.shopGoods[shop_id]?.currency ?? 0];
@@ -70,4 +74,9 @@ export class uiActSkyFallGoodLuck extends giftFormOf(page) {
       grant,
     });
   }
+}
+
+function toOfferItem({ prop_id: id, prop_num }: Prop): OfferItem {
+  const { itemName = '', itemIcon: icon } = D.itemList[id] ?? {};
+  return { name: `${itemName}x${formatItemNum(id, prop_num)}`, icon, showDetails: (cell) => showItemTip(id, cell) };
 }
