@@ -4,6 +4,7 @@ import { VipPower } from '../../../../core/constants/VipPower.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import type { Prop } from '../../../../core/wire/Prop.ts';
 import type { Node } from '../../../../engine/Node.ts';
+import { me } from '../../../../services/player/me.ts';
 import { contentOf } from '../../../../services/shop/contentOf.ts';
 import { peekWhileHeld } from '../../../../ui/click/peekWhileHeld.ts';
 import { rich, text } from '../../../../ui/kit/elements/basic.ts';
@@ -17,6 +18,7 @@ import { showProps } from '../base/content.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { offerClock } from '../base/offerClock.ts';
 import { packCard, showPack } from '../base/packCard.ts';
+import { showVipLine, vipLine } from '../base/vipLine.ts';
 import { tableOfferOf } from './TableOffer.ts';
 import { bonusText, type WinningTile, winEstimateText } from './words.ts';
 
@@ -44,7 +46,7 @@ const page = giftPage(
     }),
     clock: offerClock({ at: [-320, 216], size: [190, 38] }),
     'itemLayout@': autoLayout({ at: [170, -18], layout: { spacingX: 18 } }, {}),
-    'vip_returnGoldLabel@Label': text('', { at: [170, -226], fontSize: 22, weight: 700, color: INK.cream }),
+    'vip_root@': vipLine({ at: [170, -226] }),
     'txt_game@RichText': rich('', {
       at: [-398, -220],
       anchor: [0, 0.5],
@@ -104,7 +106,7 @@ export class uiActRebornPackage extends tableOfferOf(page) {
 
     // The text about the bonus names the currency of the first pack.
     const unit = currencyNameIn(knownPacks[0]?.goodsId ?? 0);
-    this.vip_returnGoldLabel.text = bonusText(vip_add, VipPower.REBORN, unit);
+    showVipLine(this, bonusText(vip_add, VipPower.REBORN, unit), me().vip_level);
 
     repeat(this.itemLayout, packLayout, knownPacks, (node, { goodsId, bonus }) => {
       const button = showPack(node, goodsId, { bonus });

@@ -10,7 +10,8 @@ import { giftFormOf, rushText } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { type LimitedGoods, limitPrefix } from '../base/limitText.ts';
 import { offerClock } from '../base/offerClock.ts';
-import { goodsAmountText, vipUpgradeText } from './words.ts';
+import { showVipLine, vipLine } from '../base/vipLine.ts';
+import { goodsAmountText, targetVipLevel, vipUpgradeText } from './words.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -32,14 +33,7 @@ const page = giftPage(
         'giftNum@Label': text('', { fontSize: 72, weight: 900, color: INK.sum, outline: '#06343C', outlineWidth: 12 }),
       },
     ),
-    'vip@Label': text('', {
-      at: [180, 16],
-      size: [440, 32],
-      fit: 'shrink',
-      fontSize: 22,
-      weight: 700,
-      color: INK.cream,
-    }),
+    'vip_root@': vipLine({ at: [172, 16] }),
     'countbg@RichText': rich('', { at: [180, -40], fontSize: 22, color: INK.cream }),
     'discountComp@DiscountComp': discountFlag({ at: [-418, 130] }),
     'btn_buy@BtnBuyComp': buyBtn({ at: [180, -160], size: [290, 86], fontSize: 32 }),
@@ -72,7 +66,7 @@ export class uiActStagecomebackGift extends giftFormOf(page) {
     this.icon0.active = currency === Currency.COINS;
     this.icon1.active = currency === Currency.CRYSTALS;
     this.giftNum.text = goodsAmountText(goods, entry);
-    this.vip.text = vipUpgradeText(entry);
+    showVipLine(this, vipUpgradeText(entry), targetVipLevel(entry));
 
     const { total_buy_count: limit } = entry;
     const remaining = entry.remain_buy_count ?? 0;

@@ -5,6 +5,7 @@ import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { offerClock } from '../base/offerClock.ts';
+import { vipLine } from '../base/vipLine.ts';
 import { uiActStagecomebackGift } from '../comeback/uiActStagecomebackGift.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
@@ -28,7 +29,7 @@ const page = giftPage(
         'giftNum@Label': text('', sum),
       },
     ),
-    'vip@Label': text('', { at: [0, -136], size: [560, 30], fit: 'shrink', fontSize: 22, color: INK.cream }),
+    'vip_root@': vipLine({ at: [0, -136] }),
     'countbg@RichText': rich('', { at: [0, -170], fontSize: 22, color: INK.cream }),
     'btn_buy@BtnBuyComp': buyBtn({ at: [0, -240], size: [300, 88], fontSize: 32 }),
     clock: offerClock({ at: [212, 206], size: [170, 38] }),

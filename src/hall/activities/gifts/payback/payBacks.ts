@@ -19,6 +19,7 @@ import { Currency, currencyName } from '../../base/currency.ts';
 import { EarnedBy, giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { offerClock } from '../base/offerClock.ts';
+import { showVipLine, vipLine } from '../base/vipLine.ts';
 import { bonusText, OfferStatus, targetVipLevel, vipUpgradeText } from '../comeback/words.ts';
 import { claimMethod, discountOf, goodsAmountText, type PayBack, paybackAmountText, usesLeftText } from './offers.ts';
 
@@ -53,13 +54,7 @@ const offerLayout = (x: number) =>
           }),
         },
       ),
-      'vip_root@': autoLayout(
-        { at: [0, -48], layout: { spacingX: 8 } },
-        {
-          'vipSp@Sprite': image(null, { size: [80, 34] }),
-          'vip_add@Label': text('', { fontSize: 22, weight: 700, color: INK.cream }),
-        },
-      ),
+      'vip_root@': vipLine({ at: [0, -48] }),
       'btn_share@': btn('分享领取', { ...buttonLayout, color: 'jade' }),
       'btn_ad@': btn('看广告领取', { ...buttonLayout, color: 'jade' }),
       'btn_buy@BtnBuyComp': buyBtn({ ...buttonLayout, fontSize: 34 }),
@@ -102,7 +97,7 @@ abstract class PayBackOffer extends giftFormOf(sampleOffer) {
     this.douzi.active = currency === Currency.CRYSTALS;
 
     const areGoodsKnown = !!D.shopGoods[goods_id];
-    this.showVip(areGoodsKnown ? this.vipText(data) : '', this.vipLevel(data));
+    showVipLine(this, areGoodsKnown ? this.vipText(data) : '', this.vipLevel(data));
     this.showButtons(data, `${sum}${currencyName(currency)}`);
     this.discountComp.node.active = false;
     this.closeAtEnd(this.left, goods_time);
@@ -122,14 +117,6 @@ abstract class PayBackOffer extends giftFormOf(sampleOffer) {
     this.count.text = '';
     if (method === 'share') this.count.text = usesLeftText(share_times);
     if (method === 'advert') this.count.text = usesLeftText(adv_times);
-  }
-
-  private showVip(caption: string, level: number): void {
-    const url = D.vipGrow[level]?.bigIcon;
-    this.vip_root.active = !!caption;
-    this.vip_add.text = caption;
-    this.vipSp.node.active = !!url;
-    if (url) void hub.util_ui.setStatic(this.vipSp, { url });
   }
 
   /** Invitations of both pay-back offers carry the same activity type. */
