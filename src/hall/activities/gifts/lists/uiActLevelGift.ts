@@ -45,7 +45,7 @@ export class uiActLevelGift extends giftFormOf(page) {
   }
 
   private showEntry(node: Node, entry: LevelGoods): void {
-    const { goods_id, level: requiredLevel, total_buy_count: total, current_buy_count: bought = 0 } = entry;
+    const { goods_id, level: requiredLevel = 0, total_buy_count: total, current_buy_count: bought = 0 } = entry;
     const state = purchaseState(entry, me().account_level);
     const goods = D.shopGoods[goods_id];
 
@@ -56,7 +56,8 @@ export class uiActLevelGift extends giftFormOf(page) {
 
     const hasLimit = total > 0;
     const limitNote = state === 'open' && hasLimit ? `限购次数：${total - bought}/${total}` : '';
-    const button = showPack(node, goods_id, { bonus: `${requiredLevel}级`, note: limitNote, done: stampText });
+    const levelText = requiredLevel ? `${requiredLevel}级` : '';
+    const button = showPack(node, goods_id, { bonus: levelText, note: limitNote, done: stampText });
     this.bindGoods(button, goods_id, {
       price: entry.real_price,
       sharePoint: SharePointType.type_19,
