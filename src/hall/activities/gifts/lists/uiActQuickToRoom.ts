@@ -18,6 +18,7 @@ import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { discountFlag } from '../../../widgets/discountFlag.ts';
+import { showFittedPicture } from '../../../widgets/showFittedPicture.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { type LimitedGoods, purchasesLeftText } from '../base/limitText.ts';
@@ -28,10 +29,12 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
+const ICON_SIZE = [76, 76] as const;
+
 const slot = card(
   { size: [252, 180] },
   {
-    'icon@Sprite': image(null, { at: [-80, 42], size: [76, 76] }),
+    'icon@Sprite': image(null, { at: [-80, 42], size: ICON_SIZE }),
     'title@Label': text('', { at: [40, 71], size: [152, 30], fit: 'shrink', fontSize: 22, weight: 700 }),
     'count@Label': text('', { at: [40, 46], fontSize: 26, weight: 900, color: '#B4600E' }),
     'desc@Label': text('', { at: [40, 22], size: [152, 24], fit: 'shrink', fontSize: 18, color: '#7A4A33' }),
@@ -85,7 +88,7 @@ export class uiActQuickToRoom extends giftFormOf(page) {
     const parts = fieldsOf(node, slot);
     const goods = D.shopGoods[goods_id]!;
     parts.title.text = goods.goods_name;
-    if (goods.goods_icon) void hub.util_ui.setStatic(parts.icon, { url: goods.goods_icon });
+    void showFittedPicture(parts.icon, goods.goods_icon, ICON_SIZE);
     void showCoins(parts.count, goods_id);
     parts.discountNode.setData(goods);
 
