@@ -1,6 +1,5 @@
 import { D } from '../../../../core/config/D.ts';
 import type { Node } from '../../../../engine/Node.ts';
-import { hub } from '../../../../hub.ts';
 import { SharePointType } from '../../../../net/share/SharePointType.ts';
 import { me } from '../../../../services/player/me.ts';
 import { soldOutText } from '../../../../services/shop/goodsTexts.ts';
@@ -8,6 +7,7 @@ import { image } from '../../../../ui/kit/elements/basic.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { scroll } from '../../../../ui/kit/elements/scroll.ts';
 import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
+import { showFittedPicture } from '../../../widgets/showFittedPicture.ts';
 import { giftFormOf, isFree } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { packRow, showPack } from '../base/packCard.ts';
@@ -19,13 +19,15 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
+const PICTURE_SIZE = [200, 440] as const;
+
 const row = packRow('plum', [568, 104]);
 
 const page = giftPage(
   { size: PAGE_SIZE, color: 'night', motif: 'hills', light: [-300, 40] },
   {
     'figure@': pulsingPicture('rank-8-legend', { at: [-306, 30], size: [204, 184] }),
-    'img_content@Sprite': image(null, { at: [-306, 0], size: [200, 440], hidden: true }),
+    'img_content@Sprite': image(null, { at: [-306, 0], size: PICTURE_SIZE }),
     title: offerTitle('等级礼包', 'night', { at: [98, 204], fontSize: 48 }),
     'list@ScrollView': scroll({ at: [98, -34], size: [584, 376], flow: 10 }, {}),
   },
@@ -39,8 +41,7 @@ export class uiActLevelGift extends giftFormOf(page) {
 
   protected override draw({ list = [], url = '' }: LevelData): void {
     this.figure.active = !url;
-    this.img_content.node.active = !!url;
-    if (url) void hub.util_ui.setStatic(this.img_content, { url });
+    void showFittedPicture(this.img_content, url, PICTURE_SIZE);
     repeat(this.list.content!, row, list, (node, entry) => this.showEntry(node, entry));
   }
 
