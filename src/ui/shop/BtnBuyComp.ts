@@ -210,6 +210,11 @@ export class BtnBuyComp extends Component {
     for (const { text } of [orig, now, ...Object.values(offers)]) {
       text?.assign({ ...plateTextStyle(color, text.fontSize), font: text.font });
     }
+
+    // On a gray button, the diamonds and the line through the old price are gray, too.
+    for (const node of [now.icon, orig.icon, orig.text?.node.child('line')]) {
+      node?.component(Sprite)?.assign({ grey: color === 'off' });
+    }
   }
 }
 
