@@ -93,13 +93,17 @@ test('entering the hall tops up coins to the minimum of the VIP level, once a da
   push.mockRestore();
 });
 
-test('a VIP level adds extra coins to discounted coins and to the coin offer after a hand, which also shows the bonus', () => {
-  const reported = () => JSON.parse(sendRequest('getActivityDetail', { act_id: 1856 }).act_data).vip_add;
-  expect(reported()).toBe(0);
+test('a VIP level adds extra coins to discounted coins and to the coin offers after a hand, which also show the bonus', () => {
+  const reported = (act_id: number) => JSON.parse(sendRequest('getActivityDetail', { act_id }).act_data).vip_add;
+  expect([reported(1856), reported(2856)]).toEqual([0, 0]);
   addPayment(hall, player, 3000);
-  expect(reported()).toBe(4);
+  expect([reported(1856), reported(2856)]).toEqual([4, 4]);
   expect(sendRequest('buyGoods', { goods_id: 56001 })).toMatchObject({ reward: [{ prop_id: 2, prop_num: 83_200 }] });
   expect(sendRequest('buyGoods', { goods_id: 78001 })).toMatchObject({ reward: [{ prop_id: 2, prop_num: 88_000 }] });
+
+  const coinsBefore = player.user.gold_bean;
+  sendRequest('claimActivityReward', { act_id: 2856, clearing_pay_type: 1 });
+  expect(player.user.gold_bean - coinsBefore).toBe(3120);
 });
 
 test('only the players themselves receive their phone number', () => {

@@ -1,4 +1,5 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import { VipPower } from '../../src/core/constants/VipPower.ts';
 import type { PayBack } from '../../src/hall/activities/gifts/payback/offers.ts';
 import type { ActivityKind, ActivityKinds, LocalActivity } from '../activity.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
@@ -6,7 +7,8 @@ import { dailyPlayerData } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { addAndShowItems } from '../handlers/bagItems.ts';
 import { currencyOf } from '../handlers/coinDesks.ts';
-import { bonusFor, goodsOf } from '../handlers/shop.ts';
+import { goodsOf } from '../handlers/shop.ts';
+import { vipPowerOf } from '../handlers/userVip.ts';
 import { COINS } from '../items.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
 import { isSoldOut } from '../sales/giftSales.ts';
@@ -73,6 +75,8 @@ const lastHandOf = (player: Player) =>
 
 const adCounterOf = (player: Player) => dailyPlayerData(player, 'payBackAdverts', () => ({ count: 0 }));
 const isAdLeft = (player: Player) => adCounterOf(player).count < MAX_ADS;
+/** The bonus that the player's VIP level adds to the offered coins, in percent. */
+const vipBonusOf = (player: Player) => vipPowerOf(player, VipPower.PAYBACK);
 
 const commonFields = (player: Player): Omit<PayBack, 'goods_id'> => ({
   currency: 0,
@@ -88,7 +92,8 @@ const claim: ActivityKind['claim'] = (hall, player, { act_id, clearing_pay_type 
   const isForAdvert = act_id === AD_OFFER && clearing_pay_type === BY_ADVERT;
   if (!isForAdvert || !isAdLeft(player)) return refuse(ActivityError.NOTHING_TO_CLAIM);
   adCounterOf(player).count++;
-  addAndShowItems(hall, player, [{ prop_id: COINS, prop_num: AD_COINS }]);
+  const prop_num = Math.floor((AD_COINS * (100 + vipBonusOf(player))) / 100);
+  addAndShowItems(hall, player, [{ prop_id: COINS, prop_num }]);
   return {};
 };
 
@@ -99,8 +104,7 @@ export const kinds: ActivityKinds = {
       const offer: Omit<PayBack, 'currency'> = isFree
         ? { goods_id: AD_GOODS, gold_num: AD_COINS, multiple: 1 }
         : { goods_id: DIAMOND_GOODS, gold_num: 40_000, multiple: 2 };
-      const vip_add = bonusFor(player, goodsOf(offer.goods_id)!);
-      return { ...commonFields(player), ...offer, vip_add, adv_times_allow: Number(isFree) };
+      return { ...commonFields(player), ...offer, vip_add: vipBonusOf(player), adv_times_allow: Number(isFree) };
     },
     isGone: (player, { act_id }) => (act_id === AD_OFFER ? !isAdLeft(player) : isSoldOut(player, DIAMOND_GOODS)),
     played: (_, player, _desk, score) => {
