@@ -33,7 +33,13 @@ const DIAMOND_GOODS = 56001;
 const AD_GOODS = 56002;
 const HIGH_ROOM_GOODS = 140001;
 
-const HandResult = { WON: 1, LOST: 2 } as const;
+/** How the last hand ended for a player. In many hands, only two players win or lose coins. */
+const HandResult = { NEITHER: 0, WON: 1, LOST: 2 } as const;
+
+function resultOf(score: number): number {
+  if (score === 0) return HandResult.NEITHER;
+  return score > 0 ? HandResult.WON : HandResult.LOST;
+}
 
 /** These activities pay coins back, so they don't run in rooms where players lose another currency. */
 const isCoinRoom = (room: number) => currencyOf(room) === COINS;
@@ -71,7 +77,7 @@ export const activities: LocalActivity[] = [
 ];
 
 const lastHandOf = (player: Player) =>
-  playerData<{ result: number }>(player, 'payBackHand', () => ({ result: HandResult.WON }));
+  playerData<{ result: number }>(player, 'payBackHand', () => ({ result: HandResult.NEITHER }));
 
 const adCounterOf = (player: Player) => dailyPlayerData(player, 'payBackAdverts', () => ({ count: 0 }));
 const isAdLeft = (player: Player) => adCounterOf(player).count < MAX_ADS;
@@ -108,7 +114,7 @@ export const kinds: ActivityKinds = {
     },
     isGone: (player, { act_id }) => (act_id === AD_OFFER ? !isAdLeft(player) : isSoldOut(player, DIAMOND_GOODS)),
     played: (_, player, _desk, score) => {
-      lastHandOf(player).result = score < 0 ? HandResult.LOST : HandResult.WON;
+      lastHandOf(player).result = resultOf(score);
     },
     claim,
   },

@@ -9,7 +9,7 @@ import { payoutPercent } from '../comeback/words.ts';
 type UsageCount = readonly [used: number, limit: number];
 
 export interface PayBack {
-  /** How the last hand ended for the player: 1 if they won, 2 if they lost. */
+  /** How the last hand ended for the player: 1 if they won, 2 if they lost, 0 if neither. */
   result?: number;
   goods_id: number;
   /** The currency of the offered amount, a value of `Currency`. */
