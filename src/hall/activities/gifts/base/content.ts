@@ -92,6 +92,8 @@ function largestSide(cellCount: number, columns: number, area: { width: number; 
 function showItem({ reward, btn_look }: FieldsOf<ReturnType<typeof createCell>>, prop: Prop): void {
   showReward(reward, prop);
   UIEventListener.Get(reward).Click(() => showItemTip(prop.prop_id, reward));
+  // If both have a touch margin, a tap on the item next to the preview button belongs to the item.
+  transformOf(reward).reach = 1;
 
   // Some skins can be previewed.
   const item = D.itemList[prop.prop_id]!;
