@@ -45,12 +45,14 @@ const MARGIN = 8;
 const GONE_OPACITY = 120;
 /**
  * Where the row with a player's winning tiles is placed, by view, relative to the center of their panel. `outerX` is
- * the end of the row that is farther from the middle of the screen. `bottomY` is the row's lower edge.
+ * the end of the row that is farther from the middle of the screen. A row above the panel is placed by its lower edge,
+ * and a row below the panel by its upper edge.
  */
-const ROW_EDGES: readonly { outerX: number; bottomY: number }[] = [
+const ROW_EDGES: readonly { outerX: number; bottomY?: number; topY?: number }[] = [
   { outerX: -34, bottomY: 46 },
   { outerX: 62, bottomY: 83 },
-  { outerX: 100, bottomY: -33 },
+  // Below the badges, because the opposite player's tiles are next to the panel.
+  { outerX: -88, topY: -64 },
   { outerX: -62, bottomY: 83 },
 ];
 /**
@@ -89,7 +91,9 @@ function addCell(row: Node, cells: Cells, { value, note, isGone }: Wait): void {
 function rowLayoutOf(tileCount: number, view: View): { cells: Cells; width: number; height: number } {
   const cells = tileCount > MAX_LARGE_CELLS ? SMALL_CELLS : LARGE_CELLS;
   // The player's own row uses the long lines, because a second line would cover the badges of the player next to them.
-  const maxColumns = isOnPhone() || view === 0 ? MAX_COLUMNS.long : MAX_COLUMNS.short;
+  // The opposite player's row lies on the table, where a long line would cover discards.
+  const hasLongLines = view === 0 || (isOnPhone() && view !== 2);
+  const maxColumns = hasLongLines ? MAX_COLUMNS.long : MAX_COLUMNS.short;
   const columns = Math.min(tileCount, maxColumns);
   const lines = Math.ceil(tileCount / columns);
   const [cellWidth, cellHeight] = cells.size;
@@ -99,14 +103,14 @@ function rowLayoutOf(tileCount: number, view: View): { cells: Cells; width: numb
 
 /** Returns the center of the plate behind a row, relative to the center of the player's panel. */
 function plateCentre(view: View, width: number, height: number): readonly [x: number, y: number] {
-  const { outerX: usualOuterX, bottomY } = ROW_EDGES[view]!;
+  const { outerX: usualOuterX, bottomY = 0, topY = bottomY + height } = ROW_EDGES[view]!;
   // Above the panel of the player on the right, there may already be a red envelope or a connection indicator.
   const isSpaceTaken = view === 1 && (!globalData.isAmongFriends() || isOnPhone());
   const outerX = isSpaceTaken ? SHIFTED_OUTER_X : usualOuterX;
 
   // The row starts at its outer end and extends towards the middle of the screen.
   const direction = inwardDirection(seatPlace(view));
-  return [outerX + (direction * width) / 2, bottomY + height / 2];
+  return [outerX + (direction * width) / 2, topY - height / 2];
 }
 
 /** Shows next to each player which tiles their revealed hand waits for. */
