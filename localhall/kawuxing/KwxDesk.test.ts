@@ -75,3 +75,13 @@ test.each([
   const messages = winEffects!(hand).map(([id, message]) => [id, message]);
   expect(messages).toEqual([[plain.PATTERN_NAMES, { huname: [names, '', ''] }]]);
 });
+
+test('horses (bonus tiles) continue from the multiplier that is shown next to the winner, even if the win reaches the limit', () => {
+  const { rules, winEffects } = kwxGame({ messages: plain, rules: { isCounted: true }, ...crazyWaits });
+  const hand = new KwxHand(0, { tiles: [] }, rules as KwxRules, () => {}, 3);
+  hand.horses = tileValues('9条 2筒 中');
+  hand.outcome = { winner: 0, from: null, ...hand.worthOf(0, tileValues('11112222333355条')) };
+
+  const [horses] = winEffects!(hand).map(([, message]) => message);
+  expect(horses).toMatchObject({ init_hufen: hand.doublings[0], hufen: 7 });
+});

@@ -455,19 +455,23 @@ export class KwxHand extends Hand {
 
   /**
    * How many times each player's win is already doubled, plus 1. For the winner, this includes the patterns of their
-   * hand, but not the horses (bonus tiles).
+   * hand, but not the horses (bonus tiles). These are shown afterwards and continue from this number, so it leaves room
+   * for those that hit.
    */
   get doublings(): number[] {
     const { winner = null, kinds = [] } = this.outcome ?? {};
     return this.board.seats.map((_, seat) => {
-      const multiplier = this.multiplierFor(seat, seat === winner ? kinds : []);
-      return Math.min(1 + Math.log2(multiplier), MAX_DOUBLINGS);
+      const hasWon = seat === winner;
+      const multiplier = this.multiplierFor(seat, hasWon ? kinds : []);
+      const limit = hasWon ? MAX_DOUBLINGS - this.horseHits : MAX_DOUBLINGS;
+      return Math.min(1 + Math.log2(multiplier), limit);
     });
   }
 
-  /** How many times the win is doubled, plus 1, including the horses (bonus tiles). */
-  get totalDoublings(): number {
-    return Math.min(this.doublings[this.outcome!.winner!]! + this.horseHits, MAX_DOUBLINGS);
+  /** Like `doublings`, but including the horses (bonus tiles), which only the winner gets. */
+  get totalDoublings(): number[] {
+    const { winner } = this.outcome!;
+    return this.doublings.map((count, seat) => (seat === winner ? count + this.horseHits : count));
   }
 
   /** If none of six horses (bonus tiles) doubles the win, they count as if all did. */

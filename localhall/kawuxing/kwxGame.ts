@@ -39,13 +39,14 @@ function winEffects(hand: KwxHand): OutgoingMessage[] {
   return horses.length ? [horsesMessage(hand), nameMessage] : [nameMessage];
 }
 
-function horsesMessage({ outcome, horses, horseHits, isCounted, totalDoublings }: KwxHand): OutgoingMessage {
+function horsesMessage(hand: KwxHand): OutgoingMessage {
+  const { outcome, horses, horseHits, isCounted, doublings, totalDoublings } = hand;
   const winner = outcome!.winner!;
   const sentHorses = horses.map((paiVal) => ({ paiVal, iszhongma: Number(isHorseHit(paiVal)) }));
-  // The client starts at `init_hufen` and adds 1 for each hit, so that it ends at the total, which the rules limit. In
-  // games that don't report doublings, `init_hufen` tells whether a single horse (bonus tile) is drawn.
+  // The client starts at `init_hufen` and adds 1 for each hit. In games that don't report doublings, `init_hufen` tells
+  // whether a single horse (bonus tile) is drawn.
   const counts = isCounted
-    ? { hufen: totalDoublings, init_hufen: totalDoublings - horseHits }
+    ? { hufen: totalDoublings[winner], init_hufen: doublings[winner] }
     : { hufen: horseHits, init_hufen: Number(horses.length === 1) };
   return outgoing(plain.HORSES, { ismaima: 1, maima_data: sentHorses, maima_site: winner, ...counts });
 }
@@ -76,7 +77,8 @@ function restoreMessages(hand: KwxHand, viewer: Seat, waitFields: KwxGame['waitF
   return [outgoing(plain.Reconect_SELF, state), ...(isDealt ? doublingMessages(hand) : [])];
 }
 
-function winMessages({ raises, shown, outcome, paysForAll }: KwxHand, texts: string[]): OutgoingMessage[] {
+function winMessages(hand: KwxHand, texts: string[]): OutgoingMessage[] {
+  const { raises, shown, outcome, paysForAll, isCounted, totalDoublings } = hand;
   const playArr = texts.map((text, site) => {
     const [txt_1, txt_2] = text.split(':');
     return { site, piao: raises[site] ?? 0, txt_1, txt_2 };
@@ -87,7 +89,9 @@ function winMessages({ raises, shown, outcome, paysForAll }: KwxHand, texts: str
     bao: Number(paysForAll && seat === outcome!.from),
   }));
 
-  return [outgoing(plain.HAND_RECORD, { playArr, liangbao })];
+  const record = outgoing(plain.HAND_RECORD, { playArr, liangbao });
+  // The players have seen the horses (bonus tiles) by now, so the multiplier next to the winner includes them.
+  return isCounted ? [outgoing(plain.WIN_MULTIPLIERS, { hufen: totalDoublings }), record] : [record];
 }
 
 type GameOptions = Omit<Partial<KwxGame>, 'rules'> &
