@@ -5,7 +5,7 @@ import { FLAGGED_ANSWER_LAYOUT } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { MessageId } from '../../src/table/protocol/TableMessages.ts';
 import { bounty } from '../../src/variants/kawuxing/bounty/messages.ts';
-import { OPERATIONS_END } from '../mahjong/Hand.ts';
+import { type Choice, OPERATIONS_END } from '../mahjong/Hand.ts';
 import type { BountyHand } from './BountyHand.ts';
 import { KwxDesk } from './KwxDesk.ts';
 
@@ -21,6 +21,7 @@ export class BountyDesk extends KwxDesk {
   declare hand: BountyHand;
   /** Id of the message that all players have to see before the next one is asked to act; 0 if there is none. */
   private pendingMessage = 0;
+  private isFirstTurnAnnounced = false;
 
   protected override sendRedacted(id: MessageId, message: any, to?: Seat): void {
     super.sendRedacted(id, message, to);
@@ -33,9 +34,20 @@ export class BountyDesk extends KwxDesk {
     this.runOnceSeen(() => super.begin());
   }
 
+  /** Does nothing yet, because the banker may first have to lay flags (special tiles) aside; see `askPlayer`. */
+  protected override announceFirstTurn(): void {}
+
   protected override askAll(): void {
     if (this.hand.outcome) super.askAll();
     else this.runOnceSeen(() => super.askAll());
+  }
+
+  protected override askPlayer(seat: Seat, choices: readonly Choice[]): void {
+    if (!this.isFirstTurnAnnounced && !this.hand.isMoveForced(seat)) {
+      this.isFirstTurnAnnounced = true;
+      super.announceFirstTurn();
+    }
+    super.askPlayer(seat, choices);
   }
 
   private runOnceSeen(continueHand: () => void): void {

@@ -189,9 +189,14 @@ export class MahjongDesk implements DeskGame {
 
   protected begin(): void {
     this.sendMessages(this.game.startMessages?.(this.hand) ?? []);
-    this.sendAll(common.OPT_ZHUANGCHU_PAI, { pSite: this.hand.banker });
+    this.announceFirstTurn();
     this.hand.begin();
     this.askAll();
+  }
+
+  /** Tells the banker to discard a tile. */
+  protected announceFirstTurn(): void {
+    this.sendAll(common.OPT_ZHUANGCHU_PAI, { pSite: this.hand.banker });
   }
 
   protected endHand(): void {

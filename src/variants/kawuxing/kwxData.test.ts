@@ -416,6 +416,8 @@ test('flags (tiles that multiply a win) are planted automatically, and their mul
   await client.until('the hall', () => hub.scenceManager.isInHall());
   await sitDown(1231, 1);
   await client.until('the way to show it', () => buttons().includes('liang'), 120);
+  // The banker is only told to discard a tile once all flags have been planted.
+  expect(hub.uiManager.getUIVisible('uiGametips')).toBe(true);
 
   const bounty = () => tableData(bountyData);
   const flagState = () => {
