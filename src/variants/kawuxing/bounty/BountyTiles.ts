@@ -41,7 +41,13 @@ export const bountyLayout = screen({
 /** How long a new bounty tile takes to fly to the list of bounty tiles, in seconds. */
 const FLIGHT_SECONDS = 0.4;
 
-const Reveal = tileReveal({ staysOpen: true, lastTileSeconds: 0.6, tileWidth: 104, caption: () => '悬赏牌' });
+const Reveal = tileReveal({
+  staysOpen: true,
+  lastTileSeconds: 0.6,
+  tileWidth: 104,
+  tilesPerLine: 6,
+  caption: () => '悬赏牌',
+});
 const Base = Reveal as new () => TileReveal & FieldsOf<typeof bountyLayout>;
 
 /**
