@@ -154,8 +154,7 @@ const PAYMENT_SECONDS = 1;
 
 /** The coins appear after the name of a win that fills the screen, so the next step waits for both. */
 function paymentHoldSeconds(scores: HandScores): number {
-  const { wins } = scores as BattleScores;
-  return PAYMENT_SECONDS + (screenFillingFan(wins) ? LARGE_SECONDS : 0);
+  return PAYMENT_SECONDS + (screenFillingFan(scores as BattleScores) ? LARGE_SECONDS : 0);
 }
 
 const WIN_STEP = flowSteps[battle.OPT_HU]!;

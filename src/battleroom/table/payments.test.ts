@@ -2,8 +2,9 @@ import { beforeEach, expect, test } from 'vitest';
 import { paymentLines as flowOf } from '../../table/flow/flow.ts';
 import { BattleModel } from '../model/BattleModel.ts';
 import { contentOf } from '../net/schema.ts';
-import { applySettlements, type Pay, paymentHistory } from './payments.ts';
+import { applySettlements, type BattleScores, type Pay, paymentHistory } from './payments.ts';
 import { scoreLinesFor } from './scoreLines.ts';
+import { screenFillingFan } from './screenFillingFan.ts';
 import { toTableMessages } from './toTableMessages.ts';
 
 const model = new BattleModel();
@@ -66,6 +67,20 @@ test('players who pay for a win aren’t announced as winners, even if the serve
     ' | 被自摸(清一色) 2 -20 | 自摸(清一色) 2 20 | ',
   ]);
   expect((messages as any)[0][1].wins.map(({ site }: any) => site)).toEqual([0, 2]);
+});
+
+test('in the crazy hours (when several players draw at once), the name of a great hand fills the screen, but not if others have won on the same discard', () => {
+  model.flow = [
+    { p_id: 12, ioType: 5, multiple: 64, cTypes: [31] },
+    { p_id: 13, ioType: 5, multiple: 2, cTypes: [39] },
+  ];
+
+  const nameAfter = (...settlements: ReturnType<typeof coins>[]) => {
+    const [[, scores]] = applySettlements(model, settlements) as [[number, BattleScores]];
+    return screenFillingFan(scores)?.name;
+  };
+  expect(nameAfter(coins(-640, 640), coins(-20, 0, 20))).toBe('一色双龙会');
+  expect(nameAfter(coins(-660, 640, 20))).toBeUndefined();
 });
 
 test('ignores a settlement that contains a reason, because it repeats an earlier one, except in the crazy hours (when several players draw at once)', () => {

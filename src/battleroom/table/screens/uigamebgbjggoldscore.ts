@@ -47,20 +47,24 @@ export class uigamebgbjggoldscore extends uigamegoldscore {
    * Shows the best fan (winning pattern) of each winner if its factor is at least 2. The win itself has already been
    * announced, and the hand usually continues meanwhile.
    */
-  override async showHuType({ wins }: BattleScores): Promise<void> {
+  override async showHuType(scores: BattleScores): Promise<void> {
     const isCurrent = this.trackOpening();
     // The coins appear in the same place as the sign that announces the move, such as a kong.
     await hub.uiManager.get_loaded_ui('UiGameMain')?.announcementShown;
     if (!isCurrent()) return;
 
-    const largeFan = screenFillingFan(wins);
+    const { wins } = scores;
+    const winners = new Set(wins.map(({ site }) => site));
+
+    const largeFan = screenFillingFan(scores);
     if (largeFan) {
       await this.announceName(largeFan.name, true, LARGE_SECONDS);
-      if (isCurrent()) this.reload();
-      return;
+      if (!isCurrent()) return;
+      this.reload();
+      // If others have won as well, the names at the seats tell whose hand it was.
+      if (winners.size === 1) return;
     }
 
-    const winners = new Set(wins.map(({ site }) => site));
     for (const site of winners) {
       const winsOfSeat = wins.filter((win) => win.site === site);
       const fan = fanOf(BattleUtils.getHudataToEffert(winsOfSeat));
