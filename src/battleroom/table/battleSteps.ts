@@ -44,7 +44,7 @@ function storePlayers(_client: mjClientBase, { players, own }: Pick<BattleModel,
   globalData.mySite = own;
   hub.uiManager.getUiFrm('UiGameUser', (form) => {
     form.show();
-    // Also clears the offline marks left from the previous table, even the player's own.
+    // Also clears the offline marks left from the previous table.
     for (const { uid, hasLeft } of players) form.updateGoldGameOffline(uid, !hasLeft);
   });
   void loadBadges(players);

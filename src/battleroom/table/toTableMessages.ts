@@ -126,9 +126,9 @@ const HANDLERS: BattleHandlers<[model: BattleModel], [], TableMessage[]> = {
   S2c_WlResult: (model, settlement) => (settlement.currencys[0]?.ioType ? [] : applySettlements(model, [settlement])),
   S2c_Effect_appear: (model, { pids, eff_type }) => announcement(model, pids, CHECK_NAMES[eff_type]),
   S2c_Call_other: (model, { provider }) => announcement(model, [provider], '呼叫转移'),
-  S2c_Player_leave: (model, { id }) => [
-    tableMessage(battle.PLAYER_LEFT, { uid: model.players[model.seatOf(id)]?.uid }),
-  ],
+  /** Doesn't mark the player as offline when they leave a hand, because they are already looking for the next one. */
+  S2c_Player_leave: (model, { id }) =>
+    model.isOwn(id) ? [] : [tableMessage(battle.PLAYER_LEFT, { uid: model.players[model.seatOf(id)]?.uid })],
   S2c_Entrust: (model, { pid, isentrust }) => {
     const player = model.players[model.seatOf(pid)];
     if (player) player.isEntrusted = isentrust === AUTO_PLAY.on;
