@@ -50,7 +50,6 @@ export class crazyData extends kwxData {
   }
 
   override beginShowing(options: readonly Option[]) {
-    this.koupai_arr = [];
     return this.selectDiscard(options.filter(({ operCode }) => operCode === Opt_Enum_MJ.LIANG_DAO));
   }
 
