@@ -114,6 +114,17 @@ test.each<[string, number[], string]>([
   expect(visiblePages()).toBe(after);
 });
 
+test('a banner that was hidden during a drag shows a whole page again, and continues to change its pages', () => {
+  view.setItem(entries('abc'));
+  drag(0, -100);
+  view.node.active = false;
+  lift(-100);
+  view.node.active = true;
+  expect(visiblePages()).toBe('a 100');
+  time.advance(3400);
+  expect(visiblePages()).toBe('b 010');
+});
+
 test('a banner that gets a shorter list no longer shows the surplus pages', () => {
   view.setItem(entries('abcd'));
   drag(0, 160);

@@ -111,11 +111,16 @@ export class RollingPageView extends Component {
       end: (touch) => this.endDrag(touch),
       cancel: (touch) => this.endDrag(touch),
     });
+
+    // If the banner was hidden during a drag, the end of the drag never arrived.
+    if (this.isMove) {
+      this.isMove = false;
+      this.startMove(true);
+    }
   }
 
   override onDisable(): void {
     this.stopListening();
-    this.isMove = false;
   }
 
   private get count(): number {
