@@ -137,6 +137,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     void this.showTasks();
     void this.showNews();
     void this.targetNode.setFriendList(this.targetNode.friendType, true);
+    void hub.activityManager.checkStaticActive(this.actbtn.scene_type);
   }
 
   // ---- contents

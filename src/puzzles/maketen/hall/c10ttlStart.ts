@@ -143,12 +143,22 @@ export class c10ttlStart extends formOf(layout) {
 
     hub.GC10ttlService.refreshStrength();
     this.btn_xxl.active = onOffManager.getOnff('xxl_newgame_open');
-    void hub.activityManager.checkStaticActive(SCENE_TYPE.MAKE_TEN_RIGHT);
-    void hub.activityManager.checkStaticActive(SCENE_TYPE.MAKE_TEN_LEFT);
+    this.loadActivities();
     void this.badge.setInfo(globalData.myUid);
     void this.showSeason();
 
     if (globalData.c10_GameDesk) this.clearBoard(globalData.c10_GameDesk);
+  }
+
+  /** Also loads the player's dan if it is missing because the screen was opened while the connection was lost. */
+  override renew(): void {
+    this.loadActivities();
+    if (!this.badge.node.active) void this.badge.setInfo(globalData.myUid);
+  }
+
+  private loadActivities(): void {
+    void hub.activityManager.checkStaticActive(SCENE_TYPE.MAKE_TEN_RIGHT);
+    void hub.activityManager.checkStaticActive(SCENE_TYPE.MAKE_TEN_LEFT);
   }
 
   private clearBoard(board: c10ttlGameDesk): void {
