@@ -12,7 +12,7 @@ import { BlockInput } from '../../engine/widgets/BlockInput.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { window } from '../forms/UI_CONFIG.ts';
-import { formOf, type UiFrmBase } from '../forms/UiFrmBase.ts';
+import { formAround, formOf, type UiFrmBase } from '../forms/UiFrmBase.ts';
 import { fullScreen, image, screen } from '../kit/elements/basic.ts';
 import { buildNode } from '../kit/layout.ts';
 import { solidColor } from '../kit/skins/parts.ts';
@@ -35,6 +35,8 @@ const EDGE_MARGIN = 10;
 @window('ui_common://UiCommonToast', layout)
 export class UiCommonToast extends formOf(layout) {
   private _followNode: Node | null = null;
+  /** The window that contains the node. The bubble closes together with it. */
+  private followedForm: UiFrmBase | null = null;
   private _alignMode = 0;
   private offset: Vec3 = { x: 0, y: 0, z: 0 };
   private _contentView: Node | null = null;
@@ -76,6 +78,7 @@ export class UiCommonToast extends formOf(layout) {
 
       this._contentView = view;
       this._followNode = followedNode;
+      this.followedForm = followedNode && formAround(followedNode);
       this._alignMode = alignMode;
       this.offset = offset;
       this.place();
@@ -120,10 +123,20 @@ export class UiCommonToast extends formOf(layout) {
     this.removeContent();
   }
 
-  /** Places the content again if its size has changed, for example because a text was set, or the size of the screen. */
+  /**
+   * Closes the bubble if its window has closed. Places the content again if its size has changed, for example because a
+   * text was set, or the size of the screen.
+   */
   override lateUpdate(): void {
     const view = this._contentView;
     if (!view?.isValid) return;
+
+    // A phone's back key closes windows without a touch outside the bubble.
+    const isWindowClosed = this.followedForm?.isRunning === false;
+    if (isWindowClosed) {
+      this.onClose();
+      return;
+    }
 
     const hasChangedSize = this.placedSizes !== sizesText(view);
     if (hasChangedSize) this.place();

@@ -189,6 +189,18 @@ test('a bubble stays next to its node when the size of the screen changes', asyn
   expect(distance).toBe(200);
 });
 
+test('a bubble closes together with the window that it belongs to', async () => {
+  const dialog = (await hub.uiManager.getUiFrmPromise('uiGameShare'))!;
+  dialog.show({ url: 'art://hall-day', st: 7 });
+  showBubble('金币', dialog.shareBtn, -1);
+  await time.pass(100);
+  expect(visible('UiCommonToast')).toBe(true);
+
+  dialog.hide();
+  await time.pass(100);
+  expect(visible('UiCommonToast')).toBe(false);
+});
+
 test('a touch outside a bubble closes the bubble only if the caller requested this, and always reaches the button below', async () => {
   const below = vi.fn();
   const button = cell(0, 0);
