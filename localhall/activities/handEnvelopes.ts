@@ -11,6 +11,7 @@ import { drawRow } from '../random.ts';
 import { rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { godBeastRoom } from '../tables/godBeastRoom.ts';
+import { rewardConfig } from '../tables/rewardConfig.ts';
 
 const { ActTypePaiJuHongbaoNew: act_type } = ActiveType;
 
@@ -44,6 +45,9 @@ function stateOf(player: Player, room: string | undefined) {
 
 const handsLeft = ({ hands }: { hands: number }) => Math.max(0, HANDS_PER_CARD - hands);
 
+const pictureOf = (rewardId: number) =>
+  rewardConfig.rows.find(({ reward_id }) => reward_id === rewardId)?.reward_icon ?? '';
+
 /** Returns whether players can turn over reward cards in this room. Rooms with the divine beasts don't have them. */
 const isOfferedIn = (room: number) => !godBeastRoom.rows.some(({ roomid }) => roomid === room);
 
@@ -61,7 +65,10 @@ export const kinds: ActivityKinds = {
   [act_type]: {
     data: (player, _activity, { fields: { room_id } }): Envelope => {
       const { step } = stateOf(player, room_id);
-      const reward_list = STEP_REWARDS.map((gifts) => ({ gifts: gifts.map((gift_id) => ({ gift_id })), url: '' }));
+      const reward_list = STEP_REWARDS.map((gifts) => ({
+        gifts: gifts.map((gift_id) => ({ gift_id })),
+        url: pictureOf(gifts[0]!),
+      }));
       return { reward_list, step, remain_count: handsLeft(stateOf(player, room_id)) };
     },
     played: (hall, player, { room, plan: { gameId, rule } }) => {
