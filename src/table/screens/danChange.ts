@@ -6,7 +6,7 @@ import { tween } from '../../engine/tween.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { ProgressBar } from '../../engine/widgets/ProgressBar.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
-import { showDanIcon, showStars, starRow } from '../../hall/rooms/dan/danBadge.ts';
+import { showDanIcon, showStars, starRow, swellStar } from '../../hall/rooms/dan/danBadge.ts';
 import { hub } from '../../hub.ts';
 import { danView } from '../../services/dan/danView.ts';
 import { HALL_WINDOW } from '../../services/player/OfferQueue.ts';
@@ -101,8 +101,7 @@ function animateSteps(danNode: Node, steps: readonly DanStep[], text: string): v
 function swellChangedStar(danNode: Node, { dan, starStart, from }: DanStep): void {
   const starCount = hub.danManager.danIdToStarNum(dan, starStart);
   const isGain = from === 0;
-  const star = danNode.child('stars')!.child('slots')!.children[isGain ? starCount - 1 : starCount];
-  if (star) tween(star).to(0.12, { scale: 1.6 }).to(0.3, { scale: 1 }, { ease: 'backOut' }).start();
+  swellStar(danNode.child('stars')!, isGain ? starCount - 1 : starCount);
 }
 
 function showStep(danNode: Node, { dan, starStart, fullScore }: DanStep, score: number): void {

@@ -59,6 +59,12 @@ export function showStars(node: Node, stars: number, asNumber = stars > MAX_STAR
   numberedStar.child('number')!.component(Label)!.text = `x${stars}`;
 }
 
+/** Emphasizes a star of the row, because the player has just gained or lost it. */
+export function swellStar(node: Node, index: number): void {
+  const star = node.child('slots')!.children[index];
+  if (star) tween(star).to(0.12, { scale: 1.6 }).to(0.3, { scale: 1 }, { ease: 'backOut' }).start();
+}
+
 /**
  * A dan (the player's rank) in full: badge, name, stars, and either the progress or the place among the best players.
  */

@@ -6,7 +6,7 @@ import type { Node } from '../../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../../engine/tween.ts';
 import { Label } from '../../../../engine/widgets/Label.ts';
 import { ProgressBar } from '../../../../engine/widgets/ProgressBar.ts';
-import { danCard, preloadDanIcon, showDan, showStars } from '../../../../hall/rooms/dan/danBadge.ts';
+import { danCard, preloadDanIcon, showDan, showStars, swellStar } from '../../../../hall/rooms/dan/danBadge.ts';
 import { hub } from '../../../../hub.ts';
 import { AudioName } from '../../../../ui/audio/AudioName.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
@@ -75,7 +75,11 @@ export class c10ttlDanChange extends formOf(layout) {
       // The first movement belongs to the dan (skill rank) that is already shown. Each further one starts the next dan.
       const previousMove = moves[index - 1];
       if (previousMove) {
+        if (move.dan < previousMove.dan) await this.putOutStar(previousMove.dan);
+        if (!isCurrent()) return;
+
         this.showDan(move.dan, move.from);
+        if (move.dan > previousMove.dan) swellStar(this.stars, danIdToStarNum(move.dan, 0) - 1);
         this.animateDan(levelOfDan(move.dan) > levelOfDan(previousMove.dan));
         await this.wait(0.7);
         if (!isCurrent()) return;
@@ -100,7 +104,22 @@ export class c10ttlDanChange extends formOf(layout) {
   /** The top dan (skill rank) can have hundreds of stars, so they are shown as a number instead of a row. */
   private showDan(dan: number, score: number): void {
     showDan(this.dan, tenDanView(dan, score));
-    if (isMaxDan(dan)) showStars(this.dan.child('starRoot')!, danIdToStarNum(dan, score), true);
+    if (isMaxDan(dan)) showStars(this.stars, danIdToStarNum(dan, score), true);
+  }
+
+  private get stars(): Node {
+    return this.dan.child('starRoot')!;
+  }
+
+  /** Shows that the player loses the last star of a dan (skill rank), before the dan below it appears. */
+  private async putOutStar(dan: number): Promise<void> {
+    // On the top level, the stars are a number.
+    if (isMaxDan(dan)) return;
+
+    const lostIndex = danIdToStarNum(dan, 0) - 1;
+    showStars(this.stars, lostIndex);
+    swellStar(this.stars, lostIndex);
+    await this.wait(0.4);
   }
 
   /**
