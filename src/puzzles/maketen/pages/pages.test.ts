@@ -228,6 +228,19 @@ test('a player can equip a new skin, which then appears on the board', async () 
   expect(problems).toEqual([]);
 });
 
+test('a skin that the player owns isn’t offered for sale while the page is loading', async () => {
+  addItems(hall, player(), [{ prop_id: 20762, prop_num: 1 }]);
+  hall.push(globalData.myUid, Hall.rewardReceived, { window_type: 0, data: [{ prop_id: 20762, prop_num: 1 }] });
+  await time.pass(1000);
+
+  const load = vi.spyOn(hub.userBagManager, 'getUserDressUp').mockReturnValue(new Promise(() => {}));
+  await open('c10ttlDress');
+  const page = form('c10ttlDress');
+  click(page.dresses.children[2]);
+  expect([page.btn_buy.active, page.btn_use.active]).toEqual([false, true]);
+  load.mockRestore();
+});
+
 test('a player sees how a game has changed their dan (skill rank)', async () => {
   Object.assign(danOf(hall, player()), { dan: 5, score: 450 });
   updateMakeTenRanks(hall, [player()], globalData.myUid);

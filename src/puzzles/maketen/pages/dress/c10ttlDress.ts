@@ -107,10 +107,13 @@ export class c10ttlDress extends formOf(layout) {
     return this.entries[this.selectIndex]!;
   }
 
-  /** Selects the equipped skin, which comes first. */
+  /**
+   * Selects the equipped skin, which comes first. Until the server replies, the skins are shown as the bag knows them;
+   * otherwise, those that the player owns would be offered for sale.
+   */
   override reload(): void {
     this.selectIndex = 0;
-    this.entries = sortedEntries([]);
+    this.entries = sortedEntries([...hub.userBagManager.userDressMap.values()]);
     this.draw();
     void this.load();
   }
