@@ -8,7 +8,7 @@ import { AdSceneType } from '../../../net/commercials/AdSceneType.ts';
 import { SharePointType } from '../../../net/share/SharePointType.ts';
 import { PendingTopUp } from '../../../services/pay/PendingTopUp.ts';
 import { rewardOf } from '../../../services/player/items.ts';
-import { namedAmountOf, type Reward } from '../../../services/player/rewards/rewards.ts';
+import { amountOf, namedAmountOf, type Reward } from '../../../services/player/rewards/rewards.ts';
 import { PopType } from '../../../services/player/rewards/UiPropRewards.ts';
 import { payDiamondsOrTopUp } from '../../../services/shop/payDiamonds.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -74,6 +74,8 @@ export interface Skin {
   claimedMessage?: string;
   /** Whether a popup always shows the claimed reward. Otherwise, `multiplierOffer` decides. */
   alwaysShowsPopup?: boolean;
+  /** Whether a day with several items shows each of them, instead of a single picture. */
+  listsItems?: boolean;
   /** Whether the days are labeled with plain numbers. */
   usesPlainNumbers?: boolean;
   /** The kind of invitation that a player sends from a phone to make up a missed day: a value of `share_type`. */
@@ -177,12 +179,17 @@ export abstract class SevenSignIn extends activityFormOf(sevenDaysPage) {
 
   private drawDay(cell: Node, record: DayRecord): void {
     const { day, select: isToday, buqian_state: makeUpMethod } = record;
-    const { notes, usesPlainNumbers } = this.skin;
+    const { notes, listsItems, usesPlainNumbers } = this.skin;
     const state = dayStateOf(record);
+    const { icon, words } = rewardView(record);
+    const items = listsItems ? severalItemsOf(record) : [];
 
     showDay(cell, {
       title: usesPlainNumbers ? `${day}` : dayTitle(day),
-      ...rewardView(record),
+      icon,
+      items,
+      // The list already names the items of a reward without a name of its own.
+      words: items.length > 0 ? record.desc : words,
       note: state === 'makeUp' ? this.makeUpNotes[makeUpMethod] : notes[state],
       tone: isToday ? 'today' : 'plain',
       stamp: DAY_STAMPS[state],
@@ -277,4 +284,11 @@ function rewardView({ shop_id, desc, respath }: DayRecord) {
     words: desc || props.map(namedAmountOf).join(' '),
     icon: respath || D.itemList[props[0]?.prop_id ?? 0]?.itemIcon,
   };
+}
+
+/** Returns the pictures and amounts of the reward's items, or an empty list if it is a single item. */
+function severalItemsOf({ shop_id }: DayRecord) {
+  const props = rewardOf(shop_id);
+  if (props.length < 2) return [];
+  return props.map((prop) => ({ icon: D.itemList[prop.prop_id]?.itemIcon, amount: `x${amountOf(prop)}` }));
 }

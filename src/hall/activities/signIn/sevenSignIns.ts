@@ -61,6 +61,7 @@ const SKINS: Record<string, Skin> = {
     notes: DAY_NOTES,
     claimedMessage: '您已经领取了奖励',
     alwaysShowsPopup: true,
+    listsItems: true,
     hostedAt: ActC10ttlUiConfig[ActiveType.ActTypeSevenSignInGQ]!.prefabPath,
   },
 };

@@ -3,14 +3,18 @@ import { hub } from '../../../hub.ts';
 import { fieldsOf } from '../layout.ts';
 import { INK } from '../palette.ts';
 import { type DayTone, dayPlate, STAMP_COLORS, type StampInk, stampPlate } from '../skins/days.ts';
-import { group, image, text } from './basic.ts';
+import { group, image, leftAligned, text } from './basic.ts';
+import { repeat } from './repeat.ts';
 import { dot } from './rewards.ts';
+import { autoLayout } from './rows.ts';
 
 /** What the calendar of a sign-in shows for one day. */
 export interface DayView {
   title: string;
   /** Address of the reward's picture. */
   icon?: string;
+  /** What a reward of several items consists of. Shown instead of the picture. */
+  items?: readonly DayItem[];
   /** The reward, or its amount. */
   words: string;
   tone?: DayTone;
@@ -19,6 +23,11 @@ export interface DayView {
   note?: string;
   /** Whether something can be claimed here. */
   isOpen?: boolean;
+}
+interface DayItem {
+  /** Address of the item's picture. */
+  icon?: string;
+  amount: string;
 }
 interface Stamp {
   words: string;
@@ -36,6 +45,14 @@ const MIN_HIGH_CELL = 130;
 /** Minimum height of a day's cell that has room for a second line of text. */
 const MIN_CELL_WITH_TWO_LINES = 200;
 
+const itemRow = group(
+  { size: [92, 30] },
+  {
+    'icon@Sprite': image(null, { at: [-30, 0], size: [30, 30] }),
+    'amount@Label': text('', { ...leftAligned(62, 26), at: [-12, 0], fontSize: 18, weight: 700 }),
+  },
+);
+
 /**
  * The card of a day in the calendar of a sign-in. High cards have the title above the picture, low ones in the corner.
  */
@@ -49,6 +66,7 @@ export function dayCell(size: Size) {
       'plate@Sprite': image(dayPlate('plain'), { size }),
       'title@Label': text('', { font: 'title', color: INK.second, ...title }),
       'icon@Sprite': image(null, icon),
+      'items@': autoLayout({ at: icon.at, layout: { kind: 'column', spacingY: 3 } }, {}),
       'words@Label': text('', { ...rewardTextPlace(size, textY), weight: 700 }),
       'note@Label': text('', { at: [0, 21 - height / 2], fontSize: 18, color: INK.faded, hidden: isLow }),
       'stamp@Sprite': image(null, { ...stamp, size: [90, 36], angle: 12, hidden: true, kind: 'nine' }),
@@ -90,7 +108,8 @@ function rewardTextPlace([width, height]: Size, y: number) {
 const cellTemplate = dayCell([0, 0]);
 
 /** Shows a day on a card that `dayCell` has created. */
-export function showDay(cell: Node, { title, icon, words, tone = 'plain', stamp, note = '', isOpen = false }: DayView) {
+export function showDay(cell: Node, view: DayView) {
+  const { title, icon, items = [], words, tone = 'plain', stamp, note = '', isOpen = false } = view;
   const fields = fieldsOf(cell, cellTemplate);
   fields.plate.picture = dayPlate(tone);
   fields.title.text = title;
@@ -99,7 +118,7 @@ export function showDay(cell: Node, { title, icon, words, tone = 'plain', stamp,
   fields.point.active = isOpen;
 
   // Behind a stamp, the picture of the reward is paler.
-  fields.icon.node.opacity = stamp ? 130 : 255;
+  fields.icon.node.opacity = fields.items.opacity = stamp ? 130 : 255;
   fields.stamp.node.active = !!stamp;
   fields.stampWords.text = stamp?.words ?? '';
   if (stamp) {
@@ -107,5 +126,14 @@ export function showDay(cell: Node, { title, icon, words, tone = 'plain', stamp,
     fields.stampWords.color = STAMP_COLORS[stamp.ink];
   }
 
-  if (icon) void hub.util_ui.setStatic(fields.icon, { url: icon });
+  const isSingleItem = items.length === 0;
+  fields.icon.node.active = isSingleItem;
+  if (icon && isSingleItem) void hub.util_ui.setStatic(fields.icon, { url: icon });
+  repeat(fields.items, itemRow, items, showItem);
+}
+
+function showItem(node: Node, { icon, amount }: DayItem): void {
+  const fields = fieldsOf(node, itemRow);
+  fields.amount.text = amount;
+  void hub.util_ui.setStatic(fields.icon, { url: icon });
 }
