@@ -151,10 +151,13 @@ export class c10ttlDress extends formOf(layout) {
   private showEntry(node: Node, { row, state }: Entry, index: number): void {
     const { icon, name, price, red_point } = fieldsOf(node, dressCell);
     const dress = D.itemDress[row.dress_id];
+    // Not every server has all the skins that the client can draw.
+    node.active = !!dress;
+    if (!dress) return;
 
     node.component(Sprite)!.picture = listRow(index === this.selectIndex ? 'chosen' : 'plain');
     icon.picture = backPicture(row.back);
-    name.text = dress?.dressName ?? dress?.dressAlias ?? '';
+    name.text = dress.dressName ?? dress.dressAlias ?? '';
     price.text = isDressOwned(row, state) ? '已拥有' : priceText(row.dress_id);
     red_point.active = state?.new_flag === 1;
     UIEventListener.Get(node).Click(() => this.on_Select(index));
