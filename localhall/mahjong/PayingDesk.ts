@@ -158,6 +158,13 @@ export class PayingDesk extends MahjongDesk {
     });
 
     const newlyBrokeSeats = this.registerBrokePlayers();
+    // Clients show these notes next to each amount, so separate payments contain them, too.
+    const notes = desk.players.map((user_id, seat) => ({
+      is_double: Number(desk.doubled.includes(user_id)),
+      is_kick: Number(newlyBrokeSeats.includes(seat)),
+    }));
+    const { players2: separatePayments = [] } = extraFields;
+
     desk.broadcast(Hall.coinsPaid, {
       desk_id: desk.id,
       is_over: 0,
@@ -166,11 +173,11 @@ export class PayingDesk extends MahjongDesk {
         user_id,
         real_score: changes[seat]!,
         cur_score: balances[seat]! - changes[seat]!,
-        is_double: Number(desk.doubled.includes(user_id)),
-        is_kick: Number(newlyBrokeSeats.includes(seat)),
+        ...notes[seat],
         is_over: Number(this.canLeave(seat)),
         ...this.paymentFields(seat),
       })),
+      players2: separatePayments.map((payment) => payment.map((player, seat) => ({ ...player, ...notes[seat] }))),
     });
   }
 

@@ -1,10 +1,13 @@
 import { expect, test, vi } from 'vitest';
+import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { tiles, tileValues } from '../../src/table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import { CODE } from '../../src/variants/zodiac/codes.ts';
 import { animals, dbxl } from '../../src/variants/zodiac/messages.ts';
 import { EFFECT_SECONDS } from '../../src/variants/zodiac/steps.ts';
 import { localDesk } from '../../testing/localDesk.ts';
+import { coinRoomRow } from '../coinRoomRow.ts';
 
 test('a win in anger is paid only after the slowest client has shown the card that multiplies it', () => {
   const time = setClock(new VirtualClock());
@@ -66,5 +69,26 @@ test('the last phase of a hand is only announced after the win before it was pai
   // Nobody confirms the win or its payment, so the time limits of both have to pass.
   time.advance(40_000);
   expect(scoresWhenAnnounced).toEqual([[-1, 3, -1, -1]]);
+  desk.stop();
+});
+
+test('the payment for a turned-over tile says who has doubled the hand and who has lost their last coins', () => {
+  setClock(new VirtualClock());
+  const room = 1051;
+  const desk = localDesk({ gameId: 4123, room, balance: () => coinRoomRow(room).golddeposit });
+  desk.doubled = [2];
+  desk.beginHand();
+
+  const broadcast = vi.spyOn(desk, 'broadcast');
+  (desk.game as any).payFlips([{ to: 1, scores: [-1, 1, 0, 0], code: CODE.FLIP, name: '平胡', times: 1 }]);
+
+  const [, payment] = broadcast.mock.calls.find(([message]) => message === Hall.coinsPaid) as [unknown, any];
+  const notes = payment.players2[0].map(({ is_double, is_kick }: any) => [is_double, is_kick]);
+  expect(notes).toEqual([
+    [0, 1],
+    [1, 0],
+    [0, 0],
+    [0, 0],
+  ]);
   desk.stop();
 });

@@ -253,7 +253,7 @@ export class ZodiacDesk extends FlowDesk {
     // For each payment, what every player has won or lost, and for what.
     const players2 = reports.map(({ scores, extradata }) => {
       const names = extradata.split(',');
-      return players.map((user_id, seat) => ({ user_id, real_score: scores[seat]!, is_kick: 0, name: names[seat]! }));
+      return players.map((user_id, seat) => ({ user_id, real_score: scores[seat]!, name: names[seat]! }));
     });
 
     this.waitForAll(animals.SHOWN_REQUEST, TIME_LIMITS.scores, () => this.continuePayments());

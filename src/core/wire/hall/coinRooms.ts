@@ -232,7 +232,7 @@ export interface HandScores {
     is_pofeng?: number;
   }[];
   /** The separate payments, if several wins are paid at once. Each list has its own texts. */
-  players2?: { user_id: number; real_score: number; name: string; is_kick?: number }[][];
+  players2?: { user_id: number; real_score: number; name: string; is_double?: number; is_kick?: number }[][];
 }
 
 /** How a hand in a coin room ended. */
