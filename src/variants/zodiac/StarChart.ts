@@ -64,6 +64,7 @@ export const chartLayout = screen({
 export class StarChart extends closesAfterHand(formOf(chartLayout)) {
   private isLighting = false;
   private site: Seat = -1;
+  private onClosed = () => {};
 
   override init(node: Node): void {
     super.init(node);
@@ -156,13 +157,19 @@ export class StarChart extends closesAfterHand(formOf(chartLayout)) {
     this.sums.active = true;
     hub.AudioHelper.Self?.playClip(STAR_SOUND);
 
-    await this.wait(RESULT_TIME);
+    // From now on, the player can close the chart, and the table doesn't wait any longer if they do.
+    this.isLighting = false;
+    const closed = new Promise<void>((resolve) => {
+      this.onClosed = resolve;
+    });
+    await Promise.race([this.wait(RESULT_TIME), closed]);
     if (isCurrent()) this.hide();
   }
 
   override onPlayHideEnd(): void {
     this.trackOpening('light');
     this.isLighting = false;
+    this.onClosed();
   }
 }
 
