@@ -28,8 +28,6 @@ const MULTI_WIN_SECONDS = 1;
  * place.
  */
 const MULTI_WIN_SIGN_SECONDS = 0.6;
-/** Distance between the sign for a player's win and the name of the winning pattern below it. */
-const NAME_OFFSET = 100;
 
 /**
  * Message about a win. `site` is the seat whose discard several players have won on, counted from 1, or 0 for none. At
@@ -116,7 +114,7 @@ export class uigamehzxlHuType extends uigamegoldscore {
   private showKind(winner: Seat, { name, level }: WinKind): Promise<unknown> {
     const isOwn = winner === globalData.mySite;
     const isInMiddle = isOwn || level === AnnouncementLevel.largeForAll;
-    this.placeAnnouncement(isInMiddle ? undefined : winner, NAME_OFFSET);
+    this.placeAnnouncement(isInMiddle ? undefined : winner);
 
     // Ordinary names, such as 自摸, are only shown for a moment at the winner's seat, even for the player's own win.
     const isOrdinary = !level && isPlainName(name);

@@ -115,10 +115,10 @@ export class uigamegoldscore extends formOf(scoreLayout) {
   }
 
   /**
-   * Sets where the next name appears: at a seat, lower by `offsetDown`, or in the middle of the screen if no seat is
-   * given. Hides the previous name.
+   * Sets where the next name appears: at a seat, or in the middle of the screen if no seat is given. Hides the previous
+   * name.
    */
-  protected placeAnnouncement(seat?: Seat, offsetDown = 0): void {
+  protected placeAnnouncement(seat?: Seat): void {
     this.sign.node.active = false;
     this.words.text = '';
 
@@ -128,7 +128,7 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     if (seatNode) this.dim.active = this.rays.active = false;
 
     // The name is shown either as a picture or as text, so both are placed.
-    const [x, y] = seatNode ? [seatNode.x, seatNode.y - offsetDown] : [0, CENTER_Y];
+    const [x, y] = seatNode ? [seatNode.x, seatNode.y] : [0, CENTER_Y];
     this.sign.node.setPosition(x, y);
     this.words.node.setPosition(x, y);
   }
