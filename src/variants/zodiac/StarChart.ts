@@ -81,7 +81,7 @@ export class StarChart extends closesAfterHand(formOf(chartLayout)) {
   override reload(site: Seat): void {
     this.site = site;
 
-    const { board, stars, starWorth } = tableData(zodiacData);
+    const { board, stars } = tableData(zodiacData);
     const isVisible = site === globalData.mySite || hasDeclared(board.seats[site]!);
     if (!isVisible) {
       hub.UiToast.showToast('玩家明牌以后可以查看');
@@ -93,11 +93,17 @@ export class StarChart extends closesAfterHand(formOf(chartLayout)) {
     const maps = expandMaps(stars[site]?.maps ?? []);
     this.showStars(litStars);
     this.showMaps(maps);
-
-    const multiplier = Math.max(1, starWorth[site] ?? 0);
-    const sums = [`${litStars.length}颗星`, `${maps.length}星图`, `×${multiplier}`];
-    for (const [index, words] of sums.entries()) this.sums.children[index]!.component(Label)!.text = words;
+    this.showTotals();
     this.sums.active = true;
+  }
+
+  /** Shows the number of stars and of star maps, and by how much they multiply the player's wins. */
+  showTotals(): void {
+    const { stars, starWorth } = tableData(zodiacData);
+    const { stars: litStars = [], maps = [] } = stars[this.site] ?? {};
+    const multiplier = Math.max(1, starWorth[this.site] ?? 0);
+    const sums = [`${litStars.length}颗星`, `${expandMaps(maps).length}星图`, `×${multiplier}`];
+    for (const [index, words] of sums.entries()) this.sums.children[index]!.component(Label)!.text = words;
   }
 
   private showStars(litStars: readonly number[]): void {

@@ -11,7 +11,7 @@ import { adviceSteps } from './adviceSteps.ts';
 import { chosenFaces } from './faces.ts';
 import { animalKinds } from './kinds.ts';
 import { animals } from './messages.ts';
-import { starSteps } from './starSteps.ts';
+import { starArrivalHandlers, starSteps } from './starSteps.ts';
 import { angrySteps, zodiacSteps } from './steps.ts';
 import { voiceFor } from './voice.ts';
 import { zodiac } from './zodiac.ts';
@@ -44,6 +44,7 @@ export default zodiac({
   messages: animals,
   faces: chosenFaces,
   tiles: 99,
+  arrivals: starArrivalHandlers,
   steps: defineSteps(animals, {
     ...zodiacSteps,
     ...angrySteps,

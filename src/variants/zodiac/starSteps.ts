@@ -2,9 +2,9 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import { preloadAssets } from '../../engine/assets/preloading.ts';
 import { hub } from '../../hub.ts';
-import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import type { ArrivalHandlers, mjClientBase } from '../../table/client/mjClientBase.ts';
 import { defineSteps, extendStep, type Steps } from '../../table/client/steps.ts';
-import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { defineHandlers, type MessageOf } from '../../table/protocol/TableMessages.ts';
 import { isSign } from './codes.ts';
 import { animals, stars } from './messages.ts';
 import { readRecordedStars, type Stars } from './recordedMultipliers.ts';
@@ -51,6 +51,13 @@ async function showNewStar(client: mjClientBase, message: Stars): Promise<void> 
   await hideAfterTimeout(EFFECT_SECONDS.star, form, form?.runTo(newStar));
 }
 
+/** Stores by how much each seat's stars multiply its wins. */
+function storeMultipliers(client: mjClientBase, { xzArr }: MessageOf<typeof animals.STAR_MULTIPLIERS>): void {
+  const { starWorth } = dataOf(client);
+  for (const { site, beishu } of xzArr) starWorth[site] = beishu;
+  hub.uiManager.get_loaded_ui('uigame12xzStarSign')?.showTotals();
+}
+
 /** Loads the chart's picture early, because the chart is shown for the first time right after a win. */
 function preloadChart(): void {
   void preloadAssets(pictureAt(CHART_PICTURE)!);
@@ -76,11 +83,11 @@ export const starSteps: Steps<mjClientBase> = defineSteps(animals, {
   Reconect_SELF: { ...zodiacSteps[stars.Reconect_SELF], play: restore },
   // The board stays the same, but replays only show steps that have a `change`.
   STARS: { change: () => {}, play: showNewStar, holdSeconds: EFFECT_SECONDS.star },
-  STAR_MULTIPLIERS: {
-    play: (client, { xzArr }) => {
-      const { starWorth } = dataOf(client);
-      for (const { site, beishu } of xzArr) starWorth[site] = beishu;
-    },
-    holdSeconds: 0,
-  },
+  STAR_MULTIPLIERS: { play: storeMultipliers, holdSeconds: 0 },
+});
+
+/** Handlers that run when a message arrives, before it is queued. */
+export const starArrivalHandlers: ArrivalHandlers = defineHandlers(animals, {
+  // Some servers send the new multiplier after the new star, so it arrives while the chart already shows this star.
+  STAR_MULTIPLIERS: storeMultipliers,
 });

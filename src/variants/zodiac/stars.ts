@@ -5,7 +5,7 @@ import { paymentStep } from './animals.ts';
 import { starFaces } from './faces.ts';
 import { animalKinds } from './kinds.ts';
 import { stars } from './messages.ts';
-import { starSteps } from './starSteps.ts';
+import { starArrivalHandlers, starSteps } from './starSteps.ts';
 import { zodiacSteps } from './steps.ts';
 import { voiceFor } from './voice.ts';
 import { zodiac } from './zodiac.ts';
@@ -32,6 +32,7 @@ export default zodiac({
   messages: stars,
   faces: starFaces,
   tiles: 99,
+  arrivals: starArrivalHandlers,
   steps: defineSteps(stars, {
     ...zodiacSteps,
     ...starSteps,
