@@ -1,9 +1,7 @@
 import { D, rowsOf } from '../../core/config/D.ts';
 import { kOrnamentType, kPreviewFrom } from '../../core/constants/dress.ts';
 import type { ShopEntry } from '../../core/wire/hall/shop.ts';
-import { clamp } from '../../engine/math.ts';
 import type { Node } from '../../engine/Node.ts';
-import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { shortDressNameOf } from '../../services/player/items.ts';
 import { expireText, isWithinLimit, limitText } from '../../services/shop/goodsTexts.ts';
 import { itemOf, type Offer } from '../../services/shop/offers.ts';
@@ -20,14 +18,10 @@ import { DressStage, dressStage } from './DressStage.ts';
 
 /** Horizontal position of the buy button next to a text. */
 const BUTTON_X = 62;
-const PRICE_ROW_HEIGHT = 54;
-/** Place of a description with at most two lines, and the height of the prices below it. */
-const ABOUT = { y: -28, height: 56 };
-const PRICES_HEIGHT = 176;
 
 /** Row with one price of an item, how long the player gets the item for it, and how many may be bought. */
 export const priceRow = group(
-  { size: [348, PRICE_ROW_HEIGHT] },
+  { size: [348, 54] },
   {
     'term@Label': text('', { at: [-112, 0], size: [126, 56], fit: 'shrink', fontSize: 20, color: INK.second }),
     'buy@': priceBtn({ at: [BUTTON_X, 0], size: [220, 52] }),
@@ -38,21 +32,16 @@ export const priceRow = group(
 export const previewParts = {
   'seenName@Label': heading('', { at: [0, 204], align: 'center', size: [348, 36], fit: 'shrink' }),
   'stage@': { ...dressStage, place: { ...dressStage.place, at: [0, 92] } } as typeof dressStage,
-  'about@Label': text('', {
-    at: [0, ABOUT.y],
-    size: [348, ABOUT.height],
-    fit: 'wrap',
-    fontSize: 20,
-    color: INK.second,
-  }),
+  // Players can scroll a longer description, such as that of a voice for many games.
+  'description@ScrollView': scroll(
+    { at: [-6, -27], size: [336, 56], flow: 0 },
+    { 'about@Label': text('', { size: [336, 0], fit: 'wrap', fontSize: 20, color: INK.second }) },
+  ),
 } as const;
 
 export const detailCard = card(
   { size: [380, 466], hidden: true },
-  {
-    ...previewParts,
-    'prices@ScrollView': scroll({ at: [0, -144], size: [348, PRICES_HEIGHT], flow: 6, bar: false }, {}),
-  },
+  { ...previewParts, 'prices@ScrollView': scroll({ at: [0, -144], size: [348, 176], flow: 6, bar: false }, {}) },
 );
 
 /** Shows the goods selected on a page, with a description and all their prices. */
@@ -82,7 +71,7 @@ export class OfferDetail {
   }
 
   private showGoods({ entries, dress, dressId }: Offer): void {
-    const { seenName, about } = this.parts;
+    const { seenName, description, about } = this.parts;
     const item = itemOf(entries[0]);
     const goods = D.shopGoods[entries[0].goods_id]!;
 
@@ -92,19 +81,7 @@ export class OfferDetail {
     const isVoice = dress?.dressType === kOrnamentType.EFFECT_VOICE;
     if (isVoice) about.text = `可用于：${gameNamesOf(dressId).join('、')}`;
     else about.text = item?.itemDes || '没配置描述信息';
-    this.makeRoomForText();
-  }
-
-  /** Makes room for a longer description, such as that of a voice for many games. The first price stays visible. */
-  private makeRoomForText(): void {
-    const { about, prices } = this.parts;
-    const missingHeight = transformOf(about.node).height - ABOUT.height;
-    const extraHeight = clamp(missingHeight, 0, PRICES_HEIGHT - PRICE_ROW_HEIGHT);
-    about.node.y = ABOUT.y - extraHeight / 2;
-
-    const visiblePart = prices.content!.parent!;
-    visiblePart.y = -extraHeight / 2;
-    transformOf(visiblePart).height = PRICES_HEIGHT - extraHeight;
+    description.scrollToTop();
   }
 }
 
