@@ -1,3 +1,4 @@
+import { D } from '../../../../core/config/D.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
@@ -6,6 +7,7 @@ import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { card } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf, type NodeProps } from '../../../../ui/kit/layout.ts';
+import { showItemTip } from '../../../widgets/itemTip.ts';
 
 const itemCell = card(
   { size: [108, 124] },
@@ -26,6 +28,12 @@ export interface OfferItem {
   icon?: string;
   /** Called with the item's cell when the player taps it, to show more information next to it. */
   showDetails?: (cell: Node) => void;
+}
+
+/** Returns what the row shows for an item: its picture, and its name followed by `amount`. */
+export function offerItem(id: number, amount: string): OfferItem {
+  const { itemName = '', itemIcon: icon } = D.itemList[id] ?? {};
+  return { name: itemName + amount, icon, showDetails: (cell) => showItemTip(id, cell) };
 }
 
 /** Shows the items of an offer as large as the row allows, enlarged at most by the factor `scale`. */

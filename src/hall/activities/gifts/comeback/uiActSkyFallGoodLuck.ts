@@ -1,7 +1,6 @@
 import { D } from '../../../../core/config/D.ts';
 import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
 import { formatItemNum } from '../../../../core/tools/numbers.ts';
-import type { Prop } from '../../../../core/wire/Prop.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { AdSceneType } from '../../../../net/commercials/AdSceneType.ts';
 import { SharePointType } from '../../../../net/share/SharePointType.ts';
@@ -11,10 +10,9 @@ import { image, rich, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../../ui/kit/elements/buttons.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
-import { showItemTip } from '../../../widgets/itemTip.ts';
 import { EarnedBy, giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
-import { type OfferItem, offerItemsRow, showOfferItems } from '../base/offerItems.ts';
+import { offerItem, offerItemsRow, showOfferItems } from '../base/offerItems.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -61,7 +59,9 @@ export class uiActSkyFallGoodLuck extends giftFormOf(page) {
   protected override draw({ shop_id, desc_1 = '', desc_2 = '' }: Luck): void {
     this.info.text = desc_1;
     this.desc.text = desc_2;
-    showOfferItems(this.reward_content, (contentOf(shop_id) ?? []).map(toOfferItem));
+    const props = contentOf(shop_id) ?? [];
+    const items = props.map(({ prop_id: id, prop_num }) => offerItem(id, `x${formatItemNum(id, prop_num)}`));
+    showOfferItems(this.reward_content, items);
 
     // Goods that cost no money are granted by a claim after the player has watched an advertisement or shared.
     const earnedBy = EARNED_BY[D.shopGoods[shop_id]?.currency ?? 0];
@@ -74,9 +74,4 @@ export class uiActSkyFallGoodLuck extends giftFormOf(page) {
       grant,
     });
   }
-}
-
-function toOfferItem({ prop_id: id, prop_num }: Prop): OfferItem {
-  const { itemName = '', itemIcon: icon } = D.itemList[id] ?? {};
-  return { name: `${itemName}x${formatItemNum(id, prop_num)}`, icon, showDetails: (cell) => showItemTip(id, cell) };
 }

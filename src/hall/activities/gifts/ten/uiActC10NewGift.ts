@@ -1,4 +1,3 @@
-import { D } from '../../../../core/config/D.ts';
 import { formatItemNum } from '../../../../core/tools/numbers.ts';
 import type { Prop } from '../../../../core/wire/Prop.ts';
 import { hub } from '../../../../hub.ts';
@@ -6,12 +5,11 @@ import { text } from '../../../../ui/kit/elements/basic.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { discountFlag } from '../../../widgets/discountFlag.ts';
-import { showItemTip } from '../../../widgets/itemTip.ts';
 import { soldGoods } from '../../base/soldGoods.ts';
 import { fadeInOneByOne } from '../base/fadeInOneByOne.ts';
 import { giftFormOf, type SinglePack } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
-import { type OfferItem, offerItemsRow, showOfferItems } from '../base/offerItems.ts';
+import { type OfferItem, offerItem, offerItemsRow, showOfferItems } from '../base/offerItems.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -57,8 +55,5 @@ export class uiActC10NewGift extends giftFormOf(page) {
   }
 }
 
-function toOfferItem({ prop_id, prop_num }: Prop): OfferItem {
-  const { itemName = '', itemIcon: icon } = D.itemList[prop_id] ?? {};
-  const count = Number(prop_num) > 1 ? `x${formatItemNum(prop_id, Number(prop_num))}` : '';
-  return { name: itemName + count, icon, showDetails: (cell) => showItemTip(prop_id, cell) };
-}
+const toOfferItem = ({ prop_id: id, prop_num }: Prop): OfferItem =>
+  offerItem(id, Number(prop_num) > 1 ? `x${formatItemNum(id, prop_num)}` : '');

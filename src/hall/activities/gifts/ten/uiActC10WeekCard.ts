@@ -9,12 +9,11 @@ import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
 import { darkPanel } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
-import { showItemTip } from '../../../widgets/itemTip.ts';
 import { ruleBtn } from '../../base/activityWindow.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { remainingTimeText } from '../base/leftText.ts';
-import { type OfferItem, offerItemsRow, showOfferItems } from '../base/offerItems.ts';
+import { type OfferItem, offerItem, offerItemsRow, showOfferItems } from '../base/offerItems.ts';
 import { cardExpiry, goodsWithReward, type WeekCardData } from './weekCard.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
@@ -79,11 +78,5 @@ export class uiActC10WeekCard extends giftFormOf(page) {
   }
 }
 
-function toOfferItem({ prop_id: id, prop_num }: Prop): OfferItem {
-  const { itemName = '', itemIcon: icon } = D.itemList[id] ?? {};
-  return {
-    name: itemName + (sourceOf(id) || `x${formatItemNum(id, prop_num)}`),
-    icon,
-    showDetails: (cell) => showItemTip(id, cell),
-  };
-}
+const toOfferItem = ({ prop_id: id, prop_num }: Prop): OfferItem =>
+  offerItem(id, sourceOf(id) || `x${formatItemNum(id, prop_num)}`);
