@@ -118,6 +118,7 @@ export class uiActThreeDaysGift extends giftFormOf(page) {
     const mustPlay = state === 'play';
     parts.btn_togame.active = mustPlay;
     UIEventListener.Get(parts.btn_togame).Click(() => {
+      hub.activityManager.clearTaskShowList();
       eventMananger.sendEvent(EventName.on_fastgame);
       this.leave();
     });
