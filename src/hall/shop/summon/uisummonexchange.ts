@@ -38,12 +38,13 @@ const layout = dialog(
 export class uisummonexchange extends formOf(layout) {
   private awards: readonly AwardRow[] = [];
   private entries: Entry[] = [];
-  /** Id of the selected prize. */
+  /** Id of the prize that the player has selected; 0 if they haven't selected any yet. */
   private chosen = 0;
   private row: DressCallRow | null = null;
 
+  /** Until the player selects a prize, this is the first one. Which one that is can change when the list has loaded. */
   private get selectedEntry(): Entry | undefined {
-    return this.entries.find(({ award }) => award.prize_id === this.chosen);
+    return this.entries.find(({ award }) => award.prize_id === this.chosen) ?? this.entries[0];
   }
 
   override init(node: Node): void {
@@ -89,18 +90,22 @@ export class uisummonexchange extends formOf(layout) {
   /** Shows the prizes. The selected prize stays selected even if its position in the list has changed. */
   private draw(): void {
     this.entries = sortEntries(entriesOf(this.awards));
-    if (!this.selectedEntry) this.chosen = this.entries[0]?.award.prize_id ?? 0;
-
     this.prizes.show('prizes', this.entries, (cell, entry) => {
-      showEntry(cell, entry, { isChosen: entry.award.prize_id === this.chosen });
+      showEntry(cell, entry, { isChosen: entry === this.selectedEntry });
       UIEventListener.forQuickTaps(cell).Click(() => this.choose(entry));
     });
-    if (this.selectedEntry) this.choose(this.selectedEntry);
+    this.showSelectedPrize();
   }
 
   private choose(entry: Entry): void {
     this.chosen = entry.award.prize_id;
     this.prizes.notifyUpdate();
+    this.showSelectedPrize();
+  }
+
+  private showSelectedPrize(): void {
+    const entry = this.selectedEntry;
+    if (!entry) return;
     showPrizeDetails(this, entry.item, entry.award.prize_icon);
     this.showPrices();
   }
@@ -109,6 +114,7 @@ export class uisummonexchange extends formOf(layout) {
     const award = this.selectedEntry?.award;
     if (!award || countOf(award.cost_item_id) < award.cost_item_num) return;
 
+    this.chosen = award.prize_id;
     const isCurrent = this.trackOpening();
     await hub.duihuanManager.duihuan(award, null, null, SHOWN_BY_SERVER);
     if (isCurrent()) await this.load();

@@ -170,3 +170,11 @@ test('a skin exchanged for fragments is marked as owned among the prizes', async
   await closePrizePopups();
   expect([before, itemCount(FRAGMENTS), owned.active]).toEqual([false, 0, true]);
 });
+
+test('when the exchange opens for the first time, it selects a prize that the player can still get', async () => {
+  addItems(hall, player(), [{ prop_id: D.awardList[10101]!.item_id, prop_num: 1 }]);
+  hub.duihuanManager.duihuanMap.clear();
+
+  const exchange = await openForm('uisummonexchange', awardsOf(101), D.DressCall[1]!);
+  expect(exchange.btn_buy.active).toBe(true);
+});
