@@ -54,10 +54,10 @@ abstract class SummonForm extends formOf(baseLayout) {
   protected state: SummonState | null = null;
   private readonly pulls = new OneAtATime();
   /**
-   * True while this window waits for the prizes that the player has drawn here. The other summon window receives the
-   * same push.
+   * The summon window in which the player last drew prizes. Both windows receive the push message with the prizes, which
+   * arrives only after the next login if the connection drops during a draw.
    */
-  private isAwaitingPrizes = false;
+  private static lastUsed: SummonForm | null = null;
   /** Ids of the skins that the player owns permanently. */
   private owned = new Set<number>();
 
@@ -122,8 +122,7 @@ abstract class SummonForm extends formOf(baseLayout) {
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, message: unknown): void {
     const isDraw = isPush(Hall.rewardReceived, id, message) && message.window_type === DRAW_WINDOW_TYPE;
-    if (!isDraw || !this.isAwaitingPrizes) return;
-    this.isAwaitingPrizes = false;
+    if (!isDraw || SummonForm.lastUsed !== this) return;
 
     // The popup with all prizes is already in the queue, so the grand prizes are shown after it.
     const prizes = message.data ?? [];
@@ -227,7 +226,7 @@ abstract class SummonForm extends formOf(baseLayout) {
   }
 
   private async draw(pulls: PullCount, isCurrent: () => boolean): Promise<void> {
-    this.isAwaitingPrizes = true;
+    SummonForm.lastUsed = this;
     const state = await hub.userBagManager.useSummon(pulls, this.row!.Callid);
     if (state) {
       if (!isCurrent()) return;
@@ -237,7 +236,6 @@ abstract class SummonForm extends formOf(baseLayout) {
     }
 
     // Without a response, it is unknown whether a free draw is left. Fetch the state again before the next draw.
-    this.isAwaitingPrizes = false;
     this.state = null;
     if (!isCurrent()) return;
     this.afterPull(null);

@@ -37,7 +37,7 @@ async function closePrizePopups(): Promise<string[]> {
   for (let attempts = 0; hub.userManager.funcList.length; attempts++) {
     expect(attempts, 'popups without end').toBeLessThan(50);
     await time.pass(1500);
-    const name = (['UiPropRewards', 'uiPanicReward', 'uiPanicBigReward'] as const).find(isOpen);
+    const name = (['UiPropRewards', 'uiPanicReward', 'uiPanicBigReward', 'uisummonbigreward'] as const).find(isOpen);
     if (!name) continue;
     closed.push(name);
     hub.uiManager.HideFrm(name);
@@ -110,6 +110,16 @@ test('the button for drawing prizes still works after the connection was lost du
   tap(form.one.child('button')!);
   await closePrizePopups();
   expect(summons().pulls).toBe(before + 1);
+});
+
+test('the best prize gets its popup even if the connection was lost during the draw', async () => {
+  Object.assign(summons(), { pulls: 49, hasBest: false });
+  const form: uidresssummon = await openForm('uidresssummon');
+  tap(form.one.child('button')!);
+  // By now the hall server has received the request.
+  await time.pass(20);
+  line.cut();
+  expect(await closePrizePopups()).toContain('uisummonbigreward');
 });
 
 test('tokens missing for ten prize draws are bought for diamonds after a single confirmation', async () => {
