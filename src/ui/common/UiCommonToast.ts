@@ -41,6 +41,8 @@ export class UiCommonToast extends formOf(layout) {
   private offset: Vec3 = { x: 0, y: 0, z: 0 };
   private _contentView: Node | null = null;
   private _clickOutside = false;
+  /** Whether the bubble has no time limit. */
+  private staysOpen = false;
   private stopListening: Stop = () => {};
   /** Sizes of the content and of the screen when the bubble was placed, as text. */
   private placedSizes = '';
@@ -92,7 +94,8 @@ export class UiCommonToast extends formOf(layout) {
 
   /** Closes the bubble this many seconds after the call. With 0 or less, it stays until something hides it. */
   setDelayClose(seconds = 2): void {
-    if (seconds > 0) this.scheduleOnce(this.closeOnTimeout, seconds);
+    this.staysOpen = seconds <= 0;
+    if (!this.staysOpen) this.scheduleOnce(this.closeOnTimeout, seconds);
   }
 
   /** Sets whether a touch outside the content closes the bubble. */
@@ -145,10 +148,15 @@ export class UiCommonToast extends formOf(layout) {
   private readonly closeOnTimeout = () => this.onClose();
 
   private handleTouch(touch: Touch): void {
-    touch.passOn();
-
     const isOutside = !!this._contentView && !covers(this._contentView, touch.point);
-    if (this._clickOutside && isOutside) this.onClose();
+    const closesBubble = this._clickOutside && isOutside;
+
+    // A tap on the button that has opened a lasting bubble only closes it. Otherwise, it would open again at once.
+    const isOnButton = !!this._followNode?.isValid && covers(this._followNode, touch.point);
+    const wouldReopen = closesBubble && this.staysOpen && isOnButton;
+    if (!wouldReopen) touch.passOn();
+
+    if (closesBubble) this.onClose();
   }
 
   private removeContent(): void {

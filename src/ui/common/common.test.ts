@@ -222,6 +222,18 @@ test('a touch outside a bubble closes the bubble only if the caller requested th
   expect(below).toHaveBeenCalledTimes(2);
 });
 
+test('a tap on the button that has opened a lasting bubble closes the bubble instead of opening it again', async () => {
+  const button = cell(0, 200);
+  UIEventListener.Get(button).Click(() => showBubble('金币', button, -1, true));
+
+  for (const isOpen of [true, false, true]) {
+    touches.start(1, 640, 160);
+    touches.end(1, 640, 160);
+    await time.pass(600);
+    expect(visible('UiCommonToast')).toBe(isOpen);
+  }
+});
+
 test('the description of an item with a picture closes when the player taps a button elsewhere', async () => {
   const data = { title: '小铁锤', desc: '', url: 'art://item-hammer' };
   commonPropToast('ui_common://prefab/uiproptoast_new', 'UiPropToast_New', data, null, 2, -1);
