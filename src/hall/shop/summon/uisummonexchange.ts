@@ -51,7 +51,9 @@ export class uisummonexchange extends formOf(layout) {
     super.init(node);
     UIEventListener.Get(this.btn_rule).Click(() => void showForm('UiActRule', { url: this.row?.helpinfo }));
     UIEventListener.Get(this.btn_buy).Click(() => void this.exchange());
-    UIEventListener.Get(this.fragments).Click(() => explainItem(this.awards[0]?.cost_item_id ?? 0, this.fragments));
+    UIEventListener.Get(this.fragments).Click(() =>
+      explainItem(this.selectedEntry?.award.cost_item_id ?? 0, this.fragments),
+    );
   }
 
   override reload(awards: readonly AwardRow[], row: DressCallRow): void {
