@@ -70,7 +70,10 @@ export class uipanicexchange extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.specialPrice).Click(() => this.choose(this.entries[0]!));
+    // Like the other prizes, the first one can also be chosen with a tap on its picture.
+    for (const node of [this.specialIcon.node, this.specialPrice]) {
+      UIEventListener.Get(node).Click(() => this.choose(this.entries[0]!));
+    }
     UIEventListener.Get(this.fragments).Click(() => explainItem(this.currency, this.fragments));
   }
 
