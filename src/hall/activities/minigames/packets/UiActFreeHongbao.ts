@@ -1,7 +1,6 @@
 import { D } from '../../../../core/config/D.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import { numberFormat } from '../../../../core/tools/numbers.ts';
-import { successOrShowFailure } from '../../../../core/tools/replies.ts';
 import { canShare, shareFor } from '../../../../core/tools/shareFor.ts';
 import { ActivityAction, type ActivityDetail } from '../../../../core/wire/hall/activities.ts';
 import { unescapeText } from '../../../../core/wire/percentTexts.ts';
@@ -113,14 +112,13 @@ export class UiActFreeHongbao extends activityFormOf(page) {
   /** The owner and the day of the envelope, as the server expects them. */
   private packet = ownEnvelope();
   private isDetailOpen = false;
-  private isOpening = false;
 
   override init(node: Node): void {
     super.init(node);
 
     const addClick = (button: Node, onClick: () => void) =>
       UIEventListener.Get(button).Click(onClick, AudioName.btnclose);
-    addClick(this.openBtn, () => void this.openEnvelope());
+    addClick(this.openBtn, () => this.openEnvelope());
     addClick(this.shareBtn, () => {
       this.share();
       this.reportFirstShare();
@@ -244,28 +242,18 @@ export class UiActFreeHongbao extends activityFormOf(page) {
 
   /**
    * Opens a friend's envelope. Only possible on the mini-game platform, because links to envelopes only work there.
-   * Repeating the request is safe, because each player gets something from an envelope only once.
    */
-  private async openEnvelope(): Promise<void> {
-    if (!env.miniGame || this.isOpening) return;
-
-    const { act_id } = this.parms;
-    const isCurrent = this.trackOpening();
-    this.isOpening = true;
-
-    const response = await hub.activityService.getActiveReward({ act_id, ...this.packet });
-    this.isOpening = false;
-    if (!isCurrent()) return;
-
-    const reply = successOrShowFailure(response);
-    if (!reply) {
-      void this.refresh();
-      return;
-    }
-
-    this.isGotReward = true;
-    this.onClaimed(reply);
+  private openEnvelope(): void {
+    if (env.miniGame) void this.claim(this.packet);
   }
+
+  /** Fetches the details again, because the window may show another friend's envelope by now. */
+  protected override onClaimed(): void {
+    void this.refresh();
+  }
+
+  /** Does nothing, because the red dot stands for the player's own envelope, which they can still share. */
+  protected override lowerRedDotCount(): void {}
 
   private share(): void {
     const way = { type: share_type.type_16 };
