@@ -183,10 +183,9 @@ export class UiActFreeHongbao extends activityFormOf(page) {
     this.opened.active = !showsEnvelope;
     this.backBtn.active = this.isDetailOpen;
 
-    // A guest can open the envelope. Its owner can share it and see who has opened it.
+    // A guest can open the envelope, and its owner can share it. Both can see who has opened it.
     this.openBtn.active = isGuest;
     this.shareBtn.active = !isGuest;
-    this.detailBtn.active = !isGuest;
     this.from.text = isGuest ? '送来一个红包' : '您有一个红包可以分享';
 
     this.drawContent(data);
@@ -223,8 +222,8 @@ export class UiActFreeHongbao extends activityFormOf(page) {
     const isEnvelopeEmpty = receivers.length >= MAX_RECEIVERS;
     this.progress.text = `已领取：${receivers.length}/${MAX_RECEIVERS}`;
     this.shareBtn2.active = !isEnvelopeEmpty;
-    if (!isEnvelopeEmpty) this.note.text = '分享到群里，好友都能来领';
-    else this.note.text = this.isGuest ? '来晚了，红包已经领完' : '红包已领完，明天再来分享';
+    if (isEnvelopeEmpty) this.note.text = this.isGuest ? '来晚了，红包已经领完' : '红包已领完，明天再来分享';
+    else this.note.text = this.isGuest ? '您还没有领取' : '分享到群里，好友都能来领';
 
     // The list of players who have opened the envelope, or a text that says that nobody has.
     this.empty.node.active = !receivers.length;
