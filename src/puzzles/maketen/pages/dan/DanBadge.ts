@@ -62,12 +62,18 @@ export class c10ttlDanBadge extends Component {
   }
 
   async setInfo(uid: number): Promise<void> {
+    // Hide another player's dan. That of the same player stays visible while it is fetched again, so that it doesn't
+    // flicker.
+    if (uid !== this.uid) this.node.active = false;
     this.uid = uid;
-    this.node.active = false;
 
     const isCurrent = trackLatest(this);
     const response = await hub.c10ttlDanManager.getUserDanDetail(uid, 0);
-    if (!response || !isCurrent()) return;
+    if (!isCurrent()) return;
+    if (!response) {
+      this.node.active = false;
+      return;
+    }
 
     this.show(response.cur_dan_id);
     eventMananger.sendEvent(EventName.on_c10_dan_sync, uid, response.cur_dan_id, response.cur_score);
