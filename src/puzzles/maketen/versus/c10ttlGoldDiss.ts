@@ -164,12 +164,12 @@ export class c10ttlGoldDiss extends formOf(layout) {
    */
   private async showDan(): Promise<void> {
     const isCurrent = this.trackOpening();
-    this.buttons.active = this.props.node.active = false;
+    this.buttons.active = this.btnClose.active = this.props.node.active = false;
     await this.wait(DAN_DELAY);
     if (isCurrent()) await hub.c10ttlDanManager.showDanChange();
     if (!isCurrent()) return;
 
-    this.buttons.active = true;
+    this.buttons.active = this.btnClose.active = true;
     this.props.node.active = this.mode === C10TTL_MODE.ENDLESS;
     if (this.btn_revenge.active) this.offerRevenge();
   }

@@ -124,6 +124,10 @@ test('a make-ten match finds an opponent, is paid for once and is played to its 
 
   await client.seen('c10ttlGoldDiss', 400);
   expect(player().place.desk_id).toBe(0);
+  // The result can't be closed before the player has seen how their dan (skill rank) has changed.
+  keys.back.emit({ taken: false });
+  await time.pass(500);
+  expect(hub.uiManager.getUIVisible('c10ttlGoldDiss')).toBe(true);
   press('c10ttlGoldDiss', 'btn_hall');
   await client.seen('c10ttlStart');
   expect(problems).toEqual([]);
