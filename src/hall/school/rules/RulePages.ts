@@ -9,6 +9,7 @@ import { btn, closeBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { closeOnTap } from '../../../ui/kit/elements/closeOnTap.ts';
 import { changingTitle, dialog } from '../../../ui/kit/elements/dialog.ts';
 import { INK } from '../../../ui/kit/palette.ts';
+import { showFittedPicture } from '../../widgets/showFittedPicture.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -35,13 +36,14 @@ declare module '../../../services/friends/invitations.ts' {
 }
 
 const PANEL_HEIGHT = 560;
+const PICTURE_SIZE = [820, 360] as const;
 
 export const pagesLayout = dialog(
   { size: [980, PANEL_HEIGHT], title: '' },
   {
     'lb_title@Label': changingTitle(PANEL_HEIGHT),
     'name_tip@Label': text('', { at: [0, 164], fontSize: 32, weight: 700, color: INK.main }),
-    'show_img@Sprite': image(null, { at: [0, -30], size: [820, 360] }),
+    'show_img@Sprite': image(null, { at: [0, -30], size: PICTURE_SIZE }),
     'btn_left@': roundBtn('art://glyph-arrow-left', { at: [-440, -20], size: [64, 64] }),
     'btn_right@': roundBtn('art://glyph-arrow-right', { at: [440, -20], size: [64, 64] }),
     'page@Label': text('', { at: [-330, -212], fontSize: 24, color: INK.second }),
@@ -131,8 +133,7 @@ export abstract class RulePages extends formOf(pagesLayout) {
     const { titles, name = '' } = this.source(this.gameId);
     this.lb_title.text = `${name}规则`;
     this.name_tip.text = titles?.[pageIndex] ?? '';
-    this.show_img.picture = null;
-    void hub.util_ui.setStatic(this.show_img, { url: pictures[pageIndex] });
+    void showFittedPicture(this.show_img, pictures[pageIndex], PICTURE_SIZE);
   }
 
   override onPlayHideEnd(): void {
