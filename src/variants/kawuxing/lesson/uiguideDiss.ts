@@ -54,9 +54,9 @@ export class uiguideDiss extends formOf(endLayout) {
     void showHead(this.head, head);
   }
 
-  private leave(): void {
+  private leave(onArrived?: () => void): void {
     this.hide();
-    eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+    eventMananger.sendEvent(EventName.on_gamebf__closeroom, onArrived);
   }
 
   /**
@@ -74,7 +74,6 @@ export class uiguideDiss extends formOf(endLayout) {
       return;
     }
 
-    hub.UiToast.showToast('没有合适的场次');
-    this.leave();
+    this.leave(() => hub.UiToast.showToast('没有合适的场次'));
   }
 }
