@@ -115,15 +115,12 @@ export class bloodData extends withPerHandFields(
 
   /**
    * Tiles of the given-up suit are gray, like tiles that can't be chosen. This mark shows that they have to be
-   * discarded first.
+   * discarded first. It stays visible next to advice about the same tile.
    */
-  override markOf(tile: Tile, isOwn = false): MarkName | null {
-    const usualMark = super.markOf(tile, isOwn);
-    if (usualMark) return usualMark;
-
+  override worthMarkOf(tile: Tile): MarkName | null {
     const ownSeat = this.board.seats[globalData.ownerSite];
-    const isInOwnHand = isOwn && tile.facing !== 'up';
-    return isInOwnHand && ownSeat && isGivenUp(ownSeat, tile) ? 'que' : null;
+    const isInClosedHand = !!ownSeat && handOf(ownSeat).includes(tile) && tile.facing !== 'up';
+    return isInClosedHand && isGivenUp(ownSeat, tile) ? 'que' : null;
   }
 
   /** Shows the suit that a player has given up or, while the players choose, whether they have chosen. */

@@ -81,3 +81,15 @@ test('the die decides the direction of the exchange; without a die, tiles go to 
     ...['clockwise', 'clockwise', 'across', 'across', 'counter', 'counter'],
   ]);
 });
+
+test('a tile of the given-up suit keeps its mark next to advice to discard it', () => {
+  const seat = data.board.seats[0]!;
+  Object.assign(seat, { hand: tiles('123456789万 1123条'), drawn: tiles('9筒'), givenUpSuit: 3 });
+  data.hand.ready = tileValues('9筒');
+
+  const marks = [seat.drawn[0]!, seat.hand[0]!].map((tile) => [data.markOf(tile, true), data.worthMarkOf(tile)]);
+  expect(marks).toEqual([
+    ['ting', 'que'],
+    [null, null],
+  ]);
+});

@@ -265,7 +265,7 @@ export class mjDataBase
     return isOwn && this.canChoose ? adviceOf(tile, this.hand) : null;
   }
 
-  /** The mark for what a tile is worth, which stays visible next to other marks. */
+  /** The mark that stays visible next to other marks, for example because it shows what a tile is worth. */
   worthMarkOf(_tile: Tile): MarkName | null {
     return null;
   }
