@@ -2,6 +2,7 @@ import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { kinds as jackpots } from '../../../localhall/activities/jackpots.ts';
 import { deskOf } from '../../../localhall/Desk.ts';
 import { addItems, countOf, takeItems } from '../../../localhall/handlers/bagItems.ts';
+import { down, move, up } from '../../../testing/fakeFinger.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { ActiveType } from '../../core/constants/ActiveType.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
@@ -318,6 +319,22 @@ test('a tile that was raised during the deal is lowered when the player has to c
   data()!.hand.raised = own()[0]!;
   await until('the choice of tiles', () => data()!.hand.picks, 90);
   expect(data()!.hand).toMatchObject({ raised: null, picks: { length: 3 } });
+});
+
+test('a finger that slides along the hand picks every tile that it reaches for the exchange', async () => {
+  await waitForExchange(1001);
+  // No tile is picked any more. Right after this tap on a button, touches are ignored.
+  UIEventListener.Get(exchangeForm()!.btnagain).click();
+  await time.pass(1000);
+
+  const { data, gameDesk } = tableClient(mjClientBase);
+  const { tiles: pictures, handCamera } = gameDesk as GameDesk;
+  const reached = data.sortTiles(data.board.seats[globalData.mySite]!).slice(0, 3);
+  const points = reached.map((tile) => handCamera.toInterface(pictures.poseOf(tile)!)!);
+  down(points[0]!.x, points[0]!.y);
+  for (const { x, y } of points) move(x, y);
+  up(points[2]!.x, points[2]!.y);
+  expect(data.hand.picks).toEqual(reached);
 });
 
 test('a tap on the table while the direction of the exchange is shown doesn’t move the exchanged tiles', async () => {

@@ -24,6 +24,8 @@ import type { TilePictures } from '../tiles/TilePictures.ts';
  */
 const DRAG_DISTANCE = 30;
 const PLAY_HEIGHT = 120;
+/** How far a finger may slip during a tap without reaching the next tile, in design units. */
+const SLIP_DISTANCE = 30;
 /** Maximum time between the two taps that discard a tile, in milliseconds. */
 const DOUBLE_TAP_TIME = 2000;
 
@@ -47,6 +49,8 @@ export class HandInput {
   /** The tile under the finger, and where the finger reached it. */
   private touched: { tile: Tile; y: number } | null = null;
   private lastTap: { tile: Tile; at: number } | null = null;
+  /** The last tile that the finger has picked or put back, while the player has to choose several tiles. */
+  private lastPicked: Tile | null = null;
   /** Whether the player has drawn a tile since the finger touched the screen. */
   private hasDrawnSinceTouch = false;
   /**
@@ -131,6 +135,7 @@ export class HandInput {
 
     const isChoosingSeveral = !!hand.picks;
     if (isChoosingSeveral) {
+      this.lastPicked = null;
       if (tile) this.togglePick(tile);
       return;
     }
@@ -143,7 +148,10 @@ export class HandInput {
   /** Drags the touched tile out of the hand, or raises another one that the finger has reached. */
   private touchMove(touch: Touch): void {
     const { hand } = this.table.data;
-    if (hand.picks) return;
+    if (hand.picks) {
+      this.pickReachedTile(touch);
+      return;
+    }
 
     // The touched tile follows the finger as soon as it has been pulled up far enough.
     const isPulledOut = !!this.touched && touch.onScreen.y - this.touched.y > DRAG_DISTANCE;
@@ -197,9 +205,17 @@ export class HandInput {
     if (isSecondTap || !this.table.data.playsAtSecondTouch) void this.playTile(tile);
   }
 
+  /** Picks every tile that a finger reaches while it slides along the hand, or puts it back. */
+  private pickReachedTile(touch: Touch): void {
+    const hasSlipped = Math.abs(touch.point.x - touch.start.x) <= SLIP_DISTANCE;
+    const tile = hasSlipped ? null : this.tileAt(touch);
+    if (tile && tile !== this.lastPicked) this.togglePick(tile);
+  }
+
   /** Picks a tile, or puts it back, while the player has to choose several tiles. */
   private togglePick(tile: Tile): void {
     const { data } = this.table;
+    this.lastPicked = tile;
     data.hand.picks = data.pick(tile, data.hand.picks!);
     hub.AudioHelper.Self?.playClip(AudioName.pai_select);
     this.table.align();
