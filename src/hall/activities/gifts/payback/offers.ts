@@ -47,13 +47,11 @@ export function paybackAmountText({ gold_num = 0, multiple = 1, vip_add = 0, cur
 
 /**
  * Returns the amount that the player gets for buying the goods, with the bonus of the VIP level that they reach with
- * the purchase. Empty if there are no such goods.
+ * the purchase.
  */
 export function goodsAmountText(data: PayBack): string {
-  const goods = D.shopGoods[data.goods_id];
-  if (!goods) return '';
-
-  const amountWithBonus = (goods.goods_nums * payoutPercent(data)) / 100;
+  const { goods_nums = 0 } = D.shopGoods[data.goods_id] ?? {};
+  const amountWithBonus = (goods_nums * payoutPercent(data)) / 100;
   return numberFormat(Math.round(displayedAmount(amountWithBonus, data.currency)));
 }
 

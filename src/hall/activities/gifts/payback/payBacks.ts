@@ -40,7 +40,7 @@ const offerLayout = (x: number) =>
     { at: [x, 0] },
     {
       clock: offerClock({ at: [0, 112], size: [190, 38] }),
-      'sum@': autoLayout(
+      sum: autoLayout(
         { at: [0, 40], layout: { spacingX: 8 } },
         {
           'jinbi@': image('art://item-coin-pile', { size: [104, 104] }),
@@ -92,7 +92,6 @@ abstract class PayBackOffer extends giftFormOf(sampleOffer) {
     }
 
     const sum = this.amountText(data);
-    this.sum.active = !!sum;
     this.back_num.text = sum;
     this.jinbi.active = currency !== Currency.CRYSTALS;
     this.douzi.active = currency === Currency.CRYSTALS;
