@@ -163,7 +163,6 @@ export class PayingDesk extends MahjongDesk {
       is_double: Number(desk.doubled.includes(user_id)),
       is_kick: Number(newlyBrokeSeats.includes(seat)),
     }));
-    const { players2: separatePayments = [] } = extraFields;
 
     desk.broadcast(Hall.coinsPaid, {
       desk_id: desk.id,
@@ -177,7 +176,7 @@ export class PayingDesk extends MahjongDesk {
         is_over: Number(this.canLeave(seat)),
         ...this.paymentFields(seat),
       })),
-      players2: separatePayments.map((payment) => payment.map((player, seat) => ({ ...player, ...notes[seat] }))),
+      players2: extraFields.players2?.map((payment) => payment.map((player, seat) => ({ ...player, ...notes[seat] }))),
     });
   }
 
