@@ -188,7 +188,7 @@ export abstract class SevenSignIn extends activityFormOf(sevenDaysPage) {
       title: usesPlainNumbers ? `${day}` : dayTitle(day),
       icon,
       items,
-      // The list already names the items of a reward without a name of its own.
+      // Below the list, only the reward's own name is shown, if it has one.
       words: items.length > 0 ? record.desc : words,
       note: state === 'makeUp' ? this.makeUpNotes[makeUpMethod] : notes[state],
       tone: isToday ? 'today' : 'plain',
