@@ -1,3 +1,4 @@
+import { isPhone } from '../../../core/tools/shareFor.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -48,12 +49,18 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Lists the app's permissions. All of them are changed on the app's page in the system settings. */
+/** Lists the app's permissions. On phones, all of them are changed on the app's page in the system settings. */
 @window('hall_popups://uiPrivacyManagement', layout)
 export class uiPrivacyManagement extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
-    for (const button of this.btns.children) UIEventListener.Get(button).Click(() => hub.GSdkHelper.openSetting());
+    for (const button of this.btns.children) UIEventListener.Get(button).Click(changePermissions);
   }
+}
+
+/** Browsers and mini-game platforms manage the permissions themselves, and don't let the game open their settings. */
+function changePermissions(): void {
+  if (isPhone()) hub.GSdkHelper.openSetting();
+  else hub.UiToast.showToast('请在浏览器或当前应用的设置中更改权限');
 }
