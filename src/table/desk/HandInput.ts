@@ -149,7 +149,8 @@ export class HandInput {
   private touchMove(touch: Touch): void {
     const { hand } = this.table.data;
     if (hand.picks) {
-      this.pickReachedTile(touch);
+      // While the player selects whole triplets, a finger that slips within a triplet would put it back again.
+      if (!hand.selecting) this.pickReachedTile(touch);
       return;
     }
 

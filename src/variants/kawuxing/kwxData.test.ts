@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { down, move, up } from '../../../testing/fakeFinger.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
@@ -366,7 +367,13 @@ test('a player keeps a triplet face down, reveals the other tiles, and sees a ch
   line.cut();
   await client.until('the question again', () => buttons().includes('liang') && !data().hand.selecting, 60);
   pressButton('liang');
-  input().togglePick(tileOf('3条'));
+  // The finger slips to another tile of the triplet.
+  const { tiles: pictures, handCamera } = table()!.gameDesk as GameDesk;
+  const triplet = own().hand.filter((tile) => tile.value === value('3条'));
+  const [from, to] = triplet.map((tile) => handCamera.toInterface(pictures.poseOf(tile)!)!);
+  down(from!.x, from!.y);
+  move(to!.x, to!.y);
+  up(to!.x, to!.y);
   expect(data().hand.picks).toHaveLength(3);
   pressButton('jixu');
   expect(own().hand.filter((tile) => data().markOf(tile, true) === 'covered')).toHaveLength(3);
