@@ -117,10 +117,10 @@ export class bloodData extends withPerHandFields(
    * Tiles of the given-up suit are gray, like tiles that can't be chosen. This mark shows that they have to be
    * discarded first. It stays visible next to advice about the same tile.
    */
-  override worthMarkOf(tile: Tile): MarkName | null {
+  override worthMarkOf(tile: Tile, isOwn: boolean): MarkName | null {
     const ownSeat = this.board.seats[globalData.ownerSite];
-    const isInClosedHand = !!ownSeat && handOf(ownSeat).includes(tile) && tile.facing !== 'up';
-    return isInClosedHand && isGivenUp(ownSeat, tile) ? 'que' : null;
+    const isInOwnHand = isOwn && tile.facing !== 'up';
+    return isInOwnHand && ownSeat && isGivenUp(ownSeat, tile) ? 'que' : null;
   }
 
   /** Shows the suit that a player has given up or, while the players choose, whether they have chosen. */

@@ -87,7 +87,7 @@ test('a tile of the given-up suit keeps its mark next to advice to discard it', 
   Object.assign(seat, { hand: tiles('123456789万 1123条'), drawn: tiles('9筒'), givenUpSuit: 3 });
   data.hand.ready = tileValues('9筒');
 
-  const marks = [seat.drawn[0]!, seat.hand[0]!].map((tile) => [data.markOf(tile, true), data.worthMarkOf(tile)]);
+  const marks = [seat.drawn[0]!, seat.hand[0]!].map((tile) => [data.markOf(tile, true), data.worthMarkOf(tile, true)]);
   expect(marks).toEqual([
     ['ting', 'que'],
     [null, null],

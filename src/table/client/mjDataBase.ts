@@ -266,7 +266,7 @@ export class mjDataBase
   }
 
   /** The mark that stays visible next to other marks, for example because it shows what a tile is worth. */
-  worthMarkOf(_tile: Tile): MarkName | null {
+  worthMarkOf(_tile: Tile, _isOwn: boolean): MarkName | null {
     return null;
   }
 

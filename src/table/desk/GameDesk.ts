@@ -192,7 +192,7 @@ export class GameDesk extends Component implements Desk {
 
     const mark = data.markOf(tile, isOwn);
     const secondMark = isOwn ? secondAdviceOf(mark, tile, data.hand) : null;
-    const worth = data.worthMarkOf(tile);
+    const worth = data.worthMarkOf(tile, isOwn);
     const worthMark = worth === mark ? null : worth;
 
     // The player's tiles are dimmed if they can't be played, unless they lie open and must stay readable.

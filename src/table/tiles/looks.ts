@@ -59,7 +59,7 @@ export interface Look {
   mark: MarkName | null;
   /** A second mark that recommends a discard, below the first one. */
   secondMark?: MarkName | null;
-  /** What the tile is worth, if the first mark says something else. */
+  /** A mark that stays visible next to the first one, for example because it shows what the tile is worth. */
   worthMark?: MarkName | null;
 }
 
