@@ -32,7 +32,11 @@ interface ResultOptions<Data extends mjDataBase> {
 }
 
 /** Shows where a player sits at the table, instead of their coins. */
-function showPositionText({ coin, lb_coins: label }: PlayerRow, positionText: string, isHighlighted: boolean): void {
+export function showPositionText(
+  { coin, lb_coins: label }: PlayerRow,
+  positionText: string,
+  isHighlighted: boolean,
+): void {
   coin.active = false;
   label.text = positionText;
   label.node.x = POSITION_TEXT.x;

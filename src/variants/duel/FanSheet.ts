@@ -1,9 +1,12 @@
+import { globalData } from '../../core/state/GlobalData.ts';
 import { tableData } from '../../core/state/openTable.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Layout } from '../../engine/widgets/Layout.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
+import { showPositionText } from '../../table/families/handResult.ts';
 import { showFlatTile } from '../../table/screens/flatTiles.ts';
 import { addPlayerRow } from '../../table/screens/playerRow.ts';
+import { seatPositionText } from '../../table/screens/seatPositionText.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
 import { group, text } from '../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../ui/kit/elements/buttons.ts';
@@ -64,10 +67,9 @@ export class FanSheet extends formOf(fanSheetLayout) {
       return;
     }
 
-    // Shows only the winner's name, without their coins.
+    const isOwnWin = record.husite === globalData.ownerSite;
     const winnerRow = addPlayerRow(this.winner, record.husite);
-    winnerRow.coin.active = false;
-    winnerRow.lb_name.node.y = 0;
+    showPositionText(winnerRow, isOwnWin ? '自己' : seatPositionText(record.husite), true);
 
     for (const [index, { paiVal }] of record.buhuaArr.entries()) {
       showFlatTile(buildNode(flatTile(FLOWER_WIDTH), String(index), this.flowers), paiVal);
