@@ -42,6 +42,8 @@ interface Game {
   row: number[];
   seen: number[];
   misses: number;
+  /** Whether the player has used the turn that they could earn after the first miss. */
+  isExtraTurnUsed: boolean;
   isCollected: boolean;
 }
 
@@ -56,6 +58,7 @@ const newGame = (round: number): Game => ({
   row: drawTiles(ROW_LENGTH),
   seen: Array.from({ length: ROW_LENGTH }, () => 0),
   misses: 0,
+  isExtraTurnUsed: false,
   isCollected: false,
 });
 
@@ -69,7 +72,8 @@ const hitsOf = ({ seen }: Game) => seen.filter((tile) => tile > 0 && tile < MISS
 /** The second miss ends the game; after the first one, the player can earn another turn. */
 const isOver = (game: Game) => game.misses > 1 || hitsOf(game) + game.misses === ROW_LENGTH;
 const canTurn = (game: Game) => !isOver(game) && !game.isCollected;
-const isNextTurnFree = (game: Game) => canTurn(game) && game.misses === 0;
+/** After a miss, the player has to earn the next turn. If that turn hits, the following ones are free again. */
+const isNextTurnFree = (game: Game) => canTurn(game) && (game.misses === 0 || game.isExtraTurnUsed);
 
 /** The coins for all hits so far; 0 once they have been collected. */
 function prizeOf(game: Game): number {
@@ -81,7 +85,7 @@ function prizeOf(game: Game): number {
 
 const stateOf = (game: Game) => ({
   addition: prizeOf(game),
-  reborn_flag: canTurn(game) && game.misses === 1 ? AN_ADVERT : 0,
+  reborn_flag: canTurn(game) && !isNextTurnFree(game) ? AN_ADVERT : 0,
   recv_btn: PRICES[game.round]!,
 });
 
@@ -89,6 +93,7 @@ const stateOf = (game: Game) => ({
 function turnTile(game: Game, index: number, tile: number): boolean {
   const isHit = game.hand.includes(tile);
   game.seen[index] = isHit ? tile : tile + MISS_OFFSET;
+  if (game.misses) game.isExtraTurnUsed = true;
   if (!isHit) game.misses++;
   return isHit;
 }

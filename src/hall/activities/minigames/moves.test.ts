@@ -227,6 +227,24 @@ test('coins won by turning over tiles can be collected even if the response to t
   form.leave();
 });
 
+test('an extra turn that hits lets the player turn over more tiles without another advertisement', async () => {
+  const game = client.hall.players.find(globalData.myUid)!.more.goldGod as any;
+  const { row } = game;
+  const seen = [row[0] + 100, ...Array(9).fill(0)];
+  Object.assign(game, { hand: [row[1], row[2]], seen, misses: 1, isExtraTurnUsed: false });
+
+  const form = await open('uiActGoldGod', 2095);
+  tap(form.btn_reborn);
+  for (const at of [1, 2]) {
+    await client.time.pass(3000);
+    tap(form.row.children[at]);
+  }
+  await client.time.pass(3000);
+  expect(game.seen.slice(1, 3)).toEqual([row[1], row[2]]);
+  expect(form.btn_reborn.active).toBe(false);
+  form.leave();
+});
+
 test('after the last game of turning over tiles, a player who has collected coins isn’t told that they won nothing', async () => {
   const game = client.hall.players.find(globalData.myUid)!.more.goldGod as any;
   const { row } = game;
