@@ -242,7 +242,7 @@ export class uiActGoldGod extends sumGameOf(page) {
 
     // After a miss, the game is over unless the player can get an extra turn.
     const isGameOver = !result.reborn_flag;
-    if (isGameOver) await this.revealTiles(wholeRow);
+    if (isGameOver) await this.revealTiles(wholeRow, index);
   }
 
   private playBurst({ x }: Node, currency: number): void {
@@ -250,8 +250,11 @@ export class uiActGoldGod extends sumGameOf(page) {
     this.effects.ensureComponent(Particles).play(`turntiles/${currency}`);
   }
 
-  /** Turns over the tiles that are still face down at the end of the game. */
-  private async revealTiles(tiles: number[]): Promise<void> {
+  /**
+   * Turns over the tiles that are still face down at the end of the game. `lastTurned` is the index of the tile that the
+   * player has turned over last.
+   */
+  private async revealTiles(tiles: number[], lastTurned: number): Promise<void> {
     const { shoupai: hand, baopai: row } = this.currDetailData;
     this.revealedTiles = tiles;
     await this.waitForSeconds(1);
@@ -262,12 +265,12 @@ export class uiActGoldGod extends sumGameOf(page) {
       const tile = tiles[index];
       if (!node || tile === undefined) continue;
 
-      // `row` was loaded before the last turn, so it doesn't contain the tile of that turn, which was missed.
-      const isFaceUp = !!turnedTile || isMissed(tile);
+      // `row` was loaded before the last turn, so it doesn't contain the tile of that turn.
+      const isFaceUp = !!turnedTile || index === lastTurned;
       if (isFaceUp) continue;
 
       // These tiles turn over in their place, because the player hasn't picked them up.
-      animations.push(turnOverTile(node, tile, hand.includes(tile) ? 'plain' : 'missed', 0));
+      animations.push(turnOverTile(node, tileFace(tile), hand.includes(tile) ? 'plain' : 'missed', 0));
     }
 
     await Promise.all(animations);
