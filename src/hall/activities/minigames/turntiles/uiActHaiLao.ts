@@ -193,7 +193,7 @@ export class uiActHaiLao extends sumGameOf(page) {
       this.time.text = `${left}S`;
     };
 
-    const isPaused = () => this.isBusy || this.isWatching;
+    const isPaused = () => this.isBusy || this.isWatching || hub.uiManager.getUIVisible(this.ruleForm);
     this.stopCountdown = countDown(this, IDLE_TIMEOUT, showSeconds, () => this.leave(), isPaused);
   }
 
