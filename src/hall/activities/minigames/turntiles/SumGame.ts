@@ -3,7 +3,9 @@ import { globalData } from '../../../../core/state/GlobalData.ts';
 import { format } from '../../../../core/tools/numbers.ts';
 import { isToday } from '../../../../core/tools/today.ts';
 import { watchAd } from '../../../../core/tools/watchAd.ts';
+import { Particles, registerParticles } from '../../../../engine/animation/Particles.ts';
 import type { Component } from '../../../../engine/Component.ts';
+import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { highlightGoods } from '../../../../services/shop/purchaseWords.ts';
 import type { Element } from '../../../../ui/kit/layout.ts';
@@ -20,6 +22,17 @@ export const amountText = ({ amount, currency }: Sum): string =>
   currency === Currency.CRYSTALS ? format(amount, 2, AmountKind.CRYSTALS) : format(amount);
 export const currencyIcon = (currency: number): string =>
   currency === Currency.CRYSTALS ? 'art://item-crystal' : 'art://item-coin';
+
+const burst = { count: 12, size: 40, seconds: 1, reach: 260, fall: 300 };
+registerParticles({
+  [`turntiles/${Currency.COINS}`]: { ...burst, picture: 'art://item-coin' },
+  [`turntiles/${Currency.CRYSTALS}`]: { ...burst, picture: 'art://item-crystal' },
+});
+
+/** Scatters coins or crystals from a node when the player has won some. */
+export function playBurst(node: Node, currency: number): void {
+  node.ensureComponent(Particles).play(`turntiles/${currency}`);
+}
 
 interface CollectOptions extends Sum {
   /** The price for collecting the won amount, in diamonds; 0 if it is free or costs only an advertisement. */

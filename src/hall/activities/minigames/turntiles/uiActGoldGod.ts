@@ -2,7 +2,6 @@ import { SCENE_TYPE } from '../../../../core/constants/SCENE_TYPE.ts';
 import { jumpNumberAction } from '../../../../core/tools/moves.ts';
 import { serverTime } from '../../../../core/tools/serverTime.ts';
 import { ActivityAction } from '../../../../core/wire/hall/activities.ts';
-import { Particles, registerParticles } from '../../../../engine/animation/Particles.ts';
 import { pictureAt } from '../../../../engine/assets/pictures.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
@@ -17,7 +16,6 @@ import { tray } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import type { ActivityParms } from '../../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
-import { Currency } from '../../base/currency.ts';
 import {
   canGetExtraTurn,
   costsAdvert,
@@ -29,14 +27,8 @@ import {
   tileFace,
   tileLook,
 } from './goldGod.ts';
-import { amountText, currencyIcon, sumGameOf } from './SumGame.ts';
+import { amountText, currencyIcon, playBurst, sumGameOf } from './SumGame.ts';
 import { markTile, showTile, turnableTile, turnOverTile } from './tile.ts';
-
-const burst = { count: 12, size: 40, seconds: 1, reach: 260, fall: 300 };
-registerParticles({
-  [`turntiles/${Currency.COINS}`]: { ...burst, picture: 'art://item-coin' },
-  [`turntiles/${Currency.CRYSTALS}`]: { ...burst, picture: 'art://item-crystal' },
-});
 
 const rowTile = turnableTile(72);
 const handTile = turnableTile(50);
@@ -236,18 +228,14 @@ export class uiActGoldGod extends sumGameOf(page) {
 
     this.drawSum({ addition, currency });
     if (isHit) {
-      this.playBurst(turnedNode, currency);
+      this.effects.x = turnedNode.x;
+      playBurst(this.effects, currency);
       return;
     }
 
     // After a miss, the game is over unless the player can get an extra turn.
     const isGameOver = !result.reborn_flag;
     if (isGameOver) await this.revealTiles(wholeRow, index);
-  }
-
-  private playBurst({ x }: Node, currency: number): void {
-    this.effects.x = x;
-    this.effects.ensureComponent(Particles).play(`turntiles/${currency}`);
   }
 
   /**

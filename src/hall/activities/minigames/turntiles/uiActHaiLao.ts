@@ -20,7 +20,7 @@ import { INK } from '../../../../ui/kit/palette.ts';
 import { PAGE_SIZE, parseActivityData } from '../../../../ui/rules/activityPage.ts';
 import type { ActivityParms } from '../../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
-import { amountText, currencyIcon, sumGameOf } from './SumGame.ts';
+import { amountText, currencyIcon, playBurst, sumGameOf } from './SumGame.ts';
 import { showTile, turnableTile, turnOverTile } from './tile.ts';
 
 /** How long the window stays open if the player does nothing, in seconds. */
@@ -61,6 +61,7 @@ const page = group(
     'turns@RichText': rich('', { at: [0, 200], fontSize: 28 }),
     'time@Label': text('', { at: [390, 210], fontSize: 28, weight: 900, color: INK.warning }),
     'tiles@': autoLayout({ at: [0, 70], layout: { spacingX: 22, room: 860 } }, {}),
+    'effects@': group({ at: [0, -84] }, {}),
     'total@Layout': autoLayout(
       { at: [0, -84], layout: { spacingX: 12 } },
       {
@@ -172,6 +173,7 @@ export class uiActHaiLao extends sumGameOf(page) {
     if (!amount || !isNew) return;
 
     this.icon.picture = pictureAt(currencyIcon(currency));
+    playBurst(this.effects, currency);
     hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);
     jumpNumberAction(1.2, 0, amount, (value) => {
       if (this.shownAmount === amount) this.amount.text = amountText({ amount: Math.floor(value), currency });
