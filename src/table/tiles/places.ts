@@ -28,6 +28,8 @@ const TILE_LENGTH = 0.41 * TILE_SCALE;
 
 /** The last angle tilts a tile from upright onto its back or, if negative, onto its face. */
 export const STANDING = [-90, 90, 0] as const;
+/** Upright with its back to the player. */
+const TURNED_AWAY = [-90, 270, 0] as const;
 const LEANING = [-90, 90, 60] as const;
 export const LYING = [-90, 90, 90] as const;
 export const COVERED = [-90, 90, -90] as const;
@@ -370,9 +372,11 @@ function placeOwnLine(line: Line, hand: HandState, placeTile: PlaceTile, melds =
 function ownTilePose(tile: Tile, hand: HandState): Pick<TilePose, 'y' | 'turn' | 'isHand' | 'raisedBy'> {
   const isRaised = tile === hand.raised || hand.picks?.includes(tile);
   const raisedBy = isRaised ? RAISE_HEIGHT : 0;
+  // Onlookers don't know the tiles of the hand in front of them. Their blank faces would look like white dragons.
+  const standingTurn = tile.value ? STANDING : TURNED_AWAY;
   return {
     y: STANDING_HEIGHT + raisedBy,
-    turn: tile.facing === 'up' ? LEANING : STANDING,
+    turn: tile.facing === 'up' ? LEANING : standingTurn,
     isHand: true,
     raisedBy,
   };
