@@ -187,9 +187,9 @@ export const kinds: ActivityKinds = {
     data: (player): KingBack => ({
       vip_add: bonusFor(player, goodsOf(143001)!),
       shop: [
-        { shop_id: 143001, shop_num: 'x1', shop_des: '小憩片刻，再来一局' },
-        { shop_id: 143002, shop_num: 'x3', shop_des: '稳扎稳打，从容归来' },
-        { shop_id: 143003, shop_num: 'x10', shop_des: '一鼓作气，王者归来' },
+        { shop_id: 143001, shop_des: '小憩片刻，再来一局' },
+        { shop_id: 143002, shop_des: '稳扎稳打，从容归来' },
+        { shop_id: 143003, shop_des: '一鼓作气，王者归来' },
       ],
     }),
   },
