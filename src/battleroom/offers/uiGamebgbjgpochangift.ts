@@ -134,7 +134,7 @@ export class uiGamebgbjgpochangift extends closesAfterHand(offerFormOf(page)) {
 
     const packs = availablePacks(conf, hasWon);
     const [coinsInLargestPack] = packs.at(-1)!.award;
-    this.forgoneCoins = coinsInLargestPack.num;
+    this.forgoneCoins = handCoins + coinsInLargestPack.num;
 
     repeat(this.itemroot, offerCard, packs, (node, pack) => this.showPack(node, pack, handCoins));
     this.startCountdown();
