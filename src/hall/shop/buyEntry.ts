@@ -5,11 +5,15 @@ import type { ShopEntry } from '../../core/wire/hall/shop.ts';
 import { hub } from '../../hub.ts';
 import { priceOf, refusalReason } from '../../services/shop/goodsTexts.ts';
 import { bonusOf } from '../../services/shop/offers.ts';
+import { purchaseTexts } from '../../services/shop/purchaseWords.ts';
 
 const NO_ADVERTS_ERROR = 1_019_000;
 
-/** Buys the goods of a shop entry, or tells the player why they can't be bought. */
-export function buyEntry(entry: ShopEntry): void {
+/**
+ * Buys the goods of a shop entry, or tells the player why they can't be bought. If the player gets another amount than
+ * the goods' name says, the question whether to buy them names this `amount`.
+ */
+export function buyEntry(entry: ShopEntry, amount?: string): void {
   const { goods_id, currency } = entry;
   const goods = D.shopGoods[goods_id];
 
@@ -26,7 +30,8 @@ export function buyEntry(entry: ShopEntry): void {
   const refusal = refusalReason(entry);
   const canBuy = refusal === null;
   if (canBuy) {
-    void hub.shopManager.buy(goods_id, { activity: bonusOf(entry) });
+    const words = amount ? purchaseTexts({ goods_name: amount }) : undefined;
+    void hub.shopManager.buy(goods_id, { activity: bonusOf(entry), words });
     return;
   }
 

@@ -69,7 +69,8 @@ interface PackOptions {
   isClosed?: boolean;
   /** True if the player can't buy the pack yet. */
   isLocked?: boolean;
-  buy?: (entry: ShopEntry) => void;
+  /** `amount` is what the pack contains with the VIP bonus. If there is none, it is undefined. */
+  buy?: (entry: ShopEntry, amount?: string) => void;
 }
 
 export function showPack(cell: Node, entry: ShopEntry, options: PackOptions = {}): void {
@@ -85,7 +86,8 @@ export function showPack(cell: Node, entry: ShopEntry, options: PackOptions = {}
   // A bonus for the VIP level changes the name, for example to "到手12万金币".
   const vipExtras = power === undefined ? null : vipPromise(goods, power);
   const shownVipExtras = isUnavailable ? null : vipExtras;
-  parts.goodsName.text = vipExtras?.total ?? goods.goods_name;
+  const amount = vipExtras?.total;
+  parts.goodsName.text = amount ? `到手${amount}` : goods.goods_name;
   showVipExtras(parts, shownVipExtras);
 
   parts.ground.picture = goodsBackground(backgroundColorOf(itemOf(entry)), BACKGROUND_SIZE);
@@ -102,7 +104,7 @@ export function showPack(cell: Node, entry: ShopEntry, options: PackOptions = {}
   showPrice(parts.btnBuy, goods, { isGreyedOut: isUnavailable, formerPrice: entry.dash_price });
   UIEventListener.Get(parts.btnBuy).Click(() => {
     if (isAlreadyOwned) hub.UiToast.showToast('您已拥有该道具');
-    else buy(entry);
+    else buy(entry, amount);
   });
 }
 

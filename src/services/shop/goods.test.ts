@@ -61,13 +61,13 @@ test.each<[string, Partial<GoodsRow>, number, object | null]>([
     'a player who has to top up diamonds for the goods reaches a higher VIP level',
     { currency: diamond, goods_price: 60, goods_nums: 50_000 },
     0,
-    { level: 3, rise: '购买后将升至贵族4', bonus: 'x120%', total: '到手6万金币' },
+    { level: 3, rise: '购买后将升至贵族4', bonus: 'x120%', total: '6万金币' },
   ],
   [
     'a player who already has enough diamonds for the goods keeps their VIP level',
     { currency: diamond, goods_price: 60, goods_nums: 50_000 },
     60,
-    { level: 2, rise: '', bonus: 'x110%', total: '到手5.5万金币' },
+    { level: 2, rise: '', bonus: 'x110%', total: '5.5万金币' },
   ],
   [
     'goods other than coins and diamonds have no bonus for the VIP level',

@@ -9,7 +9,7 @@ export const highlightGoods = (goods: string): string => `<color=${JADE[2]}>${go
  * Returns the parts of the question to the player that name the goods: `desc` if they have enough diamonds, `desc2` if
  * they have to top up. If `autobuy` is false, a top-up doesn't buy the goods.
  */
-export const purchaseTexts = ({ goods_name }: GoodsRow, autobuy = true) => ({
+export const purchaseTexts = ({ goods_name }: Pick<GoodsRow, 'goods_name'>, autobuy = true) => ({
   desc: `购买${highlightGoods(goods_name)}`,
   desc2: autobuy ? '充值后将自动购买当前商品，剩余钻石计入余额中' : '',
 });

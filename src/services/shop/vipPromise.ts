@@ -16,7 +16,7 @@ export interface VipPromise {
   rise: string;
   /**
    * Texts about the bonus for the VIP level, if there is one. `bonus` is for example "x120%" for 20 percent more, and
-   * `total` is the amount including the bonus.
+   * `total` is the amount including the bonus, for example "12万金币".
    */
   bonus?: string;
   total?: string;
@@ -60,5 +60,5 @@ function levelBonus({ goods_reward: item, goods_nums }: GoodsRow, extraPercent: 
   // Show the decimals, or a larger pack might look like a smaller one.
   const totalText = isSecondCurrency ? `${format(total, 2, 2, 2)}穗贝` : `${format(total, 2, 1, 2)}金币`;
 
-  return { bonus: `x${percent}%`, total: `到手${totalText}` };
+  return { bonus: `x${percent}%`, total: totalText };
 }
