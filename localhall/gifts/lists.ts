@@ -21,6 +21,6 @@ export const packs = [
   pack(54001, '新手场直达', diamond, 20, [[COINS, 20000]], { goods_icon: 'art://item-coin-some', limit_nums: 3, limit_type: 1 }),
   pack(54002, '初级场直达', diamond, 60, [[COINS, 66000]], { dash_price: 66, goods_icon: 'art://item-coin-some', limit_nums: 3, limit_type: 1 }),
   pack(54003, '中级场直达', money, 1200, [[COINS, 150000]], { dash_price: 1800, goods_icon: 'art://item-coin-pile', limit_nums: 2, limit_type: 1 }),
-  pack(54004, '高级场直达', money, 3000, [[COINS, 400000]], { dash_price: 4800, discount: '6折', goods_icon: 'art://item-coin-pile', limit_nums: 1, limit_type: 1 }),
+  pack(54004, '高级场直达', money, 3000, [[COINS, 400000]], { dash_price: 4800, discount: '6.3折', goods_icon: 'art://item-coin-pile', limit_nums: 1, limit_type: 1 }),
   pack(54005, '每日补给', free, 0, [[COINS, 1000]], { goods_icon: 'art://item-coin', limit_nums: 1, limit_type: 1 }),
 ];

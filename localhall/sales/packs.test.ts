@@ -26,6 +26,15 @@ test('coin packs with a crossed-out price are cheaper than the shop, and the cro
   expect(wrong).toEqual([]);
 });
 
+test('the discount on goods is that of their price from the crossed-out one', () => {
+  const wrong = shopGoods.rows.filter(({ discount, dash_price: crossedOut, goods_price }) => {
+    if (!discount || !crossedOut) return false;
+    const tenthsOfOldPrice = (10 * goods_price) / crossedOut;
+    return Math.abs(Number.parseFloat(discount) - tenthsOfOldPrice) > 0.051;
+  });
+  expect(wrong).toEqual([]);
+});
+
 test('the bundle that the shop sells for money contains more coins than the same money buys there', () => {
   const { goods_price, goods_nums } = shopGoods.rows.find(({ shop_id }) => shop_id === ShopType.Goldbean)!;
   const bundle = shopGoods.rows.find(
