@@ -1,6 +1,5 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { GAME_ID } from '../../src/core/constants/GAME_ID.ts';
-import { VipPower } from '../../src/core/constants/VipPower.ts';
 import type { BackGold } from '../../src/hall/activities/gifts/comeback/uiActBackGold.ts';
 import type { KingBack } from '../../src/hall/activities/gifts/comeback/uiActKingBack_New.ts';
 import type { Reborn } from '../../src/hall/activities/gifts/comeback/uiActRebornPackage.ts';
@@ -13,7 +12,6 @@ import { dailyPlayerData, today } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { addAndShowItems } from '../handlers/bagItems.ts';
 import { bonusFor, contentOf, goodsOf } from '../handlers/shop.ts';
-import { vipPowerOf } from '../handlers/userVip.ts';
 import { COINS, CRYSTALS } from '../items.ts';
 import { waitEndTime } from '../mahjong/OutOfCoins.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
@@ -175,8 +173,6 @@ const rescueKind: ActivityKind<ComeBack> = {
 };
 
 const REBIRTH_GOODS = [106001, 106002];
-/** The percentage that the player's VIP level adds to the coins in `REBIRTH_GOODS`. */
-const rebirthBonus = (player: Player) => vipPowerOf(player, VipPower.REBORN);
 
 const luckyGoods = (actId: number) => (actId === LUCK_FOR_ADVERT ? 82001 : 82002);
 
@@ -202,14 +198,8 @@ export const kinds: ActivityKinds = {
       goodsAtext: '稳住局面',
       goodsBid: REBIRTH_GOODS[1],
       goodsBtext: '一举翻盘',
-      vip_add: rebirthBonus(player),
+      vip_add: bonusFor(player, goodsOf(REBIRTH_GOODS[0])!),
     }),
-    sold: (hall, player, goods) => {
-      if (!REBIRTH_GOODS.includes(goods.goods_id)) return;
-      const coins = contentOf(goods).find(({ prop_id }) => prop_id === COINS)?.prop_num ?? 0;
-      const bonus = (coins * rebirthBonus(player)) / 100;
-      if (bonus) addAndShowItems(hall, player, [{ prop_id: COINS, prop_num: bonus }]);
-    },
   },
   [ActTypeStagecomebackGift]: {
     data: (player): StageOffers => ({

@@ -43,6 +43,13 @@ test('the first purchase of a top-up brings its bonus, even if it isn’t made i
   expect(countOf(player, DOUBLE_CARD) - cards).toBe(12);
 });
 
+test('a pack sold for money contains the VIP bonus that its offer shows, even if the payment raises the VIP level', () => {
+  // The player needs 30 yuan for the next level, and the pack costs 12.
+  Object.assign(player.user, { vip_level: 1, vip_exp: 2900, gold_bean: 0 });
+  buy(106002);
+  expect([player.user.gold_bean, player.user.vip_level]).toEqual([153_000, 2]);
+});
+
 const iosReceipt = (order_id: string) => ({ order_id, receipt: 'paid' });
 const huaweiReceipt = (data: string) => {
   const purchase = JSON.stringify({ purchaseToken: 'token', developerPayload: JSON.parse(data).orderid });

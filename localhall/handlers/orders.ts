@@ -8,12 +8,13 @@ import { today } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { type Player, playerData } from '../Players.ts';
+import { mergeProps } from '../rewards.ts';
 import { firstTopUps } from '../tables/firstTopUps.ts';
 import { DAILY_LIMIT } from '../tables/globalConfig.ts';
 import { ShopError } from '../tables/shopErrors.ts';
 import type { Goods } from '../tables/shopGoods.ts';
 import { giveItems, type Prop } from './bagItems.ts';
-import { buyGoods, contentOf, FEN_PER_YUAN, goodsOf, purchaseErrorOf, recordSale } from './shop.ts';
+import { buyGoods, contentOf, FEN_PER_YUAN, goodsOf, packBonus, purchaseErrorOf, recordSale } from './shop.ts';
 import { addPayment } from './userVip.ts';
 
 interface Order {
@@ -70,7 +71,8 @@ const bonusOf = (player: Player, goodsId: number): Prop[] =>
 function deliver(hall: HallServer, player: Player, order: Order, goods: Goods, bonus: Prop[]): void {
   const { window_flag = 1, new_target_id: nextGoodsId = 0 } = optionsOf(order);
   const isShown = window_flag !== 0;
-  const props = [...contentOf(goods, player), ...bonus];
+  // The bonus is that of the VIP level with which the goods were offered, not of the one that the payment leads to.
+  const props = mergeProps([...contentOf(goods, player), ...packBonus(player, goods), ...bonus]);
   giveItems(hall, player, props, { isShown });
 
   addPayment(hall, player, goods.goods_price);

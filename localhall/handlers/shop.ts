@@ -4,6 +4,7 @@ import type { ShopEntry } from '../../src/core/wire/hall/shop.ts';
 import { today, weekOf } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Answer, type Handlers, refuse } from '../handler.ts';
+import { COINS } from '../items.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
 import { passLevel } from '../passSeason.ts';
 import { mergeProps, multiplyProps, rewardOf } from '../rewards.ts';
@@ -98,15 +99,22 @@ const PACK_BONUS: Record<number, number | undefined> = {
  * The percentage that the player's VIP level adds to a pack. The VIP benefit is that of the shop, unless the goods name
  * another one in `vip_power`.
  */
-export function bonusFor(player: Player, { shop_id, currency, vip_power = PACK_BONUS[shop_id] }: Goods): number {
-  if (currency !== ShopCurrency.diamond || !vip_power) return 0;
-  return vipPowerOf(player, vip_power);
+export function bonusFor(player: Player, { shop_id, currency, vip_power }: Goods): number {
+  const power = vip_power ?? (currency === ShopCurrency.diamond ? PACK_BONUS[shop_id] : undefined);
+  return power ? vipPowerOf(player, power) : 0;
 }
 
-function packBonus(player: Player, goods: Goods): Prop[] {
+/** What the player's VIP level adds to the goods. In a bundle, only the coins are increased. */
+export function packBonus(player: Player, goods: Goods): Prop[] {
   const percent = bonusFor(player, goods);
-  const { goods_reward: prop_id, goods_nums } = goods;
-  return percent ? [{ prop_id, prop_num: Math.floor((goods_nums * percent) / 100) }] : [];
+  if (!percent) return [];
+
+  const { goods_type, goods_reward, goods_nums } = goods;
+  const isBundle = !!goods_type;
+  const increased = isBundle
+    ? contentOf(goods).filter(({ prop_id }) => prop_id === COINS)
+    : [{ prop_id: goods_reward, prop_num: goods_nums }];
+  return increased.map(({ prop_id, prop_num }) => ({ prop_id, prop_num: Math.floor((prop_num * percent) / 100) }));
 }
 
 /** Whether the goods are still of use: not a skin that the player owns permanently, nor an empty blind box. */
