@@ -6,7 +6,9 @@ const makeGoods = (id: number, num = 1): Goods => ({ id, num, endtime: 0 });
 const coins = (num: number) => makeGoods(SONG_JING, num);
 const MONTH = 30;
 
-interface SoldGoods {
+/** Something that the hall's shop sells for the battle rooms. */
+export interface SoldGoods {
+  id: number;
   name: string;
   /** The price in diamonds. */
   price: number;
@@ -16,57 +18,57 @@ interface SoldGoods {
 }
 
 /** Coin packs for each room; the last two rooms share the last one. */
-export const COIN_PACKS = [500301, 500302, 500303, 500304, 500305, 500306];
-const PACK_SIZES = [3e4, 3e5, 3e6, 3e7, 3e8, 3e9];
-const PACK_PRICES = [10, 30, 60, 120, 240, 480];
+export const COIN_PACKS: readonly SoldGoods[] = [
+  { id: 500301, name: '松晶补给', price: 10, content: [coins(30_000)] },
+  { id: 500302, name: '松晶补给', price: 30, content: [coins(300_000)] },
+  { id: 500303, name: '松晶补给', price: 60, content: [coins(3_000_000)] },
+  { id: 500304, name: '松晶补给', price: 120, content: [coins(30_000_000)] },
+  { id: 500305, name: '松晶补给', price: 240, content: [coins(300_000_000)] },
+  { id: 500306, name: '松晶补给', price: 480, content: [coins(3_000_000_000)] },
+];
 
 /** Cards with which every hand of the player starts with three dragons: one for thirty days, and a permanent one. */
-export const OPENING_CARD_GOODS = [500331, 500330];
+export const OPENING_CARDS: readonly SoldGoods[] = [
+  { id: 500331, name: '开局福卡', price: 128, content: [makeGoods(100130, MONTH)] },
+  {
+    id: 500330,
+    name: '终身开局福卡',
+    price: 680,
+    content: [makeGoods(100129), coins(1_000_000)],
+    isPermanent: true,
+  },
+];
+
+/**
+ * Creates the three ways in which a kind of card is sold: as five single cards, as a card for thirty days, and as a
+ * permanent card.
+ */
+function blessings(
+  firstGoodsId: number,
+  cards: { single: number; monthly: number; permanent: number },
+): readonly SoldGoods[] {
+  const name = '牌局赐福';
+  const permanentContent = [makeGoods(cards.permanent), coins(500_000)];
+  return [
+    { id: firstGoodsId, name, price: 30, content: [makeGoods(cards.single, 5)] },
+    { id: firstGoodsId + 1, name, price: 128, content: [makeGoods(cards.monthly, MONTH)] },
+    { id: firstGoodsId + 2, name, price: 680, content: permanentContent, isPermanent: true },
+  ];
+}
 
 /**
  * The goods with cards that improve what a hand pays. There is one row for each kind of card: for smaller losses, for
  * larger wins, for a higher stake, and for a higher payout cap.
  */
 export const BLESSINGS = [
-  [500341, 500342, 500343],
-  [500344, 500345, 500346],
-  [500347, 500348, 500349],
-  [500350, 500351, 500352],
-];
-const BLESSING_ITEMS = [
-  [100306, 100307, 100308],
-  [100302, 100303, 100304],
-  [100402, 100403, 100407],
-  [100409, 100410, 100414],
-];
-const BLESSING_PRICES = [30, 128, 680];
-const BONUS_COINS = 500_000;
-
-const coinPack = (id: number, index: number): [number, SoldGoods] => [
-  id,
-  { name: '松晶补给', price: PACK_PRICES[index]!, content: [coins(PACK_SIZES[index]!)] },
+  blessings(500341, { single: 100306, monthly: 100307, permanent: 100308 }),
+  blessings(500344, { single: 100302, monthly: 100303, permanent: 100304 }),
+  blessings(500347, { single: 100402, monthly: 100403, permanent: 100407 }),
+  blessings(500350, { single: 100409, monthly: 100410, permanent: 100414 }),
 ];
 
-/**
- * Each kind of card is sold in three ways: as five single cards, as a card for thirty days, and as a permanent card.
- */
-function blessing(id: number, kind: number, index: number): [number, SoldGoods] {
-  const item = BLESSING_ITEMS[kind]![index]!;
-  const contents = [[makeGoods(item, 5)], [makeGoods(item, MONTH)], [makeGoods(item), coins(BONUS_COINS)]];
-  const isPermanent = index === 2;
-  return [id, { name: '牌局赐福', price: BLESSING_PRICES[index]!, content: contents[index]!, isPermanent }];
-}
-
-/** What the battle rooms sell, by the goods id in the hall's shop. */
-export const GOODS: Readonly<Record<number, SoldGoods | undefined>> = Object.fromEntries([
-  ...COIN_PACKS.map(coinPack),
-  [OPENING_CARD_GOODS[0], { name: '开局福卡', price: 128, content: [makeGoods(100130, MONTH)] }],
-  [
-    OPENING_CARD_GOODS[1],
-    { name: '终身开局福卡', price: 680, content: [makeGoods(100129), coins(1_000_000)], isPermanent: true },
-  ],
-  ...BLESSINGS.flatMap((ids, kind) => ids.map((id, index) => blessing(id, kind, index))),
-]);
+/** Everything that the battle rooms sell at a fixed price and with a fixed content. */
+export const GOODS = [...COIN_PACKS, ...OPENING_CARDS, ...BLESSINGS.flat()];
 
 /**
  * Gift packs that are sold after a hand. They contain some cards, and a multiple (`rate`) of the coins that the player

@@ -4,11 +4,22 @@ import { battleServer } from '../../src/battleroom/net/schema.ts';
 import { dailyPlayerData } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Player, playerData } from '../Players.ts';
-import { ADVERTS, BLESSINGS, COIN_PACKS, GIFTS, GOODS, MAX_DAILY_ADVERTS, OPENING_CARD_GOODS } from './goods.ts';
+import {
+  ADVERTS,
+  BLESSINGS,
+  COIN_PACKS,
+  GIFTS,
+  GOODS,
+  MAX_DAILY_ADVERTS,
+  OPENING_CARDS,
+  type SoldGoods,
+} from './goods.ts';
 import { sendToBattler } from './links.ts';
 import { giveGoods } from './role.ts';
 
-const contentOf = (id: number) => GOODS[id]!.content;
+const idOf = ({ id }: SoldGoods) => id;
+const contentOf = ({ content }: SoldGoods) => content;
+
 const advertsOf = (player: Player) =>
   dailyPlayerData(player, 'battleAdverts', () => ({ seen: {} as Record<number, number> }));
 
@@ -56,13 +67,18 @@ function blessingOffer(player: Player): object {
     gets[slot + 1] = { count: seen[slot] ?? 0 };
   }
 
-  return { day_limit, gets, mall_ids: BLESSINGS, content: BLESSINGS.map((row) => row.map(contentOf)) };
+  return {
+    day_limit,
+    gets,
+    mall_ids: BLESSINGS.map((row) => row.map(idOf)),
+    content: BLESSINGS.map((row) => row.map(contentOf)),
+  };
 }
 
 /** Current offers, by the name with which clients request them. */
 const CONDITIONS: Record<string, ((player: Player) => object) | undefined> = {
-  recommended_recharge: () => ({ mall_ids: COIN_PACKS, content: COIN_PACKS.map(contentOf) }),
-  artifact_card: () => ({ mall_ids: OPENING_CARD_GOODS, content: OPENING_CARD_GOODS.map(contentOf) }),
+  recommended_recharge: () => ({ mall_ids: COIN_PACKS.map(idOf), content: COIN_PACKS.map(contentOf) }),
+  artifact_card: () => ({ mall_ids: OPENING_CARDS.map(idOf), content: OPENING_CARDS.map(contentOf) }),
   ad_blessing: blessingOffer,
   // There are no special offers for new players.
   comeout_back_newplayer: () => ({}),
@@ -96,7 +112,7 @@ export function giveAdvertReward(hall: HallServer, player: Player, name: string,
 /** The items for the battle rooms that a sale in the hall's shop includes; empty for other goods. */
 export function soldItemsOf(player: Player, goodsId: number): readonly Goods[] {
   const gift = GIFTS.find(({ id }) => id === goodsId);
-  if (!gift) return GOODS[goodsId]?.content ?? [];
+  if (!gift) return GOODS.find(({ id }) => id === goodsId)?.content ?? [];
   return [{ id: SONG_JING, num: gift.rate * offerOf(player).sum, endtime: 0 }, ...gift.cards];
 }
 

@@ -6,14 +6,12 @@ import type { Goods } from './shopGoods.ts';
 const commonFields = { shop_id: 0, currency: ShopCurrency.diamond, goods_type: 2, goods_reward: 0, goods_nums: 0 };
 
 export const shopGoods: Goods[] = [
-  ...Object.entries(GOODS).map(
-    ([id, goods]): Goods => ({
-      ...commonFields,
-      goods_id: Number(id),
-      goods_name: goods!.name,
-      goods_price: goods!.price,
-      limit_nums: goods!.isPermanent ? 1 : 0,
-    }),
-  ),
+  ...GOODS.map(({ id, name, price, isPermanent }) => ({
+    ...commonFields,
+    goods_id: id,
+    goods_name: name,
+    goods_price: price,
+    limit_nums: isPermanent ? 1 : 0,
+  })),
   ...GIFTS.map(({ id, price }) => ({ ...commonFields, goods_id: id, goods_name: '松晶返还', goods_price: price })),
 ];
