@@ -23,7 +23,15 @@ import * as launch from './launch.ts';
 import * as loginPopups from './loginPopups.ts';
 import { checkAndShowActUi, hasDetailsOrShowWhy, openActivity } from './opening.ts';
 import * as platformTasks from './platformTasks.ts';
-import { doTask, getActiveTask, isAutomatic, openActMainUiByTask, openActUiByTask, type Task } from './popups.ts';
+import {
+  doTask,
+  getActiveTask,
+  isAutomatic,
+  openActMainUiByTask,
+  openActUiByTask,
+  openPopup,
+  type Task,
+} from './popups.ts';
 import { onActivityPush } from './pushes.ts';
 import { sceneChecks } from './sceneChecks.ts';
 import { buildActivityRequest, numbersToStrings, type Parms } from './situation.ts';
@@ -309,9 +317,9 @@ class ActivityManager extends ManagerHelper {
     }
 
     // Some activities, such as notices, are only shown as pages of the activity center.
-    const showPage = await withWaitingOverlay(openActMainUiByTask(entry));
+    const page = await withWaitingOverlay(openActMainUiByTask(entry));
     if (isHidden()) return;
-    if (showPage) showPage();
+    if (page) openPopup(page);
     // Without the list of pages, the player has already seen an error.
     else if (this.act_center_list) showNotOpenYet();
   }

@@ -37,20 +37,27 @@ const AUTOMATIC_SCENES: Record<number, readonly string[] | undefined> = {
 /** Whether the scene's popups open without a request by the player. */
 export const isAutomatic = (scene: number): boolean => scene in AUTOMATIC_SCENES;
 
+/** The window of an activity, which can be shown with the activity's data. */
+type ActivityForm = UiFrmBase & ActivityWindow & { show(view: object): void };
+
+/** An activity's window that has loaded but isn't open yet. `view` is what it will show. */
+interface LoadedPopup {
+  form: ActivityForm;
+  entry: ActBtnData;
+  view: object;
+}
+
 /**
  * An activity's window that is open. `closed` resolves when it has closed: to true if the player bought or claimed
  * something in it.
  */
-type OpenPopup = { closed: Promise<boolean> };
+interface OpenPopup {
+  closed: Promise<boolean>;
+}
 
-/** Opens an activity's window that has already loaded. Returns null if the window closes at once. */
-type ShowPopup = () => OpenPopup | null;
-
-/** Fetches an activity and returns a function that opens its window, or null if there is nothing to open. */
-type Popup = (entry: ActBtnData) => Promise<ShowPopup | null>;
-
+/** An activity that opens as a popup. `func` loads its window, or returns null if there is nothing to open. */
 export interface Task {
-  func: Popup;
+  func: (entry: ActBtnData) => Promise<LoadedPopup | null>;
   data: ActBtnData;
 }
 
@@ -131,11 +138,17 @@ async function showInTurn(list: Task[], onShown: () => void): Promise<{ isAnySho
  */
 async function showTask({ func: loadPopup, data }: Task): Promise<OpenPopup | null> {
   const allowedWindows = AUTOMATIC_SCENES[data.scene_id];
-  if (allowedWindows) return hub.userManager.queueOffer(() => loadPopup(data), allowedWindows);
+  if (allowedWindows) {
+    const prepareOffer = async () => {
+      const popup = await loadPopup(data);
+      return popup && (() => openPopup(popup));
+    };
+    return hub.userManager.queueOffer(prepareOffer, allowedWindows);
+  }
 
   const isHidden = hub.activityManager.trackHiding();
-  const showPopup = await loadPopup(data);
-  return isHidden() || !showPopup ? null : showPopup();
+  const popup = await loadPopup(data);
+  return isHidden() || !popup ? null : openPopup(popup);
 }
 
 /** Returns whether the popups that would follow this one are canceled. */
@@ -147,7 +160,7 @@ function endsPopups({ type, doNext }: ActBtnData, isShown: boolean, isPurchase: 
 }
 
 /** Loads the activity's details and its own window. Returns null if the activity has ended or can't be opened yet. */
-async function loadActivityWindow(entry: ActBtnData): ReturnType<Popup> {
+async function loadActivityWindow(entry: ActBtnData): Promise<LoadedPopup | null> {
   const kind = ACTIVITY_KINDS[entry.type];
   const detail = await hub.activityService.getActiveDetail(entry.act_id, kind?.detail?.() ?? {});
   if (!detail) return null;
@@ -161,13 +174,17 @@ async function loadActivityWindow(entry: ActBtnData): ReturnType<Popup> {
 }
 
 /** Like `loadActivityWindow`, for an activity that needs a particular window or extra request fields. */
-export async function openActUiByTask(name: WindowName, entry: ActBtnData, extra: object = {}): ReturnType<Popup> {
+export async function openActUiByTask(
+  name: WindowName,
+  entry: ActBtnData,
+  extra: object = {},
+): Promise<LoadedPopup | null> {
   const detail_data = await hub.activityService.getActiveDetail(entry.act_id, extra);
   return detail_data ? loadWindow(name, { ...entry, detail_data }) : null;
 }
 
-/** Prepares the activity center to open on the page of this activity. */
-export async function openActMainUiByTask(entry: ActBtnData): ReturnType<Popup> {
+/** Loads the activity center, which will open on the page of this activity. */
+export async function openActMainUiByTask(entry: ActBtnData): Promise<LoadedPopup | null> {
   const lists = await hub.activityManager.getActivityCenterList();
   if (!lists) return null;
 
@@ -181,26 +198,27 @@ export async function openActMainUiByTask(entry: ActBtnData): ReturnType<Popup> 
   return isPicture ? openActUiByTask('uiActSinglePicture', entry) : null;
 }
 
-/** The window of an activity, which can be shown with the activity's data. */
-type ActivityForm = UiFrmBase & ActivityWindow & { show(view: object): void };
-
-/** Loads an activity's window. Returns a function that opens the window with the arguments in `view`. */
-async function loadWindow(name: WindowName | undefined, entry: ActBtnData, view: object = entry): ReturnType<Popup> {
+/** Loads the window with this name. Returns null if it doesn't exist or can't be loaded. */
+async function loadWindow(
+  name: WindowName | undefined,
+  entry: ActBtnData,
+  view: object = entry,
+): Promise<LoadedPopup | null> {
   if (!name || !UI_CONFIG[name]) return null;
 
   const form = (await hub.uiManager.getUiFrmPromise(name)) as unknown as ActivityForm | null;
-  if (!form) return null;
+  return form && { form, entry, view };
+}
 
-  const showPopup: ShowPopup = () => {
-    form.isGotReward = false;
-    form.ShushuData = entry.shushuActData ?? null;
-    form.hideTarget = getSpecialHide(entry);
-    form.show(view);
+/** Opens a window that has loaded. Returns null if it closes at once. */
+export function openPopup({ form, entry, view }: LoadedPopup): OpenPopup | null {
+  form.isGotReward = false;
+  form.ShushuData = entry.shushuActData ?? null;
+  form.hideTarget = getSpecialHide(entry);
+  form.show(view);
 
-    const isOpen = form.isValid && form.node.active;
-    return isOpen ? { closed: whenClosed(form) } : null;
-  };
-  return showPopup;
+  const isOpen = form.isValid && form.node.active;
+  return isOpen ? { closed: whenClosed(form) } : null;
 }
 
 /**
