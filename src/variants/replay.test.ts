@@ -7,7 +7,7 @@ import { tableClientOrNull, tableData } from '../core/state/openTable.ts';
 import { files } from '../engine/assets/files.ts';
 import { clock } from '../engine/clock.ts';
 import { hub } from '../hub.ts';
-import { toGlodGameReplay } from '../services/rooms/sessions.ts';
+import { toGlodGameReplay } from '../services/rooms/coinReplay.ts';
 import { handOf } from '../table/board/Board.ts';
 import { mjClientBase } from '../table/client/mjClientBase.ts';
 import { mjDataBase } from '../table/client/mjDataBase.ts';

@@ -11,7 +11,7 @@ import { log } from '../../engine/log.ts';
 import { registerClass } from '../../engine/registry.ts';
 import { trackLatest } from '../../engine/trackLatest.ts';
 import { hub } from '../../hub.ts';
-import type { ReplayInfo } from '../../services/rooms/sessions.ts';
+import type { ReplayInfo } from '../../services/rooms/coinReplay.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { type Board, COVERED_FLAG, handOf, type SeatTiles } from '../board/Board.ts';
 import { clearTable } from '../client/clearTable.ts';

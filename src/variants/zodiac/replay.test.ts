@@ -4,7 +4,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { tableClientOrNull, tableData } from '../../core/state/openTable.ts';
 import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
-import { toGlodGameReplay } from '../../services/rooms/sessions.ts';
+import { toGlodGameReplay } from '../../services/rooms/coinReplay.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { zodiacData } from './zodiacData.ts';
 

@@ -2,8 +2,8 @@ import { formatDate } from '../../../core/tools/times.ts';
 import { files } from '../../../engine/assets/files.ts';
 import { log } from '../../../engine/log.ts';
 import { hub } from '../../../hub.ts';
+import type { ReplayInfo } from '../../../services/rooms/coinReplay.ts';
 import { roomRow } from '../../../services/rooms/roomRows.ts';
-import type { ReplayInfo } from '../../../services/rooms/sessions.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { readDetails } from './details_user.ts';
 

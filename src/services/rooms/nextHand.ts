@@ -4,31 +4,14 @@ import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
-import { log } from '../../engine/log.ts';
-import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { createRequest } from '../../net/hall/hallBase.ts';
 import { rememberLastRoom } from './deskRecord.ts';
 import { DeskError, deskService } from './deskService.ts';
-import {
-  checkAndEnterGameByRoomId,
-  enter_game_scene,
-  enterRoom,
-  findRoom,
-  offerShop,
-  showNoRoomMessage,
-} from './entry.ts';
+import { findRoom, offerShop, showNoRoomMessage } from './entry.ts';
 import { matchGame, SEARCH_AT_TABLE, showChangeDeskTips } from './matching.ts';
-import { againCheckNextSessions, gethallFastGame, RoomChange } from './roomChoice.ts';
+import { againCheckNextSessions, RoomChange } from './roomChoice.ts';
 import { currencyOf, currentRoom, roomRow, roomToEnter } from './roomRows.ts';
-
-declare module '../../core/state/tableRecords.ts' {
-  interface RoomToEnter {
-    /** The recorded hand that the table replays. */
-    replayInfo?: ReplayInfo;
-    a_id?: number;
-  }
-}
 
 declare module '../../core/events/Events.ts' {
   interface Events {
@@ -43,27 +26,8 @@ declare module '../../core/events/Events.ts' {
   }
 }
 
-export interface ReplayInfo {
-  gid: number;
-  deskID: number;
-  /** Number of the hand in its room, starting at 1. */
-  juidx: number;
-  /** When the hand ended, in milliseconds. */
-  endTime: number;
-  playerNum: number;
-  bf_pwd: number;
-}
-
+/** The `type` of a request for another hand with the same players. */
 const SAME_PLAYERS_TYPE = 2;
-/** A game of two against two, in which players can't meet a streamer. */
-const PAIRS_GAME = 1002;
-
-/** Handles the hall's quick start. */
-export function on_fastGame(): void {
-  void checkAndEnterGameByRoomId(gethallFastGame());
-}
-
-// ---- after a hand
 
 /**
  * Called after a hand in a coin room. If the player has to change rooms, the hall's quick start tries the new one first
@@ -157,65 +121,4 @@ export function onChangeDesk(response: { ret: number; err_id?: number }): void {
   resetTable(roomToShow || nextRoom);
   roomToShow = 0;
   void showChangeDeskTips(SEARCH_AT_TABLE);
-}
-
-// ---- other ways to a table
-
-/** Enters the room of a live streamer, or another one that suits the player better. */
-export function snipeAnchor(room: number, streamer: number): void {
-  if (globalData.deskID > 0) return void log.error('already at a desk', globalData.deskID);
-
-  const row = roomRow(room);
-  if (!row) return void on_fastGame();
-  if (row.gameid === PAIRS_GAME) return void hub.UiToast.showToast('该场次暂不支持狙击');
-
-  const { balance } = currencyOf(room);
-  const hasTooLittle = balance < row.mincoins;
-  const hasTooMuch = row.maxcoins > 0 && balance > row.maxcoins;
-  if (hasTooLittle) void checkAndEnterGameByRoomId(room);
-  else if (hasTooMuch) on_fastGame();
-  else enterRoom(row, { anchorId: streamer });
-}
-
-/** Replays a hand of a coin room. A hand played by an assistant is shown from the assistant's seat. */
-export function toGlodGameReplay(record: { room_id: number; desk_id: number; end_time: number; a_id?: number }): void {
-  const row = findRoom(record.room_id);
-  if (!row) return;
-
-  const { gameid, personnum, roomid } = row;
-  const replayInfo = {
-    gid: gameid,
-    deskID: record.desk_id,
-    juidx: 1,
-    endTime: record.end_time * 1000,
-    playerNum: personnum,
-    bf_pwd: 0,
-  };
-
-  globalData.entergame = {
-    isNormal: true,
-    game_id: gameid,
-    user_num: personnum,
-    replayInfo,
-    play_type: 0,
-    a_id: record.a_id ?? 0,
-    room_id: roomid,
-  };
-  enter_game_scene(gameid);
-}
-
-/**
- * Whether a new player still has to see the tutorial for their first hand. Returns false if `gameId` is 0 or the
- * request fails.
- */
-export async function checkGameCount(gameId: number): Promise<boolean> {
-  const key = `enter_cjwfkwx4131_NewHandGuide${globalData.myUid}`;
-  if (!gameId || storage.get(key)) return false;
-
-  const reply = successOrNull(await hub.userService.getLXNewHand());
-  if (!reply) return false;
-
-  const hasSeenTutorial = reply.is_received !== 0;
-  if (hasSeenTutorial) storage.set(key, 'true');
-  return !hasSeenTutorial;
 }
