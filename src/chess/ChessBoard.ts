@@ -81,16 +81,16 @@ export const requestingSeat = (players: readonly { pSite: Seat; LaunchOwn: numbe
 /** How each message changes the board. */
 export const changes: Handlers<ChessBoard> = defineHandlers(messages, {
   /** Names the player who starts. They can't move until the `TURN` message has arrived. */
-  OPT_ZHUANGCHU_PAI: (board: ChessBoard, { pSite }: MessageOf<typeof messages.OPT_ZHUANGCHU_PAI>) => {
+  OPT_ZHUANGCHU_PAI: (board, { pSite }) => {
     board.canOperSite = pSite;
   },
 
-  STARTING_PIECES: (board: ChessBoard, { chessArr }: MessageOf<typeof messages.STARTING_PIECES>) => {
+  STARTING_PIECES: (board, { chessArr }) => {
     board.allChessData = positionOf(chessArr);
     board.isPlayed = true;
   },
 
-  REQUEST: (board: ChessBoard, { launchType }: MessageOf<typeof messages.REQUEST>) => {
+  REQUEST: (board, { launchType }) => {
     // A resignation needs no answer.
     const needsAnswer = launchType === LAUNCH.regret || launchType === LAUNCH.draw;
     if (!needsAnswer) return;
@@ -98,7 +98,7 @@ export const changes: Handlers<ChessBoard> = defineHandlers(messages, {
     board.clocks = pausedClocks(board.clocks);
   },
 
-  REQUEST_RESULT: (board: ChessBoard, message: MessageOf<typeof messages.REQUEST_RESULT>) => {
+  REQUEST_RESULT: (board, message) => {
     board.isPauseTime = false;
     // Stops the clocks first, so that the time used until now counts. They may still be running, because a resignation,
     // for example, doesn't stop them.
@@ -120,7 +120,7 @@ export const changes: Handlers<ChessBoard> = defineHandlers(messages, {
     setTurn(board, requestingSeat(message.playerArr));
   },
 
-  CLOCKS: (board: ChessBoard, { chessType, pSite, timeArr, countdown }: MessageOf<typeof messages.CLOCKS>) => {
+  CLOCKS: (board, { chessType, pSite, timeArr, countdown }) => {
     const mode = clockMode(chessType);
     // If each move has its own time limit, the other player's clock shows no time.
     const secondsForMove = [0, 1].map((seat) => (seat === pSite ? countdown : 0));
@@ -131,13 +131,13 @@ export const changes: Handlers<ChessBoard> = defineHandlers(messages, {
     board.clocks = board.isPauseTime ? clocks : runningClocks(clocks, pSite);
   },
 
-  TIME_LEFT: (board: ChessBoard, { pSite, leftTime }: MessageOf<typeof messages.TIME_LEFT>) => {
+  TIME_LEFT: (board, { pSite, leftTime }) => {
     const { seconds } = pausedClocks(board.clocks);
     seconds[pSite] = leftTime;
     board.clocks = runningClocks({ ...board.clocks, seconds }, board.clocks.running);
   },
 
-  MOVE: (board: ChessBoard, message: MessageOf<typeof messages.MOVE>) => {
+  MOVE: (board, message) => {
     const { from, to, piece } = moveOf(message);
     const position = [...board.allChessData];
     position[from] = 0;
@@ -150,7 +150,7 @@ export const changes: Handlers<ChessBoard> = defineHandlers(messages, {
     setTurn(board, -1);
   },
 
-  TURN: (board: ChessBoard, { pSite, operIndex }: MessageOf<typeof messages.TURN>) => {
+  TURN: (board, { pSite, operIndex }) => {
     setTurn(board, pSite);
     // The number of the opponent's turn isn't valid for this player's next move, and the server may not send another one.
     board.operIndex = pSite === globalData.mySite ? operIndex : 0;
@@ -158,10 +158,7 @@ export const changes: Handlers<ChessBoard> = defineHandlers(messages, {
     board.isPlayed = true;
   },
 
-  Opt_END: (
-    board: ChessBoard,
-    { GameOverType, winSite }: Pick<MessageOf<typeof messages.Opt_END>, 'GameOverType' | 'winSite'>,
-  ) => {
+  Opt_END: (board, { GameOverType, winSite }: Pick<MessageOf<typeof messages.Opt_END>, 'GameOverType' | 'winSite'>) => {
     const clocks = pausedClocks(board.clocks);
     // Sets the loser's clock to 0. The server's clock is slightly ahead, so the last second would otherwise remain.
     const loserSite = 1 - winSite;

@@ -109,7 +109,7 @@ export const flowArrivalHandlers: ArrivalHandlers = defineHandlers(messages, {
   ...queuedScoreHandlers,
   // The server sends this number so that the client can confirm the win with it. It may arrive while the effects of the
   // win are already being shown.
-  WIN_EFFECTS_INDEX: (client, { idx }: MessageOf<typeof messages.WIN_EFFECTS_INDEX>) => {
+  WIN_EFFECTS_INDEX: (client, { idx }) => {
     dataOf(client).data_318 = idx;
   },
 });

@@ -159,5 +159,5 @@ export const defineHandlers = <Messages extends TableMessages<any>, Context>(
       : unknown;
   } & {
     readonly [Name in keyof typeof Hall]?: (context: Context, message: (typeof Hall)[Name]['content']) => unknown;
-  } & Handlers<Context>,
+  },
 ): Handlers<Context> => messages.byId(handlers as Record<string, any>);

@@ -95,7 +95,7 @@ export const duelSteps: Steps<mjClientBase> = defineSteps(messages, {
 
 export const duelArrivals: ArrivalHandlers = defineHandlers(messages, {
   // Shown at once instead of after other animations, because the player is holding the button that requests it.
-  OPT_TINGPAI_ERRENMJ: (client, message: MessageOf<typeof messages.OPT_TINGPAI_ERRENMJ>) => {
+  OPT_TINGPAI_ERRENMJ: (client, message) => {
     showBothWaits(client, message);
     return true;
   },

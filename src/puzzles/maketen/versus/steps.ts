@@ -376,28 +376,27 @@ export const messageHandlers: { readonly [id: number]: ((client: c10ttlClient, m
     OPT_REFLASH_SITE: takeSeats,
     OPT_FA_PAI: handleDeal,
     OPT_SCORE: handleScores,
-    OPT_WATCH_BPAI: (client, { pSite, satate, b_paival: paival }: MessageOf<typeof messages.OPT_WATCH_BPAI>) => {
+    OPT_WATCH_BPAI: (client, { pSite, satate, b_paival: paival }) => {
       if (pSite !== globalData.mySite) client.watched?.applyReport(requests.SUPPLY_TILE, { satate, paival });
     },
     OPT_WATCH_PROP: handleSkill,
-    OPT_WANFA: ({ desk }, { wanfa_arr }: MessageOf<typeof messages.OPT_WANFA>) => {
+    OPT_WANFA: ({ desk }, { wanfa_arr }) => {
       desk.game_Data.game_mode = wanfa_arr[0] === POINTS_MODE ? C10TTL_MODE.RANK_SCORE : C10TTL_MODE.RANK_TIME;
     },
     OPT_WATCH: watch,
-    OPT_LEFTTIME: (_client, { time }: MessageOf<typeof messages.OPT_LEFTTIME>) =>
-      hub.uiManager.getUiFrm('c10ttlUser', (form) => form.set_GameTime(time)),
+    OPT_LEFTTIME: (_client, { time }) => hub.uiManager.getUiFrm('c10ttlUser', (form) => form.set_GameTime(time)),
     OPT_BTNGIVEUP: ({ desk, ownPlayer }) => desk.setGiveUpVisible(!ownPlayer?.isDone),
     OPT_GIVEUP: handleGivingUp,
-    OPT_LEFTNUM: ({ desk, watched }, { leftnum }: MessageOf<typeof messages.OPT_LEFTNUM>) => {
+    OPT_LEFTNUM: ({ desk, watched }, { leftnum }) => {
       if (watched) desk.topLayer.set_LeftPaiNum(leftnum);
     },
-    OPT_LEFTPAI: ({ desk }, { leftpai_Arr }: MessageOf<typeof messages.OPT_LEFTPAI>) => {
+    OPT_LEFTPAI: ({ desk }, { leftpai_Arr }) => {
       if (desk.game) desk.game.reserve = leftpai_Arr;
     },
     OPT_DOU_DE_TIME: restoreEffects,
     OPT_GAMEOVER_TIPS: handleEnd,
     OPT_WATCH_REMOVE: handleRemoval,
-    OPT_WATCH_ADD: (client, message: MessageOf<typeof messages.OPT_WATCH_ADD>) => {
+    OPT_WATCH_ADD: (client, message) => {
       if (message.pSite !== globalData.mySite) client.watched?.applyReport(requests.TILES_PLACED, message);
     },
     OPT_RESULT: showFriendResult,
