@@ -46,7 +46,7 @@ test.each([
       {} as never,
     );
 
-    board.merged = [...board.market.hand];
+    board.handAfterMerge = [...board.market.hand];
     // The 13 is moved to a box to make room for the new tile.
     if (isFirst) sendHand([11, 12, 7]);
 

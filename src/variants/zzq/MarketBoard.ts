@@ -13,7 +13,7 @@ import { messages } from './messages.ts';
 export interface MarketBoard extends Board {
   market: Market;
   /** The player's hand right after four tiles were merged, without the new tile that the player gets for that. */
-  merged: readonly MarketTile[];
+  handAfterMerge: readonly MarketTile[];
   round: number;
   rounds: number;
   /** Server time at which the round ends, in milliseconds. */
@@ -30,7 +30,7 @@ export interface MarketBoard extends Board {
 export const emptyMarketBoard = (): MarketBoard => ({
   ...emptyBoard(4),
   market: emptyMarket(),
-  merged: [],
+  handAfterMerge: [],
   round: 0,
   rounds: 0,
   endsAt: 0,
@@ -93,9 +93,36 @@ function setHand(
   board.worth = { score, huName, canHu, score_1 };
 }
 
+/**
+ * Adds the new tile that the player gets for a merge. Other tiles may have to move from the hand to the boxes to make
+ * room for it.
+ */
+function addTileForMerge(
+  { market: { hand, boxes }, handAfterMerge }: MarketBoard,
+  { paiVal, paiFlag, type, toIndex, moveToBagTab: movedTiles }: MessageOf<typeof messages.MERGED_TILE>,
+): void {
+  const newTile = { value: paiVal, flag: paiFlag };
+  const isForBox = type === 0;
+  if (isForBox) boxes[toIndex] = newTile;
+
+  // If the server has sent the whole hand since the merge, the hand already includes these changes.
+  const isHandUpToDate = handKey(hand) !== handKey(handAfterMerge);
+  if (isHandUpToDate) {
+    for (const { paiVal: value, paiFlag: flag, toIndex: box } of movedTiles) boxes[box] = { value, flag };
+    return;
+  }
+
+  if (!isForBox) insert(hand, newTile);
+  for (const { paiVal: value, paiFlag: flag, toIndex: box } of movedTiles) {
+    const movedTile = { value, flag };
+    // Moves the same object from the hand to the box, so that its picture moves as well.
+    boxes[box] = takeTile(hand, movedTile) ?? movedTile;
+  }
+}
+
 /** How the server's messages change the board. */
 export const changes: Handlers<MarketBoard> = defineHandlers(messages, {
-  ROUND_START(board: MarketBoard, { round, time, maxRound }: MessageOf<typeof messages.ROUND_START>): void {
+  ROUND_START(board, { round, time, maxRound }) {
     board.round = round;
     board.rounds = maxRound;
     board.endsAt = endTimeAfter(time);
@@ -106,56 +133,34 @@ export const changes: Handlers<MarketBoard> = defineHandlers(messages, {
     // coins always count as ready.
     board.market.isReady = !!board.out[globalData.mySite];
   },
-  ROUND_RESULT(board: MarketBoard, result: MessageOf<typeof messages.ROUND_RESULT>): void {
+  ROUND_RESULT(board, result) {
     board.result = result;
   },
-  RECOMMENDED_HANDS(board: MarketBoard, advice: MessageOf<typeof messages.RECOMMENDED_HANDS>): void {
+  RECOMMENDED_HANDS(board, advice) {
     board.advice = advice;
   },
-  SHOP({ market }: MarketBoard, { cardInfo, shopLock }: MessageOf<typeof messages.SHOP>): void {
-    Object.assign(market, { shop: toMarketTiles(cardInfo, market.shop), isLocked: shopLock === 1 });
+  SHOP({ market }, { cardInfo, shopLock }) {
+    market.shop = toMarketTiles(cardInfo, market.shop);
+    market.isLocked = shopLock === 1;
   },
-  BAG({ market }: MarketBoard, { paiInfo }: MessageOf<typeof messages.BAG>): void {
+  BAG({ market }, { paiInfo }) {
     market.boxes = toMarketTiles(paiInfo, market.boxes);
   },
-  CRYSTALS({ market }: MarketBoard, { count }: MessageOf<typeof messages.CRYSTALS>): void {
+  CRYSTALS({ market }, { count }) {
     market.crystals = count;
   },
   HAND_STATE: setHand,
-  READY_STATE(board: MarketBoard, { pSite, readyState }: MessageOf<typeof messages.READY_STATE>): void {
+  READY_STATE(board, { pSite, readyState }) {
     board.ready[pSite] = readyState > 0;
     if (pSite === globalData.mySite) board.market.isReady = readyState > 0;
   },
   GRANTED_TILES: setHand,
-  /**
-   * After a merge, the player gets a new tile, and other tiles may have to move from the hand to the boxes to make
-   * room. If the server has sent the whole hand before, it already includes these changes, so only the boxes are
-   * updated.
-   */
-  MERGED_TILE(
-    { market, merged: handAfterMerge }: MarketBoard,
-    { paiVal, paiFlag, type, toIndex, moveToBagTab: movedTiles }: MessageOf<typeof messages.MERGED_TILE>,
-  ): void {
-    const { hand, boxes } = market;
-    const hasServerSentHand = handKey(hand) !== handKey(handAfterMerge);
-
-    const newTile = { value: paiVal, flag: paiFlag };
-    const isForBox = type === 0;
-    if (isForBox) boxes[toIndex] = newTile;
-    else if (!hasServerSentHand) insert(hand, newTile);
-
-    for (const { paiVal: value, paiFlag: flag, toIndex: box } of movedTiles) {
-      const movedTile = { value, flag };
-      // Moves the same object from the hand to the box, so that its picture moves as well.
-      const tileFromHand = hasServerSentHand ? undefined : takeTile(hand, movedTile);
-      boxes[box] = tileFromHand ?? movedTile;
-    }
-  },
+  MERGED_TILE: addTileForMerge,
   /**
    * Restores the round and the player's hand after a reconnect. The shop, the boxes and the crystals arrive in other
    * messages.
    */
-  OPT_RECONECT(board: MarketBoard, message: MessageOf<typeof messages.OPT_RECONECT>): void {
+  OPT_RECONECT(board, message) {
     board.round = message.now_round;
     board.rounds = message.max_round;
     board.endsAt = endTimeAfter(message.time);

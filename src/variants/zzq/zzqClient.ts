@@ -107,7 +107,7 @@ export class zzqClient extends mjClientBase {
     const isDone = ret === 0;
     // `optIdx1` is only the position of a merged tile if the move was a merge.
     const marketAfterMove = this.data.moves.answer(move, isDone, optIdx1);
-    if (move.act === MOVE_CODE.merge) this.board.merged = [...marketAfterMove.hand];
+    if (move.act === MOVE_CODE.merge) this.board.handAfterMerge = [...marketAfterMove.hand];
   }
 
   override requestFullTable(): void {
