@@ -1,4 +1,5 @@
 import { D, rowsOf } from '../../../core/config/D.ts';
+import type { Privileges } from '../../../core/wire/hall/account.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
@@ -71,9 +72,10 @@ export class UiHallGuiZuVip extends vipFormOf(layout) {
     this.gift_down = buildNode(giftBlock, 'gift_down', this.gifts);
   }
 
-  protected override fill(): void {
+  protected override fill(_state: Privileges, selectsOwnLevel: boolean): void {
     const { vip_level: ownLevel } = me();
     this.showLevels(ownLevel);
+    if (selectsOwnLevel) this.scrollToLevel(ownLevel);
 
     // The two gifts that are for sale at the player's own level
     const { rewardBuy1 = 0, rewardBuy2 = 0 } = D.vipGrow[ownLevel] ?? {};
@@ -82,7 +84,7 @@ export class UiHallGuiZuVip extends vipFormOf(layout) {
     showSale(this.gift_down, giftTitle, rewardBuy2, () => this.refreshAfterChange());
   }
 
-  /** Lists all levels and scrolls to the player's own one. */
+  /** Lists all levels and highlights the player's own one. */
   private showLevels(ownLevel: number): void {
     const levels = rowsOf(D.vipGrow).sort((a, b) => a.vipLevel - b.vipLevel);
     const { content } = this.center_scrollView;
@@ -91,8 +93,11 @@ export class UiHallGuiZuVip extends vipFormOf(layout) {
       node.setPosition(0, -(index + 0.5) * ROW_HEIGHT);
       showLevel(node, level, level.vipLevel === ownLevel);
     });
+  }
+
+  private scrollToLevel(level: number): void {
     // Two lower levels stay in view. The first row is level 0.
-    const firstVisibleLevel = ownLevel - 2;
+    const firstVisibleLevel = level - 2;
     this.center_scrollView.scrollTo({ y: firstVisibleLevel * ROW_HEIGHT });
   }
 }

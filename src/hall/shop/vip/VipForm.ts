@@ -8,6 +8,7 @@ import type { Privileges } from '../../../core/wire/hall/account.ts';
 import { Hall } from '../../../core/wire/hallMessages.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
+import { me } from '../../../services/player/me.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
@@ -22,6 +23,8 @@ class VipForm extends formOf(vipHeader) {
   /** True if the rewards for reached levels are announced in popups. */
   protected readonly announcesLevelUps: boolean = true;
   private readonly claims = new OneAtATime();
+  /** The player's VIP level when the window was last drawn; null if it hasn't been drawn since it opened. */
+  private drawnLevel: number | null = null;
 
   override init(node: Node): void {
     super.init(node);
@@ -30,6 +33,7 @@ class VipForm extends formOf(vipHeader) {
   }
 
   override reload(): void {
+    this.drawnLevel = null;
     const { vipPriData } = hub.vipManager;
     if (vipPriData) this.draw(vipPriData);
     void this.refresh({ announcesLevelUps: this.announcesLevelUps });
@@ -50,7 +54,11 @@ class VipForm extends formOf(vipHeader) {
 
   private draw(state: Privileges): void {
     showHeader(this);
-    this.fill(state);
+
+    const { vip_level: ownLevel } = me();
+    const selectsOwnLevel = ownLevel !== this.drawnLevel;
+    this.drawnLevel = ownLevel;
+    this.fill(state, selectsOwnLevel);
   }
 
   @listen_method(EventName.on_deal_hallmsg)
@@ -58,7 +66,11 @@ class VipForm extends formOf(vipHeader) {
     if (id === Hall.vipLevelChanged.id && this.node.active) void this.refresh();
   }
 
-  protected fill(_state: Privileges): void {}
+  /**
+   * Shows what the VIP levels bring. `selectsOwnLevel` is true when the window has opened or the player has reached a new
+   * level. Otherwise the window stays at the level that the player is looking at.
+   */
+  protected fill(_state: Privileges, _selectsOwnLevel: boolean): void {}
 
   /** Called after the player has bought a VIP gift or tried to claim one. */
   protected refreshAfterChange(): void {

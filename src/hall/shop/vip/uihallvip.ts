@@ -1,6 +1,4 @@
 import { D, rowsOf } from '../../../core/config/D.ts';
-import { listen_method } from '../../../core/events/EventHelper.ts';
-import { EventName } from '../../../core/events/EventName.ts';
 import type { Privileges } from '../../../core/wire/hall/account.ts';
 import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -71,23 +69,13 @@ export class uihallvip extends vipFormOf(layout) {
     UIEventListener.Get(this.rightBtn).Click(() => this.changeLevel(1));
   }
 
-  override reload(): void {
-    this.showOwnLevel();
-    super.reload();
-  }
-
   override onPlayHideEnd(): void {
     this.hideReminder();
   }
 
-  /** Selects the player's own level. It appears once the privileges are shown, which follows in both cases. */
-  @listen_method(EventName.on_vip_levelup)
-  showOwnLevel(): void {
-    this.level = me().vip_level;
-  }
-
-  protected override fill(state: Privileges): void {
+  protected override fill(state: Privileges, selectsOwnLevel: boolean): void {
     this.state = state;
+    if (selectsOwnLevel) this.level = me().vip_level;
     this.changeLevel(0);
   }
 

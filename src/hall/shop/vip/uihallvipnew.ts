@@ -34,6 +34,8 @@ const layout = dialog(
 /** Lists the VIP levels and what they bring. For the player's own level it also offers today's gift. */
 @window('hall_vip://uihallvipnew', layout)
 export class uihallvipnew extends vipFormOf(layout) {
+  /** The VIP level that is currently shown. */
+  private level = 0;
   private state: Privileges | null = null;
 
   override init(node: Node): void {
@@ -42,8 +44,13 @@ export class uihallvipnew extends vipFormOf(layout) {
     this.leveltoggles.chosen.on(({ id }) => this.showLevel(id));
   }
 
-  protected override fill(state: Privileges): void {
+  protected override fill(state: Privileges, selectsOwnLevel: boolean): void {
     this.state = state;
+    if (!selectsOwnLevel) {
+      this.showLevel(this.level);
+      return;
+    }
+
     const levels = rowsOf(D.vipGrow).sort((a, b) => a.vipLevel - b.vipLevel);
     this.leveltoggles.show(
       levels.map(({ vipLevel: id, smallIcon: icon }) => ({ id, name: `贵族${vipNumber(id)}`, icon })),
@@ -52,6 +59,7 @@ export class uihallvipnew extends vipFormOf(layout) {
   }
 
   private showLevel(level: number): void {
+    this.level = level;
     showPrivileges(this.levelPanel, level, { hasMarks: true });
 
     const { rewardBuy = 0, freeReward } = D.vipGrow[level] ?? {};

@@ -169,6 +169,23 @@ test('after claiming the reward of a lower VIP level, the player still sees that
   expect([form.privLabel.text, describeGift(form.award)]).toEqual(['贵族1级专属权益', '1 已领取']);
 });
 
+test('the list of VIP levels stays where the player has scrolled to when it is loaded again, until the player reaches a new level', async () => {
+  for (let vipLevel = 3; vipLevel < 20; vipLevel++) D.vipGrow[vipLevel] = { ...D.vipGrow[2]!, vipLevel };
+  const form = await openForm('UiHallGuiZuVip');
+  const { content } = form.center_scrollView;
+  const offsetAfterRefresh = async () => {
+    form.renew();
+    await time.pass(500);
+    return Math.round(content!.y);
+  };
+
+  const top = await offsetAfterRefresh();
+  form.center_scrollView.scrollTo({ y: 300 });
+  expect(await offsetAfterRefresh()).toBe(top + 300);
+  hub.userManager.getLocalUserData(globalData.myUid).vip_level = 2;
+  expect(await offsetAfterRefresh()).toBe(top);
+});
+
 test("once the day's free gift has been claimed, another gift is for sale", async () => {
   goodsInfo = [{ goods_id: DAILY, can_buy: 1, current_buy_count: 0 }];
   const form = await openForm('uihallvipnew');
