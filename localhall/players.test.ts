@@ -3,6 +3,7 @@ import { ActiveType } from '../src/core/constants/ActiveType.ts';
 import { kOrnamentType } from '../src/core/constants/dress.ts';
 import { Hall, type RequestFields, type RequestName } from '../src/core/wire/hallMessages.ts';
 import { setClock, VirtualClock } from '../src/engine/clock.ts';
+import { trackRedDot } from '../testing/pushedDot.ts';
 import { kinds } from './activities/offers.ts';
 import { deskOf } from './Desk.ts';
 import { dayOf } from './days.ts';
@@ -91,6 +92,21 @@ test('entering the hall tops up coins to the minimum of the VIP level, once a da
   time.advance(24 * 3600 * 1000);
   expect(enterWith(500)[0]).toBe(6000);
   push.mockRestore();
+});
+
+test('a red dot counts the VIP levels whose reward the player hasn’t claimed, also after another login', () => {
+  const dot = trackRedDot(hall, 'vip_level');
+  sendRequest('requestRedDots', {});
+  expect(dot()).toBe(0);
+  addPayment(hall, player, 3000);
+  expect(dot()).toBe(2);
+  sendRequest('useVipPrivilege', { use_free_adv: 0, use_day_free_reward: 0, recv_lv_reward: [1] });
+  expect(dot()).toBe(1);
+
+  // After a login, the client counts from 0 again.
+  const countBeforeLogin = dot();
+  sendRequest('requestRedDots', {});
+  expect(dot() - countBeforeLogin).toBe(1);
 });
 
 test('a VIP level adds extra coins to discounted coins and to the coin offers after a hand, which also show the bonus', () => {

@@ -17,7 +17,7 @@ import { announceLetters, waitingMails } from './mails.ts';
 import { makeTenRankings } from './makeTen.ts';
 import { sendBountyDots } from './passesBounty.ts';
 import { addTaskCounts } from './tasks.ts';
-import { topUpBalances } from './userVip.ts';
+import { sendVipDot, topUpBalances } from './userVip.ts';
 
 /** The numbers of the modules to which red dots belong. Each module is a group of features. */
 const HALL = 1;
@@ -64,6 +64,7 @@ export const handlers: Handlers = {
     sendWaitingDots(hall, player, waitingFor(player));
     sendSeasonDot(hall, player);
     sendBountyDots(hall, player);
+    sendVipDot(hall, player);
     pushReports(hall, player);
     hall.push(player.user_id, Hall.announcementReceived, NEWS_EVENT);
     sendMissedPushes(hall, player);

@@ -5,8 +5,10 @@ import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { COINS, CRYSTALS } from '../items.ts';
 import type { Player } from '../Players.ts';
+import { sendDots } from '../redDots.ts';
 import { rewardOf } from '../rewards.ts';
 import { PlayerError } from '../tables/playerErrors.ts';
+import { VIP_MODULE } from '../tables/redPoint.ts';
 import { vipGrow } from '../tables/vipGrow.ts';
 import { addAndShowItems, addItems, countOf } from './bagItems.ts';
 
@@ -46,6 +48,7 @@ export function addPayment(hall: HallServer, player: Player, amount: number): vo
   const vip_level = vipGrow.rows.findLast((row) => row.vipValue <= vip_exp)!.vipLevel;
   Object.assign(user, { vip_exp, vip_level });
   hall.push(player.user_id, Hall.vipLevelChanged, { vip_level, vip_exp });
+  sendVipDot(hall, player);
 }
 
 /** Tops up balances below the minimum of the player's VIP level, at most once a day and only outside tables. */
@@ -68,6 +71,11 @@ function claimableLevels(player: Player): number[] {
   return vipGrow.rows
     .filter(({ vipLevel, levelReward }) => levelReward && vipLevel <= vipLevelOf(player) && !claimed.includes(vipLevel))
     .map((row) => row.vipLevel);
+}
+
+/** Updates the red dot at the player's VIP level, which counts the VIP levels whose reward can be claimed. */
+export function sendVipDot(hall: HallServer, player: Player): void {
+  sendDots(hall, player, VIP_MODULE, { vip_level: claimableLevels(player).length });
 }
 
 export const handlers: Handlers = {
@@ -95,6 +103,7 @@ export const handlers: Handlers = {
     if (skipsAdvert && !state.skips) return refuse(PlayerError.NO_SKIPS_TODAY);
 
     state.claimed.push(...levels);
+    sendVipDot(hall, player);
     if (skipsAdvert) state.skips--;
 
     const props = levels.flatMap((level) => rewardOf(vipGrow.rows[level]!.levelReward));

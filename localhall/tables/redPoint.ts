@@ -1,6 +1,8 @@
 import type { TableRows } from '../resources.ts';
 
 const HALL = 1;
+/** The `moduleId` of the red dot for the rewards of VIP levels. */
+export const VIP_MODULE = 8;
 
 /** Where the hall shows red dots. Row 28 adds up all free coins for the main screen, row 29 for a lobby. */
 export const redPoint: TableRows<'redPoint'> = {
@@ -28,6 +30,7 @@ export const redPoint: TableRows<'redPoint'> = {
       protoName: `task_${list}`,
       redPointIds: [3],
     })),
+    { id: 8, uiName: 'UiHallMain', nodeName: 'vip_redPoint', moduleId: VIP_MODULE, protoName: 'vip_level' },
     { id: 28 },
     { id: 29 },
   ],
