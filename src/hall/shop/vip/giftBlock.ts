@@ -5,6 +5,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { trackLatest } from '../../../engine/trackLatest.ts';
 import { hub } from '../../../hub.ts';
 import { contentOf } from '../../../services/shop/contentOf.ts';
+import { isWithinLimit } from '../../../services/shop/goodsTexts.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
@@ -13,6 +14,7 @@ import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
+import type { ForSale } from '../../../ui/shop/BtnBuyComp.ts';
 import { buyBtn } from '../../../ui/shop/buyBtn.ts';
 import { showItemTip } from '../../widgets/itemTip.ts';
 import { showRewards } from '../../widgets/rewardCells.ts';
@@ -46,11 +48,14 @@ interface Gift {
   claim?: () => void;
 }
 
-export function showGift(block: Node, { title, props, rebate = '', note = '', claim: onClaim }: Gift): void {
-  const { giftTitle, icon_fanli, gift_layout, btn_get, btn_buy, btn_geted } = fieldsOf(block, giftBlock);
+/** Shows a gift that the player can claim, or a note about it. For a gift that is for sale, use `showSale`. */
+export function showGift(block: Node, { title, props, rebate = '', note, claim }: Gift): void {
+  // If the previous gift was for sale, its response may still arrive. It is ignored from now on.
+  trackLatest(block);
 
   // Not every VIP level has a gift.
   block.active = props.length > 0;
+  const { giftTitle, icon_fanli, gift_layout } = fieldsOf(block, giftBlock);
   giftTitle.text = title;
   setBadge(icon_fanli, rebate);
 
@@ -61,11 +66,7 @@ export function showGift(block: Node, { title, props, rebate = '', note = '', cl
     UIEventListener.Get(cell).Click(() => showItemTip(prop_id, cell));
   }
 
-  // The buy button appears later, if the gift is for sale.
-  btn_buy.node.active = false;
-  btn_geted.text = note;
-  btn_get.active = !!onClaim;
-  if (onClaim) UIEventListener.Get(btn_get).Click(onClaim);
+  showOption(block, { note, claim });
 }
 
 /**
@@ -73,40 +74,52 @@ export function showGift(block: Node, { title, props, rebate = '', note = '', cl
  * if the client has no data for the goods.
  */
 export function showSale(block: Node, title: string, goodsId: number, onBought: () => void): boolean {
-  // From now on, the response for the previous gift is ignored, even if there is none to show now.
-  const isCurrent = trackLatest(block);
-
   const props = contentOf(goodsId);
-  block.active = !!props;
+  showGift(block, { title, props: props ?? [], rebate: D.shopGoods[goodsId]?.goods_info });
   if (!props) return false;
 
-  showGift(block, { title, props, rebate: D.shopGoods[goodsId]!.goods_info });
-  void hub.shopService.getShopList_v2([goodsId]).then((response) => {
-    const entry = response?.goods_info.find((candidate) => candidate?.goods_id === goodsId);
-    if (entry && isCurrent()) showBuyButton(block, entry, onBought);
-  });
-
+  void offerForSale(block, goodsId, onBought);
   return true;
 }
 
-/** Shows a button that buys the gift or, if the player can't buy it again, a note. */
-function showBuyButton(block: Node, entry: ShopEntry, onBought: () => void): void {
-  const { goods_id, can_buy, current_buy_count, total_buy_count } = entry;
-  const { btn_buy, btn_geted } = fieldsOf(block, giftBlock);
+/** Asks the server whether the player can still buy the gift, and shows the buy button or a note. */
+async function offerForSale(block: Node, goodsId: number, onBought: () => void): Promise<void> {
+  const isCurrent = trackLatest(block);
+  const response = await hub.shopService.getShopList_v2([goodsId]);
+  const entry = response?.goods_info.find((candidate) => candidate?.goods_id === goodsId);
+  if (!entry || !isCurrent()) return;
 
-  // The number of purchases is unlimited if `maxCount` is 0.
-  const maxCount = D.shopGoods[goods_id]?.limit_nums || total_buy_count;
-  const isWithinLimit = !maxCount || current_buy_count < maxCount;
-  const isAvailable = can_buy !== 0 && isWithinLimit;
-  btn_buy.node.active = isAvailable;
-  if (!isAvailable) {
-    btn_geted.text = '已购买';
-    return;
+  if (isAvailable(entry)) {
+    const payparam = { fromvipmain: true };
+    showOption(block, { purchase: { goodsid: goodsId, payparam, successCallBack: onBought, btnStr: '' } });
+  } else {
+    showOption(block, { note: '已购买' });
   }
+}
 
-  btn_geted.text = '';
-  const payparam = { fromvipmain: true };
-  btn_buy.setData({ goodsid: goods_id, payparam, successCallBack: onBought, btnStr: '' });
-  // The rebate is already shown at the top of the card.
-  btn_buy.setTips('');
+function isAvailable({ goods_id, can_buy, current_buy_count, total_buy_count }: ShopEntry): boolean {
+  const maxCount = D.shopGoods[goods_id]?.limit_nums || total_buy_count;
+  return can_buy !== 0 && isWithinLimit({ total_buy_count: maxCount, current_buy_count });
+}
+
+/** What is below the contents of a gift: a button to claim it, a button to buy it, or a note. */
+interface Option {
+  claim?: () => void;
+  purchase?: ForSale;
+  note?: string;
+}
+
+function showOption(block: Node, { claim: onClaim, purchase, note = '' }: Option): void {
+  const { btn_get, btn_buy, btn_geted } = fieldsOf(block, giftBlock);
+  btn_geted.text = note;
+
+  btn_get.active = !!onClaim;
+  if (onClaim) UIEventListener.Get(btn_get).Click(onClaim);
+
+  btn_buy.node.active = !!purchase;
+  if (purchase) {
+    btn_buy.setData(purchase);
+    // The rebate is already shown at the top of the card.
+    btn_buy.setTips('');
+  }
 }

@@ -193,3 +193,15 @@ test("once the day's free gift has been claimed, another gift is for sale", asyn
   await tap(fieldsOf(form.gift, giftBlock).btn_get);
   expect(describeGift(form.gift)).toBe('1 buy');
 });
+
+test('a gift for sale gets no buy button if the player has selected another VIP level before the server responds', async () => {
+  state.day_free_reward = 0;
+  goodsInfo = [{ goods_id: DAILY, can_buy: 1, current_buy_count: 0 }];
+  D.vipGrow[2]!.freeReward = 7;
+  const form = await openForm('uihallvipnew');
+  expect(describeGift(form.gift)).toBe('1 buy');
+
+  for (const level of [2, 1, 2]) form.leveltoggles.choose(level);
+  await time.pass(500);
+  expect(describeGift(form.gift)).toBe('1 ');
+});
