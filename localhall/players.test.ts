@@ -109,6 +109,17 @@ test('a red dot counts the VIP levels whose reward the player hasn’t claimed, 
   expect(dot() - countBeforeLogin).toBe(1);
 });
 
+test('the rewards of all VIP levels contain no skin twice, because players would get coins instead', () => {
+  addPayment(hall, player, 1_000_000);
+  const { can_recv_vip_lv_reward: recv_lv_reward } = sendRequest('getVipPrivileges', {});
+  const push = vi.spyOn(hall, 'push');
+  sendRequest('useVipPrivilege', { use_free_adv: 0, use_day_free_reward: 0, recv_lv_reward, pushreward: 1 });
+  expect(recv_lv_reward).toHaveLength(9);
+  const reward = expect.objectContaining({ extra_compensate: [] });
+  expect(push).toHaveBeenCalledWith(player.user_id, Hall.rewardReceived, reward);
+  push.mockRestore();
+});
+
 test('a VIP level adds extra coins to discounted coins and to the coin offers after a hand, which also show the bonus', () => {
   const reported = (act_id: number) => JSON.parse(sendRequest('getActivityDetail', { act_id }).act_data).vip_add;
   expect([reported(1856), reported(2856)]).toEqual([0, 0]);

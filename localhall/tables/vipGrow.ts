@@ -64,7 +64,8 @@ export const vipGrow: TableRows<'vipGrow'> = {
       [VipPower.COMEBACK]: coinPacks,
     }),
     freeReward: vipLevel < 2 ? 201 : 202,
-    levelReward: vipLevel ? 100 + Math.min(vipLevel, 4) : undefined,
+    // The highest levels share a reward. It contains no skin, because players can only own a skin once.
+    levelReward: vipLevel ? 100 + Math.min(vipLevel, 5) : undefined,
     ActivityAdd: Math.min(vipLevel + 1, LEVELS.length - 1),
     ...vipGifts(vipLevel),
   })),
