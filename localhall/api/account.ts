@@ -1,3 +1,4 @@
+import { identityError, maskedCard } from '../../src/hall/start/identity/identityRules.ts';
 import { type ApiCall, type ApiCalls, BANNED, deny, LOG_IN_AGAIN, SHOW_TEXT } from '../apiCall.ts';
 import type { HallServer } from '../HallServer.ts';
 import { addAndShowItems } from '../handlers/bagItems.ts';
@@ -8,8 +9,6 @@ import { PHONE_REWARD } from '../tables/globalConfig.profile.ts';
 
 /** The maximum length of names and accounts. */
 const MAX_LENGTH = 100;
-/** The form of an identity card's number. */
-const ID_NUMBER = /^\d{17}[\dXx]$/;
 /** The `loginType` of clients that have signed in before. */
 const REFRESH = '1';
 /** The reward for entering a real name and ID number for the first time: a row of `rewardConfig`. */
@@ -66,13 +65,11 @@ function saveIdentity({ player, hall, fields }: ApiCall): object {
 
   const idNumber = String(fields.card);
   const name = String(fields.true_name ?? '');
-  const isValid = ID_NUMBER.test(idNumber) && name.length > 0 && name.length <= MAX_LENGTH;
+  const isValid = !identityError(name, idNumber) && name.length <= MAX_LENGTH;
   if (!isValid) return deny(SHOW_TEXT, '身份信息有误');
 
   const isFirst = !player.identity.id;
-  const maskedNumber = `${idNumber.slice(0, 4)}${'*'.repeat(10)}${idNumber.slice(-4)}`;
-
-  player.identity = { id: maskedNumber, name };
+  player.identity = { id: maskedCard(idNumber), name };
   if (isFirst) addAndShowItems(hall, player, rewardOf(IDENTITY_REWARD));
 
   return {};
