@@ -17,7 +17,7 @@ import { RoomError } from '../tables/roomErrors.ts';
 import { addItems, countOf } from './bagItems.ts';
 import { deliverSettlement, forgetSettlement, sendSettlement } from './coinEnds.ts';
 import { updateStandings } from './danTiers.ts';
-import { refundLoss } from './insurance.ts';
+import { refundLoss, resendRefund } from './insurance.ts';
 import { addHandExperience } from './userLevels.ts';
 
 /** `roomround` minus this is the number of hands played in a row. */
@@ -121,7 +121,10 @@ export function openDesk(hall: HallServer, room: number, users: Player[]): void 
     showScores: (...args) => sendScores(desk, ...args),
     payOut: (uid) => payOut(desk, uid),
     settle: (scores) => settle(desk, scores),
-    sendLastResult: (uid) => sendSettlement(desk, uid),
+    sendLastResult: (uid) => {
+      sendSettlement(desk, uid);
+      resendRefund(hall, uid);
+    },
   });
 
   desk.hunts = hunts;

@@ -1,8 +1,9 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { HallServer } from '../HallServer.ts';
 import { COINS } from '../items.ts';
 import { addItems, countOf } from './bagItems.ts';
-import { events, refundLoss } from './insurance.ts';
+import { events, refundLoss, resendRefund } from './insurance.ts';
 
 const [ROOM, INSURANCE_CARD] = [1014, 906];
 
@@ -25,4 +26,21 @@ test('insurance cards refund a part of each lost hand, but only once', () => {
   ]);
   lose(1000);
   expect(refund()).toEqual({ coins: 600, usedCards: 1 });
+});
+
+test('a player who returns to the settlement of a hand learns that its loss has already been refunded', () => {
+  const hall = new HallServer();
+  const player = hall.players.createPlayer('guest', 'a');
+  addItems(hall, player, [{ prop_id: INSURANCE_CARD, prop_num: 10 }]);
+  const lose = () => events.played!(hall, player, { room: ROOM } as never, -4800);
+  lose();
+  refundLoss(hall, player, ROOM, COINS);
+
+  const push = vi.spyOn(hall, 'push');
+  resendRefund(hall, player.user_id);
+  expect(push.mock.calls).toEqual([[player.user_id, Hall.lossRefunded, { add_prop_num: 2880 }]]);
+
+  lose();
+  resendRefund(hall, player.user_id);
+  expect(push).toHaveBeenCalledTimes(1);
 });

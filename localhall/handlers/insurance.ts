@@ -8,12 +8,19 @@ import type { PlayerEvents } from '../playerEvents.ts';
 import { RoomError } from '../tables/roomErrors.ts';
 import { addItems, countOf } from './bagItems.ts';
 
-/** The loss of the last hand, as long as insurance cards can still refund it. */
-const lastLossOf = (player: Player) => playerData(player, 'insurance', () => ({ room: 0, loss: 0 }));
+interface LastLoss {
+  room: number;
+  /** The loss of the last hand, as long as insurance cards can still refund it. */
+  loss: number;
+  /** What insurance cards have refunded of it. */
+  refund?: number;
+}
+
+const lastLossOf = (player: Player) => playerData<LastLoss>(player, 'insurance', () => ({ room: 0, loss: 0 }));
 
 export const events: PlayerEvents = {
   played: (_hall, player, { room }, score) => {
-    Object.assign(lastLossOf(player), { room, loss: Math.max(0, -score) });
+    Object.assign(lastLossOf(player), { room, loss: Math.max(0, -score), refund: 0 });
   },
 };
 
@@ -33,7 +40,7 @@ export function refundLoss(hall: HallServer, player: Player, room_id: number, cu
   if (!usedCards) return refuse(RoomError.NO_CARDS);
 
   const refund = savedLoss(usedCards, lastHand.loss, insurance);
-  lastHand.loss = 0;
+  Object.assign(lastHand, { loss: 0, refund });
   addItems(hall, player, [
     { prop_id: card, prop_num: -usedCards },
     { prop_id: currency, prop_num: refund },
@@ -41,4 +48,14 @@ export function refundLoss(hall: HallServer, player: Player, room_id: number, cu
   hall.push(player.user_id, Hall.lossRefunded, { add_prop_num: refund });
 
   return {};
+}
+
+/**
+ * Sends the refund of the last hand again to a player who returns to its settlement. Otherwise, the client would offer
+ * insurance for a loss that has already been refunded.
+ */
+export function resendRefund(hall: HallServer, uid: number): void {
+  const player = hall.players.find(uid);
+  const refund = player && lastLossOf(player).refund;
+  if (refund) hall.push(uid, Hall.lossRefunded, { add_prop_num: refund });
 }
