@@ -4,6 +4,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
+import type { HallContent } from '../../core/wire/hallMessages.ts';
 import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { getExampleMathcInfo, getTurnInfo, isDJTurnType, isLastTurn, scoreOf } from '../../services/match/instance.ts';
@@ -25,10 +26,14 @@ declare module '../../core/events/Events.ts' {
   }
 }
 
-interface Score {
+/** How many points a player has in the tournament. */
+interface Standing {
   uid: number;
-  fen: number;
-  /** Points won or lost in the hand, or in a single payment during it. */
+  points: number;
+}
+
+/** What a player has just won or lost, in the hand or in a single payment during it. `points` includes it. */
+interface PointsChange extends Standing {
   change: number;
 }
 
@@ -38,7 +43,7 @@ const CHANGES_SECONDS = 3;
 const PAYMENT_SECONDS = 1.5;
 /** How long the end of a hand stays on the screen, in seconds. */
 const RESULT_SECONDS = 1.5;
-/** Scores are sent in hundredths. */
+/** `tournamentPointsChanged` contains hundredths of a point. */
 const POINT_SCALE = 100;
 
 /**
@@ -82,7 +87,7 @@ export function matchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
     },
     OPT_RECONECT: extendStep(steps[common.OPT_RECONECT], restoreTournamentBar),
     // Handled in order, so that a win and the tiles drawn after it are shown before the points.
-    tournamentPointsChanged: { play: handlePoints, holdSeconds: 0 },
+    tournamentPointsChanged: { play: showPoints, holdSeconds: 0 },
     tournamentScoresChanged: { play: showPayment, holdSeconds: PAYMENT_SECONDS + 0.5 },
   });
 }
@@ -145,23 +150,23 @@ export async function loadScores(seating?: unknown): Promise<void> {
   // Other players may be sitting here by the time the scores arrive.
   if (!instance || deskPlayers !== globalData.deskPlayers) return;
 
-  showMatchScores(deskPlayers.map(({ uid }) => ({ uid, fen: scoreOf(instance, uid), change: 0 })));
+  showStandings(deskPlayers.map(({ uid }) => ({ uid, points: scoreOf(instance, uid) })));
 }
 
 /**
- * Shows the scores at the players' seats. In rounds from which only the best players advance, also shows their ranks,
- * unless all scores are equal.
+ * Shows the points at the players' seats. In rounds from which only the best players advance, also shows their ranks,
+ * unless all have the same points.
  */
-function showMatchScores(scores: Score[]): void {
+function showStandings(standings: readonly Standing[]): void {
   const turn = getTurnInfo();
   const doBestAdvance = !!turn && isDJTurnType(turn.type);
-  const isTied = scores.every(({ fen }) => fen === scores[0]!.fen);
-  const rankedUids = doBestAdvance && !isTied ? rankPlayers(scores) : [];
+  const isTied = standings.every(({ points }) => points === standings[0]!.points);
+  const rankedUids = doBestAdvance && !isTied ? rankPlayers(standings) : [];
 
   hub.uiManager.getUiFrm('UiGameUser', (seats) => {
-    for (const { uid, fen } of scores) {
+    for (const { uid, points } of standings) {
       const site = mjTools.getUidToSiteInGame(uid);
-      seats.set_matchfenArr(fen, site);
+      seats.set_matchfenArr(points, site);
 
       // Players who aren't in the list get the rank 0, which isn't shown.
       const rank = rankedUids.indexOf(uid) + 1;
@@ -170,61 +175,52 @@ function showMatchScores(scores: Score[]): void {
   });
 }
 
-/** Like `showMatchScores`, but also shows for a moment how each score has changed. Skips players at other tables. */
-function showScoreChanges(allScores: Score[]): void {
-  const scores = allScores.filter(({ uid }) => mjTools.getUidToSiteInGame(uid) >= 0);
-  if (!scores.length) return;
-
-  showMatchScores(scores);
-
-  const changedScores = scores.filter(({ change }) => change);
-  const changes = changedScores.map(({ uid, change }) => ({
-    pSite: mjTools.getUidToSiteInGame(uid),
-    change,
-    txt: '',
-  }));
-  hub.uiManager.getUiFrm('uigamescore', (form) => form.setpiaofen(changes, CHANGES_SECONDS));
-}
-
 /**
- * Returns the player ids, highest score first. The last player is left out, because they get no mark for their rank.
- * Among equal scores, the player with the later wind comes first.
+ * Returns the player ids, most points first. The last player is left out, because they get no mark for their rank.
+ * Among players with the same points, the one with the later wind comes first.
  */
-function rankPlayers(scores: readonly Score[]): number[] {
-  const windOf = ({ uid }: Score) => mjTools.site_2_fengIdx(mjTools.getUidToSiteInGame(uid));
-  return [...scores]
-    .sort((a, b) => b.fen - a.fen || windOf(b) - windOf(a))
+function rankPlayers(standings: readonly Standing[]): number[] {
+  const windOf = ({ uid }: Standing) => mjTools.site_2_fengIdx(mjTools.getUidToSiteInGame(uid));
+  return [...standings]
+    .sort((a, b) => b.points - a.points || windOf(b) - windOf(a))
     .slice(0, -1)
     .map(({ uid }) => uid);
 }
 
+// ---- messages about points
+
 /** Handlers for the hall's push messages at a tournament's table. */
 export const matchArrivalHandlers: ArrivalHandlers = defineHandlers(common, {
   itemThrownInTournament: handleThrow,
-  tournamentDeskSettled: (_client: mjClientBase, push) => handleScores(push, 'cur_score'),
+  tournamentDeskSettled: showHandResult,
 });
 
-type Points = { players: { user_id: number; score_now: number; score_change: number }[] };
+/** Handles `tournamentDeskSettled`, where `cur_score` is what a player has won or lost in the hand. */
+function showHandResult(_client: mjClientBase, push: HallContent<'tournamentDeskSettled'>): void {
+  const changes = playersIn(push).map(({ app_user_id: uid, score: total, cur_score: change = 0 }) => {
+    // Some servers don't send the total.
+    return { uid, points: total ?? change, change };
+  });
+  showChanges(changes);
+}
 
-const handlePoints = (_client: mjClientBase, { players }: Points): void =>
-  showScoreChanges(
-    players.map(({ user_id: uid, score_now, score_change }) => ({
-      uid,
-      fen: score_now / POINT_SCALE,
-      change: score_change / POINT_SCALE,
-    })),
-  );
-
-type PlayerScores = { app_user_id: number; score?: number; cur_score?: number; change_score?: number };
+/** Handles `tournamentPointsChanged`. */
+function showPoints(_client: mjClientBase, { players }: HallContent<'tournamentPointsChanged'>): void {
+  const changes = players.map(({ user_id: uid, score_now, score_change }) => ({
+    uid,
+    points: score_now / POINT_SCALE,
+    change: score_change / POINT_SCALE,
+  }));
+  showChanges(changes);
+}
 
 /** When each table has last shown a payment, as a timestamp. */
 const paymentTimes = new WeakMap<mjClientBase, number>();
 
-/**
- * Shows a payment that is made during the hand. Several payments can follow each other at once, for example when the
- * wall is empty, so this function first waits until players have seen the previous one.
- */
-async function showPayment(client: mjClientBase, push: { app_user_list?: PlayerScores[]; err_id?: number }) {
+/** Handles `tournamentScoresChanged`, a payment during the hand, where `cur_score` is a player's total. */
+async function showPayment(client: mjClientBase, push: HallContent<'tournamentScoresChanged'>): Promise<void> {
+  // Several payments can follow each other at once, for example when the wall is empty. Players first have to see the
+  // previous one.
   const previousTime = paymentTimes.get(client) ?? 0;
   const secondsLeft = PAYMENT_SECONDS - (clock.now() - previousTime) / 1000;
   if (secondsLeft > 0) {
@@ -234,28 +230,28 @@ async function showPayment(client: mjClientBase, push: { app_user_list?: PlayerS
   }
 
   paymentTimes.set(client, clock.now());
-  handleScores(push, 'change_score');
+  const changes = playersIn(push).map(({ app_user_id: uid, cur_score: points = 0, change_score: change = 0 }) => {
+    return { uid, points, change };
+  });
+  showChanges(changes);
 }
 
-/**
- * Shows the new scores from a tournament message, or the message's error if it has no list of players. `changeField`
- * names the field with the points of this hand.
- */
-function handleScores(
-  { app_user_list: users, err_id }: { app_user_list?: PlayerScores[]; err_id?: number },
-  changeField: 'change_score' | 'cur_score',
-): void {
-  if (!users) {
-    if (err_id) showErrorCode(err_id);
-    return;
-  }
+/** Returns the players in a message. If the server has sent an error instead, shows that and returns an empty list. */
+function playersIn<Player>({ app_user_list, err_id }: { app_user_list?: Player[]; err_id?: number }): Player[] {
+  if (!app_user_list && err_id) showErrorCode(err_id);
+  return app_user_list ?? [];
+}
 
-  showScoreChanges(
-    users.map((user) => ({
-      uid: user.app_user_id,
-      // The total score in the tournament, if the message contains it.
-      fen: user.score ?? user.cur_score ?? 0,
-      change: user[changeField] ?? 0,
-    })),
-  );
+/** Shows for a moment what each player has won or lost, and updates the points at the seats. */
+function showChanges(allChanges: readonly PointsChange[]): void {
+  // The server may list the players of all tables.
+  const changes = allChanges.filter(({ uid }) => mjTools.getUidToSiteInGame(uid) >= 0);
+  if (!changes.length) return;
+
+  showStandings(changes);
+
+  const scores = changes
+    .filter(({ change }) => change)
+    .map(({ uid, change }) => ({ pSite: mjTools.getUidToSiteInGame(uid), change, txt: '' }));
+  hub.uiManager.getUiFrm('uigamescore', (form) => form.setpiaofen(scores, CHANGES_SECONDS));
 }
