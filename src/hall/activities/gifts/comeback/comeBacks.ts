@@ -12,8 +12,17 @@ import { Currency, currencyName } from '../../base/currency.ts';
 import { BuyType } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { offerClock } from '../base/offerClock.ts';
+import { showVipLine, vipLine } from '../base/vipLine.ts';
 import { tableOfferOf } from './TableOffer.ts';
-import { amountText, type ComeBack, comeBackText, OfferStatus, payoutPercent, vipUpgradeText } from './words.ts';
+import {
+  amountText,
+  type ComeBack,
+  comeBackText,
+  OfferStatus,
+  payoutPercent,
+  targetVipLevel,
+  vipUpgradeText,
+} from './words.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -44,7 +53,7 @@ const createOffer = (x: number) =>
         },
       ),
       'addDes@RichText': rich('', { at: [0, -16], fontSize: 24, weight: 700, color: INK.cream }),
-      'vip@Label': text('', { at: [0, -58], fontSize: 22, color: INK.cream }),
+      'vip_root@': vipLine({ at: [0, -58] }),
       ways: autoLayout(
         { at: [0, -150], layout: { spacingX: 14 } },
         {
@@ -91,7 +100,7 @@ abstract class ComeBackOffer extends tableOfferOf(offerTemplate) {
     this.icon1.active = currency === Currency.CRYSTALS;
     this.totalGetLabel.text = sum;
     this.addDes.text = lines.join('　');
-    this.vip.text = vipText;
+    showVipLine(this, vipText, targetVipLevel(data));
 
     // The player can get the same offer in up to three ways.
     const [goodsForDiamonds = 0, goodsForMoney = 0] = goods_id;

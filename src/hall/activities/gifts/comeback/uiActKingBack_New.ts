@@ -2,6 +2,7 @@ import { D } from '../../../../core/config/D.ts';
 import { VipPower } from '../../../../core/constants/VipPower.ts';
 import { numberFormat } from '../../../../core/tools/numbers.ts';
 import { pictureAt } from '../../../../engine/assets/pictures.ts';
+import { me } from '../../../../services/player/me.ts';
 import { image, leftAligned, text } from '../../../../ui/kit/elements/basic.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { scroll } from '../../../../ui/kit/elements/scroll.ts';
@@ -14,6 +15,7 @@ import { ruleBtn } from '../../base/activityWindow.ts';
 import { Currency, currencyName, currencyOfItem } from '../../base/currency.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
+import { showVipLine, vipLine } from '../base/vipLine.ts';
 import { amountInGoods, bonusText } from './words.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
@@ -39,7 +41,7 @@ const page = giftPage(
   {
     figure: pulsingPicture('game-trophy', { at: [-345, 10], size: [300, 255] }),
     title: offerTitle('王者归来', 'indigo', { at: [150, 224] }),
-    'bonus@Label': text('', { at: [150, 168], fontSize: 22, weight: 700, color: INK.cream }),
+    'vip_root@': vipLine({ at: [150, 168] }),
     'rows@ScrollView': scroll({ at: [150, -56], size: [640, 408], flow: 8 }, {}),
     'btn_rule@': ruleBtn({ at: [-466, 236] }),
   },
@@ -79,7 +81,7 @@ export class uiActKingBack_New extends giftFormOf(page) {
     const firstGoods = D.shopGoods[offers[0]!.shop_id]!;
     const currency = currencyOfItem(firstGoods.goods_reward);
     const unit = currencyName(currency);
-    this.bonus.text = bonusText(vip_add, VipPower.COMEBACK, unit);
+    showVipLine(this, bonusText(vip_add, VipPower.COMEBACK, unit), me().vip_level);
 
     repeat(this.rows.content!, offerRow, offers, (node, { shop_id, shop_num = '', shop_des = '' }) => {
       const parts = fieldsOf(node, offerRow);
