@@ -11,6 +11,7 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
 import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { AdSceneType } from '../../../net/commercials/AdSceneType.ts';
 import { openActivity } from '../../../services/activity/opening.ts';
@@ -18,6 +19,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import type { WindowName } from '../../../ui/forms/Forms.ts';
 import { hideWindows } from '../../../ui/forms/hideWindows.ts';
 import { DiscountComp } from '../../widgets/DiscountComp.ts';
+import type { uiActKingBack_New } from './comeback/uiActKingBack_New.ts';
 import type { uiActRebornPackage } from './comeback/uiActRebornPackage.ts';
 import type { uiActC10Airdrop } from './drops/uiActC10Airdrop.ts';
 import type { uiActTofraGift } from './drops/uiActTofraGift.ts';
@@ -154,6 +156,17 @@ test('an offer at the table stays open while the other players wait for the paym
   client.line.cut();
   await client.time.pass(10_000);
   expect(form.left.text).toMatch(/^01:59:/);
+  form.hide();
+});
+
+test('a list of comeback offers names the currency of each offer', async () => {
+  const form = await open<uiActKingBack_New>('uiActKingBack_New', 1943);
+  const [coins, crystals] = [143001, 79021];
+  const act_data = JSON.stringify({ shop: [{ shop_id: coins }, { shop_id: crystals }] });
+  form.setActUi({ ...form.currActiveData!, act_data });
+  const rows = form.rows.content!.children.filter((row) => row.active);
+  const amounts = rows.map((row) => row.child('giftgold@Label')!.component(Label)!.text);
+  expect(amounts).toEqual(['4万金币', '50穗贝']);
   form.hide();
 });
 

@@ -77,18 +77,18 @@ export class uiActKingBack_New extends giftFormOf(page) {
       return;
     }
 
-    // The currency of the first offer is shown for all of them.
+    // The text about the bonus names the currency of the first offer.
     const firstGoods = D.shopGoods[offers[0]!.shop_id]!;
-    const currency = currencyOfItem(firstGoods.goods_reward);
-    const unit = currencyName(currency);
-    showVipLine(this, bonusText(vip_add, VipPower.COMEBACK, unit), me().vip_level);
+    const bonusUnit = currencyName(currencyOfItem(firstGoods.goods_reward));
+    showVipLine(this, bonusText(vip_add, VipPower.COMEBACK, bonusUnit), me().vip_level);
 
     repeat(this.rows.content!, offerRow, offers, (node, { shop_id, shop_num = '', shop_des = '' }) => {
       const parts = fieldsOf(node, offerRow);
       const goods = D.shopGoods[shop_id]!;
+      const currency = currencyOfItem(goods.goods_reward);
 
       parts.icon.picture = pictureAt(ICONS[currency]!);
-      parts.giftgold.text = numberFormat(amountInGoods(goods, 100 + vip_add)) + unit;
+      parts.giftgold.text = numberFormat(amountInGoods(goods, 100 + vip_add)) + currencyName(currency);
       parts.des.text = shop_des;
       parts.num.text = `${shop_num}`;
       parts.discountComp.setData(goods);
