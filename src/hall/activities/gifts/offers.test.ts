@@ -19,6 +19,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import type { WindowName } from '../../../ui/forms/Forms.ts';
 import { hideWindows } from '../../../ui/forms/hideWindows.ts';
 import { DiscountComp } from '../../widgets/DiscountComp.ts';
+import type { uiActKingComeBack_simple } from './comeback/comeBacks.ts';
 import type { uiActKingBack_New } from './comeback/uiActKingBack_New.ts';
 import type { uiActRebornPackage } from './comeback/uiActRebornPackage.ts';
 import type { uiActC10Airdrop } from './drops/uiActC10Airdrop.ts';
@@ -167,6 +168,17 @@ test('a list of comeback offers names the currency of each offer', async () => {
   const rows = form.rows.content!.children.filter((row) => row.active);
   const amounts = rows.map((row) => row.child('giftgold@Label')!.component(Label)!.text);
   expect(amounts).toEqual(['4万金币', '50穗贝']);
+  form.hide();
+});
+
+test('a comeback offer that is only sold for money, or only earned with an advertisement, still shows its amount', async () => {
+  const form = await open<uiActKingComeBack_simple>('uiActKingComeBack_simple', 879);
+  const shownAmount = (goods_id: number[]) => {
+    const act_data = JSON.stringify({ ...form.currDetailData, goods_id });
+    form.setActUi({ ...form.currActiveData!, act_data });
+    return form.totalGetLabel.text;
+  };
+  expect([shownAmount([0, 148002]), shownAmount([])]).toEqual(['30000', '20000']);
   form.hide();
 });
 

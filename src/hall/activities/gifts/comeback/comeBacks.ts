@@ -152,8 +152,10 @@ const horsePage = giftPage(
 @giftWindow('hall_gifts_comeback://uiActKingComeBack_simple', horsePage)
 export class uiActKingComeBack_simple extends ComeBackOffer {
   protected override offerTexts(data: ComeBack): OfferTexts {
-    const goodsForDiamonds = data.goods_id?.[0] ?? 0;
-    const coins = D.shopGoods[goodsForDiamonds]?.goods_nums ?? 0;
+    // Diamonds, money and advertisements all earn the same amount, but not every offer has all three ways.
+    const { goods_id = [], gold_num = 0 } = data;
+    const goods = goods_id.map((id) => D.shopGoods[id]).find((row) => row);
+    const coins = goods?.goods_nums ?? gold_num;
     const coinsWithBonus = (coins * payoutPercent(data)) / 100;
     return {
       sum: amountText(coinsWithBonus, data.currency),
