@@ -47,7 +47,7 @@ test('a pack sold for money contains the VIP bonus that its offer shows, even if
   // The player needs 30 yuan for the next level, and the pack costs 12.
   Object.assign(player.user, { vip_level: 1, vip_exp: 2900, gold_bean: 0 });
   buy(106002);
-  expect([player.user.gold_bean, player.user.vip_level]).toEqual([153_000, 2]);
+  expect([player.user.gold_bean, player.user.vip_level]).toEqual([157_500, 2]);
 });
 
 const iosReceipt = (order_id: string) => ({ order_id, receipt: 'paid' });

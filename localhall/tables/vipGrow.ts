@@ -7,7 +7,7 @@ type Level = [
   yuan: number,
   coins: number,
   crystals: number,
-  cheapCoins: number,
+  giftPacks: number,
   coinPacks: number,
   otherPacks: number,
   marks: number[],
@@ -15,8 +15,9 @@ type Level = [
 
 /**
  * The benefits of each VIP level. `yuan` is the total that a player has to pay to reach it, and `coins` and `crystals`
- * are the amounts to which balances are topped up every day. The other numbers are bonuses in percent. `marks` shows
- * which benefits are new (1) or better (2) than before.
+ * are the amounts to which balances are topped up every day. The other numbers are bonuses in percent: for gift packs
+ * with a `vip_power`, and for packs of coins and of crystals in the shop. `marks` shows which benefits are new (1) or
+ * better (2) than before.
  */
 // biome-ignore format: a table
 const LEVELS: Level[] = [
@@ -41,7 +42,7 @@ const amount = (count: number): string => (count ? numberFormat(count) : '');
 /** VIP levels start at 0. `vipValue` is in hundredths of a yuan. */
 export const vipGrow: TableRows<'vipGrow'> = {
   id: 'vipLevel',
-  rows: LEVELS.map(([yuan, coins, crystals, cheapCoins, coinPacks, otherPacks, PowerMark], vipLevel) => ({
+  rows: LEVELS.map(([yuan, coins, crystals, giftPacks, coinPacks, otherPacks, PowerMark], vipLevel) => ({
     id: vipLevel + 1,
     ABgroup: 0,
     vipLevel,
@@ -49,19 +50,19 @@ export const vipGrow: TableRows<'vipGrow'> = {
     bigIcon: `art://vip-${vipLevel + 1}`,
     smallIcon: `art://vip-${vipLevel + 1}`,
     // The fifth text says how many of the discounted coin packs the player can buy.
-    vipPowerInfo: ['-', amount(coins), amount(crystals), `${cheapCoins}%`, '不限', `${coinPacks}%`].concat(
+    vipPowerInfo: ['-', amount(coins), amount(crystals), `${giftPacks}%`, '不限', `${coinPacks}%`].concat(
       otherPacks ? `${otherPacks}%` : [],
     ),
     PowerMark,
     vipPower: powers({
       [VipPower.DAILY_COINS]: coins,
       [VipPower.DAILY_CRYSTALS]: crystals,
-      [VipPower.CHEAP_COINS]: cheapCoins,
+      [VipPower.CHEAP_COINS]: giftPacks,
       [VipPower.COIN_PACKS]: coinPacks,
-      [VipPower.PAYBACK]: coinPacks,
+      [VipPower.PAYBACK]: giftPacks,
       [VipPower.OTHER_PACKS]: otherPacks,
-      [VipPower.REBORN]: coinPacks,
-      [VipPower.COMEBACK]: coinPacks,
+      [VipPower.REBORN]: giftPacks,
+      [VipPower.COMEBACK]: giftPacks,
     }),
     freeReward: vipLevel < 2 ? 201 : 202,
     // The highest levels share a reward. It contains no skin, because players can only own a skin once.
