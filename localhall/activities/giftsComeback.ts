@@ -12,6 +12,7 @@ import { dailyPlayerData, today } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { addAndShowItems } from '../handlers/bagItems.ts';
 import { bonusFor, contentOf, goodsOf } from '../handlers/shop.ts';
+import { vipLevelOf } from '../handlers/userVip.ts';
 import { COINS, CRYSTALS } from '../items.ts';
 import { waitEndTime } from '../mahjong/OutOfCoins.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
@@ -45,8 +46,8 @@ const LUCK_FOR_SALE = 2882;
 
 /**
  * The rescues: offers to players who run out of coins or crystals in the middle of a hand. `sum` is how many of them the
- * player gets, whether the offer is bought or earned by watching an advertisement, and `goods_id` are its goods for
- * diamonds and for money.
+ * player gets without a VIP bonus, whether the offer is bought or earned by watching an advertisement, and `goods_id` are
+ * its goods for diamonds and for money.
  */
 const RESCUES: Record<number, { sum: number; goods_id: [diamonds: number, money: number] }> = {
   [SIMPLE]: { sum: 20_000, goods_id: [79011, 0] },
@@ -142,20 +143,24 @@ export const activities: LocalActivity[] = [
 
 const offerEnd = () => Math.ceil(seconds() / OFFER_TIME + 0.5) * OFFER_TIME;
 
+/** What the player's VIP level adds to a rescue, in percent. */
+const rescueBonus = (player: Player, actId: number) => bonusFor(player, goodsOf(RESCUES[actId]!.goods_id[0])!);
+
 const rescueKind: ActivityKind<ComeBack> = {
   data: (player, { act_id }, { hall }): ComeBack => {
     const { sum, goods_id } = RESCUES[act_id]!;
-    // The client multiplies `gold_num` by `double_num` to get the number of coins.
-    const amount: Pick<ComeBack, 'gold_num' | 'double_num'> =
-      act_id === KING ? { gold_num: sum / 2, double_num: 2 } : { gold_num: sum };
+    const bonus = rescueBonus(player, act_id);
+    // The client multiplies `gold_num` by `double_num` to get the number of coins, and by `vip_add` to get the bonus.
+    const double_num = act_id === KING ? 2 : 1;
     return {
       status: 1,
       currency: Number(act_id === SIMPLE_CRYSTALS),
       goods_id,
-      vip_tolevel: -1,
-      vip_times: 0,
-      vip_add: 0,
-      ...amount,
+      gold_num: sum / double_num,
+      double_num,
+      vip_add: (double_num * bonus) / 100,
+      vip_tolevel: bonus ? vipLevelOf(player) : -1,
+      vip_times: bonus,
       adv_times_allow: Number(!isClaimed(player, act_id)),
       // The offer ends when the table stops waiting for the player.
       goods_time: waitEndTime(hall, player),
@@ -167,7 +172,8 @@ const rescueKind: ActivityKind<ComeBack> = {
     if (isClaimed(player, act_id)) return refuse(ActivityError.NOTHING_TO_CLAIM);
     claimsOf(player)[act_id] = today();
     const prop_id = act_id === SIMPLE_CRYSTALS ? CRYSTALS : COINS;
-    addAndShowItems(hall, player, [{ prop_id, prop_num: RESCUES[act_id]!.sum }]);
+    const prop_num = (RESCUES[act_id]!.sum * (100 + rescueBonus(player, act_id))) / 100;
+    addAndShowItems(hall, player, [{ prop_id, prop_num }]);
     return {};
   },
 };

@@ -7,12 +7,12 @@ const { money, diamond, ad } = ShopCurrency;
 
 // biome-ignore format: a table
 export const packs = [
-  pack(79001, '5万金币', diamond, 40, [[COINS, 50000]], { limit_nums: 3, limit_type: 1 }),
-  pack(79002, '5万金币', money, 300, [[COINS, 50000]], { limit_nums: 3, limit_type: 1 }),
-  pack(79011, '2万金币', diamond, 20, [[COINS, 20000]], { limit_nums: 3, limit_type: 1 }),
+  pack(79001, '归来金币', diamond, 40, [[COINS, 50000]], { limit_nums: 3, limit_type: 1, vip_power: VipPower.COMEBACK }),
+  pack(79002, '归来金币', money, 300, [[COINS, 50000]], { limit_nums: 3, limit_type: 1, vip_power: VipPower.COMEBACK }),
+  pack(79011, '重整金币', diamond, 20, [[COINS, 20000]], { limit_nums: 3, limit_type: 1, vip_power: VipPower.COMEBACK }),
   pack(79021, '50穗贝', diamond, 45, [[CRYSTALS, 50]], { limit_nums: 3, limit_type: 1 }),
-  pack(148001, '3万金币', diamond, 30, [[COINS, 30000]], { limit_nums: 3, limit_type: 1 }),
-  pack(148002, '3万金币', money, 199, [[COINS, 30000]], { limit_nums: 3, limit_type: 1 }),
+  pack(148001, '再战金币', diamond, 30, [[COINS, 30000]], { limit_nums: 3, limit_type: 1, vip_power: VipPower.COMEBACK }),
+  pack(148002, '再战金币', money, 199, [[COINS, 30000]], { limit_nums: 3, limit_type: 1, vip_power: VipPower.COMEBACK }),
 
   pack(143001, '归来小礼', diamond, 30, [[COINS, 40000]], { dash_price: 40, discount: '7.5折', vip_power: VipPower.COMEBACK }),
   pack(143002, '归来中礼', diamond, 100, [[COINS, 110000]], { dash_price: 110, vip_power: VipPower.COMEBACK }),

@@ -19,7 +19,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import type { WindowName } from '../../../ui/forms/Forms.ts';
 import { hideWindows } from '../../../ui/forms/hideWindows.ts';
 import { DiscountComp } from '../../widgets/DiscountComp.ts';
-import type { uiActKingComeBack_simple } from './comeback/comeBacks.ts';
+import type { uiActKingComeBack, uiActKingComeBack_simple } from './comeback/comeBacks.ts';
 import type { uiActKingBack_New } from './comeback/uiActKingBack_New.ts';
 import type { uiActRebornPackage } from './comeback/uiActRebornPackage.ts';
 import type { uiActC10Airdrop } from './drops/uiActC10Airdrop.ts';
@@ -29,6 +29,8 @@ import type { uiActSequenceBuy } from './sequence/uiActSequenceBuy.ts';
 import type { uiActSequenceGift } from './sequence/uiActSequenceGift.ts';
 import type { uiActThreeDaysGift } from './surprises/uiActThreeDaysGift.ts';
 import type { uiActTreasuryCome } from './treasury/uiActTreasuryCome.ts';
+
+type ComeBackWindow = uiActKingComeBack | uiActKingComeBack_simple;
 
 const client = new WholeClient();
 let player: Player;
@@ -160,6 +162,31 @@ test('an offer at the table stays open while the other players wait for the paym
   form.hide();
 });
 
+test.each<[WindowName, number, string]>([
+  ['uiActKingComeBack_simple', 879, '23000'],
+  ['uiActKingComeBack', 1000, '57500'],
+])(
+  'the amount in %s includes the VIP bonus, both for an advertisement and for diamonds',
+  async (name, actId, amount) => {
+    Object.assign(player.user, { vip_level: 3, vip_exp: 9800, holy_bean: 1000 });
+    void hub.userManager.getMyHallUserInfo(0);
+    const form = await open<ComeBackWindow>(name, actId);
+    expect(form.totalGetLabel.text).toBe(amount);
+
+    const coins = () => Number(player.user.gold_bean);
+    const coinsBefore = coins();
+    tap(form.ad_refresh_btn);
+    await client.time.pass(1500);
+    const coinsAfterAdvert = coins();
+
+    tap(form.diamond_refresh_btn.node);
+    await client.time.pass(1000);
+    tap(loadedForm<{ btnok: Node }>('UiHallTip').btnok);
+    await client.time.pass(1500);
+    expect([coinsAfterAdvert - coinsBefore, coins() - coinsAfterAdvert]).toEqual([Number(amount), Number(amount)]);
+  },
+);
+
 test('a list of comeback offers names the currency of each offer', async () => {
   const form = await open<uiActKingBack_New>('uiActKingBack_New', 1943);
   const [coins, crystals] = [143001, 79021];
@@ -174,7 +201,7 @@ test('a list of comeback offers names the currency of each offer', async () => {
 test('a comeback offer that is only sold for money, or only earned with an advertisement, still shows its amount', async () => {
   const form = await open<uiActKingComeBack_simple>('uiActKingComeBack_simple', 879);
   const shownAmount = (goods_id: number[]) => {
-    const act_data = JSON.stringify({ ...form.currDetailData, goods_id });
+    const act_data = JSON.stringify({ ...form.currDetailData, goods_id, vip_tolevel: -1 });
     form.setActUi({ ...form.currActiveData!, act_data });
     return form.totalGetLabel.text;
   };
