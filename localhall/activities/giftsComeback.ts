@@ -23,54 +23,93 @@ import { isReliefDue } from './relief.ts';
 const { ActKingComeBack, ActKingComeBack_AB, ActTypeKingBack_New, ActTypeRebornPackage } = ActiveType;
 const { ActTypeStagecomebackGift, ActTypeBackGold, ActTypeSkyFallGoodLuck } = ActiveType;
 
-/** About how long an offer to a player who has run out of coins lasts, in seconds. */
-const OFFER_TIME = 600;
-
 /** The day on which the player last claimed coins from each comeback offer, by activity id. */
 const claimsOf = (player: Player) => playerData<Record<number, number>>(player, 'comeBackClaims', () => ({}));
 const isClaimed = (player: Player, actId: number) => claimsOf(player)[actId] === today();
 
-/**
- * Activity ids. They are low, so that players who run out of coins at a table see these offers before the general ones.
- */
-const SIMPLE = 879;
-const SIMPLE_CRYSTALS = 880;
-const REBORN = 906;
-const AGAIN_HERE = 947;
-const AGAIN = 948;
-const KING = 1000;
-
-/** Ids of the two lucky offers. The first one is given for watching an advertisement, the second one is sold. */
-const LUCK_FOR_ADVERT = 1882;
-const LUCK_FOR_SALE = 2882;
-
-/**
- * The rescues: offers to players who run out of coins or crystals in the middle of a hand. `sum` is how many of them the
- * player gets without a VIP bonus, whether the offer is bought or earned by watching an advertisement, and `goods_id` are
- * its goods for diamonds and for money.
- */
-const RESCUES: Record<number, { sum: number; goods_id: [diamonds: number, money: number] }> = {
-  [SIMPLE]: { sum: 20_000, goods_id: [79011, 0] },
-  [SIMPLE_CRYSTALS]: { sum: 50, goods_id: [79021, 0] },
-  [AGAIN]: { sum: 30_000, goods_id: [148001, 148002] },
-  [KING]: { sum: 50_000, goods_id: [79001, 79002] },
-};
+// ---- Offers to players who run out of coins or crystals in the middle of a hand
 
 /** True if the tables of the room's game show how much the player would win with each tile. */
 const isTileValueGame = (room: number) =>
   [GAME_ID.dbxl_ma_jiang, GAME_ID._12sx_ma_jiang].includes(coinRoomRow(room)?.gameid);
 /**
- * Returns a check for rooms whose level is in this range. It excludes the games of `isTileValueGame`, where players who
- * run out of coins get the offer `REBORN` instead.
+ * Returns a check for rooms whose level is in this range. It excludes the games of `isTileValueGame`, which have an offer
+ * of their own.
  */
 const isOfLevel = (minLevel: number, maxLevel: number) => (room: number) =>
   !isTileValueGame(room) && coinRoomRow(room)?.roomlve >= minLevel && coinRoomRow(room)?.roomlve <= maxLevel;
 
+/** An offer of a single amount, which the player can buy or earn once a day by watching an advertisement. */
+interface Rescue extends Pick<LocalActivity, 'act_id' | 'act_name' | 'isForRoom'> {
+  act_type: typeof ActKingComeBack | typeof ActKingComeBack_AB;
+  /** What the player has run out of: coins or crystals. */
+  item: number;
+  /** How many of them the player gets without a VIP bonus. */
+  amount: number;
+  /** The client shows the amount as a smaller one that is multiplied by this factor. */
+  factor: number;
+  /** The goods that contain the amount. 0 if it isn't sold for this currency. */
+  goods: [forDiamonds: number, forMoney: number];
+}
+
+/** The ids are low, so that players see these offers before the general ones. */
+// biome-ignore format: a table
+const RESCUES: Rescue[] = [
+  { act_id: 879, act_type: ActKingComeBack, act_name: '重整旗鼓', isForRoom: isOfLevel(0, 1), item: COINS, amount: 20_000, factor: 1, goods: [79011, 0] },
+  { act_id: 880, act_type: ActKingComeBack, act_name: '重整旗鼓', item: CRYSTALS, amount: 50, factor: 1, goods: [79021, 0] },
+  { act_id: 948, act_type: ActKingComeBack_AB, act_name: '再战一局', isForRoom: isOfLevel(2, 2), item: COINS, amount: 30_000, factor: 1, goods: [148001, 148002] },
+  { act_id: 1000, act_type: ActKingComeBack, act_name: '王者归来', isForRoom: isOfLevel(3, 9), item: COINS, amount: 50_000, factor: 2, goods: [79001, 79002] },
+];
+const rescueOf = (actId: number) => RESCUES.find(({ act_id }) => act_id === actId)!;
+
+/** What the player's VIP level adds to the amount, in percent. */
+const rescueBonus = (player: Player, { goods: [forDiamonds] }: Rescue) => bonusFor(player, goodsOf(forDiamonds)!);
+
+const rescueKind: ActivityKind<ComeBack> = {
+  data: (player, { act_id }, { hall }): ComeBack => {
+    const rescue = rescueOf(act_id);
+    const { item, amount, factor, goods } = rescue;
+    const bonus = rescueBonus(player, rescue);
+    return {
+      status: 1,
+      currency: item === CRYSTALS ? 1 : 0,
+      goods_id: goods,
+      gold_num: amount / factor,
+      double_num: factor,
+      // The client multiplies `gold_num` by this to get the number of additional coins.
+      vip_add: (factor * bonus) / 100,
+      vip_tolevel: bonus ? vipLevelOf(player) : -1,
+      vip_times: bonus,
+      adv_times_allow: Number(!isClaimed(player, act_id)),
+      // The offer ends when the table stops waiting for the player.
+      goods_time: waitEndTime(hall, player),
+    };
+  },
+  isGone: (player, { act_id }) => rescueOf(act_id).goods.every((id) => !id || isSoldOut(player, id)),
+  // Gives the player the amount for watching an advertisement.
+  claim: (hall, player, { act_id }) => {
+    if (isClaimed(player, act_id)) return refuse(ActivityError.NOTHING_TO_CLAIM);
+    claimsOf(player)[act_id] = today();
+
+    const rescue = rescueOf(act_id);
+    const prop_num = (rescue.amount * (100 + rescueBonus(player, rescue))) / 100;
+    addAndShowItems(hall, player, [{ prop_id: rescue.item, prop_num }]);
+    return {};
+  },
+};
+
+/** The packs that are offered instead in the games of `isTileValueGame`. */
+const REBIRTH_GOODS = [106001, 106002];
+
+// ---- Offers after a hand
+
+/** About how long the offer to stay in a room lasts, in seconds. */
+const OFFER_TIME = 600;
+const offerEnd = () => Math.ceil(seconds() / OFFER_TIME + 0.5) * OFFER_TIME;
+
 /** The number of hands that the player has played in coin rooms today, and the score of the last one. */
 const handStatsOf = (player: Player) => dailyPlayerData(player, 'comeBackHands', () => ({ count: 0, score: 0 }));
-/** After how many hands in a day the player gets each lucky offer. */
-const LUCKY_HAND_COUNTS: Record<number, number> = { [LUCK_FOR_ADVERT]: 5, [LUCK_FOR_SALE]: 10 };
-const isLuckyOfferDue = (actId: number) => (player: Player) => handStatsOf(player).count === LUCKY_HAND_COUNTS[actId];
+
 /** The number of coins offered back to a player who lost at least as many in the last hand. */
 const REFUND_COINS = 60_000;
 /**
@@ -78,23 +117,32 @@ const REFUND_COINS = 60_000;
  */
 const BY_PAYMENT = 3;
 
-/** The fields that all rescues with coins have in common. */
-const coinRescue: Pick<LocalActivity, 'scenes' | 'offeredItem'> = {
-  scenes: ['ACTIVITY_CENTRE', 'OUT_OF_COINS'],
-  offeredItem: { prop_id: COINS },
+/** Activity ids of the lucky offers. The first one is given for watching an advertisement, the second one is sold. */
+const LUCK_FOR_ADVERT = 1882;
+const LUCK_FOR_SALE = 2882;
+/** The goods of each lucky offer, and after how many hands in a day the player gets it. */
+const LUCKY_OFFERS: Record<number, { goods: number; handCount: number }> = {
+  [LUCK_FOR_ADVERT]: { goods: 82001, handCount: 5 },
+  [LUCK_FOR_SALE]: { goods: 82002, handCount: 10 },
 };
+const isLuckyOfferDue = (actId: number) => (player: Player) =>
+  handStatsOf(player).count === LUCKY_OFFERS[actId]!.handCount;
+
+// ---- All offers
 
 export const activities: LocalActivity[] = [
-  { act_id: SIMPLE, act_type: ActKingComeBack, act_name: '重整旗鼓', ...coinRescue, isForRoom: isOfLevel(0, 1) },
+  ...RESCUES.map(({ act_id, act_type, act_name, isForRoom, item }): LocalActivity => {
+    const offeredItem = { prop_id: item };
+    return { act_id, act_type, act_name, isForRoom, scenes: ['ACTIVITY_CENTRE', 'OUT_OF_COINS'], offeredItem };
+  }),
   {
-    act_id: SIMPLE_CRYSTALS,
-    act_type: ActKingComeBack,
-    act_name: '重整旗鼓',
+    act_id: 906,
+    act_type: ActTypeRebornPackage,
+    act_name: '浴火重生',
     scenes: ['ACTIVITY_CENTRE', 'OUT_OF_COINS'],
-    offeredItem: { prop_id: CRYSTALS },
+    offeredItem: { prop_id: COINS },
+    isForRoom: isTileValueGame,
   },
-  { act_id: AGAIN, act_type: ActKingComeBack_AB, act_name: '再战一局', ...coinRescue, isForRoom: isOfLevel(2, 2) },
-  { act_id: KING, act_type: ActKingComeBack, act_name: '王者归来', ...coinRescue, isForRoom: isOfLevel(3, 9) },
   {
     act_id: 1943,
     act_type: ActTypeKingBack_New,
@@ -103,14 +151,7 @@ export const activities: LocalActivity[] = [
     offeredItem: { prop_id: COINS },
   },
   {
-    act_id: REBORN,
-    act_type: ActTypeRebornPackage,
-    act_name: '浴火重生',
-    ...coinRescue,
-    isForRoom: isTileValueGame,
-  },
-  {
-    act_id: AGAIN_HERE,
+    act_id: 947,
     act_type: ActTypeStagecomebackGift,
     act_name: '东山再起',
     scenes: ['ACTIVITY_CENTRE', 'ROOM_CHANGE'],
@@ -140,47 +181,6 @@ export const activities: LocalActivity[] = [
     isDue: isLuckyOfferDue(LUCK_FOR_SALE),
   },
 ];
-
-const offerEnd = () => Math.ceil(seconds() / OFFER_TIME + 0.5) * OFFER_TIME;
-
-/** What the player's VIP level adds to a rescue, in percent. */
-const rescueBonus = (player: Player, actId: number) => bonusFor(player, goodsOf(RESCUES[actId]!.goods_id[0])!);
-
-const rescueKind: ActivityKind<ComeBack> = {
-  data: (player, { act_id }, { hall }): ComeBack => {
-    const { sum, goods_id } = RESCUES[act_id]!;
-    const bonus = rescueBonus(player, act_id);
-    // The client multiplies `gold_num` by `double_num` to get the number of coins, and by `vip_add` to get the bonus.
-    const double_num = act_id === KING ? 2 : 1;
-    return {
-      status: 1,
-      currency: Number(act_id === SIMPLE_CRYSTALS),
-      goods_id,
-      gold_num: sum / double_num,
-      double_num,
-      vip_add: (double_num * bonus) / 100,
-      vip_tolevel: bonus ? vipLevelOf(player) : -1,
-      vip_times: bonus,
-      adv_times_allow: Number(!isClaimed(player, act_id)),
-      // The offer ends when the table stops waiting for the player.
-      goods_time: waitEndTime(hall, player),
-    };
-  },
-  isGone: (player, { act_id }) => RESCUES[act_id]!.goods_id.every((id) => !id || isSoldOut(player, id)),
-  // Gives the player the coins or crystals for watching an advertisement, once a day.
-  claim: (hall, player, { act_id }) => {
-    if (isClaimed(player, act_id)) return refuse(ActivityError.NOTHING_TO_CLAIM);
-    claimsOf(player)[act_id] = today();
-    const prop_id = act_id === SIMPLE_CRYSTALS ? CRYSTALS : COINS;
-    const prop_num = (RESCUES[act_id]!.sum * (100 + rescueBonus(player, act_id))) / 100;
-    addAndShowItems(hall, player, [{ prop_id, prop_num }]);
-    return {};
-  },
-};
-
-const REBIRTH_GOODS = [106001, 106002];
-
-const luckyGoods = (actId: number) => (actId === LUCK_FOR_ADVERT ? 82001 : 82002);
 
 export const kinds: ActivityKinds = {
   [ActKingComeBack]: rescueKind,
@@ -230,11 +230,11 @@ export const kinds: ActivityKinds = {
   },
   [ActTypeSkyFallGoodLuck]: {
     data: (_, { act_id }): Luck => ({
-      shop_id: luckyGoods(act_id),
+      shop_id: LUCKY_OFFERS[act_id]!.goods,
       desc_1: '一点心意，祝您下一局好运',
       desc_2: '今日仅此一份',
     }),
-    isGone: (player, { act_id }) => isClaimed(player, act_id) || isSoldOut(player, luckyGoods(act_id)),
+    isGone: (player, { act_id }) => isClaimed(player, act_id) || isSoldOut(player, LUCKY_OFFERS[act_id]!.goods),
     played: (_hall, player, { room }, score) => {
       if (!room) return;
       const stats = handStatsOf(player);
@@ -244,7 +244,7 @@ export const kinds: ActivityKinds = {
     claim: (hall, player, { act_id }) => {
       if (act_id !== LUCK_FOR_ADVERT || isClaimed(player, act_id)) return refuse(ActivityError.NOTHING_TO_CLAIM);
       claimsOf(player)[act_id] = today();
-      addAndShowItems(hall, player, contentOf(goodsOf(luckyGoods(act_id))!));
+      addAndShowItems(hall, player, contentOf(goodsOf(LUCKY_OFFERS[act_id]!.goods)!));
       return {};
     },
   },
