@@ -6,6 +6,9 @@ import { perHall } from './perHall.ts';
 
 type Dots = Record<string, number>;
 
+/** The module of red dots for the hall's own features, such as mails and tasks. */
+export const HALL_DOTS = 1;
+
 /** The red-dot counts that were last sent to each client, by user id and module. */
 const sentDotsIn = perHall(() => new Map<number, Record<number, Dots>>());
 
@@ -35,13 +38,13 @@ export function pushDots(hall: HallServer, uid: number, module_id: number, updat
   hall.push(uid, Hall.redDotsChanged, { module_id, data: JSON.stringify(updates) });
 }
 
-/** Sends the player how their red-dot counts have changed since the last call. */
+/** Sends the player how these red-dot counts have changed since they were last sent. */
 export function sendDots(hall: HallServer, { user_id }: Player, module_id: number, counts: Dots): void {
   const sentDots = sentDotsIn(hall).get(user_id);
   if (!sentDots) return;
 
   const lastCounts = sentDots[module_id] ?? {};
-  sentDots[module_id] = counts;
+  sentDots[module_id] = { ...lastCounts, ...counts };
 
   const changes: Dots = {};
   for (const [dot, count] of Object.entries(counts)) {

@@ -1,12 +1,9 @@
 import type { HallServer } from './HallServer.ts';
 import type { Player } from './Players.ts';
-import { sendDots } from './redDots.ts';
+import { HALL_DOTS, sendDots } from './redDots.ts';
 import { ClaimState } from './rewards.ts';
 import { chestOf } from './taskChests.ts';
 import { claimableTaskCount, TaskType } from './taskStates.ts';
-
-/** The number under which red dots for the hall's own features are sent. */
-const HALL = 1;
 
 /** The task list that each red dot belongs to. */
 const DOTS = {
@@ -26,5 +23,5 @@ export function sendTaskDots(hall: HallServer, player: Player): void {
     counts[dot] = claimableTaskCount(player, type) + Number(isChestClaimable);
   }
 
-  sendDots(hall, player, HALL, counts);
+  sendDots(hall, player, HALL_DOTS, counts);
 }

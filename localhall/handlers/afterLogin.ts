@@ -7,7 +7,7 @@ import { sendMissedPushes } from '../missedPushes.ts';
 import type { Player } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
 import { weeklyResults } from '../puzzleRankings.ts';
-import { pushDots, resendWaitingDots, resetDots, sendWaitingDots } from '../redDots.ts';
+import { HALL_DOTS, pushDots, resendWaitingDots, resetDots, sendWaitingDots } from '../redDots.ts';
 import { sendTaskDots } from '../taskDots.ts';
 import { waitingAchievements } from './achievements.ts';
 import { waitingFor } from './activities.ts';
@@ -16,11 +16,11 @@ import { eliminationRankings } from './elimination.ts';
 import { announceLetters, waitingMails } from './mails.ts';
 import { makeTenRankings } from './makeTen.ts';
 import { sendBountyDots } from './passesBounty.ts';
+import { sendSummonDot } from './summon.ts';
 import { addTaskCounts } from './tasks.ts';
 import { sendVipDot, topUpBalances } from './userVip.ts';
 
-/** The numbers of the modules to which red dots belong. Each module is a group of features. */
-const HALL = 1;
+/** The numbers of other modules to which red dots belong. Each module is a group of features. */
 const ACHIEVEMENTS = 703;
 
 const SEASON_PASS = 925;
@@ -49,6 +49,7 @@ export const events: PlayerEvents = {
     addTaskCounts(hall, player, {});
     resendWaitingDots(hall, player, waitingFor(player));
     sendSeasonDot(hall, player);
+    sendSummonDot(hall, player);
     settlePuzzleRankings(hall, player);
   },
 };
@@ -57,7 +58,7 @@ export const handlers: Handlers = {
   // Requested after every login. The red-dot counts are sent as push messages, together with the news.
   requestRedDots: ({ hall, player }) => {
     const pushCount = (module: number, data: object) => pushDots(hall, player.user_id, module, data);
-    pushCount(HALL, { mail: waitingMails(player) });
+    pushCount(HALL_DOTS, { mail: waitingMails(player) });
     resetDots(hall, player);
     sendTaskDots(hall, player);
     pushCount(ACHIEVEMENTS, waitingAchievements(player));
@@ -65,6 +66,7 @@ export const handlers: Handlers = {
     sendSeasonDot(hall, player);
     sendBountyDots(hall, player);
     sendVipDot(hall, player);
+    sendSummonDot(hall, player);
     pushReports(hall, player);
     hall.push(player.user_id, Hall.announcementReceived, NEWS_EVENT);
     sendMissedPushes(hall, player);

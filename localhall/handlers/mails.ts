@@ -3,14 +3,11 @@ import { DAY, dayOf, today } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
-import { pushDots } from '../redDots.ts';
+import { HALL_DOTS, pushDots } from '../redDots.ts';
 import { mergeProps } from '../rewards.ts';
 import { letters } from '../tables/letters.ts';
 import { MailError } from '../tables/mailErrors.ts';
 import { addAndShowItems } from './bagItems.ts';
-
-/** The `module_id` of messages that change the hall's red dots, among them the one for letters. */
-const HALL_DOTS = 1;
 
 interface Mail extends MailBody {
   user_mail_id: number;

@@ -1,10 +1,13 @@
 import { ItemType } from '../../src/core/constants/items.ts';
+import { sum } from '../../src/core/tools/sum.ts';
 import type { SummonState } from '../../src/core/wire/hall/bag.ts';
 import { midnight, today } from '../days.ts';
+import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { COINS, DOUBLE_CARD, MEGAPHONE } from '../items.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
 import { randomBelow, randomItem } from '../random.ts';
+import { HALL_DOTS, sendDots } from '../redDots.ts';
 import { DressCall } from '../tables/DressCall.ts';
 import { itemList } from '../tables/itemList.ts';
 import { SummonError } from '../tables/summonErrors.ts';
@@ -54,6 +57,17 @@ function summonsOf(player: Player, call: Call): Summons {
   const summons = stored[call.Callid]!;
   if (summons.day !== today()) Object.assign(summons, { day: today(), free: 0 });
   return summons;
+}
+
+function isRunning({ starttime, endtime }: Call): boolean {
+  const now = seconds();
+  return starttime <= now && now <= endtime;
+}
+
+/** Updates the red dot on the hall's button for summons, which is shown while the player has free pulls left today. */
+export function sendSummonDot(hall: HallServer, player: Player): void {
+  const freePulls = DressCall.rows.filter(isRunning).map((call) => FREE_PULLS - summonsOf(player, call).free);
+  sendDots(hall, player, HALL_DOTS, { summon: sum(freePulls) });
 }
 
 function stateOf(player: Player, call: Call): SummonState {
@@ -142,8 +156,7 @@ export const handlers: Handlers = {
 
   drawFromSummon: ({ hall, player, fields: { num, dress_id } }) => {
     const call = callOf(dress_id);
-    const now = seconds();
-    if (!call || now < call.starttime || now > call.endtime) return refuse(SummonError.OVER);
+    if (!call || !isRunning(call)) return refuse(SummonError.OVER);
     if (num !== 1 && num !== 10) return refuse(SummonError.NO_TOKENS);
 
     const summons = summonsOf(player, call);
@@ -156,6 +169,7 @@ export const handlers: Handlers = {
     const bonusesAfter = (pulls: number) => Math.floor(pulls / PULLS_PER_BONUS);
     const bonusCount = bonusesAfter(summons.pulls + num) - bonusesAfter(summons.pulls);
     addAndShowItems(hall, player, drawPrizes(player, call, num), PRIZE_WINDOW);
+    sendSummonDot(hall, player);
 
     const addup_prop = bonusCount ? [{ prop_id: call.reward_itemid, prop_num: BONUS_FRAGMENTS * bonusCount }] : [];
     addItems(hall, player, addup_prop);

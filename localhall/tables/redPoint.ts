@@ -31,6 +31,7 @@ export const redPoint: TableRows<'redPoint'> = {
       redPointIds: [3],
     })),
     { id: 8, uiName: 'UiHallMain', nodeName: 'vip_redPoint', moduleId: VIP_MODULE, protoName: 'vip_level' },
+    { id: 9, uiName: 'UiHallMain', nodeName: 'dresscall_redPoint', moduleId: HALL, protoName: 'summon' },
     { id: 28 },
     { id: 29 },
   ],

@@ -188,3 +188,16 @@ test('when the exchange opens for the first time, it selects a prize that the pl
   const exchange = await openForm('uisummonexchange', awardsOf(101), D.DressCall[1]!);
   expect(exchange.btn_buy.active).toBe(true);
 });
+
+test('the hall’s button for prize draws has a red dot until the free draw of the day is used', async () => {
+  const { dresscall_redPoint: redDot } = hub.uiManager.get_loaded_ui('UiHallMain')!;
+  summons().free = 0;
+  hall.emitPlayerEvent('newDay', player());
+  await time.pass(500);
+  const hadDot = redDot.active;
+
+  const form: uipanicsummon = await openForm('uipanicsummon');
+  tap(form.one.child('button')!);
+  await closePrizePopups();
+  expect([hadDot, redDot.active]).toEqual([true, false]);
+});
