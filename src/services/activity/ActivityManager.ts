@@ -17,7 +17,7 @@ import { readJsonText } from '../shared/jsonText.ts';
 import * as centre from './activityCentre.ts';
 import type { ActBtnData, ButtonsChange, TriggerList } from './activityTypes.ts';
 import { getSpecialHide } from './flyBack.ts';
-import { checkSpecialRedPoint, getActCollectBtnState } from './freeCoins.ts';
+import { checkSpecialRedPoint, getActCollectBtnState, hideUnavailableDot } from './freeCoins.ts';
 import { windowOf } from './kinds.ts';
 import * as launch from './launch.ts';
 import * as loginPopups from './loginPopups.ts';
@@ -291,6 +291,11 @@ class ActivityManager extends ManagerHelper {
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, message: unknown): void {
     onActivityPush(id, message);
+  }
+
+  @listen_method(EventName.on_act_redpoint_refresh)
+  on_act_redpoint_refresh(actId: number): void {
+    hideUnavailableDot(actId);
   }
 
   @listen_method(EventName.on_town_enterself)

@@ -89,13 +89,17 @@ test('the hall lists its activities, with red dots where something can be claime
 
 test('shows no red dot for free coins that this device can’t get', async () => {
   const countDots = async () => {
+    // After a reconnect, the server sends all counts again.
+    redPointHelper.onDisconnect();
+    redPointHelper.resetRequestRedPoint();
+    await redPointHelper.requestRedPoint();
     await hub.activityManager.checkSpecialRedPoint();
-    return redPointHelper.redPointMap.get('free_2081')?.num;
+    return ['free_2081', 'act_2081'].map((key) => redPointHelper.redPointMap.get(key)?.num);
   };
 
-  expect(await countDots()).toBe(1);
+  expect(await countDots()).toEqual([1, 1]);
   markUnavailable(2081);
-  expect(await countDots()).toBe(0);
+  expect(await countDots()).toEqual([0, 0]);
 });
 
 test('gives the reward of a task only once', async () => {

@@ -26,9 +26,16 @@ export function markUnavailable(actId: number): void {
   storage.set(keyOf(actId), `${serverTime.now()}`);
 }
 
+const isMarkedUnavailable = (actId: number) => isToday(Number(storage.get(keyOf(actId))));
+
+/** Hides the activity's own red dot, which the server sends after every login, if nothing can be claimed on this device. */
+export function hideUnavailableDot(actId: number): void {
+  if (isMarkedUnavailable(actId)) hub.redPointHelper.setActValChange(actId, 0);
+}
+
 const statesOf = (entries: readonly ActivityEntry[]) =>
   entries.map(({ act_id, state = CollectState.NONE }) => {
-    const isUnavailable = state === CollectState.WAITING && isToday(Number(storage.get(keyOf(act_id))));
+    const isUnavailable = state === CollectState.WAITING && isMarkedUnavailable(act_id);
     return { act_id, state: isUnavailable ? CollectState.NONE : state };
   });
 
