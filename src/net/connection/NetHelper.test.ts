@@ -135,7 +135,7 @@ test('nothing is sent on a connection that is closing or closed', () => {
   expect(old.send).not.toHaveBeenCalled();
 });
 
-test('events of a replaced connection are ignored, and its next message closes it', () => {
+test('replacing an open connection reports its end once, and its next message closes it', () => {
   const old = openConnection();
   const dropped = vi.fn();
 
@@ -145,10 +145,13 @@ test('events of a replaced connection are ignored, and its next message closes i
   expect(old.close).toHaveBeenCalledTimes(2);
   old.onclose();
   time.advance(1000);
-  expect([received, net.WsState, net.wantTo]).toEqual([[], 0, 1]);
+  expect([net.WsState, net.wantTo]).toEqual([0, 1]);
   socket().open();
   time.advance(5000);
-  expect(received).toEqual([[EventName.on_net_connect, 1]]);
+  expect(received).toEqual([
+    [EventName.on_net_disconnect, 2],
+    [EventName.on_net_connect, 1],
+  ]);
   expect(dropped).not.toHaveBeenCalled();
 });
 

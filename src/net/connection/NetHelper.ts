@@ -99,8 +99,9 @@ export class NetHelper {
 
   /** `callback` gets 1 once the connection is open, or 2 if it failed. */
   connectServer(url: string, seconds = 2, callback?: (result: number) => void): void {
+    const replacesOpenConnection = this.isOpen;
     // The callbacks of an earlier connection must not get the result of this one.
-    if (this.isOpen || this.wantTo !== NO_CHANGE) this.callbackMap.clearCallback();
+    if (replacesOpenConnection || this.wantTo !== NO_CHANGE) this.callbackMap.clearCallback();
     if (callback) this.callbackMap.saveCallback('connect', callback);
 
     // Browsers open no second connection to a server while another one is still opening, which takes minutes on a dead
@@ -119,6 +120,9 @@ export class NetHelper {
       const isStillOpening = this.wantTo === OPENING && !this.isOpen;
       if (isStillOpening) ws.Close();
     });
+
+    // The events of a replaced socket are ignored, so its end is reported here.
+    if (replacesOpenConnection) eventMananger.sendEvent(EventName.on_net_disconnect, CLOSE_REQUESTED);
   }
 
   /**
