@@ -7,7 +7,6 @@ import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { format } from '../../core/tools/numbers.ts';
 import { serverTime } from '../../core/tools/serverTime.ts';
 import { isToday } from '../../core/tools/today.ts';
 import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
@@ -167,22 +166,20 @@ export class uiShoppingMall extends formOf(layout) {
 
   private showGoods(cell: Node, entry: ShopEntry): void {
     const isLocked = this.page === VIP && needsHigherVip(entry);
-    showPack(cell, entry, { extra: this.extraOf(entry), isLocked, isClosed: true, buy: () => this.buy(entry) });
+    showPack(cell, entry, { extra: this.vipBonusText(), isLocked, isClosed: true, buy: () => this.buy(entry) });
 
     const { goodsIcon: picture } = fieldsOf(cell, packCell);
     UIEventListener.Get(picture.node).Click(() => showContents(cell, entry));
   }
 
-  /** Describes what the player gets in addition to the goods: a VIP bonus, or one for a first purchase. */
-  private extraOf({ give_num = 0 }: ShopEntry): string {
+  /** Describes the VIP bonus on coins. Returns undefined if the cell shows the bonus for a first purchase instead. */
+  private vipBonusText(): string | undefined {
     const { vip_level } = me();
     const hasVipBonus = this.page === GOLD && vip_level > 0;
-    if (hasVipBonus) {
-      const percent = D.vipGrow[vip_level]?.vipPower?.[VipPower.COIN_PACKS];
-      return percent ? `额外加${percent}%` : '';
-    }
+    if (!hasVipBonus) return undefined;
 
-    return give_num > 0 ? `首充赠${format(give_num)}` : '';
+    const percent = D.vipGrow[vip_level]?.vipPower?.[VipPower.COIN_PACKS];
+    return percent ? `额外加${percent}%` : '';
   }
 
   private buy(entry: ShopEntry): void {
