@@ -1,5 +1,6 @@
 import { D } from '../../core/config/D.ts';
 import { tween } from '../../engine/tween.ts';
+import { hub } from '../../hub.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen, text } from '../../ui/kit/elements/basic.ts';
@@ -41,6 +42,10 @@ export class uiGameUserCharm extends formOf(layout) {
     const charm = charmOfGoods(goodsId);
     const seatNode = this.users.children[view];
     if (!charm || !seatNode) return;
+
+    // The coins that players win or lose are shown in the same place.
+    const areCoinsShown = hub.uiManager.getUIVisible('uigamegoldscore');
+    if (areCoinsShown) return;
 
     // Each seat shows at most one gain and one loss. A new gain replaces the last one, and so does a new loss.
     const isGain = charm > 0;

@@ -178,6 +178,24 @@ test('items can be thrown again after the players were hidden during a throw', a
   await time.pass(3000);
 });
 
+test('a change of charm doesn’t cover the coins that the player wins or loses', async () => {
+  const throwFlower = () => hub.uiManager.get_loaded_ui('UiGameUser')!.attack(1, 2, 170);
+  const charmTexts = () => hub.uiManager.get_loaded_ui('uiGameUserCharm')!.users.children[2]!.children;
+
+  throwFlower();
+  await time.pass(2700);
+  expect(charmTexts()).toHaveLength(1);
+  await time.pass(2000);
+
+  throwFlower();
+  await time.pass(2200);
+  const players = globalData.deskPlayers.map(({ uid: user_id }) => ({ user_id, real_score: -100 }));
+  hall.push(globalData.myUid, Hall.coinsPaid, { desk_id: globalData.deskID, is_over: 0, extradata: '', players });
+  await time.pass(500);
+  expect(charmTexts()).toHaveLength(0);
+  await time.pass(3000);
+});
+
 test('a payment changes the balance that is shown if the server doesn’t send the old one', async () => {
   const [own, other] = globalData.deskPlayers.map((player) => ({ ...player })) as [DeskPlayer, DeskPlayer];
   const players = [own, other].map(({ uid: user_id }) => ({ user_id, real_score: -600 }));
