@@ -8,6 +8,7 @@ import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen, text, title } from '../../ui/kit/elements/basic.ts';
 import { progress } from '../../ui/kit/elements/inputs.ts';
 import { INK } from '../../ui/kit/palette.ts';
+import { nextProgress } from '../../ui/util/nextProgress.ts';
 
 declare module '../../core/events/Events.ts' {
   interface Events {
@@ -34,6 +35,8 @@ const MAX_DOTS = 3;
 @window('hall_start://UiPreload', layout)
 export class UiPreload extends formOf(layout) {
   private hasStarted = false;
+  /** How much of the bar is filled, from 0 to 1. */
+  private progress = 0;
 
   override reload(): void {
     // While the tables load, dots are added to the text one by one, and removed again once there are three.
@@ -50,7 +53,7 @@ export class UiPreload extends formOf(layout) {
     if (this.hasStarted) return;
 
     this.hasStarted = true;
-    this.on_load_config_progress(0, 1);
+    this.showProgress(0);
 
     const tables = configHelper.load_bundle_config(
       AppConfig.ApkID,
@@ -60,9 +63,23 @@ export class UiPreload extends formOf(layout) {
     void offerRestartIfSlow(tables);
   }
 
+  /**
+   * Moves the bar a little in every frame. If the server sends all tables in one file, none is counted as loaded until
+   * the whole file has arrived.
+   */
+  override update(seconds: number): void {
+    this.showProgress(nextProgress(this.progress, seconds));
+  }
+
   on_load_config_progress(loadedCount: number, totalCount: number): void {
-    this.progressbar.progress = loadedCount / totalCount;
-    this.percent.text = `${((100 * loadedCount) / totalCount).toFixed(2)}%`;
+    this.showProgress(loadedCount / totalCount);
+  }
+
+  /** Fills the bar up to this share, from 0 to 1, unless more of it is already filled. */
+  private showProgress(progress: number): void {
+    this.progress = Math.max(this.progress, progress);
+    this.progressbar.progress = this.progress;
+    this.percent.text = `${(100 * this.progress).toFixed(2)}%`;
   }
 
   on_load_config_complete(failedCount: number): void {

@@ -4,6 +4,7 @@ import { dim, image, occluder, screen, text } from '../../../ui/kit/elements/bas
 import { progress } from '../../../ui/kit/elements/inputs.ts';
 import { spinner } from '../../../ui/kit/elements/spinner.ts';
 import { INK } from '../../../ui/kit/palette.ts';
+import { nextProgress } from '../../../ui/util/nextProgress.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -11,8 +12,6 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** After how many seconds the bar is half full. */
-const HALF_TIME = 3;
 /** Which share of the bar is filled. Each scene has its own loading window, and the next one continues from here. */
 let filledShare = 0;
 
@@ -38,8 +37,7 @@ export class UiHallLoading extends formOf(layout) {
   }
 
   override update(seconds: number): void {
-    const missingShare = 1 - filledShare;
-    this.update_progress(filledShare + (missingShare ** 2 * seconds) / HALF_TIME);
+    this.update_progress(nextProgress(filledShare, seconds));
   }
 
   /** Fills the bar up to this share, from 0 to 1, unless more of it is already filled. */
