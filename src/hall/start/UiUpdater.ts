@@ -272,11 +272,18 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
     else eventMananger.sendEvent(EventName.on_update_over);
   }
 
+  /** Shows an empty bar. The figures below it appear with the first progress report. */
   private showDownload(): void {
     this._startTime = clock.now();
     this.jump_label.text = '正在下载资源...';
-    for (const part of [this.progressbar, this.speed, this.downloaded, this.total, this.percent])
-      part.node.active = true;
+    this.progressbar.progress = 0;
+    this.progressbar.node.active = true;
+
+    // After a failed download, the labels still contain its figures.
+    for (const label of [this.speed, this.downloaded, this.total, this.percent]) {
+      label.text = '';
+      label.node.active = true;
+    }
   }
 }
 
