@@ -77,9 +77,11 @@ test('the loading message disappears if the newest mail can’t be loaded', asyn
   expect([hall.toasts, visibleMessages]).toEqual([['获取信息失败！'], []]);
 });
 
-test('the mouse wheel still loads older mails after a reconnect', async () => {
+test('the mouse wheel loads older mails, also after a reconnect, and a message is shown meanwhile', async () => {
   const mails = Array.from({ length: 30 }, (_, index) => entry(30 - index));
+  let hasShownLoading = false;
   hall.replies.getMails = ({ page_info: { id, limit } }) => {
+    hasShownLoading ||= form.loadingMore.active;
     const olderMails = mails.filter(({ user_mail_id }) => !id || user_mail_id < id);
     return { ret: 1, data: olderMails.slice(0, limit) };
   };
@@ -97,6 +99,7 @@ test('the mouse wheel still loads older mails after a reconnect', async () => {
   await time.pass(500);
   await scrollToEnd();
   expect(form.leftList.count).toBe(30);
+  expect([hasShownLoading, form.loadingMore.active]).toEqual([true, false]);
 });
 
 test.each([

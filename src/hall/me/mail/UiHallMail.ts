@@ -55,6 +55,7 @@ export class UiHallMail extends formOf(mailLayout) {
 
     const loadingState = new LoadingState(LOAD_MORE.distance, LOAD_MORE.timeout);
     loadingState.setLoadingMore(() => this.loadMore(loadingState));
+    this.leftList.loadingView = this.loadingMore;
     this.leftList.setLoadingState(loadingState);
   }
 

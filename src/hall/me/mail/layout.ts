@@ -20,6 +20,7 @@ export const mailLayout = dialog(
   {
     'leftList@ListView': list({ at: [-330, 44], size: [384, 338], item: mailRow }),
     'tog_delete@Toggle': labelledCheck('领取后删除', { at: [-496, -158] }),
+    'loadingMore@': text('加载中...', { ...sender, at: [-142, -158], anchor: [1, 0.5], hidden: true }),
     leftButtons: row(
       { at: [-330, -228], gap: 16 },
       {
