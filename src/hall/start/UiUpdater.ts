@@ -240,9 +240,10 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
 
   onStartUpdate(description: ControlRecord | null): void {
     this.showDownload();
-    this.bg_hotRoot.active = true;
     this.hot_title.text = `${description?.title ?? ''}`;
     this.hot_desc.text = joinLines(description?.des);
+    // The operators don't write notes for every version.
+    this.bg_hotRoot.active = this.hot_title.text !== '' || this.hot_desc.text !== '';
     report('hotupdate_start1');
   }
 
