@@ -21,36 +21,46 @@ export class ConfigHelper {
     let failedCount = 0;
     const bundledTables = await this.loadBundledTables(apkId);
 
-    const load = async ([name, address]: readonly [TableName, string]) => {
+    const loadAndCount = async ([name, address]: readonly [TableName, string]) => {
       // Addresses that end in "_" belong to tables of which each package has its own version.
       const url = address.endsWith('_') ? address + apkId : address;
-      const fileName = url.slice(url.indexOf('://') + 3);
+      const isLoaded = await this.loadTable(name, url, bundledTables);
 
-      // Only tables that the common file doesn't contain are loaded one by one.
-      const bundledTable = bundledTables[fileName];
-      if (bundledTable) {
-        D[name] = readTable(() => bundledTable, url);
-      } else {
-        const text = await hub.remoteAssetsHelper.load_res(url, '.txt');
-        if (text) {
-          D[name] = this.parse_json(text);
-        } else {
-          const isLeftOut = OPTIONAL_TABLES.includes(name) && !(await hub.remoteAssetsHelper.load_url(url));
-          if (!isLeftOut) {
-            failedCount++;
-            log.warn('load config err,url:', url);
-          }
-        }
-      }
-
+      if (!isLoaded) failedCount++;
       finishedCount++;
       progress(finishedCount, total);
     };
 
-    await Promise.all(this.needInitLoadConfigArr.map(load));
+    await Promise.all(this.needInitLoadConfigArr.map(loadAndCount));
     done(failedCount);
 
     return true;
+  }
+
+  /**
+   * Stores a table in `D`. It is only loaded from its own file if `bundledTables` doesn't contain it. Returns false if
+   * this file can't be loaded, unless the server may leave it out.
+   */
+  private async loadTable(name: TableName, url: string, bundledTables: Record<string, unknown>): Promise<boolean> {
+    const fileName = url.slice(url.indexOf('://') + 3);
+    const bundledTable = bundledTables[fileName];
+    if (bundledTable) {
+      D[name] = readTable(() => bundledTable, url);
+      return true;
+    }
+
+    const text = await hub.remoteAssetsHelper.load_res(url, '.txt');
+    if (text) {
+      D[name] = this.parse_json(text);
+      return true;
+    }
+
+    // A file without an address isn't on the server. Otherwise, only the download has failed.
+    const isLeftOut = OPTIONAL_TABLES.includes(name) && !(await hub.remoteAssetsHelper.load_url(url));
+    if (isLeftOut) return true;
+
+    log.warn('load config err,url:', url);
+    return false;
   }
 
   /** Loads the file that contains all tables, by the names of their separate files. Returns `{}` if that fails. */
