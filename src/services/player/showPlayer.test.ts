@@ -1,9 +1,11 @@
 import { expect, test } from 'vitest';
+import { Skeleton } from '../../engine/animation/Skeleton.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import { Node } from '../../engine/Node.ts';
 import type { Paint } from '../../engine/Picture.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
+import { hub } from '../../hub.ts';
 import { roundPortrait, showPerson } from './showPlayer.ts';
 
 test('shows known player data at once, so that lists can be drawn as soon as their rows are filled', () => {
@@ -11,6 +13,20 @@ test('shows known player data at once, so that lists can be drawn as soon as the
   const head = new Node().addComponent(Sprite);
   void showPerson({ name: '阿福', head: 'art://face-02', vip_level: 0 }, { name, head });
   expect([name.text, head.picture?.address]).toEqual(['阿福', 'art://face-02']);
+});
+
+test('a reused row doesn’t show the portrait frame of its previous player while the next one’s data load', async () => {
+  Object.assign(hub, {
+    assetHelper: { load_res: async (address: string) => ({ address, animation: () => undefined }) },
+  });
+  const frame = new Node().addComponent(Skeleton);
+  frame.figure = { address: 'frame of the previous player' } as never;
+
+  const neverLoads = new Promise<never>(() => {});
+  void showPerson(neverLoads, { frame });
+  await Promise.resolve();
+  await Promise.resolve();
+  expect(frame.figure).toMatchObject({ address: expect.stringContaining('headframe_default') });
 });
 
 test('cuts photos from the web to the round shape of the game’s own portraits', () => {

@@ -58,9 +58,11 @@ export async function showPerson(
   if (head) head.picture = pictureAt(DEFAULT_FACE);
   if (name) name.text = '';
   if (vip) vip.picture = null;
+  const isLoading = person instanceof Promise;
+  if (frame && isLoading) void setUserHeadframe(undefined, frame);
 
   // Player data that is already known is shown at once. Otherwise a list would flicker each time its rows are filled.
-  const player = person instanceof Promise ? await person : person;
+  const player = isLoading ? await person : person;
   if (!isCurrent()) return;
 
   if (name) name.text = player.name;
