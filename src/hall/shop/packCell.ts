@@ -152,7 +152,7 @@ function showVipExtras(
   vip_add.text = percentText;
   const levelIcon = percentText ? D.vipGrow[level]?.smallIcon : undefined;
   plaque.node.active = !!levelIcon;
-  if (levelIcon) void hub.util_ui.setStatic(plaque, { url: levelIcon });
+  if (levelIcon) void hub.util_ui.setStatic(plaque, { url: levelIcon }, null);
 }
 
 /** Describes what a first purchase brings in addition; empty if there is no such bonus. */

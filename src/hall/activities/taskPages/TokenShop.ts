@@ -61,7 +61,7 @@ function showContent(cell: Node, goodsId: number): void {
   const { title, desc, url, count } = contentView(goodsId);
   lb_name.text = title;
   lb_count.text = count;
-  if (url) void hub.util_ui.setStatic(sp_icon, { url });
+  if (url) void hub.util_ui.setStatic(sp_icon, { url }, null);
   UIEventListener.Get(sp_icon.node).Click(() => showTip({ title, desc, url }, sp_icon.node));
 }
 

@@ -91,7 +91,7 @@ export class uiHallChangeInfo extends formOf(layout) {
     const isInUse = address === me().head;
     parts.select.active = isInUse;
     parts.worn.active = isInUse;
-    void hub.util_ui.setStatic(parts.head, { url: address });
+    void hub.util_ui.setStatic(parts.head, { url: address }, null);
     UIEventListener.Get(node).Click(() => void this.changeHead(address));
   }
 

@@ -128,12 +128,12 @@ export function showDay(cell: Node, view: DayView) {
 
   const isSingleItem = items.length === 0;
   fields.icon.node.active = isSingleItem;
-  if (icon && isSingleItem) void hub.util_ui.setStatic(fields.icon, { url: icon });
+  if (icon && isSingleItem) void hub.util_ui.setStatic(fields.icon, { url: icon }, null);
   repeat(fields.items, itemRow, items, showItem);
 }
 
 function showItem(node: Node, { icon, amount }: DayItem): void {
   const fields = fieldsOf(node, itemRow);
   fields.amount.text = amount;
-  void hub.util_ui.setStatic(fields.icon, { url: icon });
+  void hub.util_ui.setStatic(fields.icon, { url: icon }, null);
 }

@@ -281,7 +281,7 @@ function showRacer(node: Node, { uid, dis = 0, rank }: Racer, rewards: NonNullab
   const rewardId = rewardForPlace(rewards, place);
   const reward = D.rewardConfig[rewardId];
   parts.icon.node.active = !!reward;
-  if (reward?.reward_icon) void hub.util_ui.setStatic(parts.icon, { url: reward.reward_icon });
+  if (reward?.reward_icon) void hub.util_ui.setStatic(parts.icon, { url: reward.reward_icon }, null);
   UIEventListener.Get(parts.icon.node).Click(() => showRewardTip(rewardId, parts.icon.node));
 }
 

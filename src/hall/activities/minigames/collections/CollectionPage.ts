@@ -209,7 +209,7 @@ function showIcon(node: Node, url = ''): void {
   const hadIcon = icon.active;
   const hasIcon = !!url;
   icon.active = hasIcon;
-  if (url) void hub.util_ui.setStatic(icon.ensureComponent(Sprite), { url });
+  if (url) void hub.util_ui.setStatic(icon.ensureComponent(Sprite), { url }, null);
 
   // Rows are used again for other tasks, so the text may already have the right place.
   if (hadIcon === hasIcon) return;

@@ -60,7 +60,7 @@ function showPicture({ picture: sprite, light }: { picture: Sprite; light: Node 
   const url = pic || item?.itemIcon;
   showTerm(sprite.node, prop_id);
   light.active = !!dressOf(item);
-  if (url) void hub.util_ui.setStatic(sprite, { url });
+  if (url) void hub.util_ui.setStatic(sprite, { url }, null);
   else sprite.picture = null;
 }
 
