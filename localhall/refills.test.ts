@@ -27,7 +27,10 @@ test('a bought refill tops up the player’s coins each time they are low, but n
   expect((await request(Hall.buyGoods, { goods_id: REFILL }))!.err_id).toBe(0);
 
   const { act_data } = (await request(Hall.getActivityDetail, { act_id: REFILLS, room_lv: '1' }))!;
-  expect(JSON.parse(act_data).add_prop).toEqual([{ prop_id: COINS, prop_num: 20_000 }]);
+  expect(JSON.parse(act_data)).toMatchObject({
+    add_prop: [{ prop_id: COINS, prop_num: 20_000 }],
+    enjoy_data: [{ shop_id: REFILL, use_count: 1 }],
+  });
   expect(balances()).toEqual([20_000, 4]);
 
   const requestRefill = async () => (await request(Hall.refillBalance, { ruletype: 0, type: 0 }))!;

@@ -89,13 +89,16 @@ export const activities: LocalActivity[] = [
 
 export const kinds: ActivityKinds = {
   [ActTypeLimitlessGift]: {
-    data: (player, _, { hall, fields: { room_lv } }): LimitlessData => ({
-      enjoy_arr: REFILLS.map(refillOffer),
-      enjoy_data: refillGoods
-        .filter((goodsId) => refillEndTime(player, goodsId) > 0)
-        .map((goodsId) => refillPurchase(player, goodsId)),
-      add_prop: refillIfLow(hall, player, Number(room_lv)),
-    }),
+    data: (player, _, { hall, fields: { room_lv } }): LimitlessData => {
+      // Comes first, because `enjoy_data` also counts the refill that is used here.
+      const add_prop = refillIfLow(hall, player, Number(room_lv));
+      const ownedGoods = refillGoods.filter((goodsId) => refillEndTime(player, goodsId) > 0);
+      return {
+        enjoy_arr: REFILLS.map(refillOffer),
+        enjoy_data: ownedGoods.map((goodsId) => refillPurchase(player, goodsId)),
+        add_prop,
+      };
+    },
     purchaseError: refuseWhileValid(refillGoods),
   },
   [ActTypeInfinitePlay]: {
