@@ -13,6 +13,7 @@ import { AdSceneType } from '../../net/commercials/AdSceneType.ts';
 import { showQuestion } from '../../net/questions.ts';
 import { request } from '../../net/request.ts';
 import { INFINITE_TYPE } from '../player/bag.ts';
+import { popup } from '../player/PopupQueue.ts';
 import { type RoomRow, type RuleRow, roomRow } from './roomRows.ts';
 import { type CardCount, TableCards } from './TableCards.ts';
 
@@ -33,12 +34,16 @@ declare module '../../core/events/Events.ts' {
  * The server's response about a refill item, which tops up a low balance automatically. It can do so several times
  * until it expires.
  */
-interface Refill {
+interface Refill extends GrantedRefill {
   /** A value of `RefillRequest`. */
   type: number;
-  reward?: Prop[];
+}
+
+/** What a refill item has added to the balance, and how long and how many more times it can do so. */
+export interface GrantedRefill {
+  reward?: readonly Prop[];
+  /** When the refill item expires, as a timestamp in seconds. */
   end_time: number;
-  /** How many more times the refill item can top up the balance. */
   count: number;
 }
 
@@ -56,6 +61,15 @@ const DOUBLE_BY_CARD = 9;
 
 /** Reported if the number of hands that the player has played can't be fetched. */
 const UNKNOWN_COUNT = -1;
+
+/**
+ * Shows by how much a refill item has topped up the balance, after other rewards such as the refill item itself. Does
+ * nothing if the balance wasn't topped up.
+ */
+export function showRefillReward(refill: GrantedRefill | null): void {
+  if (!refill?.reward?.length) return;
+  hub.userManager.queuePopups(() => popup('uiActLimitlessGift_Get', (form) => form.show(refill)));
+}
 
 /** Doubles the score of the next hand in exchange for cards, after an advertisement, or for free. */
 export class DoubleCardHelper extends TableCards {

@@ -2,9 +2,8 @@ import { serverTime } from '../../core/tools/serverTime.ts';
 import type { Node } from '../../engine/Node.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
-import { RefillRequest } from '../../services/rooms/DoubleCardHelper.ts';
+import { RefillRequest, showRefillReward } from '../../services/rooms/DoubleCardHelper.ts';
 import { currentRoom, roomRow } from '../../services/rooms/roomRows.ts';
-import { showForm } from '../../ui/forms/showForm.ts';
 import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 import { group, image, text } from '../../ui/kit/elements/basic.ts';
 import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
@@ -58,7 +57,7 @@ export async function showRefillCard(
 
   if (reply.type === RefillRequest.CLAIM) {
     // Shown even if the window has been closed meanwhile, because the coins have been added.
-    if (reply.reward?.length) void showForm('uiActLimitlessGift_Get', reply);
+    showRefillReward(reply);
     return;
   }
 

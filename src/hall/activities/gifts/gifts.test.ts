@@ -270,7 +270,12 @@ test('a player without coins who buys automatic coin refills gets coins at once 
   await confirmSpending();
   await client.time.pass(2000);
   expect([player.user.gold_bean, form.isRunning]).toEqual([20_000, false]);
-  expect(hub.uiManager.getUIVisible('uiActLimitlessGift_Get')).toBe(true);
+
+  const isTopUpShown = () => hub.uiManager.getUIVisible('uiActLimitlessGift_Get');
+  expect(isTopUpShown()).toBe(false);
+  hub.uiManager.HideFrm('UiPropRewards');
+  await client.time.pass(1000);
+  expect(isTopUpShown()).toBe(true);
   player.user.gold_bean += before;
 });
 

@@ -5,8 +5,8 @@ import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { INFINITE_TYPE } from '../../../../services/player/bag.ts';
 import { namedAmountOf } from '../../../../services/player/rewards/rewards.ts';
+import { showRefillReward } from '../../../../services/rooms/DoubleCardHelper.ts';
 import { contentOf } from '../../../../services/shop/contentOf.ts';
-import { showForm } from '../../../../ui/forms/showForm.ts';
 import { image, text } from '../../../../ui/kit/elements/basic.ts';
 import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
@@ -151,7 +151,6 @@ export class uiActInfinitePlay extends giftFormOf(page) {
   private async useRefill(): Promise<void> {
     const { room_id } = (this.parms.parms ?? {}) as { room_id?: string };
     const currentRoom = globalData.goldSiteID > 0 ? globalData.goldSiteID : Number(room_id);
-    const granted = await hub.doubleCardHelper.getInfiniteReward(D.roomRule[currentRoom]?.ruletype ?? 0);
-    if (granted?.reward?.length) void showForm('uiActLimitlessGift_Get', granted);
+    showRefillReward(await hub.doubleCardHelper.getInfiniteReward(D.roomRule[currentRoom]?.ruletype ?? 0));
   }
 }

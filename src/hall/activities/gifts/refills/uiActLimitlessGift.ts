@@ -3,12 +3,11 @@ import { globalData } from '../../../../core/state/GlobalData.ts';
 import { format } from '../../../../core/tools/numbers.ts';
 import { serverTime } from '../../../../core/tools/serverTime.ts';
 import type { ActivityDetail } from '../../../../core/wire/hall/activities.ts';
-import type { Prop } from '../../../../core/wire/Prop.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { me } from '../../../../services/player/me.ts';
+import { showRefillReward } from '../../../../services/rooms/DoubleCardHelper.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
-import { showForm } from '../../../../ui/forms/showForm.ts';
 import { image, text } from '../../../../ui/kit/elements/basic.ts';
 import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
 import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
@@ -103,7 +102,8 @@ export class uiActLimitlessGift extends giftFormOf(page) {
     // If the server has just used the refill, the player sees what they got, and the window closes.
     const hasJustBeenToppedUp = addedItems.length > 0;
     if (hasJustBeenToppedUp) {
-      this.showGranted(addedItems, end, count);
+      const reward = addedItems.filter(({ prop_num }) => Number(prop_num) > 0);
+      showRefillReward({ reward, end_time: end, count });
       this.leave();
       return;
     }
@@ -155,10 +155,5 @@ export class uiActLimitlessGift extends giftFormOf(page) {
       write: (left) => `剩余${durationText(left)}`,
       done: () => void this.refresh(),
     });
-  }
-
-  private showGranted(props: readonly Prop[], end_time: number, count: number): void {
-    const reward = props.filter(({ prop_num }) => Number(prop_num) > 0);
-    if (reward.length) void showForm('uiActLimitlessGift_Get', { reward, end_time, count });
   }
 }

@@ -3,6 +3,7 @@ import { serverTime } from '../../../../core/tools/serverTime.ts';
 import type { Prop } from '../../../../core/wire/Prop.ts';
 import { hub } from '../../../../hub.ts';
 import { COINS, DIAMONDS } from '../../../../services/player/items.ts';
+import type { GrantedRefill } from '../../../../services/rooms/DoubleCardHelper.ts';
 import { AudioName } from '../../../../ui/audio/AudioName.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
@@ -31,13 +32,6 @@ declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
     uiActLimitlessGift_Get: uiActLimitlessGift_Get;
   }
-}
-
-interface GrantedRefill {
-  reward?: readonly Prop[];
-  /** When the refill expires, in seconds, and how many uses are left. */
-  end_time: number;
-  count: number;
 }
 
 const EFFECT_NAMES: Record<number, string | undefined> = { [DIAMONDS]: 'diamond', [COINS]: 'gold' };
