@@ -8,10 +8,12 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { RoomToEnter } from '../../core/state/tableRecords.ts';
 import { showNotOpenYet } from '../../core/tools/showNotOpenYet.ts';
 import { ActivityAction } from '../../core/wire/hall/activities.ts';
+import { app } from '../../engine/app.ts';
 import { hub } from '../../hub.ts';
 import { showQuestion } from '../../net/questions.ts';
 import { waitForOffer } from '../activity/waitForOffer.ts';
 import { me } from '../player/me.ts';
+import { showRefillReward } from './DoubleCardHelper.ts';
 import { type Currency, currencyOf, type RoomRow, roomRow, roomToEnter } from './roomRows.ts';
 
 /** Enters the coin room. If the player's balance is too low, offers them the missing currency instead. */
@@ -19,20 +21,36 @@ export async function checkAndEnterGameByRoomId(room: number): Promise<void> {
   const row = findRoom(room);
   if (!row) return;
 
-  await useRefill(room);
+  const refill = await claimRefill(room);
 
   const isBalanceLow = () => currencyOf(room).balance < row.mincoins;
   if (isBalanceLow()) await refreshBalance();
 
-  if (isBalanceLow()) await offerCurrency(row, currencyOf(room));
-  else enterRoom(row);
+  if (isBalanceLow()) {
+    showRefillReward(refill);
+    await offerCurrency(row, currencyOf(room));
+    return;
+  }
+
+  // The table replaces all windows of the hall, so the refill is shown at the table.
+  const isTableOpening = enterRoom(row);
+  if (isTableOpening) afterSceneChange(() => showRefillReward(refill));
+  else showRefillReward(refill);
 }
 
-/** If the player's balance is low and they own a refill item, tops up the balance with it. */
-export async function useRefill(room: number): Promise<void> {
-  const refill = await hub.doubleCardHelper.getInfiniteReward(roomRow(room)?.ruletype ?? 0);
-  if (refill?.reward?.length) hub.uiManager.getUiFrm('uiActLimitlessGift_Get', (form) => form.show(refill));
+function afterSceneChange(action: () => void): void {
+  const stopListening = app.sceneChanged.on(() => {
+    stopListening();
+    action();
+  });
 }
+
+/** If the player's balance is low and they own a refill item, tops up the balance with it and shows the result. */
+export async function useRefill(room: number): Promise<void> {
+  showRefillReward(await claimRefill(room));
+}
+
+const claimRefill = (room: number) => hub.doubleCardHelper.getInfiniteReward(roomRow(room)?.ruletype ?? 0);
 
 /** Updates balance and bag, so that players aren't asked to buy what they already have. */
 export const refreshBalance = () =>
@@ -45,11 +63,13 @@ export function findRoom(room: number): RoomRow | undefined {
   return row;
 }
 
-/** Enters the coin room without checking the player's balance. */
-export function enterRoom(row: RoomRow, overrides: Partial<RoomToEnter> = {}): void {
+/** Enters the coin room without checking the player's balance. Returns whether its table is opening. */
+export function enterRoom(row: RoomRow, overrides: Partial<RoomToEnter> = {}): boolean {
   globalData.entergame = { ...roomToEnter(row), ...overrides };
   void hub.activityService.reportActionDone(0, ActivityAction.MOVE);
-  if (!enter_game_scene(row.gameid) && !isTableShown(row.gameid)) showNotOpenYet();
+  const isTableOpening = enter_game_scene(row.gameid);
+  if (!isTableOpening && !isTableShown(row.gameid)) showNotOpenYet();
+  return isTableOpening;
 }
 
 /** Offers the currency that the player lacks for the room: through an activity if there is one, or else in a shop. */

@@ -12,6 +12,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import type { ActivityDetail } from '../../core/wire/hall/activities.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
+import { app } from '../../engine/app.ts';
 import { flushPromises, setClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
@@ -218,16 +219,18 @@ describe('entering a room', () => {
     expect(calls).toEqual([]);
   });
 
-  test('a player can enter a room after an item has topped up their balance', async () => {
+  test('a player can enter a room after an item has topped up their balance, and sees the amount at the table', async () => {
     bag[41] = 1;
+    hub.userManager.queuePopups = recorder('popup');
     hall.replies.refillBalance = () => {
       own().gold_bean = 5000;
       return { err_id: 0, reward: [{ prop_id: 2, prop_num: 2000 }] };
     };
 
     await deskManager.checkAndEnterGameByRoomId(1002);
-    expect(shown?.name).toBe('uiActLimitlessGift_Get');
     expect(calls.at(-1)).toEqual(['table', 4041]);
+    app.sceneChanged.emit('table');
+    expect(calls.at(-1)![0]).toBe('popup');
   });
 
   test('shows a message if the room or its table doesn’t exist', async () => {
