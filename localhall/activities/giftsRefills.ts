@@ -2,6 +2,7 @@ import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import type { LimitlessData } from '../../src/hall/activities/gifts/refills/limitless.ts';
 import type { InfiniteData } from '../../src/hall/activities/gifts/refills/uiActInfinitePlay.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { coinRoomRow } from '../coinRoomRow.ts';
 import type { HallServer } from '../HallServer.ts';
 import { addItems, countOf, expiryOf, type Prop } from '../handlers/bagItems.ts';
 import { useRefill } from '../handlers/doubleCards.ts';
@@ -14,13 +15,10 @@ import type { Goods } from '../tables/shopGoods.ts';
 
 const { ActTypeLimitlessGift, ActTypeInfinitePlay } = ActiveType;
 
-/**
- * Refills are items that top up a player's coins when they get low. For each room level, these are the goods id of its
- * refills, and the number of coins below which one is used.
- */
+/** Refills are items that top up a player's coins when they get low. These are the goods with refills, by room level. */
 const REFILLS = [
-  { level: 1, shop_id: 116001, below: 3000 },
-  { level: 2, shop_id: 116002, below: 10_000 },
+  { level: 1, shop_id: 116001 },
+  { level: 2, shop_id: 116002 },
 ];
 const PLAY_CARDS = [142001, 142002, 142003];
 
@@ -41,10 +39,21 @@ const refuseWhileValid =
   (player: Player, { goods_id }: Goods) =>
     goodsIds.includes(goods_id) && refillEndTime(player, goods_id) ? ShopError.SOLD_OUT : undefined;
 
-/** Uses a refill if the player has one and too few coins for a room of this level. Returns the coins that it gave. */
+const refillOfLevel = (roomLevel: number) => REFILLS.find(({ level }) => level === roomLevel);
+
+/** The number of coins that a refill from these goods tops up the balance to. */
+const targetBalanceOf = (goodsId: number) => itemOf(goodsId).effectParameter ?? 0;
+
+/** Whether a refill gives players enough coins to stay in the room. */
+function helpsInRoom(room: number): boolean {
+  const { roomlve, mincoins } = coinRoomRow(room) ?? {};
+  const refill = refillOfLevel(roomlve);
+  return !!refill && targetBalanceOf(refill.shop_id) >= mincoins;
+}
+
+/** Uses a refill if there are any for rooms of this level and the player's coins are low. Returns the added coins. */
 function refillIfLow(hall: HallServer, player: Player, roomLevel: number): Prop[] {
-  const { below: minCoins = 0 } = REFILLS.find(({ level }) => level === roomLevel) ?? {};
-  const props = countOf(player, COINS) < minCoins ? useRefill(hall, player, 0) : [];
+  const props = refillOfLevel(roomLevel) ? useRefill(hall, player, 0) : [];
   addItems(hall, player, props);
   return props;
 }
@@ -52,14 +61,15 @@ function refillIfLow(hall: HallServer, player: Player, roomLevel: number): Prop[
 const refillGoods = REFILLS.map(({ shop_id }) => shop_id);
 
 /** Returns what the client shows about the coin refills for players in rooms of one level. */
-function refillOffer({ level, shop_id, below }: (typeof REFILLS)[number]) {
-  const { effectParameter: coins = 0, duringTime: time = 0, timeValue: supply_num = 0 } = itemOf(shop_id);
+function refillOffer({ level, shop_id }: (typeof REFILLS)[number]) {
+  const { duringTime: time = 0, timeValue: supply_num = 0 } = itemOf(shop_id);
+  const targetBalance = targetBalanceOf(shop_id);
   return {
     level,
     shop_id,
     trigger: [COINS],
-    trigger_num: [below],
-    prop: [{ prop_id: COINS, prop_num: coins }],
+    trigger_num: [targetBalance],
+    prop: [{ prop_id: COINS, prop_num: targetBalance }],
     time,
     supply_num,
     free_double_num: 0,
@@ -83,6 +93,7 @@ export const activities: LocalActivity[] = [
     act_name: '无限补给',
     scenes: ['ACTIVITY_CENTRE', 'ROOM_CHANGE'],
     offeredItem: { prop_id: COINS },
+    isForRoom: helpsInRoom,
   },
   { act_id: 1942, act_type: ActTypeInfinitePlay, act_name: '无限畅玩', scenes: ['ACTIVITY_CENTRE', 'HALL'] },
 ];

@@ -72,6 +72,13 @@ test.each([
     [REFILLS],
   ],
   [
+    'a player who has to leave a high room gets no offer of refills, because these wouldn’t give them enough coins',
+    200_000,
+    SCENE_TYPE.ROOM_CHANGE,
+    { prop_id: '2', prop_num: '100000', room_id: '1003' },
+    [],
+  ],
+  [
     'a player who has to leave the room and lacks some coins gets the offer of a single pack of coins',
     9000,
     SCENE_TYPE.ROOM_CHANGE,
