@@ -137,7 +137,7 @@ test('an automatic coin refill works until its time or its uses run out, and is 
   expect(remainingRefill(bought(50, 1), 1, 100)).toEqual({ end: 150, count: 1 });
   const usedUp = [remainingRefill(bought(50, 2), 1, 100), remainingRefill(bought(0, 0), 1, 100)];
   expect([...usedUp, remainingRefill(bought(50, 1), 2, 100)]).toEqual(Array(3).fill({ end: 0, count: 0 }));
-  expect([3000, 3001].map((balance) => needsRefill(bought(0, 0), 1, false, balance))).toEqual([true, false]);
+  expect([3000, 3001].map((balance) => needsRefill(bought(0, 0), 1, { item: 2, balance }))).toEqual([true, false]);
 });
 
 test('formats durations as text, beginning with the largest unit that isn’t 0', () => {

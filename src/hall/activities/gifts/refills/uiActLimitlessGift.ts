@@ -4,9 +4,8 @@ import { format } from '../../../../core/tools/numbers.ts';
 import { serverTime } from '../../../../core/tools/serverTime.ts';
 import type { ActivityDetail } from '../../../../core/wire/hall/activities.ts';
 import type { Node } from '../../../../engine/Node.ts';
-import { hub } from '../../../../hub.ts';
-import { me } from '../../../../services/player/me.ts';
 import { showRefillReward } from '../../../../services/rooms/DoubleCardHelper.ts';
+import { currencyOf, currentRoom } from '../../../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { image, text } from '../../../../ui/kit/elements/basic.ts';
 import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
@@ -90,13 +89,14 @@ export class uiActLimitlessGift extends giftFormOf(page) {
   }
 
   protected override fetchDetails(): Promise<ActivityDetail | null | undefined> {
-    return super.fetchDetails(this.triggerLevel ? { room_lv: this.triggerLevel } : {});
+    const { room_lv } = this.trigger;
+    return super.fetchDetails(room_lv ? { room_lv } : {});
   }
 
   protected override draw(data: LimitlessData): void {
     const { enjoy_arr: refills, add_prop: addedItems } = data;
     const currentLevel = D.roomRule[globalData.goldSiteID]?.roomlve;
-    const level = Number(this.triggerLevel ?? currentLevel ?? refills[0]?.level);
+    const level = Number(this.trigger.room_lv ?? currentLevel ?? refills[0]?.level);
     const { end, count } = remainingRefill(data, level, serverTime.now() / 1000);
 
     // If the server has just used the refill, the player sees what they got, and the window closes.
@@ -115,22 +115,25 @@ export class uiActLimitlessGift extends giftFormOf(page) {
 
   private isOffered(data: LimitlessData, level: number): boolean {
     // A player who taps the activity's button sees the offer in any case.
-    const hasOpenedAutomatically = !!this.triggerLevel;
+    const hasOpenedAutomatically = !!this.trigger.room_lv;
     if (!hasOpenedAutomatically) return true;
 
     const isAlreadyBought = !!purchasedRefill(data, level);
     return !isAlreadyBought && this.isBalanceLow(data, level);
   }
 
-  /** The level of the room for which the window has opened automatically. */
-  private get triggerLevel(): string | undefined {
-    return (this.parms.parms as { room_lv?: string } | undefined)?.room_lv;
+  /**
+   * The room for which the window has opened automatically, and its level. At a table, only the level is given. Both are
+   * missing if the player has opened the window.
+   */
+  private get trigger(): { room_lv?: string; room_id?: string } {
+    return this.parms.parms ?? {};
   }
 
+  /** Whether the player is short of the currency of the room that they are in or want to enter. */
   private isBalanceLow(data: LimitlessData, level: number): boolean {
-    const usesCrystals = hub.scenceManager.isInGamesceen() && globalData.isSuibeiRule();
-    const balance = usesCrystals ? hub.userBagManager.getValidItemCountById(globalData.secondGoldID) : me().gold_bean;
-    return needsRefill(data, level, usesCrystals, balance);
+    const room = Number(this.trigger.room_id ?? currentRoom());
+    return needsRefill(data, level, currencyOf(room));
   }
 
   private showRefill(refill: Refill, end: number): void {
