@@ -269,7 +269,7 @@ test('a player without coins who buys automatic coin refills gets coins at once 
   await client.time.pass(600);
   await confirmSpending();
   await client.time.pass(2000);
-  expect([player.user.gold_bean, form.isRunning]).toEqual([20_000, false]);
+  expect([player.user.gold_bean, form.isRunning, client.read.at(-1)]).toEqual([20_000, false, '购买成功']);
 
   const isTopUpShown = () => hub.uiManager.getUIVisible('uiActLimitlessGift_Get');
   expect(isTopUpShown()).toBe(false);

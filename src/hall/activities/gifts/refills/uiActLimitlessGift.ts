@@ -4,6 +4,7 @@ import { format } from '../../../../core/tools/numbers.ts';
 import { serverTime } from '../../../../core/tools/serverTime.ts';
 import type { ActivityDetail } from '../../../../core/wire/hall/activities.ts';
 import type { Node } from '../../../../engine/Node.ts';
+import { hub } from '../../../../hub.ts';
 import { showRefillReward } from '../../../../services/rooms/DoubleCardHelper.ts';
 import { currencyOf, currentRoom } from '../../../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
@@ -150,7 +151,10 @@ export class uiActLimitlessGift extends giftFormOf(page) {
 
     // If the player has the refill, its remaining time replaces the buy button.
     const isOwned = end > 0;
-    this.bindGoods(this.btn_buy, goodsId, { isHidden: isOwned });
+    this.bindGoods(this.btn_buy, goodsId, {
+      isHidden: isOwned,
+      successCallBack: () => hub.UiToast.showToast('购买成功'),
+    });
     this.level_time.node.active = isOwned;
     if (!isOwned) return;
 
