@@ -1,5 +1,5 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
-import type { LimitlessData } from '../../src/hall/activities/gifts/refills/limitless.ts';
+import type { LimitlessData, Refill } from '../../src/hall/activities/gifts/refills/limitless.ts';
 import type { InfiniteData } from '../../src/hall/activities/gifts/refills/uiActInfinitePlay.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
@@ -15,75 +15,78 @@ import type { Goods } from '../tables/shopGoods.ts';
 
 const { ActTypeLimitlessGift, ActTypeInfinitePlay } = ActiveType;
 
-/** Refills are items that top up a player's coins when they get low. These are the goods with refills, by room level. */
-const REFILLS = [
+/**
+ * Goods that consist of refills: items that top up a player's coins or crystals when they get low. The first ones are
+ * offered in coin rooms of one level, the others everywhere.
+ */
+const ROOM_GOODS = [
   { level: 1, shop_id: 116001 },
   { level: 2, shop_id: 116002 },
 ];
-const PLAY_CARDS = [142001, 142002, 142003];
+const GENERAL_GOODS = [142001, 142002, 142003];
 
-const itemOf = (goodsId: number) => {
-  const { goods_reward } = goodsOf(goodsId)!;
-  return itemList.rows.find(({ itemId }) => itemId === goods_reward)!;
-};
-
-/** When the player's refills from these goods expire, in seconds; 0 if none of them are still valid. */
-function refillEndTime(player: Player, goodsId: number): number {
-  const { itemId } = itemOf(goodsId);
-  return countOf(player, itemId) > 0 ? expiryOf(player, itemId) : 0;
+/** Returns the refills that a player gets with these goods: how many, for how long, and what they top up to. */
+function refillsIn(goodsId: number) {
+  const refillId = goodsOf(goodsId)!.goods_reward;
+  const item = itemList.rows.find(({ itemId }) => itemId === refillId)!;
+  const { timeValue: count = 0, duringTime: duration = 0, effectParameter: targetBalance = 0 } = item;
+  return { refillId, count, duration, targetBalance };
 }
 
-/** Returns a check that refuses each of these goods while the player still has valid refills from it. */
-const refuseWhileValid =
-  (goodsIds: readonly number[]) =>
-  (player: Player, { goods_id }: Goods) =>
-    goodsIds.includes(goods_id) && refillEndTime(player, goods_id) ? ShopError.SOLD_OUT : undefined;
+/** Returns how many refills from these goods the player has left, and when they expire. Both are 0 if none are left. */
+function refillsLeft(player: Player, goodsId: number) {
+  const { refillId } = refillsIn(goodsId);
+  const count = countOf(player, refillId);
+  return { count, endTime: count > 0 ? expiryOf(player, refillId) : 0 };
+}
 
-const refillOfLevel = (roomLevel: number) => REFILLS.find(({ level }) => level === roomLevel);
+/** Refuses refills while the player has some left from the same goods. */
+function purchaseError(player: Player, { goods_id }: Goods): number | undefined {
+  const areRefills = GENERAL_GOODS.includes(goods_id) || ROOM_GOODS.some(({ shop_id }) => shop_id === goods_id);
+  return areRefills && refillsLeft(player, goods_id).count > 0 ? ShopError.SOLD_OUT : undefined;
+}
 
-/** The number of coins that a refill from these goods tops up the balance to. */
-const targetBalanceOf = (goodsId: number) => itemOf(goodsId).effectParameter ?? 0;
+// ---- refills for coin rooms of one level
 
-/** Whether a refill gives players enough coins to stay in the room. */
+const goodsForLevel = (roomLevel: number) => ROOM_GOODS.find(({ level }) => level === roomLevel);
+
+/** Whether a refill would give players enough coins to stay in the room. */
 function helpsInRoom(room: number): boolean {
   const { roomlve, mincoins } = coinRoomRow(room) ?? {};
-  const refill = refillOfLevel(roomlve);
-  return !!refill && targetBalanceOf(refill.shop_id) >= mincoins;
+  const goods = goodsForLevel(roomlve);
+  return !!goods && refillsIn(goods.shop_id).targetBalance >= mincoins;
 }
 
-/** Uses a refill if there are any for rooms of this level and the player's coins are low. Returns the added coins. */
-function refillIfLow(hall: HallServer, player: Player, roomLevel: number): Prop[] {
-  const props = refillOfLevel(roomLevel) ? useRefill(hall, player, 0) : [];
-  addItems(hall, player, props);
-  return props;
+/** Tops up the player's coins if they are low and the player has a refill. Returns the added coins. */
+function topUpCoins(hall: HallServer, player: Player): Prop[] {
+  const addedCoins = useRefill(hall, player, 0);
+  addItems(hall, player, addedCoins);
+  return addedCoins;
 }
 
-const refillGoods = REFILLS.map(({ shop_id }) => shop_id);
-
-/** Returns what the client shows about the coin refills for players in rooms of one level. */
-function refillOffer({ level, shop_id }: (typeof REFILLS)[number]) {
-  const { duringTime: time = 0, timeValue: supply_num = 0 } = itemOf(shop_id);
-  const targetBalance = targetBalanceOf(shop_id);
+/** Returns what the client shows about the refills for rooms of one level. */
+function describeOffer({ level, shop_id }: (typeof ROOM_GOODS)[number]): Refill {
+  const { count, duration, targetBalance } = refillsIn(shop_id);
   return {
     level,
     shop_id,
     trigger: [COINS],
     trigger_num: [targetBalance],
     prop: [{ prop_id: COINS, prop_num: targetBalance }],
-    time,
-    supply_num,
+    time: duration,
+    supply_num: count,
     free_double_num: 0,
   };
 }
 
-/**
- * Returns when the player bought these coin refills, and how many of them were used. Call it only for refills that are
- * still valid.
- */
-function refillPurchase(player: Player, shop_id: number) {
-  const { itemId, duringTime = 0, timeValue: boughtCount = 0 } = itemOf(shop_id);
-  const buy_time = refillEndTime(player, shop_id) - duringTime;
-  return { shop_id, buy_time, use_count: boughtCount - countOf(player, itemId) };
+/** Returns when the player bought the refills that they still have, and how many of them were used. */
+function findPurchases(player: Player): LimitlessData['enjoy_data'] {
+  const ownedGoods = ROOM_GOODS.filter(({ shop_id }) => refillsLeft(player, shop_id).count > 0);
+  return ownedGoods.map(({ shop_id }) => {
+    const bought = refillsIn(shop_id);
+    const left = refillsLeft(player, shop_id);
+    return { shop_id, buy_time: left.endTime - bought.duration, use_count: bought.count - left.count };
+  });
 }
 
 export const activities: LocalActivity[] = [
@@ -101,23 +104,21 @@ export const activities: LocalActivity[] = [
 export const kinds: ActivityKinds = {
   [ActTypeLimitlessGift]: {
     data: (player, _, { hall, fields: { room_lv } }): LimitlessData => {
-      // Comes first, because `enjoy_data` also counts the refill that is used here.
-      const add_prop = refillIfLow(hall, player, Number(room_lv));
-      const ownedGoods = refillGoods.filter((goodsId) => refillEndTime(player, goodsId) > 0);
-      return {
-        enjoy_arr: REFILLS.map(refillOffer),
-        enjoy_data: ownedGoods.map((goodsId) => refillPurchase(player, goodsId)),
-        add_prop,
-      };
+      // Comes first, because it uses up one of the refills that `findPurchases` counts.
+      const addedCoins = goodsForLevel(Number(room_lv)) ? topUpCoins(hall, player) : [];
+      return { enjoy_arr: ROOM_GOODS.map(describeOffer), enjoy_data: findPurchases(player), add_prop: addedCoins };
     },
-    purchaseError: refuseWhileValid(refillGoods),
+    purchaseError,
   },
   [ActTypeInfinitePlay]: {
-    data: (player): InfiniteData => ({
-      goods_id: PLAY_CARDS,
-      end_time: PLAY_CARDS.map((id) => refillEndTime(player, id) || -1),
-      count: PLAY_CARDS.map((id) => countOf(player, itemOf(id).itemId)),
-    }),
-    purchaseError: refuseWhileValid(PLAY_CARDS),
+    data: (player): InfiniteData => {
+      const ownRefills = GENERAL_GOODS.map((goodsId) => refillsLeft(player, goodsId));
+      return {
+        goods_id: GENERAL_GOODS,
+        end_time: ownRefills.map(({ endTime }) => endTime || -1),
+        count: ownRefills.map(({ count }) => count),
+      };
+    },
+    purchaseError,
   },
 };
