@@ -11,6 +11,7 @@ import { hub } from '../../../../hub.ts';
 import { countOf, me } from '../../../../services/player/me.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import type { WindowName } from '../../../../ui/forms/Forms.ts';
+import { showForm } from '../../../../ui/forms/showForm.ts';
 import type { UiAssistantMain } from '../main/UiAssistantMain.ts';
 import { assistantService } from '../service/assistantService.ts';
 
@@ -160,6 +161,23 @@ test('diamonds double the coins an assistant has won, unless the player unticks 
   await confirmDialog();
   await client.until('the coins', () => me().gold_bean > gold_bean);
   expect([me().gold_bean - gold_bean - dispatch!.stake, holy_bean - me().holy_bean]).toEqual([10_000, 2]);
+});
+
+test('the report on an assistant’s games and the list of her hands show that they are loading', async () => {
+  const lateReply = () => new Promise<null>((done) => time.after(2000, () => done(null)));
+  vi.spyOn(assistantService, 'getBattleReport').mockImplementationOnce(lateReply);
+  vi.spyOn(assistantService, 'getBattleRecord').mockImplementationOnce(lateReply);
+
+  void showForm('UiAssistantResult', { assistant_id: 1 });
+  await time.pass(1500);
+  expect(isShown('UiWaiting')).toBe(true);
+  await client.until('the failure', () => !isShown('UiAssistantResult') && !isShown('UiWaiting'));
+
+  void showForm('UiAssistantRecord', { assistant_id: 1 });
+  await time.pass(1500);
+  const { obj_empty: note } = hub.uiManager.get_loaded_ui('UiAssistantRecord')!;
+  expect(note.node.child('busy')!.activeInTree).toBe(true);
+  await client.until('the failure', () => !isShown('UiAssistantRecord'));
 });
 
 test('while an assistant is between two tables, the panel still shows how long she has been away and the coins she has won', () => {

@@ -2,10 +2,9 @@ import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../../ui/forms/UiFrmBase.ts';
-import { group } from '../../../../ui/kit/elements/basic.ts';
+import { answerNote } from '../../../../ui/kit/elements/answerNote.ts';
 import { closeBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../../ui/kit/elements/dialog.ts';
-import { emptyNote } from '../../../../ui/kit/elements/emptyNote.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
 import { assistantService } from '../service/assistantService.ts';
 import { entryCell, showEntry } from './entryCell.ts';
@@ -21,7 +20,7 @@ const layout = dialog(
   { size: [920, 620], title: '派遣战绩' },
   {
     'scrollView@ListView': list({ at: [-8, -31], size: [832, 490], item: entryCell, gap: 8 }),
-    'obj_empty@': group({ at: [0, -20], hidden: true }, { cat: emptyNote('暂无战绩') }),
+    'obj_empty@AnswerNote': answerNote('暂无战绩', { at: [0, -20] }),
     'btnClose@': closeBtn(),
   },
 );
@@ -35,8 +34,8 @@ export class UiAssistantRecord extends formOf(layout) {
   }
 
   override reload({ assistant_id }: { assistant_id: number }): void {
-    this.obj_empty.active = false;
     this.scrollView.expectContent(assistant_id);
+    this.obj_empty.showState('loading', this.scrollView.count);
     void this.loadRecords(assistant_id);
   }
 
@@ -59,7 +58,7 @@ export class UiAssistantRecord extends formOf(layout) {
     for (const { assistant_id: kind, star_lv } of assistants?.assistant_arr ?? []) starsByKind[kind] = star_lv;
 
     const entries = withHeadings(sortGames(records.assistant_record, firstAssistant));
-    this.obj_empty.active = !entries.length;
     this.scrollView.show(firstAssistant, entries, (node, entry) => showEntry(node, entry, starsByKind));
+    this.obj_empty.showState('loaded', entries.length);
   }
 }

@@ -1,5 +1,6 @@
 import { D } from '../../../../core/config/D.ts';
 import { AdResult } from '../../../../core/constants/AdResult.ts';
+import { withWaitingOverlay } from '../../../../core/tools/withWaitingOverlay.ts';
 import type { AssistantReport } from '../../../../core/wire/hall/assistants.ts';
 import { pictureAt } from '../../../../engine/assets/pictures.ts';
 import type { Node } from '../../../../engine/Node.ts';
@@ -75,7 +76,7 @@ export class UiAssistantResult extends formOf(layout) {
 
   private async loadReport(assistant_id: number): Promise<void> {
     const isCurrent = this.trackOpening();
-    const report = await assistantService.getBattleReport({ assistant_id });
+    const report = await withWaitingOverlay(assistantService.getBattleReport({ assistant_id }), undefined, isCurrent);
     if (!isCurrent()) return;
 
     if (!report) {
