@@ -34,25 +34,33 @@ interface Treasury {
 const treasuryOf = (player: Player): Treasury =>
   dailyPlayerData(player, 'treasury', () => ({ bought: 0, refreshed: MAX_REFRESHES.map(() => 0) }), { at: 0 });
 
+/** Returns how many more times the player can refresh the offer today in this way (`Refresh`). */
+function refreshesLeft(player: Player, kind: number): number {
+  // The kinds of refreshes are numbered from 1.
+  const index = kind - 1;
+  const usedCount = treasuryOf(player).refreshed[index] ?? 0;
+  return (MAX_REFRESHES[index] ?? 0) - usedCount;
+}
+
 /**
  * Replaces the treasury's offer with the next one. Does nothing if the player has no purchases or no refreshes of this
  * kind left, or can't pay for the refresh.
  */
 function refreshOffer(hall: HallServer, player: Player, kind: number): void {
   const treasury = treasuryOf(player);
-  if (treasury.bought >= MAX_PURCHASES) return;
-
-  // The kinds of refreshes are numbered from 1.
-  const index = kind - 1;
-  const usedCount = treasury.refreshed[index];
-  const maxCount = MAX_REFRESHES[index];
-  if (usedCount === undefined || maxCount === undefined || usedCount >= maxCount) return;
+  if (treasury.bought >= MAX_PURCHASES || refreshesLeft(player, kind) <= 0) return;
 
   const costsDiamonds = kind === Refresh.ITEM;
   if (costsDiamonds && !takeItems(hall, player, [REFRESH_COST])) return;
 
-  treasury.refreshed[index] = usedCount + 1;
+  treasury.refreshed[kind - 1]! += 1;
   treasury.at = (treasury.at + 1) % OFFERS.length;
+}
+
+/** Returns the number of refreshes that cost no diamonds. After a purchase it is 0, because clients hide the red dot. */
+function redDotCount(player: Player): number {
+  if (treasuryOf(player).bought) return 0;
+  return refreshesLeft(player, Refresh.FREE) + refreshesLeft(player, Refresh.ADVERT);
 }
 
 export const kinds: ActivityKinds = {
@@ -72,6 +80,7 @@ export const kinds: ActivityKinds = {
         cost_item: [REFRESH_COST.prop_id, REFRESH_COST.prop_num],
       };
     },
+    claimable: redDotCount,
     purchaseError: (player, { goods_id }) => {
       const { at, bought } = treasuryOf(player);
       const isOffered = goods_id === OFFERS[at] && bought < MAX_PURCHASES;

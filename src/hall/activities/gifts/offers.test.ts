@@ -62,6 +62,8 @@ async function open<Form>(name: WindowName, actId: number): Promise<Form> {
 test('two quick taps refresh the offer of discounted coins only once, and the new offer is the one that is sold', async () => {
   const form = await open<uiActTreasuryCome>('uiActTreasuryCome', 1876);
   expect([form.reward.text, form.btnADRefresh.active]).toEqual(['10万金币', false]);
+  const redDotCount = () => hub.redPointHelper.actCount(1876);
+  const initialCount = redDotCount();
   tap(form.btnFreeRefresh);
   await client.time.pass(300);
   tap(form.btnADRefresh);
@@ -69,6 +71,8 @@ test('two quick taps refresh the offer of discounted coins only once, and the ne
   expect([form.reward.text, form.priceRate.text]).toEqual(['16万金币', '5.00折']);
   expect(form.btnBuyRefresh.currParam).toMatchObject({ goodsid: 76002, dash_price: 1200 });
   expect([form.btnFreeRefresh.active, form.btnADRefresh.active]).toEqual([false, true]);
+  // The red dot counts the refreshes that cost nothing.
+  expect([initialCount, redDotCount()]).toEqual([3, 2]);
 });
 
 test('in the phone app, the offer of discounted coins is only refreshed after an advertisement', async () => {
