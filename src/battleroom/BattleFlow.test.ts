@@ -6,6 +6,7 @@ import { handleBattlerMessage } from '../../localhall/battleroom/rooms.ts';
 import { deskOf } from '../../localhall/Desk.ts';
 import { addItems } from '../../localhall/handlers/bagItems.ts';
 import { sendBattleCoins } from '../../localhall/handlers/battleRooms.ts';
+import { tap } from '../../testing/fakeFinger.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
 import { DeskState } from '../core/state/DeskState.ts';
 import { globalData } from '../core/state/GlobalData.ts';
@@ -330,6 +331,17 @@ test('a player who reconnects while the search window is open can still cancel t
   await time.pass(5000);
   expect(countSent('C2s_OneClick_team')).toBe(0);
   flow().leave();
+  await inHall();
+});
+
+test('a tap outside the start window doesn’t take the player back to the hall, but the close button does', async () => {
+  enter();
+  await client.seen('uiActHZStart');
+  await time.pass(2000);
+  tap(0, 320);
+  await time.pass(500);
+  expect(isVisible('uiActHZStart')).toBe(true);
+  hub.uiManager.get_loaded_ui('uiActHZStart')!.btn_close.component(UIEventListener)!.click();
   await inHall();
 });
 

@@ -1,9 +1,10 @@
 import { watchAd } from '../../core/tools/watchAd.ts';
 import type { Node } from '../../engine/Node.ts';
-import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../../hall/activities/gifts/base/giftPage.ts';
+import { giftLayout, giftPage, offerTitle, pulsingPicture } from '../../hall/activities/gifts/base/giftPage.ts';
 import { AdSceneType } from '../../net/commercials/AdSceneType.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { group, text } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
 import { repeat } from '../../ui/kit/elements/repeat.ts';
@@ -56,12 +57,15 @@ const page = giftPage(
   },
 );
 
+// The close button takes the player back to the hall, which a stray tap outside the window must not do.
+const layout = giftLayout(page, { staysOpen: true });
+
 /**
  * Window shown before a hand. The player either starts normally, or watches an advertisement to start with three red
  * dragons. Also lists the player's cards.
  */
-@giftWindow('battle_offers://uiActHZStart', page)
-export class uiActHZStart extends offerFormOf(page) {
+@window('battle_offers://uiActHZStart', layout)
+export class uiActHZStart extends offerFormOf(layout) {
   declare btn_close: Node;
   private startHand: (hasDragons: boolean) => void = () => {};
   private leaveTable: () => void = () => {};

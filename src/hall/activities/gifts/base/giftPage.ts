@@ -41,10 +41,17 @@ export function giftWindow<Address extends string>(
   return window(address, giftLayout(page));
 }
 
-/** Shows a page without a frame in the middle of a darkened screen. */
-export function giftLayout<Binds>(page: Element<any, Binds>): Element<'UITransform', Binds & { root: Node }> {
+/**
+ * Shows a page without a frame in the middle of a darkened screen. A tap outside the page does the same as the close
+ * button, unless `staysOpen` is set, for windows in which closing has consequences.
+ */
+export function giftLayout<Binds>(
+  page: Element<any, Binds>,
+  { staysOpen = false } = {},
+): Element<'UITransform', Binds & { root: Node }> {
   const root = group({ size: page.place.size }, { page, 'btn_close@': closeBtn() });
-  return screen({ 'background@': closeOnTapOutside(dim()), 'root@': root }) as Element<'UITransform', any>;
+  const backdrop = staysOpen ? dim() : closeOnTapOutside(dim());
+  return screen({ 'background@': backdrop, 'root@': root }) as Element<'UITransform', any>;
 }
 
 /** The large picture on a gift's page. It slowly grows and shrinks, as if it were breathing. */
