@@ -27,7 +27,10 @@ test('a new player takes the lesson, presses two buttons, and goes on to a real 
   hub.deskManager.enterLesson();
   await client.until('the first button', () => hub.uiManager.get_loaded_ui('UiGameOper')?.root.child('gang'), 60);
 
-  const opponent = hub.uiManager.get_loaded_ui('UiGameUser')!.node.child('seat1')!;
+  const seatPanels = hub.uiManager.get_loaded_ui('UiGameUser')!.node;
+  expect(seatPanels.child('seat0')!.child('flgzhuang@')!.active).toBe(true);
+
+  const opponent = seatPanels.child('seat1')!;
   expect(opponent.child('lb_name@Label')!.ensureComponent(Label).text).toBe('人工智能');
   UIEventListener.Get(opponent).onClick!(null!);
   await client.time.pass(1000);

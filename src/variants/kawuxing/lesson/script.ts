@@ -81,7 +81,10 @@ async function sitDown(client: LessonClient): Promise<void> {
 
   client.data.init(players.length);
   client.gameDesk.on_init();
-  hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
+
+  // Loaded before the deal, because the deal marks the banker in this window.
+  const seatPanels = await hub.uiManager.getUiFrmPromise('UiGameUser');
+  seatPanels?.show();
 }
 
 /** Offers the kong, points at its button, and puts a frame around its tiles. */
