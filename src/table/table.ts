@@ -56,6 +56,8 @@ export interface Table {
   answer?: Layout;
   /** Acknowledgements that contain the player's seat, as `siteId`. All others are empty. */
   seatAcks?: TableMessages<any>;
+  /** The game whose rules the table's menu shows, if it isn't the table's own. */
+  rulesGame?: number;
   /** Whether the game has no auto-play. */
   isWithoutTrustees?: boolean;
   /**

@@ -304,7 +304,8 @@ export class UiGameMain extends formOf(mainLayout) {
 
   private openRules(): void {
     void this.set_menuVisible(false);
-    showRules(globalData.gameID);
+    const { rulesGame = globalData.gameID } = globalData.getMjconfig()?.table ?? {};
+    showRules(rulesGame);
   }
 
   private leave(): void {

@@ -1,5 +1,8 @@
 import { tileValues } from '../../../table/board/notation.ts';
 
+/** The game that the lesson teaches. Afterwards, the player can enter one of its rooms. */
+export const TAUGHT_GAME = 4131;
+
 /**
  * This game has six copies of each tile, and a kong can have five tiles. The player is dealt all six copies of this
  * tile: five for the kong, and one for a run.

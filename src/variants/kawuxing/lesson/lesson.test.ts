@@ -35,6 +35,12 @@ test('a new player takes the lesson, presses two buttons, and goes on to a real 
   UIEventListener.Get(opponent).onClick!(null!);
   await client.time.pass(1000);
   expect(hub.uiManager.getUIVisible('uigameuserinfoSimple')).toBe(false);
+
+  // The lesson has no rules of its own, so the menu shows those of the game that it teaches.
+  UIEventListener.Get(hub.uiManager.get_loaded_ui('UiGameMain')!.btnRules).onClick!(null!);
+  await client.until('the rules', () => hub.uiManager.get_loaded_ui('UiHallRule')?.title0.text === '卡五星规则');
+  hub.uiManager.HideFrm('UiHallRule');
+
   await press('gang');
   // The lesson is played without a server, so a lost connection doesn't matter.
   line.cut();

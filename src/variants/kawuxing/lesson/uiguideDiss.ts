@@ -14,14 +14,13 @@ import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { closeOnTap } from '../../../ui/kit/elements/closeOnTap.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { nick } from '../../../ui/kit/elements/nick.ts';
+import { TAUGHT_GAME } from './deal.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
     uiguideDiss: uiguideDiss;
   }
 }
-
-const GAME_ID = 4131;
 
 export const endLayout = dialog(
   { size: [640, 400], title: '学会了', staysOpen: true },
@@ -65,7 +64,7 @@ export class uiguideDiss extends formOf(endLayout) {
    */
   private enterRoom(): void {
     const rooms = (rowsOf(D.roomRule) as RoomRow[])
-      .filter((row) => row.gameid === GAME_ID && !isSecondCurrency(row))
+      .filter((row) => row.gameid === TAUGHT_GAME && !isSecondCurrency(row))
       .sort((a, b) => a.roomlve - b.roomlve);
 
     const room = rooms.find(({ roomid }) => hub.deskManager.isCanJoinByRoomId(roomid)) ?? rooms[0];
