@@ -55,6 +55,21 @@ test('when a hand ends, closed hands don’t show yet which of their tiles are w
   expect([0, 1, 2, 3].map((site) => colorOf(site) === plainColor)).toEqual([false, true, true, true]);
 });
 
+test('a hand that is fixed by a declaration is dimmed until a player wins', () => {
+  const [ownSeat] = board.seats;
+  ownSeat!.hand = tiles('123万');
+  const colorOfHand = () => {
+    desk.align();
+    return desk.tiles.nodeOf(ownSeat!.hand[0]!)!.component(MeshRenderer)!.color;
+  };
+
+  const plainColor = colorOfHand();
+  ownSeat!.declared = 0;
+  expect(colorOfHand()).not.toBe(plainColor);
+  (globalData.gameData as mjDataBase).isOver = true;
+  expect(colorOfHand()).toBe(plainColor);
+});
+
 test('shows the scores at once if a hand ends without revealed tiles, even if a player has shown theirs before', () => {
   for (const tile of board.seats[1]!.hand) tile.facing = 'up';
   const showScores = vi.fn();

@@ -195,9 +195,11 @@ export class GameDesk extends Component implements Desk {
     const worth = data.worthMarkOf(tile, isOwn);
     const worthMark = worth === mark ? null : worth;
 
-    // The player's tiles are dimmed if they can't be played, unless they lie open and must stay readable.
+    // The player's tiles are dimmed if they can't be played, unless they lie open and must stay readable. Once somebody
+    // has won, it no longer matters that a declaration has fixed the hand.
     const isInClosedHand = isOwn && tile.facing !== 'up';
-    const isBarred = isInClosedHand && (data.isBarred(tile) || isGivenUp(ownSeat, tile));
+    const isUnplayable = !data.isOver && data.isBarred(tile);
+    const isBarred = isInClosedHand && (isUnplayable || isGivenUp(ownSeat, tile));
     const isLit = data.isLit(tile, isOwn);
 
     return { ...lookOf(tile, mark, { isBarred, isLit, worthMark }), secondMark, face: data.faceOf(tile) };
