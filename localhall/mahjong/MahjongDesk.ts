@@ -9,6 +9,7 @@ import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { MessageId } from '../../src/table/protocol/TableMessages.ts';
 import type { ReplayDraft, ReplayKind, ReplayOper } from '../../src/table/replay/replayFile.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
+import { nameToAnnounce } from '../../src/table/screens/winSigns.ts';
 import type { Desk, DeskGame } from '../Desk.ts';
 import { randomBelow } from '../random.ts';
 import { SharedQuestion, type SharedQuestionHandlers } from '../SharedQuestion.ts';
@@ -299,8 +300,8 @@ export class MahjongDesk implements DeskGame {
     const texts = scores.map((_, seat) => (seat === winner ? `${names.join(' ')}:${times}倍` : ''));
     this.sendResult(this.winMessages(texts, scores));
 
-    const shownNames = scores.map((_, seat) => (seat === winner ? names[0]! : ''));
-    this.showScores(scores, shownNames);
+    const announcedNames = scores.map((_, seat) => (seat === winner ? nameToAnnounce(names.join(' ')) : ''));
+    this.showScores(scores, announcedNames);
 
     return texts;
   }

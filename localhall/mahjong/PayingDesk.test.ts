@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { common } from '../../src/table/protocol/common.ts';
@@ -84,6 +84,18 @@ test.each([
   const game = desk.game as any;
   game.pay({ to: 1, scores: [-2, 2, 0, 0], code: Opt_Enum_MJ.OPT_HU, name, times: 2 });
   expect(game.paymentHistory()[0].extradata).toBe(`,${announced},,`);
+  desk.stop();
+});
+
+test('a plain hand that wins after a kong is also announced as 杠上开花 if the win ends the hand', () => {
+  const showScores = vi.fn();
+  const desk = localDesk({ gameId: 4118, showScores });
+  desk.beginHand();
+
+  const game = desk.game as any;
+  game.hand.outcome = { winner: 1, kinds: [{ name: '平胡' }, { name: '自摸' }, { name: '杠上开花' }], times: 2 };
+  game.reportWin([-2, 6, -2, -2]);
+  expect(showScores.mock.calls[0]![1]).toEqual(['', '杠上开花', '', '']);
   desk.stop();
 });
 

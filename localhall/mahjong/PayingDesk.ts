@@ -4,7 +4,7 @@ import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { common } from '../../src/table/protocol/common.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { MessageId } from '../../src/table/protocol/TableMessages.ts';
-import { isPlainName, winSignPicture } from '../../src/table/screens/winSigns.ts';
+import { nameToAnnounce } from '../../src/table/screens/winSigns.ts';
 import type { Payment } from './BloodHand.ts';
 import type { Hand } from './Hand.ts';
 import { MahjongDesk, UNCONFIRMED } from './MahjongDesk.ts';
@@ -209,15 +209,4 @@ export class PayingDesk extends MahjongDesk {
   runningScores(): readonly number[] {
     return this.totals;
   }
-}
-
-/**
- * Returns which of a payment's reasons, separated by spaces, is announced. This is the first one, which is the most
- * valuable pattern of a won hand. For a plain hand, it is the special way of winning, if any, such as robbing a kong.
- */
-function nameToAnnounce(reasons: string): string {
-  const names = reasons.split(' ');
-  const isSpecial = (name: string) => !isPlainName(name) && winSignPicture(name) !== null;
-  const isPlainHand = isPlainName(names[0]!);
-  return (isPlainHand && names.find(isSpecial)) || names[0]!;
 }

@@ -1,4 +1,5 @@
 import { common, optional } from '../../src/table/protocol/common.ts';
+import { nameToAnnounce } from '../../src/table/screens/winSigns.ts';
 import type { Hand } from './Hand.ts';
 import { type OutgoingMessage, outgoing } from './MahjongGame.ts';
 
@@ -22,6 +23,9 @@ export const resultRecordMessage = (hand: Hand, texts: readonly string[]): Outgo
     playArr: texts.map((huName, site) => ({ site, huName })),
   });
 
-/** Reports all hands, and the first pattern of those that have won. */
+/** Reports all hands, and what is announced for those that have won. */
 export const winsMessage = (hand: Hand, texts: readonly string[]): OutgoingMessage =>
-  outgoing(optional.WIN_ANIMATION, { players: handsOf(hand), huNames: texts.map((text) => text.split(/[ :]/)[0]!) });
+  outgoing(optional.WIN_ANIMATION, {
+    players: handsOf(hand),
+    huNames: texts.map((text) => nameToAnnounce(text.split(':')[0]!)),
+  });

@@ -117,3 +117,14 @@ const WIN_SIGN_NAMES: readonly (string | undefined)[] = ['hu', 'cihu'];
 /** Whether the name only says that a player has won, which was already announced when they won. */
 export const isBareWin = (name: string): boolean => WIN_SIGN_NAMES.includes(SIGN_NAMES[name]);
 export const isCheckPayment = (name: string): boolean => CHECK_NAMES.includes(name);
+
+/**
+ * Returns which of a payment's reasons, separated by spaces, is announced. This is the first one, which is the most
+ * valuable pattern of a won hand. For a plain hand, it is the special way of winning, if any, such as robbing a kong.
+ */
+export function nameToAnnounce(reasons: string): string {
+  const names = reasons.split(' ');
+  const isSpecial = (name: string) => !isPlainName(name) && winSignPicture(name) !== null;
+  const isPlainHand = isPlainName(names[0]!);
+  return (isPlainHand && names.find(isSpecial)) || names[0]!;
+}
