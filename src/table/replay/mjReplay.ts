@@ -23,6 +23,7 @@ import { loadAssistantInfo } from '../client/watchSteps.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import { common } from '../protocol/common.ts';
 import type { UiGameMain } from '../screens/UiGameMain.ts';
+import { nameToAnnounce } from '../screens/winSigns.ts';
 import { type ReplayData, readReplay } from './replayFile.ts';
 import {
   countFlippedTiles,
@@ -312,8 +313,8 @@ export class mjReplay extends Component {
 
     const winNames = users.map((_, seat) => {
       const winText = huTexts.find(({ site }) => site === seat)?.text ?? '';
-      // The name of the winning hand ends at the first space or colon. Details follow.
-      return winText.split(/[ :]/)[0];
+      // The patterns are followed by a colon and the multiplier.
+      return nameToAnnounce(winText.split(':')[0]!);
     });
 
     await showScores(this.client, { desk_id: globalData.deskID, is_over: 1, extradata: winNames.join(), players });
