@@ -21,11 +21,19 @@ const CHARACTERS = 2;
 /** Index in a room's rule: whether winners leave while the others play on. */
 const PLAY_ON_OPTION = 15;
 
-/** Indexes in the rule of a friend room. */
-// biome-ignore format: a table
-const RULE = {
-  top: 0, again: 1, wind: 2, middle: 3, dice: 4, extra: 5, lastRound: 6, noCharacters: 7, noWinds: 8, anySeat: 9,
-};
+/**
+ * Why every win in a hand may count double. `notice` is the type of the notice that tells the players, and `option` the
+ * index in the rule of a friend room. If several reasons apply, the first one is announced.
+ */
+const DOUBLINGS = [
+  { reason: DoublingReason.equalDice, notice: 16, option: 4 },
+  { reason: DoublingReason.wind, notice: 4, option: 2 },
+  { reason: DoublingReason.middle, notice: 17, option: 3 },
+  { reason: DoublingReason.sameAsBefore, notice: 5, option: 1 },
+];
+
+/** The other indexes in the rule of a friend room. */
+const OPTION = { hasLimit: 0, paysExtra: 5, lastRound: 6, noCharacters: 7, noWinds: 8, randomSeats: 9 };
 
 const FIRST_HANDS = [
   // In the arranged first hand, the player can claim a tile, lay all skin tiles (bonus tiles) aside, and win with a
@@ -49,15 +57,8 @@ const FIRST_HANDS = [
   ],
 ];
 
-/** The notice that tells players why wins are doubled, by `DoublingReason`. */
-const DOUBLING_NOTICES: Record<number, number> = {
-  [DoublingReason.sameAsBefore]: 5,
-  [DoublingReason.wind]: 4,
-  [DoublingReason.equalDice]: 16,
-  [DoublingReason.middle]: 17,
-};
-/** The notice that the seats were drawn at random. */
-const ANY_SEAT = 9;
+/** Type of the notice that the seats were drawn at random. */
+const RANDOM_SEATS_NOTICE = 9;
 
 const notice = (type: number): OutgoingMessage => outgoing(kkf.PAYER_NOTICE, { type, baopaiopt: 3 });
 
@@ -68,7 +69,8 @@ function topWinnerMessages({ previousHand: { topWinner } }: KkfHand): OutgoingMe
 
 function startMessages(hand: KkfHand): OutgoingMessage[] {
   const messages = [...topWinnerMessages(hand), outgoing(kkf.FANS, { FanshuArr: hand.fans })];
-  if (hand.doublingReason) messages.push(notice(DOUBLING_NOTICES[hand.doublingReason]!));
+  const doubling = DOUBLINGS.find(({ reason }) => reason === hand.doublingReason);
+  if (doubling) messages.push(notice(doubling.notice));
   return messages;
 }
 
@@ -94,12 +96,11 @@ function restoreMessages(hand: KkfHand, viewer: number): OutgoingMessage[] {
   return [...messages, ...hand.hintsFor(viewer)];
 }
 
-const { equalDice, wind, middle, sameAsBefore } = DoublingReason;
 const rules: KkfRules = {
   ...plainGame,
   turnsUpWild: true,
   undrawnTiles: 10,
-  doublingReasons: [equalDice, wind, middle, sameAsBefore],
+  doublingReasons: DOUBLINGS.map(({ reason }) => reason),
   paysExtra: true,
 };
 
@@ -119,31 +120,29 @@ const game: MahjongGame<KkfHand> = {
   ],
 };
 
-/** Returns the game with the options of a friend room. */
-function friendsGame({ hand: handNumber, plan: { rule } }: Desk): typeof game {
+/** Returns the game with the options that friends have chosen for their room. */
+function friendsGame({ hand: handNumber, plan }: Desk): typeof game {
+  const isChosen = (option: number) => !!plan.rule[option];
+
   const values = PLAIN_VALUES.filter((value) => {
-    if (suitOf(value) === CHARACTERS) return !rule[RULE.noCharacters];
-    if (WINDS.includes(value)) return !rule[RULE.noWinds];
+    if (suitOf(value) === CHARACTERS) return !isChosen(OPTION.noCharacters);
+    if (WINDS.includes(value)) return !isChosen(OPTION.noWinds);
     return true;
   });
 
-  const ruleIndexOf: Record<number, number> = {
-    [sameAsBefore]: RULE.again,
-    [wind]: RULE.wind,
-    [equalDice]: RULE.dice,
-    [middle]: RULE.middle,
-  };
-
+  const doublings = DOUBLINGS.filter(({ option }) => isChosen(option));
   const chosenRules: KkfRules = {
     ...rules,
     values,
-    doublingReasons: rules.doublingReasons.filter((reason) => rule[ruleIndexOf[reason]!]),
-    paysExtra: !!rule[RULE.extra],
-    isOpenEnded: !rule[RULE.top],
-    endsAtOnce: !rule[RULE.lastRound],
+    doublingReasons: doublings.map(({ reason }) => reason),
+    paysExtra: isChosen(OPTION.paysExtra),
+    isOpenEnded: !isChosen(OPTION.hasLimit),
+    endsAtOnce: !isChosen(OPTION.lastRound),
   };
-  const areSeatsRandom = rule[RULE.anySeat] && handNumber === 1;
-  const seatNotices = areSeatsRandom ? [notice(ANY_SEAT)] : [];
+
+  // The seats are only drawn before the first hand.
+  const areSeatsDrawn = isChosen(OPTION.randomSeats) && handNumber === 1;
+  const seatNotices = areSeatsDrawn ? [notice(RANDOM_SEATS_NOTICE)] : [];
 
   return {
     ...game,
