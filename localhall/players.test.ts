@@ -124,13 +124,13 @@ test('a VIP level adds extra coins to discounted coins and to the coin offers af
   const reported = (act_id: number) => JSON.parse(sendRequest('getActivityDetail', { act_id }).act_data).vip_add;
   expect([reported(1856), reported(2856)]).toEqual([0, 0]);
   addPayment(hall, player, 3000);
-  expect([reported(1856), reported(2856)]).toEqual([4, 4]);
-  expect(sendRequest('buyGoods', { goods_id: 56001 })).toMatchObject({ reward: [{ prop_id: 2, prop_num: 83_200 }] });
+  expect([reported(1856), reported(2856)]).toEqual([10, 10]);
+  expect(sendRequest('buyGoods', { goods_id: 56001 })).toMatchObject({ reward: [{ prop_id: 2, prop_num: 88_000 }] });
   expect(sendRequest('buyGoods', { goods_id: 78001 })).toMatchObject({ reward: [{ prop_id: 2, prop_num: 88_000 }] });
 
   const coinsBefore = player.user.gold_bean;
   sendRequest('claimActivityReward', { act_id: 2856, clearing_pay_type: 1 });
-  expect(player.user.gold_bean - coinsBefore).toBe(3120);
+  expect(player.user.gold_bean - coinsBefore).toBe(3300);
 });
 
 test('only the players themselves receive their phone number', () => {
