@@ -8,7 +8,7 @@ import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase, type SeatMarks, withPerHandFields } from '../../table/client/mjDataBase.ts';
 import { defineSteps } from '../../table/client/steps.ts';
-import { handleDiscard, updateReadyHand } from '../../table/client/turns.ts';
+import { handleDiscard } from '../../table/client/turns.ts';
 import { handRecordFields, recordSteps } from '../../table/families/handRecord.ts';
 import { wildFlipSteps } from '../../table/families/wildFlip.ts';
 import { mahjongTable } from '../../table/mahjong.ts';
@@ -88,14 +88,6 @@ export default mahjongTable({
     ...flipSteps,
     ...recordSteps,
     OPT_CHU_PAI: { ...mahjongSteps[messages.OPT_CHU_PAI], change: applyDiscard, play: showDiscard },
-    OPT_TINGDATA: {
-      play: (client, message) => {
-        // A player who must discard the tile they draw has nothing to choose.
-        const isBound = client.data.isHandFixed(message.site);
-        if (!isBound) updateReadyHand(client, message);
-      },
-      holdSeconds: 0,
-    },
     Reconect_SELF: {
       ...flipSteps[messages.Reconect_SELF],
       play: (client, message) => {
