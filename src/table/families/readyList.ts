@@ -28,13 +28,13 @@ declare module '../../ui/forms/Forms.ts' {
 type Waiting = ReadyOption['paiArr'][number];
 
 export interface ReadyOptions {
-  /** Sorts the tiles that the hand waits for. */
-  sortTiles?: (tiles: Waiting[]) => Waiting[];
+  /** Sorts the tiles that the hand waits for. By default, the wild tiles come last. */
+  sortTiles?(tiles: Waiting[]): Waiting[];
   /** Whether a win with this value is the highest possible one, which is highlighted. */
   isHighestValue?(times: number): boolean;
   /** Whether to show this tile next to the list, and not in it, if the other tiles need more than one line. */
   isShownAside?(value: number): boolean;
-  /** Whether to also list the tiles that the hand would wait for after a discard. */
+  /** Whether to also list the tiles that the hand would wait for after a discard. True by default. */
   listsPerDiscard?: boolean;
 }
 
@@ -48,10 +48,8 @@ const MARGIN = 16;
  * moves are shown below the list.
  */
 const [ABOVE_HAND, ABOVE_BUTTONS] = [-172, -56];
-/** Maximum number of lines if the list's lower edge is at `bottom`. Longer lists become wider instead. */
-const maxLinesAbove = (bottom: number) => (bottom > ABOVE_HAND ? 3 : 4);
 /** Width of the space for the total number of tiles that the hand waits for. */
-export const COUNT_WIDTH = 76;
+const COUNT_WIDTH = 76;
 /** Color for the value of a win that is the highest possible one. */
 const HIGHEST_COLOR = '#FF7A5C';
 
@@ -91,7 +89,7 @@ export const readyLayout = screen({ 'btnting@': readyBtn(-162), waits: waitsLayo
  * tiles, the window can also list what the hand would wait for after that tile is discarded.
  */
 export class ReadyList extends closesAfterHand(formOf(readyLayout)) {
-  protected readonly options: ReadyOptions = { sortTiles: sortPlainFirst, listsPerDiscard: true };
+  protected readonly options: ReadyOptions = {};
 
   override init(node: Node): void {
     super.init(node);
@@ -116,7 +114,8 @@ export class ReadyList extends closesAfterHand(formOf(readyLayout)) {
 
   /** Shows what the hand would wait for after discarding this tile. With `NO_TILE`, the list is hidden. */
   click_tingByval(value: number): void {
-    const isListed = value !== NO_TILE && this.options.listsPerDiscard;
+    const { listsPerDiscard = true } = this.options;
+    const isListed = value !== NO_TILE && listsPerDiscard;
     this.showList(isListed ? this.waitsWithout(value) : null);
   }
 
@@ -125,21 +124,21 @@ export class ReadyList extends closesAfterHand(formOf(readyLayout)) {
   }
 
   protected showList(option: ReadyOption | null): void {
-    const tiles = option && this.options.sortTiles!(option.paiArr);
-    showWaits(this, tiles, this.data, { countWidth: COUNT_WIDTH, ...this.options });
+    const { sortTiles = sortPlainFirst } = this.options;
+    const tiles = option && sortTiles(option.paiArr);
+    showWaits(this, tiles, this.data, this.options);
     // The list would cover the hint about which tiles to choose for a move, so only one of them is shown.
     hub.uiManager.get_loaded_ui('UiGameOper')?.showTip(!this.tingroot.active);
   }
 }
 
-type WaitsOptions = Pick<ReadyOptions, 'isHighestValue' | 'isShownAside'> & {
-  /** Position of the lower edge of the list of tiles. The panel extends slightly below it. */
+interface WaitsOptions extends Pick<ReadyOptions, 'isHighestValue' | 'isShownAside'> {
+  /**
+   * Position of the lower edge of the list of tiles. The panel extends slightly below it. By default, the list appears
+   * above the player's hand.
+   */
   bottom?: number;
-  /** Width of the space for the total number of tiles that the hand waits for; 0 if it isn't shown. */
-  countWidth?: number;
-};
-
-const defaultBottom = () => (hub.uiManager.get_loaded_ui('UiGameOper')?.isOffering ? ABOVE_BUTTONS : ABOVE_HAND);
+}
 
 type WaitsParts = FieldsOf<typeof waitsLayout>;
 
@@ -148,7 +147,7 @@ export function showWaits(
   parts: WaitsParts,
   tiles: readonly Waiting[] | null,
   data: mjDataBase,
-  options: WaitsOptions = {},
+  { bottom = bottomAboveHand(), isHighestValue, isShownAside }: WaitsOptions = {},
 ): void {
   parts.tingroot.active = !!tiles?.length;
   if (!tiles?.length) return;
@@ -159,99 +158,82 @@ export function showWaits(
   parts.jianzihu.node.active = waitsForAny;
   parts.jianzihu.text = waitsForAnyText;
 
-  if (waitsForAny) removeTiles(parts, options);
-  else listTiles(parts, tiles, data, options);
-}
-
-/** Removes all tiles, and fits the panel to the text that is shown instead. */
-function removeTiles(parts: WaitsParts, { bottom = defaultBottom() }: WaitsOptions): void {
-  parts.tingparent.removeChildren();
-  parts.aside.removeChildren();
-  arrangeWaits(parts, 0, { bottom, countWidth: 0 });
-}
-
-/** Lists the tiles and, next to them, their total number. */
-function listTiles(
-  parts: WaitsParts,
-  tiles: readonly Waiting[],
-  data: mjDataBase,
-  { bottom = defaultBottom(), countWidth = 0, isHighestValue, isShownAside = () => false }: WaitsOptions,
-): void {
-  const { listed, aside } = splitTiles(tiles, isShownAside);
+  const { listed, aside } = waitsForAny ? { listed: [], aside: [] } : splitTiles(tiles, isShownAside);
   addWaitCells(parts.tingparent, listed, data, isHighestValue);
   addWaitCells(parts.aside, aside, data, isHighestValue);
 
   const totalCount = tiles.reduce((sum, { leavenum: tilesLeft }) => sum + tilesLeft, 0);
+  parts.count.node.active = !waitsForAny;
   parts.count.text = `共${totalCount}张`;
 
-  arrangeWaits(parts, listed.length, { bottom, countWidth });
+  arrangeWaits(parts, bottom);
+}
+
+/** Returns the lower edge of a list above the player's hand, and above the buttons for possible moves if there are any. */
+function bottomAboveHand(): number {
+  const hasButtons = hub.uiManager.get_loaded_ui('UiGameOper')?.isOffering;
+  return hasButtons ? ABOVE_BUTTONS : ABOVE_HAND;
 }
 
 /**
  * Moves the tiles for which `isShownAside` returns true out of the list, so that they can be shown next to it. They
  * stay in the list if the other tiles fit on one line.
  */
-function splitTiles(tiles: readonly Waiting[], isShownAside: (value: number) => boolean) {
+function splitTiles(tiles: readonly Waiting[], isShownAside: ReadyOptions['isShownAside'] = () => false) {
   const others = tiles.filter(({ paiVal: value }) => !isShownAside(value));
   if (others.length <= COLUMNS) return { listed: tiles, aside: [] };
   return { listed: others, aside: tiles.filter((tile) => !others.includes(tile)) };
+}
+
+/**
+ * Fits the panel to its content. The tiles, or the text instead of them, are on the right. On the left are the tiles
+ * that are shown next to the list, and below them the total number.
+ */
+function arrangeWaits({ tingroot: panel, tingparent: list, aside, jianzihu, count }: WaitsParts, bottom: number): void {
+  const { columns, lines } = listSize(list.children.length, bottom);
+  const listWidth = columns * CELL.width;
+  const listHeight = lines * CELL.height;
+  const leftWidth = count.node.active ? COUNT_WIDTH : 0;
+  const panelWidth = leftWidth + listWidth + 2 * MARGIN;
+
+  transformOf(panel).setSize(panelWidth, listHeight + 2 * MARGIN);
+  panel.y = bottom + listHeight / 2;
+
+  // Positions in the panel are measured from its middle.
+  const rightX = leftWidth / 2;
+  transformOf(list).width = listWidth;
+  list.x = rightX;
+  jianzihu.node.x = rightX;
+
+  const leftX = (MARGIN + leftWidth - panelWidth) / 2;
+  aside.x = leftX;
+  aside.y = CELL.height / 4;
+  count.node.x = leftX;
+  count.node.y = aside.children.length ? -CELL.height / 2 : 0;
+}
+
+/** Returns how many columns and lines the list has. The tiles are distributed evenly over the lines. */
+function listSize(tileCount: number, bottom: number): { columns: number; lines: number } {
+  if (!tileCount) return { columns: TEXT_COLUMNS, lines: 1 };
+
+  // If there is no room for more lines, long lists become wider instead.
+  const maxLines = bottom > ABOVE_HAND ? 3 : 4;
+  const neededLines = Math.min(maxLines, Math.ceil(tileCount / COLUMNS));
+  const columns = Math.ceil(tileCount / neededLines);
+  return { columns, lines: Math.ceil(tileCount / columns) };
 }
 
 function addWaitCells(
   parent: Node,
   tiles: readonly Waiting[],
   data: mjDataBase,
-  isHighestValue?: (times: number) => boolean,
+  isHighestValue: ReadyOptions['isHighestValue'],
 ): void {
   parent.removeChildren();
   for (const tile of tiles) {
     const cell = buildNode(waitCell, String(tile.paiVal), parent);
     fillWaitCell(cell, tile, data, isHighestValue);
   }
-}
-
-/**
- * Fits the panel to the listed tiles. If no tiles are listed, the panel only needs room for a text, which says that the
- * hand waits for any tile.
- */
-function arrangeWaits(
-  { tingroot: panel, tingparent: list, aside, jianzihu, count }: WaitsParts,
-  listedCount: number,
-  { bottom, countWidth }: { bottom: number; countWidth: number },
-): void {
-  const { columns, lines } = listSize(listedCount, maxLinesAbove(bottom));
-  const listWidth = columns * CELL.width;
-  const listHeight = lines * CELL.height;
-  const panelWidth = listWidth + 2 * MARGIN + countWidth;
-
-  transformOf(panel).setSize(panelWidth, listHeight + 2 * MARGIN);
-  panel.y = bottom + listHeight / 2;
-
-  // Positions in the panel are measured from its middle. The list, or the text instead of it, is on the right.
-  const listX = countWidth / 2;
-  transformOf(list).width = listWidth;
-  list.x = listX;
-  jianzihu.node.x = listX;
-
-  // To the left of the list are the tiles that are shown next to it, if there are any, and below them the total number.
-  const leftEdge = -panelWidth / 2;
-  const leftX = leftEdge + (MARGIN + countWidth) / 2;
-  aside.x = leftX;
-  aside.y = CELL.height / 4;
-
-  const hasTilesAside = aside.children.length > 0;
-  count.node.active = countWidth > 0;
-  count.node.x = leftX;
-  count.node.y = hasTilesAside ? -CELL.height / 2 : 0;
-}
-
-/** Returns how many columns and lines the list has. The tiles are distributed evenly over the lines. */
-function listSize(listedCount: number, maxLines: number): { columns: number; lines: number } {
-  if (!listedCount) return { columns: TEXT_COLUMNS, lines: 1 };
-
-  const neededLines = Math.min(maxLines, Math.ceil(listedCount / COLUMNS));
-  const columns = Math.ceil(listedCount / neededLines);
-  return { columns, lines: Math.ceil(listedCount / columns) };
 }
 
 function fillWaitCell(
@@ -277,6 +259,6 @@ export function sortPlainFirst(tiles: Waiting[]): Waiting[] {
 
 export function readyList(options: ReadyOptions): typeof ReadyList {
   return class extends ReadyList {
-    protected override readonly options = { sortTiles: sortPlainFirst, listsPerDiscard: true, ...options };
+    protected override readonly options = options;
   };
 }

@@ -2,7 +2,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { tableData } from '../../core/state/openTable.ts';
 import type { Node } from '../../engine/Node.ts';
 import { closesAfterHand } from '../../table/families/closesAfterHand.ts';
-import { COUNT_WIDTH, showWaits, sortPlainFirst, waitsLayout } from '../../table/families/readyList.ts';
+import { showWaits, sortPlainFirst, waitsLayout } from '../../table/families/readyList.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen } from '../../ui/kit/elements/basic.ts';
@@ -41,8 +41,8 @@ export class BothWaits extends closesAfterHand(formOf(bothWaitsLayout)) {
 
     for (const { site, tingArr } of waits) {
       const winningTiles = sortPlainFirst(tingArr);
-      if (site === globalData.mySite) showWaits(this.own, winningTiles, data, { countWidth: COUNT_WIDTH });
-      else showWaits(this.other, winningTiles, data, { countWidth: COUNT_WIDTH, bottom: OTHER_BOTTOM });
+      if (site === globalData.mySite) showWaits(this.own, winningTiles, data);
+      else showWaits(this.other, winningTiles, data, { bottom: OTHER_BOTTOM });
     }
   }
 }

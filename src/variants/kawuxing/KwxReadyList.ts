@@ -12,7 +12,6 @@ const getData = () => tableData(kwxData);
 export class KwxReadyList extends ReadyList {
   protected override readonly options: ReadyOptions = {
     sortTiles: (tiles) => getData().sortLikeHand(tiles.toReversed().map((tile) => ({ ...tile, value: tile.paiVal }))),
-    listsPerDiscard: true,
   };
 
   protected override waitsWithout(value: number): ReadyOption | null {
