@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest';
+import { parseSharedWin } from '../../src/hall/company/anchors/clubs/sharedWin.ts';
+import { COVERED_FLAG } from '../../src/table/board/Board.ts';
 import { tileName, tiles, tileValues } from '../../src/table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
@@ -7,6 +9,7 @@ import { kkf } from '../../src/variants/kkf/messages.ts';
 import { plainGame } from '../mahjong/MahjongGame.ts';
 import { KkfHand } from './KkfHand.ts';
 import type { KkfRules } from './SkinHand.ts';
+import { greatHandMessages } from './worth.ts';
 
 const { OPT_PENG } = Opt_Enum_MJ;
 const RULES: KkfRules = { ...plainGame, turnsUpWild: true, undrawnTiles: 10, doublingReasons: [], paysExtra: true };
@@ -88,4 +91,15 @@ test('after another player has won, nobody draws twice in the last round, when p
   // Four tiles can still be drawn, but only three players are left. So this draw isn't part of the last round.
   expect(act(2, kkf.OPT_CHU_PAI, '东')).toBe(true);
   expect(act(2, kkf.OPT_HU, '1条')).toBe(true);
+});
+
+test('a great hand that a streamer can share includes the winning tile, and shows what its concealed kong consists of', () => {
+  const { hand, do: act } = createHand(['1111222333444万 北']);
+  act(0, kkf.OPT_AGANG, '1111万');
+  act(0, kkf.OPT_HU, '北');
+
+  const [greatHand] = greatHandMessages(hand, ['碰碰胡 自摸:8倍']);
+  const { tiles: sharedTiles } = parseSharedWin(JSON.stringify(greatHand![1]));
+  const texts = sharedTiles.map((tile) => (tile?.paiflg === COVERED_FLAG ? '?' : tile && tileName(tile.paiVal)));
+  expect(texts.join(' ')).toBe('? ? ? 1万  2万 2万 2万 3万 3万 3万 4万 4万 4万 北 北');
 });

@@ -1,8 +1,8 @@
-import type { Tile } from '../../src/table/board/Board.ts';
 import { kkf } from '../../src/variants/kkf/messages.ts';
 import type { Hand } from '../mahjong/Hand.ts';
 import { type OutgoingMessage, outgoing } from '../mahjong/MahjongGame.ts';
 import { resultTextsMessage } from '../mahjong/resultMessages.ts';
+import { wonTiles } from '../mahjong/wonTiles.ts';
 import type { KkfHand } from './KkfHand.ts';
 import { hasTopPattern } from './kinds.ts';
 
@@ -17,15 +17,13 @@ export function greatHandMessages({ board, outcome }: Hand, texts: readonly stri
   const { winner, kinds } = outcome!;
   if (winner === null || !hasTopPattern(kinds)) return [];
 
-  const toSentTile = ({ value }: Tile) => ({ paiVal: value });
-  const { hand, drawn, melds, rows } = board.seats[winner]!;
+  const { drawn, rows } = board.seats[winner]!;
   const [extra_data] = texts[winner]!.split(':');
   const record = {
     siteId: winner,
-    hand_Arr: hand.map(toSentTile),
+    ...wonTiles(board, winner),
     lpaiVal: drawn[0]?.value,
-    cpg_Arr: melds.map(({ code, tiles }) => ({ operCode: code, gangpai_arr: tiles.map(toSentTile) })),
-    buhua_Arr: rows.flowers?.map(toSentTile),
+    buhua_Arr: rows.flowers?.map(({ value }) => ({ paiVal: value })),
     huname: extra_data!.split(' ')[0],
     extra_data,
   };

@@ -1,7 +1,5 @@
 import { setImmediate } from 'node:timers/promises';
 import type { SharedWin } from '../../src/hall/company/anchors/clubs/sharedWin.ts';
-import { handOf, type Tile } from '../../src/table/board/Board.ts';
-import { sortHand } from '../../src/table/board/order.ts';
 import type { ReplayOper } from '../../src/table/replay/replayFile.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
@@ -15,6 +13,7 @@ import { keepReplay, toReplaySteps } from './record.ts';
 import { scoresOf } from './scores.ts';
 import { seededRandom } from './seededRandom.ts';
 import { shuffled } from './Wall.ts';
+import { wonTiles } from './wonTiles.ts';
 
 const WINNER_SEAT = 0;
 /** The banker begins with a discard, so the planned winner in the next seat is the first to draw. */
@@ -67,7 +66,7 @@ export async function playGreatHand(hall: HallServer, { room, winner, tiles, end
     gameid: gameId,
     huname: patternNames[0]!,
     extra_data: `${patternNames.join(' ')} `,
-    ...tilesOf(hand),
+    ...wonTiles(hand.board, WINNER_SEAT),
     type: 1,
     roomid: room,
     deskid: desk.id,
@@ -108,14 +107,4 @@ async function playToEnd(hand: Hand): Promise<void> {
     const { code, tiles } = chooseMove(hand, seat!);
     hand.answer(seat!, code, tiles);
   }
-}
-
-function tilesOf({ board }: Hand): Pick<SharedWin, 'hand_Arr' | 'cpg_Arr'> {
-  const { wild, seats } = board;
-  const toSentTile = ({ value, flag }: Tile) => ({ paiVal: value, paiflg: wild.includes(value) ? 1 : flag });
-  const [winnerTiles] = seats as [(typeof seats)[number]];
-  return {
-    hand_Arr: sortHand(handOf(winnerTiles), wild).reverse().map(toSentTile),
-    cpg_Arr: winnerTiles.melds.map((meld) => ({ gangpai_arr: meld.tiles.map(toSentTile) })),
-  };
 }
