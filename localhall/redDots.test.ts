@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { ActivityAction } from '../src/core/wire/hall/activities.ts';
 import { Hall } from '../src/core/wire/hallMessages.ts';
 import { setClock, VirtualClock } from '../src/engine/clock.ts';
 import { deskOf, games } from './Desk.ts';
@@ -8,8 +9,9 @@ import { openDesk } from './handlers/coinDesks.ts';
 import { resetDots, sendWaitingDots } from './redDots.ts';
 
 const DAILY_TASKS = 1008;
+const LIVE_STREAMS = 2502;
 
-test('the red dots of activities match the waiting rewards after each hand and each claim, and in a new month', () => {
+test('the red dots of activities match the waiting rewards after each hand, claim and live stream, and in a new month', () => {
   const time = setClock(new VirtualClock(new Date(2026, 9, 9, 12).getTime()));
   games[4041] = () => ({ handleRequest: () => {} });
 
@@ -57,6 +59,11 @@ test('the red dots of activities match the waiting rewards after each hand and e
   add(DAILY_TASKS, -1);
   play();
   expect(dots).toEqual(waiting());
+
+  // A live stream can complete tasks while no hand is played.
+  const fields = { act_id: LIVE_STREAMS, action_type: ActivityAction.STREAM_BEGUN };
+  for (let streams = 1; streams <= 2; streams++) handlers.reportActivityAction!({ ...call, fields });
+  expect([dots[LIVE_STREAMS], dots]).toEqual([1, waiting()]);
 
   time.advance(new Date(2026, 10, 1).getTime() - time.now());
   hall.emitPlayerEvent('newDay', player);

@@ -10,6 +10,7 @@ import { refuse } from '../handler.ts';
 import { addAndShowItems } from '../handlers/bagItems.ts';
 import { huntTargets } from '../hunts.ts';
 import type { Player } from '../Players.ts';
+import { sendWaitingDots } from '../redDots.ts';
 import { ClaimState, rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { gradeStatesOf, type Task } from '../taskLists.ts';
@@ -56,6 +57,12 @@ const streamStatsOf = (player: Player): LiveDay =>
 const statusOf = (live: LiveDay, task: StreamTask): number[] =>
   gradeStatesOf({ progress: live[task.of], claimed: live.claimed[task.task_id] ?? [] }, task);
 
+/** The number of rewards for live streams that the player can claim. */
+function claimableCountOf(player: Player): number {
+  const allGrades = TASKS.flatMap((task) => statusOf(streamStatsOf(player), task));
+  return allGrades.filter((state) => state === ClaimState.CLAIMABLE).length;
+}
+
 export const activities: LocalActivity[] = [
   { act_id: 2501, act_type: ActTypeAnchor, act_name: '主播兑换码', scenes: [], page: Welfare },
   { act_id: 2502, act_type: ActTypeLiveReward, act_name: '直播奖励', scenes: [], page: Act },
@@ -80,10 +87,7 @@ export const kinds: ActivityKinds = {
         }),
       };
     },
-    claimable: (player) => {
-      const allGrades = TASKS.flatMap((task) => statusOf(streamStatsOf(player), task));
-      return allGrades.filter((state) => state === ClaimState.CLAIMABLE).length;
-    },
+    claimable: claimableCountOf,
     claim: (hall, player, { task_id = 0, grade = 0 }) => {
       const live = streamStatsOf(player);
       const task = TASKS.find((other) => other.task_id === task_id);
@@ -92,10 +96,12 @@ export const kinds: ActivityKinds = {
       addAndShowItems(hall, player, rewardOf(task.pool_id[grade]));
       return {};
     },
-    act: (_, player, { action_type }) => {
+    act: (hall, player, { act_id, action_type }) => {
       const counter = ACTION_COUNTERS[action_type];
       if (!counter) return refuse(ActivityError.NO_SUCH_ACTION);
       streamStatsOf(player)[counter]++;
+      // The open page also loads its tasks again when this message arrives.
+      sendWaitingDots(hall, player, [{ act_id, page: Act, count: claimableCountOf(player) }]);
       return {};
     },
   },
