@@ -17,6 +17,7 @@ const ON: OnOffKey[] = [
   'shop_suibei',
   'exchange_suibei',
   'secondcoin_tips',
+  'hall_share',
 ];
 
 export const onoff: TableRows<'onoff'> = {

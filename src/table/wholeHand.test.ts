@@ -436,12 +436,13 @@ test('a great win is shown with a camera move, then the settlement opens', async
   expect(problems).toEqual([]);
 });
 
-test('a great hand is celebrated before the settlement, and a jackpot’s tiles can be turned over one by one', async () => {
+test('a great hand is celebrated before the settlement and can be shared, and a jackpot’s tiles can be turned over one by one', async () => {
   await playRoom(1011);
   data().dahuData = { huname: '清一色', extra_data: '清一色 自摸 ' };
   await seen('uigameBigHu', 900);
   await time.pass(2000);
-  expect(isSettlementOpen()).toBe(false);
+  const celebration = hub.uiManager.get_loaded_ui('uigameBigHu')!;
+  expect([isSettlementOpen(), celebration.btnShare.active]).toEqual([false, true]);
 
   const jackpot = { reward_type: 2, reward_pool_gold: [1, 2, 3, 4], prop_num: 2, question_type: 1, question_value: 0 };
   hall.push(globalData.myUid, Hall.jackpotWon, jackpot);
@@ -456,7 +457,7 @@ test('a great hand is celebrated before the settlement, and a jackpot’s tiles 
 
   await until('the reward', () => game.rewardRoot.active);
   game.hide();
-  hub.uiManager.get_loaded_ui('uigameBigHu')!.openSettlement();
+  celebration.openSettlement();
   await until('the settlement', isSettlementOpen);
   expect(problems).toEqual([]);
 });
