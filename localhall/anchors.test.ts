@@ -13,7 +13,7 @@ import { waitFor } from '../testing/waitFor.ts';
 import { type Desk, deskOf, games } from './Desk.ts';
 import { HallServer } from './HallServer.ts';
 import { botDelays } from './handlers/coinRooms.ts';
-import { huntDelays, huntTargets, seatStreamers, setWantedStreamer } from './hunts.ts';
+import { arrangeHunts, huntDelays, huntTargets, setWantedStreamer } from './hunts.ts';
 import { replayFile, storageLimits } from './mahjong/record.ts';
 import { AnchorError } from './tables/anchorErrors.ts';
 
@@ -164,7 +164,7 @@ test('a player can hunt a streamer (try to beat them) up to five times a day, ev
   const hunter = hall.players.createPlayer('guest', 'hunter');
   const meet = () => {
     setWantedStreamer(hall, hunter, client.uid);
-    return seatStreamers(hall, 1001, [client.uid, hunter.user_id]).get(hunter.user_id);
+    return arrangeHunts(hall, 1001, [player(), hunter]).hunts.get(hunter.user_id);
   };
 
   expect([1, 2, 3, 4, 5, 6].map(meet)).toEqual([...Array(5).fill(client.uid), undefined]);

@@ -89,49 +89,59 @@ export function setWantedStreamer(hall: HallServer, { user_id }: Player, streame
 }
 
 /**
- * Starts the hunts at a new desk, in which players try to make a streamer lose coins. If the streamer is a bot in this
- * room and a seat is free, the streamer is added to `players`. Returns the streamer that each player hunts, even if
- * that streamer isn't at the desk.
+ * Returns the streamer that the player wants to hunt (try to make lose coins), and forgets this wish. Returns 0 if there
+ * is none, or if the player has no hunts left today.
  */
-export function seatStreamers(hall: HallServer, room: number, players: number[]): Map<number, number> {
-  const { personnum: seatCount } = coinRoomRow(room);
-  const hunts = new Map<number, number>();
-  for (const hunter of [...players]) {
-    const streamer = wantedStreamersOf(hall).get(hunter);
-    wantedStreamersOf(hall).delete(hunter);
-    if (!streamer || streamer === hunter) continue;
+function takeWantedStreamer(hall: HallServer, player: Player): number {
+  const { user_id: uid } = player;
+  const streamer = wantedStreamersOf(hall).get(uid) ?? 0;
+  wantedStreamersOf(hall).delete(uid);
 
-    const dailyCount = dailyCountOf(hall.players.find(hunter)!);
-    if (dailyCount.hunts >= MAX_HUNTS) continue;
-    hunts.set(hunter, streamer);
+  if (!streamer || streamer === uid) return 0;
+  return dailyCountOf(player).hunts < MAX_HUNTS ? streamer : 0;
+}
 
-    const isSeated = players.includes(streamer);
-    const isBotInThisRoom = STREAMER_ROOMS[streamer] === room;
-    const canBeSeated = !isSeated && isBotInThisRoom && players.length < seatCount;
-    if (canBeSeated) players.push(streamer);
-
-    // A hunt only counts towards the daily maximum if the streamer is at the desk.
-    if (isSeated || canBeSeated) dailyCount.hunts++;
-  }
-
-  seatBotHunter(hall, room, players, hunts);
-
-  return hunts;
+/** A new desk on which some seats may still be free. */
+interface DeskWithHunts {
+  /** User ids of the players and bots who already have a seat. */
+  players: number[];
+  /** The streamer whom each hunter tries to make lose coins, by the hunter's user id. The streamer may be elsewhere. */
+  hunts: Map<number, number>;
 }
 
 /**
- * Adds a bot that tries to make a streamer at this desk lose coins. Bots only do this in rooms of a higher level, and
- * only to streamers who are real players.
+ * Brings hunters and streamers together at a new desk, where the hunters try to make the streamers lose coins. In
+ * addition to the players from the queue, a streamer who is a bot in this room can get a seat, and so can a bot that
+ * hunts one of the players.
  */
-function seatBotHunter(hall: HallServer, room: number, players: number[], hunts: Map<number, number>): void {
+export function arrangeHunts(hall: HallServer, room: number, queuedPlayers: readonly Player[]): DeskWithHunts {
   const { personnum: seatCount, roomlve: level } = coinRoomRow(room);
-  const target = players.find((uid) => hall.players.find(uid) && isStreamer(uid));
-  const hasFreeSeat = players.length < seatCount;
-  if (!target || !hasFreeSeat || level < BOT_HUNTS.level || !canBeHunted(hall, target)) return;
+  const players = queuedPlayers.map(({ user_id }) => user_id);
+  const hunts = new Map<number, number>();
 
-  const hunter = randomItem(HUNTERS);
-  players.push(hunter);
-  hunts.set(hunter, target);
+  for (const hunter of queuedPlayers) {
+    const streamer = takeWantedStreamer(hall, hunter);
+    if (!streamer) continue;
+    hunts.set(hunter.user_id, streamer);
+
+    const isBotInThisRoom = STREAMER_ROOMS[streamer] === room;
+    const hasFreeSeat = players.length < seatCount;
+    if (isBotInThisRoom && hasFreeSeat && !players.includes(streamer)) players.push(streamer);
+
+    // A hunt only counts towards the daily maximum if the streamer is at the desk.
+    if (players.includes(streamer)) dailyCountOf(hunter).hunts++;
+  }
+
+  // Bots only hunt streamers who are real players, and only in rooms of a higher level.
+  const target = queuedPlayers.find(({ user_id }) => isStreamer(user_id))?.user_id;
+  const hasFreeSeat = players.length < seatCount;
+  if (target && hasFreeSeat && level >= BOT_HUNTS.level && canBeHunted(hall, target)) {
+    const botHunter = randomItem(HUNTERS);
+    players.push(botHunter);
+    hunts.set(botHunter, target);
+  }
+
+  return { players, hunts };
 }
 
 /** Whether a bot may still try to make this streamer lose coins today. Bots stop after a few such attempts per day. */

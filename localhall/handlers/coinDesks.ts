@@ -10,7 +10,7 @@ import { Desk, deskOf, findDesk, isInTournament } from '../Desk.ts';
 import { summon } from '../flhs/summon.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Call, type Handlers, refuse } from '../handler.ts';
-import { endHunts, huntOf, seatStreamers } from '../hunts.ts';
+import { arrangeHunts, endHunts, huntOf } from '../hunts.ts';
 import { COINS, CRYSTALS } from '../items.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
 import { RoomError } from '../tables/roomErrors.ts';
@@ -95,9 +95,7 @@ const newBot = () => botIds(1)[0]!;
 /** Seats the players and fills the remaining seats with bots. */
 export function openDesk(hall: HallServer, room: number, users: Player[]): void {
   const { gameid: gameId, roomrule: rule, personnum, roomround = 0 } = coinRoomRow(room);
-  const players = users.map(({ user_id }) => user_id);
-  // This can add a streamer to the players, and a bot that tries to beat a streamer.
-  const hunts = seatStreamers(hall, room, players);
+  const { players, hunts } = arrangeHunts(hall, room, users);
 
   players.push(...botIds(personnum - players.length));
   // Rotates the seats, so that nobody always gets the first one.
