@@ -40,6 +40,11 @@ const TABLE_SCENE = 101;
 const RETURN_ROOM_ROW = 9;
 /** How long to wait for the message that the player has a seat, in milliseconds. */
 const DESK_TIMEOUT = 15_000;
+/**
+ * How long to wait for the response to a request for a seat, in seconds. On a slow connection, the server would
+ * otherwise seat players who are already back in the hall.
+ */
+const SEAT_REQUEST_TIMEOUT = 20;
 
 /**
  * Leads players who have never played a hand through a short story. The server stores the step. While the feature
@@ -197,7 +202,8 @@ export class StoryGuideHelper {
   /** Requests a seat in the selected room. Returns false if the request failed. */
   async joinGuideGame(): Promise<boolean> {
     const roomId = globalData.entergame?.room_id ?? 0;
-    const response = successOrShowFailure(await request(Hall.startStoryHand, { room_id: roomId }));
+    const seatRequest = request(Hall.startStoryHand, { room_id: roomId }, { timeout: SEAT_REQUEST_TIMEOUT });
+    const response = successOrShowFailure(await seatRequest);
     if (!response) return false;
 
     void hub.activityService.reportActionDone(0, ActivityAction.MOVE);

@@ -226,6 +226,20 @@ test('a player who is refused a seat for the new players’ story can play elsew
   await until('the end', () => isOver() && player().story === 12);
 });
 
+test('the new players’ story opens its table even if the server takes seven seconds to assign the seat', async () => {
+  const { startStoryHand: startHandler } = hall.handlers;
+  hall.handlers.startStoryHand = async (call) => {
+    await new Promise<void>((resolve) => time.after(7000, resolve));
+    return startHandler!(call);
+  };
+  await restartStory();
+  await until('the table', isAtTable);
+  hall.handlers.startStoryHand = startHandler;
+  await client.seen('UiNewGift', 300);
+  hub.uiManager.HideFrm('UiNewGift');
+  await until('the end', isOver, 60);
+});
+
 test('the hall shows its activities once the new players’ story has ended there', async () => {
   await restartStory(9);
   await client.seen('UiNewGift', 60);
