@@ -236,6 +236,16 @@ export class TianjinDesk extends MahjongDesk {
     );
   }
 
+  /** Kongs are paid for even if nobody has won. These payments and the reasons for them are reported, too. */
+  protected override reportWin(scores: number[]): string[] {
+    const texts = super.reportWin(scores);
+    if (this.hand.outcome!.winner !== null) return texts;
+
+    this.sendResult(this.winMessages(texts, scores));
+    if (scores.some(Boolean)) this.showScores(scores, texts);
+    return texts;
+  }
+
   protected override winMessages(texts: string[], scores: readonly number[]): readonly OutgoingMessage[] {
     const parts = this.scoreParts();
     const scoreArr = texts.map((text, pSite) => {

@@ -1,0 +1,35 @@
+import { expect, test, vi } from 'vitest';
+import { setClock, VirtualClock } from '../../src/engine/clock.ts';
+import { common } from '../../src/table/protocol/common.ts';
+import { gdf } from '../../src/variants/tianjin/messages.ts';
+import { localDesk } from '../../testing/localDesk.ts';
+
+/** Starts a hand in which the player at seat 1 has laid down a kong, for which each other player pays two stakes. */
+function handWithKong(gameId: number) {
+  setClock(new VirtualClock());
+  const showScores = vi.fn();
+  const desk = localDesk({ gameId, showScores });
+  desk.beginHand();
+
+  // Some of the methods that the tests call are only used by the desk itself.
+  const game = desk.game as any;
+  const { hand } = game;
+  hand.raises = [0, 0, 0, 0];
+  hand.kongs[1] = { count: 1, stakes: 2, honours: 0 };
+  return { desk, game, hand, showScores };
+}
+
+test('after a drawn hand, the players see what they pay for kongs, and who has made them', () => {
+  const { desk, game, hand, showScores } = handWithKong(1079);
+  const send = vi.spyOn(desk, 'send');
+  hand.outcome = { winner: null, from: null, kinds: [], times: 0 };
+  const scores = [-2, 6, -2, -2].map((stakes) => stakes * desk.stake);
+
+  game.revealHands();
+  expect(showScores.mock.calls[0]![0]).toEqual(scores);
+  const [, , bytes] = send.mock.calls.find(([, id]) => id === common.PIAOFEN)!;
+  const { scoreArr } = gdf.DecodeMsg(gdf.PIAOFEN, bytes as Uint8Array)!;
+  const kongCounts = scoreArr.map(({ fenArr }) => fenArr[1]!.count);
+  expect(kongCounts).toEqual([0, 1, 0, 0]);
+  desk.stop();
+});
