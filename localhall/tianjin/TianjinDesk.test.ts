@@ -1,5 +1,8 @@
 import { expect, test, vi } from 'vitest';
+import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
+import { tiles, tileValues } from '../../src/table/board/notation.ts';
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { common } from '../../src/table/protocol/common.ts';
 import { gdf } from '../../src/variants/tianjin/messages.ts';
 import { localDesk } from '../../testing/localDesk.ts';
@@ -31,5 +34,19 @@ test('after a drawn hand, the players see what they pay for kongs, and who has m
   const { scoreArr } = gdf.DecodeMsg(gdf.PIAOFEN, bytes as Uint8Array)!;
   const kongCounts = scoreArr.map(({ fenArr }) => fenArr[1]!.count);
   expect(kongCounts).toEqual([0, 1, 0, 0]);
+  desk.stop();
+});
+
+test('the coins shown for a win are what the player gets at the end of the hand, after paying for kongs', () => {
+  const { desk, game, hand } = handWithKong(4098);
+  const push = vi.spyOn(desk.hall, 'push');
+  Object.assign(hand.board.seats[0], { hand: tiles('123456789条 中中 55筒'), drawn: tiles('5筒') });
+  hand.turn = 0;
+  hand.begin();
+
+  game.sendOffer(0);
+  hand.answer(0, Opt_Enum_MJ.OPT_HU, tileValues('5筒'));
+  const [real_score] = game.scores();
+  expect(push).toHaveBeenCalledWith(1, Hall.winValueChanged, { real_score });
   desk.stop();
 });

@@ -8,7 +8,7 @@ import { MahjongDesk } from '../mahjong/MahjongDesk.ts';
 import { type MahjongGame, type OutgoingMessage, outgoing } from '../mahjong/MahjongGame.ts';
 import type { Wall } from '../mahjong/Wall.ts';
 import { randomBelow } from '../random.ts';
-import { billsOf, priceOf, sumOf } from './bill.ts';
+import { billsOf, sumOf } from './bill.ts';
 import type { TianjinHand } from './TianjinHand.ts';
 
 const { OPT_HU, GUO_HU } = Opt_Enum_MJ;
@@ -204,13 +204,16 @@ export class TianjinDesk extends MahjongDesk {
     super.sendOffer(seat);
   }
 
-  /** Tells a player how many coins they would win now, so that they can decide whether to pass up the win. */
+  /**
+   * Tells a player how many coins the hand would bring them if they won now, so that they can decide whether to pass up
+   * the win. This includes the payments for kongs, which are only made at the end of the hand. If these cost the player
+   * more than the win would bring, 0 is sent, and no amount is shown.
+   */
   private sendWinValue(seat: Seat): void {
-    const times = this.hand.currentWorth(seat);
-    const stakes = this.seats.reduce((sum, payer) => sum + priceOf(this.hand, seat, payer, times), 0);
-    const { desk } = this;
-    const real_score = desk.payoutOf(seat, desk.stake * stakes);
-    desk.hall.push(desk.players[seat]!, Hall.winValueChanged, { real_score });
+    const { hand, desk } = this;
+    const bills = billsOf(hand, { winner: seat, times: hand.currentWorth(seat) });
+    const total = desk.payoutOf(seat, desk.stake * sumOf(bills[seat]!));
+    desk.hall.push(desk.players[seat]!, Hall.winValueChanged, { real_score: Math.max(0, total) });
   }
 
   /**

@@ -1,5 +1,6 @@
 import { sum } from '../../src/core/tools/sum.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
+import type { Outcome } from '../mahjong/Hand.ts';
 import type { TianjinHand } from './TianjinHand.ts';
 
 /**
@@ -7,6 +8,9 @@ import type { TianjinHand } from './TianjinHand.ts';
  * themselves (下炮) are paid on top of it.
  */
 const MAX_PRICE = 32;
+
+/** The outcome while the hand is still being played. */
+const NO_WIN = { winner: null, times: 0 };
 
 /** What a player gains and loses in a hand, as multiples of the room's stake. */
 interface Bill {
@@ -25,7 +29,7 @@ interface Bill {
 }
 
 /** Returns what another player pays for a win with this multiplier, as a multiple of the room's stake. */
-export function priceOf({ banker, raises, stakes }: TianjinHand, winner: Seat, from: Seat, times: number): number {
+function priceOf({ banker, raises, stakes }: TianjinHand, winner: Seat, from: Seat, times: number): number {
   if (from === winner) return 0;
   const isBankerInvolved = from === banker || winner === banker;
   const doublings = isBankerInvolved ? raises[from]! + raises[winner]! : 0;
@@ -33,8 +37,14 @@ export function priceOf({ banker, raises, stakes }: TianjinHand, winner: Seat, f
   return Math.min(MAX_PRICE, times * 2 ** doublings) + chosenStakes;
 }
 
-/** The gains and losses by seat. The other players pay for each kong, even if nobody has won. */
-export function billsOf(hand: TianjinHand): Bill[] {
+/**
+ * The gains and losses by seat if the hand ends with this outcome. The other players pay for each kong, even if nobody
+ * has won.
+ */
+export function billsOf(
+  hand: TianjinHand,
+  { winner, times }: Pick<Outcome, 'winner' | 'times'> = hand.outcome ?? NO_WIN,
+): Bill[] {
   const bills = hand.board.seats.map((): Bill => ({ win: 0, kongs: 0, honours: 0, alone: 0, levels: 0 }));
   // Adds what all other players pay to a seat. `part` is the part of the bills that lists it.
   const pay = (part: keyof Bill, to: Seat, priceFor: (from: Seat) => number) => {
@@ -51,7 +61,6 @@ export function billsOf(hand: TianjinHand): Bill[] {
     pay('honours', to, () => honours);
   }
 
-  const { winner = null, times = 0 } = hand.outcome ?? {};
   if (winner === null) return bills;
 
   const timesWithoutDeclaration = times / hand.declaredTimes(winner);

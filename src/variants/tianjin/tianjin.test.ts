@@ -19,7 +19,6 @@ import { handOf } from '../../table/board/Board.ts';
 import { tileValues } from '../../table/board/notation.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { mjDataBase } from '../../table/client/mjDataBase.ts';
-import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { tjfk as messages } from './messages.ts';
 
@@ -122,15 +121,15 @@ test('a player who passes up a win gets twice as much for the next one', async (
   };
   await untilOffered('guohu');
 
-  const offeredMultiple = () => Number.parseInt(data().buttonNoteOf({ operCode: Opt_Enum_MJ.OPT_HU } as any)!, 10);
-  const usualMultiple = offeredMultiple();
+  const winMultiple = () => (client.desk!.game as any).hand.currentWorth(globalData.mySite);
+  const usualMultiple = winMultiple();
 
   pressButton('guohu');
   await client.until('the mark', () => badges()?.includes('x2倍'));
   await untilOwnTurn();
   await discard('9万');
   await untilOffered('hu');
-  expect(offeredMultiple()).toBe(2 * usualMultiple);
+  expect(winMultiple()).toBe(2 * usualMultiple);
   // Simulates that the value of the win only arrives when the buttons are already shown.
   eventMananger.sendEvent(EventName.on_deal_hallmsg, Hall.winValueChanged.id, { real_score: 777 });
 
