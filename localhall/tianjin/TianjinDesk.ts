@@ -3,7 +3,6 @@ import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { common } from '../../src/table/protocol/common.ts';
 import { requests } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
-import type { MessageId } from '../../src/table/protocol/TableMessages.ts';
 import { MahjongDesk } from '../mahjong/MahjongDesk.ts';
 import { type MahjongGame, type OutgoingMessage, outgoing } from '../mahjong/MahjongGame.ts';
 import type { Wall } from '../mahjong/Wall.ts';
@@ -26,28 +25,50 @@ export interface TianjinGame extends MahjongGame {
   options?: readonly string[];
 }
 
-/** The number of possible answers to each question. Bots choose one at random. */
-const ANSWER_COUNTS: Record<number, number> = {
-  [common.ZUOZHUANG_START]: 2,
-  [common.LAZHUANG_START]: 3,
-  [common.OPT_JIA_PIAO]: 5,
+/** A question that players answer before the deal with a number. */
+interface EarlyQuestion {
+  /** The message that asks the question. The request with the answer has the same id. */
+  message: OutgoingMessage;
+  /** The number of possible answers, which start at 0. Bots choose one at random. */
+  answerCount: number;
+  /** Whether all players see that the question is asked, even if only one of them has to answer. */
+  isPublic?: boolean;
+  /** Returns the answer in a player's request. Undefined if it contains none. */
+  readAnswer(bytes: Uint8Array): number | undefined;
+}
+
+/** Asks how many stakes the player adds to each payment for a win (下炮). */
+const STAKE_QUESTION: EarlyQuestion = {
+  message: outgoing(common.OPT_JIA_PIAO, {}),
+  answerCount: 5,
+  readAnswer: (bytes) => requests.readRequest(requests.OPT_JIA_PIAO, bytes)?.piao,
 };
+/** Asks the banker whether to double the payments (坐庄). */
+const BANKER_QUESTION: EarlyQuestion = {
+  message: outgoing(common.ZUOZHUANG_START, {}),
+  answerCount: 2,
+  isPublic: true,
+  readAnswer: (bytes) => requests.readRequest(requests.ZUOZHUANG_START, bytes)?.zuozhuangflag,
+};
+/** Asks how many times the player doubles their payments with the banker (拉庄). */
+const RAISE_QUESTION: EarlyQuestion = {
+  // The message needs an entry for each answer.
+  message: outgoing(common.LAZHUANG_START, { la_ji: [0, 0, 0] }),
+  answerCount: 3,
+  readAnswer: (bytes) => requests.readRequest(requests.LAZHUANG_START, bytes)?.piao,
+};
+
 /**
  * Indexes in a room's rule: whether the banker is asked to double the payments, whether the other players are asked,
  * and the first of the game's `options`.
  */
 const [BANKER_RAISE_INDEX, RAISE_INDEX, FIRST_OPTION_INDEX] = [0, 1, 2];
+/** Index in the rule of a room with stakes: the stake that all players have to add, or `FREE_CHOICE`. */
+const STAKE_INDEX = 0;
 /** If a room's rule contains this number instead of a fixed stake, the players choose their own stakes. */
 const FREE_CHOICE = 15;
 /** How long the payments for a kong are shown in a friend room, in seconds. */
 const KONG_TIME = 3;
-
-/** Returns the player's answer to a question before the deal, as a number. Undefined if the request contains none. */
-function answerIn(id: number, bytes: Uint8Array): number | undefined {
-  if (id === requests.ZUOZHUANG_START) return requests.readRequest(requests.ZUOZHUANG_START, bytes)?.zuozhuangflag;
-  const raise = id === requests.LAZHUANG_START ? requests.LAZHUANG_START : requests.OPT_JIA_PIAO;
-  return requests.readRequest(raise, bytes)?.piao;
-}
 
 /**
  * Before the deal, the banker can double the payments for wins between them and the other players (坐庄), and each other
@@ -56,8 +77,8 @@ function answerIn(id: number, bytes: Uint8Array): number | undefined {
 export class TianjinDesk extends MahjongDesk {
   declare hand: TianjinHand;
   declare protected readonly game: TianjinGame;
-  /** The id of the message with the question that is still open. */
-  private question = 0;
+  /** The question before the deal that some players still have to answer. */
+  private openQuestion: EarlyQuestion | null = null;
 
   protected override createHand(banker: Seat, wall: Wall): TianjinHand {
     const hand = super.createHand(banker, wall) as TianjinHand;
@@ -69,79 +90,78 @@ export class TianjinDesk extends MahjongDesk {
 
   // ---- before the deal
 
-  protected override beforeDeal(): void {
-    const { rule } = this.desk.plan;
-    this.sendAll(common.DING_ZHUANG, { zhuangsite: this.hand.banker });
+  protected override async beforeDeal(): Promise<void> {
+    const { hand, game } = this;
+    this.sendAll(common.DING_ZHUANG, { zhuangsite: hand.banker });
 
-    // In games with stakes, the first setting is the fixed stake. The banker isn't asked, because they always double
-    // the payments.
-    if (this.game.hasStakes) this.askForStakes(rule[0] ?? FREE_CHOICE);
-    else if (rule[BANKER_RAISE_INDEX] === 0) this.askForRaises(0);
-    else this.askBanker();
-  }
-
-  private askBanker(): void {
-    const { banker } = this.hand;
-    this.askSeats(common.ZUOZHUANG_START, [banker], (answers) => {
-      const [bankerRaise] = answers as [number];
-      this.sendAll(common.ZUOZHUANG_END, { site: banker, zuozhuangflag: bankerRaise });
-      this.askForRaises(bankerRaise);
-    });
-  }
-
-  private askForStakes(fixedStake: number): void {
-    const onAnswers = (stakes: number[]) => {
-      this.hand.stakes = stakes;
-      this.sendAll(common.OPT_NOTICE_PIAO, { piaoArr: stakes });
-      this.askForRaises(1);
-    };
-
-    if (fixedStake === FREE_CHOICE) this.askSeats(common.OPT_JIA_PIAO, this.seats, onAnswers);
-    else onAnswers(this.seats.map(() => fixedStake));
-  }
-
-  private askForRaises(bankerRaise: number): void {
-    const { banker } = this.hand;
-    // -1 stands for players who haven't chosen yet.
-    this.hand.raises = this.seats.map((seat) => (seat === banker ? bankerRaise : -1));
-
-    const onAnswers = (raises: number[]) => this.applyRaises(raises.with(banker, bankerRaise));
-    if (this.desk.plan.rule[RAISE_INDEX] === 0) onAnswers(this.seats.map(() => 0));
-    else this.askSeats(common.LAZHUANG_START, this.seats, onAnswers);
-  }
-
-  /** Stores and announces by how much each seat raises the payments, and deals the tiles. */
-  private applyRaises(raises: number[]): void {
-    this.hand.raises = raises;
-    for (const [pSite, piao] of raises.entries()) {
-      this.sendAll(common.LAZHUANG_BROST, { zhuangsite: this.hand.banker, pSite, piao });
+    if (game.hasStakes) {
+      hand.stakes = await this.chooseStakes();
+      this.sendAll(common.OPT_NOTICE_PIAO, { piaoArr: hand.stakes });
     }
-    this.sendAll(common.LAZHUANG_END, { piaoArr: raises });
+
+    const bankerRaise = await this.chooseBankerRaise();
+    // -1 stands for players who haven't chosen yet.
+    hand.raises = this.seats.map((seat) => (seat === hand.banker ? bankerRaise : -1));
+
+    const raises = await this.chooseRaises();
+    hand.raises = raises.with(hand.banker, bankerRaise);
+    this.announceRaises();
+
     this.deal();
   }
 
-  /** Asks the seats the question with this message id. */
-  private askSeats(id: MessageId, seats: readonly Seat[], onAllAnswered: (answers: number[]) => void): void {
-    this.question = id;
-    this.askTogether(seats, {
-      ask: (seat) => this.sendQuestion(id, seat),
-      defaultAnswer: (seat) => (this.desk.isBot(seat) ? randomBelow(ANSWER_COUNTS[id]!) : 0),
-      onAllAnswered: (answers) => {
-        this.question = 0;
-        onAllAnswered(answers);
-      },
-    });
+  /** Returns the stake that each player adds to the payments for a win. */
+  private async chooseStakes(): Promise<number[]> {
+    const fixedStake = this.desk.plan.rule[STAKE_INDEX] ?? FREE_CHOICE;
+    if (fixedStake !== FREE_CHOICE) return this.seats.map(() => fixedStake);
+    return this.ask(STAKE_QUESTION, this.seats);
   }
 
-  /** Sends a seat a question. If the banker is asked, everybody receives the question, because all players see this. */
-  private sendQuestion(id: MessageId, seat: Seat): void {
-    if (id === common.ZUOZHUANG_START) this.sendAll(common.ZUOZHUANG_START, {});
-    else this.sendTo(seat, ...questionFor(id));
+  /** Returns 1 if the banker doubles the payments, otherwise 0. */
+  private async chooseBankerRaise(): Promise<number> {
+    if (this.game.hasStakes) return 1;
+    if (this.desk.plan.rule[BANKER_RAISE_INDEX] === 0) return 0;
+
+    const { banker } = this.hand;
+    const [zuozhuangflag] = (await this.ask(BANKER_QUESTION, [banker])) as [number];
+    this.sendAll(common.ZUOZHUANG_END, { site: banker, zuozhuangflag });
+    return zuozhuangflag;
+  }
+
+  /** Returns how many times each player doubles their payments with the banker. The banker's own answer has no effect. */
+  private async chooseRaises(): Promise<number[]> {
+    if (this.desk.plan.rule[RAISE_INDEX] === 0) return this.seats.map(() => 0);
+    return this.ask(RAISE_QUESTION, this.seats);
+  }
+
+  private announceRaises(): void {
+    const { raises, banker: zhuangsite } = this.hand;
+    for (const [pSite, piao] of raises.entries()) this.sendAll(common.LAZHUANG_BROST, { zhuangsite, pSite, piao });
+    this.sendAll(common.LAZHUANG_END, { piaoArr: raises });
+  }
+
+  /** Asks players a question at the same time. Returns their answers in the order of `seats`. */
+  private async ask(question: EarlyQuestion, seats: readonly Seat[]): Promise<number[]> {
+    const { message, answerCount, isPublic } = question;
+    const [id, draft] = message;
+    this.openQuestion = question;
+
+    const answers = await new Promise<number[]>((resolve) => {
+      this.askTogether(seats, {
+        ask: (seat) => (isPublic ? this.sendAll(id, draft) : this.sendTo(seat, id, draft)),
+        defaultAnswer: (seat) => (this.desk.isBot(seat) ? randomBelow(answerCount) : 0),
+        onAllAnswered: resolve,
+      });
+    });
+
+    this.openQuestion = null;
+    return answers;
   }
 
   override handleRequest(seat: Seat, id: number, bytes: Uint8Array): void {
-    const answer = id === this.question ? answerIn(id, bytes) : undefined;
-    const isValidAnswer = answer !== undefined && answer >= 0 && answer < ANSWER_COUNTS[id]!;
+    const question = this.openQuestion;
+    const answer = id === question?.message[0] ? question.readAnswer(bytes) : undefined;
+    const isValidAnswer = answer !== undefined && answer >= 0 && answer < question!.answerCount;
     if (isValidAnswer) this.sharedQuestion!.submit(seat, answer);
     else super.handleRequest(seat, id, bytes);
   }
@@ -149,20 +169,36 @@ export class TianjinDesk extends MahjongDesk {
   // ---- after a reconnect
 
   protected override restoreMessages(seat: Seat): readonly OutgoingMessage[] {
-    const { board, raises, stakes, doubled } = this.hand;
-    const isAsked = (other: Seat, id: number) => id === this.question && !!this.sharedQuestion?.isOpen(other);
+    const { raises, board, outcome } = this.hand;
+    const messages = [outgoing(common.Reconect_SELF, this.restoredState(seat))];
 
-    // While the others are still choosing, players only see their own raise.
-    const visibleRaises = raises.map((raise, other) => {
-      const isStillHidden = raise < 0;
-      if (!isStillHidden || other !== seat) return raise;
-      return this.sharedQuestion?.answerOf(seat) ?? raise;
-    });
+    const haveAllRaised = raises.length > 0 && !raises.includes(-1);
+    if (haveAllRaised) messages.push(outgoing(common.LAZHUANG_END, { piaoArr: raises }));
 
-    const hasStakes = stakes.length > 0 || this.question === common.OPT_JIA_PIAO;
-    // Contains the fields for all Tianjin games. Each game only sends those that its own message defines.
-    const state = {
-      la_jiArr: visibleRaises,
+    // Everybody sees that the banker is asked. No message asks for a stake again, because the state above says who still
+    // has to choose one.
+    if (this.openQuestion === BANKER_QUESTION) messages.push(BANKER_QUESTION.message);
+    if (this.mustAnswer(seat, RAISE_QUESTION)) messages.push(RAISE_QUESTION.message);
+
+    // In games with stakes, only this message contains the wild tiles, which the client doesn't know after a reload.
+    const hasWildTiles = board.wild.length > 0 && !outcome;
+    if (this.game.hasStakes && hasWildTiles) {
+      messages.push(outgoing(common.OPT_FAN_LAIZI, { laizp: board.wild[0], laiz: board.wild[1] }));
+    }
+
+    return messages;
+  }
+
+  /** Whether this question is open and the player hasn't answered it yet. */
+  private mustAnswer(seat: Seat, question: EarlyQuestion): boolean {
+    return question === this.openQuestion && !!this.sharedQuestion?.isOpen(seat);
+  }
+
+  /** Contains the fields for all Tianjin games. Each game only sends those that its own message defines. */
+  private restoredState(seat: Seat) {
+    const { board, doubled } = this.hand;
+    return {
+      la_jiArr: this.raisesVisibleTo(seat),
       laiziArr: board.wild.map((paiVal, index) => ({ paiVal, paiflg: index ? 1 : 2 })),
       laizp: board.wild[0],
       tingdataArr: board.seats.map(({ declared }) => ({
@@ -170,29 +206,29 @@ export class TianjinDesk extends MahjongDesk {
         shangtaiNum: declared ?? 0,
       })),
       jiabei: doubled.map((times) => (times > 1 ? times : 0)),
-      // If `PiaoOver` is 1, the player still has to choose a stake, so the client asks them again. The list is empty
-      // between two hands, because nobody has a stake then.
-      infoList: (hasStakes ? this.seats : []).map((other) => ({
-        piao: stakes[other],
-        PiaoOver: Number(isAsked(other, common.OPT_JIA_PIAO)),
-      })),
+      infoList: this.stakeStates(),
     };
+  }
 
-    const messages = [outgoing(common.Reconect_SELF, state)];
+  /** While the others are still choosing, a player only sees the banker's raise and their own. */
+  private raisesVisibleTo(seat: Seat): number[] {
+    const { raises } = this.hand;
+    const isOwnRaiseKnown = raises[seat] !== -1;
+    if (isOwnRaiseKnown) return raises;
 
-    const haveAllRaised = raises.length > 0 && !raises.includes(-1);
-    if (haveAllRaised) messages.push(outgoing(common.LAZHUANG_END, { piaoArr: raises }));
-    // Everybody sees that the banker is asked.
-    if (this.question === common.ZUOZHUANG_START) messages.push(questionFor(common.ZUOZHUANG_START));
-    if (isAsked(seat, common.LAZHUANG_START)) messages.push(questionFor(common.LAZHUANG_START));
+    const ownAnswer = this.sharedQuestion?.answerOf(seat) ?? -1;
+    return raises.with(seat, ownAnswer);
+  }
 
-    // In games with stakes, only this message contains the wild tiles, which the client doesn't know after a reload.
-    const hasWildTiles = board.wild.length > 0 && !this.hand.outcome;
-    if (this.game.hasStakes && hasWildTiles) {
-      messages.push(outgoing(common.OPT_FAN_LAIZI, { laizp: board.wild[0], laiz: board.wild[1] }));
-    }
-
-    return messages;
+  /**
+   * Each player's stake. If `PiaoOver` is 1, the player still has to choose it, so the client asks them again. The list
+   * is empty between two hands, because nobody has a stake then.
+   */
+  private stakeStates() {
+    const { stakes } = this.hand;
+    const hasStakes = stakes.length > 0 || this.openQuestion === STAKE_QUESTION;
+    if (!hasStakes) return [];
+    return this.seats.map((seat) => ({ piao: stakes[seat], PiaoOver: Number(this.mustAnswer(seat, STAKE_QUESTION)) }));
   }
 
   // ---- payments
@@ -283,12 +319,3 @@ export class TianjinDesk extends MahjongDesk {
     return this.withRaises(this.hand.raises);
   }
 }
-
-/**
- * The message that asks a question before the deal. If the other players are asked whether they double, it needs an
- * entry for each of the three answers.
- */
-const questionFor = (id: MessageId): [id: MessageId, draft: object] => [
-  id,
-  id === common.LAZHUANG_START ? { la_ji: [0, 0, 0] } : {},
-];
