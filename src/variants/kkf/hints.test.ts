@@ -68,6 +68,13 @@ test('two messages that are about the banker’s stake in other games open no wi
   expect(opened).toEqual([]);
 });
 
+test('the name of a winning hand appears only after the sign at the player who pays for all others', () => {
+  const { steps } = table.makeClient() as unknown as mjClientBase;
+  const { holdSeconds } = steps[kkf.PAYER_NOTICE]!;
+  const secondsFor = (baopaiopt: number) => (holdSeconds as (message: object) => number)({ type: 0, baopaiopt });
+  expect([secondsFor(1), secondsFor(3)]).toEqual([1.2, 0]);
+});
+
 test('skin tiles (bonus tiles) have the marks sent by the server, and the red dragon is always a skin tile', () => {
   hub.uiManager = { getUiFrmPromise: async () => null } as never;
 

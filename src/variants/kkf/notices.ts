@@ -90,11 +90,20 @@ const WARNINGS: Record<number, RuleText | undefined> = {
  */
 const [PAYS_ALL, NOBODY_PAYS] = [1, 3];
 
-/** How long a notice in the middle is shown, in seconds. Further messages wait for it. */
-export function noticeDuration({ type }: Notice): number {
-  const { sign, to } = NOTICES[type] ?? {};
-  if (sign) return 1.2;
-  return to === 'all' ? 2 : 0;
+/** How long a notice in the middle, and a sign at a player who pays for others, are shown, in seconds. */
+const [NOTICE_TIME, SIGN_TIME] = [2, 1.2];
+
+/**
+ * How long further messages wait for a notice, in seconds. They wait for a sign because the name of the winning hand,
+ * which is often announced next, would cover it. They don't wait for texts next to a player.
+ */
+export function noticeDuration({ type, baopaiopt }: Notice): number {
+  const { words, to, sign } = NOTICES[type] ?? {};
+  if (to === 'all') return NOTICE_TIME;
+
+  const hasPayer = baopaiopt < NOBODY_PAYS;
+  const showsOnlySign = !words && (!!sign || hasPayer);
+  return showsOnlySign ? SIGN_TIME : 0;
 }
 
 /**
