@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { kkfData } from './kkfData.ts';
+import { textOf } from './results.ts';
 import table from './table.ts';
 
 test('the settlement shows which player was paid for seven skin tiles (bonus tiles) or ten kongs', () => {
@@ -15,6 +16,16 @@ test('the settlement shows which player was paid for seven skin tiles (bonus til
 
   Object.assign(data, { currSuanfen302, huSites: [0] });
   expect([0, 1].map((seat) => data.resultWords(seat))).toEqual(['清一色:32倍', '七皮']);
+});
+
+test.each([
+  ['清一色:32倍', 8, '清一色 （8番出门）:32倍'],
+  ['清一色:杠上开花', 8, '清一色 （8番出门） 杠上开花:'],
+  [':杠上开花', 3, '（合计3番） 杠上开花:'],
+  [':杠上开花', 0, '杠上开花:'],
+])('the details of a hand show the result "%s" with %i fans (番) as "%s"', (strContent, fanshu, text) => {
+  const currSuanfen302 = { scoreArr: [{ strContent }], scoreArr1: [{ fanshu }] };
+  expect(textOf({ currSuanfen302 } as unknown as kkfData, 0)).toBe(text);
 });
 
 test('the warning glow at a player with a dangerous hand disappears when all hands are laid down', () => {

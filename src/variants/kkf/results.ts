@@ -54,17 +54,21 @@ export function marksOf(worth: Partial<Worth> | null, seat: Seat, key: TableKey 
 
 /**
  * Text for a seat in the details of a hand: patterns, extra payments and the fans (番) at the end. After a colon follows
- * the multiplier of the win.
+ * the multiplier of the win. Some servers send a description instead, such as "杠上开花". It follows the fans, because
+ * there is only room for a short text after the colon.
  */
 export function textOf({ currSuanfen302 }: kkfData, site: Seat): string {
   const { scoreArr, scoreArr1, scoreArr2 } = (currSuanfen302 ?? {}) as Partial<Worth>;
-  const [patterns = '', multiplier = ''] = (scoreArr?.[site]?.strContent ?? '').split(':');
+  const [patterns = '', valueText = ''] = (scoreArr?.[site]?.strContent ?? '').split(':');
   const extraPayment = scoreArr2?.[site]?.hu_name;
 
   const hasWon = patterns !== '';
   const fans = scoreArr1?.[site]?.fanshu ?? 0;
   const fansText = hasWon ? `（${fans}番出门）` : `（合计${fans}番）`;
 
-  const description = [patterns, extraPayment, fans > 0 ? fansText : ''].filter(Boolean).join(' ');
-  return `${description}:${multiplier}`;
+  const isMultiplier = /^\d+倍$/.test(valueText);
+  const [description, multiplier] = isMultiplier ? ['', valueText] : [valueText, ''];
+
+  const words = [patterns, extraPayment, fans > 0 ? fansText : '', description].filter(Boolean).join(' ');
+  return `${words}:${multiplier}`;
 }
