@@ -1,12 +1,13 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { openForm } from '../../demo/shots.ts';
 import { app } from '../../engine/app.ts';
+import { hub } from '../../hub.ts';
 import { tiles } from '../../table/board/notation.ts';
 import type { GameDesk } from '../../table/desk/GameDesk.ts';
 import { showExampleTable } from '../../table/exampleTable.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { kkfData } from './kkfData.ts';
-import { showNotice } from './notices.ts';
+import { type Notice, showNotice } from './notices.ts';
 
 const option = (operCode: number, ...values: number[]) => ({
   operCode,
@@ -44,6 +45,14 @@ async function showTable(): Promise<void> {
   wildPanel.showLeftPai({ paiVal: 35, piziVal: [34, 5], kind: 'lianlai' });
 }
 
+/** Shows a notice next to a player. It stays on the screen for the screenshot. */
+async function showLastingNotice(notice: Notice): Promise<void> {
+  await showTable();
+  showNotice(notice);
+  const tip = await hub.uiManager.getUiFrmPromise('uigameOperTips');
+  tip!.unscheduleAll();
+}
+
 export const shots = {
   kkf: async () => {
     await showTable();
@@ -61,19 +70,10 @@ export const shots = {
     await desk.play_FapaiAni(Array.from({ length: 53 }, () => ({ paiVal: 0, paiIndex: 0, paiflg: 0, paiOwner: 0 })));
   },
   /** The notice that a player is close to the highest possible value of a win. */
-  kkfNotice: async () => {
-    await showTable();
-    showNotice({ playersite: 3, type: 10, huase: 0, baosite: 3, baopaiopt: 3 });
-  },
+  kkfNotice: () => showLastingNotice({ playersite: 3, type: 10, huase: 0, baosite: 3, baopaiopt: 3 }),
   /** A player has seven skin tiles (bonus tiles), for which all other players pay. */
-  kkfSkins: async () => {
-    await showTable();
-    showNotice({ playersite: 1, type: 20, huase: 0, baosite: 0, baopaiopt: 3 });
-  },
-  kkfRain: async () => {
-    await showTable();
-    showNotice({ playersite: 2, type: 2, huase: 0, baosite: 3, baopaiopt: 0 });
-  },
+  kkfSkins: () => showLastingNotice({ playersite: 1, type: 20, huase: 0, baosite: 0, baopaiopt: 3 }),
+  kkfRain: () => showLastingNotice({ playersite: 2, type: 2, huase: 0, baosite: 3, baopaiopt: 0 }),
   kkfResult: async () => {
     await showTable();
 
