@@ -197,7 +197,8 @@ export class SkinHand extends Hand {
     const scores = this.board.seats.map((_, seat) => (payers.includes(seat) ? -MAX_WORTH : 0));
 
     scores[to] = MAX_WORTH * payers.length;
-    this.payments.push({ scores, code: SKIN, to, name, times: MAX_WORTH });
+    // Without a name, because clients have already announced it with the notice.
+    this.payments.push({ scores, code: SKIN, to, name: '', times: MAX_WORTH });
   }
 
   protected notice(playersite: Seat, type: number, to?: Seat): void {
