@@ -69,10 +69,12 @@ test('two messages that are about the banker’s stake in other games open no wi
 });
 
 test('the name of a winning hand appears only after the sign at the player who pays for all others', () => {
+  hub.uiManager = { get_loaded_ui: () => null } as never;
   const { steps } = table.makeClient() as unknown as mjClientBase;
-  const { holdSeconds } = steps[kkf.PAYER_NOTICE]!;
-  const secondsFor = (baopaiopt: number) => (holdSeconds as (message: object) => number)({ type: 0, baopaiopt });
-  expect([secondsFor(1), secondsFor(3)]).toEqual([1.2, 0]);
+  const gameDesk = { wait: (seconds: number) => `waits ${seconds} s` };
+  const showNotice = (baopaiopt: number) =>
+    steps[kkf.PAYER_NOTICE]!.play!({ gameDesk } as never, { type: 0, baosite: 1, baopaiopt });
+  expect([showNotice(1), showNotice(3)]).toEqual(['waits 1.2 s', undefined]);
 });
 
 test('skin tiles (bonus tiles) have the marks sent by the server, and the red dragon is always a skin tile', () => {

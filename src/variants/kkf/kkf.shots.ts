@@ -45,10 +45,10 @@ async function showTable(): Promise<void> {
   wildPanel.showLeftPai({ paiVal: 35, piziVal: [34, 5], kind: 'lianlai' });
 }
 
-/** Shows a notice next to a player. It stays on the screen for the screenshot. */
+/** Shows a notice next to a player at once. It stays on the screen for the screenshot. */
 async function showLastingNotice(notice: Notice): Promise<void> {
   await showTable();
-  showNotice(notice);
+  void showNotice(notice, { scheduleOnce: (show) => show(), wait: async () => {} });
   const tip = await hub.uiManager.getUiFrmPromise('uigameOperTips');
   tip!.unscheduleAll();
 }

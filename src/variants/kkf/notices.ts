@@ -1,5 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableData } from '../../core/state/openTable.ts';
+import type { Component } from '../../engine/Component.ts';
 import { hub } from '../../hub.ts';
 import { mjDataBase } from '../../table/client/mjDataBase.ts';
 import { mjTools } from '../../table/mjTools.ts';
@@ -90,53 +91,52 @@ const WARNINGS: Record<number, RuleText | undefined> = {
  */
 const [PAYS_ALL, NOBODY_PAYS] = [1, 3];
 
-/** How long a notice in the middle, and a sign at a player who pays for others, are shown, in seconds. */
-const [NOTICE_TIME, SIGN_TIME] = [2, 1.2];
+/** How long further messages wait for a text in the middle, and for a sign, in seconds. */
+const [TEXT_TIME, SIGN_TIME] = [2, 1.2];
 
-/**
- * How long further messages wait for a notice, in seconds. They wait for a sign because the name of the winning hand,
- * which is often announced next, would cover it. They don't wait for texts next to a player.
- */
-export function noticeDuration({ type, baopaiopt }: Notice): number {
-  const { words, to, sign } = NOTICES[type] ?? {};
-  if (to === 'all') return NOTICE_TIME;
-
-  const hasPayer = baopaiopt < NOBODY_PAYS;
-  const showsOnlySign = !words && (!!sign || hasPayer);
-  return showsOnlySign ? SIGN_TIME : 0;
-}
-
-/**
- * How long to wait before a notice is shown, in seconds. A text next to a player would cover the sign that announces the
- * claim or kong for which the notice is sent.
- */
-export function noticeDelay({ type }: Notice): number {
-  const { words, to } = NOTICES[type] ?? {};
-  const isNextToPlayer = !!words && !to;
-  return isNextToPlayer ? SIGN_SECONDS : 0;
-}
-
-/** Shows a notice. If a player has to pay for others, that player is marked. */
-export function showNotice(message: Notice): void {
-  const { playersite, type, baosite: payer, baopaiopt } = message;
-  const { title, words, to, sign, hasRain } = NOTICES[type] ?? {};
-  const mainForm = hub.uiManager.get_loaded_ui('UiGameMain');
+/** Shows a notice. If further messages have to wait until it has been seen, returns a promise. */
+export function showNotice(
+  notice: Notice,
+  gameDesk: Pick<Component, 'wait' | 'scheduleOnce'>,
+): Promise<void> | undefined {
+  const { title, words, to, sign, hasRain } = NOTICES[notice.type] ?? {};
 
   if (words && to === 'all') {
-    hub.UiToast.showToast(words, noticeDuration(message));
-  } else if (words) {
-    const view = to === 'own' ? 0 : mjTools.site_2_index(playersite);
-    showRuleTip(view, words, title);
+    hub.UiToast.showToast(words, TEXT_TIME);
+    showPayer(notice);
+    return gameDesk.wait(TEXT_TIME);
   }
 
-  if (sign) void mainForm?.show_sign(MIDDLE_VIEW, sign);
-  if (hasRain) hub.uiManager.getUiFrm('uiGamerain_windy', (form) => form.show(playersite, Opt_Enum_MJ.OPT_AGANG));
-
-  const hasPayer = baopaiopt < NOBODY_PAYS;
-  if (hasPayer) {
-    const payerSign = baopaiopt === PAYS_ALL ? 'baopai' : 'peibao';
-    void mainForm?.show_sign(mjTools.site_2_index(payer), payerSign);
+  if (words && to === 'own') {
+    showRuleTip(0, words, title);
+    showPayer(notice);
+    return undefined;
   }
+
+  if (words) {
+    const showNextToPlayer = () => {
+      const { playersite } = notice;
+      showRuleTip(mjTools.site_2_index(playersite), words, title);
+      if (hasRain) hub.uiManager.getUiFrm('uiGamerain_windy', (form) => form.show(playersite, Opt_Enum_MJ.OPT_AGANG));
+      showPayer(notice);
+    };
+    // The text would cover the sign that announces the claim or kong for which the notice is sent.
+    gameDesk.scheduleOnce(showNextToPlayer, SIGN_SECONDS);
+    return undefined;
+  }
+
+  if (sign) void hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(MIDDLE_VIEW, sign);
+  const isPayerShown = showPayer(notice);
+  // The name of the winning hand, which is often announced next, would cover the signs.
+  return sign || isPayerShown ? gameDesk.wait(SIGN_TIME) : undefined;
+}
+
+/** Marks the player who has to pay for others with a sign. Returns false if there is none. */
+function showPayer({ baosite: payer, baopaiopt }: Notice): boolean {
+  if (baopaiopt >= NOBODY_PAYS) return false;
+  const sign = baopaiopt === PAYS_ALL ? 'baopai' : 'peibao';
+  void hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(mjTools.site_2_index(payer), sign);
+  return true;
 }
 
 /** Text of a warning, with the name of its rule. */

@@ -20,7 +20,7 @@ import { winsStep } from '../../table/shows/showWins.ts';
 import { kkfData } from './kkfData.ts';
 import { SKIN, type TableKey, WILD } from './layingAside.ts';
 import { type fkkkf, kkf as messages } from './messages.ts';
-import { noticeDelay, noticeDuration, PUSH_NOTICE, showNotice } from './notices.ts';
+import { PUSH_NOTICE, showNotice } from './notices.ts';
 import { readFans, readNotice, readWildKind } from './recorded.ts';
 import { kkfMjSoundBase } from './voices.ts';
 
@@ -154,16 +154,6 @@ function restore(client: mjClientBase, message: MessageOf<typeof messages.Recone
   dataOf(client).userFanNum = message.fanshuArr;
 }
 
-/** Shows a notice. Further messages wait until it has been read. */
-function showPayerNotice(client: mjClientBase, message: MessageOf<typeof messages.PAYER_NOTICE>): Promise<void> {
-  const notice = readNotice(message);
-  const delay = noticeDelay(notice);
-  if (delay) client.gameDesk.scheduleOnce(() => showNotice(notice), delay);
-  else showNotice(notice);
-
-  return client.gameDesk.wait(noticeDuration(notice));
-}
-
 /**
  * Stores which discards would cost the player a lot. Some servers send this after the list of possible moves, so that
  * it applies to the current move. Others send it before the list.
@@ -208,8 +198,7 @@ export function stepsFor(key: TableKey): Steps<mjClientBase> {
         const { type, playersite } = readNotice(message);
         if (type === PUSH_NOTICE) tableData(kkfData).pushing.push(playersite);
       },
-      play: showPayerNotice,
-      holdSeconds: (message) => noticeDuration(readNotice(message)),
+      play: ({ gameDesk }, message) => showNotice(readNotice(message), gameDesk),
     },
     FANS: {
       change: (_board, message) => {
