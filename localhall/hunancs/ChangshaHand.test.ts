@@ -73,6 +73,20 @@ test.each<[string, string, [Seat, number, number[]][], number]>([
   expect(hand.lastMove.operPaiArr[0]!.paiVal).toBe(SEVEN[0]);
 });
 
+test.each(['34条', '43条'])(
+  'if a player can win on both tiles turned up after a kong (%s), the more valuable win is offered first',
+  (turnedUp) => {
+    const hand = new ChangshaHand(0, { tiles: tileValues(`99筒 ${turnedUp}`) }, RULES, () => {});
+    for (const [seat, text] of HANDS.entries()) hand.board.seats[seat]!.hand = tiles(text);
+    // The 3 completes four triplets, the 4 only a plain hand.
+    hand.board.seats[0]!.hand = tiles('1111万 2223条 555999筒');
+    hand.begin();
+    hand.answer(0, messages.OPENING_CONCEALED_KONG, tileValues('1111万'));
+    const wins = hand.openChoices.get(0)!.filter(({ code }) => code === OPT_HU);
+    expect(wins.flatMap((win) => win.tiles)).toEqual(tileValues('34条'));
+  },
+);
+
 test('nobody can win on the last tile of the wall if it is wild and another player has turned it up', () => {
   const hand = new ChangshaHand(0, { tiles: tileValues('99筒 7筒') }, RULES, () => {});
   for (const [seat, text] of HANDS.entries()) hand.board.seats[seat]!.hand = tiles(text);

@@ -303,14 +303,28 @@ export class ChangshaHand extends Hand {
     if (!this.openChoices.size) this.continueUnclaimed();
   }
 
+  /**
+   * The turned-up tiles, starting with the one on which a win of this seat would be worth most. The button for a win
+   * chooses the first win that is offered.
+   */
+  private openedByWorth(seat: Seat): number[] {
+    const selfDrawn = seat === this.turn;
+    const worthWith = (value: number) => this.worthOf(seat, [...this.valuesOf(seat), value], { selfDrawn }).times;
+    return this.opened.toSorted((a, b) => worthWith(b) - worthWith(a));
+  }
+
   private offerWinsOnOpened(seat: Seat): void {
-    const winningValues = this.opened.filter((value) => this.canWin(seat, [...this.valuesOf(seat), value]));
+    const winningValues = this.openedByWorth(seat).filter((value) =>
+      this.canWin(seat, [...this.valuesOf(seat), value]),
+    );
     const wins = winningValues.map((value) => ({ code: OPT_HU, tiles: [value] }));
     if (wins.length) this.openChoices.set(seat, [...wins, PASS]);
   }
 
   private offerClaimsOfOpened(seat: Seat): void {
-    const claims = this.opened.flatMap((value) => this.refuseForbiddenWin(seat, this.claimsOf(seat, value, false)));
+    const claims = this.openedByWorth(seat).flatMap((value) =>
+      this.refuseForbiddenWin(seat, this.claimsOf(seat, value, false)),
+    );
     if (claims.length) this.openChoices.set(seat, [...claims, PASS]);
   }
 
