@@ -107,8 +107,15 @@ export class ChangshaDesk extends RaisingDesk {
 
   protected override sendOffer(seat: Seat): void {
     const question = this.hand.questionOf(seat);
-    if (question) this.sendTo(seat, question[0], question[1]);
-    else super.sendOffer(seat);
+    if (!question) {
+      super.sendOffer(seat);
+      return;
+    }
+
+    // Players decide about the last tile by what they wait for, which they also need to see after a reconnect.
+    const [id, fields] = question;
+    if (id === messages.LAST_TILE_OFFER) this.sendReadyOptions(seat);
+    this.sendTo(seat, id, fields);
   }
 
   /** A player who doesn't answer whether to show a win before the first discard shows it automatically. */
