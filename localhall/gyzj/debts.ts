@@ -23,12 +23,15 @@ interface CountedChicken {
 
 /** What each other player pays for a kong. */
 const KONG_POINTS = 3;
-/** Flags of the chickens (bonus tiles) that a seat was the first to discard, and that others may have claimed. */
+/**
+ * Flags of chickens (bonus tiles) of which the seat was the first to discard one: charged as long as nobody has claimed
+ * that tile, then claimed.
+ */
 const [CHARGED, BLACK_CHARGED, CLAIMED, BLACK_CLAIMED] = [4, 6, 8, 10];
 
 /**
- * Counts a seat's tiles of each chicken (bonus tile) value. Values without any are left out, unless the seat's first
- * discard of one was claimed.
+ * Counts a seat's tiles of each chicken (bonus tile) value. Values without any are left out, unless the seat was the
+ * first to discard one and another player has taken it.
  */
 export function chickensOf(hand: GuiyangHand, seat: Seat, chickenValues: readonly number[]): CountedChicken[] {
   const { discards, melds } = hand.board.seats[seat]!;
@@ -56,37 +59,44 @@ function firstDiscardFlag({ shown }: GuiyangHand, seat: Seat, value: number): nu
   return 0;
 }
 
-/**
- * Players with a ready hand are paid for their chickens (bonus tiles) and kongs. Players without one pay for the
- * chickens that they were the first to discard.
- */
+/** A chicken (bonus tile) is worth a point. The first one to be discarded counts once more, unless it was claimed. */
+const pointsFor = ({ count, flag }: CountedChicken): number =>
+  flag === CHARGED || flag === BLACK_CHARGED ? count + 1 : count;
+
+/** Lists what the players owe each other at the end of a hand. */
 export function debtsOf(hand: GuiyangHand, isReady: readonly boolean[], chickens: readonly CountedChicken[][]): Debt[] {
   const { raises, shown, board } = hand;
-  const { winner, from: discarder, times } = hand.outcome!;
   const seats = [...board.seats.keys()];
+  const othersThan = (seat: Seat) => seats.filter((other) => other !== seat);
   const debts: Debt[] = [];
-  for (const to of seats) {
-    // The first discard of a chicken counts once more, unless another player has claimed it.
-    const isCharged = (flag: number) => flag === CHARGED || flag === BLACK_CHARGED;
-    const chickenPoints = sum(chickens[to]!.map(({ count, flag }) => (isCharged(flag) ? count + 1 : count)));
-    const kongCount = board.seats[to]!.melds.filter(({ tiles }) => tiles.length === 4).length;
-    const earnedForChickens = isReady[to] ? chickenPoints : 0;
-    const earnedForKongs = isReady[to] ? KONG_POINTS * kongCount : 0;
 
-    for (const from of seats.filter((seat) => seat !== to)) {
-      const penalty = isReady[from] ? 0 : sum(Object.values(shown[from]!));
-      debts.push({ part: 'chickens', from, to, points: earnedForChickens + penalty });
-      debts.push({ part: 'kongs', from, to, points: earnedForKongs });
-
-      const owesWin = winner === to && (discarder === null || discarder === from);
-      if (owesWin) {
-        debts.push({ part: 'win', from, to, points: times });
-        debts.push({ part: 'raises', from, to, points: (raises[from] ?? 0) + (raises[to] ?? 0) });
+  for (const seat of seats) {
+    if (isReady[seat]) {
+      // All others pay a player with a ready hand for their chickens (bonus tiles) and kongs.
+      const chickenPoints = sum(chickens[seat]!.map(pointsFor));
+      const kongCount = board.seats[seat]!.melds.filter(({ tiles }) => tiles.length === 4).length;
+      for (const from of othersThan(seat)) {
+        debts.push({ part: 'chickens', from, to: seat, points: chickenPoints });
+        debts.push({ part: 'kongs', from, to: seat, points: KONG_POINTS * kongCount });
       }
+    } else {
+      // A player without one pays all others for each kind of chicken that they were the first to discard.
+      const penalty = sum(Object.values(shown[seat]!));
+      for (const to of othersThan(seat)) debts.push({ part: 'chickens', from: seat, to, points: penalty });
     }
   }
 
-  return debts.filter(({ points }) => points > 0);
+  const { winner, from: discarder, times } = hand.outcome!;
+  if (winner === null) return debts;
+
+  // A win on a discard is paid by the player who discarded it, any other win by all players.
+  const payers = discarder === null ? othersThan(winner) : [discarder];
+  for (const from of payers) {
+    debts.push({ part: 'win', from, to: winner, points: times });
+    debts.push({ part: 'raises', from, to: winner, points: (raises[from] ?? 0) + (raises[winner] ?? 0) });
+  }
+
+  return debts;
 }
 
 /** What a seat has won or lost in one part of the score, or in all parts together. */
