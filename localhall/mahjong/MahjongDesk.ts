@@ -592,8 +592,10 @@ export class MahjongDesk implements DeskGame {
         const { paiflg, paiOwner = message.pSite } = tile;
         const isFaceDown = areTilesFromWall || paiflg === COVERED_FLAG;
         const isVisible = !isFaceDown || paiOwner === viewer || this.isHandVisible(paiOwner);
-        // The value 0 stands for a tile that the viewer can't see.
-        return isVisible ? tile : { ...tile, paiVal: 0 };
+        if (isVisible) return tile;
+        // The value 0 stands for a tile that the viewer can't see. Other flags than that of a covered tile would reveal
+        // who holds wild tiles.
+        return { ...tile, paiVal: 0, paiflg: paiflg === COVERED_FLAG ? COVERED_FLAG : 0 };
       });
       this.sendTo(viewer, id, { ...message, paiArr });
       if (isDraw) this.sendTo(viewer, common.OPT_SHOW_LEFT, { pai_leavenum: this.hand.tilesLeft });

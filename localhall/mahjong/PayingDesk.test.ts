@@ -99,6 +99,27 @@ test('a plain hand that wins after a kong is also announced as 杠上开花 if t
   desk.stop();
 });
 
+test('a player doesn’t learn which tiles others draw, not even whether they are wild', () => {
+  const desk = localDesk({ gameId: 4118 });
+  desk.beginHand();
+
+  const [value, WILD] = [15, 1];
+  const seenDraw = (pSite: number) => {
+    const send = vi.spyOn(desk, 'send');
+    (desk.game as any).sendRedacted(common.OPT_MO_PAI, { pSite, paiArr: [{ paiVal: value, paiflg: WILD }] });
+    const [, , bytes] = send.mock.calls.find(([seat, id]) => seat === 0 && id === common.OPT_MO_PAI)!;
+    send.mockRestore();
+    const [tile] = common.DecodeMsg(common.OPT_MO_PAI, bytes as Uint8Array)!.paiArr;
+    return [tile!.paiVal, tile!.paiflg];
+  };
+
+  expect([seenDraw(0), seenDraw(1)]).toEqual([
+    [value, WILD],
+    [0, 0],
+  ]);
+  desk.stop();
+});
+
 test('a penalty that a player owes to several others is shown only once', () => {
   const desk = localDesk({ gameId: 4064 });
   desk.beginHand();
