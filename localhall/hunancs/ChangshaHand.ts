@@ -78,10 +78,15 @@ export class ChangshaHand extends Hand {
     return this.question && this.openChoices.has(seat) ? this.question : null;
   }
 
-  /**
-   * Asks one seat. The other players receive the question without the tiles, so that they know whom they are waiting
-   * for.
-   */
+  /** The open question without its tiles, so that the other players know whom they are waiting for. */
+  get publicQuestion(): OutgoingMessage | null {
+    if (!this.question) return null;
+    const [id, fields] = this.question;
+    const { liangpaiArr, anpaiArr, ...publicFields } = fields as Record<string, unknown>;
+    return outgoing(id, publicFields);
+  }
+
+  /** Asks one seat. The other players receive the question, too, but without the tiles. */
   private askSeat(
     seat: Seat,
     question: OutgoingMessage,
@@ -89,8 +94,7 @@ export class ChangshaHand extends Hand {
     botsAccept = true,
   ): void {
     this.question = question;
-    const [id, fields] = question;
-    const { liangpaiArr, anpaiArr, ...publicFields } = fields as Record<string, unknown>;
+    const [id, publicFields] = this.publicQuestion!;
     const [, ...others] = this.seatsFrom(seat);
     for (const other of others) this.report(id, publicFields, other);
 

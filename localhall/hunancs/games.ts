@@ -43,7 +43,7 @@ const changsha: MahjongGame<ChangshaHand> = {
     ['23455556778899条 1筒 1万 ? 6条', '1条', '1条', '2条', '5筒 9筒'],
   ],
   winEffects: showWin,
-  restoreMessages: (hand): OutgoingMessage[] => [
+  restoreMessages: (hand, viewer): OutgoingMessage[] => [
     outgoing(messages.Reconect_SELF, {
       playerData: hand.board.seats.map((seat, site) => ({
         piao: hand.raises[site],
@@ -52,6 +52,8 @@ const changsha: MahjongGame<ChangshaHand> = {
       })),
     }),
     ...hand.board.wild.map((laizp): OutgoingMessage => outgoing(messages.OPT_FAN_LAIZI, { laizp, paiflg1: 1 })),
+    // The player who has to answer receives the question with its tiles instead.
+    ...(hand.publicQuestion && !hand.questionOf(viewer) ? [hand.publicQuestion] : []),
   ],
 };
 

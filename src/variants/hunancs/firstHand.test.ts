@@ -115,6 +115,22 @@ test('once the time to show a win before the first discard is over, the player c
   }
 });
 
+test('a player who reconnects still sees that another player is deciding about the last tile', async () => {
+  const game = client.desk!.game as any;
+  // Nobody answers during this test.
+  const answerLater = vi.spyOn(game, 'answerLater').mockReturnValue(() => {});
+  game.questions.close();
+  game.hand.offerLastTile([(globalData.mySite + 1) % 4]);
+  game.askAll();
+
+  await client.seen('uihunancshaidi');
+  line.cut();
+  await time.pass(8000);
+  const question = hub.uiManager.get_loaded_ui('uihunancshaidi')!;
+  expect([question.node.active, question.lbtips.text]).toEqual([true, '请等待其他玩家选择海底牌...']);
+  answerLater.mockRestore();
+});
+
 test('after a random change of seats, each player sits where the server says, in whatever order it lists them', async () => {
   const table = tableClient(mjClientBase);
   const uids = globalData.deskPlayers.map(({ uid }) => uid);
