@@ -3,7 +3,7 @@ import { example, luckyWins, payers, quads, text, triplets } from '../mahjong/ru
 
 const birds = text(
   '抓鸟',
-  '胡牌后翻鸟牌：新手场翻一张，必中；中级场翻四张，1、5、9 和红中为中鸟。每中一鸟，多赢一倍底分。',
+  '胡牌后翻鸟牌：新手场翻一张，必中；中级场翻四张，1、5、9 和红中为中鸟。每中一鸟，另外多赢一倍底分，不再翻倍。',
 );
 const win = text(
   '胡牌',
