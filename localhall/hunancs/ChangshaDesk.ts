@@ -5,7 +5,7 @@ import type { Choice } from '../mahjong/Hand.ts';
 import { UNCONFIRMED } from '../mahjong/MahjongDesk.ts';
 import { RaisingDesk } from '../mahjong/RaisingDesk.ts';
 import { resultTextsMessage } from '../mahjong/resultMessages.ts';
-import { type Birds, birdsOf, noParts, type Parts, partsOf, partsText, totalOf } from './birds.ts';
+import { type Bird, countHits, noParts, type Parts, partsOf, partsText, seatHitBy, totalOf } from './birds.ts';
 import type { ChangshaHand } from './ChangshaHand.ts';
 
 const { OPT_HU, OPT_GUO } = Opt_Enum_MJ;
@@ -71,7 +71,7 @@ export class ChangshaDesk extends RaisingDesk {
   /** Shows a win before the first discard. It is paid once all players have seen it. */
   private showFirstWin(to: Seat, onDone: () => void): void {
     const dice = this.hand.throwDice();
-    const birds = birdsOf(dice, to);
+    const birds = dice.map((number) => ({ value: number, seat: seatHitBy(number, to) }));
     const payAndGoOn = () => {
       const scores = this.addWin({ winner: to, from: null, times: 1 }, birds);
       this.pay({ code: messages.EARLY_WIN, to, scores, name: '', times: 1 });
@@ -81,8 +81,7 @@ export class ChangshaDesk extends RaisingDesk {
     };
 
     this.waitForAll(messages.EARLY_WIN, MAX_WAIT, payAndGoOn);
-    const birdCounts = birds.map(({ length }) => length);
-    this.hand.showFirstWin(to, dice, birdCounts);
+    this.hand.showFirstWin(to, dice, countHits(birds));
   }
 
   private sendFirstScores(winner: Seat): void {
@@ -168,7 +167,7 @@ export class ChangshaDesk extends RaisingDesk {
   }
 
   /** Adds a win to the totals of this hand. Returns what the win brings each seat, in multiples of the stake. */
-  private addWin(win: Parameters<typeof partsOf>[0], birds: Birds, raises?: readonly number[]): number[] {
+  private addWin(win: Parameters<typeof partsOf>[0], birds: readonly Bird[], raises?: readonly number[]): number[] {
     const winParts = partsOf(win, birds, raises);
     for (const [seat, total] of this.parts.entries()) {
       const { hand, raises: raised, birds: birdPoints } = winParts[seat]!;

@@ -10,7 +10,7 @@ import { chooseForAbsent } from '../mahjong/ComputerPlayer.ts';
 import { readyOptions } from '../mahjong/readyOptions.ts';
 import { seededRandom } from '../mahjong/seededRandom.ts';
 import { shuffled } from '../mahjong/Wall.ts';
-import { birdsOf, partsOf, partsText } from './birds.ts';
+import { partsOf, partsText, seatHitBy } from './birds.ts';
 import { ChangshaHand } from './ChangshaHand.ts';
 import { greatNames } from './greatHands.ts';
 
@@ -29,7 +29,7 @@ test.each([false, true])('bots play every hand to its end, and no tile is lost (
     if (flip) hand.turnUpWildTile();
     hand.begin();
     const onTable = playOut(hand);
-    const tileCount = onTable.length + hand.birdTiles.length + hand.tilesLeft + Number(flip);
+    const tileCount = onTable.length + hand.birds.length + hand.tilesLeft + Number(flip);
     expect(tileCount, `seed ${seed}`).toBe(108);
     if (hand.outcome!.winner !== null) won++;
   }
@@ -174,7 +174,11 @@ test('after a win on a discard, birds (bonus tiles) never hit the players who do
   hand.answer(1, OPT_HU, SEVEN);
 
   // Counted from the winner, the 2 would hit the next seat, and the 4 hits the discarder.
-  expect([hand.birdTiles, hand.birds]).toEqual([tileValues('42条'), [[4], [], [], []]]);
+  const [four, two] = tileValues('42条');
+  expect(hand.birds).toEqual([
+    { value: four, seat: 0 },
+    { value: two, seat: null },
+  ]);
 });
 
 test.each([
@@ -203,7 +207,7 @@ test.each([
 
 test('each bird (bonus tile) that hits the winner or the payer doubles the win, and the raises of both are added', () => {
   // The bird (bonus tile) with number 5 hits the winner, the one with number 2 the next seat.
-  const birds = birdsOf([5, 2], 1);
+  const birds = [5, 2].map((value) => ({ value, seat: seatHitBy(value, 1) }));
   expect(partsOf({ winner: 1, from: null, times: 6 }, birds, [0, 2, 1, 0])).toEqual([
     { hand: -6, raises: -2, birds: -6 },
     { hand: 18, raises: 7, birds: 30 },

@@ -14,7 +14,7 @@ import { type Changes, type Choice, Hand, type Outcome } from '../mahjong/Hand.t
 import { type OutgoingMessage, outgoing } from '../mahjong/MahjongGame.ts';
 import { winsMessage } from '../mahjong/resultMessages.ts';
 import { TABLE } from '../mahjong/Wall.ts';
-import { type Birds, birdsOf } from './birds.ts';
+import { type Bird, seatHitBy } from './birds.ts';
 import { greatNames } from './greatHands.ts';
 
 const { OPT_CHU_PAI, OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU, OPT_GUO } = Opt_Enum_MJ;
@@ -45,10 +45,8 @@ export class ChangshaHand extends Hand {
   readonly firstWinNames = new Map<Seat, string>();
   /** Whether tiles were turned up that the players haven't seen yet. */
   isOpening = false;
-  /** The birds drawn for a win: bonus tiles that double the payments from and to the seats that they hit. */
-  birdTiles: readonly number[] = [];
-  /** The numbers on the birds (bonus tiles) that were drawn for a win, by the seat that they hit. */
-  birds: Birds = [];
+  /** The birds (bonus tiles) that were drawn for a win. */
+  birds: readonly Bird[] = [];
   /** Tiles that were turned up after a kong, as long as they can still be claimed. */
   private opened: number[] = [];
   /** Seats that were already told that a plain hand can only win on a discard if it waits for a single tile. */
@@ -128,13 +126,13 @@ export class ChangshaHand extends Hand {
     this.askSeat(seat, outgoing(messages.EARLY_WIN_OFFER, { pSite: seat, site: seat, ...tiles }), onAnswer);
   }
 
-  /** Shows a win before the first discard. `birds` contains how many birds (bonus tiles) hit each seat. */
-  showFirstWin(site: Seat, [touz0, touz1]: readonly number[], birds: readonly number[]): void {
+  /** Shows a win before the first discard. `hitCounts` contains how many dice hit each seat. */
+  showFirstWin(site: Seat, [touz0, touz1]: readonly number[], hitCounts: readonly number[]): void {
     const { names, shown, otherTiles } = this.firstWinOf(site);
     this.firstWinNames.set(site, names.join('、'));
 
-    const extradata = birds.map((_, seat) => (seat === site ? names.join(' ') : '')).join();
-    const message = { site, touz0, touz1, liangpaiArr: shown.map(this.toSentTile), PlayerNum: birds, extradata };
+    const extradata = hitCounts.map((_, seat) => (seat === site ? names.join(' ') : '')).join();
+    const message = { site, touz0, touz1, liangpaiArr: shown.map(this.toSentTile), PlayerNum: hitCounts, extradata };
     ownChanges[messages.EARLY_WIN]!(this.board, message as never);
 
     // Only the winner receives the tiles that aren't shown.
@@ -440,8 +438,8 @@ export class ChangshaHand extends Hand {
 
     const { winner, from } = outcome;
     const birdCount = Math.min(BIRD_COUNT, this.tilesLeft);
-    this.birdTiles = Array.from({ length: birdCount }, () => this.takeFromWall(TABLE).paiVal);
-    this.birds = birdsOf(this.birdTiles.map(numberOf), winner, from);
+    const tiles = Array.from({ length: birdCount }, () => this.takeFromWall(TABLE).paiVal);
+    this.birds = tiles.map((value) => ({ value, seat: seatHitBy(numberOf(value), winner, from) }));
 
     const names = this.board.seats.map((_, seat) => (seat === winner ? outcome.kinds[0]!.name : ''));
     this.report(...winsMessage(this, names));

@@ -4,22 +4,29 @@ import type { Outcome } from '../mahjong/Hand.ts';
 const SEATS: readonly Seat[] = [0, 1, 2, 3];
 
 /**
- * The birds that hit each seat, by seat. Birds are bonus tiles drawn after a win, or two dice if the win was before the
- * first discard. Each one doubles the payments from and to the seat that it hits.
+ * A bonus tile that is drawn after a win. If the win was before the first discard, each of two dice counts as a bird.
+ * Each bird doubles the payments from and to the seat that it hits.
  */
-export type Birds = readonly (readonly number[])[];
+export interface Bird {
+  /** The value of the tile, or the number on the die. */
+  value: number;
+  /** The seat that the bird hits, or null if that player neither wins nor pays. */
+  seat: Seat | null;
+}
 
 /**
- * A bird (bonus tile) hits the seat that its number reaches, counted from the winner. 1, 5 and 9 hit the winner. If the
+ * Returns the seat that a bird with this number hits, counted from the winner: 1, 5 and 9 hit the winner. If the
  * winning tile was discarded, only the winner and the discarder `from` can be hit, because the others don't pay.
  */
-export function birdsOf(numbers: readonly number[], winner: Seat, from: Seat | null = null): Birds {
-  const seatHitBy = (number: number) => (winner + number - 1) % SEATS.length;
-  return SEATS.map((seat) => {
-    const isInvolved = from === null || seat === from || seat === winner;
-    return isInvolved ? numbers.filter((number) => seatHitBy(number) === seat) : [];
-  });
+export function seatHitBy(number: number, winner: Seat, from: Seat | null = null): Seat | null {
+  const seat = (winner + number - 1) % SEATS.length;
+  const isInvolved = from === null || seat === from || seat === winner;
+  return isInvolved ? seat : null;
 }
+
+/** Returns how many birds hit each seat. */
+export const countHits = (birds: readonly Bird[]): number[] =>
+  SEATS.map((seat) => birds.filter((bird) => bird.seat === seat).length);
 
 /** What a seat has won or lost: for the hand itself, for raises of the stake, and for birds (bonus tiles). */
 export interface Parts {
@@ -48,14 +55,16 @@ export function partsText({ hand, raises, birds }: Parts): string {
  */
 export function partsOf(
   { winner, from, times }: Pick<Outcome, 'from' | 'times'> & { winner: Seat },
-  birds: Birds,
+  birds: readonly Bird[],
   raises: readonly number[] = [],
 ): Parts[] {
   const parts = SEATS.map(noParts);
   const losers = SEATS.filter((seat) => seat !== winner);
   const payers = from === null ? losers : [from];
+  const hitCounts = countHits(birds);
+
   for (const payer of payers) {
-    const hits = birds[payer]!.length + birds[winner]!.length;
+    const hits = hitCounts[payer]! + hitCounts[winner]!;
     const price: Parts = {
       hand: times,
       raises: (raises[payer] ?? 0) + (raises[winner] ?? 0),

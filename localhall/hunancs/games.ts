@@ -1,4 +1,4 @@
-import { hasDeclared, numberOf } from '../../src/table/board/Board.ts';
+import { hasDeclared } from '../../src/table/board/Board.ts';
 import { SUITED_VALUES } from '../../src/table/rules/blocks.ts';
 import { messages, requests } from '../../src/variants/hunancs/messages.ts';
 import type { Games } from '../Desk.ts';
@@ -11,17 +11,17 @@ const SELF_DRAWN = 5;
 
 /** Messages that show the names of the winner's patterns, and the birds (bonus tiles) drawn after the win. */
 function showWin(hand: ChangshaHand): OutgoingMessage[] {
-  const { birds, birdTiles, outcome } = hand;
+  const { birds, outcome, board } = hand;
   const { winner, from, kinds } = outcome!;
   const names = kinds.map(({ name }) => name).join(' ');
   // For each seat, the birds that hit it.
-  const hits = birds.map((numbers) => birdTiles.filter((value) => numbers.includes(numberOf(value))));
+  const hits = board.seats.map((_, seat) => birds.filter((bird) => bird.seat === seat).map(({ value }) => value));
 
   return [
-    outgoing(messages.PATTERN_NAMES, { huname: birds.map((_, seat) => (seat === winner ? names : '')) }),
+    outgoing(messages.PATTERN_NAMES, { huname: hits.map((_, seat) => (seat === winner ? names : '')) }),
     outgoing(messages.BIRDS, {
       zhuangSite: hand.banker,
-      finalNiaoArr: birdTiles.map((val) => ({ val })),
+      finalNiaoArr: birds.map(({ value }) => ({ val: value })),
       finalNiaoDataArr: hits.map((zhongniaoVal, seat) => ({ huflag: Number(seat === winner), zhongniaoVal })),
       pao_user: from ?? SELF_DRAWN,
       paoniaoData: hits.map(({ length }) => (from === null ? { zhaniao: length } : { paozhaniao: length })),
