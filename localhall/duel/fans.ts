@@ -108,12 +108,14 @@ export function fansOf(won: DuelWonHand): Kind[] {
     if (matches(shape)) patterns.push({ name, times: GREAT_FANS });
   }
 
-  const isGreat = patterns.length > 0;
+  const hasGreatPattern = patterns.length > 0;
+  // Listed before the lesser patterns, because the first one is announced.
+  if (flowers === 8) patterns.push({ name: '八仙过海', times: GREAT_FANS });
+
   for (const [name, [times, matches]] of Object.entries(SHAPE_PATTERNS)) {
-    if (!isGreat && matches(shape)) patterns.push({ name, times });
+    if (!hasGreatPattern && matches(shape)) patterns.push({ name, times });
   }
 
-  if (flowers === 8) patterns.push({ name: '八仙过海', times: GREAT_FANS });
   if (won.selfDrawn && won.afterKong) patterns.push({ name: '杠上开花', times: 4 });
   if (won.lastTile) patterns.push({ name: '海底捞月', times: 4 });
   if (won.hasDeclared) patterns.push({ name: '报听', times: 2 });
