@@ -88,7 +88,7 @@ test('a player declares a ready hand, sees the opponent’s tiles, doubles twice
   await client.until('the hall', () => hub.scenceManager.isInHall());
   hub.deskManager.toGlodGameReplay((await records)!.game_record_list[0]!);
   await replayEnd();
-  expect(badges()).toEqual(['×4']);
+  expect(badges()).toEqual(['×4', '报听']);
   expect(problems).toEqual([]);
 });
 

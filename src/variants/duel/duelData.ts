@@ -1,6 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
-import type { Tile } from '../../table/board/Board.ts';
+import { hasDeclared, type Tile } from '../../table/board/Board.ts';
 import { type Badge, mjDataBase, type SeatMarks, withPerHandFields } from '../../table/client/mjDataBase.ts';
 import type { Option } from '../../table/client/offer.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
@@ -50,7 +50,8 @@ export class duelData extends withPerHandFields(
     const isHighest = multiplier > 1 && multiplier >= this.mostOf;
     const badges: Badge[] = [{ words: `×${multiplier}`, color: isHighest ? 'red' : 'jade' }];
 
-    const hasDeclaredHand = this.isHandFixed(seat);
+    const tiles = this.board.seats[seat];
+    const hasDeclaredHand = !!tiles && hasDeclared(tiles);
     if (hasDeclaredHand) badges.push({ words: '报听', color: 'gold' });
 
     return { badges };
