@@ -32,13 +32,10 @@ export class duelData extends withPerHandFields(
 
   override readonly wildMark = 'bao';
 
-  /**
-   * Marks treasure tiles in the player's own hand, in all hands once play has ended, and wherever the server flags
-   * them.
-   */
+  /** Marks treasure tiles wherever they are visible, because those in melds add to the score, too. */
   override markOf(tile: Tile, isOwn = false) {
-    const isTreasure = (isOwn || this.isOver) && this.currBaopaiArr.includes(tile.value);
-    return isTreasure || tile.flag === TREASURE ? 'bao' : super.markOf(tile, isOwn);
+    const isTreasure = this.currBaopaiArr.includes(tile.value) || tile.flag === TREASURE;
+    return isTreasure ? 'bao' : super.markOf(tile, isOwn);
   }
 
   /** Shows a player's multiplier, and whether they have declared a ready hand. */

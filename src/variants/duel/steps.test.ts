@@ -102,6 +102,13 @@ test('only the first treasure tile is turned up, but all tiles that the server m
   expect([shown, (client.data as duelData).currBaopaiArr]).toEqual([[[21]], [21, 22]]);
 });
 
+test('treasure tiles keep their mark outside the player’s hand, even if the server sends them without a flag', () => {
+  const data = client.data as duelData;
+  data.currBaopaiArr = [21];
+  const marks = [21, 22].map((value) => data.markOf({ value, flag: 0 }));
+  expect(marks).toEqual(['bao', null]);
+});
+
 test('a drawn hand has no details, even if the server sends some', () => {
   for (const husite of [0, -1]) duelSteps[messages.PIAOFEN]!.play!(client, { husite, scoreArr: [] });
   expect((client.data as duelData).record).toBeNull();
