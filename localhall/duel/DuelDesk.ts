@@ -5,6 +5,7 @@ import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { messages, requests } from '../../src/variants/duel/messages.ts';
 import { recordDouble } from '../../src/variants/duel/recordedDouble.ts';
+import type { Choice } from '../mahjong/Hand.ts';
 import { MahjongDesk } from '../mahjong/MahjongDesk.ts';
 import { readyOptions } from '../mahjong/readyOptions.ts';
 import type { DuelHand } from './DuelHand.ts';
@@ -58,12 +59,17 @@ export class DuelDesk extends MahjongDesk {
     this.sendAll(messages.OPT_SHOW_LEFT, { pai_leavenum: hand.tilesLeft });
   }
 
+  /** While a player or a bot chooses between winning and doubling, the opponent sees what the table waits for. */
+  protected override askPlayer(seat: Seat, choices: readonly Choice[]): void {
+    super.askPlayer(seat, choices);
+    if (this.hand.mayDouble(seat)) this.sendTo(1 - seat, messages.OPT_TIP_ERRENMJ, { pSite: seat });
+  }
+
   protected override sendOffer(seat: Seat): void {
     const choices = this.hand.openChoices.get(seat) ?? [];
     const win = choices.find(({ code }) => code === OPT_HU);
     if (win) this.sendWorth(seat, win.tiles[0]!);
     super.sendOffer(seat);
-    if (this.hand.mayDouble(seat)) this.sendTo(1 - seat, messages.OPT_TIP_ERRENMJ, { pSite: seat });
   }
 
   protected override replayStepsOf(id: number, message: any) {
