@@ -1,4 +1,4 @@
-import { suitOf } from '../../src/table/board/Board.ts';
+import { numberOf } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { type Counts, countsOf, missingPairs } from '../../src/table/rules/blocks.ts';
 import type { Kind, WonHand } from '../../src/table/rules/kinds.ts';
@@ -11,117 +11,107 @@ interface DuelWonHand extends WonHand {
   treasures: number;
 }
 
-/** Properties of a hand that determine its patterns. */
-interface Shape {
-  won: DuelWonHand;
-  counts: Counts;
-  isPairs: boolean;
-  isPure: boolean;
-  hasHonours: boolean;
-  hasCharacters: boolean;
-  /**
-   * How many tiles of the characters suit (万) the hand has of each number from 1 to 9; empty if it has melds, winds or
-   * dragons.
-   */
-  run: readonly number[];
-}
-
+/** The game is played with winds, dragons and the suit of characters (万) only. */
 const WINDS = [1, 2, 3, 4];
 const DRAGONS = [5, 6, 7];
-const FIRST_CHARACTER = 21;
+const HONOURS = [...WINDS, ...DRAGONS];
+const CHARACTERS = [21, 22, 23, 24, 25, 26, 27, 28, 29];
+
 const GREAT_FANS = 88;
-const { OPT_CHI, OPT_AGANG } = Opt_Enum_MJ;
+const ALL_FLOWERS = 8;
 
-const withAtLeast = (counts: Counts, values: readonly number[], count: number) =>
-  values.filter((value) => counts[value]! >= count).length;
-
-/** True if the hand has triplets of all these values but one, and a pair of that one. */
-const isLittle = ({ counts }: Shape, values: readonly number[]) =>
-  withAtLeast(counts, values, 3) === values.length - 1 && withAtLeast(counts, values, 2) === values.length;
-
-const isRow = (run: readonly number[], minCounts: readonly number[]) =>
-  run.length > 0 && minCounts.every((minCount, index) => run[index]! >= minCount);
-
-/** True for seven pairs with consecutive numbers. */
-const isRowOfPairs = (run: readonly number[]) =>
-  [0, 1, 2].some((start) => run.slice(start, start + 7).filter((count) => count === 2).length === 7);
-
-function isTriplets({ won: { hand, melds }, isPairs }: Shape): boolean {
-  const counts = countsOf(hand);
-  const pairs = counts.filter((count) => count === 2).length;
-  const areSets = melds.every(({ code }) => code !== OPT_CHI) && counts.every((count) => count !== 1 && count !== 4);
-  return !isPairs && areSets && pairs === 1;
-}
-
-function hiddenTriplets({ hand, melds, selfDrawn }: DuelWonHand): number {
-  const last = hand.at(-1);
-  const inHand = countsOf(hand).filter((count, value) => count >= 3 && (selfDrawn || value !== last)).length;
-  return inHand + melds.filter(({ code }) => code === OPT_AGANG).length;
-}
-
-const sumOf = ({ counts }: Shape) =>
-  counts.reduce((sum, count, value) => sum + count * (value - FIRST_CHARACTER + 1), 0);
-
-/** The great patterns. With one of them, the patterns in `SHAPE_PATTERNS` no longer count. */
-const GREAT_PATTERNS: Record<string, (shape: Shape) => boolean> = {
-  大四喜: ({ counts }) => withAtLeast(counts, WINDS, 3) === 4,
-  大三元: ({ counts }) => withAtLeast(counts, DRAGONS, 3) === 3,
-  九莲宝灯: ({ run }) => isRow(run, [3, 1, 1, 1, 1, 1, 1, 1, 3]),
-  四杠子: ({ won }) => won.melds.filter(({ values }) => values.length === 4).length === 4,
-  连七对: ({ run, isPairs }) => isPairs && isRowOfPairs(run),
-  百万石: (shape) => shape.isPure && !shape.hasHonours && sumOf(shape) >= 100,
-  小四喜: (shape) => isLittle(shape, WINDS),
-  小三元: (shape) => isLittle(shape, DRAGONS),
-  字一色: ({ hasCharacters }) => !hasCharacters,
-  四暗刻: (shape) => isTriplets(shape) && hiddenTriplets(shape.won) === 4,
-  一色双龙会: ({ run }) => isRow(run, [2, 2, 2, 0, 2, 0, 2, 2, 2]),
-};
-
-const SHAPE_PATTERNS: Record<string, [fans: number, fits: (shape: Shape) => boolean]> = {
-  清一色: [16, ({ isPure }) => isPure],
-  七对: [16, ({ isPairs }) => isPairs],
-  碰碰胡: [6, isTriplets],
-  混一色: [2, ({ isPure }) => !isPure],
-};
-
-function shapeOf(won: DuelWonHand): Shape {
-  const { hand, melds } = won;
-  const counts = countsOf([...hand, ...melds.flatMap(({ values }) => values)]);
-  const hasHonours = counts.slice(0, 8).some(Boolean);
-  const hasCharacters = counts.some((count, value) => count > 0 && suitOf(value) > 0);
-
-  const handCounts = countsOf(hand);
-  const isPairs = !melds.length && missingPairs(handCounts, 0) === 0;
-  const characterCounts = [...handCounts.slice(FIRST_CHARACTER, FIRST_CHARACTER + 9)];
-  const run = melds.length || hasHonours ? [] : characterCounts;
-
-  return { won, counts, isPairs, isPure: !hasHonours, hasHonours, hasCharacters, run };
-}
-
-/** The patterns of a hand in two-player mahjong, each with its fans. */
+/** Returns the patterns of a hand in two-player mahjong, each with its fans. The first one is announced. */
 export function fansOf(won: DuelWonHand): Kind[] {
   const { flowers, treasures } = won;
-  const shape = shapeOf(won);
+  const greatPatterns = greatPatternsOf(won);
 
-  const patterns: Kind[] = [];
-  for (const [name, matches] of Object.entries(GREAT_PATTERNS)) {
-    if (matches(shape)) patterns.push({ name, times: GREAT_FANS });
-  }
+  const kinds: Kind[] = greatPatterns.map((name) => ({ name, times: GREAT_FANS }));
+  if (flowers === ALL_FLOWERS) kinds.push({ name: '八仙过海', times: GREAT_FANS });
+  // With a great pattern of tiles, the ordinary ones no longer count.
+  if (!greatPatterns.length) kinds.push(...ordinaryPatternsOf(won));
 
-  const hasGreatPattern = patterns.length > 0;
-  // Listed before the lesser patterns, because the first one is announced.
-  if (flowers === 8) patterns.push({ name: '八仙过海', times: GREAT_FANS });
+  if (won.selfDrawn && won.afterKong) kinds.push({ name: '杠上开花', times: 4 });
+  if (won.lastTile) kinds.push({ name: '海底捞月', times: 4 });
+  if (won.hasDeclared) kinds.push({ name: '报听', times: 2 });
+  if (won.selfDrawn) kinds.push({ name: '自摸', times: 1 });
+  if (treasures > 0) kinds.push({ name: '宝牌', times: 2 * treasures });
+  if (flowers > 0 && flowers < ALL_FLOWERS) kinds.push({ name: '花牌', times: flowers });
 
-  for (const [name, [times, matches]] of Object.entries(SHAPE_PATTERNS)) {
-    if (!hasGreatPattern && matches(shape)) patterns.push({ name, times });
-  }
+  return kinds;
+}
 
-  if (won.selfDrawn && won.afterKong) patterns.push({ name: '杠上开花', times: 4 });
-  if (won.lastTile) patterns.push({ name: '海底捞月', times: 4 });
-  if (won.hasDeclared) patterns.push({ name: '报听', times: 2 });
-  if (won.selfDrawn) patterns.push({ name: '自摸', times: 1 });
-  if (treasures > 0) patterns.push({ name: '宝牌', times: 2 * treasures });
-  if (flowers > 0 && flowers < 8) patterns.push({ name: '花牌', times: flowers });
+function greatPatternsOf(won: DuelWonHand): string[] {
+  const { melds } = won;
+  const counts = countAllTiles(won);
+  const hasHonours = HONOURS.some((value) => counts[value]);
+  const hasCharacters = CHARACTERS.some((value) => counts[value]);
+  const isConcealedSuit = !hasHonours && !melds.length;
 
-  return patterns;
+  const kongs = melds.filter(({ values }) => values.length === 4).length;
+  const sumOfNumbers = CHARACTERS.reduce((sum, value) => sum + counts[value]! * numberOf(value), 0);
+
+  const patterns: Record<string, boolean> = {
+    大四喜: countTriplets(counts, WINDS) === 4,
+    大三元: countTriplets(counts, DRAGONS) === 3,
+    九莲宝灯: isConcealedSuit && hasCharacterCounts(counts, [3, 1, 1, 1, 1, 1, 1, 1, 3]),
+    四杠子: kongs === 4,
+    连七对: isConcealedSuit && hasSevenPairsInARow(counts),
+    百万石: !hasHonours && sumOfNumbers >= 100,
+    小四喜: countTriplets(counts, WINDS) === 3 && hasPairOf(counts, WINDS),
+    小三元: countTriplets(counts, DRAGONS) === 2 && hasPairOf(counts, DRAGONS),
+    字一色: !hasCharacters,
+    四暗刻: hasOnlyTriplets(won) && countConcealedTriplets(won) === 4,
+    一色双龙会: isConcealedSuit && hasCharacterCounts(counts, [2, 2, 2, 0, 2, 0, 2, 2, 2]),
+  };
+  return Object.keys(patterns).filter((name) => patterns[name]);
+}
+
+function ordinaryPatternsOf(won: DuelWonHand): Kind[] {
+  const counts = countAllTiles(won);
+  const hasHonours = HONOURS.some((value) => counts[value]);
+  const isSevenPairs = !won.melds.length && missingPairs(counts) === 0;
+
+  const kinds: Kind[] = [];
+  if (!hasHonours) kinds.push({ name: '清一色', times: 16 });
+  if (isSevenPairs) kinds.push({ name: '七对', times: 16 });
+  if (hasOnlyTriplets(won)) kinds.push({ name: '碰碰胡', times: 6 });
+  // A hand of honours only is the great pattern 字一色, so this one has characters, too.
+  if (hasHonours) kinds.push({ name: '混一色', times: 2 });
+  return kinds;
+}
+
+const countAllTiles = ({ hand, melds }: DuelWonHand): Counts =>
+  countsOf([...hand, ...melds.flatMap(({ values }) => values)]);
+
+/** Counts the triplets and kongs of these values. */
+const countTriplets = (counts: Counts, values: readonly number[]): number =>
+  values.filter((value) => counts[value]! >= 3).length;
+
+const hasPairOf = (counts: Counts, values: readonly number[]): boolean => values.some((value) => counts[value] === 2);
+
+/** Whether the hand has at least this many characters of each number from 1 to 9. */
+const hasCharacterCounts = (counts: Counts, minCounts: readonly number[]): boolean =>
+  CHARACTERS.every((value, index) => counts[value]! >= minCounts[index]!);
+
+/** Whether the hand has exactly two characters of each of seven consecutive numbers. */
+function hasSevenPairsInARow(counts: Counts): boolean {
+  const pairs = CHARACTERS.filter((value) => counts[value] === 2);
+  return pairs.length === 7 && pairs[6]! - pairs[0]! === 6;
+}
+
+/** Whether all sets of the hand are triplets or kongs. */
+function hasOnlyTriplets({ hand, melds }: DuelWonHand): boolean {
+  const hasClaimedRun = melds.some(({ code }) => code === Opt_Enum_MJ.OPT_CHI);
+  const heldCounts = countsOf(hand).filter((count) => count > 0);
+  const pairs = heldCounts.filter((count) => count === 2).length;
+  return !hasClaimedRun && pairs === 1 && heldCounts.every((count) => count === 2 || count === 3);
+}
+
+/** Counts the triplets and kongs for which the player hasn't used another player's tile. */
+function countConcealedTriplets({ hand, melds, selfDrawn }: DuelWonHand): number {
+  // The last tile is the winning one. If it was a discard, its triplet isn't concealed.
+  const claimedValue = selfDrawn ? null : hand.at(-1);
+  const triplets = countsOf(hand).filter((count, value) => count >= 3 && value !== claimedValue).length;
+  const concealedKongs = melds.filter(({ code }) => code === Opt_Enum_MJ.OPT_AGANG).length;
+  return triplets + concealedKongs;
 }
