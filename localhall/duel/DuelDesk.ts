@@ -55,7 +55,9 @@ export class DuelDesk extends MahjongDesk {
 
     hand.turnUpTreasure();
     this.waitForAll(messages.OPT_BAIPAI_ERRENMJ, TREASURE_TIME, () => this.begin());
-    this.sendAll(messages.OPT_BAIPAI_ERRENMJ, treasureOf(hand));
+    const treasure = treasureOf(hand);
+    this.record.add(this.replayStepsOf(messages.OPT_BAIPAI_ERRENMJ, { paiArr: treasure.baopaiArr }));
+    this.sendAll(messages.OPT_BAIPAI_ERRENMJ, treasure);
     this.sendAll(messages.OPT_SHOW_LEFT, { pai_leavenum: hand.tilesLeft });
   }
 

@@ -17,6 +17,7 @@ import { showTip } from '../../table/overlays/showTip.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { defineHandlers, type MessageOf } from '../../table/protocol/TableMessages.ts';
+import { isRecorded } from '../../table/replay/recordedValues.ts';
 import { duelChanges } from './changes.ts';
 import { type duelData, TREASURE } from './duelData.ts';
 import { messages } from './messages.ts';
@@ -73,7 +74,13 @@ export const duelSteps: Steps<mjClientBase> = defineSteps(messages, {
   },
   OPT_BUHUA_DUO: flowerStep(messages.OPT_BUHUA_DUO),
   PIAOFEN: { play: storeRecord, holdSeconds: 0 },
-  OPT_BAIPAI_ERRENMJ: { play: showTreasures, holdSeconds: 5, ackId: messages.OPT_BAIPAI_ERRENMJ },
+  OPT_BAIPAI_ERRENMJ: {
+    // The board stays the same, but replays only show steps that have a `change`.
+    change: () => {},
+    play: (client, message) => showTreasures(client, isRecorded(message) ? message.paiArr : message.baopaiArr),
+    holdSeconds: 5,
+    ackId: messages.OPT_BAIPAI_ERRENMJ,
+  },
   OPT_HANDPAI_ERRENMJ: { change: duelChanges[messages.OPT_HANDPAI_ERRENMJ], play: revealHand, holdSeconds: 2 },
   OPT_RECONECT_ERRENMJ: {
     change: duelChanges[messages.OPT_RECONECT_ERRENMJ],
@@ -176,15 +183,15 @@ function storeRecord(client: mjClientBase, record: MessageOf<typeof messages.PIA
 /** Stores the treasure tiles of this hand, and shows the first one as it is turned up. */
 async function showTreasures(
   client: mjClientBase,
-  { baopaiArr }: MessageOf<typeof messages.OPT_BAIPAI_ERRENMJ>,
+  turnedTiles: readonly { paiVal: number; paiflg: number }[],
 ): Promise<void> {
-  const treasures = baopaiArr.filter(({ paiflg }) => paiflg === TREASURE);
+  const treasures = turnedTiles.filter(({ paiflg }) => paiflg === TREASURE);
   dataOf(client).currBaopaiArr = treasures.map(({ paiVal }) => paiVal);
 
   // After a reconnect, the message may arrive before the window has loaded.
   const mainForm = await hub.uiManager.getUiFrmPromise('UiGameMain');
-  const turnedTile = baopaiArr.slice(0, 1).map(({ paiVal }) => paiVal);
-  await mainForm?.show_laizi(turnedTile);
+  const firstValue = turnedTiles.slice(0, 1).map(({ paiVal }) => paiVal);
+  await mainForm?.show_laizi(firstValue);
   await client.gameDesk.wait(0.5);
 }
 
