@@ -5,7 +5,9 @@ import { openBundle } from '../engine/assets/bundles.ts';
 import { classByName } from '../engine/registry.ts';
 import { soundAt } from '../engine/sound/sounds.ts';
 import { hub } from '../hub.ts';
+import { tiles, tileValues } from '../table/board/notation.ts';
 import type { MjSoundBase } from '../table/client/MjSoundBase.ts';
+import type { mjClientBase } from '../table/client/mjClientBase.ts';
 import type { mjDataBase } from '../table/client/mjDataBase.ts';
 import type { OperButton } from '../table/families/operPanel.ts';
 import { messages as flowMessages } from '../table/flow/messages.ts';
@@ -79,12 +81,33 @@ test('the moves that a game adds have a button, an announcement and spoken words
   expect(missing).toEqual([]);
 });
 
-async function messagesOf(game: number) {
+async function tableOf(game: number) {
   const entry = Object.values(entriesByScene)
     .flat()
     .find(({ games }) => games.includes(game))!;
-  return (await entry.load()).default.messages;
+  return (await entry.load()).default;
 }
+
+const messagesOf = async (game: number) => (await tableOf(game)).messages;
+
+test.each([
+  ['places skin tiles (bonus tiles) next to the wild tiles', 4118, { skinMarks: new Map([[5, 'pi']]) }],
+  ['sorts wild tiles within their suit', 4137, {}],
+])('hidden tiles keep their places when they are laid down in a game that %s', async (_, game, state) => {
+  const { makeData, makeClient } = await tableOf(game);
+  const data = Object.assign(makeData() as mjDataBase, state);
+  globalData.gameData = data;
+  data.board.wild = tileValues('8条');
+  const seat = data.board.seats[1]!;
+  seat.hand = tiles('????');
+  const standing = data.sortTiles(seat);
+
+  const paiArr = tileValues('3万 8条 中 9条').map((paiVal) => ({ paiVal, paiflg: 0 }));
+  const { steps } = makeClient() as unknown as mjClientBase;
+  steps[common.OPT_DAOPAI]!.change!(data.board, { players: [{ pSite: 1, paiArr, angArr: [] }] });
+
+  expect(data.sortTiles(seat).map((tile) => standing.indexOf(tile))).toEqual([0, 1, 2, 3]);
+});
 
 test.each([4123, 4146])(
   'in game %i, the request to confirm that everything was shown can be read although it has no content',

@@ -2,8 +2,8 @@ import { expect, test } from 'vitest';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import { common } from '../protocol/common.ts';
 import type { Seat } from '../protocol/seats.ts';
-import { type Board, COVERED_FLAG, emptyBoard, handOf, mayDiscard, type Tile } from './Board.ts';
-import { changes } from './changes.ts';
+import { type Board, COVERED_FLAG, emptyBoard, handOf, mayDiscard, type SeatTiles, type Tile } from './Board.ts';
+import { changes, revealHands } from './changes.ts';
 import { isRepeated } from './isRepeated.ts';
 import { tiles, tileValues } from './notation.ts';
 import { sortHand } from './order.ts';
@@ -11,6 +11,9 @@ import { boardFromSnapshot, seatSnapshot } from './snapshot.ts';
 
 const { OPT_CHU_PAI, OPT_CHI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
 const ME = 1;
+const handOrder = { sortTiles: ({ hand }: SeatTiles) => sortHand(hand) };
+/** A hand without tiles, as the message that reveals all hands contains it. */
+const HAND = { pSite: 1, handNum: 0, paiArr: [], lpaiVal: 0, lpaiflg: 0, angNum: 0, angArr: [] };
 
 /** A tile as messages contain it. */
 const sentTile = (value: number, owner: Seat, flag = 0) => ({ paiVal: value, paiflg: flag, paiOwner: owner });
@@ -201,7 +204,7 @@ test.each([
       angNum: 1,
       angArr: reported('中').map((tile) => ({ ...tile, paiflg: 10 })),
     };
-    changes[common.OPT_DAOPAI]!(board, { playerNum: 1, players: [player] });
+    revealHands(board, { players: [player] }, handOrder);
 
     const [, seat] = board.seats;
     expect(sortHand(handOf(seat!)).map(({ value }) => value)).toEqual([3, 3, 23, 22, 21]);
@@ -222,7 +225,7 @@ test('tiles that are laid down keep their places, even if the server sends the h
   const standing = sortHand(seat.hand);
 
   const paiArr = tileValues('3万 9条 中 1筒').map((paiVal) => ({ paiVal, paiflg: 0 }));
-  changes[common.OPT_DAOPAI]!(board, { players: [{ pSite: 1, paiArr, angArr: [] }] });
+  revealHands(board, { players: [{ ...HAND, paiArr }] }, handOrder);
 
   const lying = sortHand(seat.hand);
   expect(lying.map((tile) => standing.indexOf(tile))).toEqual([0, 1, 2, 3]);
@@ -235,7 +238,7 @@ test('when a hand is laid down, the tile that its player has just drawn still li
 
   const paiArr = tileValues('3万 9条 中 1筒 5万').map((paiVal) => ({ paiVal, paiflg: 0 }));
   const [lpaiVal] = tileValues('5万');
-  changes[common.OPT_DAOPAI]!(board, { players: [{ pSite: 1, paiArr, lpaiVal, lpaiflg: 0, angArr: [] }] });
+  revealHands(board, { players: [{ ...HAND, paiArr, lpaiVal: lpaiVal! }] }, handOrder);
 
   const valuesOf = (row: readonly Tile[]) => row.map(({ value }) => value);
   expect(valuesOf(seat.drawn)).toEqual([lpaiVal]);

@@ -222,21 +222,6 @@ export const changes = defineChanges(common, {
   Reconect_SELF: (board, { laiziArr }) => {
     board.wild = laiziArr.map(({ paiVal }) => paiVal).filter((value) => value > 0);
   },
-
-  OPT_DAOPAI: (board, { players }) => {
-    // If the message contains no tiles, no hand is laid down.
-    if (players.every(({ paiArr }) => !paiArr.length)) return;
-
-    for (const { pSite, paiArr, lpaiVal, lpaiflg, angArr } of players) {
-      const seat = seatOf(board, pSite);
-      // The drawn tile lies apart from the hand. Without its value, it would get that of any tile in the hand.
-      const [drawnTile] = seat.drawn;
-      if (drawnTile && !drawnTile.value) revealTile(drawnTile, { paiVal: lpaiVal, paiflg: lpaiflg });
-
-      layDownHand(seat, paiArr, board.wild);
-      revealConcealedKongs(seat, angArr);
-    }
-  },
 });
 
 /**
@@ -284,17 +269,42 @@ export function drawSeveral(board: Board, message: MessageOf<typeof common.OPT_M
   seat.hand.push(...seat.drawn.splice(0, seat.drawn.length - 1));
 }
 
+/** Sorts a hand as the game shows it. */
+interface HandOrder {
+  sortTiles(seat: SeatTiles): Tile[];
+}
+
+/** Turns hands and their concealed kongs face up. */
+export function revealHands(
+  board: Board,
+  { players }: Pick<MessageOf<typeof common.OPT_DAOPAI>, 'players'>,
+  order: HandOrder,
+): void {
+  // If the message contains no tiles, no hand is laid down.
+  if (players.every(({ paiArr }) => !paiArr.length)) return;
+
+  for (const { pSite, paiArr, lpaiVal, lpaiflg, angArr } of players) {
+    const seat = seatOf(board, pSite);
+    // The drawn tile lies apart from the hand. Without its value, it would get that of any tile in the hand.
+    const [drawnTile] = seat.drawn;
+    if (drawnTile && !drawnTile.value) revealTile(drawnTile, { paiVal: lpaiVal, paiflg: lpaiflg });
+
+    layDownHand(seat, paiArr, order);
+    revealConcealedKongs(seat, angArr);
+  }
+}
+
 /**
  * Turns a hand face up, and gives the hidden tiles their values. These are sorted, so that each tile falls over where it
  * stands.
  */
-function layDownHand(seat: SeatTiles, sentTiles: SentTile[], wild: readonly number[]): void {
+function layDownHand(seat: SeatTiles, sentTiles: SentTile[], order: HandOrder): void {
   const tiles = handOf(seat);
   const hiddenTiles = tiles.filter(({ value }) => !value);
   const knownTiles = tiles.filter(({ value }) => value);
   // Values that don't belong to a known tile belong to the hidden ones.
   const sentHiddenTiles = withoutKnownTiles(sentTiles, knownTiles, hiddenTiles.length).slice(0, hiddenTiles.length);
-  const values = sortHand(sentHiddenTiles.map(tileOf), wild, seat.givenUpSuit);
+  const values = order.sortTiles({ ...seat, hand: sentHiddenTiles.map(tileOf) });
   for (const [index, tile] of hiddenTiles.entries()) {
     if (values[index]?.value) Object.assign(tile, values[index]);
   }

@@ -1,8 +1,9 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
+import { tableData } from '../../core/state/openTable.ts';
 import type { BallsWon } from '../../core/wire/hall/beastRooms.ts';
 import { hub } from '../../hub.ts';
 import { signInAgain } from '../../net/login/signInAgain.ts';
-import { changes } from '../board/changes.ts';
+import { changes, revealHands } from '../board/changes.ts';
 import { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { defineHandlers } from '../protocol/TableMessages.ts';
@@ -19,6 +20,7 @@ import {
   storeWinNames,
 } from './end.ts';
 import type { ArrivalHandlers, mjClientBase } from './mjClientBase.ts';
+import { mjDataBase } from './mjDataBase.ts';
 import { handleBells, handleRevivals } from './playerBadges.ts';
 import { announceChan, askBanker, askForRaise, handleBankerRaise, showRaises, storeBanker } from './raises.ts';
 import { restoreTable, restoreWild } from './restore.ts';
@@ -78,7 +80,12 @@ export const mahjongSteps: Steps<mjClientBase> = defineSteps(common, {
   OTHER_HANDS: { play: showHands, holdSeconds: 0 },
   OPT_RESULT: { play: showPoints, holdSeconds: 0 },
   OPT_OPERLIST: { play: handleOffer, holdSeconds: 0 },
-  OPT_DAOPAI: { change: changes[common.OPT_DAOPAI], play: layDownHands, holdSeconds: 5, ackId: common.OPT_DAOPAI },
+  OPT_DAOPAI: {
+    change: (board, message) => revealHands(board, message, tableData(mjDataBase)),
+    play: layDownHands,
+    holdSeconds: 5,
+    ackId: common.OPT_DAOPAI,
+  },
   Opt_END: { play: handleHandEnd, holdSeconds: 0 },
   OPT_RECONECT: { play: restoreTable, holdSeconds: 0 },
   OPT_TUOGUAN: { play: updateAutoPlay, holdSeconds: 0 },

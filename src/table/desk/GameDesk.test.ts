@@ -7,7 +7,7 @@ import { scheduler } from '../../engine/scheduler.ts';
 import { MeshRenderer } from '../../engine/space/MeshRenderer.ts';
 import { hub } from '../../hub.ts';
 import { type Board, emptyBoard, handOf, type Tile } from '../board/Board.ts';
-import { changes, drawSeveral } from '../board/changes.ts';
+import { changes, drawSeveral, revealHands } from '../board/changes.ts';
 import { tiles } from '../board/notation.ts';
 import { mjDataBase } from '../client/mjDataBase.ts';
 import { wonTileChanges } from '../flow/wonTiles.ts';
@@ -47,7 +47,7 @@ test('when a hand ends, closed hands don’t show yet which of their tiles are w
   const hand = { handNum: 4, paiArr: [23, 23, 23, 23].map((paiVal) => ({ paiVal, paiflg: 0 })) };
   const players = board.seats.map((_, pSite) => ({ ...hand, pSite, lpaiVal: 0, lpaiflg: 0, angNum: 0, angArr: [] }));
   const message = { playerNum: 4, players };
-  changes[common.OPT_DAOPAI]!(board, message);
+  revealHands(board, message, desk.data);
 
   const colorOf = (site: number) => desk.tiles.nodeOf(board.seats[site]!.hand[0]!)!.component(MeshRenderer)!.color;
   const plainColor = colorOf(1);

@@ -1,14 +1,16 @@
 import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tableData } from '../../core/state/openTable.ts';
 import { readyToShow } from '../../engine/assets/preloading.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import type { Board } from '../board/Board.ts';
-import { changes } from '../board/changes.ts';
+import { revealHands } from '../board/changes.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
+import { mjDataBase } from '../client/mjDataBase.ts';
 import type { Step } from '../client/steps.ts';
 import { mjTools } from '../mjTools.ts';
-import { common } from '../protocol/common.ts';
+import type { common } from '../protocol/common.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { CAMERA_MOVES } from './cameraMoves.ts';
@@ -35,7 +37,7 @@ const winNameOf = ({ huNames }: Wins, site: Seat) => huNames[site]?.trim() ?? ''
 /** Turns the winners' hands face up on the board. The other hands stay hidden. */
 export function revealWinners(board: Board, wins: Wins): void {
   const winners = wins.players.filter(({ pSite: site }) => winNameOf(wins, site));
-  changes[common.OPT_DAOPAI]!(board, { playerNum: winners.length, players: winners });
+  revealHands(board, { players: winners }, tableData(mjDataBase));
 }
 
 /** Shows the winners' hands one after the other. A camera moves over great hands, which are wins of a high value. */

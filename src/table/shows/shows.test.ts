@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
 import { D } from '../../core/config/D.ts';
-import { emptyBoard } from '../board/Board.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
 import { tiles } from '../board/notation.ts';
+import { mjDataBase } from '../client/mjDataBase.ts';
 import { arrangeGifts, giftsOf } from './envelopes/gifts.ts';
 import { getMjValueByType } from './jackpot/sequence.ts';
 import { revealWinners } from './showWins.ts';
@@ -54,7 +55,9 @@ test('the text about a great hand is split into its scoring items at the spaces,
 });
 
 test('when a win is shown, only the winners’ hands are turned face up', () => {
-  const board = emptyBoard();
+  const data = new mjDataBase();
+  globalData.gameData = data;
+  const { board } = data;
   for (const seat of board.seats) seat.hand = tiles('??');
 
   const players = board.seats.map((_, pSite) => ({
