@@ -64,12 +64,18 @@ test('three open sets of one suit trigger warnings, and players who ignore them 
   ]);
 });
 
-test('after a player has laid aside seven skin tiles (bonus tiles), the other players have to pay and are told that this player’s hand is worth almost the maximum', () => {
-  const { hand, sums, notices, do: act } = createHand(['333筒 中中中中 258条 5万 东南西']);
-  const skins = () => hand.openChoices.get(0)!.filter(({ code }) => code === SKIN);
-  while (skins().length) act(0, SKIN, tileName(skins()[0]!.tiles[0]!));
-  expect([hand.fans[0], sums(), notices()]).toEqual([7, [96, -32, -32, -32], [10, 13, 20]]);
-});
+test.each([
+  ['this is announced and the other players have to pay', true, [96, -32, -32, -32], [10, 13, 20]],
+  ['this is neither announced nor paid for if the room doesn’t have that rule', false, [0, 0, 0, 0], [10]],
+])(
+  'after a player has laid aside seven skin tiles (bonus tiles), %s',
+  (_, paysExtra, expectedSums, expectedNotices) => {
+    const { hand, sums, notices, do: act } = createHand(['333筒 中中中中 258条 5万 东南西'], [], { paysExtra });
+    const skins = () => hand.openChoices.get(0)!.filter(({ code }) => code === SKIN);
+    while (skins().length) act(0, SKIN, tileName(skins()[0]!.tiles[0]!));
+    expect([hand.fans[0], sums(), notices()]).toEqual([7, expectedSums, expectedNotices]);
+  },
+);
 
 test('if the others play on after a win until the wall is empty, the hand doesn’t end in a draw', () => {
   const { hand, do: act } = createHand(['5万 8筒', '55万 88万'], ['111万', '222条', '333万'], {

@@ -186,9 +186,9 @@ export class SkinHand extends Hand {
   }
 
   private payExtra(to: Seat, type: number, name: string): void {
-    this.notice(to, type);
     if (!this.rules.paysExtra) return;
 
+    this.notice(to, type);
     this.extraPaymentNames[to] = `${this.extraPaymentNames[to]} ${name}`.trim();
     this.notice(to, EXTRA);
     this.sendRemark(to, 'extra');
