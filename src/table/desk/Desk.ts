@@ -30,6 +30,8 @@ export interface Desk extends Component {
   exchange(tiles: ReadonlySet<Tile>): Promise<void>;
   /** Shows how the tiles of the suit that the player has given up move to the end of their hand. */
   sortGivenUpSuit(): void;
+  /** Shows how the wild tiles, once they are known, move to their places in the player's hand. */
+  sortWildTiles(): void;
   on_oper_qipai(draw: MessageOf<typeof common.OPT_MO_PAI>): Promise<void>;
   /** Shows one after another all tiles in a player's hand that aren't visible yet. */
   drawOneByOne(site: Seat): Promise<void>;

@@ -294,8 +294,13 @@ export class GameDesk extends Component implements Desk {
 
   async play_fanLaiziAni(_turned: MessageOf<typeof common.OPT_FAN_LAIZI>): Promise<void> {
     await hub.uiManager.get_loaded_ui('UiGameMain')?.show_laizi(this.data.board.wild);
-    this.arrangeTiles(() => CLOSE_GAP_MOTION);
+    this.sortWildTiles();
     await this.wait(0.3);
+  }
+
+  sortWildTiles(): void {
+    // Outside the player's own hand, only wild tiles and similar ones have a mark.
+    this.arrangeTiles((tile) => (this.data.markOf(tile) ? INSERT_MOTION : CLOSE_GAP_MOTION));
   }
 
   async exchange(exchanged: ReadonlySet<Tile>): Promise<void> {

@@ -7,7 +7,7 @@ import { runStep } from '../client/steps.ts';
 import { common } from '../protocol/common.ts';
 import { wildFlipSteps } from './wildFlip.ts';
 
-test('the tiles on the table show which one is wild, even if the window that announces it loads late', async () => {
+test('the wild tiles move to their places and are marked, even if the window that announces them loads late', async () => {
   const time = setClock(new VirtualClock());
   const panel = { show: () => {}, showLaizi: async () => {} };
   const loaded = new Promise((done) => void time.after(10_000, () => done(panel)));
@@ -16,16 +16,17 @@ test('the tiles on the table show which one is wild, even if the window that ann
   globalData.mySite = -1;
 
   const board = emptyBoard(4);
-  const shownWild: number[][] = [];
+  const shown: string[] = [];
   const table = {
     board,
-    align: () => void shownWild.push([...board.wild]),
+    align: () => void shown.push(`marks: ${board.wild}`),
     requestFullTable: () => {},
+    gameDesk: { sortWildTiles: () => void shown.push('moves') },
     acknowledge: () => {},
   };
 
   void runStep(table, wildFlipSteps('uigameLaizi_datonggsj')[common.OPT_FAN_LAIZI]!, { laizp: 4, laiz: 5 });
   await time.pass(11_000);
   await flushPromises();
-  expect(shownWild).toEqual([[], [5]]);
+  expect(shown).toEqual(['marks: ', 'moves', 'marks: 5']);
 });

@@ -22,15 +22,20 @@ const readFlip: WildTileReader = ({ laizp, laiz }: Flip) => ({ paiVal: laiz, piz
 
 /**
  * Returns the steps of games in which a tile turned up from the wall determines the wild tile. `panelName` is the
- * window that shows these two tiles.
+ * window that shows these two tiles. `storeMore` is called as soon as the wild tile is known, and stores what else the
+ * message says about it.
  */
-export const wildFlipSteps = (panelName: WindowsOf<WildPanel>, readWildTile = readFlip): Steps<mjClientBase> =>
+export const wildFlipSteps = (
+  panelName: WindowsOf<WildPanel>,
+  readWildTile = readFlip,
+  storeMore: (client: mjClientBase, message: any) => void = () => {},
+): Steps<mjClientBase> =>
   defineSteps(common, {
     OPT_FAN_LAIZI: {
       // The server waits until all players have seen the wild tile. If the animation takes longer than this on a slow
       // device, the hand continues without waiting for it.
       holdSeconds: MAX_WAIT,
-      play: (client, message) => showFlip(client, panelName, readWildTile(message)),
+      play: (client, message) => showFlip(client, panelName, readWildTile(message), () => storeMore(client, message)),
     },
     Reconect_SELF: {
       change: (board, message) => {
@@ -38,7 +43,8 @@ export const wildFlipSteps = (panelName: WindowsOf<WildPanel>, readWildTile = re
         board.wild = wildValue > 0 ? [wildValue] : [];
       },
       holdSeconds: 0,
-      play: async (_client, message) => {
+      play: async (client, message) => {
+        storeMore(client, message);
         const wildTile = readWildTile(message);
         if (wildTile.paiVal <= 0) return;
         const panel = await openPanel(panelName);
@@ -48,10 +54,16 @@ export const wildFlipSteps = (panelName: WindowsOf<WildPanel>, readWildTile = re
   });
 
 /** Shows how the wild tile is determined, stores it, and then reports to the server that the player has seen it. */
-async function showFlip(client: mjClientBase, panelName: WindowsOf<WildPanel>, wildTile: WildTile): Promise<void> {
+async function showFlip(
+  client: mjClientBase,
+  panelName: WindowsOf<WildPanel>,
+  wildTile: WildTile,
+  storeMore: () => void,
+): Promise<void> {
   const { board } = client;
   const storeWildTile = () => {
     board.wild = [wildTile.paiVal];
+    storeMore();
   };
 
   // The panel stores the tile at the moment when the animation shows it. If the board knew it earlier, the marks on the
@@ -61,6 +73,7 @@ async function showFlip(client: mjClientBase, panelName: WindowsOf<WildPanel>, w
 
   // If the window couldn't be opened, there was no animation, and the tile hasn't been stored yet.
   storeWildTile();
+  client.gameDesk.sortWildTiles();
 
   const isPlayer = globalData.mySite >= 0;
   if (isPlayer) client.sendRequest(requests.OPT_FAN_LAIZI, { over: 1 });

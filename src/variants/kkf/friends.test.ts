@@ -47,6 +47,8 @@ test('three friends can play in random seats with fewer tiles, reconnect in each
       90,
     );
     line.cut();
+    // The skin tiles (bonus tiles) are known again once the table has been restored.
+    data().skinMarks.clear();
     await client.until('the table again', () => data().skinMarks.size > 0 && serverHand()!.openChoices.size, 60);
     const { board, mySite } = { board: data().board, mySite: globalData.mySite };
     expect(board.seats).toHaveLength(3);

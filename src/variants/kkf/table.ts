@@ -148,12 +148,6 @@ function updateWaits(client: mjClientBase, message: MessageOf<typeof messages.OP
   client.data.hand.biggest = [];
 }
 
-/** Restores the skin tiles (bonus tiles) and the fans (番) of all players. */
-function restore(client: mjClientBase, message: MessageOf<typeof messages.Reconect_SELF>): void {
-  storeSkins(client, message);
-  dataOf(client).userFanNum = message.fanshuArr;
-}
-
 /**
  * Stores which discards would cost the player a lot. Some servers send this after the list of possible moves, so that
  * it applies to the current move. Others send it before the list.
@@ -168,7 +162,7 @@ function storeWarnings(client: mjClientBase, { pai_Arr }: MessageOf<typeof messa
  * windows they use.
  */
 export function stepsFor(key: TableKey): Steps<mjClientBase> {
-  const flipSteps = wildFlipSteps(`uigameLaizi_${key}`, readWild);
+  const flipSteps = wildFlipSteps(`uigameLaizi_${key}`, readWild, storeSkins);
   const showWildTile = flipSteps[messages.OPT_FAN_LAIZI]!.play!;
 
   return defineSteps(messages, {
@@ -182,7 +176,6 @@ export function stepsFor(key: TableKey): Steps<mjClientBase> {
         // The red dragon is always a skin tile (a bonus tile). If it was turned up, the other skin tile is shown in its
         // place.
         await (client.gameDesk as GameDesk).turnUpWallTile(readWild(message).piziVal[0]!);
-        storeSkins(client, message);
         await showWildTile(client, message, isCurrent);
       },
     },
@@ -192,7 +185,9 @@ export function stepsFor(key: TableKey): Steps<mjClientBase> {
     OPT_TINGDATA: { play: updateWaits, holdSeconds: 0 },
     [SKIN]: asideStep(SKIN),
     [WILD]: asideStep(WILD),
-    Reconect_SELF: extendStep(flipSteps[messages.Reconect_SELF], restore),
+    Reconect_SELF: extendStep(flipSteps[messages.Reconect_SELF], (client, { fanshuArr }) => {
+      dataOf(client).userFanNum = fanshuArr;
+    }),
     PAYER_NOTICE: {
       change: (_board, message) => {
         const { type, playersite } = readNotice(message);
