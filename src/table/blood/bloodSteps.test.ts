@@ -64,7 +64,7 @@ test('in a replay, exchanged tiles lie face up in front of the players who give 
     signs.push(...seats.map((_, site) => data.seatMarks(site).sign));
   };
   data.isChoosing = true;
-  Object.assign(table, { sendRequest: () => {}, gameDesk: { exchange: () => {} } });
+  Object.assign(table, { sendRequest: () => {}, gameDesk: { putForward: () => {}, exchange: () => {} } });
   Object.assign(hub.uiManager, { getUiFrmPromise: async () => null });
 
   const exchange = { siteArr: [0, 1, 2, 3], saiZi: 1, out: seats.map(() => tileValues('321条')) };

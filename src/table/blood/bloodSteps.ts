@@ -50,6 +50,7 @@ function handleChoice(
   { pSite: site, isHuan: choice }: MessageOf<typeof bloodMessages.HUAN_SAN_Z_REPLY>,
 ): void {
   addChoice(dataOf(client), site, choice);
+  client.gameDesk.putForward();
 
   const isOwnChoice = site === globalData.mySite;
   if (!isOwnChoice) return;
@@ -74,6 +75,7 @@ function showGivenTiles(client: mjClientBase, details: Exchange): void {
     raiseGivenTiles(data, details);
   }
 
+  client.gameDesk.putForward();
   client.align();
 }
 

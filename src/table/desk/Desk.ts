@@ -26,6 +26,8 @@ export interface Desk extends Component {
 
   play_FapaiAni(dealt: MessageOf<typeof common.OPT_FA_PAI>['paiArr']): Promise<void>;
   play_fanLaiziAni(turned: MessageOf<typeof common.OPT_FAN_LAIZI>): Promise<void>;
+  /** Shows how the tiles that players have decided to give away move in front of their hands. */
+  putForward(): void;
   /** Shows how the tiles that players exchange move across the table. */
   exchange(tiles: ReadonlySet<Tile>): Promise<void>;
   /** Shows how the tiles of the suit that the player has given up move to the end of their hand. */

@@ -27,7 +27,7 @@ import { signNameOf } from '../screens/callSigns.ts';
 import { showJackpot } from '../shows/jackpot/showJackpot.ts';
 import { announcementOf } from '../table.ts';
 import { type Look, lookOf, secondAdviceOf } from '../tiles/looks.ts';
-import { placesOf, shownDiscardPose } from '../tiles/places.ts';
+import { type Arrangement, placesOf, shownDiscardPose } from '../tiles/places.ts';
 import { type Motion, TilePictures } from '../tiles/TilePictures.ts';
 import { Compass } from './Compass.ts';
 import type { Desk } from './Desk.ts';
@@ -301,6 +301,13 @@ export class GameDesk extends Component implements Desk {
   sortWildTiles(): void {
     // Outside the player's own hand, only wild tiles and similar ones have a mark.
     this.arrangeTiles((tile) => (this.data.markOf(tile) ? INSERT_MOTION : CLOSE_GAP_MOTION));
+  }
+
+  putForward(): void {
+    const arrangement: Arrangement = this.data;
+    const seats = [...this.data.board.seats.keys()];
+    const forwardTiles = new Set(seats.flatMap((site) => arrangement.putForward?.(site) ?? []));
+    this.arrangeTiles((tile) => (forwardTiles.has(tile) ? PASS_OVER_MOTION : CLOSE_GAP_MOTION));
   }
 
   async exchange(exchanged: ReadonlySet<Tile>): Promise<void> {
