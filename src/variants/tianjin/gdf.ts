@@ -27,6 +27,7 @@ export default tianjin({
       play: async ({ board, data, gameDesk }) => {
         showWildTiles(board, { isTurnedUpNow: true });
         await ignoreTouchesDuring(data, gameDesk.wait(TURN_UP_SECONDS));
+        gameDesk.sortWildTiles();
       },
       holdSeconds: 5,
       ackId: messages.OPT_FAN_LAIZI,
