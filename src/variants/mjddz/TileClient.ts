@@ -95,16 +95,20 @@ export class TileClient extends CardClient {
 
   /**
    * Reveals the player's hand to the others. The server only accepts this when the player leads and hasn't played any
-   * tiles yet.
+   * tiles yet. It then asks the player again, so the buttons are hidden until then.
    */
   openHand(): void {
-    const { own: pSite, index: operIndex } = this.board;
+    const { board } = this;
+    const { own: pSite, index: operIndex } = board;
     // The index is the number of the server's question, which every play has to repeat. It is -1 without a question.
     if (operIndex < 0) return;
 
-    this.board.index = -1;
     playVoice(pSite, 'eff_brightcard');
     this.send(cardAnswer(OPEN_HAND_CODE, { pSite, operIndex }));
+
+    board.index = -1;
+    board.turn = null;
+    this.align();
   }
 
   /** Requests how many of each tile the other players still hold. */

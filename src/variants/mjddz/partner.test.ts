@@ -125,6 +125,8 @@ test('exchanging tiles, playing alone, revealing the hand and counting tiles all
   await world.until('the counter', () => board().counter, 5);
   expect(Object.values(board().counter!.left).reduce((sum, count) => sum + count)).toBe(3 * 32);
   client()!.openHand();
+  // The buttons would do nothing until the server asks again.
+  expect(board().turn).toBeNull();
   await world.until('the open hand', () => ownSeat(board())!.isOpen, 5);
   await dropConnection('lead');
   expect(board()).toMatchObject({ landlord: board().own, multiple: 4, mayOpen: false });
