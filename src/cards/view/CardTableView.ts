@@ -91,10 +91,7 @@ export class CardTableView extends Component {
     for (const view of views) this.seatAreas.set(view, this.makeSeat(view));
 
     this.hand = this.makeHand();
-    this.hand.choose = (dragged) => {
-      const { game, board } = client;
-      return raisedAfterDrag(game.analyser, ownRecords(game, board), dragged, this.hand.raised);
-    };
+    this.hand.choose = (dragged) => this.selectDragged(dragged);
 
     // Above the hand, so that cards that are being dealt don't cover any buttons.
     this.parts = this.look.parts.map((createPart) => createPart(this, client));
@@ -129,6 +126,12 @@ export class CardTableView extends Component {
 
   protected makeHand(): HandView {
     return new HandFan(this.node, this.look.fan);
+  }
+
+  /** Returns the cards that are raised after the player has dragged the finger over some of them. */
+  protected selectDragged(dragged: CardId[]): ReadonlySet<CardId> {
+    const { game, board } = this.client;
+    return raisedAfterDrag(game.analyser, ownRecords(game, board), dragged, this.hand.raised);
   }
 
   override onDestroy(): void {

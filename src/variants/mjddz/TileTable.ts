@@ -1,5 +1,4 @@
 import { type CardBoard, ownSeat, sortForHand, type Turn } from '../../cards/board/CardBoard.ts';
-import type { CardClient } from '../../cards/client/CardClient.ts';
 import type { CardId } from '../../cards/rules/cardIds.ts';
 import { checkOperBomb, isPlane, pokerHandType as t } from '../../cards/rules/patterns.ts';
 import { CardTableView, type HandView, type PatternAnimation } from '../../cards/view/CardTableView.ts';
@@ -7,7 +6,6 @@ import type { SeatArea } from '../../cards/view/SeatArea.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { shuffleArray } from '../../core/tools/random.ts';
 import { app } from '../../engine/app.ts';
-import type { Stop } from '../../engine/clock.ts';
 import { Node } from '../../engine/Node.ts';
 import { registerClass } from '../../engine/registry.ts';
 import { Camera } from '../../engine/space/Camera.ts';
@@ -48,6 +46,13 @@ const STRIP_BESIDE_PLAYS = { x: 388, y: -47, scale: 0.75 };
 /** How far the tiles shake when a bomb is played, in units of the 3D world instead of the screen. */
 const SHAKE_DISTANCE = 0.04;
 
+interface Dealing {
+  /** The player's tiles in the order in which they are dealt. They are sorted once all have been dealt. */
+  order: readonly CardId[];
+  /** Number of tiles that each player has received so far. */
+  count: number;
+}
+
 /**
  * Shows a card game that is played with mahjong tiles: the 3D desk of the mahjong tables, with announcements and
  * buttons above it.
@@ -63,32 +68,17 @@ export class TileTable extends CardTableView {
   private releaseDress = () => {};
   private compass!: Compass;
   private turn: Turn | null = null;
-  /** Number of tiles dealt to each hand so far; infinite once dealing has ended. */
-  private dealt = Number.POSITIVE_INFINITY;
-  private stopDealing: Stop = () => {};
-  /** The player's tiles in the order in which they are dealt. They are sorted once dealing has ended. */
-  private dealOrder: readonly CardId[] = [];
+  /** Null unless tiles are being dealt. */
+  private dealing: Dealing | null = null;
   /** Tiles that are raised for a moment so that the player notices them. */
   private noticedIds: ReadonlySet<CardId> = new Set();
 
-  override open(client: CardClient): void {
-    super.open(client);
-
-    const { hand } = this;
-    const choosePattern = hand.choose!;
-    hand.choose = (dragged) => this.selectDragged(dragged, choosePattern);
-  }
-
-  /** Returns the tiles that are raised after the player has dragged the finger over some of them. */
-  private selectDragged(
-    dragged: CardId[],
-    choosePattern: (dragged: CardId[]) => ReadonlySet<CardId>,
-  ): ReadonlySet<CardId> {
+  protected override selectDragged(dragged: CardId[]): ReadonlySet<CardId> {
     const { raised } = this.hand;
     const isGivingAway = this.client.board.turn?.kind === 'give';
 
     // If no tile is raised yet, a drag can select a whole pattern, such as a straight.
-    if (!isGivingAway && raised.size === 0) return choosePattern(dragged);
+    if (!isGivingAway && raised.size === 0) return super.selectDragged(dragged);
 
     // Otherwise it raises each tile, or lowers it if it was raised.
     const stillRaised = [...raised].filter((id) => !dragged.includes(id));
@@ -233,7 +223,7 @@ export class TileTable extends CardTableView {
     const gifts = chosen[site] ? giftPlaces(view, isCrossing) : [];
 
     const hand = site === own ? this.ownHandTiles() : this.otherHandTiles(site, view, gifts.length);
-    const dealtHand = hand.slice(0, this.dealt);
+    const dealtHand = hand.slice(0, this.dealing?.count);
 
     const { played } = seats[site]!;
     const playedTiles = played ? playPlaces(view, played.cards) : [];
@@ -242,10 +232,10 @@ export class TileTable extends CardTableView {
   }
 
   private ownHandTiles(): LaidTile[] {
-    const { board } = this;
+    const { board, dealing } = this;
     const hand = this.hand as TileHand;
     const { cards } = board.seats[board.own]!;
-    const orderedIds = this.isDealing ? this.inDealOrder(cards) : sortForHand(this.client.game, board, cards);
+    const orderedIds = dealing ? inOrder(cards, dealing.order) : sortForHand(this.client.game, board, cards);
     // Tiles that are being exchanged lie on the table.
     const ids = orderedIds.filter((id) => !board.given.includes(id) && !board.arriving.includes(id));
 
@@ -253,17 +243,9 @@ export class TileTable extends CardTableView {
     return ownPlaces(ids, new Set(raisedIds), hand.faces);
   }
 
-  private get isDealing(): boolean {
-    return Number.isFinite(this.dealt);
-  }
-
   /** The player's tiles also can't be raised while they are being dealt, and once the hand has ended. */
   protected override isHandLocked(board: CardBoard): boolean {
-    return super.isHandLocked(board) || this.isDealing || board.isOver;
-  }
-
-  private inDealOrder(ids: readonly CardId[]): CardId[] {
-    return ids.toSorted((a, b) => this.dealOrder.indexOf(a) - this.dealOrder.indexOf(b));
+    return super.isHandLocked(board) || !!this.dealing || board.isOver;
   }
 
   /**
@@ -287,25 +269,34 @@ export class TileTable extends CardTableView {
 
   // ---- animations
 
-  /** Rolls the dice, then deals tiles to all players at the same time. */
-  override deal(points: readonly number[] = []): void {
-    this.stopDealing();
-    this.dealt = 0;
-    this.dealOrder = shuffleArray([...(ownSeat(this.board)?.cards ?? [])]);
-    this.showCounts(false);
-    this.align();
-    void hub.uiManager.get_loaded_ui('UiGameMain')?.roll(points);
-    this.stopDealing = this.client.later(DICE_TIME, () => this.dealNext());
+  /** Resolves after `seconds` seconds, even if the page is hidden. Never resolves if the player has left the table. */
+  private pause(seconds: number): Promise<void> {
+    return new Promise((resolve) => this.client.later(seconds, resolve));
   }
 
-  /** Deals one more tile to each player, and continues until the hands are complete. */
-  private dealNext(): void {
-    this.dealt++;
-    this.layTiles();
-    if (this.dealt % SOUND_INTERVAL === 0) hub.AudioHelper.Self?.playClip(AudioName.desk_qipai);
+  /** Rolls the dice, deals tiles to all players at the same time, and then sorts the player's hand. */
+  override async deal(points: readonly number[] = []): Promise<void> {
+    const dealing: Dealing = { order: shuffleArray([...(ownSeat(this.board)?.cards ?? [])]), count: 0 };
+    this.dealing = dealing;
+    this.showCounts(false);
+    this.align();
 
-    const isDone = this.dealt >= this.client.game.deal;
-    this.stopDealing = this.client.later(DEAL_INTERVAL, () => (isDone ? this.endDeal() : this.dealNext()));
+    void hub.uiManager.get_loaded_ui('UiGameMain')?.roll(points);
+    await this.pause(DICE_TIME);
+
+    // Stops if the next hand is dealt before this deal is complete.
+    const isCurrent = () => this.dealing === dealing;
+    while (isCurrent() && dealing.count < this.client.game.deal) {
+      dealing.count++;
+      this.layTiles();
+      if (dealing.count % SOUND_INTERVAL === 0) hub.AudioHelper.Self?.playClip(AudioName.desk_qipai);
+      await this.pause(DEAL_INTERVAL);
+    }
+    if (!isCurrent()) return;
+
+    this.dealing = null;
+    this.showCounts(true);
+    this.align();
   }
 
   /** Shows or hides how many tiles each of the other players has. */
@@ -313,35 +304,25 @@ export class TileTable extends CardTableView {
     for (const site of this.board.seats.keys()) (this.areaOf(site) as TileSeat | undefined)?.showTileCount(areVisible);
   }
 
-  /** Sorts the player's hand, and shows how many tiles the others have. */
-  private endDeal(): void {
-    this.dealt = Number.POSITIVE_INFINITY;
-    this.showCounts(true);
-    this.align();
-  }
-
   /**
    * Raises tiles of the player's hand for a moment so that the player notices them: wild tiles, or those received from
    * the partner.
    */
-  raiseBriefly(ids: readonly CardId[]): void {
-    const setRaised = (tileIds: readonly CardId[]) => {
-      this.noticedIds = new Set(tileIds);
-      this.layTiles();
-    };
-    setRaised(ids);
-    this.client.later(RAISED_TIME, () => setRaised([]));
+  async raiseBriefly(ids: readonly CardId[]): Promise<void> {
+    this.noticedIds = new Set(ids);
+    this.layTiles();
+    await this.pause(RAISED_TIME);
+    this.noticedIds = new Set();
+    this.layTiles();
   }
 
-  /** Shows arrows while partners exchange tiles, and calls `onArrived` when the tiles have arrived. */
-  showExchange(onArrived: () => void): void {
+  /** Shows arrows while partners exchange tiles. Resolves when the tiles have arrived. */
+  async showExchange(): Promise<void> {
     // The arrows are translucent so that the tiles below them remain visible.
     const look = { at: [0, 80], size: [380, 300], opacity: 120 } as const;
     const arrows = buildNode(image('art://tiles/swap-across', look), 'way', this.effects.node);
-    this.client.later(CROSSING_TIME + 0.2, () => {
-      arrows.destroy();
-      onArrived();
-    });
+    await this.pause(CROSSING_TIME + 0.2);
+    arrows.destroy();
   }
 
   /**
@@ -367,3 +348,7 @@ export class TileTable extends CardTableView {
     return super.animatePattern(site, view, code);
   }
 }
+
+/** Returns the tiles in the order in which they appear in `order`. */
+const inOrder = (ids: readonly CardId[], order: readonly CardId[]): CardId[] =>
+  ids.toSorted((a, b) => order.indexOf(a) - order.indexOf(b));

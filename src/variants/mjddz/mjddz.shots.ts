@@ -76,7 +76,7 @@ export const shots = {
       fillNewBoard(board);
       Object.assign(board, { chosen: [true, true, true, true], arriving: ids('发发发') });
     });
-    (client.gameDesk as TileTable).showExchange(() => {});
+    void (client.gameDesk as TileTable).showExchange();
   },
   mjddzHou: () => {
     showGame((board) => {

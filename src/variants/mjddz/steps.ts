@@ -70,18 +70,17 @@ const boardOf = ({ board }: CardClient) => board as TileBoard;
 const dataOf = ({ data }: CardClient) => data as TileData;
 
 /** Shows the exchange of tiles with the partner, then briefly raises the received tiles. */
-function showExchange(client: CardClient): void {
+async function showExchange(client: CardClient): Promise<void> {
   const { arriving } = boardOf(client);
   if (!arriving.length) return;
 
-  tableOf(client).showExchange(() => {
-    // A reconnect may have restored the table meanwhile.
-    if (boardOf(client).arriving !== arriving) return;
+  await tableOf(client).showExchange();
+  // A reconnect may have restored the table meanwhile.
+  if (boardOf(client).arriving !== arriving) return;
 
-    endExchange(boardOf(client));
-    client.align();
-    tableOf(client).raiseBriefly(arriving);
-  });
+  endExchange(boardOf(client));
+  client.align();
+  await tableOf(client).raiseBriefly(arriving);
 }
 
 /** How far above the player's place their own announcement is shown, so that it doesn't cover their buttons. */
@@ -104,7 +103,7 @@ function showHou({ gameDesk, board }: CardClient, { site, con }: MessageOf<typeo
 /** Raises the player's wild tiles for a moment. */
 function showWild(client: CardClient): void {
   const ownCards = client.board.seats[client.board.own]?.cards ?? [];
-  tableOf(client).raiseBriefly(ownCards.filter((id) => isFlower(cardValue(id))));
+  void tableOf(client).raiseBriefly(ownCards.filter((id) => isFlower(cardValue(id))));
 }
 
 /** Shows how full the coin room's jackpot is. */
