@@ -203,9 +203,24 @@ export class OperPanel {
 
     // If the cards form several patterns, some games choose one of them. In the others, the player is asked.
     const { choosePattern } = this.client.game;
-    if (choosePattern) this.client.play(choosePattern(options));
+    if (choosePattern) this.client.play(choosePattern(this.putHintFirst(options)));
     else if (options.length > 1) this.askForPattern(options);
     else this.client.play(firstOption);
+  }
+
+  /**
+   * Moves the pattern of the last hint to the front if its cards are still raised. The hint shows what its wild cards
+   * stand for, so the player expects exactly this play.
+   */
+  private putHintFirst(options: pokerPlay[]): pokerPlay[] {
+    const hint = this.hints[this.hintIndex];
+    const { raised } = this.handView;
+    const isHintRaised =
+      hint && sizeOfPlay(hint) === raised.size && cardsOf(hint).every((card) => raised.has(card.val));
+    if (!isHintRaised) return options;
+
+    const isHint = ({ res, start }: pokerPlay) => res === hint.res && start === hint.start;
+    return [...options.filter(isHint), ...options.filter((option) => !isHint(option))];
   }
 
   private showInvalidPlay(): void {

@@ -3,11 +3,22 @@ import { emptyCardBoard, ownRecords } from '../../cards/board/CardBoard.ts';
 import type { CardClient } from '../../cards/client/CardClient.ts';
 import { OwnTurn } from '../../cards/client/OwnTurn.ts';
 import { readCardAnswer } from '../../cards/messages/requests.ts';
-import { cardValue, idsOf } from '../../cards/rules/cardIds.ts';
-import { pokerHandType, type pokerPlay, sizeOfPlay } from '../../cards/rules/patterns.ts';
+import { type CardId, cardValue, idsOf } from '../../cards/rules/cardIds.ts';
+import {
+  cardsOf,
+  type pokerCardRecord,
+  pokerHandType,
+  type pokerPlay,
+  sizeOfPlay,
+} from '../../cards/rules/patterns.ts';
+import { OperPanel } from '../../cards/view/OperPanel.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { MessageC2S } from '../../core/wire/messages.ts';
+import { app } from '../../engine/app.ts';
+import { setClock, VirtualClock } from '../../engine/clock.ts';
+import { Signal } from '../../engine/Signal.ts';
 import { hub } from '../../hub.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { messages } from './messages.ts';
 import { tileSteps } from './steps.ts';
 import { emptyTileState, type TileBoard } from './TileBoard.ts';
@@ -122,4 +133,37 @@ test('a wild tile that leads alone is sent as the lowest tile, and wild tiles of
       [46, 5],
     ],
   ]);
+});
+
+test.each([
+  ['straights', [13, 14, 15, 16, 46]],
+  ['a bomb and straights', [13, 46, 47, 48, 49]],
+])('wild tiles are played as the hint has shown them, although the same tiles form %s', (_, values) => {
+  setClock(new VirtualClock());
+  hub.AudioHelper = {} as never;
+
+  const board = Object.assign(seated(), { last: { res: pokerHandType._1n0, num: 5, minpai: 10, site: 1 } });
+  board.seats[0]!.cards = idsOf(values);
+
+  const meaningOf = (cards: readonly pokerCardRecord[]) => cards.map(({ val, laival }) => [val, laival]);
+  const shown: unknown[] = [];
+  const played: unknown[] = [];
+  const hand = {
+    raised: new Set<CardId>(),
+    changed: new Signal(),
+    raise: (ids: CardId[], cards: pokerCardRecord[]) => {
+      hand.raised = new Set(ids);
+      shown.push(meaningOf(cards));
+    },
+  };
+
+  const play = (made: pokerPlay) => played.push(meaningOf(cardsOf(made)));
+  const client = { game: tileGame, board, turn: { noteChoice: () => {} }, play };
+  const panel = new OperPanel(app.scene.canvas, client as never, hand as never, { buttonsY: 0 });
+  panel.show({ seat: 0, kind: 'follow', since: 0 });
+
+  for (const name of Array(5).fill(['tishiBtn', 'chuBtn']).flat()) {
+    panel.node.find(`oper/${name}@`)!.ensureComponent(UIEventListener).click();
+  }
+  expect(played).toEqual(shown);
 });
