@@ -34,7 +34,7 @@ interface TileTable {
 
 /** A finger that slides over the tiles. */
 interface Drag {
-  /** The tiles that it has touched so far. */
+  /** The tiles from the first one to the one under the finger, in the order in which it has reached them. */
   tiles: CardId[];
   /** Where it was last. */
   point: Point;
@@ -116,11 +116,20 @@ export class TileHand implements HandView {
 
   private touchTileAt(point: Point, drag: Drag): void {
     const id = this.idAt(point);
-    if (id === undefined || drag.tiles.includes(id)) return;
+    const isNewTile = id !== drag.tiles.at(-1);
+    if (id === undefined || !isNewTile) return;
 
-    drag.tiles.push(id);
+    const previousIndex = drag.tiles.indexOf(id);
+    const hasReturned = previousIndex >= 0;
+    if (hasReturned) {
+      // The finger moves back, so the tiles that it has reached after this one no longer count.
+      drag.tiles.length = previousIndex + 1;
+    } else {
+      drag.tiles.push(id);
+      hub.AudioHelper.Self?.playClip(AudioName.pai_select);
+    }
+
     drag.maxY = point.y + MAX_RISE;
-    hub.AudioHelper.Self?.playClip(AudioName.pai_select);
     this.table.lay();
   }
 

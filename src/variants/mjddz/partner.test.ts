@@ -42,23 +42,20 @@ async function dropConnection(kind: Turn['kind']): Promise<void> {
   await untilAsked(kind);
 }
 
-/**
- * Drags a finger from one of the player's tiles to another, or taps a single tile. `from` and `to` are positions in the
- * hand.
- */
-function dragFinger(from: number, to = from): void {
+/** Drags a finger over some of the player's tiles, or taps a single one. `positions` are their positions in the hand. */
+function dragFinger(...positions: number[]): void {
   const { width, height } = app.screen;
   const table = client()!.gameDesk as any;
   const camera: Camera = table.desk.child('Hand Camera').component(Camera);
-  const [start, end] = [from, to].map((at) => {
+  const points = positions.map((at) => {
     const tile = table.shown.get(ownTileKey(table.hand.order[at]));
     const { x, y } = camera.toInterface(table.pictures.nodeOf(tile).worldPosition)!;
     return [x * app.scale + width / 2, height / 2 - y * app.scale] as const;
   });
 
-  touches.start(1, ...start!);
-  touches.move(1, ...end!);
-  touches.end(1, ...end!);
+  touches.start(1, ...points[0]!);
+  for (const point of points) touches.move(1, ...point);
+  touches.end(1, ...points.at(-1)!);
 }
 
 test('if the time to choose tiles for the partner runs out, the raised tiles are given away and auto-play starts', async () => {
@@ -116,6 +113,11 @@ test('exchanging tiles, playing alone, revealing the hand and counting tiles all
   // Moving the finger up from a tile doesn't select a tile in the line above.
   dragFinger(24, 8);
   expect([...hand.raised]).toEqual([(hand as any).order[24]]);
+  hand.raise([]);
+
+  // Moving the finger back lowers the tiles again.
+  dragFinger(24, 27, 25);
+  expect([...hand.raised]).toEqual((hand as any).order.slice(24, 26));
   hand.raise([]);
 
   // In other card games, the client sends nothing from this message until the next hand. In this game, it must still
