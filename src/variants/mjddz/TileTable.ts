@@ -255,7 +255,10 @@ export class TileTable extends CardTableView {
     const { seats, isOver } = this.board;
     const seat = seats[site]!;
     if (seat.isOpen && !isOver) return [];
-    return otherPlaces(view, { ...seat, count: seat.count - givenCount }, isOver);
+
+    // The server doesn't sort the tiles that it reveals at the end.
+    const cards = sortForHand(this.client.game, this.board, seat.cards);
+    return otherPlaces(view, { ...seat, cards, count: seat.count - givenCount }, isOver);
   }
 
   /** Returns the displayed tile with this key, after changing its content. Creates the tile if necessary. */

@@ -16,8 +16,8 @@ import { touches } from '../../engine/touch/touches.ts';
 import { hub } from '../../hub.ts';
 import { messages } from './messages.ts';
 import { TileClient } from './TileClient.ts';
-import { tileGame } from './tileGame.ts';
-import { ownTileKey } from './tilePlaces.ts';
+import { tileGame, tileOfFace } from './tileGame.ts';
+import { type LaidTile, ownTileKey } from './tilePlaces.ts';
 
 const world = new WholeClient();
 const { time, line, problems } = world;
@@ -56,6 +56,16 @@ function dragFinger(...positions: number[]): void {
   touches.start(1, ...points[0]!);
   for (const point of points) touches.move(1, ...point);
   touches.end(1, ...points.at(-1)!);
+}
+
+/** The values of the tiles that each player has left, in the order in which they lie on the table after the hand. */
+function remainingTiles(): number[][] {
+  const table = client()!.gameDesk as any;
+  return board().seats.map((_, site) => {
+    const tiles: LaidTile[] = table.tilesOf(site);
+    const isInHand = ({ key }: LaidTile) => !key.startsWith('play');
+    return tiles.filter(isInHand).map(({ face }) => tileOfFace(face));
+  });
 }
 
 test('if the time to choose tiles for the partner runs out, the raised tiles are given away and auto-play starts', async () => {
@@ -139,6 +149,7 @@ test('exchanging tiles, playing alone, revealing the hand and counting tiles all
   await world.until('the play', () => ownSeat(board())!.cards.length === 31, 5);
   client()!.cmd_506(1);
   await world.until('the settlement', () => hub.uiManager.getUIVisible('uiGamemjddzdiss'), 900);
+  expect(remainingTiles()).toEqual(remainingTiles().map((values) => values.toSorted((a, b) => b - a)));
   expect(problems).toEqual([]);
 });
 
