@@ -30,7 +30,7 @@ const TILE_LENGTH = 0.41 * TILE_SCALE;
 export const STANDING = [-90, 90, 0] as const;
 /** Upright with its back to the player. */
 const TURNED_AWAY = [-90, 270, 0] as const;
-const LEANING = [-90, 90, 60] as const;
+export const LEANING = [-90, 90, 60] as const;
 export const LYING = [-90, 90, 90] as const;
 export const COVERED = [-90, 90, -90] as const;
 const SIDEWAYS = [-90, 0, 90] as const;

@@ -239,8 +239,8 @@ export class TileTable extends CardTableView {
     // Tiles that are being exchanged lie on the table.
     const ids = orderedIds.filter((id) => !board.given.includes(id) && !board.arriving.includes(id));
 
-    const raisedIds = ids.filter((id) => hand.isRaised(id) || this.noticedIds.has(id));
-    return ownPlaces(ids, new Set(raisedIds), hand.faces);
+    const raised = new Set(ids.filter((id) => hand.isRaised(id) || this.noticedIds.has(id)));
+    return ownPlaces(ids, { raised, faces: hand.faces, isOver: board.isOver });
   }
 
   /** The player's tiles also can't be raised while they are being dealt, and once the hand has ended. */

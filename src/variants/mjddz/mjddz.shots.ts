@@ -106,6 +106,19 @@ export const shots = {
     client.board.counter = { left: Object.fromEntries(tileGame.pack.map((value) => [value, 3])), played: {} };
     client.align();
   },
+  /** The hand has ended, and the tiles that the players have left are laid open. */
+  mjddzOver: () => {
+    showGame((board) => {
+      fillBoard(board);
+      const remainingTiles = ['12345筒 334455条 777888万 1199万', '34567万 112233条 中中', '', '12345筒'];
+      for (const [site, text] of remainingTiles.entries()) {
+        const cards = ids(text);
+        Object.assign(board.seats[site]!, { cards, count: cards.length, word: null });
+        if (cards.length) board.seats[site]!.played = null;
+      }
+      Object.assign(board, { isOver: true, turn: null });
+    });
+  },
   mjddzDiss: async () => {
     const client = showGame(fillBoard);
     Object.assign(client.board, { isOver: true, turn: null, opened: [true] });

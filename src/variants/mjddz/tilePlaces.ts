@@ -3,7 +3,7 @@ import type { SentCard } from '../../cards/rules/CardGame.ts';
 import { type CardId, cardValue } from '../../cards/rules/cardIds.ts';
 import type { View } from '../../table/protocol/seats.ts';
 import { FACE_VALUES } from '../../table/tileFaces.ts';
-import { COVERED, createTilePlacer, LYING, STANDING, type TilePose } from '../../table/tiles/places.ts';
+import { COVERED, createTilePlacer, LEANING, LYING, STANDING, type TilePose } from '../../table/tiles/places.ts';
 import { faceOfTile, isFlower } from './tileGame.ts';
 
 /** Maximum number of tiles in a line of a hand. */
@@ -99,16 +99,20 @@ function positionInLines(index: number, count: number, maxPerLine: number): { li
   return { line, offset: middleColumn - column };
 }
 
+interface OwnHandState {
+  raised: ReadonlySet<CardId>;
+  /** The tiles that wild tiles stand for, while a hint is shown. */
+  faces: ReadonlyMap<CardId, number>;
+  isOver: boolean;
+}
+
 /**
  * Places the player's hand in one line or, if it has more than 16 tiles, in two. The first line is then behind the
- * second and higher.
+ * second and higher. When the hand has ended, the tiles fall back like those of the other players.
  */
-export function ownPlaces(
-  hand: readonly CardId[],
-  raised: ReadonlySet<CardId>,
-  faces: ReadonlyMap<CardId, number> = new Map(),
-): LaidTile[] {
+export function ownPlaces(hand: readonly CardId[], { raised, faces, isOver }: OwnHandState): LaidTile[] {
   const { scale, width, firstLine } = OWN_HAND;
+  const rotation = isOver ? LEANING : STANDING;
   const hasTwoLines = hand.length > MAX_PER_LINE;
 
   return hand.map((id, index) => {
@@ -125,7 +129,7 @@ export function ownPlaces(
     if (raised.has(id)) y += OWN_HAND.raised;
 
     const tile = { key: ownTileKey(id), value: cardValue(id), standsFor: faces.get(id) };
-    return placeTile(0, { ...tile, at: [x, y, z], scale, isHand: true });
+    return placeTile(0, { ...tile, at: [x, y, z], scale, rotation, isHand: true });
   });
 }
 
