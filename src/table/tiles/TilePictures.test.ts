@@ -3,7 +3,7 @@ import { Node } from '../../engine/Node.ts';
 import { scheduler } from '../../engine/scheduler.ts';
 import type { Tile } from '../board/Board.ts';
 import type { View } from '../protocol/seats.ts';
-import { createTilePlacer, LYING, STANDING, type TilePose } from './places.ts';
+import { LYING, STANDING, type TilePose, turnToSide } from './places.ts';
 import { TilePictures } from './TilePictures.ts';
 
 /** Returns the direction of a tile halfway between two places, and at its new place. */
@@ -11,10 +11,8 @@ function directionsOnTheWay(from: [View, TilePose['turn']], to: [View, TilePose[
   const tile: Tile = { value: 1, flag: 0 };
   const pictures = new TilePictures(new Node());
   const moveTo = ([view, turn]: [View, TilePose['turn']]) => {
-    const places = new Map<Tile, TilePose>();
-    createTilePlacer(view, places)(tile, { x: 0, y: 0, z: -1, turn });
     pictures.align(
-      places,
+      new Map([[tile, turnToSide(view, { x: 0, y: 0, z: -1, turn })]]),
       () => ({ tint: '', mark: null }),
       () => ({ seconds: 1 }),
     );

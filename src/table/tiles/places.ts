@@ -118,7 +118,7 @@ const MAX_REACH_RIGHT = [Infinity, Infinity, 0.94, Infinity];
 const MELDS_GAP = [0, 0.03, 0.03, 0.14];
 
 /** Places a tile. The position and turn are given as for the player's own side. */
-type PlaceTile<Key = Tile> = (tile: Key, pose: Pick<TilePose, 'x' | 'y' | 'z' | 'turn'> & Partial<TilePose>) => void;
+type PlaceTile = (tile: Tile, pose: OwnSidePose) => void;
 
 /** Returns the places of the players' tiles. `viewOf` returns the side of the screen on which a seat is. */
 export function placesOf(
@@ -216,36 +216,41 @@ export function wallPlaces(tiles: readonly (Tile | null)[], { stacks, z, shift }
  * and turned so that the viewer can read it.
  */
 export function shownDiscardPose(view: View): TilePose {
-  const places = new Map<'discard', TilePose>();
-  createTilePlacer(view, places)('discard', { x: 0, y: 0.35, z: -0.95, turn: LYING });
-  return { ...places.get('discard')!, turn: LYING };
+  return { ...turnToSide(view, { x: 0, y: 0.35, z: -0.95, turn: LYING }), turn: LYING };
 }
 
+/** A tile's pose as its player sees it, before it is turned to their side of the table. */
+type OwnSidePose = Pick<TilePose, 'x' | 'y' | 'z' | 'turn'> & Partial<TilePose>;
+
 /**
- * Returns a function that adds tiles to `places`. It is called with positions on the player's own side, and turns them
- * around the middle of the table to the side of `view`. Face-up tiles that the viewer would see upside down are turned
- * around: those of the player opposite, and those that lie sideways in a meld of the player on the left.
+ * Turns a pose on the player's own side around the middle of the table to the side of `view`. Face-up tiles that the
+ * viewer would see upside down are turned around: those of the player opposite, and those that lie sideways in a meld
+ * of the player on the left.
  */
-export function createTilePlacer<Key>(view: View, places: Map<Key, TilePose>): PlaceTile<Key> {
+export function turnToSide(view: View, { x, z, turn, ...others }: OwnSidePose): TilePose {
   // For quarter turns, both values are -1, 0 or 1. Rounding removes the inaccuracy of the calculation.
   const angle = (view * Math.PI) / 2;
   const cos = Math.round(Math.cos(angle));
   const sin = Math.round(Math.sin(angle));
 
-  return (tile, { x, z, turn: [turnX, turnY, turnZ], ...others }) => {
-    const direction = turnY + 90 * view;
-    const isFaceUp = turnZ === LYING[2];
-    const isUpsideDown = isFaceUp && direction === UPSIDE_DOWN;
+  const [turnX, turnY, turnZ] = turn;
+  const direction = turnY + 90 * view;
+  const isFaceUp = turnZ === LYING[2];
+  const isUpsideDown = isFaceUp && direction === UPSIDE_DOWN;
 
-    places.set(tile, {
-      hasShadow: true,
-      isHand: false,
-      ...others,
-      x: x * cos + z * sin,
-      z: z * cos - x * sin,
-      turn: [turnX, isUpsideDown ? direction - 180 : direction, turnZ],
-    });
+  return {
+    hasShadow: true,
+    isHand: false,
+    ...others,
+    x: x * cos + z * sin,
+    z: z * cos - x * sin,
+    turn: [turnX, isUpsideDown ? direction - 180 : direction, turnZ],
   };
+}
+
+/** Returns a function that adds tiles to `places`, at the side of `view`. */
+function createTilePlacer(view: View, places: Map<Tile, TilePose>): PlaceTile {
+  return (tile, pose) => places.set(tile, turnToSide(view, pose));
 }
 
 /** Places a row of tiles, such as the discards, in lines and, if there are many, in layers. */

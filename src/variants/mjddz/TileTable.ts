@@ -195,7 +195,7 @@ export class TileTable extends CardTableView {
     const places = new Map<Tile, TilePose>();
     const dropHeights = new Map<Tile, number>();
     for (const site of this.board.seats.keys()) {
-      for (const { key, face, isWild, place, from: dropHeight } of this.tilesOf(site)) {
+      for (const { key, face, isWild, place, dropHeight } of this.tilesOf(site)) {
         const tile = this.updateTile(key, face, isWild);
         places.set(tile, place);
         dropHeights.set(tile, dropHeight);
