@@ -48,6 +48,9 @@ const ROW_INTERVAL = 0.1;
 /** Distances of the first button at the top from the window's right edge, and from each button to the next. */
 const BUTTON_ROW = { right: 86, step: 62 } as const;
 
+/** How far the factors move to the right if the player's role is shown in front of them. */
+const SPACE_FOR_ROLE = 92;
+
 /** Details in a player's row of the settlement, shown where mahjong games show the player's tiles. */
 const detailsLayout = group(
   {},
@@ -189,15 +192,18 @@ export class UiPokerDiss extends uiGamediss {
   }
 
   /** Shows which side a player was on, and in which place they finished. Most games only have one of the two. */
-  private showRoleAndPlace({ role, place }: FieldsOf<typeof detailsLayout>, site: Seat): void {
+  private showRoleAndPlace({ role, place, factors }: FieldsOf<typeof detailsLayout>, site: Seat): void {
     const { seats, landlord } = this.data.board;
     const hasPlaces = seats.some((seat) => seat.place > 0);
 
     const rolePicture = this.roleOf(site);
     role.node.active = !!rolePicture;
     if (rolePicture) role.picture = pictureAt(rolePicture);
-    // Games that show both a role and a place put them next to each other.
-    if (hasPlaces) role.node.x = 10;
+    // In games with both, the role is next to the place, where the factors would cover it.
+    if (hasPlaces && rolePicture) {
+      role.node.x = 10;
+      factors.x += SPACE_FOR_ROLE;
+    }
 
     // In games of two teams, players who still had cards at the end are shown in last place.
     const isTeamGame = landlord < 0;

@@ -44,6 +44,18 @@ function fillNewBoard(board: TileBoard): void {
   Object.assign(board, { turn: null, last: null, multiple: 1 });
 }
 
+/** Shows the settlement. `places` says in which place each seat has finished. */
+async function showSettlement(state: Partial<TileBoard>, places: readonly number[], is_double = 0): Promise<void> {
+  const { board } = showGame(fillBoard);
+  Object.assign(board, { isOver: true, turn: null, ...state });
+  for (const [site, place] of places.entries()) board.seats[site]!.place = place;
+
+  const result = pairResult();
+  const players = result.players.map((player) => ({ ...player, is_double }));
+  const form = await hub.uiManager.getUiFrmPromise('uiGamemjddzdiss');
+  form!.show(() => {}, { ...result, players });
+}
+
 export const shots = {
   mjddz: () => {
     const client = showGame(fillBoard);
@@ -119,11 +131,7 @@ export const shots = {
       Object.assign(board, { isOver: true, turn: null });
     });
   },
-  mjddzDiss: async () => {
-    const client = showGame(fillBoard);
-    Object.assign(client.board, { isOver: true, turn: null, opened: [true] });
-    for (const [site, place] of [1, 3, 2, 0].entries()) client.board.seats[site]!.place = place;
-    const form = await hub.uiManager.getUiFrmPromise('uiGamemjddzdiss');
-    form!.show(() => {}, pairResult());
-  },
+  mjddzDiss: () => showSettlement({ opened: [true] }, [1, 3, 2, 0]),
+  /** The player has played alone, and all players had doubled their win. */
+  mjddzDissAlone: () => showSettlement({ opened: [true], landlord: 0, multiple: 32, cap: 64 }, [1, 0, 0, 0], 2),
 };

@@ -38,13 +38,13 @@ export class uiGamemjddzdiss extends UiPokerDiss {
   }
 
   /**
-   * Returns the image that marks the player who played alone, a teammate or an opponent. The player's own seat has none
-   * unless they played alone.
+   * Returns the image that marks the player who played alone, a teammate or an opponent. The player's own row has none,
+   * because the factors of their result are there. These include playing alone.
    */
   protected override roleOf(site: Seat): string | null {
     const { board } = this.data;
-    if (site === board.landlord) return 'art://tiles/op-hou';
     if (site === board.own) return null;
+    if (site === board.landlord) return 'art://tiles/op-hou';
     return areTeammates(board, board.own, site) ? 'art://tiles/mark-teammate' : 'art://tiles/mark-opponent';
   }
 }
