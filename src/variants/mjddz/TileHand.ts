@@ -19,9 +19,11 @@ import { AudioName } from '../../ui/audio/AudioName.ts';
 const SAMPLE_DISTANCE = 20;
 /**
  * How far the finger can move up from where it has reached a tile, in pixels of the layout. Players often lift their
- * finger with an upward movement, which must not select the tiles in the line above.
+ * finger with an upward movement, which must not select any more tiles.
  */
 const MAX_RISE = 30;
+/** Tiles whose `z` differs by more than this are in different lines, in units of the 3D world. */
+const LINE_TOLERANCE = 0.06;
 
 type Point = Touch['point'];
 
@@ -40,6 +42,8 @@ interface Drag {
   point: Point;
   /** Once the finger is higher than this, it touches no more tiles. */
   maxY: number;
+  /** The `z` of the tile under the finger. It is higher for the line behind. */
+  z: number;
 }
 
 /** The player's own tiles, which are raised and lowered by dragging a finger over them. */
@@ -90,7 +94,7 @@ export class TileHand implements HandView {
     if (this.isLocked) return;
 
     const { point } = touch;
-    this.drag = { tiles: [], point, maxY: Number.POSITIVE_INFINITY };
+    this.drag = { tiles: [], point, maxY: Number.POSITIVE_INFINITY, z: Number.POSITIVE_INFINITY };
     this.touchTileAt(point, this.drag);
 
     // Touching the table next to the tiles lowers all of them.
@@ -115,29 +119,35 @@ export class TileHand implements HandView {
   }
 
   private touchTileAt(point: Point, drag: Drag): void {
-    const id = this.idAt(point);
-    const isNewTile = id !== drag.tiles.at(-1);
-    if (id === undefined || !isNewTile) return;
+    const touched = this.tileAt(point);
+    if (!touched || touched.id === drag.tiles.at(-1)) return;
 
-    const previousIndex = drag.tiles.indexOf(id);
+    // A raised tile hides a part of the one behind it, which gets under the finger as soon as the raised one is lowered.
+    const isInLineBehind = touched.z > drag.z + LINE_TOLERANCE;
+    if (isInLineBehind) return;
+
+    const previousIndex = drag.tiles.indexOf(touched.id);
     const hasReturned = previousIndex >= 0;
     if (hasReturned) {
       // The finger moves back, so the tiles that it has reached after this one no longer count.
       drag.tiles.length = previousIndex + 1;
     } else {
-      drag.tiles.push(id);
+      drag.tiles.push(touched.id);
       hub.AudioHelper.Self?.playClip(AudioName.pai_select);
     }
 
     drag.maxY = point.y + MAX_RISE;
+    drag.z = touched.z;
     this.table.lay();
   }
 
-  private idAt(point: Point): CardId | undefined {
+  /** Returns the player's tile at a point of the screen, and its `z`. */
+  private tileAt(point: Point): { id: CardId; z: number } | null {
     const { camera, pictures } = this.table;
-    const box = boxAt(camera, point);
-    const tile = box && pictures.tileOf(box.node);
-    return tile ? this.table.idOf(tile) : undefined;
+    const node = boxAt(camera, point)?.node;
+    const tile = node && pictures.tileOf(node);
+    const id = tile ? this.table.idOf(tile) : undefined;
+    return node && id !== undefined ? { id, z: node.z } : null;
   }
 
   /** Raises the tiles that the player has selected. If the drag was interrupted, the tiles return to their places. */

@@ -42,17 +42,19 @@ async function dropConnection(kind: Turn['kind']): Promise<void> {
   await untilAsked(kind);
 }
 
-/** Drags a finger over some of the player's tiles, or taps a single one. `positions` are their positions in the hand. */
-function dragFinger(...positions: number[]): void {
+/** Returns where on the screen the center of a tile in the player's hand is, in pixels. */
+function centerOf(position: number): [x: number, y: number] {
   const { width, height } = app.screen;
   const table = client()!.gameDesk as any;
   const camera: Camera = table.desk.child('Hand Camera').component(Camera);
-  const points = positions.map((at) => {
-    const tile = table.shown.get(ownTileKey(table.hand.order[at]));
-    const { x, y } = camera.toInterface(table.pictures.nodeOf(tile).worldPosition)!;
-    return [x * app.scale + width / 2, height / 2 - y * app.scale] as const;
-  });
+  const tile = table.shown.get(ownTileKey(table.hand.order[position]));
+  const { x, y } = camera.toInterface(table.pictures.nodeOf(tile).worldPosition)!;
+  return [x * app.scale + width / 2, height / 2 - y * app.scale];
+}
 
+/** Drags a finger over some of the player's tiles, or taps a single one. `positions` are their positions in the hand. */
+function dragFinger(...positions: number[]): void {
+  const points = positions.map(centerOf);
   touches.start(1, ...points[0]!);
   for (const point of points) touches.move(1, ...point);
   touches.end(1, ...points.at(-1)!);
@@ -129,6 +131,15 @@ test('exchanging tiles, playing alone, revealing the hand and counting tiles all
   dragFinger(24, 27, 25);
   expect([...hand.raised]).toEqual((hand as any).order.slice(24, 26));
   hand.raise([]);
+
+  // A tap on the upper edge of a raised tile only lowers it, although the tile behind is then under the finger.
+  hand.raise([(hand as any).order[24]]);
+  await time.pass(500);
+  const [x, y] = centerOf(24);
+  touches.start(1, x, y - 38);
+  await time.pass(200);
+  touches.end(1, x + 3, y - 38);
+  expect([...hand.raised]).toEqual([]);
 
   // In other card games, the client sends nothing from this message until the next hand. In this game, it must still
   // send requests.
