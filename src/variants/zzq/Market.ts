@@ -302,6 +302,11 @@ const CODES_SHOWN_LATER: readonly number[] = [
   MOVE_CODE.exchangeHand,
   MOVE_CODE.merge,
 ];
+/**
+ * Moves whose result only becomes visible with the server's response. A refresh is shown at once, but without the new
+ * tiles.
+ */
+const CODES_WITH_LATER_RESULT: readonly number[] = [...CODES_SHOWN_LATER, MOVE_CODE.refresh];
 
 /** Applies a move to the market. Returns false if it isn't possible. An unknown move changes nothing. */
 export function applyMove(
@@ -342,6 +347,14 @@ export class Moves {
     this.confirmed ??= copyMarket(this.serverMarket);
     this.pending.push(move);
     return true;
+  }
+
+  /**
+   * Whether the player repeats a move because its result isn't visible yet. It mustn't be sent again: the player would
+   * pay twice, or sell two equal tiles.
+   */
+  isRepeated(move: Move): boolean {
+    return CODES_WITH_LATER_RESULT.includes(move.act) && this.pending.some((other) => isEqual(other, move));
   }
 
   /**

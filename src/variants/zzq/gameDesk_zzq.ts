@@ -181,7 +181,7 @@ export class gameDesk_zzq extends Component {
   }
 
   private move(move: Move): void {
-    if (this.market.isReady) return;
+    if (this.market.isReady || this.client.data.moves.isRepeated(move)) return;
 
     const isPossible = this.client.move(move);
     if (!isPossible) {

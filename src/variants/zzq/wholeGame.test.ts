@@ -263,3 +263,24 @@ test('a player without coins who buys some while the result of a round is shown 
   await world.until('the third round', () => client().board.round === 3, 30);
   expect(client().data.moves.shown.isReady).toBe(false);
 });
+
+test('on a slow connection, a second tap on a button of the market does nothing until the server has responded to the first', async () => {
+  await sitDown();
+
+  const game = marketDesk()!;
+  const handleRequest = game.handleRequest.bind(game);
+  game.handleRequest = (...request) => void time.after(1000, () => handleRequest(...request));
+  for (const market of [game.markets[globalData.mySite]!, client().board.market]) market.crystals = 20;
+
+  for (const name of ['buyLayer', 'btn_refresh']) {
+    const button = app.scene.canvas.find(`market/${name}@`)!.component(UIEventListener)!;
+    button.click();
+    await time.pass(700);
+    button.click();
+    await time.pass(2000);
+  }
+
+  // One more box costs 3 crystals, and new tiles in the shop cost 1.
+  expect(client().data.moves.shown).toMatchObject({ boxes: { length: 4 }, crystals: 16 });
+  expect(isSame()).toBe(true);
+});
