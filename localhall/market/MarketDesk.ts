@@ -259,10 +259,13 @@ export class MarketDesk implements DeskGame {
     return { desk_id: this.desk.id, is_over: 0, extradata: '', players };
   }
 
-  /** Players without coins no longer take part. */
+  /**
+   * Players without coins no longer take part. Also announced for those who were already out, because they are offered
+   * coins after every round, and the offer closes now.
+   */
   private eliminateBroke(): void {
     for (const seat of this.seats) {
-      if (this.eliminated.has(seat) || this.coinsOf(seat) > 0) continue;
+      if (this.coinsOf(seat) > 0) continue;
       this.eliminated.add(seat);
       this.desk.broadcast(Hall.playerOutOfCoins, { op_user_id: this.desk.players[seat]! });
     }

@@ -248,19 +248,23 @@ test('the last tile of the hand can be dragged to the shop while another one is 
   expect(world.problems).toEqual([]);
 });
 
-test('a player without coins who buys some while the result of a round is shown can play in the next round', async () => {
+test('a player without coins is offered some after each round until the next one begins, and can then play again if they accept', async () => {
   await sitDown();
 
   const game = marketDesk() as any;
   game.sums[globalData.mySite] = -player().user.gold_bean;
-  game.end();
-  await world.until('the second round', () => client().board.round === 2, 30);
-  expect(client().data.moves.shown.isReady).toBe(true);
+  for (const nextRound of [2, 3]) {
+    game.end();
+    await world.seen('uiActKingComeBack_simple', 5);
+    await world.until('the next round', () => client().board.round === nextRound, 30);
+    expect(client().data.moves.shown.isReady).toBe(true);
+    expect(hub.uiManager.getUIVisible('uiActKingComeBack_simple')).toBe(false);
+  }
 
   game.end();
   await time.pass(3000);
   addItems(hall, player(), [{ prop_id: COINS, prop_num: 50_000 }]);
-  await world.until('the third round', () => client().board.round === 3, 30);
+  await world.until('the fourth round', () => client().board.round === 4, 30);
   expect(client().data.moves.shown.isReady).toBe(false);
 });
 
