@@ -3,6 +3,7 @@ import type { CardClient } from '../../cards/client/CardClient.ts';
 import { pairResult, showTable } from '../../cards/exampleCards.ts';
 import { cardValue, idsOf } from '../../cards/rules/cardIds.ts';
 import { pokerHandType as t } from '../../cards/rules/patterns.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { tileValues } from '../../table/board/notation.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -93,7 +94,9 @@ export const shots = {
   mjddzHou: () => {
     showGame((board) => {
       fillNewBoard(board);
-      board.turn = { seat: 0, kind: 'call', since: 0 };
+      // The turn only starts in 12 seconds, because the picture may be taken after the 10 seconds that the player has.
+      const since = globalData.getServerTime() / 1000 + 12;
+      board.turn = { seat: 0, kind: 'call', since };
       board.seats[3]!.word = 'bujiao';
     });
   },
