@@ -13,8 +13,8 @@ test('the first market game of a player who has left before the deal is played b
   desk.isBot = () => true;
   desk.beginHand();
   time.advance(60_000);
-  const { markets } = desk.game as any;
-  expect(markets.every(({ hand }: any) => hand.length > 0)).toBe(true);
+  const { players } = desk.game as any;
+  expect(players.every(({ market }: any) => market.hand.length > 0)).toBe(true);
   desk.stop();
 });
 

@@ -64,8 +64,32 @@ const FIRST_GAME = {
 /** The coin status of players who no longer take part. */
 const ELIMINATED = 3;
 
-/** How a player has done in one round of the market game. */
+/** Everything about a player that lasts for the whole game. */
+interface MarketPlayer {
+  readonly seat: number;
+  readonly market: Market;
+  /** Coins won so far, or below 0 if they were lost. They are transferred at the end of the game. */
+  wonCoins: number;
+  /** Whether the player has run out of coins, and so doesn't take part in this round. */
+  isEliminated: boolean;
+  /** The player's hand at the end of the last round. */
+  lastHand: readonly MarketTile[];
+  /** The new tiles that the player gets after the next merges. If there are none left, the tiles are random. */
+  readonly gifts: MarketTile[];
+}
+
+const newPlayer = (seat: number): MarketPlayer => ({
+  seat,
+  market: emptyMarket(),
+  wonCoins: 0,
+  isEliminated: false,
+  lastHand: [],
+  gifts: [],
+});
+
+/** How a player has done in one round. */
 interface RoundResult {
+  player: MarketPlayer;
   /** Name of the player's winning hand; empty if they have none. */
   handName: string;
   points: number;
@@ -75,133 +99,109 @@ interface RoundResult {
   rank: number;
 }
 
-/** The index of the box to which a merge has moved the merged tile, or -1 if the tile is in the hand. */
-const mergedBoxIndex = (before: Market, after: Market): number =>
-  after.boxes.findIndex((tile, index) => tile.flag === MERGED && tile !== before.boxes[index]);
-
 /** Players buy, move and merge tiles in several rounds. After each round, the hands are compared. */
 export class MarketDesk implements DeskGame {
-  readonly markets: Market[];
-  /** The coins that each seat has won or lost so far. */
-  private readonly sums: number[];
-  private readonly eliminated = new Set<number>();
-  /** The hands at the end of the last round. */
-  private lastHands: MarketTile[][] = [];
+  readonly players: readonly MarketPlayer[];
   private round = 0;
-  private endsAt = 0;
+  /** Whether players can make moves. False between two rounds. */
   private isOpen = false;
+  /** When the round ends at the latest, in milliseconds. */
+  private endsAt = 0;
+  /** Timers that only run during a round: its end, and the next moves of the bots. */
   private stopTimers: Stop[] = [];
   private readonly stepBarrier: StepBarrier;
-  /** The result of the last round, which players who reconnect get as well. */
+  /** The messages about the last round until the next one begins. Players who reconnect get them as well. */
   private result: { hands: object; scores: HandScores } | null = null;
-  /** The new tiles that players get after their next merges, by seat. Without an entry, the tile is random. */
-  private readonly gifts: MarketTile[][];
 
   constructor(private readonly desk: Desk) {
+    this.players = desk.players.map((_uid, seat) => newPlayer(seat));
     this.stepBarrier = new StepBarrier(desk);
-    this.markets = desk.players.map(emptyMarket);
-    this.sums = desk.players.map(() => 0);
-    this.gifts = desk.players.map(() => []);
-    this.stepBarrier.waitForAll(tableRequests.OPT_READY, TIME_LIMITS.ready, () => {
-      for (const seat of this.seats) this.seatPlayer(seat);
-      this.sendAll(messages.OPT_INIT, { currJu: 1, maxJu: 1, Room_id: desk.id });
-      this.stepBarrier.waitForAll(messages.OPT_INIT, TIME_LIMITS.start, () => this.begin());
-    });
+    this.stepBarrier.waitForAll(tableRequests.OPT_READY, TIME_LIMITS.ready, () => this.startGame());
   }
 
-  private get seats(): number[] {
-    return [...this.desk.players.keys()];
+  private startGame(): void {
+    for (const { seat } of this.players) this.seatPlayer(seat);
+    this.sendAll(messages.OPT_INIT, { currJu: 1, maxJu: 1, Room_id: this.desk.id });
+    this.stepBarrier.waitForAll(messages.OPT_INIT, TIME_LIMITS.start, () => this.startRound());
   }
 
-  // ---- a round
+  // ---- the start of a round
 
-  private begin(): void {
+  private startRound(): void {
+    const { players } = this;
     this.round++;
     this.isOpen = true;
-    this.result = null;
     this.endsAt = clock.now() + 1000 * ROUND_TIME;
+    this.result = null;
 
-    // Players who have bought coins in the meantime play again. Their balance tells all clients so.
-    const returningSeats = [...this.eliminated].filter((seat) => this.coinsOf(seat) > 0);
-    for (const seat of returningSeats) this.eliminated.delete(seat);
-    if (returningSeats.length) this.sendBalances();
-
-    for (const seat of this.seats) this.prepareMarket(seat);
+    this.readmitPlayers();
+    for (const player of players) prepareMarket(player);
     this.announceRound();
 
     // Players keep their hands in the following rounds.
     const isFirstRound = this.round === 1;
     if (isFirstRound) this.deal();
-    this.showTiles(isFirstRound);
 
-    this.stopTimers.push(clock.after(1000 * ROUND_TIME, () => this.end()));
-    for (const seat of this.seats) {
-      if (this.desk.isBot(seat)) this.scheduleBotMove(seat, 1500 + Math.random() * 2500);
+    for (const player of players) this.sendMarket(player);
+    if (isFirstRound) {
+      for (const player of players) this.send(player.seat, messages.GRANTED_TILES, describeHand(player));
     }
+    for (const player of players) this.sendAdvice(player);
+
+    this.stopTimers.push(clock.after(1000 * ROUND_TIME, () => this.endRound()));
+    for (const player of players) {
+      if (this.desk.isBot(player.seat)) this.scheduleBotMove(player, 1500 + Math.random() * 2500);
+    }
+  }
+
+  /** Players who have bought coins since they were eliminated play again. Their balance tells all clients so. */
+  private readmitPlayers(): void {
+    const returningPlayers = this.players.filter((player) => player.isEliminated && this.coinsOf(player) > 0);
+    for (const player of returningPlayers) player.isEliminated = false;
+    if (returningPlayers.length) this.sendBalances();
   }
 
   private announceRound(): void {
     // Eliminated players don't move in this round, so they count as ready.
-    for (const seat of this.seats) {
-      this.sendAll(messages.READY_STATE, { pSite: seat, readyState: Number(this.eliminated.has(seat)) });
+    for (const { seat, isEliminated } of this.players) {
+      this.sendAll(messages.READY_STATE, { pSite: seat, readyState: Number(isEliminated) });
     }
     this.sendAll(messages.ROUND_START, { round: this.round, time: ROUND_TIME, maxRound: ROUNDS });
   }
 
-  /** Shows all players what they can buy, what their tiles could become and, in the first round, their new hands. */
-  private showTiles(areHandsNew: boolean): void {
-    for (const seat of this.seats) this.sendMarket(seat);
-    if (areHandsNew) {
-      for (const seat of this.seats) this.send(seat, messages.GRANTED_TILES, this.worthFor(seat));
-    }
-    for (const seat of this.seats) this.sendAdvice(seat);
-  }
-
-  /**
-   * Gives the player new crystals (the money of the market game) and, unless they have locked their shop, new tiles to
-   * buy.
-   */
-  private prepareMarket(seat: number): void {
-    const market = this.markets[seat]!;
-    market.crystals += CRYSTALS_PER_ROUND;
-    market.isReady = this.eliminated.has(seat);
-    if (!market.isLocked) market.shop = randomShop();
-    market.isLocked = false;
-  }
-
   private deal(): void {
-    for (const { hand } of this.markets) {
-      for (let count = 0; count < HAND_SIZE; count++) insert(hand, randomTile());
+    for (const { market } of this.players) {
+      for (let count = 0; count < HAND_SIZE; count++) insert(market.hand, randomTile());
     }
 
     const isFirstGame = countBegunHand(this.desk) === 0;
     // If the player has left before the deal, only bots are at the desk.
-    const seat = this.seats.find((otherSeat) => !this.desk.isBot(otherSeat));
-    if (!isFirstGame || seat === undefined) return;
+    const person = this.players.find(({ seat }) => !this.desk.isBot(seat));
+    if (!isFirstGame || !person) return;
 
-    const market = this.markets[seat]!;
-    market.hand = [...FIRST_GAME.hand];
-    market.shop = [...FIRST_GAME.shop];
-    this.gifts[seat]!.push(FIRST_GAME.gift);
+    person.market.hand = [...FIRST_GAME.hand];
+    person.market.shop = [...FIRST_GAME.shop];
+    person.gifts.push(FIRST_GAME.gift);
   }
 
-  private end(): void {
+  // ---- the end of a round
+
+  /** Called when the time is over or all players are ready. */
+  private endRound(): void {
     if (!this.isOpen) return;
 
     this.isOpen = false;
     for (const stop of this.stopTimers.splice(0)) stop();
 
     const results = this.settleRound();
-    this.lastHands = this.markets.map(({ hand }) => [...hand]);
-
-    const hands = this.describeHands(results);
+    const hands = describeHands(results);
     this.sendAll(messages.ROUND_RESULT, hands);
     this.sendBalances();
 
-    const seatsWithCoins = this.seats.filter((seat) => this.coinsOf(seat) > 0);
-    const isLastRound = this.round === ROUNDS || seatsWithCoins.length < 2;
+    const playersWithCoins = this.players.filter((player) => this.coinsOf(player) > 0);
+    const isLastRound = this.round === ROUNDS || playersWithCoins.length < 2;
     if (isLastRound) {
-      this.desk.endHand(this.sums);
+      this.desk.endHand(this.runningScores());
       return;
     }
 
@@ -210,51 +210,61 @@ export class MarketDesk implements DeskGame {
     this.result = { hands, scores };
     this.stepBarrier.waitForAll(messages.ROUND_RESULT, TIME_LIMITS.result, () => {
       this.eliminateBroke();
-      this.begin();
+      this.startRound();
     });
   }
 
-  /** Compares the hands, adds the payments to `sums`, and returns the result of each seat. */
+  /** Compares the hands, adds what each player has won or lost to their coins, and returns the result of each player. */
   private settleRound(): RoundResult[] {
-    const worths = this.markets.map(({ hand }, seat) => (this.eliminated.has(seat) ? null : worthOf(hand)));
+    const worths = this.players.map(({ isEliminated, market }) => (isEliminated ? null : worthOf(market.hand)));
     const points = worths.map((worth) => (worth ? totalMultiple(worth) : 0));
-    const payments = this.payments(points);
-    for (const seat of this.seats) this.sums[seat]! += payments[seat]!;
+    const payments = this.paymentsFor(points);
 
-    return this.seats.map((seat) => ({
-      handName: worths[seat]?.name ?? '',
-      points: points[seat]!,
-      payment: payments[seat]!,
-      rank: 1 + points.filter((otherPoints) => otherPoints > points[seat]!).length,
-    }));
+    for (const player of this.players) {
+      player.wonCoins += payments[player.seat]!;
+      player.lastHand = [...player.market.hand];
+    }
+
+    return this.players.map((player) => {
+      const ownPoints = points[player.seat]!;
+      return {
+        player,
+        handName: worths[player.seat]?.name ?? '',
+        points: ownPoints,
+        payment: payments[player.seat]!,
+        rank: 1 + points.filter((otherPoints) => otherPoints > ownPoints).length,
+      };
+    });
   }
 
-  private describeHands(results: readonly RoundResult[]) {
-    const playerInfos = results.map(({ handName, points, payment, rank }, seat) => ({
-      pSite: seat,
-      handInfos: this.markets[seat]!.hand.map(toSentTile),
-      score: points,
-      huName: handName,
-      jiesuanfen: payment,
-      rankNum: rank,
-    }));
+  /**
+   * Returns what each seat wins or loses. Every two players settle the difference between their points. Nobody pays more
+   * than they have.
+   */
+  private paymentsFor(points: readonly number[]): number[] {
+    const ticket = coinRoomRow(this.desk.room)?.roomticket ?? 1;
+    const pointsInPlay = points.filter((_points, seat) => !this.players[seat]!.isEliminated);
 
-    return { playerInfos };
-  }
+    const payments = this.players.map((player) => {
+      if (player.isEliminated) return 0;
+      const gains = pointsInPlay.map((otherPoints) => (points[player.seat]! - otherPoints) * ticket);
+      return Math.max(sum(gains), -this.coinsOf(player));
+    });
 
-  private sendBalances(): void {
-    const players = this.desk.players.map((user_id, seat) => ({ user_id, gold: this.coinsOf(seat) }));
-    this.desk.broadcast(Hall.deskBalancesChanged, { type: 0, players });
+    return shareUnpaid(payments).map((payment, seat) => this.desk.payoutOf(seat, payment));
   }
 
   private scoresOf(results: readonly RoundResult[]): HandScores {
-    const players = results.map(({ payment, rank }, seat) => ({
-      user_id: this.desk.players[seat]!,
-      real_score: payment,
-      cur_score: this.coinsOf(seat) - payment,
-      rank,
-      is_kick: Number(this.coinsOf(seat) <= 0),
-    }));
+    const players = results.map(({ player, payment, rank }) => {
+      const coins = this.coinsOf(player);
+      return {
+        user_id: this.uidOf(player),
+        real_score: payment,
+        cur_score: coins - payment,
+        rank,
+        is_kick: Number(coins <= 0),
+      };
+    });
 
     return { desk_id: this.desk.id, is_over: 0, extradata: '', players };
   }
@@ -264,50 +274,45 @@ export class MarketDesk implements DeskGame {
    * coins after every round, and the offer closes now.
    */
   private eliminateBroke(): void {
-    for (const seat of this.seats) {
-      if (this.coinsOf(seat) > 0) continue;
-      this.eliminated.add(seat);
-      this.desk.broadcast(Hall.playerOutOfCoins, { op_user_id: this.desk.players[seat]! });
+    for (const player of this.players) {
+      if (this.coinsOf(player) > 0) continue;
+      player.isEliminated = true;
+      this.desk.broadcast(Hall.playerOutOfCoins, { op_user_id: this.uidOf(player) });
     }
   }
 
+  // ---- coins
+
+  private coinsOf({ seat, wonCoins }: MarketPlayer): number {
+    return this.desk.plan.balance(seat) + wonCoins;
+  }
+
+  private sendBalances(): void {
+    const players = this.players.map((player) => ({ user_id: this.uidOf(player), gold: this.coinsOf(player) }));
+    this.desk.broadcast(Hall.deskBalancesChanged, { type: 0, players });
+  }
+
   coinStatusOf(seat: number): number {
-    return this.eliminated.has(seat) ? ELIMINATED : 0;
+    return this.players[seat]!.isEliminated ? ELIMINATED : 0;
   }
 
-  private coinsOf(seat: number): number {
-    return this.desk.plan.balance(seat) + this.sums[seat]!;
-  }
-
-  /** Every two players settle the difference between their hands. Nobody pays more than they have. */
-  private payments(points: readonly number[]): number[] {
-    const ticket = coinRoomRow(this.desk.room)?.roomticket ?? 1;
-    const playingSeats = this.seats.filter((seat) => !this.eliminated.has(seat));
-    const payments = this.seats.map((seat) => {
-      if (this.eliminated.has(seat)) return 0;
-      const gains = playingSeats.map((otherSeat) => (points[seat]! - points[otherSeat]!) * ticket);
-      return Math.max(sum(gains), -this.coinsOf(seat));
-    });
-
-    return shareUnpaid(payments).map((payment, seat) => this.desk.payoutOf(seat, payment));
-  }
-
-  runningScores(): readonly number[] {
-    return this.sums;
+  runningScores(): number[] {
+    return this.players.map(({ wonCoins }) => wonCoins);
   }
 
   // ---- moves
 
   handleRequest(seat: number, id: number, bytes: Uint8Array): void {
+    const player = this.players[seat]!;
     this.stepBarrier.confirmSeat(seat, id);
 
     if (id === tableRequests.OPT_RECONECT) {
-      this.restore(seat);
+      this.restore(player);
       // A reloaded page no longer confirms the beginning of the game.
       this.stepBarrier.confirmSeat(seat, messages.OPT_INIT);
     } else if (id === requests.MOVE) {
       const move = requests.readRequest(requests.MOVE, bytes);
-      if (move) this.move(seat, move);
+      if (move) this.handleMove(player, move);
     } else if (id === requests.LAST_HAND) {
       const request = requests.readRequest(requests.LAST_HAND, bytes);
       if (request) this.sendLastHand(seat, request.playersite);
@@ -315,9 +320,9 @@ export class MarketDesk implements DeskGame {
   }
 
   /** Makes a player's move and replies to it. `ret` is 0 in the reply if the move was possible, and 1 if it wasn't. */
-  private move(seat: number, request: Required<Move> & { callbackid: number }): void {
-    const market = this.markets[seat]!;
-    const mayMove = this.isOpen && !market.isReady && !this.eliminated.has(seat);
+  private handleMove(player: MarketPlayer, request: Required<Move> & { callbackid: number }): void {
+    const { seat, market, isEliminated } = player;
+    const mayMove = this.isOpen && !market.isReady && !isEliminated;
 
     // The move is made on a copy, which only replaces the market if the move was possible.
     const changed = copyMarket(market);
@@ -334,33 +339,31 @@ export class MarketDesk implements DeskGame {
     Object.assign(market, changed);
     // The client has to apply a merge before it gets the new tile, so the reply is sent first.
     this.send(seat, messages.MOVE_REPLY, { ...reply, ret: 0 });
-    this.afterMove(seat, request.act);
+    this.finishMove(player, request.act);
+    if (request.act === MOVE_CODE.ready) return;
+
+    this.send(seat, messages.CRYSTALS, { pSite: seat, count: market.crystals });
+    this.send(seat, messages.HAND_STATE, describeHand(player));
+    this.sendAdvice(player);
   }
 
-  /** Handles the consequences of a move, and notifies the players. */
-  private afterMove(seat: number, act: number): void {
-    const market = this.markets[seat]!;
-    if (act === MOVE_CODE.ready) {
-      this.sendAll(messages.READY_STATE, { pSite: seat, readyState: 1 });
-      if (this.markets.every(({ isReady }) => isReady)) this.end();
-      return;
-    }
-
+  /** Does what only the server can do after a move: hands out new tiles, or ends the round once everybody is ready. */
+  private finishMove(player: MarketPlayer, act: number): void {
+    const { seat, market } = player;
     if (act === MOVE_CODE.refresh) {
       market.shop = randomShop();
-      this.sendShop(seat);
+      this.sendShop(player);
+    } else if (act === MOVE_CODE.merge) {
+      this.giveMergeTile(player);
+    } else if (act === MOVE_CODE.ready) {
+      this.sendAll(messages.READY_STATE, { pSite: seat, readyState: 1 });
+      if (this.players.every((other) => other.market.isReady)) this.endRound();
     }
-
-    if (act === MOVE_CODE.merge) this.giveMergeTile(seat);
-    this.send(seat, messages.CRYSTALS, { pSite: seat, count: market.crystals });
-    this.send(seat, messages.HAND_STATE, this.worthFor(seat));
-    this.sendAdvice(seat);
   }
 
   /** Gives the player a new tile after a merge. It goes to the hand, or to an empty box if the hand is full. */
-  private giveMergeTile(seat: number): void {
-    const { hand, boxes } = this.markets[seat]!;
-    const tile = this.gifts[seat]!.shift() ?? randomTile();
+  private giveMergeTile({ seat, market: { hand, boxes }, gifts }: MarketPlayer): void {
+    const tile = gifts.shift() ?? randomTile();
 
     const hasRoomInHand = hand.length < handCapacity(hand);
     if (hasRoomInHand) {
@@ -377,96 +380,82 @@ export class MarketDesk implements DeskGame {
   // ---- bots
 
   /** Makes the bot's next move after `delay` milliseconds, so that bots take about as long as people. */
-  private scheduleBotMove(seat: number, delay: number): void {
-    this.stopTimers.push(clock.after(delay, () => this.moveForBot(seat)));
+  private scheduleBotMove(bot: MarketPlayer, delay: number): void {
+    this.stopTimers.push(clock.after(delay, () => this.moveForBot(bot)));
   }
 
   /** Makes one move for a bot. Further moves follow until the bot is ready or the round ends. */
-  private moveForBot(seat: number): void {
-    const market = this.markets[seat]!;
+  private moveForBot(bot: MarketPlayer): void {
+    const { market } = bot;
     if (!this.isOpen || market.isReady) return;
 
     const move = chooseMarketMove(market);
     applyMove(market, move, prices);
-    if (move.act === MOVE_CODE.ready) {
-      this.afterMove(seat, MOVE_CODE.ready);
-      return;
-    }
+    this.finishMove(bot, move.act);
 
-    if (move.act === MOVE_CODE.refresh) market.shop = randomShop();
-    if (move.act === MOVE_CODE.merge) this.giveMergeTile(seat);
-    this.scheduleBotMove(seat, 400 + Math.random() * 1200);
+    const isDone = move.act === MOVE_CODE.ready;
+    if (!isDone) this.scheduleBotMove(bot, 400 + Math.random() * 1200);
   }
 
   // ---- messages to the players
 
-  private worthFor(seat: number) {
-    const { hand } = this.markets[seat]!;
-    const { name, times, more, canWin } = worthOf(hand);
-    return {
-      pSite: seat,
-      cardInfo: hand.map(toSentTile),
-      score: times,
-      huName: name,
-      canHu: Number(canWin),
-      score_1: more,
-    };
+  private sendMarket(player: MarketPlayer): void {
+    const { seat, market } = player;
+    this.send(seat, messages.CRYSTALS, { pSite: seat, count: market.crystals });
+    this.send(seat, messages.BAG, { pSite: seat, paiInfo: market.boxes.map(toSentTile) });
+    this.sendShop(player);
   }
 
-  private sendShop(seat: number): void {
-    const { shop, isLocked } = this.markets[seat]!;
+  private sendShop({ seat, market: { shop, isLocked } }: MarketPlayer): void {
     this.send(seat, messages.SHOP, { pSite: seat, shopLock: Number(isLocked), cardInfo: shop.map(toSentTile) });
   }
 
-  private sendMarket(seat: number): void {
-    const { boxes, crystals } = this.markets[seat]!;
-    this.send(seat, messages.CRYSTALS, { pSite: seat, count: crystals });
-    this.send(seat, messages.BAG, { pSite: seat, paiInfo: boxes.map(toSentTile) });
-    this.sendShop(seat);
-  }
-
-  private sendAdvice(seat: number): void {
+  private sendAdvice({ seat, market }: MarketPlayer): void {
     if (this.desk.isBot(seat)) return;
-    this.send(seat, messages.RECOMMENDED_HANDS, { pSite: seat, ...adviceFor(this.markets[seat]!) });
+    this.send(seat, messages.RECOMMENDED_HANDS, { pSite: seat, ...adviceFor(market) });
   }
 
   private sendLastHand(seat: number, playersite: number): void {
-    this.send(seat, messages.LAST_HAND, { playersite, handInfos: (this.lastHands[playersite] ?? []).map(toSentTile) });
+    const lastHand = this.players[playersite]?.lastHand ?? [];
+    this.send(seat, messages.LAST_HAND, { playersite, handInfos: lastHand.map(toSentTile) });
   }
 
-  private restore(seat: number): void {
+  /** Sends the whole table to a player who reconnects. */
+  private restore(player: MarketPlayer): void {
+    const { seat } = player;
     this.seatPlayer(seat);
 
-    const { hand } = this.markets[seat]!;
-    const { name, times, more, canWin } = worthOf(hand);
+    const { cardInfo: handInfos, score: typeScore, ...worth } = describeHand(player);
     const secondsLeft = Math.max(0, Math.ceil((this.endsAt - clock.now()) / 1000));
-
     this.send(seat, messages.OPT_RECONECT, {
       now_round: this.round,
       max_round: ROUNDS,
       time: secondsLeft,
-      pSite: seat,
-      handInfos: hand.map(toSentTile),
-      typeScore: times,
-      huName: name,
-      canHu: Number(canWin),
-      score_1: more,
+      handInfos,
+      typeScore,
+      ...worth,
     });
-    if (!this.round) return;
 
-    this.sendMarket(seat);
-    for (const [otherSeat, { isReady }] of this.markets.entries())
-      this.send(seat, messages.READY_STATE, { pSite: otherSeat, readyState: Number(isReady) });
-    this.sendAdvice(seat);
+    const hasBegun = this.round > 0;
+    if (!hasBegun) return;
+
+    this.sendMarket(player);
+    for (const { seat: otherSeat, market } of this.players)
+      this.send(seat, messages.READY_STATE, { pSite: otherSeat, readyState: Number(market.isReady) });
+    this.sendAdvice(player);
+
     if (!this.result) return;
-
     this.send(seat, messages.ROUND_RESULT, this.result.hands);
-    this.desk.hall.push(this.desk.players[seat]!, Hall.coinsPaid, this.result.scores);
+    this.desk.hall.push(this.uidOf(player), Hall.coinsPaid, this.result.scores);
   }
 
   stop(): void {
     for (const stop of this.stopTimers.splice(0)) stop();
     this.stepBarrier.stop();
+  }
+
+  private uidOf({ seat }: MarketPlayer): number {
+    return this.desk.players[seat]!;
   }
 
   private seatPlayer(seat: number): void {
@@ -475,10 +464,52 @@ export class MarketDesk implements DeskGame {
   }
 
   private sendAll<L>(id: MessageId<L>, draft: Draft<NoInfer<L>>): void {
-    for (const seat of this.seats) this.send(seat, id, draft);
+    for (const { seat } of this.players) this.send(seat, id, draft);
   }
 
   private send<L>(seat: number, id: MessageId<L>, draft: Draft<NoInfer<L>>): void {
     if (!this.desk.isBot(seat)) this.desk.send(seat, id, messages.encode(id, draft));
   }
+}
+
+/**
+ * Gives the player new crystals (the money of the market game) and, unless they have locked their shop, new tiles to
+ * buy.
+ */
+function prepareMarket({ market, isEliminated }: MarketPlayer): void {
+  market.crystals += CRYSTALS_PER_ROUND;
+  market.isReady = isEliminated;
+  if (!market.isLocked) market.shop = randomShop();
+  market.isLocked = false;
+}
+
+/** The index of the box to which a merge has moved the merged tile, or -1 if the tile is in the hand. */
+const mergedBoxIndex = (before: Market, after: Market): number =>
+  after.boxes.findIndex((tile, index) => tile.flag === MERGED && tile !== before.boxes[index]);
+
+/** Returns a player's hand and what it is worth, as sent to this player. */
+function describeHand({ seat, market: { hand } }: MarketPlayer) {
+  const { name, times, more, canWin } = worthOf(hand);
+  return {
+    pSite: seat,
+    cardInfo: hand.map(toSentTile),
+    score: times,
+    huName: name,
+    canHu: Number(canWin),
+    score_1: more,
+  };
+}
+
+/** Returns all players' hands at the end of a round, as sent to everybody. */
+function describeHands(results: readonly RoundResult[]) {
+  const playerInfos = results.map(({ player, handName, points, payment, rank }) => ({
+    pSite: player.seat,
+    handInfos: player.lastHand.map(toSentTile),
+    score: points,
+    huName: handName,
+    jiesuanfen: payment,
+    rankNum: rank,
+  }));
+
+  return { playerInfos };
 }

@@ -31,7 +31,10 @@ async function pauseRound(): Promise<void> {
 }
 
 test('an interruption changes nothing that a player at the market sees', async () => {
-  const serverState = () => desk() && JSON.stringify([(desk() as MarketDesk).markets, desk().round, desk().isOpen]);
+  const serverState = () => {
+    const game = desk();
+    return game && JSON.stringify([(game as MarketDesk).players, game.round, game.isOpen]);
+  };
   const interruptions = new Interruptions(client, serverState);
   // Let bots keep their names, because after a reload, the result of a round may open before other names have loaded.
   vi.restoreAllMocks();
@@ -49,7 +52,7 @@ test('an interruption changes nothing that a player at the market sees', async (
       client.hidePage();
     }
 
-    desk().end();
+    desk().endRound();
     await client.seen('zzqGameResult');
     // The next round begins without the player's confirmation, but later, so that the result can be compared.
     const confirm = vi.spyOn(desk().stepBarrier, 'confirmSeat').mockReturnValue(undefined);
@@ -85,7 +88,7 @@ test.each([
 
     client.time.after(delay, () => client.hidePage(15_000));
     await client.time.pass(0);
-    desk().end();
+    desk().endRound();
     await client.until('the next round', () => desk().round === 2, 6);
     await client.time.pass(15_000);
     expect(hub.uiManager.getUIVisible('zzqGameResult')).toBe(false);

@@ -38,7 +38,8 @@ const marketDesk = () => (desk() as any)?.game as MarketDesk | undefined;
  */
 const withoutShop = (market: object) => JSON.stringify({ ...market, shop: [] });
 const isSame = () =>
-  !marketDesk() || withoutShop(marketDesk()!.markets[globalData.mySite]!) === withoutShop(client().data.moves.shown);
+  !marketDesk() ||
+  withoutShop(marketDesk()!.players[globalData.mySite]!.market) === withoutShop(client().data.moves.shown);
 
 /** Makes the move that a bot would choose, but through the client. */
 function playMove(): void {
@@ -153,7 +154,7 @@ test('if the player makes a move just as a round ends, its result appears only o
   await sitDown();
   const showResult = vi.spyOn((await hub.uiManager.getUiFrmPromise('zzqGameResult'))!, 'reload');
 
-  (marketDesk() as any).end();
+  (marketDesk() as any).endRound();
   tapFirst('shop');
   await world.until('the next round', () => client().board.round === 2, 30);
   expect(showResult).toHaveBeenCalledOnce();
@@ -252,16 +253,16 @@ test('a player without coins is offered some after each round until the next one
   await sitDown();
 
   const game = marketDesk() as any;
-  game.sums[globalData.mySite] = -player().user.gold_bean;
+  game.players[globalData.mySite].wonCoins = -player().user.gold_bean;
   for (const nextRound of [2, 3]) {
-    game.end();
+    game.endRound();
     await world.seen('uiActKingComeBack_simple', 5);
     await world.until('the next round', () => client().board.round === nextRound, 30);
     expect(client().data.moves.shown.isReady).toBe(true);
     expect(hub.uiManager.getUIVisible('uiActKingComeBack_simple')).toBe(false);
   }
 
-  game.end();
+  game.endRound();
   await time.pass(3000);
   addItems(hall, player(), [{ prop_id: COINS, prop_num: 50_000 }]);
   await world.until('the fourth round', () => client().board.round === 4, 30);
@@ -274,7 +275,7 @@ test('on a slow connection, a second tap on a button of the market does nothing 
   const game = marketDesk()!;
   const handleRequest = game.handleRequest.bind(game);
   game.handleRequest = (...request) => void time.after(1000, () => handleRequest(...request));
-  for (const market of [game.markets[globalData.mySite]!, client().board.market]) market.crystals = 20;
+  for (const market of [game.players[globalData.mySite]!.market, client().board.market]) market.crystals = 20;
 
   for (const name of ['buyLayer', 'btn_refresh']) {
     const button = app.scene.canvas.find(`market/${name}@`)!.component(UIEventListener)!;
