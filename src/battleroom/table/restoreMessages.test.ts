@@ -91,6 +91,12 @@ test('a hand restored in the crazy hours (when several players draw at once) inc
   expect(restore({ isCrazyTime: true, deal_hzmjs }).get(653)).toEqual({ draws, left: 8 });
 });
 
+test('after a reconnect, the last discard can still be claimed, even if its player has kept the tile drawn before', () => {
+  const tiles = { lastAddCard: cardOf(24), play_out: [cardOf(12), cardOf(35)] };
+  const { operPaiArr } = restore({ currentplayer: OWN + 1, lastOp: MOVE.discard }, 0, tiles).get(common.OPT_RECONECT);
+  expect(operPaiArr).toMatchObject([{ paiVal: 35 }]);
+});
+
 test.each([
   ['a restored kong has four tiles, even if the server names only one', [], [12, 12, 12, 12]],
   [

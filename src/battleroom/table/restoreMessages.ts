@@ -147,7 +147,7 @@ function boardMessage(
 ): TableMessage {
   // Before the first discard it may be nobody's turn.
   const turn = model.seatOf(received.currentplayer);
-  const lastCard = contents[turn]?.lastAddCard;
+  const movedCard = contents[turn] && lastMovedCard(received.lastOp, contents[turn]);
   return tableMessage(battle.OPT_RECONECT, {
     deskState: DESK_PLAYING,
     daoState: 0,
@@ -161,10 +161,18 @@ function boardMessage(
     playerData: SEATS.map((seat) => ({ ...tileData(model, seat, contents[seat]!, givenCounts[seat]!), pSite: seat })),
     operCode: CLAIMABLE_MOVES[received.lastOp] ?? 0,
     pSite: turn,
-    operPaiArr: lastCard ? [toTile(lastCard, turn)] : [],
+    operPaiArr: movedCard ? [toTile(movedCard, turn)] : [],
     pai_leavenum: received.wallLen,
     thinkTime: thinkingSince(received.time),
   });
+}
+
+/** Returns the tile of the last move. `tiles` are those of the player who has made it. */
+function lastMovedCard(lastMove: number, { hand, play_out: discards, lastAddCard }: SeatContent): number | undefined {
+  // Players who have drawn since then have a surplus tile, so their last discard can't be claimed any more.
+  const hasJustDiscarded = CLAIMABLE_MOVES[lastMove] === OPT_CHU_PAI && hand.length % 3 === 1;
+  // On some servers, `lastAddCard` is the tile that the player has drawn last, which they may have kept.
+  return hasJustDiscarded ? discards.at(-1) : lastAddCard;
 }
 
 /**
