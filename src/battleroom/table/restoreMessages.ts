@@ -2,6 +2,7 @@ import { THINKING_TIMES } from '../../core/constants/thinkingTimes.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { COVERED_FLAG } from '../../table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import type { Seat } from '../../table/protocol/seats.ts';
 import { FULL_HAND_SIZE } from '../../table/rules/hand.ts';
 import type { BattleModel } from '../model/BattleModel.ts';
 import { battleConnection } from '../net/BattleConnection.ts';
@@ -28,7 +29,12 @@ import {
 const { OPT_CHU_PAI, OPT_PENG, OPT_BGANG } = Opt_Enum_MJ;
 
 type RestoredTable = BattleContent<'S2c_Skill_release'>;
-type SeatContent = NonNullable<RestoredTable['player_info'][number]['player_card_info']>;
+
+/** A player's tiles and the suit they have given up (`lack`), as the server describes them. */
+interface RestoredSeat extends NonNullable<RestoredTable['player_info'][number]['player_card_info']> {
+  /** How many tiles the player has given away in an exchange that isn't over yet. Until then, they lie face down. */
+  givenCount: number;
+}
 
 const DESK_PLAYING = 20;
 /** Code for a player who uses no card. Some servers also send it for players who haven't chosen yet. */
@@ -45,61 +51,46 @@ const CLAIMABLE_MOVES: Record<number, number | undefined> = { 2: OPT_CHU_PAI, 6:
 
 /** Restores the whole table for a player who reconnects. */
 export function restoreMessages(model: BattleModel, received: RestoredTable): TableMessage[] {
-  const { player_info: players, room_state: state, tip } = received;
-  const contents = SEATS.map((seat) => players.find(({ chair }) => chair === seat + 1)!.player_card_info!);
-  // The three tiles that a player has given away are shown face down until they are exchanged.
-  const givenCounts = contents.map(({ hand }) => (state === 'ExchangeCards' && hand.length < FULL_HAND_SIZE ? 3 : 0));
-  restoreModel(model, received, contents, givenCounts);
+  const seats = readSeats(received);
+  restoreModel(model, received, seats);
 
-  const hasPlayBegun = PLAYING_STATES.includes(state);
-  const messages: TableMessage[] = [
-    seatsMessage(model),
-    boardMessage(model, received, contents, givenCounts),
-    // Before the first discard it is nobody's turn, although the restored table highlights the banker.
-    ...(hasPlayBegun ? [] : [tableMessage(battle.CHOICE_STARTED, { until: received.time, isForAll: false })]),
-    tableMessage(battle.Reconect_SELF, {
-      changeProcess: state === 'ExchangeCards' ? EXCHANGE_BEGINS : EXCHANGE_OVER,
-      playerData: SEATS.map((seat) => winData(contents[seat]!, givenCounts[seat]!)),
-    }),
+  const hasPlayBegun = PLAYING_STATES.includes(received.room_state);
+  const messages = [seatsMessage(model), boardMessage(model, received, seats)];
+  // Before the first discard it is nobody's turn, although the restored table highlights the banker.
+  if (!hasPlayBegun) messages.push(tableMessage(battle.CHOICE_STARTED, { until: received.time, isForAll: false }));
+
+  messages.push(
+    wonTilesMessage(received, seats),
     trusteesMessage(model),
     paymentHistory(model, received.IOChange),
-  ];
+    ...choiceMessages(model, received, seats),
+  );
 
-  const haveAllChosenSuits = contents.every(({ lack }) => lack > 0);
-  if (haveAllChosenSuits) messages.push(suitsMessage(model, SUIT_CHOICE.revealed, (seat) => contents[seat]!.lack));
-
-  for (const { chair, giveup } of players) {
+  for (const { chair, giveup } of received.player_info) {
     if (giveup) messages.push(tableMessage(battle.PLAYER_GAVE_UP, { seat: chair - 1 }));
   }
 
-  // Before the first discard, the player may still have to choose something, or wait for the others' suits.
-  const ownContent = contents[model.own]!;
-  if (!hasChosen(model, state, ownContent)) messages.push(...phaseMessages(model, state, received.time));
-  const isWaitingForSuits = state === 'DiscardType' && ownContent.lack > 0 && !haveAllChosenSuits;
-  if (isWaitingForSuits) messages.push(suitChosenMessage(model));
+  const { isCrazyTime, deal_hzmjs: crazyDraws } = received;
+  if (isCrazyTime && crazyDraws.length) messages.push(translateDraws(model, crazyDraws));
 
-  if (received.isCrazyTime && received.deal_hzmjs.length) messages.push(translateDraws(model, received.deal_hzmjs));
-
-  const seconds = battleConnection.secondsUntil(received.time);
-  const hasMoves = tip.length > 0 || (seconds > 0 && mustDiscard(model, received));
-  if (hasMoves) {
-    const isOwnTurn = model.seatOf(received.currentplayer) === model.own;
-    messages.push(...offerMoves(model, tip, { isOwnTurn, seconds }));
-  }
-
+  messages.push(...offeredMoves(model, received));
   // What the player's hand waits for only matters once they can discard.
   if (hasPlayBegun) messages.push(tableMessage(battle.OPT_TINGDATA, {}));
 
   return messages;
 }
 
+/** Returns the players' tiles by seat. The server may list the players in any order. */
+function readSeats({ player_info: players, room_state: phase }: RestoredTable): RestoredSeat[] {
+  return SEATS.map((seat) => {
+    const tiles = players.find(({ chair }) => chair === seat + 1)!.player_card_info!;
+    const hasGivenTiles = phase === 'ExchangeCards' && tiles.hand.length < FULL_HAND_SIZE;
+    return { ...tiles, givenCount: hasGivenTiles ? 3 : 0 };
+  });
+}
+
 /** Fills the model with the server's data about the hand. */
-function restoreModel(
-  model: BattleModel,
-  received: RestoredTable,
-  contents: readonly SeatContent[],
-  givenCounts: readonly number[],
-): void {
+function restoreModel(model: BattleModel, received: RestoredTable, seats: readonly RestoredSeat[]): void {
   model.join(received.player_info);
 
   for (const { dbinfo, entrust, leave, redouble, upperlimit } of received.player_info) {
@@ -110,23 +101,60 @@ function restoreModel(
     player.upperlimit = upperlimit;
   }
 
-  const { hand, lastAddCard, hu: wins } = contents[model.own]!;
+  const { hand, lastAddCard, hu: wins, givenCount } = seats[model.own]!;
   model.banker = model.seatOf(received.banker);
   model.dice = [received.dice_1, received.dice_2];
   // Puts the drawn tile last, as during play. The server may list it anywhere.
   model.hand = hand.toSorted((a, b) => Number(a === lastAddCard) - Number(b === lastAddCard));
   model.hasWon = wins.length > 0;
   // Which tiles the player has given away is no longer known, only their number.
-  model.given = Array(givenCounts[model.own]!).fill(0);
+  model.given = Array(givenCount).fill(0);
 }
 
-/** Whether the player has already made the choice of this phase. */
-function hasChosen({ given, players, own }: BattleModel, phase: string, { lack }: SeatContent): boolean {
-  if (given.length) return true;
+// ---- what players can choose
+
+/**
+ * Returns the messages that show which suits the players have given up, and those that ask the player for a choice before
+ * the first discard.
+ */
+function choiceMessages(
+  model: BattleModel,
+  { room_state: phase, time }: RestoredTable,
+  seats: readonly RestoredSeat[],
+): TableMessage[] {
+  const haveAllChosenSuits = seats.every(({ lack }) => lack > 0);
+  const suits = haveAllChosenSuits ? [suitsMessage(model, SUIT_CHOICE.revealed, (seat) => seats[seat]!.lack)] : [];
+
+  const mustChoose = !hasChosen(model, phase, seats[model.own]!);
+  if (mustChoose) return [...suits, ...phaseMessages(model, phase, time)];
+
+  const isWaitingForSuits = phase === 'DiscardType' && !haveAllChosenSuits;
+  return isWaitingForSuits ? [suitChosenMessage(model)] : suits;
+}
+
+/** Whether the player has already made the choice of this phase. True if there is nothing to choose. */
+function hasChosen({ players, own }: BattleModel, phase: string, { givenCount, lack }: RestoredSeat): boolean {
   const { redouble, upperlimit } = players[own]!;
-  if (phase === 'DiscardType') return lack > 0;
-  if (phase === 'Redouble') return redouble > NO_CARD;
-  return phase === 'UpperLimit' && upperlimit > NO_CARD;
+  switch (phase) {
+    case 'ExchangeCards':
+      return givenCount > 0;
+    case 'DiscardType':
+      return lack > 0;
+    case 'Redouble':
+      return redouble > NO_CARD;
+    case 'UpperLimit':
+      return upperlimit > NO_CARD;
+    default:
+      return true;
+  }
+}
+
+/** Returns the message that offers the player's possible moves, or an empty list if there are none. */
+function offeredMoves(model: BattleModel, received: RestoredTable): TableMessage[] {
+  const { tip, time, currentplayer } = received;
+  const seconds = battleConnection.secondsUntil(time);
+  const hasMoves = tip.length > 0 || (seconds > 0 && mustDiscard(model, received));
+  return hasMoves ? offerMoves(model, tip, { isOwnTurn: model.isOwn(currentplayer), seconds }) : [];
 }
 
 /**
@@ -138,16 +166,13 @@ function mustDiscard(model: BattleModel, { room_state, currentplayer }: Restored
   return PLAYING_STATES.includes(room_state) && model.isOwn(currentplayer) && hasTileToDiscard && !model.hasWon;
 }
 
+// ---- the tiles
+
 /** The message with the tiles of all seats. */
-function boardMessage(
-  model: BattleModel,
-  received: RestoredTable,
-  contents: readonly SeatContent[],
-  givenCounts: readonly number[],
-): TableMessage {
+function boardMessage(model: BattleModel, received: RestoredTable, seats: readonly RestoredSeat[]): TableMessage {
   // Before the first discard it may be nobody's turn.
   const turn = model.seatOf(received.currentplayer);
-  const movedCard = contents[turn] && lastMovedCard(received.lastOp, contents[turn]);
+  const movedCard = seats[turn] && lastMovedCard(received.lastOp, seats[turn]);
   return tableMessage(battle.OPT_RECONECT, {
     deskState: DESK_PLAYING,
     daoState: 0,
@@ -158,7 +183,7 @@ function boardMessage(
     chupaiSite: turn,
     touzArr: model.dice,
     playerNum: SEATS.length,
-    playerData: SEATS.map((seat) => ({ ...tileData(model, seat, contents[seat]!, givenCounts[seat]!), pSite: seat })),
+    playerData: seats.map((tiles, pSite) => ({ ...tileData(model, pSite, tiles), pSite })),
     operCode: CLAIMABLE_MOVES[received.lastOp] ?? 0,
     pSite: turn,
     operPaiArr: movedCard ? [toTile(movedCard, turn)] : [],
@@ -168,7 +193,7 @@ function boardMessage(
 }
 
 /** Returns the tile of the last move. `tiles` are those of the player who has made it. */
-function lastMovedCard(lastMove: number, { hand, play_out: discards, lastAddCard }: SeatContent): number | undefined {
+function lastMovedCard(lastMove: number, { hand, play_out: discards, lastAddCard }: RestoredSeat): number | undefined {
   // Players who have drawn since then have a surplus tile, so their last discard can't be claimed any more.
   const hasJustDiscarded = CLAIMABLE_MOVES[lastMove] === OPT_CHU_PAI && hand.length % 3 === 1;
   // On some servers, `lastAddCard` is the tile that the player has drawn last, which they may have kept.
@@ -187,7 +212,7 @@ function thinkingSince(until: number): number[] {
 }
 
 /** The tiles of a seat: hand, discards and melds. Of the hands, only the player's own is visible. */
-function tileData(model: BattleModel, seat: number, tiles: SeatContent, givenCount: number) {
+function tileData(model: BattleModel, seat: Seat, tiles: RestoredSeat) {
   const isOwn = seat === model.own;
   const meldData = (operCode: number, cards: readonly number[], provider: number, hiddenCount = 0) => ({
     operCode,
@@ -208,7 +233,7 @@ function tileData(model: BattleModel, seat: number, tiles: SeatContent, givenCou
   const pungs = tiles.pong.map(({ cards, provider }) => meldData(OPT_PENG, cards, provider));
 
   return {
-    handNum: tiles.hand.length + givenCount,
+    handNum: tiles.hand.length + tiles.givenCount,
     showPaiArr: isOwn ? tiles.hand.map((card) => toTile(card, 0)) : [],
     lpaiVal: isOwn ? faceOf(tiles.lastAddCard) : 0,
     lpaiflg: 0,
@@ -218,9 +243,13 @@ function tileData(model: BattleModel, seat: number, tiles: SeatContent, givenCou
   };
 }
 
-/** A seat's winning tiles, and whether it has given tiles away in the exchange. */
-const winData = ({ hu: wins }: SeatContent, givenCount: number) => ({
-  kouPai: Number(givenCount > 0),
-  huNum: wins.length,
-  paiArr: wins.map(({ huCard, iscopy }) => ({ paiValu: faceOf(huCard), huSite: 0, isMorehu: Number(iscopy) })),
-});
+/** The message with the tiles that the players have won with. It also says who has given tiles away in the exchange. */
+const wonTilesMessage = ({ room_state: phase }: RestoredTable, seats: readonly RestoredSeat[]): TableMessage =>
+  tableMessage(battle.Reconect_SELF, {
+    changeProcess: phase === 'ExchangeCards' ? EXCHANGE_BEGINS : EXCHANGE_OVER,
+    playerData: seats.map(({ hu: wins, givenCount }) => ({
+      kouPai: Number(givenCount > 0),
+      huNum: wins.length,
+      paiArr: wins.map(({ huCard, iscopy }) => ({ paiValu: faceOf(huCard), huSite: 0, isMorehu: Number(iscopy) })),
+    })),
+  });
