@@ -218,6 +218,19 @@ test('if the player has two of the recommended tile, only one of them is marked'
   expect(hand.map((tile) => data.markOf(tile, true))).toEqual([null, 'advice', null, null, null]);
 });
 
+test('advice about discards, which is hidden while the player can win, doesn’t appear after they have chosen to', () => {
+  const win = option(Opt_Enum_MJ.OPT_HU, 0);
+  const { hand } = Object.assign(data.board.seats[1]!, { hand: tiles('11345条') });
+  Object.assign(data.hand, { ready: [10], most: [10], recommended: hand });
+  const visibleAdvice = () => hand.filter((tile) => data.markOf(tile, true)).length;
+  expect(visibleAdvice()).toBe(5);
+
+  sendOffer([win, DISCARD]);
+  expect(visibleAdvice()).toBe(0);
+  actions.button!(win);
+  expect(visibleAdvice()).toBe(0);
+});
+
 test('a player who could win and touches a wild tile is warned that discarding it also loses all later wins of the hand', () => {
   data.board.wild = [12];
   data.hand.canWin = true;

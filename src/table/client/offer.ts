@@ -173,6 +173,11 @@ export class OpenOffer {
     const { offer, client } = this;
     if (!offer) return;
 
+    // Advice about discards is hidden while a win is offered. It must not appear after the player has chosen to win, until
+    // the server confirms that.
+    const isWin = option?.operCode === Opt_Enum_MJ.OPT_HU;
+    if (isWin) Object.assign(client.data.hand, { ready: [], most: [], biggest: [], recommended: [] });
+
     this.close();
     // The player has made a move, so the tip that told them to begin is no longer needed.
     hub.uiManager.HideFrm('uiGametips');
