@@ -30,6 +30,11 @@ export class battleData extends withPerHandFields(
   override readonly isServerTimed = true;
   /** Players who have won can still choose between another win and a kong. */
   override readonly asksWinners = true;
+  /**
+   * Winners draw again and again without a choice, so tiles on the table are only highlighted when the player touches an
+   * equal one.
+   */
+  override readonly highlightsDraws = false;
   override room: TableRoom | null = null;
   /** Players can win many times in a hand, so the tiles that they have won with are piled up. */
   override readonly rowPlaces = {
