@@ -14,34 +14,32 @@ const { OPT_CHU_PAI, OPT_PENG, OPT_HU, OPT_GUO, YING_GANG, JING_GANG } = Opt_Enu
 /** A move that the player can make. `args` contains the melds for a pung or a kong. */
 export type Tip = BattleContent<'S2c_Tip'>['tip'][number];
 
-/** Whether the client makes a move for the player, because they have already won in this hand or auto-play is on. */
-function isAutomatic(move: number, tips: readonly Tip[], model: BattleModel, isOwnTurn: boolean): boolean {
+/**
+ * Returns the kind of move that the client makes for the player, because auto-play is on or they have already won in this
+ * hand. Returns undefined if the player chooses, or if the server moves for them.
+ */
+function automaticMove(tips: readonly Tip[], model: BattleModel, isOwnTurn: boolean): number | undefined {
   const { hasWon } = model;
-  const isAutoPlay = !!model.players[model.own]?.isEntrusted;
-  const isOffered = (op: number) => tips.some((tip) => tip.op === op);
+  const isOffered = (move: number) => tips.some(({ op }) => op === move);
   const canWin = isOffered(MOVE.win);
   const canKong = isOffered(MOVE.kong);
 
+  const isAutoPlay = !!model.players[model.own]?.isEntrusted;
   if (!isAutoPlay) {
-    // Players who have already won have nothing to choose, unless they can declare a kong: they win again if possible,
-    // and otherwise discard the drawn tile.
-    const hasNoChoice = hasWon && !canKong;
-    if (move === MOVE.win) return hasNoChoice;
-    return move === MOVE.discard && hasNoChoice && !canWin;
+    // Players who have already won have nothing to choose, unless they can declare a kong.
+    const hasChoice = !hasWon || canKong;
+    if (hasChoice) return undefined;
+    return canWin ? MOVE.win : MOVE.discard;
   }
 
-  switch (move) {
-    case MOVE.win:
-      return hasWon;
-    case MOVE.discard:
-      return !canWin && (hasWon || canKong || isOffered(MOVE.pung));
-    case MOVE.pass: {
-      const winsAgain = hasWon && canWin;
-      return !isOwnTurn && !winsAgain;
-    }
-    default:
-      return false;
-  }
+  if (hasWon && canWin) return MOVE.win;
+  if (!isOwnTurn) return MOVE.pass;
+  // The server decides about a first win.
+  if (canWin) return undefined;
+
+  // If the player can only discard, the server does that for them, unless they have already won.
+  const hasOtherMoves = canKong || isOffered(MOVE.pung);
+  return hasWon || hasOtherMoves ? MOVE.discard : undefined;
 }
 
 /**
@@ -138,7 +136,8 @@ export function offerMoves(
   model.offer = offer;
   if (!moves.length) return [];
 
-  const automaticMoves = moves.filter(({ request }) => isAutomatic(request.op!, tips, model, isOwnTurn));
+  const automaticOp = automaticMove(tips, model, isOwnTurn);
+  const automaticMoves = moves.filter(({ request }) => request.op === automaticOp);
   return [offerMessage(model.own, offer, automaticMoves)];
 }
 
