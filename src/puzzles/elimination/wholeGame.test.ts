@@ -308,6 +308,22 @@ test('a player who taps a prop (helping item) while their items are loading uses
   expect(countItem(tip)).toBe(count - 1);
 });
 
+test('a finger that starts on the middle one of three tiles can select the others on both sides', async () => {
+  const { columns } = data().game;
+  const [left, middle, right] = [columns[4]![2]!, columns[5]![2]!, columns[6]![2]!];
+  for (const tile of [left, middle, right]) Object.assign(tile, { value: 40 });
+
+  const [start, turn, end] = [middle, left, right].map(
+    (tile) => form('mjxxlPaiRoot').pais.viewOf(tile).node.worldPosition,
+  );
+  down(start.x, start.y);
+  // The finger moves slowly, so each move crosses one tile at most.
+  for (const x of [turn.x, start.x, (start.x + end.x) / 2, end.x]) move(x, start.y);
+  up(end.x, end.y);
+  await time.pass(600);
+  expect(data().game.hand.flat()).toEqual(expect.arrayContaining([left, middle, right]));
+});
+
 test('a complete hand can be declared while the player chooses tiles for an exchange', async () => {
   currentDesk().use_exchange();
   data().game.hand = handOf([...RUNS, [32, 32]]);

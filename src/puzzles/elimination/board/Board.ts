@@ -45,6 +45,8 @@ export interface BoardHost {
 
 interface Stroke {
   cells: Cell[];
+  /** The cell that the finger crossed last. It may have been added earlier, if the finger has come back to it. */
+  lastCell: Cell | null;
   point: Vec2;
 }
 
@@ -105,7 +107,7 @@ export class Board {
     if (isHandledByHost) return;
 
     // From here, the player can drag across tiles to select them.
-    this.stroke = { cells: [], point };
+    this.stroke = { cells: [], lastCell: null, point };
     if (cell) this.extendStroke([cell]);
   }
 
@@ -113,17 +115,20 @@ export class Board {
     const { stroke } = this;
     if (!stroke || !this.host.mayTouch) return;
     const point = touch.in(this.ui.tiles);
-    this.extendStroke(this.tiles.cellsBetween(stroke.point, point, stroke.cells.at(-1)));
+    this.extendStroke(this.tiles.cellsBetween(stroke.point, point, stroke.lastCell));
     stroke.point = point;
   }
 
   /** Adds cells to the stroke, except those that are already part of it and those whose tile can't be selected. */
   private extendStroke(cells: readonly Cell[]): void {
-    const { cells: strokeCells } = this.stroke!;
+    const stroke = this.stroke!;
     for (const cell of cells) {
-      const isInStroke = strokeCells.some(({ column, row }) => column === cell.column && row === cell.row);
       const isSelectable = this.host.isSelectable?.(tileAt(this.game!, cell)!) ?? true;
-      if (!isInStroke && isSelectable) strokeCells.push(cell);
+      if (!isSelectable) continue;
+
+      stroke.lastCell = cell;
+      const isInStroke = stroke.cells.some(({ column, row }) => column === cell.column && row === cell.row);
+      if (!isInStroke) stroke.cells.push(cell);
     }
 
     this.tiles.highlightTiles(this.selectedTiles);

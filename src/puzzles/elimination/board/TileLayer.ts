@@ -66,7 +66,7 @@ export class TileLayer {
    * Returns the cells that a finger crosses near their center between two points. Each is at most one column and one
    * row away from the one before.
    */
-  cellsBetween(from: Vec2, to: Vec2, lastCell: Cell | undefined): Cell[] {
+  cellsBetween(from: Vec2, to: Vec2, lastCell: Cell | null): Cell[] {
     const crossedCells: Cell[] = [];
     const distance = { x: to.x - from.x, y: to.y - from.y };
     // Check points close to each other, so that a fast finger skips no tile.
