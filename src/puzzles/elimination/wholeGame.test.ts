@@ -324,6 +324,24 @@ test('a finger that starts on the middle one of three tiles can select the other
   expect(data().game.hand.flat()).toEqual(expect.arrayContaining([left, middle, right]));
 });
 
+test('only the wild tile of a run shows another face in the hand', async () => {
+  const { pais } = form('mjxxlPaiRoot');
+  const tiles = [8, 9, 10].map((column) => data().game.columns[column]![2]!);
+  // With the bamboo tiles 8 and 9, the wild tile becomes a 7.
+  for (const [index, value] of [17, 18, 46].entries()) Object.assign(tiles[index]!, { value });
+  data().game.hand = handOf([[], [], [], [], []]);
+  form('mjxxlPaiRoot').refresh();
+
+  const views = tiles.map((tile) => pais.viewOf(tile));
+  const facesInGrid = views.map((view) => view.face.picture);
+  stroke(pais, tiles);
+  await time.pass(600);
+  const changed = views.map((view, index) => view.face.picture !== facesInGrid[index]);
+  expect(changed).toEqual([false, false, true]);
+  const fromLeft = [...views].sort((a, b) => a.node.x - b.node.x);
+  expect(fromLeft).toEqual([views[2], views[0], views[1]]);
+});
+
 test('a complete hand can be declared while the player chooses tiles for an exchange', async () => {
   currentDesk().use_exchange();
   data().game.hand = handOf([...RUNS, [32, 32]]);

@@ -3,7 +3,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
 import { areNear, type Cell, cellsOf, type Game, tileAt, valuesOf } from '../rules/Game.ts';
 import { shownValuesOf, wildIndexOf } from '../rules/sets.ts';
-import type { Tile } from '../rules/tiles.ts';
+import { isWild, type Tile } from '../rules/tiles.ts';
 import { HEIGHT, mjxxlPai, type Place, WIDTH } from './mjxxlPai.ts';
 
 const CELL_SIZE = { x: WIDTH + 1, y: HEIGHT + 1 };
@@ -19,6 +19,19 @@ export const gridSize = (columns: number, rows: number): readonly [number, numbe
   columns * CELL_SIZE.x,
   rows * CELL_SIZE.y,
 ];
+
+/**
+ * Returns the tiles of a group in the order in which the hand shows them: a wild tile takes the place of the tile that it
+ * stands for, so that all others keep their faces.
+ */
+function inShownOrder(tiles: readonly Tile[]): readonly Tile[] {
+  const wildIndex = wildIndexOf(valuesOf(tiles));
+  if (wildIndex < 0) return tiles;
+
+  const otherTiles = tiles.filter(({ value }) => !isWild(value));
+  const wildTile = tiles.find(({ value }) => isWild(value))!;
+  return otherTiles.toSpliced(wildIndex, 0, wildTile);
+}
 
 /**
  * The tiles of a game, in the grid and in the hand. Except in a shuffle, each tile keeps its view, which moves to
@@ -124,14 +137,12 @@ export class TileLayer {
 
   /** Moves the tiles of a group to their places in the hand. A wild tile shows the tile that it stands for. */
   private updateHandGroup(group: number, tiles: readonly Tile[]): void {
-    const values = valuesOf(tiles);
-    const shownValues = shownValuesOf(values);
-    const wildIndex = wildIndexOf(values);
+    const shownValues = shownValuesOf(valuesOf(tiles));
 
-    for (const [index, tile] of tiles.entries()) {
+    for (const [index, tile] of inShownOrder(tiles).entries()) {
       const place = this.placeInHand(group, index);
       const view = this.views.get(tile) ?? this.addView(tile, place);
-      view.setVal(shownValues[index]!, index === wildIndex);
+      view.setVal(shownValues[index]!, isWild(tile.value));
 
       // Tiles in the grid are larger than those in the hand. A tile that comes from there moves above all others, so
       // draw it last.
