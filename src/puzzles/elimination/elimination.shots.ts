@@ -10,6 +10,7 @@ import { GUIDE_OPENED_KEY } from './hall/mjxxlStart.ts';
 import { ELIMINATION_GAME, mjxxl_model } from './levels.ts';
 import type { Game } from './rules/Game.ts';
 import { findSets } from './rules/moves.ts';
+import { fullSet } from './rules/tiles.ts';
 
 const { CLIMB, SCORE, TIME } = mjxxl_model;
 
@@ -30,13 +31,11 @@ async function play(mode: number, floor = 1): Promise<gameDesk_mjxxl> {
   return desk;
 }
 
-/** Moves tiles with these values from the wall (the stock of tiles) into the groups of the hand. */
-function fillHand({ hand, wall }: Game, groups: readonly (readonly number[])[]): void {
-  const takeFromWall = (value: number) => {
-    const index = wall.findIndex((tile) => tile.value === value);
-    return wall.splice(Math.max(0, index), 1)[0]!;
-  };
-  for (const [groupIndex, values] of groups.entries()) hand[groupIndex] = values.map(takeFromWall);
+/** Fills the groups of the hand with additional tiles, because the dealt ones may all be in the grid. */
+function fillHand({ hand }: Game, groups: readonly (readonly number[])[]): void {
+  let nextId = fullSet().length;
+  for (const [groupIndex, values] of groups.entries())
+    hand[groupIndex] = values.map((value) => ({ id: nextId++, value }));
 }
 
 const openWindow =
@@ -68,7 +67,7 @@ export const shots: Record<string, Shot> = {
     const desk = await play(TIME);
     fillHand(desk.data!.game, [
       [10, 11, 12],
-      [14, 14, 46],
+      [17, 18, 46],
       [16, 17, 18],
       [13, 14, 15],
       [11, 11],
