@@ -5,7 +5,7 @@ import type { Touch } from '../../../engine/touch/Touch.ts';
 import { group, image } from '../../../ui/kit/elements/basic.ts';
 import { type FieldsOf, fieldsOf, type NodeProps } from '../../../ui/kit/layout.ts';
 import { fieldPicture } from '../../../ui/kit/skins/field.ts';
-import { type Cell, type Game, ROWS, tileAt } from '../rules/Game.ts';
+import { areNear, type Cell, type Game, ROWS, tileAt } from '../rules/Game.ts';
 import type { Tile } from '../rules/tiles.ts';
 import { HandPanel, handLayout, traysLayout } from './HandPanel.ts';
 import { gridSize, TileLayer } from './TileLayer.ts';
@@ -43,11 +43,30 @@ export interface BoardHost {
   onClickHu(): void;
 }
 
+/** Maximum distance between the points that are checked for tiles while the player drags across the grid. */
+const STROKE_STEP = 10;
+
+/** Returns points on the way to `to`, close to each other, so that a fast finger skips no tile. */
+function pointsBetween(from: Vec2, to: Vec2): Vec2[] {
+  const [distanceX, distanceY] = [to.x - from.x, to.y - from.y];
+  const stepCount = Math.max(1, Math.ceil(Math.hypot(distanceX, distanceY) / STROKE_STEP));
+  return Array.from({ length: stepCount }, (_, index) => {
+    const part = (index + 1) / stepCount;
+    return { x: from.x + distanceX * part, y: from.y + distanceY * part };
+  });
+}
+
+/** The movement of a finger across the grid, from its touch until it is lifted. */
 interface Stroke {
-  cells: Cell[];
-  /** The cell that the finger crossed last. It may have been added earlier, if the finger has come back to it. */
-  lastCell: Cell | null;
+  /** Where the finger is now. */
   point: Vec2;
+  /**
+   * The cells whose tiles are selected. The tiles themselves may change meanwhile, because another finger can use a prop
+   * (helping item).
+   */
+  cells: Cell[];
+  /** The selected cell that the finger crossed last. The next tile must be next to it. */
+  lastCell: Cell | null;
 }
 
 /** Shows a game and passes the player's input to the host. */
@@ -90,11 +109,6 @@ export class Board {
     this.tiles.showGame(game);
   }
 
-  /** The tiles that the player has selected so far by dragging across them. */
-  private get selectedTiles(): Tile[] {
-    return this.stroke!.cells.map((cell) => tileAt(this.game!, cell)!);
-  }
-
   private onTouchStart(touch: Touch): void {
     this.stroke = null;
     if (!this.game || !this.host.mayTouch) return;
@@ -102,43 +116,51 @@ export class Board {
     this.tiles.highlightTiles([]);
     const point = touch.in(this.ui.tiles);
     const cell = this.tiles.cellAt(point);
-    const tile = cell && tileAt(this.game, cell);
-    const isHandledByHost = tile && this.host.onTileTouched?.(tile);
+    const isHandledByHost = cell && this.host.onTileTouched?.(this.tileIn(cell));
     if (isHandledByHost) return;
 
     // From here, the player can drag across tiles to select them.
-    this.stroke = { cells: [], lastCell: null, point };
-    if (cell) this.extendStroke([cell]);
+    this.stroke = { point, cells: [], lastCell: null };
+    if (cell) this.selectTile(this.stroke, cell);
   }
 
   private onTouchMove(touch: Touch): void {
     const { stroke } = this;
     if (!stroke || !this.host.mayTouch) return;
+
     const point = touch.in(this.ui.tiles);
-    this.extendStroke(this.tiles.cellsBetween(stroke.point, point, stroke.lastCell));
+    for (const crossedPoint of pointsBetween(stroke.point, point)) {
+      const cell = this.tiles.cellCrossedAt(crossedPoint);
+      if (cell) this.selectTile(stroke, cell);
+    }
     stroke.point = point;
   }
 
-  /** Adds cells to the stroke, except those that are already part of it and those whose tile can't be selected. */
-  private extendStroke(cells: readonly Cell[]): void {
-    const stroke = this.stroke!;
-    for (const cell of cells) {
-      const isSelectable = this.host.isSelectable?.(tileAt(this.game!, cell)!) ?? true;
-      if (!isSelectable) continue;
+  /** Selects the tile in this cell if the finger can get there from the last one. */
+  private selectTile(stroke: Stroke, cell: Cell): void {
+    const isReachable = !stroke.lastCell || areNear(stroke.lastCell, cell);
+    const isSelectable = this.host.isSelectable?.(this.tileIn(cell)) ?? true;
+    if (!isReachable || !isSelectable) return;
 
-      stroke.lastCell = cell;
-      const isInStroke = stroke.cells.some(({ column, row }) => column === cell.column && row === cell.row);
-      if (!isInStroke) stroke.cells.push(cell);
-    }
+    // The finger may come back to a selected tile and go on from there.
+    stroke.lastCell = cell;
+    const isSelected = stroke.cells.some(({ column, row }) => column === cell.column && row === cell.row);
+    if (isSelected) return;
 
-    this.tiles.highlightTiles(this.selectedTiles);
+    stroke.cells.push(cell);
+    this.tiles.highlightTiles(stroke.cells.map((selectedCell) => this.tileIn(selectedCell)));
   }
 
   private onTouchEnd(): void {
-    if (!this.stroke) return;
-    const tiles = this.selectedTiles;
+    const { stroke } = this;
+    if (!stroke) return;
+
     this.stroke = null;
     this.tiles.highlightTiles([]);
-    if (this.host.mayTouch) this.host.onTilesSelected(tiles);
+    if (this.host.mayTouch) this.host.onTilesSelected(stroke.cells.map((cell) => this.tileIn(cell)));
+  }
+
+  private tileIn(cell: Cell): Tile {
+    return tileAt(this.game!, cell)!;
   }
 }

@@ -1,7 +1,7 @@
 import type { Vec2 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
-import { areNear, type Cell, cellsOf, type Game, tileAt, valuesOf } from '../rules/Game.ts';
+import { type Cell, cellsOf, type Game, tileAt, valuesOf } from '../rules/Game.ts';
 import { shownValuesOf, wildIndexOf } from '../rules/sets.ts';
 import { isWild, type Tile } from '../rules/tiles.ts';
 import { HEIGHT, mjxxlPai, type Place, WIDTH } from './mjxxlPai.ts';
@@ -12,8 +12,6 @@ const CELL_SIZE = { x: WIDTH + 1, y: HEIGHT + 1 };
  * between two others.
  */
 const TOUCH_RANGE = { x: 0.36 * WIDTH, y: 0.42 * HEIGHT };
-/** Maximum distance between the points that are checked for tiles while the player drags across the grid. */
-const STROKE_STEP = 10;
 
 export const gridSize = (columns: number, rows: number): readonly [number, number] => [
   columns * CELL_SIZE.x,
@@ -75,31 +73,14 @@ export class TileLayer {
     return tileAt(this.game, cell) && cell;
   }
 
-  /**
-   * Returns the cells that a finger crosses near their center between two points. Each is at most one column and one
-   * row away from the one before.
-   */
-  cellsBetween(from: Vec2, to: Vec2, lastCell: Cell | null): Cell[] {
-    const crossedCells: Cell[] = [];
-    const distance = { x: to.x - from.x, y: to.y - from.y };
-    // Check points close to each other, so that a fast finger skips no tile.
-    const stepCount = Math.ceil(Math.hypot(distance.x, distance.y) / STROKE_STEP) || 1;
-    for (let step = 1; step <= stepCount; step++) {
-      const point = { x: from.x + (distance.x * step) / stepCount, y: from.y + (distance.y * step) / stepCount };
-      const cell = this.cellAt(point);
-      if (!cell || !this.isNearCentre(point, cell)) continue;
+  /** Returns the cell whose tile a finger selects when it is dragged across this point, or null between two tiles. */
+  cellCrossedAt(point: Vec2): Cell | null {
+    const cell = this.cellAt(point);
+    if (!cell) return null;
 
-      const previousCell = crossedCells.at(-1) ?? lastCell;
-      const isReachable = !previousCell || areNear(previousCell, cell);
-      if (isReachable) crossedCells.push(cell);
-    }
-
-    return crossedCells;
-  }
-
-  private isNearCentre(point: Vec2, cell: Cell): boolean {
     const centre = this.placeOf(cell);
-    return Math.abs(point.x - centre.x) < TOUCH_RANGE.x && Math.abs(point.y - centre.y) < TOUCH_RANGE.y;
+    const isNearCentre = Math.abs(point.x - centre.x) < TOUCH_RANGE.x && Math.abs(point.y - centre.y) < TOUCH_RANGE.y;
+    return isNearCentre ? cell : null;
   }
 
   // ---- showing a game
