@@ -360,6 +360,13 @@ test('a complete hand can be declared while the player chooses tiles for an exch
   expect([data().game.hand[0], data().steps.isEmpty]).toEqual([[], true]);
 });
 
+test('the clock runs on while the page is hidden', async () => {
+  const { cur_use_time: before } = data();
+  client.hidePage(5000);
+  await time.pass(6000);
+  expect(data().cur_use_time - before).toBeGreaterThanOrEqual(5);
+});
+
 test('after a page reload the game continues with the same tiles, and the clock has run on', async () => {
   await makeMove();
 

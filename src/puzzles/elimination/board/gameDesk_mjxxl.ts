@@ -1,7 +1,9 @@
+import { combineStops } from '../../../core/events/combineStops.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { report } from '../../../core/events/report.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { shuffleArray } from '../../../core/tools/random.ts';
+import { app } from '../../../engine/app.ts';
 import { Component } from '../../../engine/Component.ts';
 import { clock, type Stop } from '../../../engine/clock.ts';
 import { registerClass } from '../../../engine/registry.ts';
@@ -51,13 +53,24 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
   /** The running game, or the one whose result is shown. */
   data: mjxxlData | null = null;
   private startedAt = 0;
+  /** When the page was hidden while the game clock was running, in milliseconds; null if that isn't the case. */
+  private hiddenSince: number | null = null;
+  private stopListening: Stop = () => {};
 
   override onLoad(): void {
     preloadFaces(fullSet().map(({ value }) => value));
     preloadOutcomes();
+    this.stopListening = combineStops(
+      app.hidden.on(() => this.onPageHidden()),
+      app.shown.on(() => this.onPageShown()),
+    );
   }
 
-  // ---- start and end of a game
+  override onDestroy(): void {
+    this.stopListening();
+  }
+
+  // ---- the start of a game
 
   /** Closes all windows of a game and cancels its pending steps. */
   on_init(): void {
@@ -85,6 +98,7 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
     this.on_init();
     this.data = data;
     this.startedAt = clock.now() - 1000 * data.cur_use_time;
+    this.hiddenSince = null;
     this.on_game_fapai();
     this.schedule(this.tick, 1);
     saveGame(data);
@@ -101,30 +115,51 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
     if (message) this.showMessage(message, 5);
   }
 
-  /**
-   * Advances the game clock by one second. The clock stops during a shuffle, an exchange or an advertisement, but only
-   * for a limited time while the player chooses tiles for an exchange.
-   */
+  // ---- the game clock
+
+  /** Whether the game clock is running. It stops during a shuffle, an exchange or an advertisement. */
+  private get isClockRunning(): boolean {
+    return !!this.data && !this.data.is_game_end && !this.data.locks.isLocked;
+  }
+
+  /** Called every second, except while the page is hidden. */
   private readonly tick = () => {
     const { data } = this;
     if (!data || data.is_game_end) return;
 
     saveGame(data);
-    if (data.locks.isLocked) return;
+    if (this.isClockRunning) this.advanceClock(data, 1);
+  };
 
-    const isChoosingTiles = !!data.exchange_pais;
-    if (isChoosingTiles && data.exchangeSecondsLeft > 0) {
-      data.exchangeSecondsLeft--;
-      return;
-    }
+  private onPageHidden(): void {
+    this.hiddenSince = this.isClockRunning ? clock.now() : null;
+  }
 
-    data.cur_use_time++;
+  /** Counts the time for which the page was hidden. Otherwise, players could hide it to get more time to think. */
+  private onPageShown(): void {
+    const { data, hiddenSince } = this;
+    this.hiddenSince = null;
+    if (!data || hiddenSince === null || !this.isClockRunning) return;
+
+    const hiddenSeconds = Math.floor((clock.now() - hiddenSince) / 1000);
+    if (hiddenSeconds > 0) this.advanceClock(data, hiddenSeconds);
+  }
+
+  /** Advances the clock, except for a limited time while the player chooses tiles for an exchange. */
+  private advanceClock(data: mjxxlData, seconds: number): void {
+    const freeSeconds = data.exchange_pais ? Math.min(seconds, data.exchangeSecondsLeft) : 0;
+    data.exchangeSecondsLeft -= freeSeconds;
+    if (freeSeconds === seconds) return;
+
+    data.cur_use_time += seconds - freeSeconds;
     this.topBar?.showTime();
 
     const secondsLeft = data.timeLeft;
     if (secondsLeft === 0) this.checkGameEnd();
     else if (secondsLeft !== null && secondsLeft <= LAST_SECONDS) playSound('game_daojishi');
-  };
+  }
+
+  // ---- the end of a game
 
   /** The mode of the game and its floor of the tower, for analytics. */
   get analyticsFields() {
