@@ -11,8 +11,10 @@ import { pictureAt } from '../../engine/assets/pictures.ts';
 import { preloadRequested } from '../../engine/assets/preloading.ts';
 import { clock } from '../../engine/clock.ts';
 import { keys } from '../../engine/keys.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { handOf, isHandOpen } from '../../table/board/Board.ts';
+import { NO_TILE } from '../../table/board/HandState.ts';
 import { tileValues } from '../../table/board/notation.ts';
 import { PASS_WIN_QUESTION } from '../../table/client/mjDataBase.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
@@ -126,6 +128,13 @@ test('lost responses don’t make the player pay twice, and the game continues t
   // ready hand wins, as soon as the player has bought enough tiles.
   chances.tiles = 1;
   await continueWith(tileValues('1111234567条 888筒 东'));
+  // While the kong is offered, the list of winning tiles appears above the buttons, which would otherwise cover it.
+  const waits = hub.uiManager.get_loaded_ui('uimaipaiTing')!;
+  waits.click_tingByval(tileValues('东')[0]!);
+  const lowerEdge = waits.tingroot.y - transformOf(waits.tingroot).height / 2;
+  expect(lowerEdge).toBeGreaterThan(hub.uiManager.get_loaded_ui('uigameoper_maipaimj')!.root.y);
+  waits.click_tingByval(NO_TILE);
+
   const equippedEffect = 3_000_002;
   hub.userManager.getLocalUserData(globalData.myUid).eff_gocard = equippedEffect;
   choose(Opt_Enum_MJ.OPT_AGANG);
