@@ -1,5 +1,8 @@
+import { hub } from '../../hub.ts';
 import { COVERED_FLAG, type Tile } from '../../table/board/Board.ts';
 import { mjDataBase } from '../../table/client/mjDataBase.ts';
+import type { Option } from '../../table/client/offer.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { discardPlace, type TilePose, wallPlaces } from '../../table/tiles/places.ts';
 import { MAX_BUYS } from './actions.ts';
 
@@ -33,6 +36,11 @@ export class maipaimjData extends mjDataBase {
   /** Possible wins aren't highlighted, because a player who plays alone has time to notice them. */
   override get highlightsWin(): boolean {
     return false;
+  }
+
+  /** Returns the multiplier for the button that declares a win. */
+  override buttonNoteOf({ operCode }: Option): string | undefined {
+    return operCode === Opt_Enum_MJ.OPT_HU ? `${hub.maipaiLogic.getAllHuTimes()}倍` : undefined;
   }
 
   override init(): void {

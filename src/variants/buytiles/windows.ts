@@ -1,12 +1,8 @@
-import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import type { ReadyOption } from '../../table/client/mjDataBase.ts';
 import { GANG_BUTTON, HU_BUTTON, OperPanel, operLayout, PASS_BUTTON } from '../../table/families/operPanel.ts';
 import { readyLayout, readyList } from '../../table/families/readyList.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
-import { text } from '../../ui/kit/elements/basic.ts';
-import { buildNode } from '../../ui/kit/layout.ts';
-import { INK } from '../../ui/kit/palette.ts';
 import './uimaipaimjDiss.ts';
 import './uimaipaimjMain.ts';
 
@@ -35,22 +31,8 @@ export class uimaipaiTing extends SortedReadyList {
   }
 }
 
-/** Buttons to pass, declare a kong or win. The win button also shows the win's multiplier. */
+/** Buttons to pass, declare a kong or win. */
 @window('ui_maipaimj://uigameoper_maipaimj', operLayout)
 export class uigameoper_maipaimj extends OperPanel {
   protected override readonly options = { buttons: [PASS_BUTTON, HU_BUTTON, GANG_BUTTON], asksBeforePassing: true };
-
-  override reload(): void {
-    super.reload();
-
-    const winButton = this.root.child('hu');
-    if (!winButton) return;
-
-    const multiplier = buildNode(
-      text('', { at: [0, 66], fontSize: 26, weight: 900, color: INK.sum, outline: '#5E0B18', outlineWidth: 6 }),
-      'txt',
-      winButton,
-    );
-    multiplier.component(Label)!.text = `${hub.maipaiLogic.getAllHuTimes()}倍`;
-  }
 }
