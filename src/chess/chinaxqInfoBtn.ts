@@ -77,6 +77,7 @@ export class chinaxqInfoBtn extends formOf(layout) {
     const resignIfSure = (isSure: boolean) => {
       if (isSure) this.launch(LAUNCH.resign);
     };
-    chinaxqTools.openTips((form) => form.showQuestion('确定要认输吗？', ['确定', '取消'], resignIfSure));
+    const question = { ok: '确定', cancel: '取消', answer: resignIfSure };
+    chinaxqTools.openTips((form) => form.showQuestion('确定要认输吗？', question));
   }
 }

@@ -20,15 +20,21 @@ declare module '../ui/forms/Forms.ts' {
   }
 }
 
-const [DIALOG_WIDTH, DIALOG_HEIGHT] = [520, 230];
-/** Height of a dialog that has no buttons. */
-const LOW_DIALOG_HEIGHT = 100;
-/** Height of the dialog's text above its middle, which leaves room for the buttons. */
-const TEXT_Y = 34;
-/** Width of the dialog next to the board, and the scale of its buttons. */
-const NARROW_DIALOG = { width: 310, buttonScale: 0.8 };
+/** Where the dialog appears, and its size there. */
+interface DialogPlace {
+  at: readonly [x: number, y: number];
+  size: readonly [width: number, height: number];
+  buttonScale: number;
+}
+const IN_MIDDLE: DialogPlace = { at: [0, 0], size: [520, 230], buttonScale: 1 };
+/** For dialogs during which the player needs to see the position. */
+const NEXT_TO_BOARD: DialogPlace = { at: BESIDE_BOARD, size: [310, 230], buttonScale: 0.8 };
+/** How far the text is above the middle of the dialog if there are buttons below it. */
+const TEXT_ABOVE_BUTTONS = 34;
+/** Position of a short text: in the middle of the board, or above an open dialog. */
+const [TIP_Y, TIP_ABOVE_DIALOG] = [0, 180];
 const BUTTON_SIZE = [160, 62] as const;
-const words = (color: 'gold' | 'paper') => text('', { ...plateTextStyle(color, 28), at: [0, 3] });
+const buttonText = (color: 'gold' | 'paper') => text('', { ...plateTextStyle(color, 28), at: [0, 3] });
 
 const layout = screen({
   'center@': darkPanel(
@@ -36,27 +42,33 @@ const layout = screen({
     { 'tips@Label': text('', { size: [590, 40], fontSize: 26, weight: 700, color: INK.cream, fit: 'shrink' }) },
   ),
   'dialog@': darkPanel(
-    { size: [DIALOG_WIDTH, DIALOG_HEIGHT], hidden: true },
+    { size: IN_MIDDLE.size, hidden: true },
     {
-      'title@Label': text('', { at: [0, 86], fontSize: 28, weight: 700, color: INK.sum }),
-      'desc@Label': text('', { at: [0, TEXT_Y], fontSize: 26, weight: 700, color: INK.cream }),
+      'desc@Label': text('', { fontSize: 26, weight: 700, color: INK.cream }),
       'opt@': autoLayout(
         { at: [0, -66], layout: { spacingX: 28 } },
         {
-          cancel: closeOnTap(btn('', { size: BUTTON_SIZE, color: 'paper' }, { 'cancelDesc@Label': words('paper') })),
-          ok: btn('', { size: BUTTON_SIZE }, { 'okDesc@Label': words('gold') }),
+          cancel: closeOnTap(
+            btn('', { size: BUTTON_SIZE, color: 'paper' }, { 'cancelDesc@Label': buttonText('paper') }),
+          ),
+          ok: btn('', { size: BUTTON_SIZE }, { 'okDesc@Label': buttonText('gold') }),
         },
       ),
     },
   ),
 });
 
-type Answer = (isOk: boolean) => void;
+interface Question {
+  ok: string;
+  cancel: string;
+  /** Called with true if the player has chosen the button `ok`. */
+  answer: (isOk: boolean) => void;
+}
 
-/** Short texts over the board, and the question that is currently open. */
+/** Short texts over the board, and the dialog that is currently open. */
 @window('ui_chinaxq://chinaxqTips', layout)
 export class chinaxqTips extends formOf(layout) {
-  private answer: Answer | null = null;
+  private question: Question | null = null;
 
   override init(node: Node): void {
     super.init(node);
@@ -66,12 +78,12 @@ export class chinaxqTips extends formOf(layout) {
     UIEventListener.withSharedCooldownOnly(this.cancelDesc.node.parent!).Click(() => this.choose(false));
   }
 
-  /** Shows a short text. An open question stays. */
+  /** Shows a short text. An open dialog stays. */
   showTips(words: string, seconds = 1): void {
     this.unschedule(this.endTips);
     this.tips.text = words;
     this.center.active = true;
-    this.center.y = this.dialog.active ? 180 : 0;
+    this.center.y = this.dialog.active ? TIP_ABOVE_DIALOG : TIP_Y;
     this.scheduleOnce(this.endTips, seconds);
   }
 
@@ -80,49 +92,30 @@ export class chinaxqTips extends formOf(layout) {
     if (!this.dialog.active) this.hide();
   };
 
-  /** Shows a dialog, and closes the text and the question that were open before. */
-  showOptTips(words: string, title = '', hasButtons = true): void {
-    this.hideDialog();
-    this.center.active = false;
-
-    this.dialog.active = true;
-    this.dialog.setPosition(0, 0);
-    this.title.text = title;
-    this.desc.text = words;
-    this.opt.active = hasButtons;
-    this.opt.setScale(1);
-
-    // Without buttons, the dialog is lower, and the text is in its middle.
-    this.desc.node.y = hasButtons ? TEXT_Y : 0;
-    transformOf(this.dialog).setSize(DIALOG_WIDTH, hasButtons ? DIALOG_HEIGHT : LOW_DIALOG_HEIGHT);
-  }
-
-  /** Asks a question with two buttons. `answer` is called with true for the first one. */
-  showQuestion(words: string, [ok, cancel]: readonly [string, string], answer: Answer): void {
-    this.showOptTips(words);
-    this.okDesc.text = ok;
-    this.cancelDesc.text = cancel;
-    this.answer = answer;
+  /** Asks a question in the middle of the board. */
+  showQuestion(words: string, question: Question): void {
+    this.showOptTips(words, IN_MIDDLE, question);
   }
 
   /**
-   * Asks whether to accept the opponent's request, without covering the position. If the player doesn't answer in time,
-   * the request is refused. With 0 seconds there is no time limit.
+   * Asks whether to accept the opponent's request. If the player doesn't answer in time, the request is refused. With 0
+   * seconds there is no time limit.
    */
-  ask(question: string, seconds: number, answer: (choice: number) => void): void {
-    this.showQuestion('', ['同意', '拒绝'], (isOk) => answer(isOk ? AGREED : REFUSED));
-    this.moveBesideBoard();
-    this.opt.setScale(NARROW_DIALOG.buttonScale);
+  ask(words: string, seconds: number, answer: (choice: number) => void): void {
+    this.showOptTips(words, NEXT_TO_BOARD, {
+      ok: '同意',
+      cancel: '拒绝',
+      answer: (isOk) => answer(isOk ? AGREED : REFUSED),
+    });
+    if (seconds > 0) this.countDown(words, seconds);
+  }
 
-    if (seconds <= 0) {
-      this.desc.text = question;
-      return;
-    }
-
+  /** Adds the time that is left to the question. When it is up, the button `cancel` is chosen. */
+  private countDown(words: string, seconds: number): void {
     const endTime = clock.now() + 1000 * seconds;
     const updateCountdown = () => {
       const secondsLeft = Math.max(0, Math.ceil((endTime - clock.now()) / 1000));
-      this.desc.text = `${question}\n剩余时间:${secondsLeft}`;
+      this.desc.text = `${words}\n剩余时间:${secondsLeft}`;
       if (!secondsLeft) this.choose(false);
     };
 
@@ -130,32 +123,44 @@ export class chinaxqTips extends formOf(layout) {
     this.schedule(updateCountdown, 0.5);
   }
 
-  /** Shows that the opponent is considering the player's request, without covering the position. */
+  /** Shows that the opponent is considering the player's request. */
   showWait(words: string): void {
-    this.showOptTips(words, '', false);
-    this.moveBesideBoard();
+    this.showOptTips(words, NEXT_TO_BOARD);
   }
 
-  private moveBesideBoard(): void {
-    this.dialog.setPosition(...BESIDE_BOARD);
-    transformOf(this.dialog).setSize(NARROW_DIALOG.width, DIALOG_HEIGHT);
+  /** Opens the dialog in place of everything that was shown before. Without a question, it has no buttons. */
+  private showOptTips(words: string, place: DialogPlace, question: Question | null = null): void {
+    this.clear();
+    this.question = question;
+
+    this.dialog.active = true;
+    this.dialog.setPosition(...place.at);
+    transformOf(this.dialog).setSize(...place.size);
+
+    this.desc.text = words;
+    this.desc.node.y = question ? TEXT_ABOVE_BUTTONS : 0;
+
+    this.opt.active = !!question;
+    this.opt.setScale(place.buttonScale);
+    this.okDesc.text = question?.ok ?? '';
+    this.cancelDesc.text = question?.cancel ?? '';
   }
 
   private choose(isOk: boolean): void {
-    const { answer } = this;
+    const { question } = this;
     this.hide();
-    answer?.(isOk);
+    question?.answer(isOk);
   }
 
-  /** Closes the question and stops its countdown. */
-  hideDialog(): void {
+  /** Removes the short text and the dialog, and stops the countdown. */
+  private clear(): void {
     this.unscheduleAll();
-    this.answer = null;
+    this.question = null;
+    this.center.active = false;
     this.dialog.active = false;
   }
 
   override onPlayHideEnd(): void {
-    this.hideDialog();
-    this.center.active = false;
+    this.clear();
   }
 }
