@@ -26,7 +26,7 @@ const { ActTypeMaiPai: act_type } = ActiveType;
  * In the tile-buying game, a hand can only be ready once the player has bought tiles and declared kongs this many times
  * in total.
  */
-const MIN_READY_STEPS = 3;
+export const MIN_READY_STEPS = 3;
 /** Part of each tile's price that goes into the pool, from which players get a share after several wins in a row. */
 const POOL_SHARE = 0.1;
 const INITIAL_POOL = 888_888;

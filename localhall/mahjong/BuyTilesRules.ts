@@ -1,4 +1,5 @@
 import type { RuleFile } from '../../src/hall/school/rules/ruleFile.ts';
+import { MIN_READY_STEPS } from '../activities/buyTiles.ts';
 import { gameHu } from '../tables/gameHu.ts';
 import { example, text } from './ruleEntries.ts';
 
@@ -27,6 +28,7 @@ export const buyTiles: RuleFile = {
       text('玩法', '支付入场费后得到十四张牌，打出一张，再花金币买一张，每局最多买二十张。买得越多，下一张越贵。'),
       text('杠牌', '手里有四张相同的牌时可以暗杠，杠后要再买一张，同样计入二十张。'),
       text('胡牌', '凑成四组顺子或刻子加一对将牌，或七个对子即可胡牌。各牌型的倍数相加，乘以单倍奖励就是所得。'),
+      text('听牌', `买牌和杠牌合计满${MIN_READY_STEPS}次后，再买的牌才可能胡牌。起手十四张已经成胡的，可以直接胡牌。`),
       text('最后一张', '第二十张牌不能打出：不能胡牌，或放弃胡牌，本局结束。'),
       text('奖池', '连续胡牌达到房间要求的次数，可按比例瓜分奖池。未胡牌或放弃牌局，次数重新计算。'),
     ],
