@@ -1,10 +1,11 @@
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect, onTestFinished, test } from 'vitest';
+import { coinRoomRow } from '../../localhall/coinRoomRow.ts';
 import { deskOf } from '../../localhall/Desk.ts';
 import type { MahjongDesk } from '../../localhall/mahjong/MahjongDesk.ts';
 import { differencesDuringHand } from '../../testing/readTable/duringHand.ts';
 import { type KnownSeat, knownSeats } from '../../testing/readTable/KnownSeat.ts';
 import { differencesInRows, resultWindows } from '../../testing/readTable/resultRows.ts';
-import { ShownEvents } from '../../testing/readTable/ShownEvents.ts';
+import { WatchedHand } from '../../testing/readTable/WatchedHand.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
 import { DeskState } from '../core/state/DeskState.ts';
 import { globalData } from '../core/state/GlobalData.ts';
@@ -79,12 +80,26 @@ const actualRaises = () => (data().raises.some((raise) => raise > 0) ? data().ra
 
 const isSettlementOpen = () => hub.uiManager.getUIVisible('uiGamediss');
 
+/** Enters a room and waits until the tiles are dealt and somebody has to move. */
+async function sitDown(room: number): Promise<void> {
+  void hub.deskManager.checkAndEnterGameByRoomId(room);
+  await waitForFirstTurn();
+}
+
 /** Enters a room and switches to auto-play. */
 async function playRoom(room: number): Promise<void> {
-  void hub.deskManager.checkAndEnterGameByRoomId(room);
-  await startAutoPlay();
+  await sitDown(room);
+  requestAutoPlay();
 }
+
 async function startAutoPlay(): Promise<void> {
+  await waitForFirstTurn();
+  requestAutoPlay();
+}
+
+const requestAutoPlay = () => hub.uiManager.get_loaded_ui('UiGameMain')!.requestAutoPlay();
+
+async function waitForFirstTurn(): Promise<void> {
   const hasStarted = () => {
     // Players who play a game for the first time see its introduction first.
     if (hub.uiManager.getUIVisible('uigameguidepop')) hub.uiManager.HideFrm('uigameguidepop');
@@ -92,7 +107,6 @@ async function startAutoPlay(): Promise<void> {
   };
 
   await until('the first turn', hasStarted, 90);
-  hub.uiManager.get_loaded_ui('UiGameMain')!.requestAutoPlay();
 }
 
 /** The tiles on the table at the end of the hand. Of concealed kongs, only the last tile is known. */
@@ -130,6 +144,12 @@ async function lastingDifferences({ hasReconnected = false }): Promise<string[]>
     await time.pass(100);
   }
   return lasting;
+}
+
+/** Fails if there are differences, and names the game and the room in front of each. */
+function expectNone(room: number, differences: readonly string[]): void {
+  const { rulename, roomname } = coinRoomRow(room);
+  expect(differences.map((text) => `${rulename} ${roomname}, room ${room}: ${text}`)).toEqual([]);
 }
 
 /** Lists what is wrong in the settlement, and in the details that one of its buttons opens. */
@@ -282,11 +302,17 @@ test.each([
   'throughout a hand, %s; if the game has replays, the replay of the hand ends with the same tiles',
   async (_, room, cutInterval) => {
     const coins = player().user.gold_bean;
-    await playRoom(room);
+    // Without disconnects, the player moves by hand and sees everything. The other hands are left to auto-play.
+    const watched = cutInterval ? null : new WatchedHand(hall, globalData.myUid);
+    onTestFinished(() => watched?.stop());
+    await sitDown(room);
+
     const isRecorded = globalData.getMjconfig()?.isreplay;
     const desk = deskOf(hall, player())!;
-    const seats = knownSeats(desk, referee(), globalData.myUid);
-    const events = new ShownEvents(desk, globalData.myUid);
+    const hand = referee();
+    const seats = knownSeats(desk, hand, globalData.myUid);
+    if (watched) watched.play(desk);
+    else requestAutoPlay();
 
     for (let step = 1; !isSettlementOpen(); step++) {
       if (step > 300) throw new Error('the hand has no end');
@@ -303,14 +329,13 @@ test.each([
       if (hub.uiManager.getUIVisible('uigameBigHu')) hub.uiManager.get_loaded_ui('uigameBigHu')!.openSettlement();
       if (step % 5 === 0) {
         await until('the same table', hasSameTiles, 30);
-        expect(await lastingDifferences({ hasReconnected: cutInterval > 0 })).toEqual([]);
+        expectNone(room, await lastingDifferences({ hasReconnected: cutInterval > 0 }));
       }
     }
 
-    events.stop();
-    // Players miss payments that are made while they are disconnected.
-    const differences = cutInterval ? [] : events.findDifferences();
-    expect([...differences, ...(await differencesInSettlement(seats, desk.stake))]).toEqual([]);
+    watched?.stop();
+    const differences = watched?.findDifferences(desk, hand) ?? [];
+    expectNone(room, [...differences, ...(await differencesInSettlement(seats, desk.stake))]);
 
     const records = hub.goldRecordService.getFightHistory({ target_user_id: globalData.myUid });
     await time.pass(200);

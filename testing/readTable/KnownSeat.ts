@@ -8,6 +8,8 @@ import { COVERED_FLAG, handOf, wonTilesOf } from '../../src/table/board/Board.ts
  * to its right.
  */
 const POSITIONS: Record<number, readonly number[]> = { 2: [0, 2], 3: [0, 1, 3], 4: [0, 1, 2, 3] };
+/** How the seat at each position is called in the descriptions of differences. */
+const PLACE_NAMES = ['at the bottom', 'on the right', 'at the top', 'on the left'];
 /** Marks for the suits that players can give up, starting with 0 for none, and for the winners in their order. */
 const SUIT_MARKS = [undefined, 'tiao', 'wan', 'tong'];
 const PLACE_MARKS = ['first', 'second', 'third'];
@@ -45,6 +47,11 @@ export class KnownSeat {
     const { players } = this.desk;
     const distance = (this.seat - players.indexOf(this.viewerUid) + players.length) % players.length;
     return POSITIONS[players.length]![distance]!;
+  }
+
+  /** Describes whose seat it is, for the description of a difference. */
+  get label(): string {
+    return `${this.name} ${PLACE_NAMES[this.position]}`;
   }
 
   /** What the player has won or lost in the hand that has just ended. */
@@ -123,6 +130,12 @@ export class KnownSeat {
 /** Returns the seats of a hand, as the player with this user id knows them. */
 export const knownSeats = (desk: Desk, hand: Hand, viewerUid: number): KnownSeat[] =>
   desk.players.map((_, seat) => new KnownSeat(desk, hand, seat, viewerUid));
+
+/** Returns the values of the tiles that are marked wherever they lie open. Each game only has some of these. */
+export function markedValues(hand: Hand): number[] {
+  const { skins = [], bounties = [] } = hand as any;
+  return [...hand.board.wild, ...skins, ...bounties];
+}
 
 export const ordinaryTiles = (values: readonly number[]): number[] =>
   values.filter((value) => value <= LAST_ORDINARY_TILE);

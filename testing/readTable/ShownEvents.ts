@@ -64,8 +64,8 @@ export class ShownEvents {
     const hasDiscards = this.hand.board.seats.some(({ discards }) => discards.length > 0);
 
     return [
-      ...this.seats.flatMap(({ position, result }) =>
-        difference(`payments ${position}`, sumOfPayments(position), result),
+      ...this.seats.flatMap(({ position, label, result }) =>
+        difference(`payments of ${label}`, sumOfPayments(position), result),
       ),
       ...difference('tiles turned up', seenTiles, turnedUpTiles),
       ...difference('arrow at the last discard', this.hasSeenArrow || !hasDiscards, true),

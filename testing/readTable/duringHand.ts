@@ -10,11 +10,10 @@ import { formatAmount } from '../../src/table/coins/amounts.ts';
 import { down, up } from '../fakeFinger.ts';
 import { ascending, type KnownSeat, knownSeats, ordinaryTiles } from './KnownSeat.ts';
 import { canvas, difference, looksIn } from './looks.ts';
+import { differencesInTilePictures, tilePictures } from './tilePictures.ts';
 
 /** Marks that say whether a player is connected and plays themselves. They don't belong to the hand. */
 const OTHER_MARKS = ['tuoguan', 'offline'];
-/** Shape of the tiles in the viewer's hand. The other tiles on the table are drawn with fewer details. */
-const OWN_TILE = 'tile';
 /** The digits for the number of tiles left begin here in the picture with the compass's digits. */
 const FIRST_LEFT_DIGIT = 20;
 
@@ -33,12 +32,13 @@ export function differencesDuringHand(desk: Desk, viewerUid: number): string[] {
     ...seats.flatMap((seat) => differencesAtPanel(seat, hand)),
     ...difference('tiles left', tilesLeftOnCompass(), hand.tilesLeft),
     ...differencesInWildTiles(hand),
+    ...differencesInTilePictures(hand, seats),
     ...(isPlaying ? differencesInOwnHand(hand, ownSeat) : []),
   ];
 }
 
 function differencesAtPanel(seat: KnownSeat, { openChoices, turn, lastMove }: Hand): string[] {
-  const { position } = seat;
+  const { position, label } = seat;
   const panels = canvas().children.find(({ name }) => /^uiGame(hunancs)?User$/i.test(name))!;
   const panel = panels.child(`seat${position}`)!;
 
@@ -53,12 +53,12 @@ function differencesAtPanel(seat: KnownSeat, { openChoices, turn, lastMove }: Ha
   const hasJustDrawn = openChoices.has(turn) && lastMove.operCode === 0;
 
   return [
-    ...difference(`name ${position}`, looksIn(panel.child('lb_name@Label')).texts, [seat.name]),
-    ...difference(`balance ${position}`, balance, [formatAmount(seat.balance)]),
-    ...difference(`badges ${position}`, numbersIn(words), seat.badgeNumbers),
-    ...difference(`cards ${position}`, numbersIn(cardCounts), seat.cardCounts),
-    ...difference(`marks ${position}`, marks.sort(), seat.marks.sort()),
-    ...(hasJustDrawn ? difference(`light ${position}`, hasLight, turn === seat.seat) : []),
+    ...difference(`name of ${label}`, looksIn(panel.child('lb_name@Label')).texts, [seat.name]),
+    ...difference(`balance of ${label}`, balance, [formatAmount(seat.balance)]),
+    ...difference(`badges of ${label}`, numbersIn(words), seat.badgeNumbers),
+    ...difference(`cards of ${label}`, numbersIn(cardCounts), seat.cardCounts),
+    ...difference(`marks of ${label}`, marks.sort(), seat.marks.sort()),
+    ...(hasJustDrawn ? difference(`light of ${label}`, hasLight, turn === seat.seat) : []),
   ];
 }
 
@@ -72,13 +72,6 @@ function differencesInWildTiles({ board, turnedUpValues }: Hand): string[] {
   const { tiles } = looksIn(canvas());
   const shownWildTiles = board.wild.filter((value) => tiles.includes(value));
   return difference('wild tiles', shownWildTiles, board.wild);
-}
-
-/** Returns how many tiles stand in front of the viewer, so that only they can read them. */
-function standingTiles(): number {
-  const tiles = app.scene.root.child('GameDesk')!.child('tiles')!.children;
-  const isStanding = (node: Node) => node.angle === 0 && node.component(MeshRenderer)?.mesh === OWN_TILE;
-  return tiles.filter((node) => node.active && isStanding(node)).length;
 }
 
 function tilesLeftOnCompass(): number {
@@ -96,7 +89,8 @@ function differencesInOwnHand(hand: Hand, seat: number): string[] {
   const { seats } = hand.board;
   const closedTiles = handOf(seats[seat]!).filter(({ facing }) => facing !== 'up');
   // In the game for two, a player who has declared a ready hand sees the opponent's tiles, which still stand.
-  const wrongTiles = seats.length > 2 ? difference('standing tiles', standingTiles(), closedTiles.length) : [];
+  const standingTiles = tilePictures().filter(({ isOwn, isStanding }) => isOwn && isStanding);
+  const wrongTiles = seats.length > 2 ? difference('standing tiles', standingTiles.length, closedTiles.length) : [];
   const isAsked = hand.openChoices.has(seat);
   if (isAsked) return wrongTiles;
 

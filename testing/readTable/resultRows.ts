@@ -1,7 +1,7 @@
 import { sum } from '../../src/core/tools/sum.ts';
 import type { Node } from '../../src/engine/Node.ts';
 import { formatAmount, formatHandResult } from '../../src/table/coins/amounts.ts';
-import { ascending, type KnownSeat } from './KnownSeat.ts';
+import { ascending, type KnownSeat, ordinaryTiles } from './KnownSeat.ts';
 import { amountIn, canvas, difference, looksIn } from './looks.ts';
 
 /** How the rows name the player at each position on the screen. */
@@ -43,7 +43,9 @@ function differencesInPlayer(row: Node, { position, marks, tilesAtEnd }: KnownSe
   return [
     ...difference('direction', isNamed ? wrongDirections : ['none'], []),
     ...difference('banker', looks.marks.includes('zhuang'), marks.includes('zhuang')),
-    ...(tilesAtEnd ? difference('tiles', ascending(looksIn(row.child('tiles@')).tiles), tilesAtEnd) : []),
+    ...(tilesAtEnd
+      ? difference('tiles', ascending(ordinaryTiles(looksIn(row.child('tiles@')).tiles)), tilesAtEnd)
+      : []),
   ];
 }
 

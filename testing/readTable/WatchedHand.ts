@@ -1,0 +1,56 @@
+import { coinRoomRow } from '../../localhall/coinRoomRow.ts';
+import type { Desk } from '../../localhall/Desk.ts';
+import type { HallServer } from '../../localhall/HallServer.ts';
+import type { MahjongDesk } from '../../localhall/mahjong/MahjongDesk.ts';
+import { globalData } from '../../src/core/state/GlobalData.ts';
+import { missingEffects } from './effects.ts';
+import { knownSeats } from './KnownSeat.ts';
+import { inventedNumbers } from './numbers.ts';
+import { OwnMoves } from './OwnMoves.ts';
+import { SentMessages } from './SentMessages.ts';
+import { ShownEvents } from './ShownEvents.ts';
+import { Sights } from './Sights.ts';
+
+/**
+ * A hand of mahjong that is compared with what the server has sent, from the moment when the player sits down. Must be
+ * created before that.
+ */
+export class WatchedHand {
+  private readonly messages: SentMessages;
+  private readonly sights = new Sights();
+  private events?: ShownEvents;
+  private moves?: OwnMoves;
+
+  constructor(
+    hall: HallServer,
+    private readonly viewerUid: number,
+  ) {
+    this.messages = new SentMessages(hall, viewerUid);
+  }
+
+  /** Must be called at the first turn. Makes the player's moves from then on. */
+  play(desk: Desk): void {
+    this.events = new ShownEvents(desk, this.viewerUid);
+    this.moves = new OwnMoves(desk, this.viewerUid, this.messages);
+  }
+
+  stop(): void {
+    for (const part of [this.messages, this.sights, this.events, this.moves]) part?.stop();
+  }
+
+  /** Lists what the player has seen wrongly, or not at all. Must be called after the hand. */
+  findDifferences(desk: Desk, hand: MahjongDesk['hand']): string[] {
+    const messages = this.messages.all;
+    const sights = this.sights.all;
+    const seats = knownSeats(desk, hand, this.viewerUid);
+    const names = seats.map(({ name }) => name);
+    const roomNumbers = Object.values(coinRoomRow(desk.room)).filter((value) => typeof value === 'number');
+
+    return [
+      ...this.events!.findDifferences(),
+      ...this.moves!.differences,
+      ...missingEffects(messages, sights, seats, globalData.getMjconfig()?.table?.calls),
+      ...inventedNumbers(messages, sights, names, roomNumbers),
+    ];
+  }
+}

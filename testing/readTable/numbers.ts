@@ -1,0 +1,56 @@
+import { formatAmount } from '../../src/table/coins/amounts.ts';
+import type { SentMessage } from './SentMessages.ts';
+import type { Sight } from './Sights.ts';
+
+/**
+ * Parts of the screen that aren't compared: countdowns, running counters, what other rules compare, and what doesn't
+ * belong to the hand.
+ */
+const OTHER_PARTS =
+  /time|netDelay|\/roll\/|baofen|laiziLeft|maima\/caption|btns@|badges@|purse@|lb_name|\/rows@\/|jackpot|BeastBall|hongbao|activeBtnArr|UiHall|Matching|SignIn|Marquee|Toast|levelup|Achieve|Collection/i;
+/** Fields of messages that contain tiles, seats, ids and times instead of numbers that players read. */
+const OTHER_FIELDS = /^(l?pai|oper|fl[ag]g?|.*(uid|id|site|time|tm)$)/i;
+const PERCENTAGE_OR_TAG = /\d+%|<[^>]*>|,/g;
+const NUMBER = /\d+(\.\d+)?万?/g;
+/** From here on, amounts are shortened, such as 1.53万. */
+const FIRST_SHORT_AMOUNT = 10_000;
+/** How long after a message its numbers appear at the latest, in milliseconds. */
+const MAX_DELAY = 12_000;
+
+/**
+ * Lists numbers that have appeared on the screen, although the server hasn't sent them shortly before. `known` contains
+ * numbers that players see without a message, such as those in the room's configuration.
+ */
+export function inventedNumbers(
+  messages: readonly SentMessage[],
+  sights: readonly Sight[],
+  names: readonly string[],
+  known: readonly number[],
+): string[] {
+  const sent = messages.map(({ content, at }) => ({ at, numbers: new Set(numbersSent(content)) }));
+
+  return sights.flatMap(({ look, isText, path, at }) => {
+    if (!isText || OTHER_PARTS.test(path)) return [];
+
+    const recent = sent.filter((message) => message.at <= at && message.at > at - MAX_DELAY);
+    const isSent = (number: number) =>
+      number < 2 || known.includes(number) || recent.some(({ numbers }) => numbers.has(number));
+    const text = names.reduce((words, name) => words.replace(name, ''), look);
+    const isInvented = numbersRead(text).some((number) => !isSent(number));
+    return isInvented ? `${path}: the server hasn't sent the number in "${look}"` : [];
+  });
+}
+
+/** Returns the numbers in a message, and the lengths of its lists, because players may read how many there are. */
+function numbersSent(value: unknown): number[] {
+  if (typeof value === 'number') return [Math.abs(value), ...numbersRead(formatAmount(Math.abs(value)))];
+  if (typeof value === 'string') return numbersRead(value);
+  if (Array.isArray(value)) return [value.length, ...value.flatMap(numbersSent)];
+  if (typeof value !== 'object' || value === null) return [];
+  return Object.entries(value).flatMap(([field, entry]) => (OTHER_FIELDS.test(field) ? [] : numbersSent(entry)));
+}
+
+const numbersRead = (text: string): number[] =>
+  (text.replace(PERCENTAGE_OR_TAG, '').match(NUMBER) ?? []).map((digits) =>
+    digits.endsWith('万') ? Math.round(FIRST_SHORT_AMOUNT * Number.parseFloat(digits)) : Number(digits),
+  );
