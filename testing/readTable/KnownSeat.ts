@@ -49,6 +49,11 @@ export class KnownSeat {
     return POSITIONS[players.length]![distance]!;
   }
 
+  /** Values of the tiles that are marked in all hands once these lie open. Only one game has a treasure tile. */
+  get tilesMarkedAtEnd(): number[] {
+    return [...markedValues(this.hand), (this.hand as any).treasure ?? 0];
+  }
+
   /** Describes whose seat it is, for the description of a difference. */
   get label(): string {
     return `${this.name} ${PLACE_NAMES[this.position]}`;

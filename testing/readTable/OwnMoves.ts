@@ -8,6 +8,7 @@ import { app } from '../../src/engine/app.ts';
 import type { Node } from '../../src/engine/Node.ts';
 import { Sprite } from '../../src/engine/widgets/Sprite.ts';
 import { hub } from '../../src/hub.ts';
+import { isGivenUp } from '../../src/table/board/Board.ts';
 import { mjClientBase } from '../../src/table/client/mjClientBase.ts';
 import type { Offer, Option } from '../../src/table/client/offer.ts';
 import { Opt_Enum_MJ as Code } from '../../src/table/protocol/codes.ts';
@@ -108,10 +109,13 @@ function differencesInHandTiles(hand: Hand, seat: number): string[] {
   const valuesOf = (tiles: typeof ownTiles) => ascending([...new Set(tiles.map(({ value }) => value))]);
   const playable = ownTiles.filter(({ value }) => discards.includes(value));
   const barred = ownTiles.filter((tile) => !playable.includes(tile));
-  // Tiles that can't be played are dimmed or marked. Those of a suit that the player has given up are always dimmed.
-  const hasGivenUpSuit = hand.board.seats[seat]!.givenUpSuit > 0;
+  // Tiles that can't be played are dimmed or marked. Those of a suit that the player has given up are always both.
+  const ownSeat = hand.board.seats[seat]!;
+  const hasGivenUpSuit = ownSeat.givenUpSuit > 0;
   const wronglyDimmed = hasGivenUpSuit ? [] : valuesOf(playable.filter(({ isDimmed }) => isDimmed));
   const wronglyLit = hasGivenUpSuit ? [] : valuesOf(barred.filter(({ isDimmed, hasMark }) => !isDimmed && !hasMark));
+  const givenUp = ownTiles.filter(({ value }) => isGivenUp(ownSeat, { value, flag: 0 }));
+  const unclearTiles = valuesOf(givenUp.filter(({ isDimmed, hasMark }) => !isDimmed || !hasMark));
 
   // A player who can win or declare a ready hand gets no advice about other discards.
   const hasBetterMove = choices.some(({ code }) => code === Code.OPT_HU || code === Code.OPT_BAOTING);
@@ -120,6 +124,7 @@ function differencesInHandTiles(hand: Hand, seat: number): string[] {
   return [
     ...difference('playable tiles that look barred', wronglyDimmed, []),
     ...difference('barred tiles that look playable', wronglyLit, []),
+    ...difference('tiles of the given-up suit that look like others', unclearTiles, []),
     ...difference('tiles without advice', unmarked, []),
   ];
 }

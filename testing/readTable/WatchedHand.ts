@@ -3,7 +3,7 @@ import type { Desk } from '../../localhall/Desk.ts';
 import type { HallServer } from '../../localhall/HallServer.ts';
 import type { MahjongDesk } from '../../localhall/mahjong/MahjongDesk.ts';
 import { globalData } from '../../src/core/state/GlobalData.ts';
-import { missingEffects } from './effects.ts';
+import { emptySideWindows, missingEffects } from './effects.ts';
 import { knownSeats } from './KnownSeat.ts';
 import { inventedNumbers } from './numbers.ts';
 import { OwnMoves } from './OwnMoves.ts';
@@ -43,13 +43,15 @@ export class WatchedHand {
     const messages = this.messages.all;
     const sights = this.sights.all;
     const seats = knownSeats(desk, hand, this.viewerUid);
+    const table = globalData.getMjconfig()?.table;
     const names = seats.map(({ name }) => name);
     const roomNumbers = Object.values(coinRoomRow(desk.room)).filter((value) => typeof value === 'number');
 
     return [
       ...this.events!.findDifferences(),
       ...this.moves!.differences,
-      ...missingEffects(messages, sights, seats, globalData.getMjconfig()?.table?.calls),
+      ...missingEffects(messages, sights, seats, table?.calls),
+      ...emptySideWindows(sights, table?.sideWindows),
       ...inventedNumbers(messages, sights, names, roomNumbers),
     ];
   }

@@ -1,7 +1,35 @@
+import type { HandScores } from '../../src/core/wire/hall/coinRooms.ts';
+import { isBareWin, isPlainName, winSignPicture } from '../../src/table/screens/winSigns.ts';
 import type { Table } from '../../src/table/table.ts';
 import type { KnownSeat } from './KnownSeat.ts';
 import type { SentMessage } from './SentMessages.ts';
 import { MIDDLE, type Sight } from './Sights.ts';
+
+/** Something that players must see after a message. */
+interface Effect {
+  /** The text, or a part of it, or of the address of the picture. */
+  look: string;
+  /** The seat at which it appears, or `MIDDLE`. If undefined, it may appear anywhere. */
+  seat?: number;
+  /** Whether players only see it at other seats than their own. */
+  isForOthers?: boolean;
+}
+
+/** A message that reports something about a seat. */
+interface OfSeat {
+  pSite: number;
+}
+
+const at = (seat: number, look: string): Effect => ({ look, seat });
+const anywhere = (...looks: readonly string[]): Effect[] => looks.map((look) => ({ look }));
+const atOthers = (seat: number, look: string): Effect => ({ look, seat, isForOthers: true });
+const faceOf = (tile: number) => `pl_pai2d/${tile}`;
+
+/** Names of the element cards, in the order in which messages list them. */
+const ELEMENTS = ['wind', 'forest', 'fire', 'mountain'];
+
+/** Lightning strikes the tiles of a kong, and tiles that were laid aside. */
+const lightning = ({ pSite }: OfSeat) => [at(pSite, 'light-glow')];
 
 /**
  * Names of the pictures that announce a player's move at their seat, by the message that reports the move. The `calls`
@@ -22,51 +50,62 @@ const SIGNS: Readonly<Record<string, string>> = {
   BU_PAI: 'buhua',
 };
 
-/**
- * What else players see after a message: texts, or parts of the addresses of pictures. What begins with @ appears at the
- * seat that the message names, everything else anywhere on the screen.
- */
-const EFFECTS: Readonly<Record<string, readonly string[]>> = {
+/** What else players see after a message. Messages that only some games have are listed here, too. */
+const EFFECTS: Readonly<Record<string, (content: any) => readonly Effect[]>> = {
   // Before the first turn.
-  OPT_INIT: ['对局开始'],
-  ZUOZHUANG_START: ['坐庄', '不坐'],
-  LAZHUANG_END: ['call-la', '拉'],
-  EQUAL_DICE: ['本局上楼!', 'call-shanglou'],
-  HUAN_SAN_Z: ['mark-choosing', '确定'],
+  OPT_INIT: () => anywhere('对局开始'),
+  ZUOZHUANG_START: () => anywhere('坐庄', '不坐'),
+  LAZHUANG_BROST: ({ pSite, zhuangsite: banker, piao: raise }) =>
+    pSite === banker ? [] : [at(pSite, raise ? `call-la${raise}` : 'call-bula')],
+  EQUAL_DICE: () => anywhere('本局上楼!', 'call-shanglou'),
+  HUAN_SAN_Z: () => anywhere('mark-choosing', '确定'),
+  WILD_TILES: ({ LaiZiInfo: [wild] }) => anywhere(faceOf(wild.PaiVal)),
 
-  // Moves. The light is the lightning that strikes tiles which a player has laid out.
-  OPT_MGANG: ['@light-glow'],
-  OPT_AGANG: ['@light-glow'],
-  OPT_BGANG: ['@light-glow'],
-  OPT_BUHUA: ['@light-glow'],
-  OPT_BUHUA_DUO: ['@light-glow'],
-  BU_PAI: ['@light-glow'],
-  CHAQI_PAI: ['tile-flag'],
-  OPT_BAOTING: ['报听'],
-  REVEAL_FIRST_TIP: ['亮倒后才可胡牌'],
-  AWAITED_TILES: ['pl_pai2d'],
-  CARDS_RECEIVED: ['element-'],
-  ENTER_JSSK: ['决', '胜', '时', '刻'],
+  // Moves.
+  OPT_MGANG: lightning,
+  OPT_AGANG: lightning,
+  OPT_BGANG: lightning,
+  OPT_BUHUA: lightning,
+  OPT_BUHUA_DUO: lightning,
+  BU_PAI: lightning,
+  CHAQI_PAI: () => anywhere('tile-flag'),
+  OPT_BAOTING: () => anywhere('报听'),
+  REVEAL_FIRST_TIP: () => anywhere('亮倒后才可胡牌'),
+  REVEALED_HAND: ({ pSite, hupaiArr: awaited = [] }) =>
+    awaited.map((tile: { paiVal: number }) => atOthers(pSite, faceOf(tile.paiVal))),
+  CARDS_RECEIVED: ({ playerArr }) =>
+    playerArr.flatMap(({ changeTimes }: { changeTimes: number[] }, seat: number) =>
+      changeTimes.flatMap((count, index) => (count > 0 ? atOthers(seat, `element-${ELEMENTS[index]}`) : [])),
+    ),
+  ENTER_JSSK: () => anywhere('决', '胜', '时', '刻'),
 
   // Wins. The rays belong to the winner's effect.
-  OPT_HU: ['@call-', '@light-rays'],
-  EARLY_WIN: ['@call-qishouhu'],
-  ANGER_CARDS_OFFER: ['anger-card-back'],
-  ANGER_CARD: ['anger-card'],
-  FATE: ['pl_pai2d'],
-  BIRDS: ['pl_pai2d'],
-  HORSES: ['pl_pai2d'],
-  CHICKEN_RESULT: ['mark-pi', '鸡'],
+  OPT_HU: ({ pSite }) => [at(pSite, 'call-'), at(pSite, 'light-rays')],
+  EARLY_WIN: ({ site }) => [at(site, 'call-qishouhu')],
+  ANGER_CARDS_OFFER: () => anywhere('anger-card-back'),
+  ANGER_CARD: ({ BeiVal: multiplier }) => anywhere('anger-card', `×${multiplier}`),
+  FATE: ({ PaiVal: tile }) => anywhere(faceOf(tile)),
+  BIRDS: ({ niaodata: birds = [] }) => anywhere(...birds.map(({ value }: { value: number }) => faceOf(value))),
+  HORSES: ({ maima_data: horses }) => {
+    const hits = horses.filter(({ iszhongma: isHit }: { iszhongma: number }) => isHit).length;
+    return horses.length > 1 ? anywhere(`中${hits}马`) : [];
+  },
+  CHICKEN_RESULT: () => anywhere('mark-pi', '鸡'),
+  coinsPaid: ({ extradata }: HandScores) => anywhere(...specialNames(extradata)),
 };
+
+/** Returns the pictures with the names of special hands. Ordinary wins are already announced when they happen. */
+function specialNames(extradata: string): string[] {
+  // Games in which the winners play on add numbers to the names, and only announce some of them.
+  if (extradata.includes(';')) return [];
+
+  const names = new Set(extradata.split(/[ ,]/));
+  const isSpecial = (name: string) => !isPlainName(name) && !isBareWin(name);
+  return [...names].filter(isSpecial).flatMap((name) => winSignPicture(name) ?? []);
+}
 
 /** How long after a message its effects appear at the latest, in milliseconds. Earlier moves are shown first. */
 const MAX_DELAY = 10_000;
-
-interface Effect {
-  look: string;
-  /** The position on the screen where it must appear; anywhere if undefined. */
-  position?: number;
-}
 
 /** Lists what players haven't seen, or only at another seat, although the server has reported a move or an event. */
 export function missingEffects(
@@ -78,29 +117,39 @@ export function missingEffects(
   // Each sight is the effect of one message only.
   const explained = new Set<Sight>();
 
-  return messages.flatMap(({ id, name, content, at }) => {
-    const seat = seats[content?.pSite ?? content?.site];
-    const expected = effectsOf(name, seat?.position ?? MIDDLE, calls[id]);
+  return messages.flatMap((message) => {
+    const expected = effectsOf(message, calls[message.id]);
+    return expected.flatMap(({ look, seat: seatNumber, isForOthers }) => {
+      const seat = seats[seatNumber ?? MIDDLE];
+      if (isForOthers && seat?.position === 0) return [];
 
-    return expected.flatMap(({ look, position }) => {
-      const isEffect = (sight: Sight) =>
-        sight.look.includes(look) &&
-        (position === undefined || sight.position === position) &&
-        sight.at >= at &&
-        sight.at < at + MAX_DELAY &&
-        !explained.has(sight);
-      const effect = sights.find(isEffect);
-      if (effect) explained.add(effect);
-      return effect ? [] : `${name}: ${look} hasn't appeared${position === undefined ? '' : ` at ${seat?.label}`}`;
+      const isAtPlace = ({ position }: Sight) => seatNumber === undefined || position === (seat?.position ?? MIDDLE);
+      const isInTime = ({ at: time }: Sight) => time >= message.at && time < message.at + MAX_DELAY;
+      const effect = sights.find(
+        (sight) => sight.look.includes(look) && isInTime(sight) && isAtPlace(sight) && !explained.has(sight),
+      );
+      if (effect) {
+        explained.add(effect);
+        return [];
+      }
+
+      const place = seat ? ` at the seat of ${seat.label}` : '';
+      return `after the message ${message.name}, ${look} should appear${place}`;
     });
   });
 }
 
-function effectsOf(name: string, position: number, call?: NonNullable<Table['calls']>[number]): Effect[] {
+/** Lists the windows next to the table that haven't shown anything. */
+export function emptySideWindows(sights: readonly Sight[], names: Table['sideWindows'] = []): string[] {
+  const emptyWindows = names.filter((name) => !sights.some(({ path }) => path.startsWith(name)));
+  return emptyWindows.map((name) => `the window ${name} next to the table is empty`);
+}
+
+function effectsOf({ name, content }: SentMessage, call?: NonNullable<Table['calls']>[number]): readonly Effect[] {
   const sign = call?.sign ?? SIGNS[name];
-  const others = EFFECTS[name] ?? [];
-  return [
-    ...(sign ? [{ look: `call-${sign}`, position: call?.isInMiddle ? MIDDLE : position }] : []),
-    ...others.map((look) => (look.startsWith('@') ? { look: look.slice(1), position } : { look })),
-  ];
+  const others = EFFECTS[name]?.(content) ?? [];
+  if (!sign) return others;
+
+  const seat = call?.isInMiddle ? MIDDLE : (content.pSite ?? content.site);
+  return [at(seat, `call-${sign}`), ...others];
 }

@@ -34,7 +34,7 @@ export function differencesInRows(window: Node, seats: readonly KnownSeat[], sta
 }
 
 /** Compares where the player sat, whether they were the banker, and their tiles. */
-function differencesInPlayer(row: Node, { position, marks, tilesAtEnd }: KnownSeat): string[] {
+function differencesInPlayer(row: Node, { position, marks, tilesAtEnd, tilesMarkedAtEnd }: KnownSeat): string[] {
   const looks = looksIn(row);
   const directions = looks.texts.filter((text) => DIRECTIONS.flat().includes(text));
   const wrongDirections = directions.filter((text) => !DIRECTIONS[position]!.includes(text));
@@ -43,10 +43,17 @@ function differencesInPlayer(row: Node, { position, marks, tilesAtEnd }: KnownSe
   return [
     ...difference('direction', isNamed ? wrongDirections : ['none'], []),
     ...difference('banker', looks.marks.includes('zhuang'), marks.includes('zhuang')),
+    ...difference('tiles without a mark', unmarkedTiles(row.child('tiles@')!, tilesMarkedAtEnd), []),
     ...(tilesAtEnd
       ? difference('tiles', ascending(ordinaryTiles(looksIn(row.child('tiles@')).tiles)), tilesAtEnd)
       : []),
   ];
+}
+
+/** Returns the values of tiles that should have a mark. Some games also mark other tiles after the hand. */
+function unmarkedTiles(tiles: Node, markedValues: readonly number[]): number[] {
+  const looks = tiles.children.map((tile) => looksIn(tile));
+  return looks.flatMap((tile) => (tile.marks.length ? [] : tile.tiles.filter((value) => markedValues.includes(value))));
 }
 
 /** Compares the result and its parts, the balance and the multiplier. Each window only shows some of them. */
