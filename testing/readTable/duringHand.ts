@@ -2,20 +2,17 @@ import type { Desk } from '../../localhall/Desk.ts';
 import type { Hand } from '../../localhall/mahjong/Hand.ts';
 import type { MahjongDesk } from '../../localhall/mahjong/MahjongDesk.ts';
 import { readyOptions } from '../../localhall/mahjong/readyOptions.ts';
-import { app } from '../../src/engine/app.ts';
 import type { Node } from '../../src/engine/Node.ts';
-import { MeshRenderer } from '../../src/engine/space/MeshRenderer.ts';
 import { handOf } from '../../src/table/board/Board.ts';
 import { formatAmount } from '../../src/table/coins/amounts.ts';
 import { down, up } from '../fakeFinger.ts';
+import { differencesOnCompass } from './compass.ts';
 import { ascending, type KnownSeat, knownSeats, ordinaryTiles } from './KnownSeat.ts';
-import { canvas, difference, looksIn } from './looks.ts';
+import { canvas, difference, looksIn, unmarkedTiles } from './looks.ts';
 import { differencesInTilePictures, tilePictures } from './tilePictures.ts';
 
 /** Marks that say whether a player is connected and plays themselves. They don't belong to the hand. */
 const OTHER_MARKS = ['tuoguan', 'offline'];
-/** The digits for the number of tiles left begin here in the picture with the compass's digits. */
-const FIRST_LEFT_DIGIT = 20;
 
 /**
  * Lists what a player reads wrongly next to the tiles while a hand is being played: whose names, balances, marks and
@@ -27,20 +24,31 @@ export function differencesDuringHand(desk: Desk, viewerUid: number): string[] {
   const seats = knownSeats(desk, hand, viewerUid);
   const ownSeat = desk.players.indexOf(viewerUid);
   const isPlaying = hand.isActive(ownSeat);
+  // The light moves when a player draws. After other moves, it may follow later.
+  const isTurnShown = hand.openChoices.has(hand.turn) && hand.lastMove.operCode === 0;
 
   return [
-    ...seats.flatMap((seat) => differencesAtPanel(seat, hand)),
-    ...difference('tiles left', tilesLeftOnCompass(), hand.tilesLeft),
+    ...seats.flatMap((seat) => differencesAtPanel(seat)),
+    ...(isTurnShown ? seats.flatMap((seat) => differencesInLight(seat, hand.turn)) : []),
+    ...differencesOnCompass(hand, seats, isTurnShown),
     ...differencesInWildTiles(hand),
     ...differencesInTilePictures(hand, seats),
     ...(isPlaying ? differencesInOwnHand(hand, ownSeat) : []),
   ];
 }
 
-function differencesAtPanel(seat: KnownSeat, { openChoices, turn, lastMove }: Hand): string[] {
-  const { position, label } = seat;
+/** Returns the panel of the player at this position. */
+function panelAt(position: number): Node {
   const panels = canvas().children.find(({ name }) => /^uiGame(hunancs)?User$/i.test(name))!;
-  const panel = panels.child(`seat${position}`)!;
+  return panels.child(`seat${position}`)!;
+}
+
+const differencesInLight = ({ seat, position, label }: KnownSeat, turn: number) =>
+  difference(`light of ${label}`, panelAt(position).child('light@')!.active, turn === seat);
+
+function differencesAtPanel(seat: KnownSeat): string[] {
+  const { position, label } = seat;
+  const panel = panelAt(position);
 
   const balance = looksIn(panel.child('purse@')).texts;
   // Badges with a picture and a number are cards. All others are texts.
@@ -48,9 +56,6 @@ function differencesAtPanel(seat: KnownSeat, { openChoices, turn, lastMove }: Ha
   const cardCounts = badges.flatMap((badge) => looksIn(badge.child('count')).texts);
   const words = badges.flatMap((badge) => (badge.child('count') ? [] : looksIn(badge).texts));
   const marks = looksIn(panel).marks.filter((mark) => !OTHER_MARKS.includes(mark));
-  const hasLight = panel.child('light@')!.active;
-  // The light moves when a player draws. After other moves, it may follow later.
-  const hasJustDrawn = openChoices.has(turn) && lastMove.operCode === 0;
 
   return [
     ...difference(`name of ${label}`, looksIn(panel.child('lb_name@Label')).texts, [seat.name]),
@@ -58,7 +63,6 @@ function differencesAtPanel(seat: KnownSeat, { openChoices, turn, lastMove }: Ha
     ...difference(`badges of ${label}`, numbersIn(words), seat.badgeNumbers),
     ...difference(`cards of ${label}`, numbersIn(cardCounts), seat.cardCounts),
     ...difference(`marks of ${label}`, marks.sort(), seat.marks.sort()),
-    ...(hasJustDrawn ? difference(`light of ${label}`, hasLight, turn === seat.seat) : []),
   ];
 }
 
@@ -71,17 +75,10 @@ function differencesInWildTiles({ board, turnedUpValues }: Hand): string[] {
   if (!turnedUpValues.length) return [];
   const { tiles } = looksIn(canvas());
   const shownWildTiles = board.wild.filter((value) => tiles.includes(value));
-  return difference('wild tiles', shownWildTiles, board.wild);
-}
-
-function tilesLeftOnCompass(): number {
-  const compass = app.scene.root.child('GameDesk')!.child('leftNum')!;
-  const digits = compass.children.flatMap((node) => {
-    const { face, cell } = node.component(MeshRenderer)!;
-    const digit = face?.name === 'compass digits' ? cell - FIRST_LEFT_DIGIT : -1;
-    return node.active && digit >= 0 && digit <= 9 ? digit : [];
-  });
-  return Number(digits.join(''));
+  return [
+    ...difference('wild tiles', shownWildTiles, board.wild),
+    ...difference('flat tiles without a mark', unmarkedTiles(canvas(), board.wild), []),
+  ];
 }
 
 /** Compares how many tiles stand, and which tiles the hand waits for, with the worth of each. */

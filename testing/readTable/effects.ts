@@ -1,4 +1,5 @@
 import type { HandScores } from '../../src/core/wire/hall/coinRooms.ts';
+import { formatAmount } from '../../src/table/coins/amounts.ts';
 import { isBareWin, isPlainName, winSignPicture } from '../../src/table/screens/winSigns.ts';
 import type { Table } from '../../src/table/table.ts';
 import type { KnownSeat } from './KnownSeat.ts';
@@ -27,6 +28,10 @@ const faceOf = (tile: number) => `pl_pai2d/${tile}`;
 
 /** Names of the element cards, in the order in which messages list them. */
 const ELEMENTS = ['wind', 'forest', 'fire', 'mountain'];
+
+const WON = '胡牌';
+/** Says whether a player had no ready hand, had one, or has won, in the order of the values in messages. */
+const READY_STATES = ['未叫嘴', '已叫嘴', WON];
 
 /** Lightning strikes the tiles of a kong, and tiles that were laid aside. */
 const lightning = ({ pSite }: OfSeat) => [at(pSite, 'light-glow')];
@@ -68,7 +73,7 @@ const EFFECTS: Readonly<Record<string, (content: any) => readonly Effect[]>> = {
   OPT_BUHUA: lightning,
   OPT_BUHUA_DUO: lightning,
   BU_PAI: lightning,
-  CHAQI_PAI: () => anywhere('tile-flag'),
+  CHAQI_PAI: ({ pSite }) => [at(pSite, 'tile-flag')],
   OPT_BAOTING: () => anywhere('报听'),
   REVEAL_FIRST_TIP: () => anywhere('亮倒后才可胡牌'),
   REVEALED_HAND: ({ pSite, hupaiArr: awaited = [] }) =>
@@ -77,6 +82,7 @@ const EFFECTS: Readonly<Record<string, (content: any) => readonly Effect[]>> = {
     playerArr.flatMap(({ changeTimes }: { changeTimes: number[] }, seat: number) =>
       changeTimes.flatMap((count, index) => (count > 0 ? atOthers(seat, `element-${ELEMENTS[index]}`) : [])),
     ),
+  winValueChanged: ({ real_score: coins }) => (coins ? anywhere(`${formatAmount(coins)}金币`) : []),
   ENTER_JSSK: () => anywhere('决', '胜', '时', '刻'),
 
   // Wins. The rays belong to the winner's effect.
@@ -90,7 +96,12 @@ const EFFECTS: Readonly<Record<string, (content: any) => readonly Effect[]>> = {
     const hits = horses.filter(({ iszhongma: isHit }: { iszhongma: number }) => isHit).length;
     return horses.length > 1 ? anywhere(`中${hits}马`) : [];
   },
-  CHICKEN_RESULT: () => anywhere('mark-pi', '鸡'),
+  CHICKEN_RESULT: ({ playerArr }) => {
+    const states = playerArr.map(({ isTing: state }: { isTing: number }) => READY_STATES[state]);
+    // If several players have won on a discard, the message also calls the discarder a winner.
+    const hasWrongWinner = states.filter((state: string) => state === WON).length > 1;
+    return anywhere('mark-pi', '鸡', ...(hasWrongWinner ? [] : states));
+  },
   coinsPaid: ({ extradata }: HandScores) => anywhere(...specialNames(extradata)),
 };
 

@@ -38,6 +38,19 @@ function addLooks(node: Node, looks: Looks): void {
   for (const child of node.children) addLooks(child, looks);
 }
 
+/**
+ * Returns the values of visible flat tiles that have no mark, although tiles with these values should have one. Some games
+ * also mark other tiles.
+ */
+export function unmarkedTiles(node: Node, markedValues: readonly number[]): number[] {
+  if (!node.active || node.opacity === 0) return [];
+
+  const isTile = !!node.child('face') && !!node.child('mark');
+  if (!isTile) return node.children.flatMap((child) => unmarkedTiles(child, markedValues));
+  const { tiles, marks } = looksIn(node);
+  return marks.length ? [] : tiles.filter((value) => markedValues.includes(value));
+}
+
 /** Returns a sentence if the player sees something else than what the server knows, otherwise nothing. */
 export function difference(subject: string, shown: unknown, known: unknown): string[] {
   const [shownText, knownText] = [JSON.stringify(shown), JSON.stringify(known)];

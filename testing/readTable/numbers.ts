@@ -2,12 +2,39 @@ import { formatAmount } from '../../src/table/coins/amounts.ts';
 import type { SentMessage } from './SentMessages.ts';
 import type { Sight } from './Sights.ts';
 
-/**
- * Parts of the screen that aren't compared: countdowns, running counters, what other rules compare, and what doesn't
- * belong to the hand.
- */
-const OTHER_PARTS =
-  /time|netDelay|\/roll\/|baofen|laiziLeft|maima\/caption|btns@|badges@|purse@|lb_name|\/rows@\/|jackpot|BeastBall|hongbao|activeBtnArr|UiHall|Matching|SignIn|Marquee|Toast|levelup|Achieve|Collection/i;
+/** Parts of the screen whose numbers aren't compared. Each is a part of a node's path, followed by the text. */
+const OTHER_PARTS: readonly string[] = [
+  // Countdowns, and numbers that count up to a value.
+  'time',
+  'netDelay',
+  '/roll/',
+  'maima/caption',
+  'baofen/won@Label [^+]',
+  'baofen/times@',
+  // Computed by the client from the tiles that the player holds.
+  'laiziLeft',
+  // Compared by other rules.
+  'badges@',
+  'purse@',
+  'lb_name',
+  '/rows@/',
+  // The answers to a question before the first turn.
+  'btns@',
+  // What doesn't belong to the hand.
+  'jackpot',
+  'BeastBall',
+  'hongbao',
+  'activeBtnArr',
+  'UiHall',
+  'Matching',
+  'SignIn',
+  'Marquee',
+  'Toast',
+  'levelup',
+  'Achieve',
+  'Collection',
+];
+const IS_OTHER = new RegExp(OTHER_PARTS.join('|'), 'i');
 /** Fields of messages that contain tiles, seats, ids and times instead of numbers that players read. */
 const OTHER_FIELDS = /^(l?pai|oper|fl[ag]g?|.*(uid|id|site|time|tm)$)/i;
 const PERCENTAGE_OR_TAG = /\d+%|<[^>]*>|,/g;
@@ -30,7 +57,7 @@ export function inventedNumbers(
   const sent = messages.map(({ content, at }) => ({ at, numbers: new Set(numbersSent(content)) }));
 
   return sights.flatMap(({ look, isText, path, at }) => {
-    if (!isText || OTHER_PARTS.test(path)) return [];
+    if (!isText || IS_OTHER.test(`${path} ${look}`)) return [];
 
     const recent = sent.filter((message) => message.at <= at && message.at > at - MAX_DELAY);
     const isSent = (number: number) =>

@@ -2,7 +2,7 @@ import { sum } from '../../src/core/tools/sum.ts';
 import type { Node } from '../../src/engine/Node.ts';
 import { formatAmount, formatHandResult } from '../../src/table/coins/amounts.ts';
 import { ascending, type KnownSeat, ordinaryTiles } from './KnownSeat.ts';
-import { amountIn, canvas, difference, looksIn } from './looks.ts';
+import { amountIn, canvas, difference, looksIn, unmarkedTiles } from './looks.ts';
 
 /** How the rows name the player at each position on the screen. */
 const DIRECTIONS = [['自己', '本家'], ['下家'], ['对家'], ['上家']];
@@ -48,12 +48,6 @@ function differencesInPlayer(row: Node, { position, marks, tilesAtEnd, tilesMark
       ? difference('tiles', ascending(ordinaryTiles(looksIn(row.child('tiles@')).tiles)), tilesAtEnd)
       : []),
   ];
-}
-
-/** Returns the values of tiles that should have a mark. Some games also mark other tiles after the hand. */
-function unmarkedTiles(tiles: Node, markedValues: readonly number[]): number[] {
-  const looks = tiles.children.map((tile) => looksIn(tile));
-  return looks.flatMap((tile) => (tile.marks.length ? [] : tile.tiles.filter((value) => markedValues.includes(value))));
 }
 
 /** Compares the result and its parts, the balance and the multiplier. Each window only shows some of them. */
