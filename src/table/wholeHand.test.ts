@@ -119,18 +119,21 @@ const tableTiles = ({ seats } = data().board) =>
 /** After a reconnect, the list of tiles that the hand waits for may only return with the next discard. */
 const LATE_AFTER_RECONNECT = /^waits/;
 
+const subjectOf = (difference: string) => difference.split(':')[0];
+
 /**
  * Lets time pass until the player reads nothing wrong next to the tiles, because the client shows each move a little
  * later than the server makes it. Returns what was wrong for seconds, even if the hand has ended meanwhile.
  */
-async function lastingDifferences({ hasReconnected = false }): Promise<string[]> {
+async function lastingDifferences(watched: WatchedHand | null): Promise<string[]> {
   const findDifferences = () => {
     const desk = deskOf(hall, player());
     const isHandOver = !desk?.isPlaying || !!referee().outcome;
     if (isHandOver) return null;
 
     const differences = differencesDuringHand(desk, globalData.myUid);
-    return hasReconnected ? differences.filter((text) => !LATE_AFTER_RECONNECT.test(text)) : differences;
+    if (watched) return [...differences, ...watched.findDifferencesInWaits()];
+    return differences.filter((text) => !LATE_AFTER_RECONNECT.test(text));
   };
 
   let lasting: string[] = [];
@@ -140,7 +143,9 @@ async function lastingDifferences({ hasReconnected = false }): Promise<string[]>
     if (isHandOver) return polls > 40 ? lasting : [];
     if (!differences.length) return [];
 
-    lasting = polls ? lasting.filter((text) => differences.includes(text)) : differences;
+    // The numbers in a difference change while the hand goes on.
+    const isLasting = (text: string) => lasting.some((earlier) => subjectOf(earlier) === subjectOf(text));
+    lasting = polls ? differences.filter(isLasting) : differences;
     await time.pass(100);
   }
   return lasting;
@@ -329,10 +334,12 @@ test.each([
       if (hub.uiManager.getUIVisible('uigameBigHu')) hub.uiManager.get_loaded_ui('uigameBigHu')!.openSettlement();
       if (step % 5 === 0) {
         await until('the same table', hasSameTiles, 30);
-        expectNone(room, await lastingDifferences({ hasReconnected: cutInterval > 0 }));
+        expectNone(room, await lastingDifferences(watched));
       }
     }
 
+    // The settlement may have opened just now.
+    await time.pass(200);
     watched?.stop();
     const differences = watched?.findDifferences(desk, hand) ?? [];
     expectNone(room, [...differences, ...(await differencesInSettlement(seats, desk.stake))]);

@@ -1,7 +1,8 @@
 import type { Desk, Win } from '../../localhall/Desk.ts';
 import { botProfileOf } from '../../localhall/handlers/userOthers.ts';
 import type { Hand } from '../../localhall/mahjong/Hand.ts';
-import { COVERED_FLAG, handOf, wonTilesOf } from '../../src/table/board/Board.ts';
+import type { MahjongDesk } from '../../localhall/mahjong/MahjongDesk.ts';
+import { COVERED_FLAG, handOf, type Tile, wonTilesOf } from '../../src/table/board/Board.ts';
 
 /**
  * Positions of the players' panels, counted from the player's own seat, by the number of players: 0 is at the bottom, 1
@@ -14,7 +15,7 @@ const PLACE_NAMES = ['at the bottom', 'on the right', 'at the top', 'on the left
 const SUIT_MARKS = [undefined, 'tiao', 'wan', 'tong'];
 const PLACE_MARKS = ['first', 'second', 'third'];
 /** By how much lit stars multiply a win, by their number. */
-const STAR_MULTIPLIERS = [0, 2, 4, 6, 8, 10, 12];
+const STAR_MULTIPLIERS = [0, 2, 4, 6, 16, 20, 24, 42, 48, 54, 80, 88, 96];
 
 /** Flowers and other special tiles have higher values. Their pictures depend on the game. */
 const LAST_ORDINARY_TILE = 45;
@@ -77,6 +78,7 @@ export class KnownSeat {
     const hasLeft = hand.winners.includes(seat) && !hand.isActive(seat);
     const marks = [
       isMarkedBanker && 'zhuang',
+      (this.desk.game as MahjongDesk | undefined)?.autoPlayStates[seat] && 'tuoguan',
       SUIT_MARKS[this.tiles.givenUpSuit],
       hasLeft && PLACE_MARKS[hand.winners.indexOf(seat)],
     ];
@@ -141,6 +143,9 @@ export function markedValues(hand: Hand): number[] {
   const { skins = [], bounties = [] } = hand as any;
   return [...hand.board.wild, ...skins, ...bounties];
 }
+
+/** Whether a tile is one of the fives that have a red face in one game. */
+export const hasRedFace = (hand: Hand, tile: Tile): boolean => !!(hand as any).redTiles?.has(tile);
 
 export const ordinaryTiles = (values: readonly number[]): number[] =>
   values.filter((value) => value <= LAST_ORDINARY_TILE);

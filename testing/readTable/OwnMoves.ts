@@ -4,6 +4,7 @@ import type { Hand } from '../../localhall/mahjong/Hand.ts';
 import type { MahjongDesk } from '../../localhall/mahjong/MahjongDesk.ts';
 import { readyOptions } from '../../localhall/mahjong/readyOptions.ts';
 import { tableClient } from '../../src/core/state/openTable.ts';
+import { sum } from '../../src/core/tools/sum.ts';
 import { app } from '../../src/engine/app.ts';
 import type { Node } from '../../src/engine/Node.ts';
 import { Sprite } from '../../src/engine/widgets/Sprite.ts';
@@ -12,7 +13,7 @@ import { isGivenUp } from '../../src/table/board/Board.ts';
 import { mjClientBase } from '../../src/table/client/mjClientBase.ts';
 import type { Offer, Option } from '../../src/table/client/offer.ts';
 import { Opt_Enum_MJ as Code } from '../../src/table/protocol/codes.ts';
-import { ascending, ordinaryTiles } from './KnownSeat.ts';
+import { ascending, markedValues, ordinaryTiles } from './KnownSeat.ts';
 import { difference } from './looks.ts';
 import type { SentMessages } from './SentMessages.ts';
 import { tilePictures } from './tilePictures.ts';
@@ -113,18 +114,40 @@ function differencesInHandTiles(hand: Hand, seat: number): string[] {
   const ownSeat = hand.board.seats[seat]!;
   const hasGivenUpSuit = ownSeat.givenUpSuit > 0;
   const wronglyDimmed = hasGivenUpSuit ? [] : valuesOf(playable.filter(({ isDimmed }) => isDimmed));
-  const wronglyLit = hasGivenUpSuit ? [] : valuesOf(barred.filter(({ isDimmed, hasMark }) => !isDimmed && !hasMark));
+  const wronglyLit = hasGivenUpSuit ? [] : valuesOf(barred.filter(({ isDimmed, marks }) => !isDimmed && !marks.length));
   const givenUp = ownTiles.filter(({ value }) => isGivenUp(ownSeat, { value, flag: 0 }));
-  const unclearTiles = valuesOf(givenUp.filter(({ isDimmed, hasMark }) => !isDimmed || !hasMark));
+  const unclearTiles = valuesOf(givenUp.filter(({ isDimmed, marks }) => !isDimmed || !marks.length));
 
   // A player who can win or declare a ready hand gets no advice about other discards.
   const hasBetterMove = choices.some(({ code }) => code === Code.OPT_HU || code === Code.OPT_BAOTING);
-  const readyDiscards = hasBetterMove ? [] : readyOptions(hand, seat).map(({ chuPai }) => chuPai);
-  const unmarked = valuesOf(ownTiles.filter(({ value, hasMark }) => readyDiscards.includes(value) && !hasMark));
+  const options = hasBetterMove ? [] : readyOptions(hand, seat);
+  const unmarkedAmong = (discards: readonly ReadyOption[], name?: string) => {
+    const values = discards.map(({ chuPai }) => chuPai);
+    // Special tiles have their own mark instead.
+    const isSpecial = (value: number) => markedValues(hand).includes(value);
+    const isUnmarked = ({ value, marks }: (typeof ownTiles)[0]) =>
+      name && !isSpecial(value) ? !marks.includes(name) : !marks.length;
+    return valuesOf(ownTiles.filter((tile) => values.includes(tile.value) && isUnmarked(tile)));
+  };
+  const tilesLeft = ({ paiArr }: ReadyOption) => sum(paiArr.map(({ leavenum }) => leavenum));
   return [
     ...difference('playable tiles that look barred', wronglyDimmed, []),
     ...difference('barred tiles that look playable', wronglyLit, []),
     ...difference('tiles of the given-up suit that look like others', unclearTiles, []),
-    ...difference('tiles without advice', unmarked, []),
+    ...difference('tiles without advice', unmarkedAmong(options), []),
+    ...difference(
+      'discards that leave the most tiles, but have no mark for that',
+      unmarkedAmong(bestOf(options, tilesLeft), 'most'),
+      [],
+    ),
   ];
+}
+
+type ReadyOption = ReturnType<typeof readyOptions>[number];
+
+/** Returns the options with the highest score, or none if all are equally good. */
+function bestOf(options: readonly ReadyOption[], scoreOf: (option: ReadyOption) => number): ReadyOption[] {
+  const highestScore = Math.max(...options.map(scoreOf));
+  const best = options.filter((option) => scoreOf(option) === highestScore);
+  return best.length < options.length ? best : [];
 }

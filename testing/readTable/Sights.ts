@@ -27,11 +27,12 @@ type Point = readonly [x: number, y: number];
  * their melds, and the tiles that they have laid aside.
  */
 const PLACES: Readonly<Record<number, readonly Point[]>> = {
-  [MIDDLE]: [[0, 0]],
+  [MIDDLE]: [[0, 20]],
   0: [
     [0, -130],
     [-498, -127],
     [-240, -115],
+    [-120, -110],
     [200, -40],
   ],
   1: [

@@ -3,13 +3,17 @@ import type { Desk } from '../../localhall/Desk.ts';
 import type { HallServer } from '../../localhall/HallServer.ts';
 import type { MahjongDesk } from '../../localhall/mahjong/MahjongDesk.ts';
 import { globalData } from '../../src/core/state/GlobalData.ts';
+import type { common } from '../../src/table/protocol/common.ts';
+import type { MessageOf } from '../../src/table/protocol/TableMessages.ts';
 import { emptySideWindows, missingEffects } from './effects.ts';
-import { knownSeats } from './KnownSeat.ts';
+import { ascending, knownSeats } from './KnownSeat.ts';
+import { difference } from './looks.ts';
 import { inventedNumbers } from './numbers.ts';
 import { OwnMoves } from './OwnMoves.ts';
 import { SentMessages } from './SentMessages.ts';
 import { ShownEvents } from './ShownEvents.ts';
 import { Sights } from './Sights.ts';
+import { readWaits } from './waits.ts';
 
 /**
  * A hand of mahjong that is compared with what the server has sent, from the moment when the player sits down. Must be
@@ -34,6 +38,19 @@ export class WatchedHand {
     this.moves = new OwnMoves(desk, this.viewerUid, this.messages);
   }
 
+  /** Lists how many tiles the player reads wrongly in the list of the tiles that their hand waits for. */
+  findDifferencesInWaits(): string[] {
+    const latestList = this.messages.latest('OPT_TINGDATA') as MessageOf<typeof common.OPT_TINGDATA> | undefined;
+    const sentWaits = latestList?.tingArr.find(({ chuPai: discard }) => discard === 0)?.paiArr;
+    if (!sentWaits) return [];
+
+    const shownCounts = readWaits().map(({ tilesLeft }) => tilesLeft);
+    const sentCounts = sentWaits.map(({ leavenum }) => leavenum);
+    return shownCounts.length
+      ? difference('tiles left to wait for', ascending(shownCounts), ascending(sentCounts))
+      : [];
+  }
+
   stop(): void {
     for (const part of [this.messages, this.sights, this.events, this.moves]) part?.stop();
   }
@@ -50,7 +67,7 @@ export class WatchedHand {
     return [
       ...this.events!.findDifferences(),
       ...this.moves!.differences,
-      ...missingEffects(messages, sights, seats, table?.calls),
+      ...missingEffects(messages, sights, seats, this.viewerUid, table?.calls),
       ...emptySideWindows(sights, table?.sideWindows),
       ...inventedNumbers(messages, sights, names, roomNumbers),
     ];

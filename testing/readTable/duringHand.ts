@@ -5,14 +5,14 @@ import { readyOptions } from '../../localhall/mahjong/readyOptions.ts';
 import type { Node } from '../../src/engine/Node.ts';
 import { handOf } from '../../src/table/board/Board.ts';
 import { formatAmount } from '../../src/table/coins/amounts.ts';
-import { down, up } from '../fakeFinger.ts';
 import { differencesOnCompass } from './compass.ts';
 import { ascending, type KnownSeat, knownSeats, ordinaryTiles } from './KnownSeat.ts';
 import { canvas, difference, looksIn, unmarkedTiles } from './looks.ts';
 import { differencesInTilePictures, tilePictures } from './tilePictures.ts';
+import { readWaits, type Wait } from './waits.ts';
 
-/** Marks that say whether a player is connected and plays themselves. They don't belong to the hand. */
-const OTHER_MARKS = ['tuoguan', 'offline'];
+/** Marks that don't belong to the hand: whether a player is connected. */
+const OTHER_MARKS = ['offline'];
 
 /**
  * Lists what a player reads wrongly next to the tiles while a hand is being played: whose names, balances, marks and
@@ -95,32 +95,9 @@ function differencesInOwnHand(hand: Hand, seat: number): string[] {
   const knownWaits = (option?.paiArr ?? []).map(({ paiVal, paiBeiShu }) => ({ tile: paiVal, worth: paiBeiShu }));
   // Treasures change the worth of a win. The list only follows with the next discard.
   const hasTreasures = 'treasureMultiplier' in hand;
-  const describe = ({ tile, worth }: Wait) => [ordinaryTiles([tile])[0] ?? 0, ...(hasTreasures ? [] : [worth])];
+  const describe = ({ tile, worth }: Omit<Wait, 'tilesLeft'>) => [
+    ordinaryTiles([tile])[0] ?? 0,
+    ...(hasTreasures ? [] : [worth]),
+  ];
   return [...wrongTiles, ...difference('waits', readWaits().map(describe).sort(), knownWaits.map(describe).sort())];
-}
-
-interface Wait {
-  /** The value of the tile, or 0 for special tiles, whose pictures depend on the game. */
-  tile: number;
-  worth: number;
-}
-
-/** Holds down the button that lists what the player's hand waits for. */
-function readWaits(): Wait[] {
-  const window = canvas().children.find((form) => form.active && form.child('btnting@')?.active);
-  if (!window) return [];
-
-  const { x, y } = window.child('btnting@')!.worldPosition;
-  down(x, y);
-  const cells = window.child('waits')!.child('tingroot@')!.child('tingparent@')!.children;
-  const waits = cells.map(readWait);
-  up(x, y);
-  return waits;
-}
-
-/** The number of remaining tiles isn't read, because it is only updated when the player draws. */
-function readWait(cell: Node): Wait {
-  const [tile = 0] = looksIn(cell).tiles;
-  const [worth = ''] = looksIn(cell.child('times')).texts;
-  return { tile, worth: Number.parseInt(worth, 10) };
 }

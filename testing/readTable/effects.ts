@@ -1,4 +1,4 @@
-import type { HandScores } from '../../src/core/wire/hall/coinRooms.ts';
+import type { HandResult, HandScores } from '../../src/core/wire/hall/coinRooms.ts';
 import { formatAmount } from '../../src/table/coins/amounts.ts';
 import { isBareWin, isPlainName, winSignPicture } from '../../src/table/screens/winSigns.ts';
 import type { Table } from '../../src/table/table.ts';
@@ -33,7 +33,7 @@ const WON = '胡牌';
 /** Says whether a player had no ready hand, had one, or has won, in the order of the values in messages. */
 const READY_STATES = ['未叫嘴', '已叫嘴', WON];
 
-/** Lightning strikes the tiles of a kong, and tiles that were laid aside. */
+/** Lightning strikes the tiles that a player has laid out, such as those of a kong. */
 const lightning = ({ pSite }: OfSeat) => [at(pSite, 'light-glow')];
 
 /**
@@ -56,25 +56,29 @@ const SIGNS: Readonly<Record<string, string>> = {
 };
 
 /** What else players see after a message. Messages that only some games have are listed here, too. */
-const EFFECTS: Readonly<Record<string, (content: any) => readonly Effect[]>> = {
+const EFFECTS: Readonly<Record<string, (content: any, viewerUid: number) => readonly Effect[]>> = {
   // Before the first turn.
   OPT_INIT: () => anywhere('对局开始'),
+  DING_ZHUANG: ({ zhuangsite: banker }) => [at(banker, 'mark-zhuang')],
   ZUOZHUANG_START: () => anywhere('坐庄', '不坐'),
   LAZHUANG_BROST: ({ pSite, zhuangsite: banker, piao: raise }) =>
     pSite === banker ? [] : [at(pSite, raise ? `call-la${raise}` : 'call-bula')],
   EQUAL_DICE: () => anywhere('本局上楼!', 'call-shanglou'),
   HUAN_SAN_Z: () => anywhere('mark-choosing', '确定'),
+  HUAN_SAN_Z_REPLY: ({ pSite }) => [atOthers(pSite, 'mark-ready')],
   WILD_TILES: ({ LaiZiInfo: [wild] }) => anywhere(faceOf(wild.PaiVal)),
 
   // Moves.
   OPT_MGANG: lightning,
   OPT_AGANG: lightning,
   OPT_BGANG: lightning,
-  OPT_BUHUA: lightning,
-  OPT_BUHUA_DUO: lightning,
+  OPT_BUHUA: () => anywhere('light-glow'),
+  OPT_BUHUA_DUO: () => anywhere('light-glow'),
   BU_PAI: lightning,
   CHAQI_PAI: ({ pSite }) => [at(pSite, 'tile-flag')],
-  OPT_BAOTING: () => anywhere('报听'),
+  OPT_BAOTING: ({ pSite }) => [at(pSite, '报听')],
+  DU_BAO: ({ pSite }) => [at(pSite, '独暴')],
+  FIRST_CHICKEN: ({ pSite, jipaiFlg: kind }) => (kind > 0 ? [at(pSite, kind === 1 ? '冲锋' : '责任')] : []),
   REVEAL_FIRST_TIP: () => anywhere('亮倒后才可胡牌'),
   REVEALED_HAND: ({ pSite, hupaiArr: awaited = [] }) =>
     awaited.map((tile: { paiVal: number }) => atOthers(pSite, faceOf(tile.paiVal))),
@@ -102,6 +106,10 @@ const EFFECTS: Readonly<Record<string, (content: any) => readonly Effect[]>> = {
     const hasWrongWinner = states.filter((state: string) => state === WON).length > 1;
     return anywhere('mark-pi', '鸡', ...(hasWrongWinner ? [] : states));
   },
+  coinHandSettled: ({ players }: HandResult, viewerUid) => {
+    const { real_score: result } = players.find(({ user_id }) => user_id === viewerUid)!;
+    return result ? anywhere(result > 0 ? 'word-win' : 'word-lose') : [];
+  },
   coinsPaid: ({ extradata }: HandScores) => anywhere(...specialNames(extradata)),
 };
 
@@ -115,27 +123,32 @@ function specialNames(extradata: string): string[] {
   return [...names].filter(isSpecial).flatMap((name) => winSignPicture(name) ?? []);
 }
 
-/** How long after a message its effects appear at the latest, in milliseconds. Earlier moves are shown first. */
-const MAX_DELAY = 10_000;
+/**
+ * How long after a message its effects appear at the latest, in milliseconds, because earlier moves are shown first.
+ * Messages of the hall, which have no id here, are about results. These are shown after great hands were celebrated.
+ */
+const MAX_DELAY = { move: 5000, result: 20_000 };
 
 /** Lists what players haven't seen, or only at another seat, although the server has reported a move or an event. */
 export function missingEffects(
   messages: readonly SentMessage[],
   sights: readonly Sight[],
   seats: readonly KnownSeat[],
+  viewerUid: number,
   calls: Table['calls'] = {},
 ): string[] {
   // Each sight is the effect of one message only.
   const explained = new Set<Sight>();
 
   return messages.flatMap((message) => {
-    const expected = effectsOf(message, calls[message.id]);
+    const maxDelay = message.id ? MAX_DELAY.move : MAX_DELAY.result;
+    const expected = effectsOf(message, viewerUid, calls[message.id]);
     return expected.flatMap(({ look, seat: seatNumber, isForOthers }) => {
       const seat = seats[seatNumber ?? MIDDLE];
       if (isForOthers && seat?.position === 0) return [];
 
       const isAtPlace = ({ position }: Sight) => seatNumber === undefined || position === (seat?.position ?? MIDDLE);
-      const isInTime = ({ at: time }: Sight) => time >= message.at && time < message.at + MAX_DELAY;
+      const isInTime = ({ at: time }: Sight) => time >= message.at && time < message.at + maxDelay;
       const effect = sights.find(
         (sight) => sight.look.includes(look) && isInTime(sight) && isAtPlace(sight) && !explained.has(sight),
       );
@@ -156,9 +169,13 @@ export function emptySideWindows(sights: readonly Sight[], names: Table['sideWin
   return emptyWindows.map((name) => `the window ${name} next to the table is empty`);
 }
 
-function effectsOf({ name, content }: SentMessage, call?: NonNullable<Table['calls']>[number]): readonly Effect[] {
+function effectsOf(
+  { name, content }: SentMessage,
+  viewerUid: number,
+  call?: NonNullable<Table['calls']>[number],
+): readonly Effect[] {
   const sign = call?.sign ?? SIGNS[name];
-  const others = EFFECTS[name]?.(content) ?? [];
+  const others = EFFECTS[name]?.(content, viewerUid) ?? [];
   if (!sign) return others;
 
   const seat = call?.isInMiddle ? MIDDLE : (content.pSite ?? content.site);

@@ -1,9 +1,11 @@
 import type { Hand } from '../../localhall/mahjong/Hand.ts';
 import { app } from '../../src/engine/app.ts';
+import type { Node } from '../../src/engine/Node.ts';
 import { MeshRenderer } from '../../src/engine/space/MeshRenderer.ts';
-import { COVERED_FLAG, type SeatTiles, type Tile } from '../../src/table/board/Board.ts';
+import { COVERED_FLAG, handOf, type SeatTiles, type Tile } from '../../src/table/board/Board.ts';
 import { faceCell } from '../../src/table/tileFaces.ts';
-import { ascending, type KnownSeat, markedValues, ordinaryTiles } from './KnownSeat.ts';
+import { MARKS } from '../../src/table/tiles/looks.ts';
+import { ascending, hasRedFace, type KnownSeat, markedValues, ordinaryTiles } from './KnownSeat.ts';
 import { difference } from './looks.ts';
 
 /** Shape of the tiles in the viewer's hand. The other tiles on the table are drawn with fewer details. */
@@ -17,10 +19,14 @@ const DIMMED = '#A9A3B5';
 const [MAX_DISTANCE, MAX_OFFSET] = [1, 0.5];
 const HIGHEST_VALUE = 130;
 
+/** The marks in the order in which the picture with all marks contains them. */
+const MARK_NAMES = Object.keys(MARKS);
+
 /** A tile as it is drawn on the table. */
 interface TilePicture {
   value: number;
-  hasMark: boolean;
+  /** Names of the marks on the tile. */
+  marks: string[];
   isDimmed: boolean;
   isStanding: boolean;
   isFaceUp: boolean;
@@ -40,7 +46,7 @@ export function tilePictures(): TilePicture[] {
     const { mesh, cell, color } = node.component(MeshRenderer)!;
     return {
       value: valuesByCell.get(cell)!,
-      hasMark: node.children.some(({ active }) => active),
+      marks: marksOn(node),
       isDimmed: color === DIMMED,
       isStanding: node.angle === 0,
       isFaceUp: node.angle > 0,
@@ -48,6 +54,11 @@ export function tilePictures(): TilePicture[] {
       discardedAt: discardPositionAt(node),
     };
   });
+}
+
+function marksOn(tile: Node): string[] {
+  const marks = tile.children.filter(({ active }) => active);
+  return marks.map((mark) => MARK_NAMES[mark.component(MeshRenderer)!.cell]!);
 }
 
 /** The viewer sits where `z` is lowest, and the player to their right where `x` is lowest. */
@@ -62,22 +73,24 @@ function discardPositionAt({ x, z }: { x: number; z: number }): number | undefin
 
 /** Compares which tiles lie open, which of them are marked as special, and in front of whom the discards lie. */
 export function differencesInTilePictures(hand: Hand, seats: readonly KnownSeat[]): string[] {
-  const pictures = tilePictures().filter(({ isFaceUp }) => isFaceUp);
+  const pictures = tilePictures().filter(({ isFaceUp, isOwn }) => isFaceUp && !isOwn);
   const { board } = hand;
   const marked = markedValues(hand);
-  const wronglyMarked = pictures.filter(({ value, hasMark }) => hasMark !== marked.includes(value));
+  const knownTiles = seats.flatMap(({ seat, position }) => {
+    const tiles = board.seats[seat]!;
+    // The viewer may see their own hand even if it is covered for the others, so it isn't compared.
+    const openTiles = [...openTilesOnTable(tiles), ...(position === 0 ? [] : openHandOf(tiles))];
+    return openTiles.filter((tile) => !hasRedFace(hand, tile));
+  });
+  const wronglyMarked = pictures.filter(({ value, marks }) => marks.length > 0 !== marked.includes(value));
 
   return [
-    ...difference('open tiles', ordinaryValues(pictures), ordinaryValues(board.seats.flatMap(openTilesOf))),
+    ...difference('open tiles', ordinaryValues(pictures), ordinaryValues(knownTiles)),
     ...difference('tiles with a wrong or missing mark', ordinaryValues(wronglyMarked), []),
     ...seats.flatMap(({ seat, position, label }) => {
       const discards = pictures.filter(({ discardedAt }) => discardedAt === position);
-      const tiles = board.seats[seat]!;
-      return difference(
-        `discards of ${label}`,
-        ordinaryValues(discards),
-        ordinaryValues(tiles.discards.filter(isOpen)),
-      );
+      const known = board.seats[seat]!.discards.filter((tile) => isOpen(tile) && !hasRedFace(hand, tile));
+      return difference(`discards of ${label}`, ordinaryValues(discards), ordinaryValues(known));
     }),
   ];
 }
@@ -87,7 +100,7 @@ const ordinaryValues = (tiles: readonly { value: number }[]) =>
 
 const isOpen = ({ flag, facing }: Tile) => flag !== COVERED_FLAG && facing !== 'down';
 
-const openTilesOf = ({ hand, drawn, discards, melds, rows }: SeatTiles): Tile[] => [
-  ...[...hand, ...drawn].filter(({ facing }) => facing === 'up'),
-  ...[...discards, ...melds.flatMap(({ tiles }) => tiles), ...Object.values(rows).flat()].filter(isOpen),
-];
+const openHandOf = (seat: SeatTiles) => handOf(seat).filter(({ facing }) => facing === 'up');
+
+const openTilesOnTable = ({ discards, melds, rows }: SeatTiles) =>
+  [...discards, ...melds.flatMap(({ tiles }) => tiles), ...Object.values(rows).flat()].filter(isOpen);
