@@ -23,7 +23,7 @@ const HIGHEST_VALUE = 130;
 const MARK_NAMES = Object.keys(MARKS);
 
 /** A tile as it is drawn on the table. */
-interface TilePicture {
+export interface TilePicture {
   value: number;
   /** Names of the marks on the tile. */
   marks: string[];
