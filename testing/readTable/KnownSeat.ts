@@ -2,6 +2,7 @@ import type { Desk, Win } from '../../localhall/Desk.ts';
 import { botProfileOf } from '../../localhall/handlers/userOthers.ts';
 import type { Hand } from '../../localhall/mahjong/Hand.ts';
 import type { MahjongDesk } from '../../localhall/mahjong/MahjongDesk.ts';
+import { vipNumber } from '../../src/services/player/vipNumber.ts';
 import { COVERED_FLAG, handOf, type Tile, wonTilesOf } from '../../src/table/board/Board.ts';
 
 /**
@@ -33,9 +34,19 @@ export class KnownSeat {
     return this.hand.board.seats[this.seat]!;
   }
 
-  get name(): string {
+  private get profile() {
     const uid = this.desk.players[this.seat]!;
-    return this.desk.hall.players.find(uid)?.user.name ?? botProfileOf(uid).name;
+    return this.desk.hall.players.find(uid)?.user ?? botProfileOf(uid);
+  }
+
+  get name(): string {
+    return this.profile.name;
+  }
+
+  /** Address of the picture with the player's VIP level; undefined if they have none. */
+  get vipBadge(): string | undefined {
+    const { vip_level: level = 0 } = this.profile;
+    return level ? `art://vip-${vipNumber(level)}` : undefined;
   }
 
   /** The player's balance, including what they have won or lost in this hand so far. */

@@ -26,6 +26,7 @@ const BUTTONS: Readonly<Record<number, string>> = {
 /** Some games call a kong differently. */
 const KONG_BUTTONS = ['gang', 'bu'];
 const BUTTON_PATH = 'art://tiles/op-';
+const RAYS = 'art://light-rays';
 /** Value of `cmd_506` that switches auto-play off. */
 const AUTO_PLAY_OFF = 0;
 /** How long an offer is open before it is read and answered, in seconds. */
@@ -81,16 +82,25 @@ function differencesInButtons(options: readonly Option[]): string[] {
 
   const hasOtherMoves = options.some(({ operCode }) => operCode !== Code.OPT_CHU_PAI && !BUTTONS[operCode]);
   const surplus = hasOtherMoves ? [] : shown.filter((name) => !offered.includes(name));
-  return [...difference('missing buttons', missing, []), ...difference('surplus buttons', surplus, [])];
+  const hasRays = panel?.activeInTree ? picturesIn(panel).includes(RAYS) : false;
+  return [
+    ...difference('missing buttons', missing, []),
+    ...difference('surplus buttons', surplus, []),
+    ...difference('rays behind the button for a win', hasRays, offered.includes('hu')),
+  ];
 }
 
 function buttonsIn(node: Node): string[] {
-  const names: string[] = [];
+  const buttons = picturesIn(node).filter((address) => address.startsWith(BUTTON_PATH));
+  const names = buttons.map((address) => address.slice(BUTTON_PATH.length));
+  return names.map((name) => (KONG_BUTTONS.includes(name) ? 'gang' : name));
+}
+
+function picturesIn(node: Node): string[] {
+  const addresses: string[] = [];
   node.walk((child) => {
     const address = child.component(Sprite)?.picture?.address;
-    if (!address?.startsWith(BUTTON_PATH)) return;
-    const name = address.slice(BUTTON_PATH.length);
-    names.push(KONG_BUTTONS.includes(name) ? 'gang' : name);
+    if (address) addresses.push(address);
   });
-  return names;
+  return addresses;
 }

@@ -1,8 +1,10 @@
+import { coinRoomRow } from '../../localhall/coinRoomRow.ts';
 import type { Desk } from '../../localhall/Desk.ts';
 import type { Hand } from '../../localhall/mahjong/Hand.ts';
 import type { MahjongDesk } from '../../localhall/mahjong/MahjongDesk.ts';
 import { readyOptions } from '../../localhall/mahjong/readyOptions.ts';
 import type { Node } from '../../src/engine/Node.ts';
+import { Sprite } from '../../src/engine/widgets/Sprite.ts';
 import { handOf } from '../../src/table/board/Board.ts';
 import { formatAmount } from '../../src/table/coins/amounts.ts';
 import { differencesOnCompass } from './compass.ts';
@@ -28,6 +30,7 @@ export function differencesDuringHand(desk: Desk, viewerUid: number): string[] {
   const isTurnShown = hand.openChoices.has(hand.turn) && hand.lastMove.operCode === 0;
 
   return [
+    ...difference('room', looksIn(roomPanel()?.child('lb_rule@Label')).texts, [roomNameOf(desk)]),
     ...seats.flatMap((seat) => differencesAtPanel(seat)),
     ...(isTurnShown ? seats.flatMap((seat) => differencesInLight(seat, hand.turn)) : []),
     ...differencesOnCompass(hand, seats, isTurnShown),
@@ -35,6 +38,14 @@ export function differencesDuringHand(desk: Desk, viewerUid: number): string[] {
     ...differencesInTilePictures(hand, seats),
     ...(isPlaying ? differencesInOwnHand(hand, ownSeat) : []),
   ];
+}
+
+/** The panel with the name of the room, in the upper left corner. */
+const roomPanel = () => canvas().children.flatMap((window) => window.child('roomInfo@') ?? [])[0];
+
+function roomNameOf(desk: Desk): string {
+  const { rulename, roomname } = coinRoomRow(desk.room);
+  return `${rulename} ${roomname}`;
 }
 
 /** Returns the panel of the player at this position. */
@@ -50,6 +61,7 @@ function differencesAtPanel(seat: KnownSeat): string[] {
   const { position, label } = seat;
   const panel = panelAt(position);
 
+  const vipBadge = panel.child('sprVip@Sprite');
   const balance = looksIn(panel.child('purse@')).texts;
   // Badges with a picture and a number are cards. All others are texts.
   const badges = panel.child('badges@')!.children;
@@ -59,6 +71,11 @@ function differencesAtPanel(seat: KnownSeat): string[] {
 
   return [
     ...difference(`name of ${label}`, looksIn(panel.child('lb_name@Label')).texts, [seat.name]),
+    ...difference(
+      `VIP badge of ${label}`,
+      vipBadge?.active ? vipBadge.component(Sprite)?.picture?.address : undefined,
+      seat.vipBadge,
+    ),
     ...difference(`balance of ${label}`, balance, [formatAmount(seat.balance)]),
     ...difference(`badges of ${label}`, numbersIn(words), seat.badgeNumbers),
     ...difference(`cards of ${label}`, numbersIn(cardCounts), seat.cardCounts),

@@ -73,9 +73,14 @@ function discardPositionAt({ x, z }: { x: number; z: number }): number | undefin
 
 /** Compares which tiles lie open, which of them are marked as special, and in front of whom the discards lie. */
 export function differencesInTilePictures(hand: Hand, seats: readonly KnownSeat[]): string[] {
-  const pictures = tilePictures().filter(({ isFaceUp, isOwn }) => isFaceUp && !isOwn);
+  const tilesOnTable = tilePictures().filter(({ isOwn }) => !isOwn);
+  const pictures = tilesOnTable.filter(({ isFaceUp }) => isFaceUp);
   const { board } = hand;
   const marked = markedValues(hand);
+  const standingTiles = tilesOnTable.filter(({ isStanding }) => isStanding);
+  // The hands of winners who play on are laid down.
+  const othersInPlay = seats.filter(({ seat, position }) => position > 0 && !hand.winners.includes(seat));
+  const knownStandingTiles = othersInPlay.flatMap(({ seat }) => handOf(board.seats[seat]!).filter(isStandingTile));
   const knownTiles = seats.flatMap(({ seat, position }) => {
     const tiles = board.seats[seat]!;
     // The viewer may see their own hand even if it is covered for the others, so it isn't compared.
@@ -85,6 +90,7 @@ export function differencesInTilePictures(hand: Hand, seats: readonly KnownSeat[
   const wronglyMarked = pictures.filter(({ value, marks }) => marks.length > 0 !== marked.includes(value));
 
   return [
+    ...difference('standing tiles of the other players', standingTiles.length, knownStandingTiles.length),
     ...difference('open tiles', ordinaryValues(pictures), ordinaryValues(knownTiles)),
     ...difference('tiles with a wrong or missing mark', ordinaryValues(wronglyMarked), []),
     ...seats.flatMap(({ seat, position, label }) => {
@@ -97,6 +103,8 @@ export function differencesInTilePictures(hand: Hand, seats: readonly KnownSeat[
 
 const ordinaryValues = (tiles: readonly { value: number }[]) =>
   ascending(ordinaryTiles(tiles.map(({ value }) => value)));
+
+const isStandingTile = ({ facing }: Tile) => facing === undefined;
 
 const isOpen = ({ flag, facing }: Tile) => flag !== COVERED_FLAG && facing !== 'down';
 
