@@ -1,8 +1,7 @@
 import { afterAll, afterEach, beforeAll, expect, onTestFinished, test } from 'vitest';
-import { coinRoomRow } from '../../localhall/coinRoomRow.ts';
 import { deskOf } from '../../localhall/Desk.ts';
 import type { MahjongDesk } from '../../localhall/mahjong/MahjongDesk.ts';
-import { differencesDuringHand } from '../../testing/readTable/duringHand.ts';
+import { differencesDuringHand, roomNameOf } from '../../testing/readTable/duringHand.ts';
 import { type KnownSeat, knownSeats } from '../../testing/readTable/KnownSeat.ts';
 import { differencesInRows, resultWindows } from '../../testing/readTable/resultRows.ts';
 import { WatchedHand } from '../../testing/readTable/WatchedHand.ts';
@@ -153,8 +152,7 @@ async function lastingDifferences(watched: WatchedHand | null): Promise<string[]
 
 /** Fails if there are differences, and names the game and the room in front of each. */
 function expectNone(room: number, differences: readonly string[]): void {
-  const { rulename, roomname } = coinRoomRow(room);
-  expect(differences.map((text) => `${rulename} ${roomname}, room ${room}: ${text}`)).toEqual([]);
+  expect(differences.map((text) => `${roomNameOf(room)}, room ${room}: ${text}`)).toEqual([]);
 }
 
 /** Lists what is wrong in the settlement, and in the details that one of its buttons opens. */

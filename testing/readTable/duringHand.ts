@@ -30,7 +30,7 @@ export function differencesDuringHand(desk: Desk, viewerUid: number): string[] {
   const isTurnShown = hand.openChoices.has(hand.turn) && hand.lastMove.operCode === 0;
 
   return [
-    ...difference('room', looksIn(roomPanel()?.child('lb_rule@Label')).texts, [roomNameOf(desk)]),
+    ...difference('room', looksIn(roomPanel()?.child('lb_rule@Label')).texts, [roomNameOf(desk.room)]),
     ...seats.flatMap((seat) => differencesAtPanel(seat)),
     ...(isTurnShown ? seats.flatMap((seat) => differencesInLight(seat, hand.turn)) : []),
     ...differencesOnCompass(hand, seats, isTurnShown),
@@ -43,8 +43,9 @@ export function differencesDuringHand(desk: Desk, viewerUid: number): string[] {
 /** The panel with the name of the room, in the upper left corner. */
 const roomPanel = () => canvas().children.flatMap((window) => window.child('roomInfo@') ?? [])[0];
 
-function roomNameOf(desk: Desk): string {
-  const { rulename, roomname } = coinRoomRow(desk.room);
+/** Returns the name of a coin room, which begins with that of the game. */
+export function roomNameOf(room: number): string {
+  const { rulename, roomname } = coinRoomRow(room);
   return `${rulename} ${roomname}`;
 }
 

@@ -2,7 +2,7 @@ import type { Hand } from '../../localhall/mahjong/Hand.ts';
 import { app } from '../../src/engine/app.ts';
 import type { Node } from '../../src/engine/Node.ts';
 import { MeshRenderer } from '../../src/engine/space/MeshRenderer.ts';
-import { COVERED_FLAG, handOf, type SeatTiles, type Tile } from '../../src/table/board/Board.ts';
+import { COVERED_FLAG, handOf, type Tile } from '../../src/table/board/Board.ts';
 import { faceCell } from '../../src/table/tileFaces.ts';
 import { MARKS } from '../../src/table/tiles/looks.ts';
 import { ascending, hasRedFace, type KnownSeat, markedValues, ordinaryTiles } from './KnownSeat.ts';
@@ -71,44 +71,47 @@ function discardPositionAt({ x, z }: { x: number; z: number }): number | undefin
   return z < 0 ? 0 : 2;
 }
 
-/** Compares which tiles lie open, which of them are marked as special, and in front of whom the discards lie. */
+/** Compares which tiles stand or lie open, which of them are marked as special, and in front of whom the discards lie. */
 export function differencesInTilePictures(hand: Hand, seats: readonly KnownSeat[]): string[] {
-  const tilesOnTable = tilePictures().filter(({ isOwn }) => !isOwn);
-  const pictures = tilesOnTable.filter(({ isFaceUp }) => isFaceUp);
-  const { board } = hand;
+  const pictures = tilePictures().filter(({ isOwn }) => !isOwn);
+  const openPictures = pictures.filter(({ isFaceUp }) => isFaceUp);
   const marked = markedValues(hand);
-  const standingTiles = tilesOnTable.filter(({ isStanding }) => isStanding);
-  // The hands of winners who play on are laid down.
-  const othersInPlay = seats.filter(({ seat, position }) => position > 0 && !hand.winners.includes(seat));
-  const knownStandingTiles = othersInPlay.flatMap(({ seat }) => handOf(board.seats[seat]!).filter(isStandingTile));
-  const knownTiles = seats.flatMap(({ seat, position }) => {
-    const tiles = board.seats[seat]!;
-    // The viewer may see their own hand even if it is covered for the others, so it isn't compared.
-    const openTiles = [...openTilesOnTable(tiles), ...(position === 0 ? [] : openHandOf(tiles))];
-    return openTiles.filter((tile) => !hasRedFace(hand, tile));
-  });
-  const wronglyMarked = pictures.filter(({ value, marks }) => marks.length > 0 !== marked.includes(value));
+  const wronglyMarked = openPictures.filter(({ value, marks }) => marks.length > 0 !== marked.includes(value));
 
+  const standingCount = pictures.filter(({ isStanding }) => isStanding).length;
+  const knownOpenTiles = seats.flatMap((seat) => openTilesOf(hand, seat));
   return [
-    ...difference('standing tiles of the other players', standingTiles.length, knownStandingTiles.length),
-    ...difference('open tiles', ordinaryValues(pictures), ordinaryValues(knownTiles)),
+    ...difference('standing tiles of the other players', standingCount, countStandingTiles(hand, seats)),
+    ...difference('open tiles', ordinaryValues(openPictures), ordinaryValues(knownOpenTiles)),
     ...difference('tiles with a wrong or missing mark', ordinaryValues(wronglyMarked), []),
     ...seats.flatMap(({ seat, position, label }) => {
-      const discards = pictures.filter(({ discardedAt }) => discardedAt === position);
-      const known = board.seats[seat]!.discards.filter((tile) => isOpen(tile) && !hasRedFace(hand, tile));
-      return difference(`discards of ${label}`, ordinaryValues(discards), ordinaryValues(known));
+      const discards = openPictures.filter(({ discardedAt }) => discardedAt === position);
+      const knownDiscards = readableTiles(hand, hand.board.seats[seat]!.discards);
+      return difference(`discards of ${label}`, ordinaryValues(discards), ordinaryValues(knownDiscards));
     }),
   ];
 }
 
+/** The hands of winners who play on are laid down. */
+function countStandingTiles({ board, winners }: Hand, seats: readonly KnownSeat[]): number {
+  const othersInPlay = seats.filter(({ seat, position }) => position > 0 && !winners.includes(seat));
+  const tiles = othersInPlay.flatMap(({ seat }) => handOf(board.seats[seat]!));
+  return tiles.filter(({ facing }) => facing === undefined).length;
+}
+
+/** Returns the tiles of a seat that everybody can read. */
+function openTilesOf(hand: Hand, { seat, position }: KnownSeat): Tile[] {
+  const tiles = hand.board.seats[seat]!;
+  const { discards, melds, rows } = tiles;
+  const tilesOnTable = [...discards, ...melds.flatMap((meld) => meld.tiles), ...Object.values(rows).flat()];
+  // The viewer may see their own hand even if it is covered for the others, so it isn't compared.
+  const openHand = position === 0 ? [] : handOf(tiles).filter(({ facing }) => facing === 'up');
+  return readableTiles(hand, [...tilesOnTable, ...openHand]);
+}
+
+/** Leaves out tiles that lie face down, and those with another face than usual. */
+const readableTiles = (hand: Hand, tiles: readonly Tile[]): Tile[] =>
+  tiles.filter((tile) => tile.flag !== COVERED_FLAG && tile.facing !== 'down' && !hasRedFace(hand, tile));
+
 const ordinaryValues = (tiles: readonly { value: number }[]) =>
   ascending(ordinaryTiles(tiles.map(({ value }) => value)));
-
-const isStandingTile = ({ facing }: Tile) => facing === undefined;
-
-const isOpen = ({ flag, facing }: Tile) => flag !== COVERED_FLAG && facing !== 'down';
-
-const openHandOf = (seat: SeatTiles) => handOf(seat).filter(({ facing }) => facing === 'up');
-
-const openTilesOnTable = ({ discards, melds, rows }: SeatTiles) =>
-  [...discards, ...melds.flatMap(({ tiles }) => tiles), ...Object.values(rows).flat()].filter(isOpen);
