@@ -61,9 +61,9 @@ export class KnownSeat {
     return POSITIONS[players.length]![distance]!;
   }
 
-  /** Values of the tiles that are marked in all hands once these lie open. Only one game has a treasure tile. */
+  /** Values of the tiles that are marked in all hands after the hand. */
   get tilesMarkedAtEnd(): number[] {
-    return [...markedValues(this.hand), (this.hand as any).treasure ?? 0];
+    return [...markedValues(this.hand), treasureOf(this.hand)];
   }
 
   /** Describes whose seat it is, for the description of a difference. */
@@ -154,6 +154,9 @@ export function markedValues(hand: Hand): number[] {
   const { skins = [], bounties = [] } = hand as any;
   return [...hand.board.wild, ...skins, ...bounties];
 }
+
+/** Returns the value of the treasure tile, which only one game has, or 0. During the hand, it isn't marked everywhere. */
+export const treasureOf = (hand: Hand): number => (hand as any).treasure ?? 0;
 
 /** Whether a tile is one of the fives that have a red face in one game. */
 export const hasRedFace = (hand: Hand, tile: Tile): boolean => !!(hand as any).redTiles?.has(tile);

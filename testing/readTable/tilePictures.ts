@@ -5,7 +5,7 @@ import { MeshRenderer } from '../../src/engine/space/MeshRenderer.ts';
 import { COVERED_FLAG, handOf, type Tile } from '../../src/table/board/Board.ts';
 import { faceCell } from '../../src/table/tileFaces.ts';
 import { MARKS } from '../../src/table/tiles/looks.ts';
-import { ascending, hasRedFace, type KnownSeat, markedValues, ordinaryTiles } from './KnownSeat.ts';
+import { ascending, hasRedFace, type KnownSeat, markedValues, ordinaryTiles, treasureOf } from './KnownSeat.ts';
 import { difference } from './looks.ts';
 
 /** Shape of the tiles in the viewer's hand. The other tiles on the table are drawn with fewer details. */
@@ -76,7 +76,9 @@ export function differencesInTilePictures(hand: Hand, seats: readonly KnownSeat[
   const pictures = tilePictures().filter(({ isOwn }) => !isOwn);
   const openPictures = pictures.filter(({ isFaceUp }) => isFaceUp);
   const marked = markedValues(hand);
-  const wronglyMarked = openPictures.filter(({ value, marks }) => marks.length > 0 !== marked.includes(value));
+  const wronglyMarked = openPictures.filter(
+    ({ value, marks }) => value !== treasureOf(hand) && marks.length > 0 !== marked.includes(value),
+  );
 
   const standingCount = pictures.filter(({ isStanding }) => isStanding).length;
   const knownOpenTiles = seats.flatMap((seat) => openTilesOf(hand, seat));
