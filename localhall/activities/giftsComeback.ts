@@ -62,6 +62,12 @@ const RESCUES: Rescue[] = [
 ];
 const rescueOf = (actId: number) => RESCUES.find(({ act_id }) => act_id === actId)!;
 
+/** Tells the client which VIP level adds this bonus to an offer, in percent. Level -1 means that there is no bonus. */
+const vipBonusFields = (player: Player, bonus: number) => ({
+  vip_tolevel: bonus ? vipLevelOf(player) : -1,
+  vip_times: bonus,
+});
+
 /** What the player's VIP level adds to the amount, in percent. */
 const rescueBonus = (player: Player, { goods: [forDiamonds] }: Rescue) => bonusFor(player, goodsOf(forDiamonds)!);
 
@@ -78,8 +84,7 @@ const rescueKind: ActivityKind<ComeBack> = {
       double_num: factor,
       // The client multiplies `gold_num` by this to get the number of additional coins.
       vip_add: (factor * bonus) / 100,
-      vip_tolevel: bonus ? vipLevelOf(player) : -1,
-      vip_times: bonus,
+      ...vipBonusFields(player, bonus),
       adv_times_allow: Number(!isClaimed(player, act_id)),
       // The offer ends when the table stops waiting for the player.
       goods_time: waitEndTime(hall, player),
@@ -110,8 +115,14 @@ const offerEnd = () => Math.ceil(seconds() / OFFER_TIME + 0.5) * OFFER_TIME;
 /** The number of hands that the player has played in coin rooms today, and the score of the last one. */
 const handStatsOf = (player: Player) => dailyPlayerData(player, 'comeBackHands', () => ({ count: 0, score: 0 }));
 
-/** The number of coins offered back to a player who lost at least as many in the last hand. */
-const REFUND_COINS = 60_000;
+const REFUND_GOODS = 97001;
+
+/** The number of coins offered back to a player who lost at least as many in the last hand, with the VIP bonus. */
+function refundOf(player: Player): number {
+  const goods = goodsOf(REFUND_GOODS)!;
+  return (goods.goods_nums * (100 + bonusFor(player, goods))) / 100;
+}
+
 /**
  * The `recv_type` of offers that players have to buy, instead of earning them by watching an advertisement or sharing.
  */
@@ -164,7 +175,7 @@ export const activities: LocalActivity[] = [
     act_type: ActTypeBackGold,
     act_name: '金币回笼',
     scenes: ['ACTIVITY_CENTRE', 'AFTER_HAND'],
-    isDue: (player) => handStatsOf(player).score <= -REFUND_COINS,
+    isDue: (player) => handStatsOf(player).score <= -refundOf(player),
   },
   {
     act_id: LUCK_FOR_ADVERT,
@@ -208,25 +219,27 @@ export const kinds: ActivityKinds = {
     }),
   },
   [ActTypeStagecomebackGift]: {
-    data: (player): StageOffers => ({
-      goods_list: [{ ...purchaseCountsOf(player, 147001), exp_time: offerEnd(), vip_tolevel: -1, vip_times: 0 }],
-    }),
+    data: (player): StageOffers => {
+      const vipBonus = vipBonusFields(player, bonusFor(player, goodsOf(147001)!));
+      return { goods_list: [{ ...purchaseCountsOf(player, 147001), exp_time: offerEnd(), ...vipBonus }] };
+    },
     isGone: (player) => isSoldOut(player, 147001),
   },
   [ActTypeBackGold]: {
     data: (player): BackGold => {
-      const lostCoins = Math.max(REFUND_COINS, -handStatsOf(player).score);
+      const refund = refundOf(player);
+      const lostCoins = Math.max(refund, -handStatsOf(player).score);
       // The refund as a share of the loss, in thousandths.
-      const multiple = Math.floor((1000 * REFUND_COINS) / lostCoins);
+      const multiple = Math.floor((1000 * refund) / lostCoins);
       return {
-        goods_id: 97001,
+        goods_id: REFUND_GOODS,
         currency: 0,
-        gold_num: Math.ceil((1000 * REFUND_COINS) / multiple),
+        gold_num: Math.ceil((1000 * refund) / multiple),
         multiple,
         recv_type: BY_PAYMENT,
       };
     },
-    isGone: (player) => isSoldOut(player, 97001),
+    isGone: (player) => isSoldOut(player, REFUND_GOODS),
   },
   [ActTypeSkyFallGoodLuck]: {
     data: (_, { act_id }): Luck => ({
