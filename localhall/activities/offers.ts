@@ -3,6 +3,7 @@ import type { CoinOffer } from '../../src/hall/activities/gifts/cheap/uiActCheap
 import type { FirstTopUps } from '../../src/services/shop/bestTopUp.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { isFirstTopUp } from '../handlers/orders.ts';
+import { bonusFor, goodsOf } from '../handlers/shop.ts';
 import { COINS } from '../items.ts';
 import { seconds } from '../Players.ts';
 import { firstTopUps } from '../tables/firstTopUps.ts';
@@ -19,7 +20,11 @@ export const activities: LocalActivity[] = [
 
 export const kinds: ActivityKinds = {
   [ActTypeCheapbean]: {
-    data: (): CoinOffer => ({ goods_id: 78001, expire_at: (Math.floor(seconds() / OFFER_TIME) + 1) * OFFER_TIME }),
+    data: (player): CoinOffer => ({
+      goods_id: 78001,
+      expire_at: (Math.floor(seconds() / OFFER_TIME) + 1) * OFFER_TIME,
+      vip_add: bonusFor(player, goodsOf(78001)!),
+    }),
   },
   [ActTypeShopGift]: {
     data: (player): FirstTopUps => ({

@@ -18,6 +18,7 @@ import { openActivity } from '../../../services/activity/opening.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import type { WindowName } from '../../../ui/forms/Forms.ts';
 import { hideWindows } from '../../../ui/forms/hideWindows.ts';
+import type { BtnBuyComp } from '../../../ui/shop/BtnBuyComp.ts';
 import { DiscountComp } from '../../widgets/DiscountComp.ts';
 import type { uiActKingComeBack, uiActKingComeBack_simple } from './comeback/comeBacks.ts';
 import type { uiActKingBack_New } from './comeback/uiActKingBack_New.ts';
@@ -50,10 +51,10 @@ afterEach(async () => {
 const loadedForm = <Form>(name: WindowName) => hub.uiManager.get_loaded_ui(name) as unknown as Form;
 const tap = (node: Node) => node.component(UIEventListener)!.click();
 
-async function open<Form>(name: WindowName, actId: number): Promise<Form> {
-  void hub.activityManager.checkStaticActive(999);
+async function open<Form>(name: WindowName, actId: number, scene = 999): Promise<Form> {
+  void hub.activityManager.checkStaticActive(scene);
   await client.time.pass(500);
-  void openActivity(hub.activityManager.getBtnData(999, actId)!);
+  void openActivity(hub.activityManager.getBtnData(scene, actId)!);
   await client.until(name, () => hub.uiManager.getUIVisible(name));
   await client.time.pass(1000);
   return loadedForm<Form>(name);
@@ -190,6 +191,26 @@ test.each<[WindowName, number, string]>([
     expect([coinsAfterAdvert - coinsBefore, coins() - coinsAfterAdvert]).toEqual([Number(amount), Number(amount)]);
   },
 );
+
+test.each<[WindowName, number, scene: number | undefined, label: string, amount: string, coins: number]>([
+  ['uiActCheapbean', 1004, SCENE_TYPE.HALL, 'gold', '9.2万金币', 92_000],
+  ['uiActStagecomebackGift', 947, undefined, 'giftNum', '9.2万', 92_000],
+  ['uiActBackGold', 1897, undefined, 'goldnum', '69000', 69_000],
+])('the amount in %s includes the VIP bonus that the buyer gets', async (name, actId, scene, label, amount, coins) => {
+  Object.assign(player.user, { vip_level: 3, vip_exp: 9800, holy_bean: 1000 });
+  void hub.userManager.getMyHallUserInfo(0);
+  const form = await open<Record<string, Label> & { btn_buy: BtnBuyComp }>(name, actId, scene);
+  expect(form[label]!.text).toBe(amount);
+
+  const coinsBefore = Number(player.user.gold_bean);
+  tap(form.btn_buy.node);
+  await client.time.pass(1000);
+  const question = loadedForm<{ btnok: Node; lbmsg: Label }>('UiHallTip');
+  expect(question.lbmsg.text).toContain(name === 'uiActStagecomebackGift' ? '再起金币' : amount);
+  tap(question.btnok);
+  await client.time.pass(1500);
+  expect(Number(player.user.gold_bean) - coinsBefore).toBe(coins);
+});
 
 test('a list of comeback offers names the currency of each offer', async () => {
   const form = await open<uiActKingBack_New>('uiActKingBack_New', 1943);

@@ -1,12 +1,17 @@
 import { D } from '../../../../core/config/D.ts';
 import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
+import { numberFormat } from '../../../../core/tools/numbers.ts';
 import { hub } from '../../../../hub.ts';
+import { purchaseTexts } from '../../../../services/shop/purchaseWords.ts';
 import { image, text } from '../../../../ui/kit/elements/basic.ts';
 import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
+import type { GoodsRow } from '../../../../ui/shop/goods.ts';
+import { currencyName, currencyOfItem } from '../../base/currency.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { offerClock } from '../base/offerClock.ts';
+import { amountInGoods } from '../comeback/words.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -38,6 +43,8 @@ export interface CoinOffer {
   goods_id?: number;
   /** When the offer ends, in seconds. */
   expire_at?: number;
+  /** The bonus of the player's VIP level, in percent. The goods' name only says the amount without it. */
+  vip_add?: number;
 }
 
 /** Sells coins at a lower price for a limited time. */
@@ -45,11 +52,19 @@ export interface CoinOffer {
 export class uiActCheapbean extends giftFormOf(page) {
   declare currDetailData: CoinOffer;
 
-  protected override draw({ goods_id = 0, expire_at = 0 }: CoinOffer): void {
+  protected override draw({ goods_id = 0, expire_at = 0, vip_add = 0 }: CoinOffer): void {
     const goods = D.shopGoods[goods_id];
-    this.gold.text = goods?.goods_name ?? '';
+    const goods_name = goods && vip_add ? amountWithBonus(goods, vip_add) : (goods?.goods_name ?? '');
+    this.gold.text = goods_name;
     if (goods?.goods_icon) void hub.util_ui.setStatic(this.icon, { url: goods.goods_icon });
-    this.bindGoods(this.btn_buy, goods_id, { before: goods?.currency === ShopCurrency.money ? '限时' : '' });
+
+    const before = goods?.currency === ShopCurrency.money ? '限时' : '';
+    this.bindGoods(this.btn_buy, goods_id, { before, words: purchaseTexts({ goods_name }) });
     countDownTo(this, this.left, expire_at, { done: () => this.leave() });
   }
+}
+
+function amountWithBonus(goods: GoodsRow, vipBonus: number): string {
+  const amount = amountInGoods(goods, 100 + vipBonus);
+  return numberFormat(amount) + currencyName(currencyOfItem(goods.goods_reward));
 }
