@@ -63,24 +63,30 @@ function levelFault(
   return isOutside ? [`报名条件:${name}等级${lowest}-${highest}`] : [];
 }
 
-/**
- * Describes what the player lacks to pay the fee of the tournament, and whether the shop may sell it. Returns null if
- * the player can pay.
- */
-export function feeShortage(record: MatchRecord): { text: string; isSold: boolean } | null {
+interface Shortage {
+  text: string;
+  /** Whether the shop may sell what is missing. */
+  isSold: boolean;
+  /** The first missing item. */
+  item?: number;
+}
+
+/** Describes what the player lacks to pay the fee of the tournament. Returns null if the player can pay. */
+export function feeShortage(record: MatchRecord): Shortage | null {
   if (freeText(record)) return null;
 
   const { type, cost: items = [] } = getJoinDeductInfo(record) ?? {};
   const missingItems = items.filter(({ prop_id, num }) => num > countOf(prop_id));
+  const [firstMissing] = missingItems;
+  const item = firstMissing?.prop_id;
 
   if (type === EntryCostType.ALL_ITEMS) {
-    const [firstMissing] = missingItems;
-    return firstMissing ? { text: missingItemText(firstMissing), isSold: true } : null;
+    return firstMissing ? { text: missingItemText(firstMissing), isSold: true, item } : null;
   }
 
   if (type === EntryCostType.ANY_ITEM) {
     const canPay = missingItems.length < items.length;
-    return canPay ? null : { text: missingItems.map(missingItemText).join('\n'), isSold: true };
+    return canPay ? null : { text: missingItems.map(missingItemText).join('\n'), isSold: true, item };
   }
 
   return { text: '', isSold: false };

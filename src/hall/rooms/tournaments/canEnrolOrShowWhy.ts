@@ -7,6 +7,7 @@ import { hub } from '../../../hub.ts';
 import { showQuestion } from '../../../net/questions.ts';
 import { waitForOffer } from '../../../services/activity/waitForOffer.ts';
 import { feeShortage, signUpFault } from '../../../services/match/entry.ts';
+import { DIAMONDS } from '../../../services/player/items.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 
 /** Code for the side of the button on which the message is shown: 3 is below. */
@@ -26,7 +27,7 @@ export function canEnrolOrShowWhy(record: MatchRecord, button: Node): boolean {
 
   const ok = shortfall.isSold ? '前往商城' : '确定';
   showQuestion({ title: '报名条件', message: shortfall.text, listed: true, ok, cancel: '取消' }, () => {
-    if (shortfall.isSold) void offerCoins();
+    if (shortfall.isSold) void offerMissing(shortfall.item);
   });
 
   return false;
@@ -38,7 +39,10 @@ function showBubble(desc: string, button: Node): void {
   commonPropToast('ui_common://prefab/uiproptoast', 'UiPropToast', content, button, BELOW, BUBBLE_SECONDS, closesOnTap);
 }
 
-async function offerCoins(): Promise<void> {
-  const isOfferShown = await waitForOffer(hub.activityManager.checkActiveShow(SCENE_TYPE.MISSING_COINS));
-  if (!isOfferShown) void showForm('uiShoppingMallEx', kShopMenu.COIN);
+/** Opens the current special offers for diamonds if the player lacks these, otherwise for coins, or else the shop. */
+async function offerMissing(item?: number): Promise<void> {
+  const lacksDiamonds = item === DIAMONDS;
+  const scene = lacksDiamonds ? SCENE_TYPE.MISSING_DIAMONDS : SCENE_TYPE.MISSING_COINS;
+  const isOfferShown = await waitForOffer(hub.activityManager.checkActiveShow(scene));
+  if (!isOfferShown) void showForm('uiShoppingMallEx', lacksDiamonds ? kShopMenu.DIAMOND : kShopMenu.COIN);
 }

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { D } from '../../../core/config/D.ts';
+import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
@@ -229,6 +230,21 @@ test('declining to enrol because another tournament begins soon leaves the windo
   await tap(form.btn_enroll);
   await tap((await hub.uiManager.getUiFrmPromise('UiHallTip'))!.btnno);
   expect([sent('enrolInTournament'), form.node.active, form.btn_enroll.active]).toEqual([1, true, true]);
+});
+
+test.each([
+  ['diamonds', 1, SCENE_TYPE.MISSING_DIAMONDS],
+  ['coins', 2, SCENE_TYPE.MISSING_COINS],
+])('a player who lacks %s for the fee of a tournament is offered these', async (_, prop_id, scene) => {
+  D.itemList = { [prop_id]: { itemId: prop_id, itemName: '', itemType: 1 } };
+  const join_deduct_id = JSON.stringify({ type: 0, cost: [{ prop_id, num: 1 }] });
+  const form = await openDetail({ ...record(1, { join_deduct_id }), is_free: 0 });
+  const checkActiveShow = vi.fn(async () => true);
+  Object.assign(hub, { activityManager: { checkActiveShow } });
+
+  await tap(form.btn_enroll);
+  await tap((await hub.uiManager.getUiFrmPromise('UiHallTip'))!.btnok);
+  expect(checkActiveShow).toHaveBeenCalledWith(scene);
 });
 
 test('a lost response in the last minute doesn’t keep players out of their tournament', async () => {
