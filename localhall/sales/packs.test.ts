@@ -3,6 +3,8 @@ import { ShopCurrency, ShopType } from '../../src/core/constants/shopGoods.ts';
 import { type Insurance, savedLoss } from '../../src/services/rooms/insurance.ts';
 import { contentOf } from '../handlers/shop.ts';
 import { COINS } from '../items.ts';
+import { awardList } from '../tables/awardList.ts';
+import { itemList } from '../tables/itemList.ts';
 import { roomRule } from '../tables/roomRule.ts';
 import { shopGoods } from '../tables/shopGoods.ts';
 import { packs } from './packs.ts';
@@ -11,6 +13,8 @@ import '../tables.ts';
 
 /** The goods id of the pay-back offer. The test skips it, because its window computes the discount itself. */
 const PAY_BACK = 56001;
+/** The goods id of ten flowers that players throw at once. Their item has the same name and stands for all ten. */
+const TEN_FLOWERS = 171;
 /** What a diamond costs in the shop, in hundredths of a yuan. */
 const FEN_PER_DIAMOND = 10;
 
@@ -33,6 +37,17 @@ test('the discount on goods is that of their price from the crossed-out one', ()
     return Math.abs(Number.parseFloat(discount) - tenthsOfOldPrice) > 0.051;
   });
   expect(wrong).toEqual([]);
+});
+
+test('goods and prizes with several pieces of an item aren’t named like a single one', () => {
+  const soldGoods = shopGoods.rows.filter(({ goods_id }) => goods_id !== TEN_FLOWERS);
+  const offers = [
+    ...soldGoods.map((goods) => ({ name: goods.goods_name, item: goods.goods_reward, count: goods.goods_nums })),
+    ...awardList.rows.map((prize) => ({ name: prize.prize_name, item: prize.item_id, count: prize.item_num })),
+  ];
+  const isNamedLikeItem = (name: string, item: number) =>
+    itemList.rows.some(({ itemId, itemName }) => itemId === item && itemName === name);
+  expect(offers.filter(({ name, item, count }) => count > 1 && isNamedLikeItem(name, item))).toEqual([]);
 });
 
 test('the bundle that the shop sells for money contains more coins than the same money buys there', () => {

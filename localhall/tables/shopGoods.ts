@@ -43,7 +43,7 @@ export const shopGoods: { id: string; rows: Goods[] } = {
     { goods_id: 301, shop_id: Item, currency: diamond, goods_price: 10, goods_name: '加倍卡', goods_reward: 901, goods_nums: 1, goods_icon: 'art://item-card-double', order_idx: 4 },
     { goods_id: 302, shop_id: Item, currency: coin, goods_price: 5000, goods_name: '喇叭', goods_reward: 902, goods_nums: 1, goods_icon: 'art://item-megaphone', order_idx: 3 },
     { goods_id: 303, shop_id: Item, currency: diamond, goods_price: 20, goods_name: '房卡', goods_reward: 903, goods_nums: 1, goods_icon: 'art://item-room-card', order_idx: 2 },
-    { goods_id: 304, shop_id: Item, currency: diamond, goods_price: 30, goods_name: '锤子', goods_reward: 7, goods_nums: 10, goods_icon: 'art://item-hammer', order_idx: 1 },
+    { goods_id: 304, shop_id: Item, currency: diamond, goods_price: 30, goods_name: '10把锤子', goods_reward: 7, goods_nums: 10, goods_icon: 'art://item-hammer', order_idx: 1 },
     { goods_id: 311, shop_id: Item, currency: diamond, goods_price: 100, goods_name: '碧海桌布', goods_reward: 20201, goods_nums: 1, goods_icon: 'style://desk-sea', limit_nums: 1 },
     { goods_id: 312, shop_id: Item, currency: diamond, goods_price: 200, goods_name: '胭脂桌布', goods_reward: 20202, goods_nums: 1, goods_icon: 'style://desk-rouge', limit_nums: 1 },
     { goods_id: 313, shop_id: Item, currency: diamond, goods_price: 3000, goods_name: '青竹桌布', goods_reward: 20203, goods_nums: 1, goods_icon: 'style://desk-bamboo', limit_nums: 1 },
