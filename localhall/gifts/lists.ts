@@ -8,7 +8,7 @@ const KEY = 911;
 // biome-ignore format: a table
 export const packs = [
   pack(104001, '每日见面礼', free, 0, [[COINS, 2000]], { limit_nums: 1, limit_type: 1 }),
-  pack(104002, '超值钻石', money, 1800, [[DIAMONDS, 180]], { dash_price: 2400, limit_nums: 2, limit_type: 2 }),
+  pack(104002, '超值钻石', money, 1800, [[DIAMONDS, 180]], { dash_price: 2400, discount: '7.5折', limit_nums: 2, limit_type: 2 }),
   pack(104003, '超值金币', diamond, 100, [[COINS, 120000]], { dash_price: 120, discount: '8.3折', limit_nums: 3, limit_type: 2 }),
   pack(104004, '超值工具', diamond, 60, [[HAMMER, 30]], { limit_nums: 5, limit_type: 3 }),
 
@@ -19,8 +19,8 @@ export const packs = [
   pack(57005, '宗师礼', money, 3000, [[DIAMONDS, 400], [COINS, 300000]], { dash_price: 6800, limit_nums: 1 }),
 
   pack(54001, '新手场直达', diamond, 20, [[COINS, 20000]], { goods_icon: 'art://item-coin-some', limit_nums: 3, limit_type: 1 }),
-  pack(54002, '初级场直达', diamond, 60, [[COINS, 66000]], { dash_price: 66, goods_icon: 'art://item-coin-some', limit_nums: 3, limit_type: 1 }),
-  pack(54003, '中级场直达', money, 1200, [[COINS, 150000]], { dash_price: 1800, goods_icon: 'art://item-coin-pile', limit_nums: 2, limit_type: 1 }),
+  pack(54002, '初级场直达', diamond, 60, [[COINS, 66000]], { dash_price: 66, discount: '9.1折', goods_icon: 'art://item-coin-some', limit_nums: 3, limit_type: 1 }),
+  pack(54003, '中级场直达', money, 1200, [[COINS, 150000]], { dash_price: 1800, discount: '6.7折', goods_icon: 'art://item-coin-pile', limit_nums: 2, limit_type: 1 }),
   pack(54004, '高级场直达', money, 3000, [[COINS, 400000]], { dash_price: 4800, discount: '6.3折', goods_icon: 'art://item-coin-pile', limit_nums: 1, limit_type: 1 }),
   pack(54005, '每日补给', free, 0, [[COINS, 1000]], { goods_icon: 'art://item-coin', limit_nums: 1, limit_type: 1 }),
 ];

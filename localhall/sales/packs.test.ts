@@ -39,6 +39,16 @@ test('the discount on goods is that of their price from the crossed-out one', ()
   expect(wrong).toEqual([]);
 });
 
+test('if an activity shows the discount on one of its packs, it does so on all that have a crossed-out price', () => {
+  // The ids of packs begin with the number of their activity's type.
+  const typeOf = ({ goods_id }: (typeof packs)[number]) => Math.floor(goods_id / 1000);
+  const typesWithDiscount = new Set(packs.filter(({ more }) => more.discount).map(typeOf));
+  const wrong = packs.filter(
+    (pack) => typesWithDiscount.has(typeOf(pack)) && pack.more.dash_price && !pack.more.discount,
+  );
+  expect(wrong.map(({ goods_id }) => goods_id)).toEqual([]);
+});
+
 test('goods and prizes with several pieces of an item aren’t named like a single one', () => {
   const soldGoods = shopGoods.rows.filter(({ goods_id }) => goods_id !== TEN_FLOWERS);
   const offers = [

@@ -260,7 +260,7 @@ test('a pack that the player has bought no longer shows its discount', async () 
 
   const goods_list = form.currDetailData.goods_list!.map((pack) => ({ ...pack, buy_time: pack.buy_limit }));
   form.setActUi({ ...form.currActiveData!, act_data: JSON.stringify({ goods_list }) });
-  expect([before, countDiscounts()]).toEqual([2, 0]);
+  expect([before, countDiscounts()]).toEqual([3, 0]);
   form.hide();
 });
 
