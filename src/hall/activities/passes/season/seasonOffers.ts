@@ -69,7 +69,7 @@ export class UiQslBuy extends SeasonOffer {
 /** Sells the paid track and all levels of the season pass at once, in the last days of the season. */
 @window(
   'hall_passes://UiQslBuyLevelAll',
-  offerLayout({ title: '直升满级', captions: ['立即获得'], hasWords: true, staysOpen: true }),
+  offerLayout({ title: '直升满级', captions: ['购买后可领取'], hasWords: true, staysOpen: true }),
 )
 export class UiQslBuyLevelAll extends SeasonOffer {
   private onClose: (() => void) | null = null;
