@@ -17,7 +17,7 @@ import { COINS, CRYSTALS, DIAMONDS, DOUBLE_CARD, MEGAPHONE } from '../items.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
 import { multiplyProps } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
-import { PlayerError } from '../tables/playerErrors.ts';
+import { ShopError } from '../tables/shopErrors.ts';
 
 const { ActTypeMonthSign: act_type } = ActiveType;
 const MAX_MAKE_UPS = 3;
@@ -101,7 +101,7 @@ function signInFor(hall: HallServer, player: Player, day: number): number | unde
   if (state !== DayState.TODAY && state !== DayState.MAKE_UP) return ActivityError.NOTHING_TO_CLAIM;
 
   if (state === DayState.MAKE_UP) {
-    if (!takeItems(hall, player, [MAKE_UP_COST])) return PlayerError.NOT_ENOUGH;
+    if (!takeItems(hall, player, [MAKE_UP_COST])) return ShopError.TOO_EXPENSIVE;
     month.makeUps--;
   }
 
