@@ -120,11 +120,13 @@ export class TileHand implements HandView {
 
   private touchTileAt(point: Point, drag: Drag): void {
     const touched = this.tileAt(point);
-    if (!touched || touched.id === drag.tiles.at(-1)) return;
+    const lastTile = drag.tiles.at(-1);
+    if (!touched || touched.id === lastTile) return;
 
     // A raised tile hides a part of the one behind it, which gets under the finger as soon as the raised one is lowered.
+    const hasLoweredTile = lastTile !== undefined && this.raised.has(lastTile);
     const isInLineBehind = touched.z > drag.z + LINE_TOLERANCE;
-    if (isInLineBehind) return;
+    if (hasLoweredTile && isInLineBehind) return;
 
     const previousIndex = drag.tiles.indexOf(touched.id);
     const hasReturned = previousIndex >= 0;

@@ -141,6 +141,14 @@ test('exchanging tiles, playing alone, revealing the hand and counting tiles all
   touches.end(1, x + 3, y - 38);
   expect([...hand.raised]).toEqual([]);
 
+  // A finger that slides along the line behind can briefly touch the one in front, and then continues as before.
+  const [[startX, lineY], [endX]] = [centerOf(2), centerOf(6)];
+  touches.start(1, startX, lineY);
+  touches.move(1, (startX + endX) / 2, lineY + 64);
+  touches.move(1, endX, lineY + 44);
+  expect((hand as any).isRaised((hand as any).order[6])).toBe(true);
+  touches.cancel(1);
+
   // In other card games, the client sends nothing from this message until the next hand. In this game, it must still
   // send requests.
   eventMananger.sendEvent(EventName.on_deal_gamemsg, 70, { overtype: 0 });
