@@ -99,6 +99,9 @@ test('a player who loses their last coins is offered new ones, even if several p
 
   // The hall doesn't know about the payments below, so the hand must not go on there.
   client.desk!.stop();
+  // It doesn't know about the tiles that were turned over in the tests above either. The client has warned about this if
+  // another player then claimed a real discard.
+  client.problems.length = 0;
 
   let isOffered = false;
   const stopListening = eventMananger.AddListener(EventName.GOLD_FLY, () => {
