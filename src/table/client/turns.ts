@@ -86,9 +86,8 @@ function beginTurnWithDraw(client: mjClientBase, site: Seat): void {
 }
 
 /**
- * Called after a discard, a claim or a kong, and when a player lays tiles aside. If the player has a ready hand,
- * requests a new list of the tiles that would complete it, because fewer of them may be left, or the player's own
- * discard has changed them.
+ * Called after a discard, a claim or a kong, and when a player lays tiles aside. The list of awaited tiles may be
+ * outdated then.
  */
 function finishMove(client: mjClientBase, site: Seat): void {
   // The player may still have an open offer to claim a tile, which is no longer possible.
@@ -97,9 +96,17 @@ function finishMove(client: mjClientBase, site: Seat): void {
   const { data } = client;
   showTurn(client, site, data.lessAfterMove);
   highlightTiles(data);
+  refreshWaits(client);
+}
 
-  const mustRefreshWaits = data.isTing && isWaitingForTile(data);
-  if (mustRefreshWaits) client.acknowledge(common.OPT_TINGDATA);
+/**
+ * If the player has a ready hand, requests a new list of the tiles that would complete it. Fewer of them may be left
+ * after a move, or they may have changed, and with them what a win is worth.
+ */
+export function refreshWaits(client: mjClientBase): void {
+  const { data } = client;
+  const mustRefresh = data.isTing && isWaitingForTile(data);
+  if (mustRefresh) client.acknowledge(common.OPT_TINGDATA);
 }
 
 /** Whether the player has no surplus tile, so that they can't discard now. */

@@ -10,7 +10,7 @@ import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import { isPlayingHere, type mjClientBase } from '../../table/client/mjClientBase.ts';
 import { startHand } from '../../table/client/start.ts';
 import { defineSteps, extendStep, type Step, type Steps, storeInData } from '../../table/client/steps.ts';
-import { handleDiscard, showMeld } from '../../table/client/turns.ts';
+import { handleDiscard, refreshWaits, showMeld } from '../../table/client/turns.ts';
 import { coverWinners, flowSteps, storeWinningTiles } from '../../table/flow/flowSteps.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
@@ -71,6 +71,7 @@ function wonTilesIn(message: FlipMessage, { seats }: Board): Tile[] {
 /** Shows where turned-over tiles go: to a player who has won on them, or to the discards. */
 async function showFlip(client: mjClientBase, message: FlipMessage): Promise<void> {
   client.offer.close();
+  refreshWaits(client);
 
   const { gameDesk, board } = client;
   const { pJsskSite: flipperSite, paiJsskArr: flippedTiles } = readFlip(message);

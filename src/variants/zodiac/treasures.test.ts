@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { deskOf } from '../../../localhall/Desk.ts';
 import { addItems, countOf } from '../../../localhall/handlers/bagItems.ts';
 import { chooseMove } from '../../../localhall/mahjong/ComputerPlayer.ts';
@@ -11,6 +11,7 @@ import { tableClientOrNull } from '../../core/state/openTable.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { common } from '../../table/protocol/common.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { zodiacData } from './zodiacData.ts';
 
@@ -79,8 +80,11 @@ test('a player can set a flower and a treasure aside, multiply a win with a card
   const stageButton = () => offeredButtons().find((name) => name.includes('call-'));
   await client.until('the button that turns over tiles', stageButton, 120);
   expect(ownSeat().drawn.length).toBe(3);
+  const acknowledge = vi.spyOn(table()!, 'acknowledge');
   pressButton(stageButton()!);
   await client.until('the tiles on the table', () => !ownSeat().drawn.length, 10);
+  // Fewer of the awaited tiles may be left now, and a win may be worth more, so the client requests a new list.
+  expect(acknowledge).toHaveBeenCalledWith(common.OPT_TINGDATA);
 
   hub.uiManager.get_loaded_ui('UiGameMain')!.requestAutoPlay();
   // The player's wins must still be there after a reconnect.
