@@ -8,6 +8,7 @@ import { recordDouble } from '../../src/variants/duel/recordedDouble.ts';
 import type { Choice } from '../mahjong/Hand.ts';
 import { MahjongDesk } from '../mahjong/MahjongDesk.ts';
 import { readyOptions } from '../mahjong/readyOptions.ts';
+import { scoresOf } from '../mahjong/scores.ts';
 import type { DuelHand } from './DuelHand.ts';
 
 const { OPT_HU } = Opt_Enum_MJ;
@@ -91,9 +92,10 @@ export class DuelDesk extends MahjongDesk {
     const selfDrawn = heldValues.length % 3 === 2;
     const winningHand = selfDrawn ? heldValues : [...heldValues, winningTile];
     const circumstances = this.hand.circumstancesOf(seat, selfDrawn ? null : this.hand.turn);
-    const { times } = this.hand.worthOf(seat, winningHand, circumstances);
+    const { kinds, times } = this.hand.worthOf(seat, winningHand, circumstances);
     const { desk } = this;
-    const real_score = desk.payoutOf(seat, desk.stake * times);
+    const scores = scoresOf({ winner: seat, from: null, kinds, times }, desk.players.length, desk.stake);
+    const real_score = this.expectedGain(seat, scores);
     desk.hall.push(desk.players[seat]!, this.worthMessage, { real_score });
   }
 

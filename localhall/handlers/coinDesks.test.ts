@@ -1,12 +1,14 @@
 import { expect, test, vi } from 'vitest';
 import { SCENE_TYPE } from '../../src/core/constants/SCENE_TYPE.ts';
+import { sum } from '../../src/core/tools/sum.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { deskOf } from '../Desk.ts';
 import { HallServer } from '../HallServer.ts';
 import { beginMatch } from '../match/runningMatches.ts';
+import { roomRule } from '../tables/roomRule.ts';
 import { tournaments } from '../tables/tournaments.ts';
-import { handlers, leaveCoinDesk, openDesk } from './coinDesks.ts';
+import { balanceIn, coinRoomStateOf, handlers, leaveCoinDesk, openDesk } from './coinDesks.ts';
 
 const [BLOOD_BATTLE, THREE_HANDS] = [1001, 1014];
 const [CHEAP_DOUBLING, EXPENSIVE_DOUBLING] = [1002, 1003];
@@ -186,3 +188,68 @@ test.each([
   leaveCoinDesk({ hall, player: other! });
   expect(desk.isPlaying).toBe(false);
 });
+
+/** A room for coins of each mahjong game, without those in which several hands are played in a row. */
+const MAHJONG_ROOMS = new Map(
+  (roomRule.rows as any[])
+    .filter(({ gameType, ruletype, roomround }) => gameType === 2 && !ruletype && !roomround)
+    .map((row) => [row.gameid, row]),
+);
+/** The coins of the players, in stakes. Some of them can't pay for every win. */
+const BALANCES = [1, 5, 30, 5000];
+
+/**
+ * Lists the payments that a player was shown: what they won or lost, and what a win was announced to bring, if it was
+ * announced.
+ */
+function shownPayments(pushCalls: readonly (readonly unknown[])[], uid: number) {
+  const payments: { change: number; announced?: number }[] = [];
+  let announced: number | undefined;
+
+  for (const [receiver, message, content] of pushCalls as [number, unknown, any][]) {
+    if (receiver !== uid) continue;
+    if (message === Hall.winValueChanged) announced = content.score ?? content.real_score;
+    if (message !== Hall.coinsPaid) continue;
+
+    const { players, extradata } = content;
+    const change = players.find(({ user_id }: any) => user_id === uid).real_score;
+    // Nobody knows in advance who else wins on a tile and shares what a poor player can pay, nor which card multiplies
+    // a win in anger (怒气).
+    const winnerCount = players.filter(({ real_score }: any) => real_score > 0).length;
+    const isPredictable = change > 0 && winnerCount === 1 && !extradata.includes('怒气');
+    payments.push({ change, announced: isPredictable ? announced : undefined });
+    announced = undefined;
+  }
+
+  return payments;
+}
+
+test.each([...MAHJONG_ROOMS.values()])(
+  '$rulename: players win and pay what they are shown, even if they have doubled the hand or can’t pay everything',
+  async ({ roomid, personnum, golddeposit: stake }) => {
+    const time = new VirtualClock();
+    setClock(time);
+    const hall = new HallServer();
+    const players = BALANCES.slice(-personnum).map((stakes, index) => {
+      const player = hall.players.createPlayer('guest', String(index));
+      player.user.gold_bean = stakes * stake;
+      coinRoomStateOf(player).isDoubled = index % 2 === 0;
+      return player;
+    });
+    const coinsBefore = players.map((player) => balanceIn(player, roomid));
+
+    const push = vi.spyOn(hall, 'push');
+    openDesk(hall, roomid, players);
+    const desk = deskOf(hall, players[0]!)!;
+    // Bots make the players' moves, but the players still get all messages.
+    Object.assign(desk, { isBot: () => true, hasViewer: () => true });
+    while (desk.isPlaying) await time.pass(10_000);
+
+    for (const [index, player] of players.entries()) {
+      const payments = shownPayments(push.mock.calls, player.user_id);
+      for (const { change, announced = change } of payments) expect(change).toBe(announced);
+      const changes = payments.map(({ change }) => change);
+      expect(balanceIn(player, roomid) - coinsBefore[index]!).toBe(sum(changes));
+    }
+  },
+);

@@ -10,6 +10,7 @@ import type { MessageId } from '../../src/table/protocol/TableMessages.ts';
 import type { ReplayDraft, ReplayKind, ReplayOper } from '../../src/table/replay/replayFile.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import { nameToAnnounce } from '../../src/table/screens/winSigns.ts';
+import { affordableScores } from '../affordable.ts';
 import type { Desk, DeskGame } from '../Desk.ts';
 import { randomBelow } from '../random.ts';
 import { SharedQuestion, type SharedQuestionHandlers } from '../SharedQuestion.ts';
@@ -268,6 +269,15 @@ export class MahjongDesk implements DeskGame {
   /** The gains and losses of each seat in this hand. */
   protected scores(): number[] {
     return scoresOf(this.hand.outcome!, this.desk.players.length, this.desk.stake);
+  }
+
+  /**
+   * Returns what a player would win if the hand ended with these scores. In coin rooms, nobody pays more than they have.
+   */
+  protected expectedGain(winner: Seat, scores: readonly number[]): number {
+    const { room, plan } = this.desk;
+    const balances = this.seats.map((seat) => (room ? plan.balance(seat) : Number.POSITIVE_INFINITY));
+    return this.desk.payoutOf(winner, affordableScores(scores, balances)[winner]!);
   }
 
   /** The steps that a message adds to the recorded hand, for its replay. */

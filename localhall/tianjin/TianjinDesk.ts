@@ -248,8 +248,9 @@ export class TianjinDesk extends MahjongDesk {
   private sendWinValue(seat: Seat): void {
     const { hand, desk } = this;
     const bills = billsOf(hand, { winner: seat, times: hand.currentWorth(seat) });
-    const total = desk.payoutOf(seat, desk.stake * sumOf(bills[seat]!));
-    desk.hall.push(desk.players[seat]!, Hall.winValueChanged, { real_score: Math.max(0, total) });
+    const scores = bills.map((bill) => desk.stake * sumOf(bill));
+    const real_score = Math.max(0, this.expectedGain(seat, scores));
+    desk.hall.push(desk.players[seat]!, Hall.winValueChanged, { real_score });
   }
 
   /**
