@@ -17,6 +17,8 @@ export interface DeskGame {
    * table itself. The hand goes on either way.
    */
   handleConnection?(seat: number, isConnected: boolean): void;
+  /** Called when the player on that seat has received or spent coins during the hand, other than by a payment. */
+  handleNewBalance?(seat: number): void;
   /** Uses one of the player's items at the table. Returns false if they can't use it now, or are already using it. */
   useItem?(seat: number, item: number): boolean;
   /**

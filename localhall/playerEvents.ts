@@ -28,6 +28,8 @@ export interface PlayerEvent {
   /** `using`: the player wants to use items from their bag. `used`: they have used them. */
   using: [props: readonly Prop[]];
   used: [props: readonly Prop[]];
+  /** The number of the player's coins, or of another item that is a balance, has changed. */
+  balanceChanged: [item: number];
 }
 
 /** A module in `handlers/` exports its listeners as `events`. */

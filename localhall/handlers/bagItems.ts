@@ -207,6 +207,7 @@ export function storeItems(hall: HallServer, player: Player, props: Prop[]): Rep
     const balance = BALANCES[prop.prop_id];
     if (balance) {
       changeBalance(hall, player, balance, prop.prop_num);
+      hall.emitPlayerEvent('balanceChanged', player, prop.prop_id);
       continue;
     }
 

@@ -13,6 +13,7 @@ import { type Call, type Handlers, refuse } from '../handler.ts';
 import { arrangeHunts, endHunts, huntOf } from '../hunts.ts';
 import { COINS, CRYSTALS } from '../items.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
+import type { PlayerEvents } from '../playerEvents.ts';
 import { RoomError } from '../tables/roomErrors.ts';
 import { addItems, countOf } from './bagItems.ts';
 import { deliverSettlement, forgetSettlement, sendSettlement } from './coinEnds.ts';
@@ -318,6 +319,14 @@ export function leaveCoinDesk({ hall, player }: Pick<Call, 'hall' | 'player'>): 
 
   return {};
 }
+
+export const events: PlayerEvents = {
+  balanceChanged: (hall, player, item) => {
+    const desk = deskOf(hall, player);
+    const isAtTable = !!desk?.isPlaying && desk.room > 0 && item === currencyOf(desk.room);
+    if (isAtTable) desk.game?.handleNewBalance?.(desk.players.indexOf(player.user_id));
+  },
+};
 
 export const handlers: Handlers = {
   // Depends on `item_type`: 8 (for watching an advertisement) and 9 (with the room's cards) double the player's

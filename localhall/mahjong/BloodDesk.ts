@@ -242,6 +242,12 @@ export class BloodDesk extends PayingDesk {
     super.sendScores(scores, completeTexts, more);
   }
 
+  /** If the player had run out of coins, the new balance is announced when the others stop waiting for them. */
+  override handleNewBalance(seat: Seat): void {
+    const isOutOfCoins = this.coinStatusOf(seat) > 0;
+    if (!isOutOfCoins) super.handleNewBalance(seat);
+  }
+
   admitDefeat(seat: Seat): void {
     this.outOfCoins.admitDefeat(seat);
   }

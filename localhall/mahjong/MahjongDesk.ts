@@ -1,4 +1,5 @@
 import { THINKING_TIMES } from '../../src/core/constants/thinkingTimes.ts';
+import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { clock, type Stop } from '../../src/engine/clock.ts';
 import { COVERED_FLAG, handOf, isHandOpen } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ, ReadyState } from '../../src/table/protocol/codes.ts';
@@ -58,6 +59,9 @@ const SELECTION_TIME = THINKING_TIMES.selection + THINKING_TIMES.grace + SELECTI
 export const UNCONFIRMED = 0;
 /** How long a bot takes to answer, in milliseconds; about as long as a person. */
 export const thinkingTime = () => 800 + Math.random() * 1200;
+
+/** Type of a message about coins from outside the hand, after which the client updates the balances. */
+export const TOPPED_UP = 3;
 
 /** How long friends see their scores, in seconds. */
 const SCORES_TIME = 5;
@@ -517,6 +521,18 @@ export class MahjongDesk implements DeskGame {
   /** After a reconnect, the short time limit for players who are away no longer applies. */
   handleConnection(seat: Seat, isConnected: boolean): void {
     if (isConnected) this.questions.restartTimer(seat);
+  }
+
+  /** Shows everybody the new balance. At the end of the hand, the result follows, which contains it. */
+  handleNewBalance(_seat: Seat): void {
+    if (this.stage === 'over') return;
+    const players = this.desk.players.map((user_id, seat) => ({ user_id, gold: this.coinsOf(seat) }));
+    this.desk.broadcast(Hall.deskBalancesChanged, { type: TOPPED_UP, players });
+  }
+
+  /** The current balance of a seat. */
+  protected coinsOf(seat: Seat): number {
+    return this.desk.plan.balance(seat);
   }
 
   sendTable(seat: Seat): void {

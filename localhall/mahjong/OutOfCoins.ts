@@ -6,7 +6,7 @@ import type { HallServer } from '../HallServer.ts';
 import { type Player, seconds } from '../Players.ts';
 import { perHall } from '../perHall.ts';
 import { SharedQuestion } from '../SharedQuestion.ts';
-import { thinkingTime } from './MahjongDesk.ts';
+import { TOPPED_UP, thinkingTime } from './MahjongDesk.ts';
 
 /** How long the other players wait for a player who has run out of coins, in seconds. */
 const WAIT_TIME = 55;
@@ -18,8 +18,6 @@ const SHOP_TIME = 30;
 const endsOf = perHall(() => new Map<number, number>());
 /** How often the player's balance is checked, in milliseconds. */
 const CHECK_INTERVAL = 1000;
-/** Type of a message about coins from outside the hand, after which the client updates the balances. */
-const TOPPED_UP = 3;
 /** States of a seat, as sent to a player who reconnects: still deciding, or out. */
 const [DECIDES, OUT] = [2, 3];
 

@@ -188,8 +188,8 @@ export class PayingDesk extends MahjongDesk {
     return [];
   }
 
-  protected coinsOf(seat: Seat): number {
-    return this.desk.plan.balance(seat) + this.totals[seat]!;
+  protected override coinsOf(seat: Seat): number {
+    return super.coinsOf(seat) + this.totals[seat]!;
   }
 
   /** Additional fields for a seat in the message about a payment. */

@@ -6,8 +6,10 @@ import { markPopupShown } from '../../core/records/popupsShown.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableClient, tableData } from '../../core/state/openTable.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
+import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { formatAmount } from '../../table/coins/amounts.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { flhsData } from './flhsData.ts';
 import { messages } from './messages.ts';
@@ -46,6 +48,8 @@ test('a player can summon three element cards per hand, the first of them for fr
   }
 
   expect(spent).toEqual([0, price, 2 * price, 2 * price]);
+  const shownBalance = hub.uiManager.get_loaded_ui('UiGameUser')!.node.find('seat0/purse@/lb_coins@Label')!;
+  expect(shownBalance.component(Label)!.text).toBe(formatAmount(user.gold_bean));
   const summons = client.read.filter((words) => words.includes('召换'));
   expect(summons).toEqual([...Array(3).fill('召换元素卡成功！'), '本局召换元素卡次数已达上限！']);
 
