@@ -289,3 +289,13 @@ test('on a slow connection, a second tap on a button of the market does nothing 
   expect(client().data.moves.shown).toMatchObject({ boxes: { length: 4 }, crystals: 16 });
   expect(isSame()).toBe(true);
 });
+
+test('taps on the market are ignored while opponents for the next game are being looked for', async () => {
+  await sitDown();
+  desk()!.endHand([0, 0, 0, 0]);
+  await world.until('the settlement', () => hub.uiManager.getUIVisible('zzqGameDiss'), 60);
+
+  void hub.deskManager.goldAgainPlayGame();
+  await time.pass(500);
+  expect([desk(), client().move({ act: MOVE_CODE.lock })]).toEqual([undefined, false]);
+});

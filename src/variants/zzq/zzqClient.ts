@@ -1,3 +1,4 @@
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableData } from '../../core/state/openTable.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
@@ -65,19 +66,25 @@ export class zzqClient extends mjClientBase {
     hub.uiManager.get_loaded_ui('UiGameMain')?.setBtnMeunVisible(true);
   }
 
+  /** False while opponents are still being looked for. `deskID` may then still be that of the last game. */
+  private get isPlaying(): boolean {
+    return globalData.deskStateType === DeskState.playing;
+  }
+
   /** Requests the hand with which a player ended the last round. */
   showPlayer(view: View): boolean {
-    this.sendGameRequest(requests, requests.LAST_HAND, {
-      pSite: globalData.mySite,
-      playersite: mjTools.index_2_site(view),
-    });
+    if (this.isPlaying) {
+      this.sendGameRequest(requests, requests.LAST_HAND, {
+        pSite: globalData.mySite,
+        playersite: mjTools.index_2_site(view),
+      });
+    }
     return true;
   }
 
   /** Makes a move. Returns false if it isn't possible, for example because opponents are still being looked for. */
   move(move: Move): boolean {
-    const isAtDesk = globalData.deskID > 0;
-    if (!isAtDesk || !this.data.moves.tryMove(move)) return false;
+    if (!this.isPlaying || !this.data.moves.tryMove(move)) return false;
 
     this.lastId++;
     const callbackid = this.lastId;
