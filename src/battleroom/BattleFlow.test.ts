@@ -108,6 +108,18 @@ test('the lobby’s connection is kept for a battle room, and closed when the pl
   await inHall();
 });
 
+test('an offer that the player requests while the lobby is still connecting opens as soon as it has connected', async () => {
+  const lobby = (await hub.uiManager.getUiFrmPromise('UiGoldMain_other'))!;
+  lobby.show();
+  await time.pass(30);
+  UIEventListener.Get(lobby.btn372).click();
+  expect(link()).toBeUndefined();
+
+  await client.seen('uiActStartGodCard', 5);
+  expect(read).toEqual([]);
+  for (const name of ['uiActStartGodCard', 'UiGoldMain_other'] as const) hub.uiManager.HideFrm(name);
+});
+
 test('the lobby connects again if the connection dropped while another screen covered it', async () => {
   await openLobby();
   hub.uiManager.getUiFrm('MatchMainWindow', (form) => form.show());

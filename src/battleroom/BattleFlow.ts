@@ -402,7 +402,7 @@ export class BattleFlow implements CoinSeeker {
    */
   private buyCoinsBeforeStart(hasDragons: boolean): void {
     this.hasDragons = hasDragons;
-    battleData.sendEventCondition('recommended_recharge');
+    void battleData.openOffer('recommended_recharge');
   }
 
   private hidePanels(): void {

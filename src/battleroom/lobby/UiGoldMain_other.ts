@@ -67,7 +67,7 @@ export class UiGoldMain_other extends formOf(battleLobby) implements ConnectionO
 
     const { battleData } = GameModel;
     UIEventListener.Get(this.btnFastEnter).Click(() => this.fastEnter());
-    UIEventListener.Get(this.btn372).Click(() => battleData.sendEventCondition('artifact_card'));
+    UIEventListener.Get(this.btn372).Click(() => void battleData.openOffer('artifact_card'));
     UIEventListener.Get(this.btn408).Click(() => this.requestBlessings());
     UIEventListener.Get(this.btnBackpack).Click(() => this.openBag());
     UIEventListener.Get(this.btn_rule).Click(() => showRules(BATTLE_ROOM_GAME), AudioName.btnclose);
@@ -84,7 +84,7 @@ export class UiGoldMain_other extends formOf(battleLobby) implements ConnectionO
   /** Requests the offer of cards, starting with those that reduce losses. */
   private requestBlessings(): void {
     GameModel.role.itemType = E_ITEM_TYPE.JIAN_MIAN;
-    GameModel.battleData.sendEventCondition('ad_blessing');
+    void GameModel.battleData.openOffer('ad_blessing');
   }
 
   /** If `parameters` are given, players return to this lobby when they leave a table. */
@@ -151,7 +151,7 @@ export class UiGoldMain_other extends formOf(battleLobby) implements ConnectionO
     this.setRoomIndex(room.id - 1);
     // Relief, a free gift of coins, is only offered to players who have too few for any room.
     this.setIsShowSubsidy(!recommendedRoom());
-    GameModel.battleData.sendEventCondition('recommended_recharge');
+    void GameModel.battleData.openOffer('recommended_recharge');
   }
 
   /** Enters the highest room that the player's balance allows. */

@@ -46,6 +46,13 @@ interface Ticket {
   entries: number;
 }
 
+/** A message whose reply the client waits for. */
+interface OpenRequest {
+  replyName: BattleMessageName;
+  send(): void;
+  end(isConnectionLost: boolean): void;
+}
+
 /** A player signs in with two connections, one after the other. The first requests a ticket, the second uses it. */
 type Step = 'disconnected' | 'requestingTicket' | 'usingTicket' | 'signedIn';
 
@@ -78,6 +85,7 @@ export class BattleConnection {
   /** How the server encodes its messages; null until it was loaded. */
   private schema: ProtobufSchema | null = null;
   private sentCount = 0;
+  private openRequests: OpenRequest[] = [];
   private stopRetry: Stop = () => {};
   private stopHeartbeat: Stop = () => {};
   /** The number of heartbeats since the server's last message. */
@@ -125,6 +133,7 @@ export class BattleConnection {
     this.socketCounter.newest++;
     this.ws?.Close();
     this.ws = null;
+    this.endRequests(this.openRequests);
   }
 
   /** Returns false if there is no connection. The message isn't kept for later. */
@@ -137,6 +146,29 @@ export class BattleConnection {
 
     this.ws?.Send(pack(this.schema!, name, body, ++this.sentCount));
     return true;
+  }
+
+  /**
+   * Sends a message and waits for its reply. If the player is still signing in, the message is sent afterwards. Resolves
+   * to false if there is no connection, or if it drops before the reply has arrived.
+   */
+  request<Name extends BattleMessageName>(
+    name: Name,
+    body: BattleDraft<Name>,
+    replyName: BattleMessageName,
+  ): Promise<boolean> {
+    if (this.step === 'disconnected') return Promise.resolve(false);
+
+    return new Promise((resolve) => {
+      const send = () => void this.send(name, body);
+      this.openRequests.push({ replyName, send, end: (isConnectionLost) => resolve(!isConnectionLost) });
+      if (this.step === 'signedIn') send();
+    });
+  }
+
+  private endRequests(requests: readonly OpenRequest[], isConnectionLost = false): void {
+    this.openRequests = this.openRequests.filter((request) => !requests.includes(request));
+    for (const { end } of requests) end(isConnectionLost);
   }
 
   private async connect(): Promise<void> {
@@ -250,6 +282,7 @@ export class BattleConnection {
     this.heartbeatTimes = [];
     this.sendHeartbeat();
     this.owner?.onSignedIn();
+    for (const { send } of this.openRequests) send();
   }
 
   private handleMessage(data: Uint8Array): void {
@@ -262,6 +295,7 @@ export class BattleConnection {
     }
 
     this.owner?.onMessage(received.name, received.message);
+    this.endRequests(this.openRequests.filter(({ replyName }) => replyName === received.name));
   }
 
   private onClosed(): void {
@@ -269,6 +303,7 @@ export class BattleConnection {
     this.stopHeartbeat();
     this.step = 'disconnected';
     this.ws = null;
+    this.endRequests(this.openRequests, true);
 
     if (wasSignedIn) this.owner?.onDisconnected();
     // The ticket may no longer be valid, so the next attempt requests a new one.

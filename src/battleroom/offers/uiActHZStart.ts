@@ -76,7 +76,7 @@ export class uiActHZStart extends offerFormOf(layout) {
     const { battleData } = GameModel;
     UIEventListener.Get(this.btn_common).Click(() => this.startHand(false));
     UIEventListener.Get(this.btn_ad).Click(() => this.watchAdvert());
-    UIEventListener.Get(this.btn_card).Click(() => battleData.sendEventCondition('artifact_card'));
+    UIEventListener.Get(this.btn_card).Click(() => void battleData.openOffer('artifact_card'));
     UIEventListener.Get(this.btn_close).Click(() => this.leaveTable(), AudioName.btnclose);
   }
 
@@ -101,7 +101,7 @@ export class uiActHZStart extends offerFormOf(layout) {
       name.text = `${KIND_NAMES[kind]}卡`;
       UIEventListener.Get(node).Click(() => {
         GameModel.role.itemType = kind;
-        GameModel.battleData.sendEventCondition('ad_blessing');
+        void GameModel.battleData.openOffer('ad_blessing');
       });
     });
   }

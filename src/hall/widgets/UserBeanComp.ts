@@ -75,7 +75,7 @@ const COUNTERS: Record<string, Counter> = {
       // The offer opened with the plus button isn't for a certain room, and doesn't include a subsidy.
       lobby?.setRoomIndex(NO_ROOM);
       lobby?.setIsShowSubsidy(false);
-      hub.GameModel.battleData.sendEventCondition('recommended_recharge');
+      void hub.GameModel.battleData.openOffer('recommended_recharge');
     },
   },
 };
