@@ -38,6 +38,15 @@ export function pushDots(hall: HallServer, uid: number, module_id: number, updat
   hall.push(uid, Hall.redDotsChanged, { module_id, data: JSON.stringify(updates) });
 }
 
+/**
+ * Adds to the client's red-dot counts. Sends nothing between a login and the request for the red dots, because the reply
+ * to that request contains the full counts.
+ */
+export function addToDots(hall: HallServer, { user_id }: Player, module_id: number, updates: Dots): void {
+  const hasRequestedDots = sentDotsIn(hall).has(user_id);
+  if (hasRequestedDots) pushDots(hall, user_id, module_id, updates);
+}
+
 /** Sends the player how these red-dot counts have changed since they were last sent. */
 export function sendDots(hall: HallServer, { user_id }: Player, module_id: number, counts: Dots): void {
   const sentDots = sentDotsIn(hall).get(user_id);

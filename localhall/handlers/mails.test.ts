@@ -1,8 +1,11 @@
 import { expect, test, vi } from 'vitest';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
+import { trackRedDot } from '../../testing/pushedDot.ts';
 import { HallServer } from '../HallServer.ts';
 import { DIAMONDS } from '../items.ts';
+import { resetDots } from '../redDots.ts';
+import { handlers as afterLogin } from './afterLogin.ts';
 import { countOf } from './bagItems.ts';
 import { handlers, sendMail, waitingMails } from './mails.ts';
 
@@ -26,6 +29,7 @@ test('letters that become due while the player is connected are added to the red
   const hall = new HallServer();
   const player = hall.players.createPlayer('guest', 'a');
   let dot = waitingMails(player);
+  resetDots(hall, player);
   vi.spyOn(hall, 'push').mockImplementation((_, message, content) => {
     if (message === Hall.redDotsChanged) dot += JSON.parse(content.data).mail ?? 0;
   });
@@ -39,4 +43,15 @@ test('letters that become due while the player is connected are added to the red
 
   time.advance(12 * 3600 * 1000);
   expect(waitingMails(player)).toBe(dot);
+});
+
+test('a letter that arrives between a login and the request for the red dots counts only once', () => {
+  const hall = new HallServer();
+  const player = hall.players.createPlayer('guest', 'a');
+  const dot = trackRedDot(hall, 'mail');
+
+  hall.emitPlayerEvent('entered', player);
+  sendMail(hall, player, { title: '', info: '', prop_info: [] });
+  afterLogin.requestRedDots!({ hall, player } as never);
+  expect(dot()).toBe(waitingMails(player));
 });

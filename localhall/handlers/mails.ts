@@ -3,7 +3,7 @@ import { DAY, dayOf, today } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
-import { HALL_DOTS, pushDots } from '../redDots.ts';
+import { addToDots, HALL_DOTS } from '../redDots.ts';
 import { mergeProps } from '../rewards.ts';
 import { letters } from '../tables/letters.ts';
 import { MailError } from '../tables/mailErrors.ts';
@@ -53,7 +53,7 @@ function deliverLetters(player: Player): number {
 /** Called when a new day begins. Adds the letters that are due to the number on the client's red dot for letters. */
 export function announceLetters(hall: HallServer, player: Player): void {
   const count = deliverLetters(player);
-  if (count) pushDots(hall, player.user_id, HALL_DOTS, { mail: count });
+  if (count) addToDots(hall, player, HALL_DOTS, { mail: count });
 }
 
 /** Returns the player's letters, the newest first. Delivers those that are due, and removes expired ones. */
@@ -78,7 +78,7 @@ export function sendMail(
   letter: Pick<MailBody, 'title' | 'info' | 'prop_info'>,
 ): void {
   addMail(mailsOf(player), { ...letter, sender: '游戏大厅' }, seconds());
-  pushDots(hall, player.user_id, HALL_DOTS, { mail: 1 });
+  addToDots(hall, player, HALL_DOTS, { mail: 1 });
 }
 
 const isClaimable = ({ prop_info, state }: Pick<Mail, 'prop_info' | 'state'>) =>
