@@ -177,7 +177,16 @@ test('a passed tower floor isn’t lost if the page closes before the hall has c
   await time.pass(1000);
 });
 
-test('a player who goes back at once still sees the rewards of a passed tower floor', async () => {
+test.each([
+  ['before', 1000],
+  ['after', 0],
+])('a player who goes back %s the hall’s reply still sees the rewards of a tower floor', async (_, delay) => {
+  const passFloor = hall.handlers.passTowerFloor!;
+  hall.handlers.passTowerFloor = async (call) => {
+    await new Promise<void>((done) => time.after(delay, done));
+    return passFloor(call);
+  };
+
   press('mjxxlStart', 'btn_play_climb');
   await client.seen('mjxxlPaiRoot');
   data().all_score = data().target;
@@ -190,6 +199,8 @@ test('a player who goes back at once still sees the rewards of a passed tower fl
   press('mjxxlTowerDiss', 'btn_back');
   await time.pass(3000);
   expect(showRewards).toHaveBeenCalledOnce();
+  showRewards.mockRestore();
+  hall.handlers.passTowerFloor = passFloor;
 });
 
 test('a player who loses a tower floor is told that no tiles can be taken any more', async () => {

@@ -125,20 +125,19 @@ export abstract class TowerResult extends formOf(towerResult) {
 
   /**
    * Reports the passed floor and shows which players were overtaken. After that, shows the rewards, whose popup covers
-   * this window.
+   * this window. Players who have gone back in the meantime see their rewards, too.
    */
   private async submitFloor(floor: number): Promise<void> {
     const isCurrent = this.trackOpening();
     const response = await this.reportPassed(floor);
-    if (!response || !isCurrent()) return;
+    if (!response) return;
 
-    await this.animateOvertaking(response);
+    if (isCurrent()) await this.animateOvertaking(response);
     if (isCurrent()) {
       this.offerFloor(response.current_layers ?? floor + 1, '下一层');
       this.onPassed();
     }
 
-    // Players who have gone back during the animation see their rewards, too.
     const props = this.rewardsOf(floor);
     for (let index = 0; index < props.length; index += MAX_REWARDS)
       hub.UiPropRewards.showProp({ props: props.slice(index, index + MAX_REWARDS) });
