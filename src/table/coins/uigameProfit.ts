@@ -230,5 +230,5 @@ function showRecord(node: Node, hand: HandProfit): void {
   row.score.text = `+${hand.exp}`;
   row.prop.active = hand.prop_count > 0;
   row.number.text = `x${hand.prop_count}`;
-  void hub.util_ui.setStatic(row.propIcon, { url: hand.prop_icon });
+  void hub.util_ui.setStatic(row.propIcon, { url: hand.prop_icon }, null);
 }

@@ -84,7 +84,7 @@ export class uiexchangesuibei extends formOf(layout) {
     const balance = countOf(item);
     const { itemName, itemIcon } = D.itemList[item] ?? {};
     this.label_node_remain.text = `${itemName ?? ''}剩余 ${dovTools.format(balance)}`;
-    void hub.util_ui.setStatic(this.icon_1, { url: itemIcon });
+    void hub.util_ui.setStatic(this.icon_1, { url: itemIcon }, null);
 
     const { given, received } = exchangeAmounts(item, balance, this.line.progress);
     this.offered = given;

@@ -89,7 +89,7 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
     const { goods_name: name, goods_price: price, goods_icon: icon, goods_reward: itemId, goods_type } = goods;
     this.currGoodsName = name;
     this.currSingleCost = price;
-    void hub.util_ui.setStatic(this.sp_item, { url: icon });
+    void hub.util_ui.setStatic(this.sp_item, { url: icon }, null);
 
     // An empty `goods_type` in the config table is null and means that the goods are an item.
     const isItem = (goods_type ?? GoodsType.ITEM) === GoodsType.ITEM;

@@ -51,7 +51,7 @@ export class uiviplevelup extends formOf(layout) {
   }
 
   setData(from: number, to: number): void {
-    void hub.util_ui.setStatic(this.vipIcon1, { url: D.vipGrow[from]?.bigIcon });
-    void hub.util_ui.setStatic(this.vipIcon2, { url: D.vipGrow[to]?.bigIcon });
+    void hub.util_ui.setStatic(this.vipIcon1, { url: D.vipGrow[from]?.bigIcon }, null);
+    void hub.util_ui.setStatic(this.vipIcon2, { url: D.vipGrow[to]?.bigIcon }, null);
   }
 }

@@ -152,7 +152,7 @@ class CollectionPage extends activityFormOf(page) {
   private drawGift(taskGroup: TaskGroup): void {
     const gift = D.rewardConfig[taskGroup.final_reward];
     this.giftName.text = `收集大礼：${gift?.reward_name ?? ''}`;
-    if (gift?.reward_icon) void hub.util_ui.setStatic(this.giftIcon, { url: gift.reward_icon });
+    if (gift?.reward_icon) void hub.util_ui.setStatic(this.giftIcon, { url: gift.reward_icon }, null);
     else this.giftIcon.picture = null;
 
     const { all_task_status: status = Grade.RUNNING, all_task_time: claimTime } = taskGroup;

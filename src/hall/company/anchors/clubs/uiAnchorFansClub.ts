@@ -121,7 +121,7 @@ export class uiAnchorFansClub extends formOf(layout) {
     anchorTitle.text = streamerTitle;
 
     // The club's card is darkened until the player has joined.
-    void hub.util_ui.setStatic(card, { url: cardPicture });
+    void hub.util_ui.setStatic(card, { url: cardPicture }, null);
     card.color = isMember ? '#ffffff' : '#9a8f8a';
     term.text = describeTerm(club);
 

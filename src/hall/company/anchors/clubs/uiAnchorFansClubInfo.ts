@@ -72,7 +72,7 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
     this.nothing.active = !sharedWins.length;
 
     // The club's card
-    void hub.util_ui.setStatic(this.cardIcon, { url: cardPicture });
+    void hub.util_ui.setStatic(this.cardIcon, { url: cardPicture }, null);
     void this.setFansCardState();
   }
 

@@ -37,7 +37,7 @@ declare module '../../../../ui/forms/Forms.ts' {
 @window('hall_anchors://uiAnchorTips', layout)
 export class uiAnchorTips extends questionFormOf(layout) {
   setCard(clubId: number, ...lines: [string, string]): void {
-    void hub.util_ui.setStatic(this.fans_icon, { url: D.fans[clubId]?.fans_dp });
+    void hub.util_ui.setStatic(this.fans_icon, { url: D.fans[clubId]?.fans_dp }, null);
     [this.txt_0.text, this.txt_1.text] = lines;
   }
 }
