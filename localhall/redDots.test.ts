@@ -5,13 +5,16 @@ import { setClock, VirtualClock } from '../src/engine/clock.ts';
 import { deskOf, games } from './Desk.ts';
 import { HallServer } from './HallServer.ts';
 import { handlers, waitingFor } from './handlers/activities.ts';
+import { addItems } from './handlers/bagItems.ts';
 import { openDesk } from './handlers/coinDesks.ts';
 import { resetDots, sendWaitingDots } from './redDots.ts';
 
 const DAILY_TASKS = 1008;
 const LIVE_STREAMS = 2502;
+const DICE_GAME = 905;
+const DIE = 11102;
 
-test('the red dots of activities match the waiting rewards after each hand, claim and live stream, and in a new month', () => {
+test('the red dots of activities match the waiting rewards after each hand, claim, live stream and roll of the dice, and in a new month', () => {
   const time = setClock(new VirtualClock(new Date(2026, 9, 9, 12).getTime()));
   games[4041] = () => ({ handleRequest: () => {} });
 
@@ -64,6 +67,13 @@ test('the red dots of activities match the waiting rewards after each hand, clai
   const fields = { act_id: LIVE_STREAMS, action_type: ActivityAction.STREAM_BEGUN };
   for (let streams = 1; streams <= 2; streams++) handlers.reportActivityAction!({ ...call, fields });
   expect([dots[LIVE_STREAMS], dots]).toEqual([1, waiting()]);
+
+  // The dice can also be used in the other dice game.
+  addItems(hall, player, [{ prop_id: DIE, prop_num: 2 }]);
+  play();
+  const roll = { act_id: DICE_GAME, action_type: ActivityAction.ROLL, index: 0 };
+  handlers.reportActivityAction!({ ...call, fields: roll });
+  expect(dots).toEqual(waiting());
 
   time.advance(new Date(2026, 10, 1).getTime() - time.now());
   hall.emitPlayerEvent('newDay', player);

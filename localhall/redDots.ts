@@ -117,15 +117,17 @@ export function sendWaitingDots(hall: HallServer, player: Player, waiting: reado
 }
 
 /**
- * Resets the client's counts before sending all of them again; otherwise rewards left from yesterday would count twice.
+ * Resets the client's counts for these activities before sending them again; otherwise rewards that the client still
+ * counts would be added to them.
  */
 export function resendWaitingDots(hall: HallServer, player: Player, waiting: readonly WaitingRewards[]): void {
-  if (!waitingIn(hall).has(player.user_id)) return;
+  const knownCounts = waitingIn(hall).get(player.user_id);
+  if (!knownCounts) return;
 
   const resets = waiting.map((activity) => ({ ...activity, count: -RESET_COUNT }));
   pushWaiting(hall, player.user_id, resets);
 
-  waitingIn(hall).set(player.user_id, {});
+  for (const { act_id } of waiting) delete knownCounts[act_id];
   sendWaitingDots(hall, player, waiting);
 }
 

@@ -12,6 +12,7 @@ import { type Answer, refuse } from '../handler.ts';
 import { addAndShowItems, countOf, takeItems } from '../handlers/bagItems.ts';
 import { type Player, playerData } from '../Players.ts';
 import { randomBelow } from '../random.ts';
+import { resendWaitingDots } from '../redDots.ts';
 import { rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { type Task, TaskLists } from '../taskLists.ts';
@@ -117,6 +118,7 @@ function diceGame<OwnData extends object>(
 
     const pips = chosenPips || 1 + randomBelow(MAX_PIPS);
     walk.next = (walk.current + pips) % length;
+    updateRedDots(hall, player);
 
     return { index: walk.next, dian: pips, num: countOf(player, DIE) };
   }
@@ -153,6 +155,15 @@ function diceGame<OwnData extends object>(
       return refuse(ActivityError.NOTHING_TO_CLAIM);
     },
   };
+}
+
+/** Updates the red dots of both dice games, which share the player's dice. */
+function updateRedDots(hall: HallServer, player: Player): void {
+  const waiting = activities.map((activity) => {
+    const count = kinds[activity.act_type]!.claimable!(player, activity);
+    return { act_id: activity.act_id, count };
+  });
+  resendWaitingDots(hall, player, waiting);
 }
 
 export const activities: LocalActivity[] = [
