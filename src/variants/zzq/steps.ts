@@ -2,12 +2,13 @@ import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import type { HandResult, HandScores } from '../../core/wire/hall/coinRooms.ts';
-import type { HallReply } from '../../core/wire/hallMessages.ts';
+import { Hall, type HallReply } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
+import { request } from '../../net/request.ts';
 import { openSettlement } from '../../table/client/end.ts';
 import { restoreSeats } from '../../table/client/restore.ts';
 import { seatAndLoadPlayers, seatMissingPlayers } from '../../table/client/seating.ts';
-import { handleDeskInfo, offerCoins } from '../../table/client/seatStates.ts';
+import { handleDeskInfo, offerCoins, showSeatStates } from '../../table/client/seatStates.ts';
 import { closeOldWindows } from '../../table/client/start.ts';
 import { defineSteps, type Steps } from '../../table/client/steps.ts';
 import { mjTools } from '../../table/mjTools.ts';
@@ -47,7 +48,16 @@ function startGame(client: zzqClient): Promise<void> {
   closeOldWindows();
   globalData.deskStateType = DeskState.playing;
   client.align();
+  void markDoubled();
   return announce('对战开始');
+}
+
+/**
+ * Marks the players whose winnings are doubled. This isn't announced as at other tables, because the signs would cover
+ * the shop.
+ */
+async function markDoubled(): Promise<void> {
+  showSeatStates(await request(Hall.getDeskState, {}, { key: globalData.deskID }));
 }
 
 /**

@@ -1,6 +1,7 @@
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { deskOf, games } from '../../../localhall/Desk.ts';
 import { addItems } from '../../../localhall/handlers/bagItems.ts';
+import { coinRoomStateOf } from '../../../localhall/handlers/coinDesks.ts';
 import { COINS } from '../../../localhall/items.ts';
 import { chooseMarketMove } from '../../../localhall/market/computer.ts';
 import type { MarketDesk } from '../../../localhall/market/MarketDesk.ts';
@@ -247,6 +248,15 @@ test('the last tile of the hand can be dragged to the shop while another one is 
   touches.end(1, ...pointOf({ row: 'shop', at: 0 }));
   await world.until('the second sale', () => client().data.moves.shown.hand.length === hand.length - 2, 5);
   expect(world.problems).toEqual([]);
+});
+
+test('a player who has doubled their winnings is marked from the first round', async () => {
+  coinRoomStateOf(player()).isDoubled = true;
+  await sitDown();
+
+  const { panels } = hub.uiManager.get_loaded_ui('UiGameUser') as any;
+  const areMarked = panels.map(({ parts }: any) => parts.double.active);
+  expect(areMarked).toEqual([true, false, false, false]);
 });
 
 test('a player without coins is offered some after each round until the next one begins, and can then play again if they accept', async () => {
