@@ -2,6 +2,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { tableData } from '../../core/state/openTable.ts';
 import type { Node } from '../../engine/Node.ts';
 import { storage } from '../../engine/storage.ts';
+import { isPlayingHere } from '../../table/client/mjClientBase.ts';
 import { mjDataBase } from '../../table/client/mjDataBase.ts';
 import { showRuleTip } from '../../table/overlays/showTip.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
@@ -26,10 +27,12 @@ export const asideToggle = (key: TableKey) =>
       this.box.changed.on((isChecked) => this.choose(isChecked));
     }
 
-    /** A winner lays no more tiles aside, so the checkbox is hidden while the other players play on. */
+    /**
+     * Hides the checkbox from players who lay no tiles aside: those who only watch, and winners while the others play on.
+     */
     override reload(): void {
       const hasWon = tableData(mjDataBase).huSites.includes(globalData.mySite);
-      this.root.active = !hasWon;
+      this.root.active = isPlayingHere() && !hasWon;
       this.box.setSilently(isAsideEnabled(key));
     }
 
