@@ -38,10 +38,10 @@ const HUNT_REWARD = 25101;
  */
 const REWARD_WINDOW = 250;
 /**
- * How long the reward for a successful hunt is delayed, in milliseconds, so that the table can first show how the hunt
- * ended.
+ * How long the reward for a successful hunt is delayed, in milliseconds. The table first shows how the hunt ended, and
+ * then the settlement, so that the player can read both before the reward covers them.
  */
-export const huntDelays = { reward: 4000 };
+export const huntDelays = { reward: 6500 };
 
 type HandPlayers = Parameters<typeof huntOutcome>[0];
 
