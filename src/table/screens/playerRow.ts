@@ -34,8 +34,8 @@ const PATTERN_GAP = 6;
 const PATTERNS_WIDTH = 690;
 /** Horizontal position of the player's dan (rank): before a note about the result, and without one. */
 const DAN_X = { beforeNote: 286, alone: 344 };
-/** How far the dan extends to the left of its position, including a gap. */
-const DAN_LEFT_WIDTH = 184;
+/** How far the dan extends to the left of its position, including a gap, and to the right. */
+const [DAN_LEFT_WIDTH, DAN_RIGHT_WIDTH] = [184, 155];
 /** Vertical position of a player's tiles: with the names of the hand's patterns below them, and without. */
 const [TILES_Y, LONE_TILES_Y] = [14, 6];
 
@@ -135,12 +135,24 @@ export function showPatterns(row: PlayerRow, site: Seat, text: string): void {
   fitPatterns(row);
 }
 
-/** Moves the player's dan (rank) to the end of the line, and scales the patterns down if they don't fit before it. */
+/**
+ * Moves the player's dan (rank) to the end of the line. If the patterns don't fit before it, both are scaled down by the
+ * same factor, because the patterns alone would become too small to read.
+ */
 export function fitPatterns({ kinds, dan, note }: Pick<PlayerRow, 'kinds' | 'dan' | 'note'>): void {
-  dan.x = note.children.length ? DAN_X.beforeNote : DAN_X.alone;
-  const widthBeforeDan = dan.x - DAN_LEFT_WIDTH - kinds.x;
-  const maxWidth = dan.active ? widthBeforeDan : PATTERNS_WIDTH;
-  kinds.setScale(Math.min(1, maxWidth / totalWidthOf(kinds.children, PATTERN_GAP)));
+  const patternsWidth = totalWidthOf(kinds.children, PATTERN_GAP);
+  if (!dan.active) {
+    kinds.setScale(Math.min(1, PATTERNS_WIDTH / patternsWidth));
+    return;
+  }
+
+  const danX = note.children.length ? DAN_X.beforeNote : DAN_X.alone;
+  const lineEnd = danX + DAN_RIGHT_WIDTH;
+  const neededWidth = patternsWidth + DAN_LEFT_WIDTH + DAN_RIGHT_WIDTH;
+  const scale = Math.min(1, (lineEnd - kinds.x) / neededWidth);
+  kinds.setScale(scale);
+  dan.setScale(scale);
+  dan.x = lineEnd - scale * DAN_RIGHT_WIDTH;
 }
 
 function totalWidthOf(nodes: readonly Node[], gap = 0): number {
