@@ -172,8 +172,13 @@ test('a passed tower floor isn’t lost if the page closes before the hall has c
   await reloadUnconfirmed('passTowerFloor', 'mjxxlTowerDiss');
   await client.until('the way on', () => form('mjxxlTowerDiss').btn_goon.active);
   expect([mjxxlStrengthManager.curr_climbing_level, hub.keptGames.returnToGame()]).toEqual([floor + 1, false]);
+
+  // The start screen shows the next floor even if it can't fetch it.
+  vi.spyOn(mjxxlStrengthManager, 'get_cur_climbing_level').mockResolvedValueOnce(null);
   press('mjxxlTowerDiss', 'btn_back');
   await client.seen('mjxxlStart');
+  const shownFloor = form('mjxxlStart').btn_play_climb.child('words').component(Label).text;
+  expect(shownFloor).toBe(`第${floor + 1}关`);
   await time.pass(1000);
 });
 

@@ -79,6 +79,8 @@ export class mjxxlStart extends formOf(layout) {
   }
 
   override reload(): void {
+    // After a passed floor, the next one is already known, so show its number and price until the hall has replied.
+    this.showFloor();
     void this.loadFloor();
     if (storage.get(GUIDE_OPENED_KEY) !== 'true') hub.uiManager.getUiFrm('mjxxlNewGuide', (form) => form.show());
   }
@@ -95,20 +97,24 @@ export class mjxxlStart extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const floor = await mjxxlStrengthManager.get_cur_climbing_level();
     if (floor === null || !isCurrent()) return null;
-    this.showFloorText(`第${floor}关`, getLevelConfig(mjxxl_model.CLIMB, floor)?.costNum ?? 0);
+    this.showFloor();
     return floor;
   }
 
-  private showFloorText(floorText: string, cost: number): void {
-    this.btn_play_climb.child('words')!.component(Label)!.text = floorText;
-    showPrice(this.btn_play_climb, cost, INK.cream);
+  /** Shows the number and the price of the next floor, or nothing while it isn't known. */
+  private showFloor(): void {
+    const { curr_climbing_level: floor } = mjxxlStrengthManager;
+    this.btn_play_climb.child('words')!.component(Label)!.text = floor ? `第${floor}关` : '';
+
+    const price = floor ? (getLevelConfig(mjxxl_model.CLIMB, floor)?.costNum ?? 0) : 0;
+    showPrice(this.btn_play_climb, price, INK.cream);
   }
 
   /** Forgets the floor, which belongs to the previous account. */
   @listen_method(EventName.on_account_change)
   on_account_change(): void {
     mjxxlStrengthManager.curr_climbing_level = 0;
-    this.showFloorText('', 0);
+    this.showFloor();
   }
 
   /** Starts the next floor of the tower. Its price is only known once the floor's number has been fetched. */
