@@ -93,7 +93,11 @@ export const duelSteps: Steps<mjClientBase> = defineSteps(messages, {
   OPT_TIP_ERRENMJ: { play: showThinkingTip, holdSeconds: 0 },
   OPT_FAPAI_BUHUA: { change: duelChanges[messages.OPT_FAPAI_BUHUA], play: handleDraw, holdSeconds: 2 },
   OPT_OPERLIST: { ...mahjongSteps[messages.OPT_OPERLIST], play: offerMoves },
-  Opt_END: extendStep(mahjongSteps[messages.Opt_END], hideWaits),
+  Opt_END: extendStep(mahjongSteps[messages.Opt_END], () => {
+    // The opponent may have passed on the win after the last discard, so that no other move has closed the tip.
+    hideTip();
+    hideWaits();
+  }),
   // The same message in coin rooms, friend rooms and divine-beast rooms.
   winValueChanged: storeWorth,
   friendRoomWinValueChanged: storeWorth,
