@@ -7,7 +7,17 @@ const flhs = { ...common, gameid: 4113, playId: 451, rulename: '元素血流', c
 export const roomRule: TableRows<'roomRule'>['rows'] = [
   // A hand can cost up to 200 stakes, so the stake is low compared with the minimum balance.
   { roomid: 2301, ...errenmj, ...low, golddeposit: 5 },
-  { roomid: 2302, ...errenmj, ...low, roomname: '中级场', roomlve: 2, mincoins: 10_000, maxcoins: -1, golddeposit: 50 },
+  {
+    roomid: 2302,
+    ...errenmj,
+    ...low,
+    roomname: '中级场',
+    roomlve: 2,
+    mincoins: 10_000,
+    maxcoins: -1,
+    leavecoins: 5000,
+    golddeposit: 50,
+  },
   { roomid: 2311, ...flhs, ...low, mincoins: 7500, ceilingcoins: 1600 },
   {
     roomid: 2312,
@@ -17,6 +27,7 @@ export const roomRule: TableRows<'roomRule'>['rows'] = [
     roomlve: 2,
     mincoins: 75_000,
     maxcoins: -1,
+    leavecoins: 20_000,
     golddeposit: 500,
     ceilingcoins: 16_000,
     // Players can keep their hand instead of exchanging tiles.
