@@ -93,7 +93,6 @@ const EFFECTS: Readonly<Record<string, (content: any, viewerUid: number) => read
   EARLY_WIN: ({ site }) => [at(site, 'call-qishouhu')],
   ANGER_CARDS_OFFER: () => anywhere('anger-card-back'),
   ANGER_CARD: ({ BeiVal: multiplier }) => anywhere('anger-card', `×${multiplier}`),
-  FATE: ({ PaiVal: tile }) => anywhere(faceOf(tile)),
   BIRDS: ({ niaodata: birds = [] }) => anywhere(...birds.map(({ value }: { value: number }) => faceOf(value))),
   HORSES: ({ maima_data: horses }) => {
     const hits = horses.filter(({ iszhongma: isHit }: { iszhongma: number }) => isHit).length;
