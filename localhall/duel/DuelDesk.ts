@@ -4,7 +4,7 @@ import { hasDeclared } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { messages, requests } from '../../src/variants/duel/messages.ts';
-import { recordDouble } from '../../src/variants/duel/recordedDouble.ts';
+import { recordDouble } from '../../src/variants/duel/recorded.ts';
 import type { Choice } from '../mahjong/Hand.ts';
 import { MahjongDesk } from '../mahjong/MahjongDesk.ts';
 import { readyOptions } from '../mahjong/readyOptions.ts';

@@ -1,7 +1,7 @@
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { BLACK, CHICKEN, PLAIN } from '../../src/variants/gyzj/chickens.ts';
 import { messages } from '../../src/variants/gyzj/messages.ts';
-import { recordFirstChicken } from '../../src/variants/gyzj/recordedChicken.ts';
+import { recordFirstChicken } from '../../src/variants/gyzj/recorded.ts';
 import { RULE } from '../../src/variants/gyzj/rule.ts';
 import { RaisingDesk } from '../mahjong/RaisingDesk.ts';
 import { resultTextsMessage, winsMessage } from '../mahjong/resultMessages.ts';

@@ -13,6 +13,7 @@ import type { SeatMarks } from './client/mjDataBase.ts';
 import type { Layout } from './protocol/layouts.ts';
 import type { Seat } from './protocol/seats.ts';
 import type { TableMessages } from './protocol/TableMessages.ts';
+import type { MoveReaders } from './replay/moveReaders.ts';
 import type { ReplayKind } from './replay/replayFile.ts';
 import type { SeatPlace } from './screens/SeatPlace.ts';
 import type { OwnFaces } from './tileFaces.ts';
@@ -50,6 +51,8 @@ export interface Table {
   doublesForAdverts?: boolean;
   /** Format of the game's recorded hands. It decides which fields follow the common ones. */
   replay?: ReplayKind;
+  /** Reads recorded moves that contain other values than tiles. */
+  moveReaders?: MoveReaders;
   /** The number of tiles in the game. Needed for replays, because recorded hands don't include how many are left. */
   tiles?: number | (() => number);
   /** Layout of the message with which the player answers an offer of moves, if it isn't the usual one. */

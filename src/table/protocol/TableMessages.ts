@@ -140,6 +140,11 @@ export class TableMessages<Set> extends MsgDecoder {
     const bytes = encodeBody(this.layoutOf(id)!, draft as Draft<Layout>);
     return bytes.length ? bytes : new Uint8Array(1);
   }
+
+  /** Creates the message that clients receive if the server sends these values. Missing fields become 0 or empty. */
+  create<L>(id: MessageId<L>, draft: Draft<NoInfer<L>>): { id: number; message: Body<L> } {
+    return { id, message: this.DecodeMsg(id, this.encode(id, draft))! };
+  }
 }
 
 /** Defines messages by name: `NAME: [id, fields]`. */

@@ -24,15 +24,9 @@ import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import { common } from '../protocol/common.ts';
 import type { UiGameMain } from '../screens/UiGameMain.ts';
 import { nameToAnnounce } from '../screens/winSigns.ts';
+import type { ReplayedMessage } from './moveReaders.ts';
 import { type ReplayData, readReplay } from './replayFile.ts';
-import {
-  countFlippedTiles,
-  countTiles,
-  lastScores,
-  type ReplayedMessage,
-  raisesIn,
-  replayMessages,
-} from './replayMessages.ts';
+import { countFlippedTiles, countTiles, lastScores, raisesIn, replayMessages } from './replayMessages.ts';
 
 const { OPT_PLAYERACTION } = Opt_Enum_MJ;
 const DOWNLOAD_TIMEOUT_MS = 10_000;
@@ -155,7 +149,8 @@ export class mjReplay extends Component {
     client.board.wall = wall.tilesLeft;
     client.align();
 
-    for (const replayed of replayMessages(data, client.steps)) {
+    const { moveReaders } = globalData.getMjconfig()?.table ?? {};
+    for (const replayed of replayMessages(data, client.steps, moveReaders)) {
       // While the player has paused the replay, the next message has to wait.
       while (globalData.isReplayPause && isCurrent()) await this.wait(0.1);
       if (!isCurrent()) return;

@@ -4,19 +4,11 @@ import { type Board, handOf } from '../board/Board.ts';
 import type { Steps } from '../client/steps.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import { common } from '../protocol/common.ts';
+import type { MoveReaders, RecordedMove, ReplayedMessage } from './moveReaders.ts';
 import type { ReplayData, ReplayOper, ReplayPai } from './replayFile.ts';
 
 /** Value of `dqProcess` in `GIVEN_UP_SUITS` when all players have given up a suit. */
 const ALL_SUITS_CHOSEN = 3;
-
-/**
- * A recorded message in the form that the table's steps expect. Steps are the functions with which a table handles
- * messages.
- */
-export interface ReplayedMessage {
-  id: number;
-  message: any;
-}
 
 const { OPT_CHU_PAI } = Opt_Enum_MJ;
 
@@ -26,9 +18,9 @@ export const lastScores = ({ operList }: ReplayData): ReplayOper | undefined =>
 
 /**
  * Turns a recorded hand back into the table's messages, so that the usual steps can replay it. Moves are only included
- * if their step changes the board.
+ * if their step changes the board, or if they have a reader.
  */
-export function replayMessages(data: ReplayData, steps: Steps): ReplayedMessage[] {
+export function replayMessages(data: ReplayData, steps: Steps, readers: MoveReaders = {}): ReplayedMessage[] {
   const { operList: events } = data;
 
   // The recording begins with the deal, which has an event for each seat.
@@ -36,18 +28,19 @@ export function replayMessages(data: ReplayData, steps: Steps): ReplayedMessage[
   const dealLength = firstMove < 0 ? events.length : firstMove;
   const deal = dealMessage(data, events.slice(0, dealLength));
 
-  const moves: ReplayedMessage[] = [];
+  // The scores at the end of the hand are shown after the replay.
   const finalScores = lastScores(data);
-  for (const event of events.slice(dealLength)) {
-    // The scores at the end of the hand are shown after the replay.
-    if (event === finalScores) continue;
-
-    const message = messageOf(event, steps);
-    if (message) moves.push(message);
-  }
+  const shownEvents = events.slice(dealLength).filter((event) => event !== finalScores);
+  const moves = shownEvents.flatMap((event) => {
+    const read = readers[event.operCode];
+    if (read && hasTiles(event)) return read(event);
+    return messageOf(event, steps) ?? [];
+  });
 
   return [deal, ...messagesBeforePlay(data), ...moves];
 }
+
+const hasTiles = (event: ReplayOper): event is RecordedMove => !!event.paiArr?.length;
 
 /** Combines the recorded events of the deal, each of which contains the tiles of one seat, into a single message. */
 function dealMessage({ zhuangSite, touzArr }: ReplayData, events: readonly ReplayOper[]): ReplayedMessage {

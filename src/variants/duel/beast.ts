@@ -17,6 +17,7 @@ import { BeastClient } from './BeastClient.ts';
 import { duelData } from './duelData.ts';
 import { beastMessages } from './messages.ts';
 import { places } from './places.ts';
+import { moveReaders } from './recorded.ts';
 import { duelArrivals, duelSteps } from './steps.ts';
 import { countWallTiles } from './wall.ts';
 
@@ -91,6 +92,7 @@ export default mahjongTable({
   },
   sideWindows: ['uiGameshennbzBtns'],
   details: 'UiGameshennbzResult',
+  moveReaders,
   tiles: countWallTiles,
   places,
   desk: deskNameOfBeast,

@@ -17,11 +17,9 @@ import { showTip } from '../../table/overlays/showTip.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { defineHandlers, type MessageOf } from '../../table/protocol/TableMessages.ts';
-import { isRecorded } from '../../table/replay/recordedValues.ts';
 import { duelChanges } from './changes.ts';
 import { type duelData, TREASURE } from './duelData.ts';
 import { messages } from './messages.ts';
-import { type Double, readDouble } from './recordedDouble.ts';
 
 const dataOf = ({ data }: mjClientBase) => data as duelData;
 const flowerStep = (id: number): Step<mjClientBase> => ({
@@ -66,21 +64,10 @@ export const duelSteps: Steps<mjClientBase> = defineSteps(messages, {
     holdSeconds: 2,
     isOptimistic: true,
   },
-  OPT_JIABEI: {
-    // The board stays the same, but replays only show steps that have a `change`.
-    change: () => {},
-    play: (client, message) => applyDouble(client, readDouble(message)),
-    holdSeconds: 1,
-  },
+  OPT_JIABEI: { play: applyDouble, holdSeconds: 1 },
   OPT_BUHUA_DUO: flowerStep(messages.OPT_BUHUA_DUO),
   PIAOFEN: { play: storeRecord, holdSeconds: 0 },
-  OPT_BAIPAI_ERRENMJ: {
-    // The board stays the same, but replays only show steps that have a `change`.
-    change: () => {},
-    play: (client, message) => showTreasures(client, isRecorded(message) ? message.paiArr : message.baopaiArr),
-    holdSeconds: 5,
-    ackId: messages.OPT_BAIPAI_ERRENMJ,
-  },
+  OPT_BAIPAI_ERRENMJ: { play: showTreasures, holdSeconds: 5, ackId: messages.OPT_BAIPAI_ERRENMJ },
   OPT_HANDPAI_ERRENMJ: { change: duelChanges[messages.OPT_HANDPAI_ERRENMJ], play: revealHand, holdSeconds: 2 },
   OPT_RECONECT_ERRENMJ: {
     change: duelChanges[messages.OPT_RECONECT_ERRENMJ],
@@ -163,7 +150,7 @@ function showBothWaits(client: mjClientBase, { playerTingArr }: MessageOf<typeof
   if (dataOf(client).isshow) hub.uiManager.getUiFrm('uiGameErrenmjTingpai', (form) => form.show(playerTingArr));
 }
 
-function applyDouble(client: mjClientBase, { pSite, beiShu, maxbeiShu }: Double): void {
+function applyDouble(client: mjClientBase, { pSite, beiShu, maxbeiShu }: MessageOf<typeof messages.OPT_JIABEI>): void {
   hideTip();
   showSign(pSite, Opt_Enum_MJ.OPT_JIABEI);
   dataOf(client).multiples[pSite] = beiShu;
@@ -187,7 +174,7 @@ function storeRecord(client: mjClientBase, record: MessageOf<typeof messages.PIA
 /** Stores the treasure tiles of this hand, and shows the first one as it is turned up. */
 async function showTreasures(
   client: mjClientBase,
-  turnedTiles: readonly { paiVal: number; paiflg: number }[],
+  { baopaiArr: turnedTiles }: MessageOf<typeof messages.OPT_BAIPAI_ERRENMJ>,
 ): Promise<void> {
   const treasures = turnedTiles.filter(({ paiflg }) => paiflg === TREASURE);
   dataOf(client).currBaopaiArr = treasures.map(({ paiVal }) => paiVal);

@@ -2,6 +2,7 @@ import { mahjongTable } from '../../table/mahjong.ts';
 import { duelData } from './duelData.ts';
 import { messages } from './messages.ts';
 import { places } from './places.ts';
+import { moveReaders } from './recorded.ts';
 import { duelArrivals, duelSteps } from './steps.ts';
 import { countWallTiles } from './wall.ts';
 
@@ -19,6 +20,7 @@ export default mahjongTable({
   },
   sideWindows: ['uiGameErrenmjBtns'],
   details: 'UiGameErrenmjResult',
+  moveReaders,
   tiles: countWallTiles,
   places,
 });

@@ -35,7 +35,7 @@ import {
   subtractCharged,
 } from './chickens.ts';
 import { messages } from './messages.ts';
-import { readFirstChicken } from './recordedChicken.ts';
+import { moveReaders } from './recorded.ts';
 import { RULE } from './rule.ts';
 
 const RAISE_TEXTS = ['不卖', '卖一', '卖二', '卖三', '卖四'];
@@ -191,7 +191,7 @@ function restore(client: mjClientBase, message: MessageOf<typeof messages.Recone
  */
 function announceFirstChicken(
   client: mjClientBase,
-  { pSite, jipaiFlg, isWugu }: ReturnType<typeof readFirstChicken>,
+  { pSite, jipaiFlg, isWugu }: MessageOf<typeof messages.FIRST_CHICKEN>,
 ): void {
   const data = dataOf(client);
   // Without a seat, the message only hides the labels about chickens.
@@ -343,12 +343,7 @@ const steps: Steps<mjClientBase> = defineSteps(messages, {
     play: showWildTiles,
     holdSeconds: 0,
   },
-  FIRST_CHICKEN: {
-    // The board stays the same, but replays only show steps that have a `change`.
-    change: () => {},
-    play: (client, message) => announceFirstChicken(client, readFirstChicken(message)),
-    holdSeconds: 0,
-  },
+  FIRST_CHICKEN: { play: announceFirstChicken, holdSeconds: 0 },
   RULE_TIP: { play: showPlayerTip, holdSeconds: 0 },
   WIN_ANIMATION: winsStep,
   // In friend rooms, the end of a hand offers the next one. Here, players first see the chickens (bonus tiles) counted.
@@ -386,5 +381,6 @@ export default mahjongTable({
     uigamescore: 'uigamescoregymj',
   },
   details: 'uigameresultgyzj',
+  moveReaders,
   tiles: 108,
 });

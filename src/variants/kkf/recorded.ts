@@ -1,17 +1,14 @@
 import { WILD_FLAG } from '../../table/board/Board.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import type { MoveReaders, RecordedMove } from '../../table/replay/moveReaders.ts';
 import type { ReplayOper, ReplayPai } from '../../table/replay/replayFile.ts';
+import { RED_DRAGON, WHITE_DRAGON } from './layingAside.ts';
 import type { fkkkf } from './messages.ts';
 import { kkf } from './messages.ts';
 import type { Notice } from './notices.ts';
 
 type Flip = MessageOf<typeof fkkkf.OPT_FAN_LAIZI>;
 type Fans = { FanshuArr: number[] };
-/**
- * A message from a recorded hand. Recorded hands can only store tiles, so other values are stored in the fields of
- * tiles.
- */
-type Recorded = { pSite: number; paiArr: ReplayPai[] };
 
 const EMPTY_TILE: ReplayPai = { paiVal: 0, paiflg: 0, paiIndex: 0, paifrom: 0 };
 
@@ -26,12 +23,10 @@ function packValues(values: readonly number[]): ReplayPai[] {
 }
 
 /** Returns the values that `packValues` has stored. */
-function unpackValues({ paiArr }: Recorded): number[] {
-  const { paiVal, paiflg, paiIndex, paifrom } = paiArr[0]!;
+function unpackValues({ paiArr }: RecordedMove): number[] {
+  const { paiVal, paiflg, paiIndex, paifrom } = paiArr[0];
   return [paiVal, paiflg, paiIndex, paifrom].slice(0, paiArr.length);
 }
-
-const isRecorded = (message: object): message is Recorded => 'paiArr' in message;
 
 /** How messages about the wild tile, notices and fans are recorded, by message id. */
 export const MESSAGE_RECORDERS: Record<number, ((message: any) => Omit<ReplayOper, 'operCode'>) | undefined> =
@@ -49,7 +44,7 @@ export const MESSAGE_RECORDERS: Record<number, ((message: any) => Omit<ReplayOpe
         ],
       };
     },
-    // `baosite`, the seat that pays for others, is stored as its number minus 1. `readNotice` adds the 1 again.
+    // `baosite`, the seat that pays for others, is stored as its number minus 1. `moveReaders` adds the 1 again.
     PAYER_NOTICE: ({ playersite, type, huase = 0, baosite = 0, baopaiopt }: Notice) => ({
       pSite: playersite,
       paiArr: packValues([type, huase, baosite - 1, baopaiopt]),
@@ -57,20 +52,21 @@ export const MESSAGE_RECORDERS: Record<number, ((message: any) => Omit<ReplayOpe
     FANS: ({ FanshuArr }: Fans) => ({ pSite: 0, paiArr: packValues(FanshuArr) }),
   });
 
-export function readNotice(message: Notice | Recorded): Notice {
-  if (!isRecorded(message)) return message;
-  const [type = 0, huase = 0, storedSeat = 0, baopaiopt = 0] = unpackValues(message);
-  // The file has one unsigned byte for each value, so it contains 255 instead of -1 for seat 0.
-  const baosite = (storedSeat + 1) % 256;
-  return { playersite: message.pSite, type, huase, baosite, baopaiopt };
-}
-
-/**
- * Returns the kind of the wild tile in a recorded message, or 0 for other messages. Some servers don't record the kind,
- * but only the flag that every wild tile has.
- */
-export const readWildKind = (message: object): number =>
-  isRecorded(message) ? Math.max(0, (message.paiArr[1]?.paiflg ?? 0) - WILD_FLAG) : 0;
-
-export const readFans = (message: Fans | Recorded): number[] =>
-  isRecorded(message) ? unpackValues(message) : message.FanshuArr;
+export const moveReaders: MoveReaders = {
+  [kkf.OPT_FAN_LAIZI]: ({ paiArr: [turnedTile, wildTile = turnedTile] }) =>
+    kkf.create(kkf.OPT_FAN_LAIZI, {
+      laizp: turnedTile.paiVal,
+      laiz: wildTile.paiVal,
+      // Some servers don't record the kind of the wild tile, but only the flag that every wild tile has.
+      IsFengLai: Math.max(0, wildTile.paiflg - WILD_FLAG),
+      GudingGang: RED_DRAGON,
+      GudingGang2: WHITE_DRAGON,
+    }),
+  [kkf.PAYER_NOTICE]: (move) => {
+    const [type, huase, storedSeat = 0, baopaiopt] = unpackValues(move);
+    // The file has one unsigned byte for each value, so it contains 255 instead of -1 for seat 0.
+    const baosite = (storedSeat + 1) % 256;
+    return kkf.create(kkf.PAYER_NOTICE, { playersite: move.pSite, type, huase, baosite, baopaiopt });
+  },
+  [kkf.FANS]: (move) => kkf.create(kkf.FANS, { FanshuArr: unpackValues(move) }),
+};

@@ -1,5 +1,4 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import { tableData } from '../../core/state/openTable.ts';
 import { COPIED_FLAG } from '../../table/board/Board.ts';
 import { setAsideTiles } from '../../table/board/changes.ts';
 import type { MjSoundBase } from '../../table/client/MjSoundBase.ts';
@@ -18,13 +17,12 @@ import { requests } from '../../table/protocol/requests.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { winsStep } from '../../table/shows/showWins.ts';
 import { kkfData } from './kkfData.ts';
-import { SKIN, type TableKey, WILD } from './layingAside.ts';
+import { RED_DRAGON, SKIN, type TableKey, WHITE_DRAGON, WILD } from './layingAside.ts';
 import { type fkkkf, kkf as messages } from './messages.ts';
 import { PUSH_NOTICE, showNotice } from './notices.ts';
-import { readFans, readNotice, readWildKind } from './recorded.ts';
+import { moveReaders } from './recorded.ts';
 import { kkfMjSoundBase } from './voices.ts';
 
-const [RED_DRAGON, WHITE_DRAGON] = [5, 7];
 /** How long the rest of the wall is shown, and how long its tiles take to appear, in seconds. */
 const [WALL_TIME, APPEAR_TIME] = [3, 1.5];
 
@@ -47,7 +45,7 @@ const [PLAIN_FLAG, WILD_LOOK_FLAG] = [0, 1];
  */
 function readWild(message: WildMessage) {
   const wildTile = message.laiz ?? message.LaiziPi2 ?? 0;
-  const wildKind = message.IsFengLai ?? readWildKind(message);
+  const wildKind = message.IsFengLai ?? 0;
   const turnedTile = message.laizp ?? message.LaiziPi ?? 0;
   const fixedSkin = message.GudingGang ?? message.GuDIngGang ?? RED_DRAGON;
 
@@ -189,18 +187,12 @@ export function stepsFor(key: TableKey): Steps<mjClientBase> {
       dataOf(client).userFanNum = fanshuArr;
     }),
     PAYER_NOTICE: {
-      change: (_board, message) => {
-        const { type, playersite } = readNotice(message);
-        if (type === PUSH_NOTICE) tableData(kkfData).pushing.push(playersite);
+      play: (client, notice) => {
+        if (notice.type === PUSH_NOTICE) dataOf(client).pushing.push(notice.playersite);
+        return showNotice(notice, client.gameDesk);
       },
-      play: ({ gameDesk }, message) => showNotice(readNotice(message), gameDesk),
     },
-    FANS: {
-      change: (_board, message) => {
-        tableData(kkfData).userFanNum = readFans(message);
-      },
-      holdSeconds: 0,
-    },
+    FANS: storeInData<kkfData, MessageOf<typeof messages.FANS>>(({ FanshuArr }) => ({ userFanNum: FanshuArr })),
     COSTLY_DISCARDS: { play: storeWarnings, holdSeconds: 0 },
     WALL_REST: storeInData<kkfData, MessageOf<typeof messages.WALL_REST>>(({ pai_Arr }) => ({ leavelPais: pai_Arr })),
     // Ignored. In other games, messages with these ids are about whether the banker doubles the stake.
@@ -249,6 +241,7 @@ export const kaikoufan = (key: TableKey, options: MahjongOptions & { messages: t
     sideWindows: [`uigameSelectBupai_${key}`],
     details: `uiGameResult_${key}`,
     replay: 'skins',
+    moveReaders,
     calls: { [SKIN]: { sign: 'gang', voice: KONG_CLIP }, [WILD]: { sign: 'gang', voice: KONG_CLIP } },
     ...options,
   });

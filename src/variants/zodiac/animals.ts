@@ -11,6 +11,7 @@ import { adviceSteps } from './adviceSteps.ts';
 import { chosenFaces } from './faces.ts';
 import { animalKinds } from './kinds.ts';
 import { animals } from './messages.ts';
+import { starMoveReaders } from './recorded.ts';
 import { starArrivalHandlers, starSteps } from './starSteps.ts';
 import { angrySteps, zodiacSteps } from './steps.ts';
 import { voiceFor } from './voice.ts';
@@ -45,6 +46,7 @@ export default zodiac({
   faces: chosenFaces,
   tiles: 99,
   arrivals: starArrivalHandlers,
+  moveReaders: starMoveReaders,
   steps: defineSteps(animals, {
     ...zodiacSteps,
     ...angrySteps,

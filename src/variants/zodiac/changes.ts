@@ -13,10 +13,14 @@ import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { discardCode, FLIP_CODES, isFlower, isTreasure, STAGE_CODES, WIN_CODES } from './codes.ts';
 import { animals, type dbxl } from './messages.ts';
-import { readFlip } from './recordedFlip.ts';
 
 type Operation = MessageOf<typeof animals.TREASURE_SET_ASIDE>;
 type Change = (board: Board, message: Operation) => void;
+/** A player turns over the tiles that they have drawn. */
+export type FlipMessage = Pick<MessageOf<typeof animals.OPT_JSSK_HU>, 'pJsskSite' | 'paiJsskArr'>;
+
+/** Maximum number of tiles that a player draws and turns over together. */
+const MAX_DRAWN_TILES = 3;
 
 /**
  * Returns the tiles that a winner has drawn at once, which are up to three in the last phase of a hand. Those that aren't
@@ -88,18 +92,25 @@ function giveToWinners(board: Board, tile: Tile, winnerSites: readonly number[])
   }
 }
 
+/** Returns the tiles that a player has turned over together, each with the seats that win on it. */
+export function flippedTilesIn({ paiJsskArr: entries }: FlipMessage): FlipMessage['paiJsskArr'] {
+  // If there are more entries than a player can turn over, the first one isn't a tile.
+  const isFirstTile = entries.length <= MAX_DRAWN_TILES;
+  return isFirstTile ? entries : entries.slice(1);
+}
+
 /**
  * Turns over all drawn tiles. Players who have already won automatically get the tiles that they wait for. The other
  * players can still decide to win on the rest.
  */
-function flipTiles(board: Board, message: Parameters<typeof readFlip>[0]): void {
-  const { pJsskSite: flipperSite, paiJsskArr: flippedTiles } = readFlip(message);
+function flipTiles(board: Board, message: FlipMessage): void {
+  const flipperSite = message.pJsskSite;
   const flipper = seatOf(board, flipperSite);
   let drawnTiles = flipper.drawn;
   flipper.drawn = [];
   const unclaimedTiles: Tile[] = [];
 
-  for (const sentTile of flippedTiles) {
+  for (const sentTile of flippedTilesIn(message)) {
     // Other players' drawn tiles have no value until they are turned over.
     const drawnTile = drawnTiles.find(({ value }) => value === sentTile.paiVal || value === 0);
     const tile = drawnTile ?? takeFromHand(flipper, sentTile);
@@ -175,7 +186,7 @@ export function winOfStage(message: object): Operation | null {
   return isWin ? ({ ...fields, paiArr: paiArr.slice(1) } as Operation) : null;
 }
 
-function beginStage(board: Board, message: Parameters<typeof readFlip>[0]): void {
+function beginStage(board: Board, message: FlipMessage): void {
   const immediateWin = winOfStage(message);
   if (immediateWin) winOnEach(board, immediateWin, immediateWin.paiArr);
   else flipTiles(board, message);

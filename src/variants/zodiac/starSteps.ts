@@ -7,7 +7,6 @@ import { defineSteps, extendStep, type Steps } from '../../table/client/steps.ts
 import { defineHandlers, type MessageOf } from '../../table/protocol/TableMessages.ts';
 import { isSign } from './codes.ts';
 import { animals, stars } from './messages.ts';
-import { readRecordedStars, type Stars } from './recordedMultipliers.ts';
 import { CHART_PICTURE } from './StarChart.ts';
 import { dataOf, EFFECT_SECONDS, hideAfterTimeout, zodiacSteps } from './steps.ts';
 
@@ -16,18 +15,12 @@ const NEW_STARS = 1;
 
 /**
  * Stores which stars a player has lit. If it is the user who has lit a new star, a light runs around the chart and
- * stops at it, except in replays.
+ * stops at it.
  */
-async function showNewStar(client: mjClientBase, message: Stars): Promise<void> {
-  const recorded = readRecordedStars(message);
-  if (recorded) {
-    const { site, stars, maps, multiplier } = recorded;
-    dataOf(client).stars[site] = { stars, maps };
-    dataOf(client).starWorth[site] = multiplier;
-    return;
-  }
-
-  const { site, type, xzpArr, all_xingtu } = message;
+async function showNewStar(
+  client: mjClientBase,
+  { site, type, xzpArr, all_xingtu }: MessageOf<typeof animals.STARS>,
+): Promise<void> {
   // A message that contains no stars doesn't change those that are already known.
   if (!xzpArr.length) return;
 
@@ -81,8 +74,7 @@ function restore(client: mjClientBase, message: MessageOf<typeof animals.Reconec
 export const starSteps: Steps<mjClientBase> = defineSteps(animals, {
   OPT_INIT: extendStep(zodiacSteps[animals.OPT_INIT], preloadChart),
   Reconect_SELF: { ...zodiacSteps[stars.Reconect_SELF], play: restore },
-  // The board stays the same, but replays only show steps that have a `change`.
-  STARS: { change: () => {}, play: showNewStar, holdSeconds: EFFECT_SECONDS.star },
+  STARS: { play: showNewStar, holdSeconds: EFFECT_SECONDS.star },
   STAR_MULTIPLIERS: { play: storeMultipliers, holdSeconds: 0 },
 });
 

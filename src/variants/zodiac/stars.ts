@@ -5,6 +5,7 @@ import { paymentStep } from './animals.ts';
 import { starFaces } from './faces.ts';
 import { animalKinds } from './kinds.ts';
 import { stars } from './messages.ts';
+import { starMoveReaders } from './recorded.ts';
 import { starArrivalHandlers, starSteps } from './starSteps.ts';
 import { zodiacSteps } from './steps.ts';
 import { voiceFor } from './voice.ts';
@@ -33,6 +34,7 @@ export default zodiac({
   faces: starFaces,
   tiles: 99,
   arrivals: starArrivalHandlers,
+  moveReaders: starMoveReaders,
   steps: defineSteps(stars, {
     ...zodiacSteps,
     ...starSteps,

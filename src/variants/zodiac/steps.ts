@@ -19,11 +19,9 @@ import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { withoutTile } from '../../table/rules/hand.ts';
 import { SIGN_SECONDS } from '../../table/screens/announceOper.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
-import { hasWon, winOfStage, zodiacChanges } from './changes.ts';
+import { type FlipMessage, flippedTilesIn, hasWon, winOfStage, zodiacChanges } from './changes.ts';
 import { CODE, discardCode, FLIP_CODES, STAGE_CODES, WIN_CODES } from './codes.ts';
 import { animals, requests } from './messages.ts';
-import { readFlip } from './recordedFlip.ts';
-import { readTreasures, type Treasures } from './recordedMultipliers.ts';
 import type { zodiacData } from './zodiacData.ts';
 
 /** How long effects are shown at most while other messages wait, in seconds. */
@@ -50,18 +48,16 @@ export async function hideAfterTimeout(
   if (!hasAnimationEnded) form?.hide();
 }
 
-type FlipMessage = Parameters<typeof readFlip>[0];
-
 /** Returns the players who have won on these tiles, beginning with those who have won on the last one. */
 export function winnersOf(message: FlipMessage): Seat[] {
-  const tiles = readFlip(message).paiJsskArr.toReversed();
+  const tiles = flippedTilesIn(message).toReversed();
   const winners = tiles.flatMap(({ siteArr }) => siteArr);
   return [...new Set(winners)];
 }
 
 /** Returns those of the turned-over tiles that now belong to players who have won on them. */
 function wonTilesIn(message: FlipMessage, { seats }: Board): Tile[] {
-  const { paiJsskArr: tiles } = readFlip(message);
+  const tiles = flippedTilesIn(message);
   return winnersOf(message).flatMap((site) => {
     const winCount = tiles.filter(({ siteArr }) => siteArr.includes(site)).length;
     return wonTilesOf(seats[site]!).slice(-winCount);
@@ -74,7 +70,8 @@ async function showFlip(client: mjClientBase, message: FlipMessage): Promise<voi
   refreshWaits(client);
 
   const { gameDesk, board } = client;
-  const { pJsskSite: flipperSite, paiJsskArr: flippedTiles } = readFlip(message);
+  const flipperSite = message.pJsskSite;
+  const flippedTiles = flippedTilesIn(message);
   const [winnerSite, ...otherWinners] = winnersOf(message);
   const isClaimable = !!board.latest?.tiles.length;
   // The board already contains the tiles in their new places, so the animations get none.
@@ -255,17 +252,10 @@ export const zodiacSteps: Steps<mjClientBase> = defineSteps(animals, {
   },
   Reconect_SELF: { change: zodiacChanges[animals.Reconect_SELF], play: restore, holdSeconds: 0 },
   REVEALED_HAND: { change: zodiacChanges[animals.REVEALED_HAND], play: showOpenHand, holdSeconds: 1 },
-  TREASURE_MULTIPLIERS: {
-    ...storeInData<zodiacData, Treasures>((message) => {
-      const multipliers = readTreasures(message);
-      return {
-        treasures: multipliers.map(({ MultiFlag, Multi }) => (MultiFlag ? Multi : 0)),
-        treasureKinds: multipliers.map(({ MultiFlag }) => MultiFlag),
-      };
-    }),
-    // The board stays the same, but replays only show steps that have a `change`.
-    change: () => {},
-  },
+  TREASURE_MULTIPLIERS: storeInData<zodiacData, MessageOf<typeof animals.TREASURE_MULTIPLIERS>>(({ playerDatas }) => ({
+    treasures: playerDatas.map(({ MultiFlag, Multi }) => (MultiFlag ? Multi : 0)),
+    treasureKinds: playerDatas.map(({ MultiFlag }) => MultiFlag),
+  })),
   // At these tables, no tiles are exchanged and no suit is given up.
   HUAN_SAN_Z: {},
   HUAN_SAN_Z_REPLY: {},

@@ -1,6 +1,7 @@
 import { flowArrivalHandlers } from '../../table/flow/flowSteps.ts';
 import { type MahjongOptions, mahjongTable } from '../../table/mahjong.ts';
 import { CODE } from './codes.ts';
+import { moveReaders } from './recorded.ts';
 import { TREASURE_WORD } from './voice.ts';
 
 const COMMON_REPLACEMENTS = {
@@ -19,6 +20,7 @@ export const zodiac = ({ replaces, arrivals, ...options }: MahjongOptions) =>
     details: 'uigamehzxlLiuShui',
     detailsName: '流水',
     replay: 'blood',
+    moveReaders,
     calls: {
       // There are too many flowers to announce each of them aloud.
       [CODE.FLOWER]: { voice: 0 },
