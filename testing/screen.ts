@@ -28,6 +28,8 @@ const IGNORED: readonly string[] = [
   '/uigameshiykwxopertips',
   '/uiGametips',
   '/netDelay@',
+  // The players' places in the game's ranking: they appear with the first turn, or earlier after a reconnect.
+  '/badges@/第',
   // The red envelopes after every few hands, which float up and down.
   '/UiActGameHongbao/root@/content@',
 ];

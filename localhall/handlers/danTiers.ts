@@ -220,13 +220,19 @@ function ranking(hall: HallServer, player: Player, game: number) {
   return { all: entries.map(({ uid, ...entry }) => entry), place };
 }
 
+/** Returns a player's standing in a game. `sort`, their place in its ranking, isn't stored but determined here. */
+function rankedStanding(hall: HallServer, player: Player | undefined, game: number): Standing {
+  const standing = standingsOf(player)[game];
+  return player && standing ? { ...standing, sort: ranking(hall, player, game).place } : newStanding();
+}
+
 export const handlers: Handlers = {
   // `uid` 0 means the player who sent the request.
   getDanStandings: ({ hall, player, fields: { uid } }) => {
     const target = uid ? hall.players.find(uid) : player;
     const grade_list = Object.entries(standingsOf(target)).map(([game, standing]) => ({
       game_id: Number(game),
-      cur_season: { ...standing, sort: ranking(hall, target!, Number(game)).place },
+      cur_season: rankedStanding(hall, target, Number(game)),
       history_season: bestStandingsOf(target!)[Number(game)] ?? standing,
     }));
 
@@ -238,7 +244,7 @@ export const handlers: Handlers = {
   getPastDanSeasons: ({ player }) => ({ season_list: pastSeasons(player) }),
 
   getDeskDans: ({ hall, fields: { game_id, uids } }) => {
-    const grades = uids.map((uid: number) => [uid, standingsOf(hall.players.find(uid))[game_id] ?? newStanding()]);
+    const grades = uids.map((uid: number) => [uid, rankedStanding(hall, hall.players.find(uid), game_id)]);
     return { grade_list: Object.fromEntries(grades) };
   },
 

@@ -58,6 +58,9 @@ function panelAt(position: number): Node {
 const differencesInLight = ({ seat, position, label }: KnownSeat, turn: number) =>
   difference(`light of ${label}`, panelAt(position).child('light@')!.active, turn === seat);
 
+/** Text of the badge with a player's place in the game's ranking, which doesn't depend on the hand. */
+const RANKING_PLACE = /^第\d+名$/;
+
 function differencesAtPanel(seat: KnownSeat): string[] {
   const { position, label } = seat;
   const panel = panelAt(position);
@@ -67,7 +70,8 @@ function differencesAtPanel(seat: KnownSeat): string[] {
   // Badges with a picture and a number are cards. All others are texts.
   const badges = panel.child('badges@')!.children;
   const cardCounts = badges.flatMap((badge) => looksIn(badge.child('count')).texts);
-  const words = badges.flatMap((badge) => (badge.child('count') ? [] : looksIn(badge).texts));
+  const texts = badges.flatMap((badge) => (badge.child('count') ? [] : looksIn(badge).texts));
+  const words = texts.filter((text) => !RANKING_PLACE.test(text));
   const marks = looksIn(panel).marks.filter((mark) => !OTHER_MARKS.includes(mark));
 
   return [

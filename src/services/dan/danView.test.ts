@@ -75,6 +75,17 @@ test('a player who reaches a new dan tier receives its reward only once', () => 
   expect(win()).toMatchObject({ cur_dan_id: 6, reward_id: 0 });
 });
 
+test('players at a desk are sent their places in the ranking of the game, or 0 if they have none', async () => {
+  const hall = new HallServer();
+  const player = hall.players.createPlayer('guest', '');
+  const newcomer = hall.players.createPlayer('guest2', '');
+  setDan(player, 4041, 36, 60_000);
+
+  const uids = [player.user_id, newcomer.user_id];
+  const reply = await handlers.getDeskDans!({ hall, player, fields: { game_id: 4041, uids } } as never);
+  expect(reply).toMatchObject({ grade_list: { [uids[0]!]: { sort: 1 }, [uids[1]!]: { sort: 0 } } });
+});
+
 test('remembers the player’s best result in a ranked game after a loss', async () => {
   const hall = new HallServer();
   const player = hall.players.createPlayer('guest', '');
