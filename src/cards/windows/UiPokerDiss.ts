@@ -59,7 +59,7 @@ const detailsLayout = group(
     'place@Sprite': image(null, { at: [-190, 0], size: [112, 56], hidden: true }),
     'dirtxt@Label': text('', { at: [-90, 0], fontSize: 24, color: INK.second }),
     'pochan@': image('art://tiles/call-pochan', { at: [-90, -20], size: [92, 44], hidden: true }),
-    'factors@': autoLayout({ at: [160, 0], size: [400, 70], layout: { kind: 'grid', spacingX: 8, spacingY: 2 } }, {}),
+    'factors@': autoLayout({ at: [140, 0], size: [360, 70], layout: { kind: 'grid', spacingX: 8, spacingY: 2 } }, {}),
   },
 );
 
