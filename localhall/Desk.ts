@@ -17,7 +17,10 @@ export interface DeskGame {
    * table itself. The hand goes on either way.
    */
   handleConnection?(seat: number, isConnected: boolean): void;
-  /** Called when the player on that seat has received or spent coins during the hand, other than by a payment. */
+  /**
+   * Called when the coins of the player on that seat have changed during a hand for another reason than a payment
+   * between players, such as a purchase.
+   */
   handleNewBalance?(seat: number): void;
   /** Uses one of the player's items at the table. Returns false if they can't use it now, or are already using it. */
   useItem?(seat: number, item: number): boolean;

@@ -33,8 +33,8 @@ const isClaimed = (player: Player, actId: number) => claimsOf(player)[actId] ===
 const isTileValueGame = (room: number) =>
   [GAME_ID.dbxl_ma_jiang, GAME_ID._12sx_ma_jiang].includes(coinRoomRow(room)?.gameid);
 /**
- * Returns a check for rooms whose level is in this range. It excludes the games of `isTileValueGame`, which have an offer
- * of their own.
+ * Returns a function that checks whether a room's level is in this range. It excludes the games of `isTileValueGame`,
+ * which have an offer of their own.
  */
 const isOfLevel = (minLevel: number, maxLevel: number) => (room: number) =>
   !isTileValueGame(room) && coinRoomRow(room)?.roomlve >= minLevel && coinRoomRow(room)?.roomlve <= maxLevel;
@@ -44,15 +44,20 @@ interface Rescue extends Pick<LocalActivity, 'act_id' | 'act_name' | 'isForRoom'
   act_type: typeof ActKingComeBack | typeof ActKingComeBack_AB;
   /** What the player has run out of: coins or crystals. */
   item: number;
-  /** How many of them the player gets without a VIP bonus. */
+  /** The number of coins or crystals that the player gets without a VIP bonus. */
   amount: number;
-  /** The client shows the amount as a smaller one that is multiplied by this factor. */
+  /**
+   * The client divides the amount by this factor and shows the rest as an extra. With 2, it offers half of the amount
+   * and 100% more.
+   */
   factor: number;
-  /** The goods that contain the amount. 0 if it isn't sold for this currency. */
+  /** Ids of the goods that contain the amount. 0 if it isn't sold for that currency. */
   goods: [forDiamonds: number, forMoney: number];
 }
 
-/** The ids are low, so that players see these offers before the general ones. */
+/**
+ * The activity ids are lower than those of the general offers, because players see offers in the order of their ids.
+ */
 // biome-ignore format: a table
 const RESCUES: Rescue[] = [
   { act_id: 879, act_type: ActKingComeBack, act_name: '重整旗鼓', isForRoom: isOfLevel(0, 1), item: COINS, amount: 20_000, factor: 1, goods: [79011, 0] },
@@ -62,7 +67,10 @@ const RESCUES: Rescue[] = [
 ];
 const rescueOf = (actId: number) => RESCUES.find(({ act_id }) => act_id === actId)!;
 
-/** Tells the client which VIP level adds this bonus to an offer, in percent. Level -1 means that there is no bonus. */
+/**
+ * Returns the fields that tell the client how large the VIP bonus of an offer is, in percent, and which level it
+ * belongs to. Level -1 means that there is no bonus.
+ */
 const vipBonusFields = (player: Player, bonus: number) => ({
   vip_tolevel: bonus ? vipLevelOf(player) : -1,
   vip_times: bonus,

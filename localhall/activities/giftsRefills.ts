@@ -16,8 +16,8 @@ import type { Goods } from '../tables/shopGoods.ts';
 const { ActTypeLimitlessGift, ActTypeInfinitePlay } = ActiveType;
 
 /**
- * Goods that consist of refills: items that top up a player's coins or crystals when they get low. The first ones are
- * offered in coin rooms of one level, the others everywhere.
+ * Goods that consist of refills: items that top up a player's coins or crystals when the balance is low. `ROOM_GOODS`
+ * are offered in coin rooms of one level, `GENERAL_GOODS` everywhere.
  */
 const ROOM_GOODS = [
   { level: 1, shop_id: 116001 },

@@ -34,7 +34,7 @@ interface Treasury {
 const treasuryOf = (player: Player): Treasury =>
   dailyPlayerData(player, 'treasury', () => ({ bought: 0, refreshed: MAX_REFRESHES.map(() => 0) }), { at: 0 });
 
-/** Returns how many more times the player can refresh the offer today in this way (`Refresh`). */
+/** Returns how many more refreshes of this kind (a value of `Refresh`) the player can use today. */
 function refreshesLeft(player: Player, kind: number): number {
   // The kinds of refreshes are numbered from 1.
   const index = kind - 1;
@@ -57,7 +57,10 @@ function refreshOffer(hall: HallServer, player: Player, kind: number): void {
   treasury.at = (treasury.at + 1) % OFFERS.length;
 }
 
-/** Returns the number of refreshes that cost no diamonds. After a purchase it is 0, because clients hide the red dot. */
+/**
+ * Returns how many refreshes without a price in diamonds are left. Returns 0 after a purchase, because clients then
+ * hide the red dot.
+ */
 function redDotCount(player: Player): number {
   if (treasuryOf(player).bought) return 0;
   return refreshesLeft(player, Refresh.FREE) + refreshesLeft(player, Refresh.ADVERT);

@@ -27,7 +27,7 @@ export function fansOf(won: DuelWonHand): Kind[] {
 
   const kinds: Kind[] = greatPatterns.map((name) => ({ name, times: GREAT_FANS }));
   if (flowers === ALL_FLOWERS) kinds.push({ name: '八仙过海', times: GREAT_FANS });
-  // With a great pattern of tiles, the ordinary ones no longer count.
+  // Ordinary patterns don't count if the tiles form a great one.
   if (!greatPatterns.length) kinds.push(...ordinaryPatternsOf(won));
 
   if (won.selfDrawn && won.afterKong) kinds.push({ name: '杠上开花', times: 4 });
@@ -75,7 +75,7 @@ function ordinaryPatternsOf(won: DuelWonHand): Kind[] {
   if (!hasHonours) kinds.push({ name: '清一色', times: 16 });
   if (isSevenPairs) kinds.push({ name: '七对', times: 16 });
   if (hasOnlyTriplets(won)) kinds.push({ name: '碰碰胡', times: 6 });
-  // A hand of honours only is the great pattern 字一色, so this one has characters, too.
+  // A hand that consists only of honours is a great pattern (字一色), so this hand also has characters.
   if (hasHonours) kinds.push({ name: '混一色', times: 2 });
   return kinds;
 }

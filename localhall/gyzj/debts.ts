@@ -24,8 +24,8 @@ interface CountedChicken {
 /** What each other player pays for a kong. */
 const KONG_POINTS = 3;
 /**
- * Flags of chickens (bonus tiles) of which the seat was the first to discard one: charged as long as nobody has claimed
- * that tile, then claimed.
+ * Values of `CountedChicken.flag`, for the plain and for the black chicken (bonus tiles). The first two mean that
+ * nobody has claimed the seat's first discard of that chicken, the last two that another player has.
  */
 const [CHARGED, BLACK_CHARGED, CLAIMED, BLACK_CLAIMED] = [4, 6, 8, 10];
 

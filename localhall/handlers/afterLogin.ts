@@ -20,10 +20,8 @@ import { sendSummonDot } from './summon.ts';
 import { addTaskCounts } from './tasks.ts';
 import { sendVipDot, topUpBalances } from './userVip.ts';
 
-/** The numbers of other modules to which red dots belong. Each module is a group of features. */
-const ACHIEVEMENTS = 703;
-
-const SEASON_PASS = 925;
+/** The `module_id` in messages about red dots of the achievements and of the season pass. */
+const [ACHIEVEMENTS, SEASON_PASS] = [703, 925];
 /** The activity id of the season pass, under which its red dots are counted. */
 const SEASON = 1098;
 /** Announces a row of the configuration table `marquee` whose text is shown unchanged. */

@@ -189,18 +189,18 @@ test.each([
   expect(desk.isPlaying).toBe(false);
 });
 
-/** A room for coins of each mahjong game, without those in which several hands are played in a row. */
+/** One coin room for each mahjong game, except rooms in which several hands are played in a row. */
 const MAHJONG_ROOMS = new Map(
   (roomRule.rows as any[])
     .filter(({ gameType, ruletype, roomround }) => gameType === 2 && !ruletype && !roomround)
     .map((row) => [row.gameid, row]),
 );
-/** The coins of the players, in stakes. Some of them can't pay for every win. */
+/** The players' coins, as multiples of the room's stake. Some players can't pay for every win. */
 const BALANCES = [1, 5, 30, 5000];
 
 /**
- * Lists the payments that a player was shown: what they won or lost, and what a win was announced to bring, if it was
- * announced.
+ * Lists the payments that were sent to a player. `change` is what the player won or lost, and `announced` the value of
+ * the win that they were told before. It is undefined if they weren't told, or if the value can't be known in advance.
  */
 function shownPayments(pushCalls: readonly (readonly unknown[])[], uid: number) {
   const payments: { change: number; announced?: number }[] = [];
@@ -213,8 +213,8 @@ function shownPayments(pushCalls: readonly (readonly unknown[])[], uid: number) 
 
     const { players, extradata } = content;
     const change = players.find(({ user_id }: any) => user_id === uid).real_score;
-    // Nobody knows in advance who else wins on a tile and shares what a poor player can pay, nor which card multiplies
-    // a win in anger (怒气).
+    // The value can't be known in advance if several winners share what a poor player can pay, or if a random card
+    // multiplies the win (怒气).
     const winnerCount = players.filter(({ real_score }: any) => real_score > 0).length;
     const isPredictable = change > 0 && winnerCount === 1 && !extradata.includes('怒气');
     payments.push({ change, announced: isPredictable ? announced : undefined });

@@ -10,9 +10,9 @@ import { addItems, countOf } from './bagItems.ts';
 
 interface LastLoss {
   room: number;
-  /** The loss of the last hand, as long as insurance cards can still refund it. */
+  /** The loss in the last hand. 0 if insurance cards have already refunded it. */
   loss: number;
-  /** What insurance cards have refunded of it. */
+  /** How much of the loss insurance cards have refunded. */
   refund?: number;
 }
 

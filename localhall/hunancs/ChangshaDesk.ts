@@ -111,7 +111,8 @@ export class ChangshaDesk extends RaisingDesk {
       return;
     }
 
-    // Players decide about the last tile by what they wait for, which they also need to see after a reconnect.
+    // Players need the list of tiles that would complete their hand to decide whether to take the last tile. Sent with
+    // the question, so that they also get it after a reconnect.
     const [id, fields] = question;
     if (id === messages.LAST_TILE_OFFER) this.sendReadyOptions(seat);
     this.sendTo(seat, id, fields);

@@ -76,7 +76,7 @@ export class ChangshaHand extends Hand {
     return this.question && this.openChoices.has(seat) ? this.question : null;
   }
 
-  /** The open question without its tiles, so that the other players know whom they are waiting for. */
+  /** The open question without its tiles. It tells the other players whom they are waiting for. */
   get publicQuestion(): OutgoingMessage | null {
     if (!this.question) return null;
     const [id, fields] = this.question;

@@ -197,7 +197,7 @@ export class SkinHand extends Hand {
     const scores = this.board.seats.map((_, seat) => (payers.includes(seat) ? -MAX_WORTH : 0));
 
     scores[to] = MAX_WORTH * payers.length;
-    // Without a name, because clients have already announced it with the notice.
+    // The payment has no name, because the notice has already told the players the reason.
     this.payments.push({ scores, code: SKIN, to, name: '', times: MAX_WORTH });
   }
 

@@ -22,8 +22,8 @@ const CHARACTERS = 2;
 const PLAY_ON_OPTION = 15;
 
 /**
- * Why every win in a hand may count double. `notice` is the type of the notice that tells the players, and `option` the
- * index in the rule of a friend room. If several reasons apply, the first one is announced.
+ * Reasons for which every win in a hand counts double. `notice` is the type of the notice that tells the players, and
+ * `option` the index in the rule of a friend room. If several reasons apply, the first one is announced.
  */
 const DOUBLINGS = [
   { reason: DoublingReason.equalDice, notice: 16, option: 4 },
@@ -32,7 +32,7 @@ const DOUBLINGS = [
   { reason: DoublingReason.sameAsBefore, notice: 5, option: 1 },
 ];
 
-/** The other indexes in the rule of a friend room. */
+/** Indexes of the other options in the rule of a friend room. */
 const OPTION = { hasLimit: 0, paysExtra: 5, lastRound: 6, noCharacters: 7, noWinds: 8, randomSeats: 9 };
 
 const FIRST_HANDS = [

@@ -60,7 +60,7 @@ export const UNCONFIRMED = 0;
 /** How long a bot takes to answer, in milliseconds; about as long as a person. */
 export const thinkingTime = () => 800 + Math.random() * 1200;
 
-/** Type of a message about coins from outside the hand, after which the client updates the balances. */
+/** The `type` of `deskBalancesChanged` after which the client updates the displayed balances at once. */
 export const TOPPED_UP = 3;
 
 /** How long friends see their scores, in seconds. */
@@ -523,14 +523,16 @@ export class MahjongDesk implements DeskGame {
     if (isConnected) this.questions.restartTimer(seat);
   }
 
-  /** Shows everybody the new balance. At the end of the hand, the result follows, which contains it. */
+  /**
+   * Sends the new balance to everybody. Does nothing once the hand has ended, because its result contains the balances.
+   */
   handleNewBalance(_seat: Seat): void {
     if (this.stage === 'over') return;
     const players = this.desk.players.map((user_id, seat) => ({ user_id, gold: this.coinsOf(seat) }));
     this.desk.broadcast(Hall.deskBalancesChanged, { type: TOPPED_UP, players });
   }
 
-  /** The current balance of a seat. */
+  /** The seat's balance, including what it has won or lost so far in this hand. */
   protected coinsOf(seat: Seat): number {
     return this.desk.plan.balance(seat);
   }
@@ -619,8 +621,8 @@ export class MahjongDesk implements DeskGame {
         const isFaceDown = areTilesFromWall || paiflg === COVERED_FLAG;
         const isVisible = !isFaceDown || paiOwner === viewer || this.isHandVisible(paiOwner);
         if (isVisible) return tile;
-        // The value 0 stands for a tile that the viewer can't see. Other flags than that of a covered tile would reveal
-        // who holds wild tiles.
+        // The value 0 stands for a tile that the viewer can't see. Only the flag of a covered tile is kept, because
+        // others would reveal who holds wild tiles.
         return { ...tile, paiVal: 0, paiflg: paiflg === COVERED_FLAG ? COVERED_FLAG : 0 };
       });
       this.sendTo(viewer, id, { ...message, paiArr });

@@ -87,7 +87,7 @@ const newPlayer = (seat: number): MarketPlayer => ({
   gifts: [],
 });
 
-/** How a player has done in one round. */
+/** A player's result in one round. */
 interface RoundResult {
   player: MarketPlayer;
   /** Name of the player's winning hand; empty if they have none. */
@@ -154,7 +154,7 @@ export class MarketDesk implements DeskGame {
     }
   }
 
-  /** Players who have bought coins since they were eliminated play again. Their balance tells all clients so. */
+  /** Lets eliminated players who have bought coins play again. The new balances tell the clients about it. */
   private readmitPlayers(): void {
     const returningPlayers = this.players.filter((player) => player.isEliminated && this.coinsOf(player) > 0);
     for (const player of returningPlayers) player.isEliminated = false;
@@ -270,8 +270,8 @@ export class MarketDesk implements DeskGame {
   }
 
   /**
-   * Players without coins no longer take part. Also announced for those who were already out, because they are offered
-   * coins after every round, and the offer closes now.
+   * Eliminates players without coins. Also announces those who were already eliminated: they are offered coins after
+   * every round, and this message closes the offer.
    */
   private eliminateBroke(): void {
     for (const player of this.players) {

@@ -13,7 +13,10 @@ import '../tables.ts';
 
 /** The goods id of the pay-back offer. The test skips it, because its window computes the discount itself. */
 const PAY_BACK = 56001;
-/** The goods id of ten flowers that players throw at once. Their item has the same name and stands for all ten. */
+/**
+ * The goods id of ten flowers, which players throw all at once. The item has the same name, because it stands for all
+ * ten.
+ */
 const TEN_FLOWERS = 171;
 /** What a diamond costs in the shop, in hundredths of a yuan. */
 const FEN_PER_DIAMOND = 10;

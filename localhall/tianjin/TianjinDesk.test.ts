@@ -14,7 +14,7 @@ function handWithKong(gameId: number) {
   const desk = localDesk({ gameId, showScores });
   desk.beginHand();
 
-  // Some of the methods that the tests call are only used by the desk itself.
+  // Typed as `any`, because the tests call protected methods.
   const game = desk.game as any;
   const { hand } = game;
   hand.raises = [0, 0, 0, 0];

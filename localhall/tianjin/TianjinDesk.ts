@@ -140,7 +140,7 @@ export class TianjinDesk extends MahjongDesk {
     this.sendAll(common.LAZHUANG_END, { piaoArr: raises });
   }
 
-  /** Asks players a question at the same time. Returns their answers in the order of `seats`. */
+  /** Asks several players the same question at once. Returns their answers in the order of `seats`. */
   private async ask(question: EarlyQuestion, seats: readonly Seat[]): Promise<number[]> {
     const { message, answerCount, isPublic } = question;
     const [id, draft] = message;
@@ -194,7 +194,7 @@ export class TianjinDesk extends MahjongDesk {
     return question === this.openQuestion && !!this.sharedQuestion?.isOpen(seat);
   }
 
-  /** Contains the fields for all Tianjin games. Each game only sends those that its own message defines. */
+  /** Returns the fields for all Tianjin games. Each game only sends those that its own message defines. */
   private restoredState(seat: Seat) {
     const { board, doubled } = this.hand;
     return {
@@ -276,7 +276,7 @@ export class TianjinDesk extends MahjongDesk {
     );
   }
 
-  /** Kongs are paid for even if nobody has won. These payments and the reasons for them are reported, too. */
+  /** Also reports the payments of a hand without a winner, because kongs are paid for in any case. */
   protected override reportWin(scores: number[]): string[] {
     const texts = super.reportWin(scores);
     if (this.hand.outcome!.winner !== null) return texts;
