@@ -305,7 +305,8 @@ test.each([
   'throughout a hand, %s; if the game has replays, the replay of the hand ends with the same tiles',
   async (_, room, cutInterval) => {
     const coins = player().user.gold_bean;
-    // Without disconnects, the player moves by hand and sees everything. The other hands are left to auto-play.
+    // If the connection isn't cut, the test makes the player's moves and compares everything that the player sees.
+    // Otherwise, auto-play makes the moves.
     const watched = cutInterval ? null : new WatchedHand(hall, globalData.myUid);
     onTestFinished(() => watched?.stop());
     await sitDown(room);
@@ -336,7 +337,7 @@ test.each([
       }
     }
 
-    // The settlement may have opened just now.
+    // The settlement may only just have opened, so its content needs a moment to appear.
     await time.pass(200);
     watched?.stop();
     const differences = watched?.findDifferences(desk, hand) ?? [];
@@ -466,7 +467,7 @@ test('a great win is shown with a camera move, then the settlement opens', async
   expect(problems).toEqual([]);
 });
 
-test('a great hand is celebrated before the settlement and can be shared, and a jackpot’s tiles can be turned over one by one', async () => {
+test('a great hand is celebrated before the settlement and can be shared, and the tiles of a jackpot can be turned over one by one', async () => {
   await playRoom(1011);
   data().dahuData = { huname: '清一色', extra_data: '清一色 自摸 ' };
   await seen('uigameBigHu', 900);

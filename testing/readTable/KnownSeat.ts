@@ -10,7 +10,7 @@ import { COVERED_FLAG, handOf, type Tile, wonTilesOf } from '../../src/table/boa
  * to its right.
  */
 const POSITIONS: Record<number, readonly number[]> = { 2: [0, 2], 3: [0, 1, 3], 4: [0, 1, 2, 3] };
-/** How the seat at each position is called in the descriptions of differences. */
+/** Names of the positions on the screen, for the descriptions of differences. */
 const PLACE_NAMES = ['at the bottom', 'on the right', 'at the top', 'on the left'];
 /** Marks for the suits that players can give up, starting with 0 for none, and for the winners in their order. */
 const SUIT_MARKS = [undefined, 'tiao', 'wan', 'tong'];
@@ -66,7 +66,7 @@ export class KnownSeat {
     return [...markedValues(this.hand), treasureOf(this.hand)];
   }
 
-  /** Describes whose seat it is, for the description of a difference. */
+  /** The player's name and position, for the description of a difference. */
   get label(): string {
     return `${this.name} ${PLACE_NAMES[this.position]}`;
   }

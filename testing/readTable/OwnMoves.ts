@@ -23,13 +23,13 @@ const BUTTONS: Readonly<Record<number, string>> = {
   [Code.OPT_BGANG]: 'gang',
   [Code.OPT_HU]: 'hu',
 };
-/** Some games call a kong differently. */
+/** Names of the button for a kong, which differ between games. */
 const KONG_BUTTONS = ['gang', 'bu'];
 const BUTTON_PATH = 'art://tiles/op-';
 const RAYS = 'art://light-rays';
 /** Value of `cmd_506` that switches auto-play off. */
 const AUTO_PLAY_OFF = 0;
-/** How long an offer is open before it is read and answered, in seconds. */
+/** How long an offer must be open before it is compared and answered, in seconds. */
 const READING_TIME = 0.5;
 
 /**
@@ -58,7 +58,7 @@ export class OwnMoves {
 
     const hand = (this.desk.game as MahjongDesk | undefined)?.hand;
     const seat = this.desk.players.indexOf(this.viewerUid);
-    // The server may just have received the answer, for example because another player has won.
+    // The server may have closed the offer just now, for example because another player has won.
     if (!hand?.openChoices.has(seat)) return;
 
     this.secondsOpen = 0;

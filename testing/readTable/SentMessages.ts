@@ -54,7 +54,7 @@ export class SentMessages {
   }
 
   stop(): void {
-    // The functions of the class become visible again.
+    // Without the replaced functions, the hall uses those of its class again.
     for (const name of ['push', 'pushToTable']) Reflect.deleteProperty(this.hall, name);
   }
 }

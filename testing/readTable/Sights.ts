@@ -18,7 +18,7 @@ export interface Sight {
   at: number;
 }
 
-/** The position of what appears in the middle of the table, where it belongs to no player. */
+/** Stands for the middle of the table, for what belongs to no player. */
 export const MIDDLE = -1;
 
 type Point = readonly [x: number, y: number];

@@ -16,8 +16,8 @@ import { Sights } from './Sights.ts';
 import { readWaits } from './waits.ts';
 
 /**
- * A hand of mahjong that is compared with what the server has sent, from the moment when the player sits down. Must be
- * created before that.
+ * Compares what the player sees in a hand of mahjong with what the server has sent. Must be created before the player
+ * sits down.
  */
 export class WatchedHand {
   private readonly messages: SentMessages;
@@ -38,7 +38,7 @@ export class WatchedHand {
     this.moves = new OwnMoves(desk, this.viewerUid, this.messages);
   }
 
-  /** Lists how many tiles the player reads wrongly in the list of the tiles that their hand waits for. */
+  /** Compares how many tiles are left of those that the player's hand waits for. */
   findDifferencesInWaits(): string[] {
     const latestList = this.messages.latest('OPT_TINGDATA') as MessageOf<typeof common.OPT_TINGDATA> | undefined;
     const sentWaits = latestList?.tingArr.find(({ chuPai: discard }) => discard === 0)?.paiArr;
@@ -55,7 +55,7 @@ export class WatchedHand {
     for (const part of [this.messages, this.sights, this.events, this.moves]) part?.stop();
   }
 
-  /** Lists what the player has seen wrongly, or not at all. Must be called after the hand. */
+  /** Lists what the player has missed or seen differently during the hand. Must be called after the hand. */
   findDifferences(desk: Desk, hand: MahjongDesk['hand']): string[] {
     const messages = this.messages.all;
     const sights = this.sights.all;

@@ -4,7 +4,7 @@ import { MeshRenderer } from '../../src/engine/space/MeshRenderer.ts';
 import type { KnownSeat } from './KnownSeat.ts';
 import { difference } from './looks.ts';
 
-/** The digits for the number of tiles left begin here in the picture with the compass's digits. */
+/** Index of the first digit for the number of tiles left, in the picture that contains all digits of the compass. */
 const FIRST_LEFT_DIGIT = 20;
 const WINDS = ['east', 'south', 'west', 'north'];
 

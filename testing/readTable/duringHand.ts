@@ -13,7 +13,7 @@ import { canvas, difference, looksIn, unmarkedTiles } from './looks.ts';
 import { differencesInTilePictures, tilePictures } from './tilePictures.ts';
 import { readWaits, type Wait } from './waits.ts';
 
-/** Marks that don't belong to the hand: whether a player is connected. */
+/** Marks that aren't compared, because they don't belong to the hand. This one shows that a player is disconnected. */
 const OTHER_MARKS = ['offline'];
 
 /**
@@ -26,7 +26,7 @@ export function differencesDuringHand(desk: Desk, viewerUid: number): string[] {
   const seats = knownSeats(desk, hand, viewerUid);
   const ownSeat = desk.players.indexOf(viewerUid);
   const isPlaying = hand.isActive(ownSeat);
-  // The light moves when a player draws. After other moves, it may follow later.
+  // The light that shows whose turn it is moves when a player draws. After other moves, it may follow later.
   const isTurnShown = hand.openChoices.has(hand.turn) && hand.lastMove.operCode === 0;
 
   return [
@@ -49,7 +49,6 @@ export function roomNameOf(room: number): string {
   return `${rulename} ${roomname}`;
 }
 
-/** Returns the panel of the player at this position. */
 function panelAt(position: number): Node {
   const panels = canvas().children.find(({ name }) => /^uiGame(hunancs)?User$/i.test(name))!;
   return panels.child(`seat${position}`)!;

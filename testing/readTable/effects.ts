@@ -29,7 +29,7 @@ const faceOf = (tile: number) => `pl_pai2d/${tile}`;
 const ELEMENTS = ['wind', 'forest', 'fire', 'mountain'];
 
 const WON = '胡牌';
-/** Says whether a player had no ready hand, had one, or has won, in the order of the values in messages. */
+/** Texts for players without a ready hand, with one, and for winners, in the order of the values in messages. */
 const READY_STATES = ['未叫嘴', '已叫嘴', WON];
 
 /** Lightning strikes the tiles that a player has laid out, such as those of a kong. */
@@ -100,7 +100,7 @@ const EFFECTS: Readonly<Record<string, (content: any, viewerUid: number) => read
   },
   CHICKEN_RESULT: ({ playerArr }) => {
     const states = playerArr.map(({ isTing: state }: { isTing: number }) => READY_STATES[state]);
-    // If several players have won on a discard, the message also calls the discarder a winner.
+    // If several players have won on a discard, the message also lists the discarder as a winner.
     const hasWrongWinner = states.filter((state: string) => state === WON).length > 1;
     return anywhere('mark-pi', '鸡', ...(hasWrongWinner ? [] : states));
   },
@@ -121,7 +121,10 @@ function specialNames(extradata: string): string[] {
   return [...names].filter(isSpecial).flatMap((name) => winSignPicture(name) ?? []);
 }
 
-/** Lists what players must see after a message. `call` is how the table announces the move, if not in the usual way. */
+/**
+ * Lists what players must see after a message. `call` describes how the game's table announces the move, if it differs
+ * from other games.
+ */
 export function effectsOf(
   { name, content }: SentMessage,
   viewerUid: number,

@@ -5,8 +5,9 @@ import type { SentMessage } from './SentMessages.ts';
 import { MIDDLE, type Sight } from './Sights.ts';
 
 /**
- * How long after a message its effects appear at the latest, in milliseconds, because earlier moves are shown first.
- * Messages of the hall, which have no id here, are about results. These are shown after great hands were celebrated.
+ * Maximum time from a message until its effects appear, in milliseconds. Effects of moves wait until earlier moves have
+ * been shown. Messages of the hall, whose id is 0, are about results, which also wait until a great hand has been
+ * celebrated.
  */
 const MAX_DELAY = { move: 5000, result: 20_000 };
 
@@ -18,7 +19,7 @@ export function missingEffects(
   viewerUid: number,
   calls: Table['calls'] = {},
 ): string[] {
-  // Each sight is the effect of one message only.
+  // Sights that were already matched with a message, because each one is the effect of a single message.
   const explained = new Set<Sight>();
 
   return messages.flatMap((message) => {

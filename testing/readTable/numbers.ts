@@ -2,7 +2,10 @@ import { formatAmount } from '../../src/table/coins/amounts.ts';
 import type { SentMessage } from './SentMessages.ts';
 import type { Sight } from './Sights.ts';
 
-/** Parts of the screen whose numbers aren't compared. Each is a part of a node's path, followed by the text. */
+/**
+ * Regular expressions for texts whose numbers aren't compared. Each is matched with the path of the text's node,
+ * followed by the text.
+ */
 const OTHER_PARTS: readonly string[] = [
   // Countdowns, and numbers that count up to a value.
   'time',
@@ -13,14 +16,14 @@ const OTHER_PARTS: readonly string[] = [
   'baofen/times@',
   // Computed by the client from the tiles that the player holds.
   'laiziLeft',
-  // Compared by other rules.
+  // Compared in other files.
   'badges@',
   'purse@',
   'lb_name',
   '/rows@/',
   // The answers to a question before the first turn.
   'btns@',
-  // What doesn't belong to the hand.
+  // Texts that have nothing to do with the hand.
   'jackpot',
   'BeastBall',
   'hongbao',
@@ -39,14 +42,15 @@ const IS_OTHER = new RegExp(OTHER_PARTS.join('|'), 'i');
 const OTHER_FIELDS = /^(l?pai|oper|fl[ag]g?|.*(uid|id|site|time|tm)$)/i;
 const PERCENTAGE_OR_TAG = /\d+%|<[^>]*>|,/g;
 const NUMBER = /\d+(\.\d+)?万?/g;
-/** From here on, amounts are shortened, such as 1.53万. */
+/** Amounts from this number on are shortened, such as 1.53万. */
 const FIRST_SHORT_AMOUNT = 10_000;
-/** How long after a message its numbers appear at the latest, in milliseconds. */
+/** Maximum time from a message until its numbers appear, in milliseconds. */
 const MAX_DELAY = 12_000;
 
 /**
- * Lists numbers that have appeared on the screen, although the server hasn't sent them shortly before. `known` contains
- * numbers that players see without a message, such as those in the room's configuration.
+ * Lists numbers that have appeared on the screen, although the server hasn't sent them shortly before. `names` are
+ * those of the players, which may contain digits. `known` contains numbers that players see without a message, such as
+ * those in the room's configuration.
  */
 export function inventedNumbers(
   messages: readonly SentMessage[],

@@ -7,11 +7,11 @@ export interface Wait {
   /** The value of the tile, or 0 for special tiles, whose pictures depend on the game. */
   tile: number;
   worth: number;
-  /** The number of tiles left. It is only updated when the player draws. */
+  /** The number of tiles left, as the server has last sent it. */
   tilesLeft: number;
 }
 
-/** Holds down the button that lists what the player's hand waits for. */
+/** Holds down the button that lists what the player's hand waits for, and returns this list. */
 export function readWaits(): Wait[] {
   const window = canvas().children.find((form) => form.active && form.child('btnting@')?.active);
   if (!window) return [];

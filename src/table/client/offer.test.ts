@@ -218,7 +218,7 @@ test('if the player has two of the recommended tile, only one of them is marked'
   expect(hand.map((tile) => data.markOf(tile, true))).toEqual([null, 'advice', null, null, null]);
 });
 
-test('advice about discards, which is hidden while the player can win, doesn’t appear after they have chosen to', () => {
+test('advice about discards is hidden while the player can win, and stays hidden after they have declared the win', () => {
   const win = option(Opt_Enum_MJ.OPT_HU, 0);
   const { hand } = Object.assign(data.board.seats[1]!, { hand: tiles('11345条') });
   Object.assign(data.hand, { ready: [10], most: [10], recommended: hand });

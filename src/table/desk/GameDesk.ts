@@ -299,7 +299,8 @@ export class GameDesk extends Component implements Desk {
   }
 
   sortWildTiles(): void {
-    // Outside the player's own hand, only wild tiles and similar ones have a mark.
+    // Without its second argument, `markOf` returns no advice about discards, so only wild and other special tiles have
+    // a mark.
     this.arrangeTiles((tile) => (this.data.markOf(tile) ? INSERT_MOTION : CLOSE_GAP_MOTION));
   }
 

@@ -82,8 +82,8 @@ test('a player declares a ready hand, sees the opponent’s tiles, doubles twice
   eventMananger.sendEvent(EventName.gold_re_start_match);
   expect(hub.uiManager.getUIVisible('UiGameErrenmjResult')).toBe(false);
 
-  // The replay also shows the treasure tile, and how often the player has doubled. Otherwise, it would be a riddle why
-  // they passed up two wins and what the last one was worth.
+  // The replay also shows the treasure tile and how often the player has doubled. Without these, viewers couldn't see
+  // why the player passed up two wins and what the last one was worth.
   const records = hub.goldRecordService.getFightHistory({ target_user_id: globalData.myUid });
   hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
   await client.until('the hall', () => hub.scenceManager.isInHall());

@@ -131,7 +131,7 @@ export function showNotice(
   return sign || isPayerShown ? gameDesk.wait(SIGN_TIME) : undefined;
 }
 
-/** Marks the player who has to pay for others with a sign. Returns false if there is none. */
+/** Marks the player who has to pay for others with a sign. Returns false if nobody has to. */
 function showPayer({ baosite: payer, baopaiopt }: Notice): boolean {
   if (baopaiopt >= NOBODY_PAYS) return false;
   const sign = baopaiopt === PAYS_ALL ? 'baopai' : 'peibao';

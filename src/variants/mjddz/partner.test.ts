@@ -156,7 +156,7 @@ test('exchanging tiles, playing alone, revealing the hand and counting tiles all
   await world.until('the counter', () => board().counter, 5);
   expect(Object.values(board().counter!.left).reduce((sum, count) => sum + count)).toBe(3 * 32);
   client()!.openHand();
-  // The buttons would do nothing until the server asks again.
+  // The buttons are hidden, because they would have no effect until the server asks again.
   expect(board().turn).toBeNull();
   await world.until('the open hand', () => ownSeat(board())!.isOpen, 5);
   await dropConnection('lead');

@@ -138,7 +138,7 @@ test('a wild tile that leads alone is sent as the lowest tile, and wild tiles of
 test.each([
   ['straights', [13, 14, 15, 16, 46]],
   ['a bomb and straights', [13, 46, 47, 48, 49]],
-])('wild tiles are played as the hint has shown them, although the same tiles form %s', (_, values) => {
+])('wild tiles are played as the hint has shown them, even if the same tiles also form %s', (_, values) => {
   setClock(new VirtualClock());
   hub.AudioHelper = {} as never;
 

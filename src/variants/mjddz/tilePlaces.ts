@@ -36,7 +36,6 @@ const GIFT = { scale: 0.45, width: 0.1395, z: -0.66 };
 /** Heights from which tiles drop: new tiles of a hand are put down gently, and played ones are slapped down. */
 const [SOFT_DROP, HARD_DROP] = [0.05, 0.35];
 
-/** A tile on the table. */
 export interface LaidTile {
   /** Identifies the tile between updates. */
   key: string;
@@ -79,7 +78,7 @@ interface OwnHandState {
 
 /**
  * Places the player's hand in one line or, if it has more than 16 tiles, in two. The first line is then behind the
- * second and higher. When the hand has ended, the tiles fall back like those of the other players.
+ * second and higher. When the hand has ended, the tiles lean back.
  */
 export function ownPlaces(hand: readonly CardId[], { raised, faces, isOver }: OwnHandState): LaidTile[] {
   const { scale, width, firstLine } = OWN_HAND;

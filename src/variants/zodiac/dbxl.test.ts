@@ -99,8 +99,8 @@ test('a player who loses their last coins is offered new ones, even if several p
 
   // The hall doesn't know about the payments below, so the hand must not go on there.
   client.desk!.stop();
-  // It doesn't know about the tiles that were turned over in the tests above either. The client has warned about this if
-  // another player then claimed a real discard.
+  // Removes warnings that the tests above may have caused: the hall doesn't know that they have turned over tiles, so
+  // the client can't match every later claim with a discard.
   client.problems.length = 0;
 
   let isOffered = false;

@@ -259,7 +259,7 @@ test('a player who has doubled their winnings is marked from the first round', a
   expect(areMarked).toEqual([true, false, false, false]);
 });
 
-test('a player without coins is offered some after each round until the next one begins, and can then play again if they accept', async () => {
+test('a player without coins is offered some after each round, and takes part in the next round if they accept', async () => {
   await sitDown();
 
   const game = marketDesk() as any;
@@ -300,7 +300,7 @@ test('on a slow connection, a second tap on a button of the market does nothing 
   expect(isSame()).toBe(true);
 });
 
-test('taps on the market are ignored while opponents for the next game are being looked for', async () => {
+test('taps on the market are ignored during the search for opponents for the next game', async () => {
   await sitDown();
   desk()!.endHand([0, 0, 0, 0]);
   await world.until('the settlement', () => hub.uiManager.getUIVisible('zzqGameDiss'), 60);
