@@ -199,7 +199,7 @@ export class UiPokerDiss extends uiGamediss {
     const rolePicture = this.roleOf(site);
     role.node.active = !!rolePicture;
     if (rolePicture) role.picture = pictureAt(rolePicture);
-    // In games with both, the role is next to the place, where the factors would cover it.
+    // If a row shows both, the role is next to the place, where the factors would cover it.
     if (hasPlaces && rolePicture) {
       role.node.x = 10;
       factors.x += SPACE_FOR_ROLE;

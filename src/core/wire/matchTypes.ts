@@ -125,7 +125,7 @@ export interface Competitor {
   /** The player's place in the tournament, starting at 1. */
   rank: number;
   score: number;
-  /** What the player has won or lost in their last hand. Only sent with the result of a table. */
+  /** What the player has won or lost at their last table. Only sent with the result of that table. */
   cur_score?: number;
   /** Number of tables that the player has won and lost. */
   win_count?: number;

@@ -273,14 +273,14 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
     else eventMananger.sendEvent(EventName.on_update_over);
   }
 
-  /** Shows an empty bar. The figures below it appear with the first progress report. */
+  /** Shows an empty bar. The labels below it stay empty until the first progress report. */
   private showDownload(): void {
     this._startTime = clock.now();
     this.jump_label.text = '正在下载资源...';
     this.progressbar.progress = 0;
     this.progressbar.node.active = true;
 
-    // After a failed download, the labels still contain its figures.
+    // The labels may still show the progress of a failed download.
     for (const label of [this.speed, this.downloaded, this.total, this.percent]) {
       label.text = '';
       label.node.active = true;

@@ -135,7 +135,7 @@ test('nothing is sent on a connection that is closing or closed', () => {
   expect(old.send).not.toHaveBeenCalled();
 });
 
-test('replacing an open connection reports its end once, and its next message closes it', () => {
+test('replacing an open connection reports its end once, and a late message on the old connection closes that again', () => {
   const old = openConnection();
   const dropped = vi.fn();
 

@@ -324,7 +324,7 @@ test('a player who taps a prop (helping item) while their items are loading uses
   expect(countItem(tip)).toBe(count - 1);
 });
 
-test('a finger that starts on the middle one of three tiles can select the others on both sides', async () => {
+test('a player who starts to drag at the middle one of three tiles can select the tiles on both sides', async () => {
   const { columns } = data().game;
   const [left, middle, right] = [columns[4]![2]!, columns[5]![2]!, columns[6]![2]!];
   for (const tile of [left, middle, right]) Object.assign(tile, { value: 40 });
@@ -376,7 +376,7 @@ test('a complete hand can be declared while the player chooses tiles for an exch
   expect([data().game.hand[0], data().steps.isEmpty]).toEqual([[], true]);
 });
 
-test('the clock runs on while the page is hidden', async () => {
+test('the game clock continues while the page is hidden', async () => {
   const { cur_use_time: before } = data();
   client.hidePage(5000);
   await time.pass(6000);

@@ -15,7 +15,7 @@ test('shows known player data at once, so that lists can be drawn as soon as the
   expect([name.text, head.picture?.address]).toEqual(['阿福', 'art://face-02']);
 });
 
-test('a reused row doesn’t show the portrait frame of its previous player while the next one’s data load', async () => {
+test('a reused row doesn’t show the portrait frame of its previous player while the data of the next one is loading', async () => {
   Object.assign(hub, {
     assetHelper: { load_res: async (address: string) => ({ address, animation: () => undefined }) },
   });

@@ -77,7 +77,7 @@ test('the loading message disappears if the newest mail can’t be loaded', asyn
   expect([hall.toasts, visibleMessages]).toEqual([['获取信息失败！'], []]);
 });
 
-test('the mouse wheel loads older mails, also after a reconnect, and a message is shown meanwhile', async () => {
+test('scrolling with the mouse wheel loads older mails and shows a loading message, also after a reconnect', async () => {
   const mails = Array.from({ length: 30 }, (_, index) => entry(30 - index));
   let hasShownLoading = false;
   hall.replies.getMails = ({ page_info: { id, limit } }) => {

@@ -39,7 +39,7 @@ function showBubble(desc: string, button: Node): void {
   commonPropToast('ui_common://prefab/uiproptoast', 'UiPropToast', content, button, BELOW, BUBBLE_SECONDS, closesOnTap);
 }
 
-/** Opens the current special offers for diamonds if the player lacks these, otherwise for coins, or else the shop. */
+/** Opens special offers for diamonds if these are missing, otherwise for coins. If there are none, opens the shop. */
 async function offerMissing(item?: number): Promise<void> {
   const lacksDiamonds = item === DIAMONDS;
   const scene = lacksDiamonds ? SCENE_TYPE.MISSING_DIAMONDS : SCENE_TYPE.MISSING_COINS;

@@ -41,8 +41,8 @@ const RETURN_ROOM_ROW = 9;
 /** How long to wait for the message that the player has a seat, in milliseconds. */
 const DESK_TIMEOUT = 15_000;
 /**
- * How long to wait for the response to a request for a seat, in seconds. On a slow connection, the server would
- * otherwise seat players who are already back in the hall.
+ * How long to wait for the response to a request for a seat, in seconds. With a shorter timeout, the client would
+ * return to the hall on a slow connection, although the server still assigns the seat.
  */
 const SEAT_REQUEST_TIMEOUT = 20;
 

@@ -169,7 +169,7 @@ test('after claiming the reward of a lower VIP level, the player still sees that
   expect([form.privLabel.text, describeGift(form.award)]).toEqual(['贵族1级专属权益', '1 已领取']);
 });
 
-test('the list of VIP levels stays where the player has scrolled to when it is loaded again, until the player reaches a new level', async () => {
+test('reloading the list of VIP levels keeps its scroll position, unless the player has reached a new level', async () => {
   for (let vipLevel = 3; vipLevel < 20; vipLevel++) D.vipGrow[vipLevel] = { ...D.vipGrow[2]!, vipLevel };
   const form = await openForm('UiHallGuiZuVip');
   const { content } = form.center_scrollView;

@@ -152,7 +152,8 @@ const horsePage = giftPage(
 @giftWindow('hall_gifts_comeback://uiActKingComeBack_simple', horsePage)
 export class uiActKingComeBack_simple extends ComeBackOffer {
   protected override offerTexts(data: ComeBack): OfferTexts {
-    // Diamonds, money and advertisements all earn the same amount, but not every offer has all three ways.
+    // The amount is the same for diamonds, money and an advertisement, so any of the goods contains it. Offers without
+    // goods name it in `gold_num`.
     const { goods_id = [], gold_num = 0 } = data;
     const goods = goods_id.map((id) => D.shopGoods[id]).find((row) => row);
     const coins = goods?.goods_nums ?? gold_num;
