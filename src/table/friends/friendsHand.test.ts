@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { findDesk } from '../../../localhall/Desk.ts';
 import { MahjongDesk } from '../../../localhall/mahjong/MahjongDesk.ts';
-import { advanceUntilDone, createFriendRoom, sitWithFriends } from '../../../testing/friendsRoom.ts';
+import { advanceUntilDone, createFriendRoom, inviteBots, sitWithFriends } from '../../../testing/friendsRoom.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
@@ -14,6 +14,7 @@ import { keys } from '../../engine/keys.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { mjClientBase } from '../client/mjClientBase.ts';
 import { mjDataBase } from '../client/mjDataBase.ts';
 import { mjTools } from '../mjTools.ts';
@@ -72,6 +73,22 @@ test.each([
   await client.seen('uiGameIndesk');
   expect(hub.uiManager.getUIVisible(name)).toBe(false);
   await advanceUntilDone(client, hub.stateRoomService.leaveStateRoom({ bf_id: globalData.bfID, exit: 0 }));
+  await client.leaveTable();
+});
+
+test('the profile of a friend that the player has opened in the waiting room closes when the first hand begins', async () => {
+  const room = await createFriendRoom(client, GAME);
+  await inviteBots(client, room, 3);
+  const friend = globalData.deskPlayers.find(({ uid }) => uid !== globalData.myUid)!;
+  await showForm('UiGameUserInfo', { uid: friend.uid });
+  await client.time.pass(500);
+  const isOpen = () => hub.uiManager.getUIVisible('UiGameUserInfo');
+  expect(isOpen()).toBe(true);
+
+  await advanceUntilDone(client, hub.stateRoomService.operateReadyState({ ...room, opt: 1 }));
+  await client.until('the deal', () => tiles().length > 50);
+  expect(isOpen()).toBe(false);
+  endLastHand(room.bf_id);
   await client.leaveTable();
 });
 

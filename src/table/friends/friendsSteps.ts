@@ -99,8 +99,9 @@ async function fetchPoints(): Promise<void> {
   hub.uiManager.get_loaded_ui('UiGameUser')?.reflash();
 }
 
+/** Closes the waiting room, and the windows that players can open from there. */
 function closeWaitingRoom(): void {
-  hideWindows('uiGameIndesk', 'UiBfFriendList');
+  hideWindows('uiGameIndesk', 'UiBfFriendList', 'UiGameUserInfo');
 }
 
 /** Shows the friend room's bar with the buttons for a running hand. Closes windows from before the hand. */
