@@ -161,6 +161,8 @@ export class Desk {
   readonly scores: number[][] = [];
   /** The winning hands of this hand's winners, by seat. */
   readonly wins = new Map<number, Win>();
+  /** In card games, by how much the stake of each winner was multiplied in this hand, by seat. */
+  readonly cardMultipliers = new Map<number, number>();
   /** What players have already received or paid before the hand is settled, by user id. */
   readonly paidOut = new Map<number, number>();
   /** How many hands had been finished when a bot took the seat of a player who had left, by the bot's user id. */
@@ -264,6 +266,7 @@ export class Desk {
     const { gameId: game_id, place } = this.plan;
     this.hand++;
     this.wins.clear();
+    this.cardMultipliers.clear();
     this.paidOut.clear();
     this.isPlaying = true;
 

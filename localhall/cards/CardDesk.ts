@@ -243,8 +243,16 @@ export abstract class CardDesk implements DeskGame {
     const hands = this.hands.map((hand, pSite) => ({ pSite, handArr: hand.map((id) => ({ paiVal: cardValue(id) })) }));
     this.sendAll(ddzMsg.OPT_DAOPAI, { playerArr: hands });
     this.sendResult();
+    this.storeMultipliers(scores);
     this.desk.showScores(scores);
     this.finish(scores);
+  }
+
+  /** Stores by how much the winners' stakes were multiplied, which their profiles show if it is their highest one. */
+  private storeMultipliers(scores: readonly number[]): void {
+    for (const [seat, score] of scores.entries()) {
+      if (score > 0) this.desk.cardMultipliers.set(seat, score / this.desk.stake);
+    }
   }
 
   /**

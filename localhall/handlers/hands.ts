@@ -12,6 +12,8 @@ interface RuleResults {
   hands: number;
   won: number;
   best?: Win;
+  /** The highest multiplier of a win in a card game, which has no winning hands. */
+  bestCardMultiplier?: number;
 }
 
 interface Results {
@@ -71,8 +73,13 @@ export const events: PlayerEvents = {
     ruleResults.hands++;
     if (score > 0) ruleResults.won++;
 
-    const win = desk.wins.get(desk.players.indexOf(player.user_id));
+    const seat = desk.players.indexOf(player.user_id);
+    const win = desk.wins.get(seat);
     if (win && win.times >= (ruleResults.best?.times ?? 0)) ruleResults.best = win;
+
+    const cardMultiplier = desk.cardMultipliers.get(seat) ?? 0;
+    if (cardMultiplier > (ruleResults.bestCardMultiplier ?? 0)) ruleResults.bestCardMultiplier = cardMultiplier;
+
     if (room) results.today++;
     player.user.all_ju = handsOf(player);
   },
@@ -83,10 +90,12 @@ export const handlers: Handlers = {
   getGameStatistics: ({ hall, player, head, fields }) => {
     const { rules } = resultsOf(hall.players.find(head.Key) ?? player);
     const data = fields.rule_ids.map((rule_id) => {
-      const { hands: total_count, won, best }: RuleResults = rules[rule_id] ?? { hands: 0, won: 0 };
+      const results: RuleResults = rules[rule_id] ?? { hands: 0, won: 0 };
+      const { hands: total_count, won, best, bestCardMultiplier = 0 } = results;
       // The share of hands that the player has won, in hundredths of a percent.
       const win_rate = total_count ? Math.round((10_000 * won) / total_count) : 0;
-      return { rule_id, total_count, win_rate, max_multiple: best?.times ?? 0, pai_data: best?.tiles ?? '' };
+      const max_multiple = best?.times ?? bestCardMultiplier;
+      return { rule_id, total_count, win_rate, max_multiple, pai_data: best?.tiles ?? '' };
     });
 
     return { data };

@@ -20,6 +20,7 @@ import { Label } from '../engine/widgets/Label.ts';
 import { hub } from '../hub.ts';
 import { roomRow } from '../services/rooms/roomRows.ts';
 import { coverUntilDrawn } from '../table/client/cover.ts';
+import { loadPlayerRecord, rulesOfGame } from '../table/players/playerRecord.ts';
 import { UIEventListener } from '../ui/click/UIEventListener.ts';
 import { CardClient } from './client/CardClient.ts';
 import { doudizhu, type Ranks } from './rules/CardGame.ts';
@@ -216,6 +217,10 @@ test.each([
 
   expect((await records)!.game_record_list[0]).toMatchObject({ room_id: room, score });
   expect(score).not.toBe(0);
+
+  const ownRecord = loadPlayerRecord(globalData.myUid, rulesOfGame()[0]!.ruleid);
+  await world.time.pass(200);
+  expect((await ownRecord)!.highestMultiplier).toBeGreaterThanOrEqual(Math.max(0, score) / golddeposit);
   expect(realProblems()).toEqual([]);
 });
 
