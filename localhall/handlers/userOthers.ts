@@ -1,10 +1,11 @@
 import { seatedAssistant } from '../assistants/assistants.ts';
-import { deskOf, findDesk } from '../Desk.ts';
+import { findDesk } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import type { Handlers } from '../handler.ts';
 import { COINS } from '../items.ts';
 import { defaultPortrait, type Player } from '../Players.ts';
 import { fans } from '../tables/fans.ts';
+import { gameInfo } from '../tables/gameInfo.ts';
 import { botBalance, unsettledAmountAt } from './coinDesks.ts';
 import { storyCharacterOf } from './story.ts';
 import { botCharm } from './throwing.ts';
@@ -54,15 +55,14 @@ export const handlers: Handlers = {
       : botBalance(uid, room_id) + unsettledAmountAt(hall, player, uid, COINS);
     return { ...botProfileWithCharm(hall, uid), ...assistant, gold_bean };
   },
-  getBotStatistics: ({ hall, player, fields: { uid } }) => ({
+  // Contains every game, because players also look at a bot's profile after the hand, when their desk no longer exists.
+  getBotStatistics: ({ fields: { uid } }) => ({
     name: botProfileOf(uid).name,
-    rule_data: [
-      {
-        rule_id: deskOf(hall, player)?.plan.gameId ?? 0,
-        total_count: 200 + (uid % 700),
-        win_rate_2: 2200 + (uid % 900),
-      },
-    ],
+    rule_data: gameInfo.rows.map(({ gameid }) => ({
+      rule_id: Number(gameid),
+      total_count: 200 + (uid % 700),
+      win_rate_2: 2200 + (uid % 900),
+    })),
   }),
 
   // The profiles have the same order as the requested ids.
