@@ -45,6 +45,8 @@ export function botBalance(uid: number, room = 0): number {
 interface CoinRoomState {
   /** The last coin room in which the player sat. */
   lastRoom: number;
+  /** The id of the last desk at which the player sat in a coin room. */
+  lastDesk?: number;
   /** Whether the player's next hand is doubled in any room. */
   isDoubled: boolean;
   /** The rooms in which the player has paid for doubling their next hand. The price isn't the same everywhere. */
@@ -80,6 +82,19 @@ export const currencyOf = (room: number) => (coinRoomRow(room)?.ruletype === CRY
 export function unsettledAmountAt(hall: HallServer, player: Player, uid: number, currency: number): number {
   const desk = findDesk(hall, player.place.desk_id);
   return desk?.room && currencyOf(desk.room) === currency ? desk.unsettledAmount(uid) + desk.botWinnings(uid) : 0;
+}
+
+/**
+ * Returns a bot's coins, for its profile. If `player` sits with the bot, or did so in their last hand, these are the
+ * coins that the table shows.
+ */
+export function botCoinsFor(hall: HallServer, player: Player, uid: number): number {
+  const { lastDesk = 0 } = coinRoomStateOf(player);
+  const desk = findDesk(hall, player.place.desk_id || lastDesk);
+  const showsCoins = !!desk?.room && currencyOf(desk.room) === COINS;
+  if (!showsCoins || !desk.players.includes(uid)) return botBalance(uid);
+
+  return botBalance(uid, desk.room) + desk.unsettledAmount(uid) + desk.botWinnings(uid);
 }
 
 /** Whether the id belongs to a bot or an assistant. */
@@ -152,7 +167,12 @@ function announce(desk: Desk): void {
     // A doubling that is valid in any room is used first.
     const { isDoubled, doubledRooms = [] } = roomState;
     const remaining = isDoubled ? doubledRooms : doubledRooms.filter((room) => room !== desk.room);
-    Object.assign(roomState, { lastRoom: desk.room, isDoubled: false, doubledRooms: remaining });
+    Object.assign(roomState, {
+      lastRoom: desk.room,
+      lastDesk: desk.id,
+      isDoubled: false,
+      doubledRooms: remaining,
+    });
   }
 
   if (desk.isFirst) announceDesk(desk);

@@ -2,7 +2,7 @@ import { NO_SUCH_PLAYER } from '../errorIds.ts';
 import { type Call, type Handlers, refuse } from '../handler.ts';
 import { COINS } from '../items.ts';
 import { PlayerError } from '../tables/playerErrors.ts';
-import { isBot, unsettledAmountAt } from './coinDesks.ts';
+import { botCoinsFor, isBot, unsettledAmountAt } from './coinDesks.ts';
 import { botProfileWithCharm } from './userOthers.ts';
 
 /** The profile fields that `changeProfile` can change, by its `opt`. */
@@ -30,9 +30,12 @@ export const handlers: Handlers = {
 function profileOf({ hall, player: requester, fields }: Call<'getUserDetails' | 'getUser'>) {
   const { target_user_id: uid } = fields;
   const player = hall.players.find(uid);
-  // Records of friend rooms contain bots, whose profiles can be requested too.
-  if (!player && !isBot(uid)) return refuse(NO_SUCH_PLAYER);
-  const user = player?.user ?? botProfileWithCharm(hall, uid);
+  if (!player) {
+    if (!isBot(uid)) return refuse(NO_SUCH_PLAYER);
+    return { ...botProfileWithCharm(hall, uid), gold_bean: botCoinsFor(hall, requester, uid) };
+  }
+
+  const { user } = player;
   return {
     ...user,
     gold_bean: user.gold_bean + unsettledAmountAt(hall, requester, uid, COINS),

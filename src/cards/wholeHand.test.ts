@@ -4,6 +4,7 @@ import { DouDiZhuDesk } from '../../localhall/cards/DouDiZhuDesk.ts';
 import { presetDeck } from '../../localhall/cards/presetDeck.ts';
 import { deskOf, games } from '../../localhall/Desk.ts';
 import { addItems, countOf } from '../../localhall/handlers/bagItems.ts';
+import { COINS } from '../../localhall/items.ts';
 import { tournaments } from '../../localhall/tables/tournaments.ts';
 import { down, up } from '../../testing/fakeFinger.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
@@ -22,6 +23,7 @@ import { roomRow } from '../services/rooms/roomRows.ts';
 import { coverUntilDrawn } from '../table/client/cover.ts';
 import { loadPlayerRecord, rulesOfGame } from '../table/players/playerRecord.ts';
 import { UIEventListener } from '../ui/click/UIEventListener.ts';
+import { showForm } from '../ui/forms/showForm.ts';
 import { CardClient } from './client/CardClient.ts';
 import { doudizhu, type Ranks } from './rules/CardGame.ts';
 import { cardValue } from './rules/cardIds.ts';
@@ -222,6 +224,26 @@ test.each([
   await world.time.pass(200);
   expect((await ownRecord)!.highestMultiplier).toBeGreaterThanOrEqual(Math.max(0, score) / golddeposit);
   expect(realProblems()).toEqual([]);
+});
+
+test('an opponent’s profile shows the same coins as their seat, and the same number of hands, before and after the hand', async () => {
+  addItems(world.hall, player(), [{ prop_id: COINS, prop_num: 300_000 }]);
+  await sitDown(1302);
+  const { uid } = globalData.deskPlayers.find(({ site }) => site === (globalData.mySite + 1) % 3)!;
+  const coinsAtSeat = () => hub.uiManager.get_loaded_ui('UiGameUser')!.node.find('seat1/purse@/lb_coins@Label')!;
+  const readProfile = async () => {
+    const profile = (await showForm('UiGameUserInfo', { uid }))!;
+    await world.time.pass(500);
+    expect(profile.lb_coins.text).toBe(coinsAtSeat().component(Label)!.text);
+    profile.hide();
+    return profile.total_count.text;
+  };
+
+  const handsBefore = await readProfile();
+  client().cmd_506(1);
+  await world.until('the settlement', settlement, 900);
+  await world.time.pass(2000);
+  expect(await readProfile()).toBe(handsBefore);
 });
 
 test.each([2000, 4900])(

@@ -201,7 +201,8 @@ export class UiGameUserInfo extends formOf(layout) {
 
   private async loadDetails(uid: number): Promise<void> {
     const isCurrent = this.trackOpening();
-    const player = await hub.userManager.getUserDetailedInfo({ target_user_id: uid });
+    // Coins change with each hand, so earlier details are out of date.
+    const player = await hub.userManager.getUserDetailedInfo({ target_user_id: uid }, 0);
     if (isCurrent()) this.showPlayer(player);
   }
 
