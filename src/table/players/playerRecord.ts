@@ -3,6 +3,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
 import { hub } from '../../hub.ts';
+import { currentRoom, roomRow } from '../../services/rooms/roomRows.ts';
 import { type BestHand, decodePaiData } from './bestHand.ts';
 
 /** A player's results so far under one of the game's rule sets. */
@@ -23,6 +24,15 @@ const formatPercent = (hundredths = 0) => `${dovTools.toDecimal(hundredths / 100
 
 /** Returns the rule sets of the current game. */
 export const rulesOfGame = () => rowsOf(D.gameRule).filter(({ gameid }) => gameid === globalData.gameID);
+
+/** Returns the id of the rule set that is being played, for which the hands at this table count. */
+export function currentRule(): number {
+  const rules = rulesOfGame();
+  const ruleOfRoom = roomRow(currentRoom())?.playId;
+  // Friend rooms and tournaments have no rule set of their own, so their hands count for the first one of the game.
+  const rule = rules.find(({ ruleid }) => ruleid === ruleOfRoom) ?? rules[0];
+  return rule?.ruleid ?? 0;
+}
 
 /**
  * Returns a player's results under a rule set. If there are none, returns their results under another rule set of the

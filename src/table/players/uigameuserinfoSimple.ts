@@ -23,7 +23,7 @@ import { emoteRecord, sendQuickChat } from '../chat/quickChat.ts';
 import type { View } from '../protocol/seats.ts';
 import { atSeat, cardPosition } from '../screens/SeatPlace.ts';
 import { nameAtTable } from './playerProfile.ts';
-import { loadPlayerRecord, rulesOfGame } from './playerRecord.ts';
+import { currentRule, loadPlayerRecord } from './playerRecord.ts';
 import { showDanOf } from './showDanOf.ts';
 import { addThrowableItems } from './thingCell.ts';
 
@@ -109,7 +109,7 @@ export class uigameuserinfoSimple extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const [baseInfo, record] = await Promise.all([
       hub.userManager.getUserBaseInfo({ target_user_id: uid }, 0),
-      loadPlayerRecord(uid, rulesOfGame()[0]?.ruleid ?? 0),
+      loadPlayerRecord(uid, currentRule()),
     ]);
     if (!isCurrent()) return;
 

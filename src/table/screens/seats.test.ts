@@ -18,6 +18,7 @@ import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
+import { roomRow } from '../../services/rooms/roomRows.ts';
 import { seatPlayers as seatFoundPlayers } from '../../services/rooms/seats.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
@@ -29,6 +30,9 @@ import { seatPlayers } from '../client/start.ts';
 import type { GameDesk } from '../desk/GameDesk.ts';
 import { STANDING_HEIGHT, TILE_DEPTH } from '../tiles/places.ts';
 import { SeatPanel } from './SeatPanel.ts';
+
+/** A room in which the players of game 4041 play for the second currency, with a rule set of its own. */
+const CRYSTAL_ROOM = 1101;
 
 const client = new WholeClient();
 const { time, hall, problems } = client;
@@ -540,6 +544,22 @@ test('a bot has the name that the server gives it at the table, in its panel as 
   for (const profile of ['uigameuserinfoSimple', 'UiGameUserInfo'] as const)
     expect(hub.uiManager.get_loaded_ui(profile)!.lb_name.text).toBe(`雀友${uid}`);
   hideWindows('uigameuserinfoSimple', 'UiGameUserInfo');
+});
+
+test('the short profile shows the player’s results under the rule set of their room, not under another one of the game', async () => {
+  const { gameID, goldShowSiteID } = globalData;
+  Object.assign(globalData, { gameID: 4041, goldShowSiteID: CRYSTAL_ROOM });
+  const { getGameStatistics } = hall.handlers;
+  hall.handlers.getGameStatistics = ({ fields }) => ({
+    data: fields.rule_ids.map((rule_id: number) => ({ rule_id, total_count: rule_id, win_rate: 0 })),
+  });
+
+  const profile = (await showForm('uigameuserinfoSimple', { uid: globalData.myUid, idx: 0 }))!;
+  await time.pass(600);
+  expect(profile.lb_record.text).toContain(`对局 ${roomRow(CRYSTAL_ROOM)!.playId} `);
+  profile.hide();
+  hall.handlers.getGameStatistics = getGameStatistics!;
+  Object.assign(globalData, { gameID, goldShowSiteID });
 });
 
 test('the profile of a bot without results doesn’t show those of the previous player', async () => {
