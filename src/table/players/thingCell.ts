@@ -32,20 +32,31 @@ declare module '../../ui/shop/goods.ts' {
 /** Throwable items that are sold in packs of this size can be paid for with coupons. */
 const PACK_SIZE = 10;
 
+/** Outline of texts that overlap an item's picture. */
+const ITEM_OUTLINE = '#7C0F18';
+
 const itemCell = group(
   { size: [82, 92] },
   {
     'icon@Sprite': image(null, { at: [0, 4], size: [54, 54] }),
     'price@Label': text('', { at: [0, -34], fontSize: 20, color: INK.cream }),
-    'count@Label': text('', { at: [41, -4], anchor: [1, 0.5], fontSize: 20, weight: 900, color: INK.sum }),
+    'count@Label': text('', {
+      at: [41, -4],
+      anchor: [1, 0.5],
+      fontSize: 20,
+      weight: 900,
+      color: INK.sum,
+      outline: ITEM_OUTLINE,
+      outlineWidth: 5,
+    }),
     'charm@Label': text('', { at: [0, 38], fontSize: 18, weight: 700, color: '#FF9AB8' }),
-    'lock@': image('art://game-lock', { at: [0, 4], size: [36, 36], hidden: true }),
+    'lock@': image('art://glyph-lock', { at: [20, -10], size: [28, 28], color: INK.cream, hidden: true }),
     'wait@Label': text('', {
       at: [0, 12],
       fontSize: 30,
       weight: 900,
       color: '#ffffff',
-      outline: '#7C0F18',
+      outline: ITEM_OUTLINE,
       outlineWidth: 6,
     }),
   },
