@@ -233,7 +233,8 @@ export function showPoints(
   }
   hub.uiManager.get_loaded_ui('UiGameUser')?.reflash();
 
-  // Show for a moment what each player has won or lost.
+  // Show for a moment what each player has won or lost. An open profile would cover some of it.
+  closeProfile();
   hub.uiManager.getUiFrm('uigamescore', (form) => form.setpiaofen(scores, showtime));
 }
 

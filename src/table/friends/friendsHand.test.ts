@@ -14,7 +14,9 @@ import { keys } from '../../engine/keys.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import type { WindowName } from '../../ui/forms/Forms.ts';
 import { showForm } from '../../ui/forms/showForm.ts';
+import { showPoints } from '../client/end.ts';
 import { mjClientBase } from '../client/mjClientBase.ts';
 import { mjDataBase } from '../client/mjDataBase.ts';
 import { mjTools } from '../mjTools.ts';
@@ -76,18 +78,22 @@ test.each([
   await client.leaveTable();
 });
 
-test('the profile of a friend that the player has opened in the waiting room closes when the first hand begins', async () => {
+test('a friend’s profile closes when the first hand begins, and when the points of a hand are shown', async () => {
   const room = await createFriendRoom(client, GAME);
   await inviteBots(client, room, 3);
   const friend = globalData.deskPlayers.find(({ uid }) => uid !== globalData.myUid)!;
   await showForm('UiGameUserInfo', { uid: friend.uid });
   await client.time.pass(500);
-  const isOpen = () => hub.uiManager.getUIVisible('UiGameUserInfo');
-  expect(isOpen()).toBe(true);
+  const isOpen = (name: WindowName) => hub.uiManager.getUIVisible(name);
+  expect(isOpen('UiGameUserInfo')).toBe(true);
 
   await advanceUntilDone(client, hub.stateRoomService.operateReadyState({ ...room, opt: 1 }));
   await client.until('the deal', () => tiles().length > 50);
-  expect(isOpen()).toBe(false);
+  expect(isOpen('UiGameUserInfo')).toBe(false);
+
+  await showForm('uigameuserinfoSimple', { uid: friend.uid, idx: 1 });
+  showPoints(tableClient(mjClientBase), { scoreArr: [], showtime: 1 });
+  expect(isOpen('uigameuserinfoSimple')).toBe(false);
   endLastHand(room.bf_id);
   await client.leaveTable();
 });
