@@ -4,27 +4,38 @@ import { messages, requests } from '../../src/variants/hunancs/messages.ts';
 import type { Games } from '../Desk.ts';
 import { type MahjongGame, type OutgoingMessage, outgoing } from '../mahjong/MahjongGame.ts';
 import { shuffled } from '../mahjong/Wall.ts';
+import { countHits } from './birds.ts';
 import { ChangshaDesk } from './ChangshaDesk.ts';
 import { ChangshaHand } from './ChangshaHand.ts';
 
+/** Sent instead of the discarder's seat after a self-drawn win. */
 const SELF_DRAWN = 5;
 
 /** Messages that show the names of the winner's patterns, and the birds (bonus tiles) drawn after the win. */
-function showWin(hand: ChangshaHand): OutgoingMessage[] {
-  const { birds, outcome, board } = hand;
-  const { winner, from, kinds } = outcome!;
-  const names = kinds.map(({ name }) => name).join(' ');
-  // For each seat, the birds that hit it.
-  const hits = board.seats.map((_, seat) => birds.filter((bird) => bird.seat === seat).map(({ value }) => value));
+function showWin({ board, banker, outcome, birds }: ChangshaHand): OutgoingMessage[] {
+  const { winner, from: discarder, kinds } = outcome!;
+
+  const patternNames = kinds.map(({ name }) => name).join(' ');
+  const namesBySeat = board.seats.map((_, seat) => (seat === winner ? patternNames : ''));
+
+  const birdsBySeat = board.seats.map((_, seat) => {
+    const hits = birds.filter((bird) => bird.seat === seat);
+    return { huflag: Number(seat === winner), zhongniaoVal: hits.map(({ value }) => value) };
+  });
+
+  // The client reads the number of hits from `zhaniao` after a self-drawn win, and from `paozhaniao` after a win on a
+  // discard.
+  const isSelfDrawn = discarder === null;
+  const hitCounts = countHits(birds).map((count) => (isSelfDrawn ? { zhaniao: count } : { paozhaniao: count }));
 
   return [
-    outgoing(messages.PATTERN_NAMES, { huname: hits.map((_, seat) => (seat === winner ? names : '')) }),
+    outgoing(messages.PATTERN_NAMES, { huname: namesBySeat }),
     outgoing(messages.BIRDS, {
-      zhuangSite: hand.banker,
+      zhuangSite: banker,
       finalNiaoArr: birds.map(({ value }) => ({ val: value })),
-      finalNiaoDataArr: hits.map((zhongniaoVal, seat) => ({ huflag: Number(seat === winner), zhongniaoVal })),
-      pao_user: from ?? SELF_DRAWN,
-      paoniaoData: hits.map(({ length }) => (from === null ? { zhaniao: length } : { paozhaniao: length })),
+      finalNiaoDataArr: birdsBySeat,
+      pao_user: isSelfDrawn ? SELF_DRAWN : discarder,
+      paoniaoData: hitCounts,
     }),
   ];
 }
