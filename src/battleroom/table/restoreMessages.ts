@@ -54,17 +54,22 @@ export function restoreMessages(model: BattleModel, received: RestoredTable): Ta
   const seats = readSeats(received);
   restoreModel(model, received, seats);
 
-  const hasPlayBegun = PLAYING_STATES.includes(received.room_state);
+  const { room_state: phase, time } = received;
+  const hasPlayBegun = PLAYING_STATES.includes(phase);
   const messages = [seatsMessage(model), boardMessage(model, received, seats)];
   // Before the first discard it is nobody's turn, although the restored table highlights the banker.
-  if (!hasPlayBegun) messages.push(tableMessage(battle.CHOICE_STARTED, { until: received.time, isForAll: false }));
+  if (!hasPlayBegun) messages.push(tableMessage(battle.CHOICE_STARTED, { until: time, isForAll: false }));
 
   messages.push(
     wonTilesMessage(received, seats),
     trusteesMessage(model),
     paymentHistory(model, received.IOChange),
-    ...choiceMessages(model, received, seats),
+    ...suitChoices(model, phase, seats),
   );
+
+  // Before the first discard, the player may still have to choose a suit, a bonus card, or tiles to exchange.
+  const mustChoose = !hasChosen(model, phase, seats[model.own]!);
+  if (mustChoose) messages.push(...phaseMessages(model, phase, time));
 
   for (const { chair, giveup } of received.player_info) {
     if (giveup) messages.push(tableMessage(battle.PLAYER_GAVE_UP, { seat: chair - 1 }));
@@ -113,23 +118,14 @@ function restoreModel(model: BattleModel, received: RestoredTable, seats: readon
 
 // ---- what players can choose
 
-/**
- * Returns the messages that show which suits the players have given up, and those that ask the player for a choice before
- * the first discard.
- */
-function choiceMessages(
-  model: BattleModel,
-  { room_state: phase, time }: RestoredTable,
-  seats: readonly RestoredSeat[],
-): TableMessage[] {
-  const haveAllChosenSuits = seats.every(({ lack }) => lack > 0);
-  const suits = haveAllChosenSuits ? [suitsMessage(model, SUIT_CHOICE.revealed, (seat) => seats[seat]!.lack)] : [];
+/** Shows which suits the players have given up, or that the player has chosen one and waits for the others. */
+function suitChoices(model: BattleModel, phase: string, seats: readonly RestoredSeat[]): TableMessage[] {
+  const haveAllChosen = seats.every(({ lack }) => lack > 0);
+  if (haveAllChosen) return [suitsMessage(model, SUIT_CHOICE.revealed, (seat) => seats[seat]!.lack)];
 
-  const mustChoose = !hasChosen(model, phase, seats[model.own]!);
-  if (mustChoose) return [...suits, ...phaseMessages(model, phase, time)];
-
-  const isWaitingForSuits = phase === 'DiscardType' && !haveAllChosenSuits;
-  return isWaitingForSuits ? [suitChosenMessage(model)] : suits;
+  const hasPlayerChosen = seats[model.own]!.lack > 0;
+  const isWaitingForOthers = phase === 'DiscardType' && hasPlayerChosen;
+  return isWaitingForOthers ? [suitChosenMessage(model)] : [];
 }
 
 /** Whether the player has already made the choice of this phase. True if there is nothing to choose. */
