@@ -47,12 +47,14 @@ const LYING_SHADOW = { width: 0.3 * 1.08, depth: 0.41 * 1.06 };
 const SHADOW_OFFSET = { x: -0.008, z: -0.006 };
 
 /**
- * Height and scale at which the desk camera first draws a tile that leaves the player's hand, near the lower edge of
- * its view.
+ * Returns where a tile that comes from this position on the desk first appears in the player's hand, which another
+ * camera draws.
  */
-const HAND_ON_DESK = { height: 0.35, scale: 1.4 };
-/** Position and scale at which the camera for the player's hand first draws a tile that comes from the desk. */
-const DESK_IN_HAND = { at: ({ x, z }: Pick<Vec3, 'x' | 'z'>) => ({ x: 0.4 * x, z: 0.48 * z - 0.37 }), scale: 0.42 };
+const deskToHand = ({ x, y, z }: Vec3): Vec3 => ({ x: 0.4 * x, y, z: 0.48 * z - 0.37 });
+/** Returns where a tile from the player's hand first appears on the desk: near the lower edge of the camera's view. */
+const handToDesk = ({ x, z }: Vec3): Vec3 => ({ x, y: 0.35, z });
+/** How large a tile first appears in the hand or on the desk, relative to its size at its new place. */
+const [DESK_TO_HAND_SCALE, HAND_TO_DESK_SCALE] = [0.42, 1.4];
 const ENLARGED_SCALE = 1.9;
 /**
  * How much nearer to the camera a tile is while it is lifted over the player's hand. In the same plane as the other
@@ -260,10 +262,7 @@ function placeMovingTile(picture: Picture, start: MoveStart, place: TilePose, mo
   placeShadow(picture, place);
 }
 
-/**
- * Returns where a moving tile starts. The hand and the desk are drawn by different cameras, so the start is converted
- * for a tile that moves between them.
- */
+/** Returns where a moving tile starts. `previousPlace` is null for a new tile. */
 function startOfMove(
   node: Node,
   previousPlace: TilePose | null,
@@ -271,17 +270,20 @@ function startOfMove(
   { enlargedAt, dropHeight = 0 }: Motion,
 ): MoveStart {
   if (enlargedAt) return { ...enlargedAt, relativeScale: ENLARGED_SCALE };
-  if (!previousPlace) return { ...place, y: place.y + dropHeight, relativeScale: 1 };
+
+  const isNewTile = !previousPlace;
+  if (isNewTile) return { ...place, y: place.y + dropHeight, relativeScale: 1 };
 
   // The tile may still have been on the way to its previous place, so it starts where it is drawn now.
   const turn = [node.rotationX, node.rotationY, node.angle] as const;
-  const current = { x: node.x, y: node.y, z: node.z, turn, relativeScale: 1 };
-  const keepsCamera = previousPlace.isHand === place.isHand;
-  if (keepsCamera) return current;
 
-  const entersHand = place.isHand;
-  if (entersHand) return { ...current, ...DESK_IN_HAND.at(node), relativeScale: DESK_IN_HAND.scale };
-  return { ...current, y: HAND_ON_DESK.height, relativeScale: HAND_ON_DESK.scale };
+  const entersHand = !previousPlace.isHand && place.isHand;
+  if (entersHand) return { ...deskToHand(node), turn, relativeScale: DESK_TO_HAND_SCALE };
+
+  const leavesHand = previousPlace.isHand && !place.isHand;
+  if (leavesHand) return { ...handToDesk(node), turn, relativeScale: HAND_TO_DESK_SCALE };
+
+  return { x: node.x, y: node.y, z: node.z, turn, relativeScale: 1 };
 }
 
 /**
