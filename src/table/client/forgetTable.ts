@@ -7,8 +7,8 @@ import { hub } from '../../hub.ts';
 import { prepareTable } from '../../services/rooms/entry.ts';
 
 /**
- * Resets the data of a table that the player has left. Data about the next table is kept if the player goes straight
- * there.
+ * Called when a table is removed. Clears its data or, if the player goes straight to another table, replaces it with
+ * that table's data.
  */
 export function resetTableData(): void {
   const nextRoom = globalData.entergame ?? {};
@@ -18,23 +18,21 @@ export function resetTableData(): void {
     return;
   }
 
-  prepareTable(nextRoom);
   const { matchID = 0, isNormal: isNewTable } = nextRoom;
-  Object.assign(globalData, {
-    matchID,
-    mySite: -1,
-    viewSite: -1,
-    goldShowSiteID: 0,
-    deskStateType: DeskState.none,
-  });
-
-  // 0 for all tables outside friend rooms.
-  const { bfID: friendRoom } = globalData;
-  if (!friendRoom) globalData.bfStatus = BfStatus.none;
-
-  // A player who returns to a desk outside tournaments already knows its id. For all others, the id is that of the
-  // friend room, or 0 until the server assigns a desk.
-  const knowsDesk = !isNewTable && !matchID;
-  if (!knowsDesk) globalData.deskID = friendRoom;
+  prepareTable(nextRoom);
+  globalData.matchID = matchID;
+  globalData.mySite = -1;
+  globalData.viewSite = -1;
+  globalData.goldShowSiteID = 0;
+  globalData.deskStateType = DeskState.none;
   globalData.clearProfitData();
+
+  // A friend room keeps its status, and its desk, which `prepareTable` has stored.
+  const isFriendRoom = globalData.bfID > 0;
+  if (isFriendRoom) return;
+
+  globalData.bfStatus = BfStatus.none;
+  // A player who returns to a desk outside tournaments already knows its id. All others get one from the server.
+  const isReturningToDesk = !isNewTable && !matchID;
+  if (!isReturningToDesk) globalData.deskID = 0;
 }
