@@ -256,25 +256,27 @@ function sendResult(desk: Desk, { players, new_grade_info }: Pick<HandResult, 'p
 
 /** Pays out a hand and sends the result. Returns what each seat has won or lost. */
 function settle(desk: Desk, scores: number[]): number[] {
-  const { hall, room } = desk;
-  const players = resultsOf(desk, scores).map((result) => ({
-    ...result,
-    multiple: 1,
-    ...huntOf(desk, result.user_id),
-    ...addHandExperience(hall, result.user_id),
-  }));
-  const new_grade_info = updateStandings(hall, desk.plan.gameId, players);
+  const { hall, room, plan } = desk;
+  const results = resultsOf(desk, scores);
 
-  // Players who left during the hand have already received or paid a part of their result.
-  for (const { user_id, real_score } of players) {
+  const players: HandResult['players'] = [];
+  for (const result of results) {
+    const experience = addHandExperience(hall, result.user_id);
+    players.push({ ...result, multiple: 1, ...huntOf(desk, result.user_id), ...experience });
+  }
+  const new_grade_info = updateStandings(hall, plan.gameId, results);
+
+  for (const { user_id, real_score } of results) {
     const player = hall.players.find(user_id);
-    const prop_num = real_score - (desk.paidOut.get(user_id) ?? 0);
-    if (player) addItems(hall, player, [{ prop_id: currencyOf(room), prop_num }]);
+    // Players who left during the hand have already received or paid a part of their result.
+    const alreadyPaid = desk.paidOut.get(user_id) ?? 0;
+    if (player) addItems(hall, player, [{ prop_id: currencyOf(room), prop_num: real_score - alreadyPaid }]);
   }
 
   sendResult(desk, { players, new_grade_info });
   endHunts(desk, players);
-  return players.map(({ real_score }) => real_score);
+
+  return results.map(({ real_score }) => real_score);
 }
 
 /** How long players wait for the others to agree to another series of hands, in milliseconds. */
