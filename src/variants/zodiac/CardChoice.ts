@@ -88,8 +88,10 @@ const TILE_FACE: Face = { card: flatTile(TILE_WIDTH), show: (card, value) => sho
  */
 export class CardChoice extends closesAfterHand(formOf(cardLayout)) {
   protected readonly face: Face = MULTIPLE_FACE;
-  /** Texts for the player who chooses, and for the other players. */
-  protected readonly tips: readonly [own: string, others: string] = ['选一张卡，本次胡牌按它加倍', '怒气爆发'];
+  /** Text for the player who chooses. */
+  protected readonly ownTip: string = '选一张卡，本次胡牌按它加倍';
+  /** Text for the other players, which follows the name of the player who chooses. */
+  protected readonly othersTip: string = '怒气爆发';
   /** How long the cards are shown after they have been turned over, in seconds. */
   protected readonly resultSeconds: number = 3;
   private countdown!: Countdown;
@@ -112,7 +114,8 @@ export class CardChoice extends closesAfterHand(formOf(cardLayout)) {
    */
   offer(count: number, onPick: ((index: number) => void) | null, name = ''): void {
     this.showCards(Array(count).fill(0));
-    this.startChoice(onPick, name);
+    if (onPick) this.startOwnChoice(onPick);
+    else this.showOthersChoice(name);
   }
 
   /** Replaces the cards. The value 0 stands for a face-down card. */
@@ -149,20 +152,28 @@ export class CardChoice extends closesAfterHand(formOf(cardLayout)) {
     this.cards.setScale(MAX_WIDTH / Math.max(MAX_WIDTH, totalWidth));
   }
 
-  /** Lets the player choose a card, or shows that another player is choosing if `onPick` is null. */
-  protected startChoice(onPick: ((index: number) => void) | null, name = ''): void {
-    const isOwnChoice = onPick !== null;
+  /** Lets the player choose a card. If they don't choose in time, a random card is chosen for them. */
+  protected startOwnChoice(onPick: (index: number) => void): void {
     this.onPick = onPick;
-    this.isOwnChoice = isOwnChoice;
-    const [ownTip, othersTip] = this.tips;
-    this.tip.text = isOwnChoice ? ownTip : `${name} ${othersTip}`.trim();
+    this.isOwnChoice = true;
+    this.tip.text = this.ownTip;
 
-    // A random card is chosen for a player who doesn't choose in time.
     const cardCount = this.cards.children.length;
     const chooseRandom = () => this.choose(Math.floor(Math.random() * cardCount));
-    this.countdown.start(THINKING_TIMES.coveredCard, isOwnChoice ? chooseRandom : null);
+    this.countdown.start(THINKING_TIMES.coveredCard, chooseRandom);
+    this.closeIfNoResult();
+  }
 
-    // Closes the window if no result arrives.
+  /** Shows that another player is choosing a card. */
+  protected showOthersChoice(name: string): void {
+    this.isOwnChoice = false;
+    this.tip.text = `${name} ${this.othersTip}`.trim();
+    this.countdown.start(THINKING_TIMES.coveredCard, null);
+    this.closeIfNoResult();
+  }
+
+  /** Closes the window if no result arrives. */
+  private closeIfNoResult(): void {
     const isCurrent = this.trackOpening('cards');
     this.scheduleOnce(() => {
       if (isCurrent()) this.hide();
@@ -238,7 +249,8 @@ export class CardChoice extends closesAfterHand(formOf(cardLayout)) {
  */
 export class TileChoice extends CardChoice {
   protected override readonly face = TILE_FACE;
-  protected override readonly tips = ['牌墙只剩这几张，请选一张', '正在挑选最后的牌'] as const;
+  protected override readonly ownTip = '牌墙只剩这几张，请选一张';
+  protected override readonly othersTip = '正在挑选最后的牌';
   protected override readonly resultSeconds = 1;
   /** Values of the covered tiles, by position. */
   private hiddenValues: number[] = [];
@@ -264,11 +276,11 @@ export class TileChoice extends CardChoice {
 
     const isOtherPlayerChoosing = onPick === null;
     if (isOtherPlayerChoosing) {
-      this.startChoice(null, name);
+      this.showOthersChoice(name);
       return;
     }
 
-    this.startChoice((index) => {
+    this.startOwnChoice((index) => {
       this.tappedIndex = index;
       onPick(this.hiddenValues[index]!);
     });
