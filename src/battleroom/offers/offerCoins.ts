@@ -28,26 +28,34 @@ const PACK_BY_ROOM: Record<number, number> = { 1: 0, 2: 1, 3: 2, 4: 3, 5: 5, 6: 
  * Offers coins that suit the room. Players who close the offer without buying may get free coins instead, and so may
  * all players if no coins are sold.
  */
-export function offerCoins({ mall_ids = [], content = [] }: Partial<Packs>, seeker: CoinSeeker): void {
-  if (seeker.isWaitingForOffer === false) return;
+export function offerCoins(packs: Partial<Packs>, seeker: CoinSeeker): void {
+  const { room, isWaitingForOffer = true } = seeker;
+  if (!isWaitingForOffer) return;
 
-  const packIndex = PACK_BY_ROOM[seeker.room]!;
-  const [pack] = content[packIndex] ?? [];
-  const goodsId = mall_ids[packIndex]!;
-  const isInShop = !!D.shopGoods[goodsId];
-  if (!pack || !isInShop) {
+  const packIndex = PACK_BY_ROOM[room]!;
+  const pack = findPack(packs, packIndex);
+  if (!pack) {
     void offerRelief(seeker);
     return;
   }
 
   hub.uiManager.getUiFrm('uiGamebgbjgBuyTip', (form) => {
-    form.show({ ...pack, mall_ids: goodsId }, packIndex);
+    form.show(pack, packIndex);
     form.setCloseCallBack(() => void offerRelief(seeker));
   });
 }
 
+/** Returns the shop's id of a coin pack and the number of coins in it. Null if the pack isn't on sale. */
+function findPack({ mall_ids = [], content = [] }: Partial<Packs>, index: number) {
+  const goodsId = mall_ids[index]!;
+  const coins = content[index]?.[0];
+  const isInShop = !!D.shopGoods[goodsId];
+  return coins && isInShop ? { mall_ids: goodsId, num: coins.num } : null;
+}
+
 async function offerRelief(seeker: CoinSeeker): Promise<void> {
-  if (!onOffManager.getOnff('hall_bgbpc') || seeker.isReliefOffered === false) return;
+  const { isReliefOffered = true } = seeker;
+  if (!isReliefOffered || !onOffManager.getOnff('hall_bgbpc')) return;
 
   const relief = successOrShowRefusal(await hub.activityService.getSubsidyBgbjgNum());
   if (!relief) return;
