@@ -78,16 +78,14 @@ export async function getAllMatchListInfo(
   if (!tag) return [];
 
   await updateEnrollMatchList();
-  const matches: ListedMatch[] = [];
-  let isResponseMissing = false;
-  for (const entry of tag.match_entry_list ?? []) {
-    const load = () => matchService.getMatchInfoByMatchID_new(entry, null, maxAgeSeconds);
-    const response = await retryUntilReply(load);
-    isResponseMissing ||= !response;
-
-    const templateinfo = successOrNull(response);
-    if (templateinfo) matches.push({ matchlist: matchState.enrollMatchlist, templateinfo });
-  }
+  // Doesn't wait for each response before sending the next request, which would take long on a slow connection.
+  const requests = (tag.match_entry_list ?? []).map((entry) =>
+    retryUntilReply(() => matchService.getMatchInfoByMatchID_new(entry, null, maxAgeSeconds)),
+  );
+  const responses = await Promise.all(requests);
+  const isResponseMissing = responses.includes(null);
+  const records = responses.map(successOrNull).filter((record) => record !== null);
+  const matches = records.map((templateinfo) => ({ matchlist: matchState.enrollMatchlist, templateinfo }));
 
   const hasFailed = isResponseMissing && !matches.length;
   return hasFailed ? null : matches;
