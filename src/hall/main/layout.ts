@@ -261,5 +261,9 @@ export const mainLayout = screen({
     },
     { hidden: true },
   ),
-  'guide_bg@': screen({ dim: dim(0.96) }, { hidden: true }),
+  // On a slow connection, the story for new players takes several seconds to open.
+  'guide_bg@': screen(
+    { dim: dim(0.96), loading: text('加载中...', { at: [0, -74], fontSize: 26, color: INK.cream }) },
+    { hidden: true },
+  ),
 });
