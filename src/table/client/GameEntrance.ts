@@ -9,6 +9,7 @@ import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { RoomToEnter } from '../../core/state/tableRecords.ts';
 import { sleep } from '../../core/timers/sleep.ts';
+import { openBundle } from '../../engine/assets/bundles.ts';
 import { loadBeforeMusic } from '../../engine/assets/importDownloaded.ts';
 import { Component } from '../../engine/Component.ts';
 import type { Stop } from '../../engine/clock.ts';
@@ -69,6 +70,11 @@ export class GameEntrance extends Component {
 
   /** Shows the loading screen already in `onLoad`, so that the player doesn't see an incomplete table. */
   override onLoad(): void {
+    // Requested before the table's many pictures, which delay everything after them on a slow connection. If this fails,
+    // the windows request the code again.
+    const isFriendRoom = (globalData.entergame?.bfID ?? 0) > 0;
+    if (isFriendRoom) openBundle('ui_bf_table').catch(() => {});
+
     // Card tables only get their pictures in the next frame. The music has to wait for these, too.
     loadBeforeMusic(sleep(100));
     void coverUntilDrawn(this.node);
