@@ -40,7 +40,7 @@ const orders = () => Object.values((player().more.orders ?? {}) as Record<string
 
 /** Plays this many hands, all with the same score. */
 function play(hands: number, score: number): void {
-  const desk = { players: [], wins: new Map(), plan: {} };
+  const desk = { players: [], wins: new Map(), cardMultipliers: new Map(), plan: {} };
   for (; hands; hands--) hall.emitPlayerEvent('played', player(), desk as never, score);
 }
 

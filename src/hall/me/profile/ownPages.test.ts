@@ -168,7 +168,7 @@ test('items in the bag can be opened or combined, and some send their reward by 
 
 test('the banner for an achievement is hidden while a reward is shown, and the achievement can be claimed', async () => {
   const player = hall.players.find(globalData.myUid)!;
-  const desk = { id: 1, room: 0, players: [player.user_id], wins: new Map(), plan: {} };
+  const desk = { id: 1, room: 0, players: [player.user_id], wins: new Map(), cardMultipliers: new Map(), plan: {} };
 
   hall.emitPlayerEvent('played', player, desk as never, 100);
   await seen('uiAchieveTip');
