@@ -9,6 +9,7 @@ import type { Prop } from '../../core/wire/Prop.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import { env } from '../../engine/env.ts';
 import type { Node } from '../../engine/Node.ts';
+import { stopTweens, tween } from '../../engine/tween.ts';
 import { arrangeInRows, showCells } from '../../hall/popups/rewards/RewardItem.ts';
 import { showRewards } from '../../hall/widgets/rewardCells.ts';
 import { hub } from '../../hub.ts';
@@ -93,6 +94,7 @@ abstract class ResultWindow extends formOf(layout) {
 
     const reward = D.rewardConfig[rewardId];
     this.showPlace(!!reward);
+    this.startAnimation();
     this.root_reward.active = !!reward;
     if (reward) this.showPrizes(propsOf(reward));
 
@@ -110,11 +112,31 @@ abstract class ResultWindow extends formOf(layout) {
 
   protected showPrizes(prizes: Prop[]): void {
     showRewards(this.lay_reward, prizes, 96);
+    popIn(this.lay_reward, 0.4);
   }
 
   protected showFigure(address: string): void {
     this.figure.picture = pictureAt(address);
     fitPicture(this.figure, FIGURE_SIZE);
+  }
+
+  /**
+   * The trophy or the cat jumps into view and then seems to breathe. The title follows, and then the rank and the
+   * buttons.
+   */
+  private startAnimation(): void {
+    const figure = this.figure.node;
+    const startBreathing = () => tween(figure).to(0.9, { scale: 1.04 }).to(0.9, { scale: 1 }).forever().start();
+    stopTweens(figure);
+    figure.setScale(0.2);
+    tween(figure).to(0.5, { scale: 1 }, { ease: 'backOut' }).call(startBreathing).start();
+
+    popIn(this.heading.node, 0.3);
+    for (const node of [this.rank.node, this.btns]) {
+      stopTweens(node);
+      node.opacity = 0;
+      tween(node).delay(0.4).to(0.3, { opacity: 255 }).start();
+    }
   }
 
   /** Shows after a moment how many tournaments of this kind the player has won so far. */
@@ -158,6 +180,13 @@ abstract class ResultWindow extends formOf(layout) {
 
     returnToHall();
   }
+}
+
+/** Lets a node grow to its full size after `delay` seconds. */
+function popIn(node: Node, delay: number): void {
+  stopTweens(node);
+  node.setScale(0);
+  tween(node).delay(delay).to(0.3, { scale: 1 }, { ease: 'backOut' }).start();
 }
 
 function nextButtonText(): string {

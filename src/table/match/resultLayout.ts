@@ -1,4 +1,5 @@
 import { env } from '../../engine/env.ts';
+import { turningRays } from '../../hall/popups/rewards/rewardBackdrop.ts';
 import { dim, group, image, screen, text, title } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
 import { closeOnTap } from '../../ui/kit/elements/closeOnTap.ts';
@@ -12,7 +13,7 @@ const smallButton = { size: [170, 62], color: 'jade' } as const;
 export const resultLayout = (isPodium: boolean) =>
   screen({
     ground: dim(0.82),
-    rays: image('art://light-rays', { at: [0, 110], size: [720, 720], opacity: 130 }),
+    rays: turningRays(720, { at: [0, 110], opacity: 130 }),
     'figure@Sprite': image(null, { at: [0, 165] }),
     'heading@Label': title('', { at: [0, -6], fontSize: 64, spacing: 6 }),
     'rank@Label': text('', { at: [0, -62], fontSize: 30, weight: 700, color: INK.sum }),
