@@ -21,6 +21,12 @@ test.each<[string, [dan: number, score: number], [dan: number, score: number], s
     ['36: 13000 > 13500', '36+13500: 0 > 13500', '36+27000: 0 > 200'],
   ],
   [
+    'a player who reaches a star of the highest rank exactly sees it, with an empty bar',
+    [TOP, 13_380],
+    [TOP, 13_500],
+    ['36: 13380 > 13500', '36+13500: 0 > 0'],
+  ],
+  [
     'a player who loses points right after gaining a star sees a full bar go down',
     [TOP, 27_000],
     [TOP, 26_000],

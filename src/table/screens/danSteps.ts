@@ -65,15 +65,17 @@ function stepsWithinDan(change: GradeChange, rules: DanRules): DanStep[] {
   // begins.
   const steps: DanStep[] = [];
   const isFalling = newScore < oldScore;
+  const { starStart: newStarStart } = barFor(dan, newScore, rules);
   let score = oldScore;
+  let bar: ReturnType<typeof barFor>;
   do {
     // A score between two stars belongs to the upper one or, if it is falling, to the lower one.
-    const bar = barFor(dan, isFalling ? score - 1 : score, rules);
+    bar = barFor(dan, isFalling ? score - 1 : score, rules);
     const progress = score - bar.starStart;
     const newProgress = clamp(newScore - bar.starStart, 0, bar.fullScore);
     steps.push({ ...bar, from: progress, to: newProgress });
     score = bar.starStart + newProgress;
-  } while (score !== newScore);
+  } while (bar.starStart !== newStarStart);
 
   return steps;
 }
