@@ -54,7 +54,8 @@ export class uiActSinglePicture extends activityFormOf(layout) {
     UIEventListener.Get(this.background).Click(() => this.leave(), AudioName.btnclose);
     UIEventListener.Get(this.btnclose).Click(() => {
       // Claims the reward in the background; the window doesn't wait for it.
-      if (this.currDetailData.jump === Jump.CLAIM) this.followJump();
+      const { jump, receive_reward_id } = this.currDetailData;
+      if (jump === Jump.CLAIM && !receive_reward_id) this.followJump();
       this.leave();
     }, AudioName.btnclose);
   }
