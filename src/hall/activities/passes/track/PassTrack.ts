@@ -201,11 +201,12 @@ function showBar(
   const bar = content.child('way') ?? addBar(content);
   const filledPart = bar.child('gone')!;
 
-  // The bar ends in the middle of the last level.
+  // The bar ends in the middle of the last level, even if the player has collected more experience there.
   const cellWidth = cellWidthOf(width);
   const middleOfLastLevel = cellWidth * (levelCount - 0.5);
-  transformOf(bar).width = Math.max(0, middleOfLastLevel - BAR_START);
-  transformOf(filledPart).width = barLength(playerLevel, progressToNextLevel, cellWidth);
+  const fullLength = Math.max(0, middleOfLastLevel - BAR_START);
+  transformOf(bar).width = fullLength;
+  transformOf(filledPart).width = Math.min(fullLength, barLength(playerLevel, progressToNextLevel, cellWidth));
 }
 
 function addBar(content: Node): Node {
