@@ -118,8 +118,9 @@ function showSide(nodes: SideNodes, level: Level, track: Track, view: LevelView,
   const isClaimed = rewards.state === RewardStatus.CLAIMED && !isPreview;
   const isLocked = track === Track.PAID && !view.isPaid;
   const isReached = level.level <= view.playerLevel;
+  const hasRewards = rewards.props.length > 0;
 
-  nodes.card.opacity = rewards.props.length ? 255 : 90;
+  nodes.card.opacity = hasRewards ? 255 : 90;
   nodes.glow.active = isClaimable;
   nodes.redDot.active = isClaimable;
 
@@ -130,6 +131,7 @@ function showSide(nodes: SideNodes, level: Level, track: Track, view: LevelView,
 
   // A tap next to the rewards claims them, too, or says what the player has to do first.
   UIEventListener.Get(nodes.card).Click(() => {
+    if (!hasRewards) return;
     if (isClaimable) claim();
     else if (isLocked) hub.UiToast.showToast(view.hints.buy);
     else if (!isReached) hub.UiToast.showToast(view.hints.play);
