@@ -7,6 +7,7 @@ import { type WinKinds, winKindIds } from '../../src/table/flow/winKinds.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { common } from '../../src/table/protocol/common.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
+import { bellGain } from '../../src/variants/zodiac/bellGain.ts';
 import { CODE, FLIP_CODES } from '../../src/variants/zodiac/codes.ts';
 import { animals, dbxl, requests } from '../../src/variants/zodiac/messages.ts';
 import { recordFlip, recordStars, recordTreasures, type Treasures } from '../../src/variants/zodiac/recorded.ts';
@@ -325,7 +326,13 @@ export class ZodiacDesk extends FlowDesk {
   /** Each golden bell (an item of the player) turns a loss into a gain of the same amount. */
   private ringBells(changes: readonly number[]): void {
     for (const [seat, change] of changes.entries()) {
-      if (change < 0 && ringBell(this.desk, seat)) this.addCoins(seat, -2 * change);
+      const isBellUsed = change < 0 && ringBell(this.desk, seat);
+      if (!isBellUsed) continue;
+
+      const gain = bellGain(seat, -change);
+      this.addCoins(seat, gain.scores[seat]!);
+      // Players who reconnect get all payments again.
+      this.reportedPayments.push(gain);
     }
   }
 

@@ -1,5 +1,5 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
-import { GmeventName } from '../../core/events/EventName.ts';
+import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableData } from '../../core/state/openTable.ts';
 import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
@@ -13,6 +13,7 @@ import { uigamehzxlHuType } from '../../table/flow/uigamehzxlHuType.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { image } from '../../ui/kit/elements/basic.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
+import { bellGain } from './bellGain.ts';
 import { type PlayerPayment, splitPayment } from './splitPayment.ts';
 import { reachesCap, zodiacData } from './zodiacData.ts';
 
@@ -132,13 +133,19 @@ function stakeOfRoom(): number {
 
 /**
  * Uses up one of the player's golden bells, if they have any. A bell turns everything that the player loses in one
- * payment into gains.
+ * payment into gains, which are added to their list of payments.
  */
-function useBell({ user_id }: PlayerPayment): boolean {
-  const { bells } = tableData(zodiacData);
+function useBell({ user_id, real_score }: PlayerPayment): boolean {
+  const data = tableData(zodiacData);
   const site = mjTools.getUidToSiteInGame(user_id);
-  if (!bells[site]) return false;
+  if (!data.bells[site]) return false;
 
-  bells[site]--;
+  data.bells[site]--;
+
+  // Without the bell's gain, the total of the list would differ from what the player has won.
+  const { scores, extradata } = bellGain(site, -real_score);
+  data.analysis_Details(scores, extradata);
+  eventMananger.sendEvent(EventName.on_game_liushui_updata);
+
   return true;
 }

@@ -116,11 +116,17 @@ test('a golden bell (an item) turns a player’s loss into a gain of the same am
   // The client only uses up the golden bell when it shows the coins that the player has lost.
   await client.until('the bell to be used up', () => !data().bells[globalData.mySite], 20);
 
-  // The bell has only turned the first loss into a gain. The player may have lost again after that.
-  const lostScore = lines().find(({ score }) => score < 0)!.score;
-  const sum = lines().reduce((total, { score }) => total + score, -2 * lostScore);
+  expect(countOf(player, BELL)).toBe(0);
 
-  expect([game.runningScores()[globalData.mySite], countOf(player, BELL)]).toEqual([sum, 0]);
+  // The list contains the loss and what the bell has brought, so it adds up to the coins that the player has won.
+  const isComplete = () => {
+    const total = lines().reduce((sum, { score }) => sum + score, 0);
+    return total === game.runningScores()[globalData.mySite];
+  };
+  await client.until('the complete list of payments', isComplete, 20);
+  line.cut();
+  await time.pass(3000);
+  await client.until('the same list after a reconnect', isComplete, 20);
   expect(problems).toEqual([]);
 });
 
