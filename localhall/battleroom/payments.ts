@@ -1,11 +1,14 @@
-import { FanConfig, HU_TYPE_X8G as WAY } from '../../src/battleroom/rules/FanConfig.ts';
+import { FanConfig } from '../../src/battleroom/rules/FanConfig.ts';
 import type { Pay, Reason } from '../../src/battleroom/table/payments.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Payment } from '../mahjong/BloodHand.ts';
 
-/** Numbers of the reasons for payments, by the name that the hand gives them. All other names are wins. */
+/** Numbers of the reasons for all payments except wins, by the name that the hand gives them. */
 const REASONS: Record<string, number | undefined> = { 查花猪: 1, 查大叫: 2, 退税: 3, 下雨: 6, 刮风: 8, 呼叫转移: 9 };
+/** Numbers of the reasons for wins, with a tile that the winner has drawn or that another player has discarded. */
 const [DRAWN, DISCARDED] = [4, 5];
+/** Names that aren't sent as patterns of a win: the reason already says 自摸, and a plain hand has no pattern. */
+const NOT_PATTERNS = ['自摸', '平胡'];
 /**
  * Reasons up to this number are penalties that are paid when the wall is empty, for example for a hand that isn't
  * ready.
@@ -15,22 +18,17 @@ export const PASSED_ON = REASONS.呼叫转移;
 
 export const isWin = ({ code }: Payment): boolean => code === Opt_Enum_MJ.OPT_HU;
 
-/**
- * Returns why a player is paid, in the format of the battle rooms. For a win, `payment.name` lists the hand's winning
- * patterns, separated by spaces.
- */
+/** Returns why a player is paid, in the format of the battle rooms. */
 export function reasonOf(payment: Payment, ids: readonly number[]): Reason {
   const { name, times: multiple, to: receiver } = payment;
-  const names = name.split(' ');
-  const wayOfWinning = names.includes('自摸') ? DRAWN : DISCARDED;
-  const ioType = REASONS[name] ?? wayOfWinning;
-  if (!isWin(payment)) return { p_id: ids[receiver]!, ioType, multiple, cTypes: [] };
+  const p_id = ids[receiver]!;
+  if (!isWin(payment)) return { p_id, ioType: REASONS[name]!, multiple, cTypes: [] };
 
-  // `ioType` already says whether the tile was drawn or discarded, and a plain hand has no pattern to name.
-  const patterns = FanConfig.fanInfo.filter(
-    (fan) => names.includes(fan.name) && fan.id !== WAY.Zi_mo && fan.name !== '平胡',
-  );
-  return { p_id: ids[receiver]!, ioType, multiple, cTypes: patterns.map(({ id }) => id) };
+  // The name of a win lists everything that counts for it, for example '自摸 清一色'.
+  const names = name.split(' ');
+  const ioType = names.includes('自摸') ? DRAWN : DISCARDED;
+  const patterns = FanConfig.fanInfo.filter((fan) => names.includes(fan.name) && !NOT_PATTERNS.includes(fan.name));
+  return { p_id, ioType, multiple, cTypes: patterns.map(({ id }) => id) };
 }
 
 /** Returns the number of the penalty to announce for the players who pay it; 0 for all other payments. */
