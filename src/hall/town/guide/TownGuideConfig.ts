@@ -11,6 +11,7 @@ export const HoleShape = { RECTANGLE: 1, CIRCLE: 2 } as const;
 
 /** Side of the highlighted control on which the pointing hand is placed. */
 export const HandSide = { ABOVE: 1, LEFT: 2, BELOW: 3, RIGHT: 4 } as const;
+export type HandSide = (typeof HandSide)[keyof typeof HandSide];
 
 /** A step of the town's tutorial. The screen is dark except for a hole over one control. */
 export interface TownGuideStep {
@@ -35,7 +36,7 @@ export interface TownGuideStep {
   /**
    * Side of the highlighted control from which a moving hand points at it, or the position of a hand that doesn't move.
    */
-  hand?: (typeof HandSide)[keyof typeof HandSide] | Pair;
+  hand?: HandSide | Pair;
   /** If true, a tap on the dark overlay closes the step. */
   close?: boolean;
   /** Event that is sent when the step closes. No step has one yet. */

@@ -152,18 +152,20 @@ export class UiTownGuide extends formOf(layout) {
     handNode.angle = 0;
   }
 
-  /** Places the hand next to the highlighted control, whose center is at (0, 0). */
-  private placeHandAtSide(side: number, [holeWidth, holeHeight]: Pair): void {
-    const isAboveOrBelow = side === HandSide.ABOVE || side === HandSide.BELOW;
-    const distanceToEdge = (isAboveOrBelow ? holeHeight : holeWidth) / 2;
-    const distance = distanceToEdge + HAND_DISTANCE;
+  /** Places the hand next to the highlighted control, whose center is at (0, 0), and turns it towards the control. */
+  private placeHandAtSide(side: HandSide, [holeWidth, holeHeight]: Pair): void {
+    const distanceX = holeWidth / 2 + HAND_DISTANCE;
+    const distanceY = holeHeight / 2 + HAND_DISTANCE;
 
-    // Above the control, the hand points down. Each of the next sides (left, below, right) is a quarter turn further
-    // around the control.
-    const quarterTurns = side - HandSide.ABOVE;
-    const radians = (Math.PI / 2) * quarterTurns;
-    this.handNode.setPosition(-distance * Math.sin(radians), distance * Math.cos(radians));
-    this.handNode.angle = 90 * quarterTurns;
+    // Without a turn, the hand points down.
+    const { x, y, angle } = {
+      [HandSide.ABOVE]: { x: 0, y: distanceY, angle: 0 },
+      [HandSide.LEFT]: { x: -distanceX, y: 0, angle: 90 },
+      [HandSide.BELOW]: { x: 0, y: -distanceY, angle: 180 },
+      [HandSide.RIGHT]: { x: distanceX, y: 0, angle: 270 },
+    }[side];
+    this.handNode.setPosition(x, y);
+    this.handNode.angle = angle;
   }
 
   private onCloseDlg(): void {
