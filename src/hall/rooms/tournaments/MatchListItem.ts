@@ -109,19 +109,28 @@ export class MatchListItem extends Component {
     parts.name.text = record.match_entry_conf.match_name;
     parts.people.text = `${record.match_template_conf.template.signed_num ?? 0}人`;
     this.showFee(record);
-
-    const hasSetTime = isMatchRegularTime(record);
-    parts.clock.active = hasSetTime;
-    parts.time.node.active = hasSetTime;
-
-    // If the tournament starts at a set time, `reMatchShow` replaces the next two values.
-    const enrolledIds = hub.matchManager.enrollMatchlist?.signed_template_list ?? [];
-    parts.state.active = enrolledIds.includes(getMatchTempID(record));
-    parts.Mask.active = false;
-    this.reMatchShow();
+    this.showStart(record);
 
     UIEventListener.Get(this.node).Click(() => this.open());
     if (isNewMatch) animateCard(parts.card);
+  }
+
+  /** Shows when the tournament starts, and whether the player has enrolled for it. */
+  private showStart(record: MatchRecord): void {
+    const { clock, time, state, Mask } = this.parts;
+    const hasSetTime = isMatchRegularTime(record);
+    clock.active = hasSetTime;
+    time.node.active = hasSetTime;
+
+    if (hasSetTime) {
+      this.reMatchShow();
+      return;
+    }
+
+    // Such a tournament starts whenever enough players have enrolled, so it can't be over for today.
+    Mask.active = false;
+    const enrolledIds = hub.matchManager.enrollMatchlist?.signed_template_list ?? [];
+    state.active = enrolledIds.includes(getMatchTempID(record));
   }
 
   /** Shows the card's background, its picture, and the ribbon in its corner. */
@@ -154,9 +163,10 @@ export class MatchListItem extends Component {
     if (this.record && template === getMatchTempID(this.record)) this.parts.state.active = isEnrolled;
   }
 
-  /** Updates the parts that depend on the time; called every second. */
+  /** Updates what depends on the time, if the tournament starts at a set time. Called every second. */
   private reMatchShow(): void {
     if (!isMatchRegularTime(this.record)) return;
+
     const { time, state, Mask } = this.parts;
     const start = GetMatchStartTime(this.record);
     time.text = start || '敬请期待';
