@@ -43,7 +43,7 @@ const CELL_SIZE = 104;
 const CELL_PITCH = 176;
 const ROW_WIDTH = 1180;
 
-interface MoreRewards {
+export interface MoreRewards {
   words: string;
   props: readonly Prop[];
   goods: GoodsRow;
