@@ -75,20 +75,19 @@ export function showTask(node: Node, task: GradedTask, actions: TaskActions): vo
 function showButtons(parts: FieldsOf<typeof taskRow>, task: GradedTask, actions: TaskActions): void {
   const { btn_get, btn_alreadyget, btn_togame, btn_notget } = parts;
   const state = taskState(task);
-
-  btn_get.active = state === Grade.OPEN;
-  UIEventListener.Get(btn_get).Click(() => actions.claim(task));
-
-  btn_alreadyget.active = state === Grade.CLAIMED;
-  UIEventListener.withSharedCooldown(btn_alreadyget).Click(() => hub.UiToast.showToast('该任务奖励已经领取'));
-
   const isRunning = state === Grade.RUNNING;
   const openTask = linkOf(task, actions);
-  btn_notget.active = isRunning && !openTask;
+
+  btn_get.active = state === Grade.OPEN;
+  btn_alreadyget.active = state === Grade.CLAIMED;
   btn_togame.active = isRunning && !!openTask;
+  btn_notget.active = isRunning && !openTask;
 
   const isSharing = D.systemUI[task.jump ?? 0]?.uiName === 'toShare';
   setText(btn_togame, isSharing ? '去分享' : '前往');
+
+  UIEventListener.Get(btn_get).Click(() => actions.claim(task));
+  UIEventListener.withSharedCooldown(btn_alreadyget).Click(() => hub.UiToast.showToast('该任务奖励已经领取'));
   // Ignores a quick second tap. Once a reward is claimed, the next task moves up, so a second tap on 领取 would hit this
   // button and leave the window.
   UIEventListener.withSharedCooldown(btn_togame).Click(() => openTask?.());
