@@ -25,33 +25,35 @@ const REFILLS: Record<number, typeof COIN_REFILL | typeof CRYSTAL_REFILL> = { 0:
  */
 const LOCKED = { ex_tm: 0, tm: 0, total_tm: 0 };
 
+type ItemRow = (typeof itemList.rows)[number];
+
+const refillOf = (ruletype: number) => REFILLS[ruletype] ?? CRYSTAL_REFILL;
+
+/** The balance to which an item tops up its currency. */
+const targetBalanceOf = ({ effectParameter }: ItemRow): number => effectParameter ?? 0;
+
 /**
- * The item that currently tops up a currency, and the missing amount. If the player has several, this is the one with
+ * Returns the item that currently tops up the balance, if the player has one. If they have several, this is the one with
  * the highest target balance, because clients request a refill whenever the balance is below that.
  */
-function refillOf(player: Player, ruletype: number) {
-  const refill = REFILLS[ruletype] ?? CRYSTAL_REFILL;
-  const validItems = itemList.rows.filter(
-    ({ itemId, itemType }) => itemType === refill.itemType && countOf(player, itemId) > 0,
-  );
-  const [item] = validItems.sort((a, b) => (b.effectParameter ?? 0) - (a.effectParameter ?? 0));
-  if (!item) return { item, count: 0, end_time: 0, missing: { prop_id: refill.currency, prop_num: 0 } };
-
-  const targetBalance = item.effectParameter ?? 0;
-  return {
-    item,
-    count: countOf(player, item.itemId),
-    end_time: expiryOf(player, item.itemId),
-    missing: { prop_id: refill.currency, prop_num: targetBalance - countOf(player, refill.currency) },
-  };
+function refillItemOf(player: Player, ruletype: number): ItemRow | undefined {
+  const { itemType } = refillOf(ruletype);
+  const ownItems = itemList.rows.filter((item) => item.itemType === itemType && countOf(player, item.itemId) > 0);
+  ownItems.sort((a, b) => targetBalanceOf(b) - targetBalanceOf(a));
+  return ownItems[0];
 }
 
 /** Uses up one refill if the balance is low. The returned items still have to be given. */
 export function useRefill(hall: HallServer, player: Player, ruletype: number): Prop[] {
-  const { item, missing } = refillOf(player, ruletype);
-  if (!item || missing.prop_num <= 0) return [];
+  const item = refillItemOf(player, ruletype);
+  if (!item) return [];
+
+  const { currency } = refillOf(ruletype);
+  const missingAmount = targetBalanceOf(item) - countOf(player, currency);
+  if (missingAmount <= 0) return [];
+
   addItems(hall, player, [{ prop_id: item.itemId, prop_num: -1 }]);
-  return [missing];
+  return [{ prop_id: currency, prop_num: missingAmount }];
 }
 
 const freeDoublings = (player: Player) => playerData(player, 'freeDoublings', () => ({ ...LOCKED }));
@@ -82,7 +84,10 @@ export const handlers: Handlers = {
   refillBalance: ({ hall, player, fields: { ruletype, type } }) => {
     const reward = type === ONLY_COUNT ? [] : useRefill(hall, player, ruletype);
     addItems(hall, player, reward);
-    const { end_time, count } = refillOf(player, ruletype);
+
+    const item = refillItemOf(player, ruletype);
+    const end_time = item ? expiryOf(player, item.itemId) : 0;
+    const count = item ? countOf(player, item.itemId) : 0;
     return { type, end_time, count, reward };
   },
 };
