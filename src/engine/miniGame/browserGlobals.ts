@@ -94,30 +94,39 @@ const BASE64 = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/
 
 /** Encodes a text in which every character stands for one byte. */
 export function btoa(text: string): string {
-  let result = '';
-  for (let i = 0; i < text.length; i += 3) {
-    const [a, b, c] = [text.charCodeAt(i), text.charCodeAt(i + 1), text.charCodeAt(i + 2)];
-    const bits = (a << 16) | ((b || 0) << 8) | (c || 0);
-    const digits = [18, 12, 6, 0].map((shift) => BASE64[(bits >> shift) & 63]);
-    result += Number.isNaN(b)
-      ? `${digits[0]}${digits[1]}==`
-      : Number.isNaN(c)
-        ? `${digits.slice(0, 3).join('')}=`
-        : digits.join('');
+  // Every three bytes become four digits. Zeros fill up the last three bytes.
+  const missingCount = (3 - (text.length % 3)) % 3;
+  const filledText = text + '\0'.repeat(missingCount);
+
+  let digits = '';
+  for (let index = 0; index < filledText.length; index += 3) {
+    const first = filledText.charCodeAt(index);
+    const second = filledText.charCodeAt(index + 1);
+    const third = filledText.charCodeAt(index + 2);
+    const bits = (first << 16) | (second << 8) | third;
+    for (const shift of [18, 12, 6, 0]) digits += BASE64[(bits >> shift) & 63];
   }
-  return result;
+
+  // Each added byte is marked by a "=" in place of the last digits.
+  return digits.slice(0, digits.length - missingCount) + '='.repeat(missingCount);
 }
 
+/** Decodes a text that `btoa` has encoded. */
 export function atob(base64: string): string {
-  let [result, bits, count] = ['', 0, 0];
+  let text = '';
+  let bits = 0;
+  let unreadBits = 0;
   for (const digit of base64.replace(/=+$/, '')) {
+    // Each digit adds six bits. As soon as there are eight, they are the next byte.
     bits = (bits << 6) | BASE64.indexOf(digit);
-    count += 6;
-    if (count < 8) continue;
-    count -= 8;
-    result += String.fromCharCode((bits >> count) & 255);
+    unreadBits += 6;
+    if (unreadBits >= 8) {
+      unreadBits -= 8;
+      text += String.fromCharCode((bits >> unreadBits) & 255);
+    }
   }
-  return result;
+
+  return text;
 }
 
 // ---- sound
