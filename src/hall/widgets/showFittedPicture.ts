@@ -3,9 +3,9 @@ import type { Picture } from '../../engine/Picture.ts';
 import { trackLatest } from '../../engine/trackLatest.ts';
 import type { Sprite } from '../../engine/widgets/Sprite.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
-import { hub } from '../../hub.ts';
 import { drawBox } from '../../ui/kit/brush.ts';
 import { skin } from '../../ui/kit/skin.ts';
+import { loadPicture } from '../../ui/util/Util_UI.ts';
 
 /** Shown in place of a picture that is still loading. Visible on paper and on colored backgrounds. */
 const placeholder = skin('awaited', () => ({
@@ -33,35 +33,18 @@ export async function showFittedPicture(sprite: Sprite, url: string | undefined,
   const isSamePicture = !!url && lastAddresses.get(sprite) === url;
   if (isSamePicture) return true;
 
-  // Track this load separately, because `setStatic` tracks its own loads on the same sprite.
-  const isCurrent = trackLatest(sprite, 'fitted');
-  sprite.picture = null;
-
-  if (!url) {
-    lastAddresses.delete(sprite);
-    return false;
-  }
-
+  const isCurrent = trackLatest(sprite);
   lastAddresses.set(sprite, url);
+  sprite.picture = null;
+  if (!url) return false;
+
   showPlaceholder(sprite, size);
-  await hub.util_ui.setStatic(sprite, { url });
+  const picture = await loadPicture(url, sprite.node);
+  // The picture has been found, but its file may still be loading.
+  if (picture && isCurrent()) await waitForLoads(preloadAssets(picture), LOAD_TIMEOUT);
 
-  // If there is no such picture, the placeholder is still there.
-  const picture = sprite.picture === placeholder ? null : sprite.picture;
-  if (isCurrent() && picture) {
-    // The picture has been found, but its file may still be loading.
-    const loads = preloadAssets(picture);
-    if (loads.length) sprite.picture = placeholder;
-    await waitForLoads(loads, LOAD_TIMEOUT);
-  }
-
-  const isReplaced = !isCurrent();
-  if (isReplaced) {
-    // A later call for the same sprite decides what it shows, and reports whether that could be loaded. If the later
-    // call had no address, clear the sprite again, because this call may have filled it.
-    if (!lastAddresses.get(sprite)) sprite.picture = null;
-    return true;
-  }
+  // A later call for the same sprite decides what it shows, and reports whether that could be loaded.
+  if (!isCurrent()) return true;
 
   if (!picture) {
     sprite.picture = null;
