@@ -36,7 +36,7 @@ export interface SinglePack {
   shop_id?: number;
 }
 
-/** Optional fields of a buy button. `sharePoint` and `shareType` are for goods that are earned by sharing. */
+/** Optional fields of a buy button. They replace the defaults that `bindGoods` sets. */
 interface BuyOptions extends Partial<ForSale> {
   /** Whether the player can't buy the goods now, so that no buy button is shown. */
   isHidden?: boolean;
@@ -44,8 +44,6 @@ interface BuyOptions extends Partial<ForSale> {
    * Where in the game the player shares to earn the goods: a value of `SharePointType`, used on the mini-game platform.
    */
   sharePoint?: number;
-  /** Where in the game the player shares to earn the goods: a value of `share_type`, used on phones. */
-  shareType?: number;
 }
 
 /**
@@ -61,21 +59,15 @@ export class GiftForm extends ActivityForm {
 
   /** Makes the button sell these goods. Hides it if there are no such goods or if they can't be bought now. */
   protected bindGoods(button: BtnBuyComp, goodsId: number, options: BuyOptions = {}): void {
-    const { sharePoint, shareType, isHidden = false, ...otherFields } = options;
+    const { isHidden = false, sharePoint, ...fields } = options;
     const goods = D.shopGoods[goodsId];
     button.node.active = !!goods && !isHidden;
 
     const { activity } = this;
-    const buyType = goods ? BUY_TYPES[goods.currency] : undefined;
-    button.setData({
-      goodsid: goodsId,
-      btnStr: '',
-      ...activity,
-      buy_type: buyType ?? 0,
-      share: { point: sharePoint, type: shareType, activity },
-      // Comes last, because the options can replace the fields above.
-      ...otherFields,
-    });
+    const buyType = goods && BUY_TYPES[goods.currency];
+    const defaults = { ...activity, btnStr: '', buy_type: buyType ?? 0, share: { point: sharePoint, activity } };
+    button.setData({ goodsid: goodsId, ...defaults, ...fields });
+
     // The button needs no tips, because the benefits of the goods are explained elsewhere.
     button.setTips('');
   }
