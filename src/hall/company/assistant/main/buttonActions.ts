@@ -33,27 +33,29 @@ type ButtonAction = (record: AssistantData, form: UiAssistantMain) => unknown;
 
 const showThanks = () => eventMananger.sendEvent(EventAssistant.on_GetGift, AssistantUIType.Assistent);
 
-/**
- * Returns whether the player has too little of an item. If so, the shop is offered or, if the item isn't sold, a
- * message appears.
- */
+/** Returns whether the player has too little of an item. If so, they are told, and can go to the shop if it is sold. */
 function offerIfMissing(item: number, amount: number): boolean {
-  const hasEnough = hub.assistantManager.checkEnough(item, amount);
-  if (hasEnough) return false;
+  const isMissing = !hub.assistantManager.checkEnough(item, amount);
+  if (isMissing) offerMore(item);
+  return isMissing;
+}
 
+function offerMore(item: number): void {
   const name = D.itemList[item]?.itemName;
   if (!name) {
     hub.UiToast.showToast('您没有足够的资源');
-    return true;
+    return;
   }
 
   // Diamonds are paid with real money, which isn't possible on all platforms.
   const isSold = item !== DIAMONDS || allowPay();
-  const shopPage = item === DIAMONDS ? kShopMenu.DIAMOND : kShopMenu.COIN;
-  if (isSold) offerShop({ name, shopPage, item });
-  else hub.UiToast.showToast(`您的${name}不足`);
+  if (!isSold) {
+    hub.UiToast.showToast(`您的${name}不足`);
+    return;
+  }
 
-  return true;
+  const shopPage = item === DIAMONDS ? kShopMenu.DIAMOND : kShopMenu.COIN;
+  offerShop({ name, shopPage, item });
 }
 
 const raiseStar: ButtonAction = async ({ assistant_id, star_lv }, form) => {
