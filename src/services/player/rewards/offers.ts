@@ -56,10 +56,18 @@ const OFFERS: Record<number, CreateButton | undefined> = {
   }),
 };
 
+/** Requests the received items again, so that the player gets them `factor` times in total. */
+async function multiplyItems(options: RewardOptions, reward_type: number, factor: number): Promise<void> {
+  const { act_id, act_type, reward_time } = options;
+  // With `push_client`, the additional items arrive as a separate push message.
+  const fields = { act_id, act_type, reward_multiple: factor, reward_time, push_client: 1, reward_type };
+  successOrShowRefusal(await request(Hall.multiplyReward, fields, { spends: true }));
+}
+
 /** Creates the buttons for the additional offers that the server sends with received items. */
 export function offersOf(options: RewardOptions, data: PopupData): PopupButton[] {
   // The server sends the types of the offers in one list, and their values in another.
-  const { act_id, act_type, reward_time, reward_type: types = [], reward_multiple: values = [] } = options;
+  const { reward_type: types = [], reward_multiple: values = [] } = options;
   const form = data.window?.form ?? REWARD_FORM;
 
   const buttons: PopupButton[] = [];
@@ -69,13 +77,8 @@ export function offersOf(options: RewardOptions, data: PopupData): PopupButton[]
     if (!createButton || cannotShare) continue;
 
     const value = values[index] ?? 0;
-    const multiply = async () => {
-      // With `push_client`, the additional items arrive as a separate push message.
-      const fields = { act_id, act_type, reward_multiple: value, reward_time, push_client: 1, reward_type: type };
-      successOrShowRefusal(await request(Hall.multiplyReward, fields, { spends: true }));
-    };
-
-    const { node, run, label } = createButton(value, () => void multiply(), data);
+    const multiply = () => void multiplyItems(options, type, value);
+    const { node, run, label } = createButton(value, multiply, data);
     buttons.push(closeFormButton(form, node, run, label));
   }
 
