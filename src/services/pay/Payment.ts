@@ -73,27 +73,32 @@ export class Payment {
   /** Starts the payment. `data` is what the platform needs to know about the order. */
   async payOrder(order: PaymentOrder, data: string, payType = this.channel.payType): Promise<void> {
     const { sdk, pay } = this.channel;
-    const usesSdk = !!sdk;
-    const details = { paytype: sdk?.(payType), goodid: order.goods_id };
-    if (usesSdk) uploadAnalysis_v2('c_callPaySdk_start', details);
-
     try {
-      const outcome = await pay(order, data, payType);
-      // Platforms without an SDK don't report the outcome here.
-      if (!usesSdk || !outcome) return;
-
-      const { code, error } = outcome;
-      const errorDetails = error === undefined ? {} : { errinfo: error };
-      uploadAnalysis_v2('c_callPaySdk_end', { ...details, code, ...errorDetails });
-
-      const hasFailed = code !== SUCCESS;
-      if (hasFailed) order.ended?.();
-      this.handleOutcome(outcome, payType);
+      // Only platforms with an SDK report the outcome here.
+      if (sdk) await this.payWithSdk(order, data, payType, sdk(payType));
+      else await pay(order, data, payType);
     } catch (error) {
       this.hideWaiting();
       // Log only the error's name, because its message could quote the order's data.
       log.error('payment', (error as Error).name);
     }
+  }
+
+  /** Pays through the platform's SDK, handles the outcome, and reports both steps for analysis. */
+  private async payWithSdk(order: PaymentOrder, data: string, payType: ChannelPayType, sdkName: string): Promise<void> {
+    const details = { paytype: sdkName, goodid: order.goods_id };
+    uploadAnalysis_v2('c_callPaySdk_start', details);
+
+    const outcome = await this.channel.pay(order, data, payType);
+    if (!outcome) return;
+
+    const { code, error } = outcome;
+    const errorDetails = error === undefined ? {} : { errinfo: error };
+    uploadAnalysis_v2('c_callPaySdk_end', { ...details, code, ...errorDetails });
+
+    const hasFailed = code !== SUCCESS;
+    if (hasFailed) order.ended?.();
+    this.handleOutcome(outcome, payType);
   }
 
   /** Called when the SDK has reported the result of the payment. If it has failed, the player sees the reason. */
