@@ -87,25 +87,25 @@ export class ActivityColumn {
    */
   private arrangeButtons(): { width: number; height: number } {
     const { buttons } = this;
-    const { strip } = this.parts;
-
-    const panelColumns = Math.min(Math.ceil(buttons.length / ROWS_PER_COLUMN), MAX_COLUMNS);
-    const columnCount = this.isbig ? panelColumns : 1;
-    const width = columnCount * COLUMN.width;
-
-    // The buttons form as many columns as fit into the strip's width.
-    transformOf(strip).width = width;
-    strip.ensureComponent(Layout).arrange();
-
     if (!this.isbig) {
+      this.arrangeInWidth(COLUMN.width);
       // Cut off the buttons that don't fit.
-      return { width, height: columnHeight(this.fittingButtons(buttons)) };
+      return { width: COLUMN.width, height: columnHeight(this.fittingButtons(buttons)) };
     }
 
-    const fullHeight = transformOf(strip).height;
-    const availableHeight = HEIGHT - 2 * PADDING;
-    const hasToScroll = fullHeight > availableHeight;
-    return { width, height: hasToScroll ? SCROLLING_HEIGHT : fullHeight };
+    const columnCount = Math.min(Math.ceil(buttons.length / ROWS_PER_COLUMN), MAX_COLUMNS);
+    const width = columnCount * COLUMN.width;
+    const height = this.arrangeInWidth(width);
+    const hasToScroll = height > HEIGHT - 2 * PADDING;
+    return { width, height: hasToScroll ? SCROLLING_HEIGHT : height };
+  }
+
+  /** Arranges all activity buttons in as many columns as fit into this width. Returns the height of the columns. */
+  private arrangeInWidth(width: number): number {
+    const { strip } = this.parts;
+    transformOf(strip).width = width;
+    strip.ensureComponent(Layout).arrange();
+    return transformOf(strip).height;
   }
 
   /**
