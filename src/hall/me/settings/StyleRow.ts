@@ -17,11 +17,6 @@ export interface Style {
   goods_icon?: string;
 }
 
-/** Sorts styles by id, with owned ones first. */
-function sortedStyles<S extends Style>(styles: readonly S[]): S[] {
-  return [...styles].sort((a, b) => Number(!a.isOwn) - Number(!b.isOwn) || a.goods_id - b.goods_id);
-}
-
 const STYLE_SIZE = [140, 92] as const;
 
 const styleToggle = element<'Toggle'>({ size: STYLE_SIZE }, (node) => {
@@ -70,21 +65,18 @@ export class StyleRow {
 
   /** Shows the styles, and selects the one that is stored in the settings. */
   fill(styles: readonly Style[]): void {
-    const { defaultIcon } = this.options;
-    const sorted = sortedStyles(styles);
-    const owned = sorted.filter((style) => style.isOwn);
-    const forSale = sorted.filter((style) => !style.isOwn);
+    const sortedStyles = styles.toSorted((a, b) => a.goods_id - b.goods_id);
+    const ownedStyles = sortedStyles.filter(({ isOwn }) => isOwn);
+    const stylesForSale = sortedStyles.filter(({ isOwn }) => !isOwn);
 
-    // A style's number is its position among all styles, sorted by id. The default style has the number 0.
-    const sortedIds = styles.map(({ goods_id }) => goods_id).sort((a, b) => a - b);
-    const ownedNumbers = owned.map(({ goods_id }) => sortedIds.indexOf(goods_id) + 1);
+    // The default style has the number 0. All others are numbered in the order of their ids, whether owned or not.
+    const ownedNumbers = ownedStyles.map((style) => sortedStyles.indexOf(style) + 1);
     this.styleNumbers = [0, ...ownedNumbers];
 
-    // There is a toggle for the default style and one for each owned style, followed by the styles for sale.
     for (const node of this.node.children) node.active = false;
-    const toggleIcons = [defaultIcon, ...owned.map(({ goods_icon }) => goods_icon)];
-    for (const [index, icon] of toggleIcons.entries()) this.showToggle(index, icon);
-    for (const [index, style] of forSale.entries()) this.showOffer(index, style);
+    this.showToggle(0, this.options.defaultIcon);
+    for (const [index, style] of ownedStyles.entries()) this.showToggle(index + 1, style.goods_icon);
+    for (const [index, style] of stylesForSale.entries()) this.showOffer(index, style);
 
     const selectedNumber = settingHelper[this.options.setting];
     this.group.chooseSilently(this.styleNumbers.indexOf(selectedNumber));
