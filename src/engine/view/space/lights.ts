@@ -165,18 +165,22 @@ function createShader({ colors, split, from, spots, rim }: Ball) {
     // From 0, where the ball faces away from the light, to 1, where it faces the light.
     const lightAmount = (x * from[0] + y * from[1] + z * from[2]) / length / 2 + 0.5;
 
-    // Mixes the two colors between which this amount of light lies.
-    const isLit = lightAmount >= split;
-    const progress = isLit ? (lightAmount - split) / (1 - split) : lightAmount / split;
-    const startColor = isLit ? middle : dark;
-    const endColor = isLit ? light : middle;
-    for (let i = 0; i < 3; i++) data[offset + i] = startColor[i]! + (endColor[i]! - startColor[i]!) * progress;
+    if (lightAmount < split) mixColors(data, offset, dark, middle, lightAmount / split);
+    else mixColors(data, offset, middle, light, (lightAmount - split) / (1 - split));
 
     for (const { spot, color } of highlights) addLight(data, offset, color, strengthAt(spot, x, y), SPOT_COVERAGE);
-    const strengthOfRim = (1 - z) ** 3 * rimStrength;
-    addLight(data, offset, rimLight, strengthOfRim, RIM_COVERAGE);
+
+    // The rim is lit more strongly towards the edge of the ball.
+    addLight(data, offset, rimLight, (1 - z) ** 3 * rimStrength, RIM_COVERAGE);
+
+    // The fourth value is the opacity.
     data[offset + 3] = 255;
   };
+}
+
+/** Sets a pixel to a color between two others. With a `progress` of 0 it is the first one, with 1 the second one. */
+function mixColors(data: Uint8ClampedArray, offset: number, start: Triple, end: Triple, progress: number): void {
+  for (let i = 0; i < 3; i++) data[offset + i] = start[i]! + (end[i]! - start[i]!) * progress;
 }
 
 /** Returns how strong a highlight is at a point of the ball. Highlights fade smoothly at their edges. */
