@@ -69,16 +69,9 @@ export class uiActDressExperience extends giftFormOf(page) {
   }
 
   protected override draw({ first_diamonds = [] }: Trials): void {
-    const { shopid: goodsId = 0, give_id: giftId = 0, give_num: giftCount = 0 } = first_diamonds[0] ?? {};
-    const items = (contentOf(goodsId) ?? []).map(({ prop_id }) => skinCard(prop_id));
-    if (giftId) {
-      const hasSkins = items.length > 0;
-      // A gift without skins looks like a skin itself.
-      items.push(hasSkins ? { itemId: giftId, suffix: `x${giftCount}`, mark: '赠送' } : skinCard(giftId));
-    }
-
-    repeat(this.item_root, itemCard, items, showCard);
-    this.bindGoods(this.btn_buy, goodsId, { btnStr: '体验' });
+    const [trial] = first_diamonds;
+    repeat(this.item_root, itemCard, trial ? cardsOf(trial) : [], showCard);
+    this.bindGoods(this.btn_buy, trial?.shopid ?? 0, { btnStr: '体验' });
   }
 }
 
@@ -88,6 +81,17 @@ interface ItemCard {
   suffix: string;
   /** Text on the card's flag. */
   mark: string;
+}
+
+/** Returns the cards for the skins to try, and for the extra gift if there is one. */
+function cardsOf({ shopid: goodsId, give_id: giftId, give_num: giftCount = 0 }: Trial): ItemCard[] {
+  const skins = (contentOf(goodsId) ?? []).map(({ prop_id }) => skinCard(prop_id));
+  if (!giftId) return skins;
+
+  // A gift without other skins is shown like a skin.
+  if (!skins.length) return [skinCard(giftId)];
+
+  return [...skins, { itemId: giftId, suffix: `x${giftCount}`, mark: '赠送' }];
 }
 
 const skinCard = (itemId: number): ItemCard => ({ itemId, suffix: '', mark: validityOf(itemId) });
