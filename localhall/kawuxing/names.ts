@@ -56,10 +56,13 @@ export function patternsOf({ hand, melds, afterKong, afterTheirKong, robbedKong 
 function equalTilesPattern(winningTile: number, hand: readonly number[], allValues: readonly number[]): Kind {
   const isEqual = (value: number) => value === winningTile;
   const count = allValues.filter(isEqual).length;
+  const countName = '四五六'[count - 4];
+  // Four equal tiles multiply the win by 4, and each further one doubles that.
+  const times = 2 ** (count - 2);
+
   const isPartlyMelded = count > hand.filter(isEqual).length;
-  const name = `${isPartlyMelded ? '明' : '暗'}${'四五六'[count - 4]}归`;
-  const doublings = isPartlyMelded ? count - 3 : count - 2;
-  return { name, times: 2 ** doublings };
+  if (isPartlyMelded) return { name: `明${countName}归`, times: times / 2 };
+  return { name: `暗${countName}归`, times };
 }
 
 /** Whether the hand wins with this five in the middle of a run. */
