@@ -76,6 +76,7 @@ function showFriendRoom(room: FriendsRoom): void {
     bar.setBfRuleinfo(room);
     if (isWaiting) {
       bar.removeHandParts();
+      bar.showRulesWhileWaiting();
       // After a reconnect, the player may already have a seat.
       const hasSeat = globalData.mySite >= 0;
       bar.setgpsActive(showsPositions(room) && hasSeat);

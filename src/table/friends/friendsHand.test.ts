@@ -78,18 +78,19 @@ test.each([
   await client.leaveTable();
 });
 
-test('a friend’s profile closes when the first hand begins, and when the points of a hand are shown', async () => {
+test('the room’s rules are visible until the first hand begins; a friend’s profile closes then, and when the points of a hand are shown', async () => {
   const room = await createFriendRoom(client, GAME);
   await inviteBots(client, room, 3);
   const friend = globalData.deskPlayers.find(({ uid }) => uid !== globalData.myUid)!;
   await showForm('UiGameUserInfo', { uid: friend.uid });
   await client.time.pass(500);
   const isOpen = (name: WindowName) => hub.uiManager.getUIVisible(name);
-  expect(isOpen('UiGameUserInfo')).toBe(true);
+  const { waitingRules } = hub.uiManager.get_loaded_ui('uibfRoomInfo')!;
+  expect([isOpen('UiGameUserInfo'), waitingRules.active]).toEqual([true, true]);
 
   await advanceUntilDone(client, hub.stateRoomService.operateReadyState({ ...room, opt: 1 }));
   await client.until('the deal', () => tiles().length > 50);
-  expect(isOpen('UiGameUserInfo')).toBe(false);
+  expect([isOpen('UiGameUserInfo'), waitingRules.active]).toEqual([false, false]);
 
   await showForm('uigameuserinfoSimple', { uid: friend.uid, idx: 1 });
   showPoints(tableClient(mjClientBase), { scoreArr: [], showtime: 1 });

@@ -36,6 +36,10 @@ export const shots = {
     hub.stateRoomManger.returnBFdata = () => ({ bf_pwd: '10070', owner_id: uids[0] }) as never;
     Object.assign(globalData.gameData!, { bfdata: { owner_id: uids[0] } });
     await openForm('uiGameIndesk');
+
+    const bar = (await openForm('uibfRoomInfo'))!;
+    bar.setBfRuleinfo({ rule: [0, 1, 0, 1, 1, 0, 0, 1], game_id: 4041 });
+    bar.showRulesWhileWaiting();
   }),
   uibfresult: showAtTable(async (uids) => {
     const scores = [1250, -250, 0, -1000];

@@ -76,6 +76,8 @@ const layout = screen({
   })),
   'btn_next@': btn('下一局', { size: [240, 76], sub: ' ', hidden: true }),
   'rules@': darkPanel({ alpha: 1, size: [0, 0], anchor: [1, 1], edge: { right: 92, top: 84 }, hidden: true }, {}),
+  // The same rules, for players who wait for the first hand. On the right, they would cover the friends to invite.
+  'waitingRules@': darkPanel({ size: [0, 0], anchor: [0, 1], edge: { left: 24, top: 88 }, hidden: true }, {}),
 });
 
 /**
@@ -103,6 +105,7 @@ export class uibfRoomInfo extends formOf(layout) {
   removeHandParts(): void {
     this.setcloseTime();
     this.set_readysActive(false);
+    this.waitingRules.active = false;
     for (const button of [this.btn_next, this.btn_record, this.btn_gps, this.btn_face]) button.active = false;
   }
 
@@ -149,31 +152,21 @@ export class uibfRoomInfo extends formOf(layout) {
     for (const seat of this.readys.children) seat.child('mark')!.active = false;
   }
 
-  /** Fills the panel with the room's rules, in as many columns as they need. */
+  /** Stores the room's rules in the panels that show them, and shows the button for the rules. */
   setBfRuleinfo({ rule, game_id }: Pick<FriendsRoom, 'rule' | 'game_id'>): void {
     this.btn_rule.active = true;
-
-    // The lines are spread evenly over the columns.
     const lines = ruleLines(rule, game_id, '\n').split('\n');
-    const columnCount = Math.ceil(lines.length / MAX_ROWS);
-    const rowCount = Math.ceil(lines.length / columnCount);
+    fillRules(this.rules, lines);
+    fillRules(this.waitingRules, lines);
+  }
 
-    const panelWidth = columnCount * RULE_SIZE.width;
-    const panel = transformOf(this.rules);
-    panel.width = panelWidth;
-    panel.height = rowCount * RULE_SIZE.height + 2 * RULES_PADDING;
-
-    this.rules.removeChildren();
-
-    // Positions are measured from the panel's upper right corner, so its left edge is at a negative one.
-    const leftEdge = -panelWidth;
-    const style = { anchor: [0.5, 1], fontSize: 22, lineHeight: 1.5, color: INK.cream } as const;
-    for (let column = 0; column < columnCount; column++) {
-      const firstRow = column * rowCount;
-      const columnLines = lines.slice(firstRow, firstRow + rowCount);
-      const centerX = leftEdge + (column + 0.5) * RULE_SIZE.width;
-      buildNode(text(columnLines.join('\n'), { at: [centerX, -RULES_PADDING], ...style }), '', this.rules);
-    }
+  /**
+   * Shows the rules until the first hand begins, so that players know what they agree to. If there are too many, they
+   * would cover a seat, and players have to press the button.
+   */
+  showRulesWhileWaiting(): void {
+    const { width } = transformOf(this.waitingRules);
+    this.waitingRules.active = width <= RULE_SIZE.width;
   }
 
   /** Shows the rules while the button is held, and at least for a few seconds after it was pressed. */
@@ -216,6 +209,28 @@ export class uibfRoomInfo extends formOf(layout) {
     const record =
       savedRecord ?? successOrShowFailure(await request(Hall.getFriendRoomScores, { bf_id: globalData.bfID }));
     if (record) hub.uiManager.getUiFrm('uibfgamerecord', (form) => form.show(record));
+  }
+}
+
+/** Fills a panel with a room's rules, in as many columns as they need. */
+function fillRules(panel: Node, lines: readonly string[]): void {
+  // The lines are spread evenly over the columns.
+  const columnCount = Math.ceil(lines.length / MAX_ROWS);
+  const rowCount = Math.ceil(lines.length / columnCount);
+
+  const transform = transformOf(panel);
+  transform.width = columnCount * RULE_SIZE.width;
+  transform.height = rowCount * RULE_SIZE.height + 2 * RULES_PADDING;
+
+  panel.removeChildren();
+
+  const leftEdge = transform.box.x;
+  const style = { anchor: [0.5, 1], fontSize: 22, lineHeight: 1.5, color: INK.cream } as const;
+  for (let column = 0; column < columnCount; column++) {
+    const firstRow = column * rowCount;
+    const columnLines = lines.slice(firstRow, firstRow + rowCount);
+    const centerX = leftEdge + (column + 0.5) * RULE_SIZE.width;
+    buildNode(text(columnLines.join('\n'), { at: [centerX, -RULES_PADDING], ...style }), '', panel);
   }
 }
 
