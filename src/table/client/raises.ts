@@ -7,6 +7,7 @@ import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
 import { requests } from '../protocol/requests.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
+import { announceSign, SIGN_SECONDS } from '../screens/announceOper.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 
 const RAISE_SIGNS = ['bula', 'la1', 'la2'];
@@ -15,8 +16,24 @@ const BANKER_RAISE = 1;
 
 const isBanker = ({ data }: mjClientBase) => data.currZhuangSite === globalData.mySite;
 
-async function showSign(site: number, sign: string | undefined): Promise<void> {
-  if (sign) await hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(mjTools.site_2_index(site), sign);
+async function showSign(site: number, sign: string): Promise<void> {
+  await hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(mjTools.site_2_index(site), sign);
+}
+
+/**
+ * Announces how far a player has raised the stake. The sign then flies to their panel, where a badge shows the same for
+ * the rest of the hand.
+ */
+async function announceRaise(site: number, raise: number): Promise<void> {
+  const sign = RAISE_SIGNS[raise];
+  const main = hub.uiManager.get_loaded_ui('UiGameMain');
+  const seats = hub.uiManager.get_loaded_ui('UiGameUser');
+  if (!sign || !main || !seats) return;
+
+  const view = mjTools.site_2_index(site);
+  const [headX, headY] = seats.headPositionOf(view);
+  const { x, y } = main.announcementNodeOf(view).toLocal({ x: headX, y: headY, z: 0 });
+  await announceSign(main, view, `art://tiles/call-${sign}`, SIGN_SECONDS, { x, y, scale: 0.2 });
 }
 
 /** Handles `DING_ZHUANG`, which names the banker at tables where players are asked something before the deal. */
@@ -81,7 +98,7 @@ export async function showRaises(
   // All raises are announced at the same time.
   const announcements = piaoArr.map(async (raise, site) => {
     // The banker's decision about raising the stake was already announced.
-    if (site !== data.currZhuangSite) await showSign(site, RAISE_SIGNS[raise]);
+    if (site !== data.currZhuangSite) await announceRaise(site, raise);
   });
   await Promise.all(announcements);
 }

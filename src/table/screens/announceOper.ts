@@ -12,7 +12,7 @@ import { buildNode } from '../../ui/kit/layout.ts';
 import { MIDDLE_VIEW, type View } from '../protocol/seats.ts';
 import { callFigureOf, winEffectOf } from '../shows/dressedCalls.ts';
 import { announcementOf } from '../table.ts';
-import { showSign, signNameOf } from './callSigns.ts';
+import { type SignEnd, showSign, signNameOf } from './callSigns.ts';
 import { PICTURE_TIMEOUT } from './winNamePicture.ts';
 
 /**
@@ -39,14 +39,20 @@ interface AnnouncingWindow {
 
 /**
  * Shows the sign for a player's move as soon as its picture has loaded, or without waiting any longer on a slow
- * connection. Resolves when it starts to fade out.
+ * connection. Resolves when it starts to disappear.
  */
-export async function announceSign(main: AnnouncingWindow, view: View, sign: string, seconds: number): Promise<void> {
+export async function announceSign(
+  main: AnnouncingWindow,
+  view: View,
+  sign: string,
+  seconds: number,
+  end?: SignEnd,
+): Promise<void> {
   const picture = pictureAt(sign);
   const loads = picture ? preloadAssets(picture) : [];
   if (loads.length) await waitForLoads(loads, PICTURE_TIMEOUT);
   if (!main.node.isValid) return;
-  showSign(main.announcementNodeOf(view), sign, seconds);
+  showSign(main.announcementNodeOf(view), sign, seconds, end);
   await main.wait(0.2 + seconds);
 }
 

@@ -42,11 +42,14 @@ export function signPictureOf(code: number): string | null {
 /** How long the picture for a move takes to appear, in seconds. */
 export const SIGN_ENTRY_SECONDS = 0.18;
 
+/** How a sign disappears: it fades out, or it shrinks and flies to a player's panel, where a badge replaces it. */
+export type SignEnd = { opacity: 0 } | { x: number; y: number; scale: number };
+
 /**
  * Shows the picture that announces a move, with a sound, and removes it after `seconds`. It replaces the previous sign in
  * the same place, which would otherwise become visible again when the new one fades out.
  */
-export function showSign(place: Node, sign: string, seconds: number): void {
+export function showSign(place: Node, sign: string, seconds: number, end: SignEnd = { opacity: 0 }): void {
   const previousSigns = place.children.filter(({ name }) => name === 'sign');
   for (const previousSign of previousSigns) fadeOut(previousSign, SIGN_ENTRY_SECONDS);
 
@@ -57,7 +60,7 @@ export function showSign(place: Node, sign: string, seconds: number): void {
   tween(node)
     .to(SIGN_ENTRY_SECONDS, { scale: 0.86, opacity: 255 }, { ease: 'cubicOut' })
     .delay(seconds)
-    .to(0.2, { opacity: 0 })
+    .to(0.2, end)
     .call(() => node.destroy())
     .start();
 }
