@@ -5,6 +5,7 @@ import type { Stop } from '../../engine/clock.ts';
 import { Signal } from '../../engine/Signal.ts';
 import { boxAt } from '../../engine/space/BoxCollider.ts';
 import type { Camera } from '../../engine/space/Camera.ts';
+import { pointsBetween } from '../../engine/touch/pointsBetween.ts';
 import type { Touch } from '../../engine/touch/Touch.ts';
 import { touches } from '../../engine/touch/touches.ts';
 import { hub } from '../../hub.ts';
@@ -102,15 +103,12 @@ export class TileHand implements HandView {
     if (isNextToTiles && this.raised.size) this.raise([]);
   }
 
-  /**
-   * Touches all tiles between the last position of the finger and the current one. A fast finger crosses several tiles
-   * between two touch events.
-   */
+  /** Touches all tiles between the last position of the finger and the current one. */
   private followDrag({ point }: Touch): void {
     const { drag } = this;
     if (!drag) return;
 
-    for (const passedPoint of pointsBetween(drag.point, point)) {
+    for (const passedPoint of pointsBetween(drag.point, point, SAMPLE_DISTANCE)) {
       const isLifted = passedPoint.y > drag.maxY;
       if (isLifted) drag.maxY = Number.NEGATIVE_INFINITY;
       else this.touchTileAt(passedPoint, drag);
@@ -161,15 +159,4 @@ export class TileHand implements HandView {
     if (isCompleted && this.choose && !this.isLocked) this.raise(this.choose(tiles));
     else this.table.lay();
   }
-}
-
-/** Returns the points at which tiles are looked up between two positions of the finger, including the second one. */
-function pointsBetween(from: Point, to: Point): Point[] {
-  const dx = to.x - from.x;
-  const dy = to.y - from.y;
-  const steps = Math.max(1, Math.ceil(Math.hypot(dx, dy) / SAMPLE_DISTANCE));
-  return Array.from({ length: steps }, (_, index) => {
-    const part = (index + 1) / steps;
-    return { x: from.x + dx * part, y: from.y + dy * part };
-  });
 }

@@ -1,6 +1,7 @@
 import type { Stop } from '../../../engine/clock.ts';
 import type { Vec2 } from '../../../engine/math.ts';
 import { listenTouch } from '../../../engine/touch/listenTouch.ts';
+import { pointsBetween } from '../../../engine/touch/pointsBetween.ts';
 import type { Touch } from '../../../engine/touch/Touch.ts';
 import { group, image } from '../../../ui/kit/elements/basic.ts';
 import { type FieldsOf, fieldsOf, type NodeProps } from '../../../ui/kit/layout.ts';
@@ -45,16 +46,6 @@ export interface BoardHost {
 
 /** Maximum distance between the points that are checked for tiles while the player drags across the grid. */
 const STROKE_STEP = 10;
-
-/** Returns points on the way to `to`, close to each other, so that a fast finger skips no tile. */
-function pointsBetween(from: Vec2, to: Vec2): Vec2[] {
-  const [distanceX, distanceY] = [to.x - from.x, to.y - from.y];
-  const stepCount = Math.max(1, Math.ceil(Math.hypot(distanceX, distanceY) / STROKE_STEP));
-  return Array.from({ length: stepCount }, (_, index) => {
-    const part = (index + 1) / stepCount;
-    return { x: from.x + distanceX * part, y: from.y + distanceY * part };
-  });
-}
 
 /** The movement of a finger across the grid, from its touch until it is lifted. */
 interface Stroke {
@@ -129,7 +120,7 @@ export class Board {
     if (!stroke || !this.host.mayTouch) return;
 
     const point = touch.in(this.ui.tiles);
-    for (const crossedPoint of pointsBetween(stroke.point, point)) {
+    for (const crossedPoint of pointsBetween(stroke.point, point, STROKE_STEP)) {
       const cell = this.tiles.cellCrossedAt(crossedPoint);
       if (cell) this.selectTile(stroke, cell);
     }
