@@ -367,6 +367,12 @@ export class Desk {
     }
   }
 
+  /** Sends everybody at the desk the players' balances, by seat. `type` can be `TOPPED_UP`. */
+  broadcastBalances(balances: readonly number[], type = 0): void {
+    const players = this.players.map((user_id, seat) => ({ user_id, gold: balances[seat]! }));
+    this.broadcast(Hall.deskBalancesChanged, { type, players });
+  }
+
   /** Handles a table message from a player. Players who only watch can request nothing but the state of the table. */
   handleRequest({ user_id }: Player, operation: number, body: Uint8Array): void {
     const seat = this.players.indexOf(user_id);

@@ -1,5 +1,5 @@
 import { THINKING_TIMES } from '../../src/core/constants/thinkingTimes.ts';
-import { Hall } from '../../src/core/wire/hallMessages.ts';
+import { TOPPED_UP } from '../../src/core/wire/hall/coinRooms.ts';
 import { clock, type Stop } from '../../src/engine/clock.ts';
 import { COVERED_FLAG, handOf, isHandOpen } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ, ReadyState } from '../../src/table/protocol/codes.ts';
@@ -59,9 +59,6 @@ const SELECTION_TIME = THINKING_TIMES.selection + THINKING_TIMES.grace + SELECTI
 export const UNCONFIRMED = 0;
 /** How long a bot takes to answer, in milliseconds; about as long as a person. */
 export const thinkingTime = () => 800 + Math.random() * 1200;
-
-/** The `type` of `deskBalancesChanged` after which the client updates the displayed balances at once. */
-export const TOPPED_UP = 3;
 
 /** How long friends see their scores, in seconds. */
 const SCORES_TIME = 5;
@@ -528,8 +525,8 @@ export class MahjongDesk implements DeskGame {
    */
   handleNewBalance(_seat: Seat): void {
     if (this.stage === 'over') return;
-    const players = this.desk.players.map((user_id, seat) => ({ user_id, gold: this.coinsOf(seat) }));
-    this.desk.broadcast(Hall.deskBalancesChanged, { type: TOPPED_UP, players });
+    const balances = this.seats.map((otherSeat) => this.coinsOf(otherSeat));
+    this.desk.broadcastBalances(balances, TOPPED_UP);
   }
 
   /** The seat's balance, including what it has won or lost so far in this hand. */

@@ -1,3 +1,4 @@
+import { TOPPED_UP } from '../../src/core/wire/hall/coinRooms.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { clock } from '../../src/engine/clock.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
@@ -6,7 +7,7 @@ import type { HallServer } from '../HallServer.ts';
 import { type Player, seconds } from '../Players.ts';
 import { perHall } from '../perHall.ts';
 import { SharedQuestion } from '../SharedQuestion.ts';
-import { TOPPED_UP, thinkingTime } from './MahjongDesk.ts';
+import { thinkingTime } from './MahjongDesk.ts';
 
 /** How long the other players wait for a player who has run out of coins, in seconds. */
 const WAIT_TIME = 55;

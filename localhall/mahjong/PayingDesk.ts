@@ -152,10 +152,7 @@ export class PayingDesk extends MahjongDesk {
     const isCoinRoom = !!desk.room;
     if (!isCoinRoom) return;
 
-    desk.broadcast(Hall.deskBalancesChanged, {
-      type: 0,
-      players: desk.players.map((user_id, seat) => ({ user_id, gold: balances[seat]! })),
-    });
+    desk.broadcastBalances(balances);
 
     const newlyBrokeSeats = this.registerBrokePlayers();
     // Clients show these notes next to each amount, so separate payments contain them, too.

@@ -288,8 +288,7 @@ export class MarketDesk implements DeskGame {
   }
 
   private sendBalances(): void {
-    const players = this.players.map((player) => ({ user_id: this.uidOf(player), gold: this.coinsOf(player) }));
-    this.desk.broadcast(Hall.deskBalancesChanged, { type: 0, players });
+    this.desk.broadcastBalances(this.players.map((player) => this.coinsOf(player)));
   }
 
   coinStatusOf(seat: number): number {

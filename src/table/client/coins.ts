@@ -5,6 +5,7 @@ import { isPopupDue, markPopupShown } from '../../core/records/popupsShown.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
+import { TOPPED_UP } from '../../core/wire/hall/coinRooms.ts';
 import type { HallContent } from '../../core/wire/hallMessages.ts';
 import type { Component } from '../../engine/Component.ts';
 import { hub } from '../../hub.ts';
@@ -116,8 +117,6 @@ export function onMatched(): void {
   hub.uiManager.get_loaded_ui('UiGameMain')?.setBtnMeunVisible(true);
 }
 
-/** The `type` of `deskBalancesChanged` after a player has topped up. */
-const TOPPED_UP = 3;
 /** How long after a top-up the displayed balances are updated, in seconds. */
 const BALANCES_DELAY = 0.05;
 /** How long after a top-up the popup with the purchased coins opens at the latest, in milliseconds. */

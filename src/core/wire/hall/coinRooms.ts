@@ -8,6 +8,9 @@ const DOUBLINGS: DefaultsOf<{ free_jiabei_info: FreeDoublings }> = {
 };
 const GRADE: DefaultsOf<GradeChange> = { old_score: 0, cur_score: 0, old_rank: 0, cur_rank: 0 };
 
+/** The `type` of `deskBalancesChanged` after which the client updates the displayed balances at once. */
+export const TOPPED_UP = 3;
+
 export const coinRoomMessages = defineMessages({
   /** Requests a desk in a coin room. The desk arrives as `deskFound`. */
   requestDesk: request(113001, deskRequest),
@@ -96,7 +99,7 @@ export const coinRoomMessages = defineMessages({
     players: [{ user_id: 0, real_score: 0, is_double: 0 }],
     players2: [[{ real_score: 0, name: '' }]],
   }),
-  /** The new balances of players at the desk. `type` is 3 if a player has topped up. */
+  /** The new balances of players at the desk. `type` can be `TOPPED_UP`. */
   deskBalancesChanged: push<{ players: { user_id: number; gold: number }[]; type?: number }>(13050, {
     players: [{ gold: 0 }],
   }),
