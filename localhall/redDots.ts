@@ -6,9 +6,6 @@ import { perHall } from './perHall.ts';
 
 type Dots = Record<string, number>;
 
-/** The `module_id` in messages about red dots of the hall's own features, such as mails and tasks. */
-export const HALL_DOTS = 1;
-
 /** The red-dot counts that were last sent to each client, by user id and module. */
 const sentDotsIn = perHall(() => new Map<number, Record<number, Dots>>());
 

@@ -1,7 +1,8 @@
 import type { HallServer } from './HallServer.ts';
 import type { Player } from './Players.ts';
-import { HALL_DOTS, sendDots } from './redDots.ts';
+import { sendDots } from './redDots.ts';
 import { ClaimState } from './rewards.ts';
+import { HALL_MODULE } from './tables/redPoint.ts';
 import { chestOf } from './taskChests.ts';
 import { claimableTaskCount, TaskType } from './taskStates.ts';
 
@@ -23,5 +24,5 @@ export function sendTaskDots(hall: HallServer, player: Player): void {
     counts[dot] = claimableTaskCount(player, type) + Number(isChestClaimable);
   }
 
-  sendDots(hall, player, HALL_DOTS, counts);
+  sendDots(hall, player, HALL_MODULE, counts);
 }

@@ -7,7 +7,8 @@ import { sendMissedPushes } from '../missedPushes.ts';
 import type { Player } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
 import { weeklyResults } from '../puzzleRankings.ts';
-import { HALL_DOTS, pushDots, resendWaitingDots, resetDots, sendWaitingDots } from '../redDots.ts';
+import { pushDots, resendWaitingDots, resetDots, sendWaitingDots } from '../redDots.ts';
+import { HALL_MODULE } from '../tables/redPoint.ts';
 import { sendTaskDots } from '../taskDots.ts';
 import { waitingAchievements } from './achievements.ts';
 import { waitingFor } from './activities.ts';
@@ -56,7 +57,7 @@ export const handlers: Handlers = {
   // Requested after every login. The red-dot counts are sent as push messages, together with the news.
   requestRedDots: ({ hall, player }) => {
     const pushCount = (module: number, data: object) => pushDots(hall, player.user_id, module, data);
-    pushCount(HALL_DOTS, { mail: waitingMails(player) });
+    pushCount(HALL_MODULE, { mail: waitingMails(player) });
     resetDots(hall, player);
     sendTaskDots(hall, player);
     pushCount(ACHIEVEMENTS, waitingAchievements(player));

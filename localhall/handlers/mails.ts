@@ -3,10 +3,11 @@ import { DAY, dayOf, today } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
-import { addToDots, HALL_DOTS } from '../redDots.ts';
+import { addToDots } from '../redDots.ts';
 import { mergeProps } from '../rewards.ts';
 import { letters } from '../tables/letters.ts';
 import { MailError } from '../tables/mailErrors.ts';
+import { HALL_MODULE } from '../tables/redPoint.ts';
 import { addAndShowItems } from './bagItems.ts';
 
 interface Mail extends MailBody {
@@ -53,7 +54,7 @@ function deliverLetters(player: Player): number {
 /** Called when a new day begins. Adds the letters that are due to the number on the client's red dot for letters. */
 export function announceLetters(hall: HallServer, player: Player): void {
   const count = deliverLetters(player);
-  if (count) addToDots(hall, player, HALL_DOTS, { mail: count });
+  if (count) addToDots(hall, player, HALL_MODULE, { mail: count });
 }
 
 /** Returns the player's letters, the newest first. Delivers those that are due, and removes expired ones. */
@@ -78,7 +79,7 @@ export function sendMail(
   letter: Pick<MailBody, 'title' | 'info' | 'prop_info'>,
 ): void {
   addMail(mailsOf(player), { ...letter, sender: '游戏大厅' }, seconds());
-  addToDots(hall, player, HALL_DOTS, { mail: 1 });
+  addToDots(hall, player, HALL_MODULE, { mail: 1 });
 }
 
 const isClaimable = ({ prop_info, state }: Pick<Mail, 'prop_info' | 'state'>) =>

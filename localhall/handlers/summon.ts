@@ -7,9 +7,10 @@ import { type Handlers, refuse } from '../handler.ts';
 import { COINS, DOUBLE_CARD, MEGAPHONE } from '../items.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
 import { randomBelow, randomItem } from '../random.ts';
-import { HALL_DOTS, sendDots } from '../redDots.ts';
+import { sendDots } from '../redDots.ts';
 import { DressCall } from '../tables/DressCall.ts';
 import { itemList } from '../tables/itemList.ts';
+import { HALL_MODULE } from '../tables/redPoint.ts';
 import { SummonError } from '../tables/summonErrors.ts';
 import { addAndShowItems, addItems, dressGrantedBy, ownsDress, type Prop, takeItems } from './bagItems.ts';
 
@@ -67,7 +68,7 @@ function isRunning({ starttime, endtime }: Call): boolean {
 /** Updates the red dot on the hall's button for summons, which is shown while the player has free pulls left today. */
 export function sendSummonDot(hall: HallServer, player: Player): void {
   const freePulls = DressCall.rows.filter(isRunning).map((call) => FREE_PULLS - summonsOf(player, call).free);
-  sendDots(hall, player, HALL_DOTS, { summon: sum(freePulls) });
+  sendDots(hall, player, HALL_MODULE, { summon: sum(freePulls) });
 }
 
 function stateOf(player: Player, call: Call): SummonState {

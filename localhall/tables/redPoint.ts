@@ -1,6 +1,7 @@
 import type { TableRows } from '../resources.ts';
 
-const HALL = 1;
+/** The `moduleId` of red dots for the hall's own features, such as mails and tasks. */
+export const HALL_MODULE = 1;
 /** The `moduleId` of the red dot for the rewards of VIP levels. */
 export const VIP_MODULE = 8;
 
@@ -13,7 +14,7 @@ export const redPoint: TableRows<'redPoint'> = {
       uiName: 'UiHallMain',
       nodeName: 'mail_redPoint',
       nodeType: 'number',
-      moduleId: HALL,
+      moduleId: HALL_MODULE,
       protoName: 'mail',
       events: { on_mail_change_2: -1 },
       redPointIds: [2],
@@ -26,12 +27,12 @@ export const redPoint: TableRows<'redPoint'> = {
       id: 5 + at,
       uiName: 'UiHallTask',
       nodeName: `${list}_redPoint`,
-      moduleId: HALL,
+      moduleId: HALL_MODULE,
       protoName: `task_${list}`,
       redPointIds: [3],
     })),
     { id: 8, uiName: 'UiHallMain', nodeName: 'vip_redPoint', moduleId: VIP_MODULE, protoName: 'vip_level' },
-    { id: 9, uiName: 'UiHallMain', nodeName: 'dresscall_redPoint', moduleId: HALL, protoName: 'summon' },
+    { id: 9, uiName: 'UiHallMain', nodeName: 'dresscall_redPoint', moduleId: HALL_MODULE, protoName: 'summon' },
     { id: 28 },
     { id: 29 },
   ],
