@@ -1,4 +1,4 @@
-import type { SeasonLevel, SeasonUser } from '../src/hall/activities/passes/season/season.ts';
+import { NO_PROGRESS, type SeasonLevel, type SeasonUser } from '../src/hall/activities/passes/season/season.ts';
 import { type Player, playerData, seconds } from './Players.ts';
 
 const LEVEL_EXPERIENCE = 100;
@@ -35,15 +35,7 @@ interface SeasonState {
   user: SeasonUser;
 }
 
-const newUser = (): SeasonUser => ({
-  user_lv: 1,
-  user_exp: 0,
-  isbuy: 0,
-  status_free: [],
-  status_card: [],
-  schedule_state: 0,
-  end_status: 0,
-});
+const newUser = (): SeasonUser => ({ ...NO_PROGRESS, user_lv: 1, status_free: [], status_card: [] });
 
 /** The player's progress in the current season of the pass. */
 export function seasonOf(player: Player): SeasonState {
