@@ -54,14 +54,19 @@ async function restartStory(step = 0): Promise<void> {
   await client.seen('uiHallStoryGuide');
 }
 
+/** Waits for the gift at the end of the new players' story, and closes its window without taking it. */
+async function finishStory(): Promise<void> {
+  await client.seen('UiNewGift', 300);
+  hub.uiManager.HideFrm('UiNewGift');
+  await until('the end', isOver, 60);
+}
+
 test('the new players’ story runs automatically, lets the player win a hand, and ends in the hall even if the gift isn’t taken', async () => {
   expect((['uiHallStoryGuide', 'UiNewPlayerGift'] as const).map(isShown)).toEqual([true, false]);
   await client.seen('UiGameUser', 60);
   await until('the turn', () => globalData.deskStateType === DeskState.playing);
   const { players } = deskOf(hall, player())!;
-  await client.seen('UiNewGift', 120);
-  hub.uiManager.HideFrm('UiNewGift');
-  await until('the end', isOver, 60);
+  await finishStory();
   expect(player()).toMatchObject({ story: 12, place: { desk_id: 0 }, user: { gold_bean: 106_000, all_ju: 1 } });
 
   // The hand also counts in the player's profile, which adds up the results of all rule sets.
@@ -138,9 +143,7 @@ test('the new players’ story waits while the player verifies their identity, a
 
   hub.uiManager.HideFrm('UiPropRewards');
   await until('the table', isAtTable);
-  await client.seen('UiNewGift', 300);
-  hub.uiManager.HideFrm('UiNewGift');
-  await until('the end', isOver, 60);
+  await finishStory();
 });
 
 const isAtTable = () => !hub.scenceManager.isInHall();
@@ -156,9 +159,7 @@ test('the new players’ story still reaches its end if the connection drops whi
     line.cut();
   });
   await until('the end of the hand', () => !hasDesk(), 120);
-  await client.seen('UiNewGift', 120);
-  hub.uiManager.HideFrm('UiNewGift');
-  await until('the end', isOver, 60);
+  await finishStory();
 });
 
 test('the new players’ story still reaches its end if the connection drops before the result of its hand arrives', async () => {
@@ -167,9 +168,7 @@ test('the new players’ story still reaches its end if the connection drops bef
   hall.muteConnection(globalData.myUid);
   await until('the end of the hand', () => !hasDesk(), 60);
   line.cut();
-  await client.seen('UiNewGift', 120);
-  hub.uiManager.HideFrm('UiNewGift');
-  await until('the end', isOver, 60);
+  await finishStory();
 });
 
 test('a player who leaves the table of the new players’ story for another one still sees the end of the story, even if the current step can’t be loaded', async () => {
@@ -183,9 +182,7 @@ test('a player who leaves the table of the new players’ story for another one 
   void hub.deskManager.checkAndEnterGameByRoomId(1011);
   await until('the other table', isAtTable);
   hall.handlers.getStoryStep = stepHandler;
-  await client.seen('UiNewGift', 300);
-  hub.uiManager.HideFrm('UiNewGift');
-  await until('the end', isOver, 60);
+  await finishStory();
 });
 
 test.each([
@@ -205,9 +202,7 @@ test.each([
   hub.loginService.call_login({ loginMethod: LoginMethod.GUEST });
   await until('the login', () => globalData.loginState);
   await until('the table', isAtTable);
-  await client.seen('UiNewGift', 300);
-  hub.uiManager.HideFrm('UiNewGift');
-  await until('the end', isOver, 60);
+  await finishStory();
 });
 
 test('a player who is refused a seat for the new players’ story can play elsewhere, and then sees the end of the story', async () => {
@@ -235,9 +230,7 @@ test('the new players’ story opens its table even if the server takes seven se
   await restartStory();
   await until('the table', isAtTable);
   hall.handlers.startStoryHand = startHandler;
-  await client.seen('UiNewGift', 300);
-  hub.uiManager.HideFrm('UiNewGift');
-  await until('the end', isOver, 60);
+  await finishStory();
 });
 
 test('the hall shows its activities once the new players’ story has ended there', async () => {
