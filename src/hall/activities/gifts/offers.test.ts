@@ -18,9 +18,8 @@ import { openActivity } from '../../../services/activity/opening.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import type { WindowName } from '../../../ui/forms/Forms.ts';
 import { hideWindows } from '../../../ui/forms/hideWindows.ts';
-import type { BtnBuyComp } from '../../../ui/shop/BtnBuyComp.ts';
 import { DiscountComp } from '../../widgets/DiscountComp.ts';
-import type { uiActKingComeBack, uiActKingComeBack_simple } from './comeback/comeBacks.ts';
+import type { uiActKingComeBack_simple } from './comeback/comeBacks.ts';
 import type { uiActKingBack_New } from './comeback/uiActKingBack_New.ts';
 import type { uiActRebornPackage } from './comeback/uiActRebornPackage.ts';
 import type { uiActC10Airdrop } from './drops/uiActC10Airdrop.ts';
@@ -30,8 +29,6 @@ import type { uiActSequenceBuy } from './sequence/uiActSequenceBuy.ts';
 import type { uiActSequenceGift } from './sequence/uiActSequenceGift.ts';
 import type { uiActThreeDaysGift } from './surprises/uiActThreeDaysGift.ts';
 import type { uiActTreasuryCome } from './treasury/uiActTreasuryCome.ts';
-
-type ComeBackWindow = uiActKingComeBack | uiActKingComeBack_simple;
 
 const client = new WholeClient();
 let player: Player;
@@ -167,50 +164,36 @@ test('an offer at the table stays open while the other players wait for the paym
   form.hide();
 });
 
-test.each<[WindowName, number, string]>([
-  ['uiActKingComeBack_simple', 879, '23000'],
-  ['uiActKingComeBack', 1000, '57500'],
+/** Taps a button, confirms the payment if there is one, and returns how many coins the player has received. */
+async function coinsFor(button: Node): Promise<number> {
+  const coinsBefore = Number(player.user.gold_bean);
+  tap(button);
+  await client.time.pass(1000);
+  if (hub.uiManager.getUIVisible('UiHallTip')) tap(loadedForm<{ btnok: Node }>('UiHallTip').btnok);
+  await client.time.pass(1500);
+  return Number(player.user.gold_bean) - coinsBefore;
+}
+
+test.each<[WindowName, number, label: string, amount: string, coins: number, pack: string, scene?: number]>([
+  ['uiActKingComeBack_simple', 879, 'totalGetLabel', '23000', 23_000, '重整金币'],
+  ['uiActKingComeBack', 1000, 'totalGetLabel', '57500', 57_500, '归来金币'],
+  ['uiActCheapbean', 1004, 'gold', '9.2万金币', 92_000, '9.2万金币', SCENE_TYPE.HALL],
+  ['uiActStagecomebackGift', 947, 'giftNum', '9.2万', 92_000, '再起金币'],
+  ['uiActBackGold', 1897, 'goldnum', '69000', 69_000, '69000'],
 ])(
-  'the amount in %s includes the VIP bonus, both for an advertisement and for diamonds',
-  async (name, actId, amount) => {
+  'the amount in %s includes the VIP bonus that the player gets',
+  async (name, actId, label, amount, coins, pack, scene) => {
     Object.assign(player.user, { vip_level: 3, vip_exp: 9800, holy_bean: 1000 });
     void hub.userManager.getMyHallUserInfo(0);
-    const form = await open<ComeBackWindow>(name, actId);
-    expect(form.totalGetLabel.text).toBe(amount);
+    const form = await open<any>(name, actId, scene);
+    expect(form[label].text).toBe(amount);
 
-    const coins = () => Number(player.user.gold_bean);
-    const coinsBefore = coins();
-    tap(form.ad_refresh_btn);
-    await client.time.pass(1500);
-    const coinsAfterAdvert = coins();
-
-    tap(form.diamond_refresh_btn.node);
-    await client.time.pass(1000);
-    tap(loadedForm<{ btnok: Node }>('UiHallTip').btnok);
-    await client.time.pass(1500);
-    expect([coinsAfterAdvert - coinsBefore, coins() - coinsAfterAdvert]).toEqual([Number(amount), Number(amount)]);
+    // Some offers are only sold. The others can also be earned by watching an advertisement.
+    const buttons = form.btn_buy ? [form.btn_buy.node] : [form.ad_refresh_btn, form.diamond_refresh_btn.node];
+    for (const button of buttons) expect(await coinsFor(button)).toBe(coins);
+    expect(loadedForm<{ lbmsg: Label }>('UiHallTip').lbmsg.text).toContain(pack);
   },
 );
-
-test.each<[WindowName, number, scene: number | undefined, label: string, amount: string, coins: number]>([
-  ['uiActCheapbean', 1004, SCENE_TYPE.HALL, 'gold', '9.2万金币', 92_000],
-  ['uiActStagecomebackGift', 947, undefined, 'giftNum', '9.2万', 92_000],
-  ['uiActBackGold', 1897, undefined, 'goldnum', '69000', 69_000],
-])('the amount in %s includes the VIP bonus that the buyer gets', async (name, actId, scene, label, amount, coins) => {
-  Object.assign(player.user, { vip_level: 3, vip_exp: 9800, holy_bean: 1000 });
-  void hub.userManager.getMyHallUserInfo(0);
-  const form = await open<Record<string, Label> & { btn_buy: BtnBuyComp }>(name, actId, scene);
-  expect(form[label]!.text).toBe(amount);
-
-  const coinsBefore = Number(player.user.gold_bean);
-  tap(form.btn_buy.node);
-  await client.time.pass(1000);
-  const question = loadedForm<{ btnok: Node; lbmsg: Label }>('UiHallTip');
-  expect(question.lbmsg.text).toContain(name === 'uiActStagecomebackGift' ? '再起金币' : amount);
-  tap(question.btnok);
-  await client.time.pass(1500);
-  expect(Number(player.user.gold_bean) - coinsBefore).toBe(coins);
-});
 
 test('a list of comeback offers names the currency of each offer', async () => {
   const form = await open<uiActKingBack_New>('uiActKingBack_New', 1943);
