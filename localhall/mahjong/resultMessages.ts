@@ -27,5 +27,5 @@ export const resultRecordMessage = (hand: Hand, texts: readonly string[]): Outgo
 export const winsMessage = (hand: Hand, texts: readonly string[]): OutgoingMessage =>
   outgoing(optional.WIN_ANIMATION, {
     players: handsOf(hand),
-    huNames: texts.map((text) => nameToAnnounce(text.split(':')[0]!)),
+    huNames: texts.map(nameToAnnounce),
   });

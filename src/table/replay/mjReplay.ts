@@ -306,11 +306,7 @@ export class mjReplay extends Component {
       is_kick: 0,
     }));
 
-    const winNames = users.map((_, seat) => {
-      const winText = huTexts.find(({ site }) => site === seat)?.text ?? '';
-      // The patterns are followed by a colon and the multiplier.
-      return nameToAnnounce(winText.split(':')[0]!);
-    });
+    const winNames = users.map((_, seat) => nameToAnnounce(huTexts.find(({ site }) => site === seat)?.text ?? ''));
 
     await showScores(this.client, { desk_id: globalData.deskID, is_over: 1, extradata: winNames.join(), players });
   }

@@ -121,9 +121,10 @@ export const isCheckPayment = (name: string): boolean => CHECK_NAMES.includes(na
 /**
  * Returns which of a payment's reasons, separated by spaces, is announced. This is the first one, which is the most
  * valuable pattern of a won hand. For a plain hand, it is the special way of winning, if any, such as robbing a kong.
+ * Details that follow after a colon, such as the multiplier, are ignored.
  */
 export function nameToAnnounce(reasons: string): string {
-  const names = reasons.split(' ');
+  const names = reasons.split(':')[0]!.split(' ');
   const isSpecial = (name: string) => !isPlainName(name) && winSignPicture(name) !== null;
   const isPlainHand = isPlainName(names[0]!);
   return (isPlainHand && names.find(isSpecial)) || names[0]!;
