@@ -91,6 +91,7 @@ async function tableOf(game: number) {
 const messagesOf = async (game: number) => (await tableOf(game)).messages;
 
 test.each([
+  ['places wild tiles in front of all suits', 1066, {}],
   ['places skin tiles (bonus tiles) next to the wild tiles', 4118, { skinMarks: new Map([[5, 'pi']]) }],
   ['sorts wild tiles within their suit', 4137, {}],
 ])('hidden tiles keep their places when they are laid down in a game that %s', async (_, game, state) => {

@@ -195,16 +195,8 @@ test.each([
     board.seats[1]!.melds = [{ code: OPT_AGANG, tiles: tiles('????').map((tile) => ({ ...tile, flag: 10 })) }];
 
     const reported = (text: string) => tileValues(text).map((paiVal) => ({ paiVal, paiflg: 0 }));
-    const player = {
-      pSite: 1,
-      handNum: reported(hand).length,
-      paiArr: reported(hand),
-      lpaiVal: 3,
-      lpaiflg: 0,
-      angNum: 1,
-      angArr: reported('中').map((tile) => ({ ...tile, paiflg: 10 })),
-    };
-    revealHands(board, { players: [player] }, handOrder);
+    const angArr = reported('中').map((tile) => ({ ...tile, paiflg: 10 }));
+    revealHands(board, { players: [{ ...HAND, paiArr: reported(hand), lpaiVal: 3, angArr }] }, handOrder);
 
     const [, seat] = board.seats;
     expect(sortHand(handOf(seat!)).map(({ value }) => value)).toEqual([3, 3, 23, 22, 21]);
@@ -217,19 +209,6 @@ test.each([
     ]);
   },
 );
-
-test('tiles that are laid down keep their places, even if the server sends the hand unsorted', () => {
-  const board = emptyBoard();
-  const seat = board.seats[1]!;
-  seat.hand = Array.from({ length: 4 }, () => ({ value: 0, flag: 0 }));
-  const standing = sortHand(seat.hand);
-
-  const paiArr = tileValues('3万 9条 中 1筒').map((paiVal) => ({ paiVal, paiflg: 0 }));
-  revealHands(board, { players: [{ ...HAND, paiArr }] }, handOrder);
-
-  const lying = sortHand(seat.hand);
-  expect(lying.map((tile) => standing.indexOf(tile))).toEqual([0, 1, 2, 3]);
-});
 
 test('when a hand is laid down, the tile that its player has just drawn still lies apart from the others', () => {
   const board = emptyBoard();
