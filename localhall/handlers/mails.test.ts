@@ -1,10 +1,8 @@
-import { expect, test, vi } from 'vitest';
-import { Hall } from '../../src/core/wire/hallMessages.ts';
+import { expect, test } from 'vitest';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { trackRedDot } from '../../testing/pushedDot.ts';
 import { HallServer } from '../HallServer.ts';
 import { DIAMONDS } from '../items.ts';
-import { resetDots } from '../redDots.ts';
 import { handlers as afterLogin } from './afterLogin.ts';
 import { countOf } from './bagItems.ts';
 import { handlers, sendMail, waitingMails } from './mails.ts';
@@ -28,21 +26,18 @@ test('letters that become due while the player is connected are added to the red
   const time = setClock(new VirtualClock(new Date(2026, 9, 9, 12).getTime()));
   const hall = new HallServer();
   const player = hall.players.createPlayer('guest', 'a');
-  let dot = waitingMails(player);
-  resetDots(hall, player);
-  vi.spyOn(hall, 'push').mockImplementation((_, message, content) => {
-    if (message === Hall.redDotsChanged) dot += JSON.parse(content.data).mail ?? 0;
-  });
+  const dot = trackRedDot(hall, 'mail');
+  afterLogin.requestRedDots!({ hall, player } as never);
 
   // The next letter is due two days after the first ones, which arrived at noon.
   time.advance(36 * 3600 * 1000);
   hall.emitPlayerEvent('newDay', player);
   const mailsAtMidnight = waitingMails(player);
   expect(mailsAtMidnight).toBe(3);
-  expect(dot).toBe(mailsAtMidnight);
+  expect(dot()).toBe(mailsAtMidnight);
 
   time.advance(12 * 3600 * 1000);
-  expect(waitingMails(player)).toBe(dot);
+  expect(waitingMails(player)).toBe(dot());
 });
 
 test('a letter that arrives between a login and the request for the red dots counts only once', () => {
