@@ -1,3 +1,4 @@
+import { onTestFinished } from 'vitest';
 import { Desk, type DeskPlan } from '../localhall/Desk.ts';
 import { HallServer } from '../localhall/HallServer.ts';
 
@@ -7,4 +8,15 @@ export function localDesk(plan: Partial<DeskPlan> & Pick<DeskPlan, 'gameId'>, ha
   const desk = new Desk(hall, { ...defaults, settle: (scores) => scores, ...plan });
   desk.isBot = (seat) => seat > 0;
   return desk;
+}
+
+/**
+ * Begins a hand at a local desk, and stops the desk when the test has finished. `game` is typed as `any`, because tests
+ * also call protected methods.
+ */
+export function beginHand(...plan: Parameters<typeof localDesk>): { desk: Desk; game: any } {
+  const desk = localDesk(...plan);
+  onTestFinished(() => desk.stop());
+  desk.beginHand();
+  return { desk, game: desk.game };
 }

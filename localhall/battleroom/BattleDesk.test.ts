@@ -3,7 +3,7 @@ import { MOVE } from '../../src/battleroom/net/moves.ts';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { tileValues } from '../../src/table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
-import { localDesk } from '../../testing/localDesk.ts';
+import { beginHand, localDesk } from '../../testing/localDesk.ts';
 import { HallServer } from '../HallServer.ts';
 import type { Payment } from '../mahjong/BloodHand.ts';
 import type { BattleDesk } from './BattleDesk.ts';
@@ -11,35 +11,31 @@ import { idOf } from './battlePlayers.ts';
 import { giveGoods } from './role.ts';
 
 const time = setClock(new VirtualClock());
+const BATTLE_ROOM = { gameId: 4148, rule: [1, 0, 0, 0, 0] };
 
 test('a player who chooses no tiles for the exchange in time gives away those that the client recommends', () => {
-  const desk = localDesk({ gameId: 4148, rule: [1, 0, 0, 0, 0] });
-  desk.beginHand();
+  const { desk } = beginHand(BATTLE_ROOM);
 
   const { hand, givenTiles } = desk.game as unknown as { hand: any; givenTiles: BattleDesk['givenTiles'] };
   Object.assign(hand, { banker: 1, turn: 1 });
   hand.wall.draws = { 0: tileValues('中中中中 2679筒 5578万 4条') };
   for (let step = 0; step < 300 && !givenTiles.has(0); step++) time.advance(100);
   expect(givenTiles.get(0)).toEqual(tileValues('4条 26筒'));
-  desk.stop();
 });
 
 test('players who reconnect aren’t told that a player has paid for a loss that insurance has covered', () => {
   const hall = new HallServer();
   const insuredPlayer = hall.players.createPlayer('guest', 'insured');
   giveGoods(hall, insuredPlayer, [{ id: 100131, num: 1 }]);
-  const desk = localDesk({ gameId: 4148, rule: [1, 0, 0, 0, 0], players: [insuredPlayer.user_id, 2, 3, 4] }, hall);
-  desk.beginHand();
+  const { desk } = beginHand({ ...BATTLE_ROOM, players: [insuredPlayer.user_id, 2, 3, 4] }, hall);
 
   const game = desk.game as unknown as { payAll(payments: Payment[]): void; flow: { providers: object[] }[] };
   game.payAll([{ scores: [-2, 6, -2, -2], code: Opt_Enum_MJ.OPT_HU, to: 1, name: '自摸', times: 2 }]);
   expect(game.flow[0]!.providers).toEqual([3, 4].map((uid) => ({ id: idOf(uid), gold: 2 })));
-  desk.stop();
 });
 
 test('penalties of the same kind are paid together, so that players don’t wait for each of them', () => {
-  const desk = localDesk({ gameId: 4148, rule: [1, 0, 0, 0, 0] });
-  desk.beginHand();
+  const { desk } = beginHand(BATTLE_ROOM);
 
   const game = desk.game as unknown as { hand: { payments: Payment[] }; askAll(): void; flow: { ioType: number }[] };
   const unready = { code: 0, name: '查大叫', times: 1 };
@@ -51,11 +47,10 @@ test('penalties of the same kind are paid together, so that players don’t wait
   game.askAll();
   expect(game.flow.map(({ ioType }) => ioType)).toEqual([2, 2]);
   expect(game.hand.payments.map(({ name }) => name)).toEqual(['退税']);
-  desk.stop();
 });
 
 test('auto-play starts when a player misses a move, so that the others don’t wait in each of their turns', () => {
-  const desk = localDesk({ gameId: 4148, rule: [1, 0, 0, 0, 0] });
+  const desk = localDesk(BATTLE_ROOM);
   desk.hall.isOnline = () => true;
   desk.beginHand();
 
@@ -66,8 +61,7 @@ test('auto-play starts when a player misses a move, so that the others don’t w
 });
 
 test('a player who reconnected between their draw and the question for their move can still declare a kong', () => {
-  const desk = localDesk({ gameId: 4148, rule: [1, 0, 0, 0, 0] });
-  desk.beginHand();
+  const { desk } = beginHand(BATTLE_ROOM);
 
   const game = desk.game as BattleDesk;
   const write = vi.spyOn(game as unknown as { write(seat: number, name: string, body: object): void }, 'write');
@@ -83,12 +77,10 @@ test('a player who reconnected between their draw and the question for their mov
 
   const { tip } = write.mock.lastCall![2] as ReturnType<typeof game.wholeTableFor>;
   expect(tip.map(({ op }) => op)).toContain(MOVE.kong);
-  desk.stop();
 });
 
 test('a player who reconnects while tiles are being exchanged isn’t asked for a suit yet', () => {
-  const desk = localDesk({ gameId: 4148, rule: [1, 0, 0, 0, 0] });
-  desk.beginHand();
+  const { desk } = beginHand(BATTLE_ROOM);
 
   const game = desk.game as BattleDesk;
   const states = new Set<string>();
@@ -97,6 +89,4 @@ test('a player who reconnects while tiles are being exchanged isn’t asked for 
     time.advance(100);
   }
   expect([...states]).toEqual(['', 'ExchangeCards', 'DiscardType']);
-
-  desk.stop();
 });

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { common } from '../../src/table/protocol/common.ts';
-import { localDesk } from '../../testing/localDesk.ts';
+import { beginHand, localDesk } from '../../testing/localDesk.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
 
 const time = setClock(new VirtualClock());
@@ -34,10 +34,7 @@ test('a player who has doubled the winnings of this hand gets twice the coins of
 });
 
 test.each([4041, 4064])('in game %i, players see the coins for a win before the next player draws', (gameId) => {
-  const desk = localDesk({ gameId });
-  desk.beginHand();
-
-  const game = desk.game as any;
+  const { desk, game } = beginHand({ gameId });
   const scoresAtDraw: number[][] = [];
   desk.send = (_seat, id) => {
     if (id === common.OPT_MO_PAI) scoresAtDraw.push([...game.runningScores()]);
@@ -49,14 +46,10 @@ test.each([4041, 4064])('in game %i, players see the coins for a win before the 
   // Nobody confirms the win or its payment, so the time limits of both have to pass.
   time.advance(31_000);
   expect(scoresAtDraw[0]).toEqual([-1, 3, -1, -1]);
-  desk.stop();
 });
 
 test('after a kong, the list of tiles that would complete the hand arrives after the replacement tile', () => {
-  const desk = localDesk({ gameId: 4041 });
-  desk.beginHand();
-
-  const game = desk.game as any;
+  const { desk, game } = beginHand({ gameId: 4041 });
   const ids: readonly number[] = [common.OPT_MO_PAI, common.OPT_TINGDATA];
   const received: number[] = [];
   desk.send = (seat, id) => {
@@ -70,7 +63,6 @@ test('after a kong, the list of tiles that would complete the hand arrives after
   game.handleRequest(0, common.OPT_TINGDATA, new Uint8Array());
   time.advance(16_000);
   expect(received.slice(0, 2)).toEqual(ids);
-  desk.stop();
 });
 
 test.each([
@@ -78,35 +70,26 @@ test.each([
   ['平胡 自摸 根', '平胡'],
   ['清一色 对对胡 杠上开花', '清一色'],
 ])('in a blood battle, a win for %s is announced as %s', (name, announced) => {
-  const desk = localDesk({ gameId: 4041 });
-  desk.beginHand();
-
-  const game = desk.game as any;
+  const { game } = beginHand({ gameId: 4041 });
   game.pay({ to: 1, scores: [-2, 2, 0, 0], code: Opt_Enum_MJ.OPT_HU, name, times: 2 });
   expect(game.paymentHistory()[0].extradata).toBe(`,${announced},,`);
-  desk.stop();
 });
 
 test('a plain hand that wins after a kong is also announced as 杠上开花 if the win ends the hand', () => {
   const showScores = vi.fn();
-  const desk = localDesk({ gameId: 4118, showScores });
-  desk.beginHand();
-
-  const game = desk.game as any;
+  const { game } = beginHand({ gameId: 4118, showScores });
   game.hand.outcome = { winner: 1, kinds: [{ name: '平胡' }, { name: '自摸' }, { name: '杠上开花' }], times: 2 };
   game.reportWin([-2, 6, -2, -2]);
   expect(showScores.mock.calls[0]![1]).toEqual(['', '杠上开花', '', '']);
-  desk.stop();
 });
 
 test('a player doesn’t learn which tiles others draw, not even whether they are wild', () => {
-  const desk = localDesk({ gameId: 4118 });
-  desk.beginHand();
+  const { desk, game } = beginHand({ gameId: 4118 });
 
   const [value, WILD] = [15, 1];
   const seenDraw = (pSite: number) => {
     const send = vi.spyOn(desk, 'send');
-    (desk.game as any).sendRedacted(common.OPT_MO_PAI, { pSite, paiArr: [{ paiVal: value, paiflg: WILD }] });
+    game.sendRedacted(common.OPT_MO_PAI, { pSite, paiArr: [{ paiVal: value, paiflg: WILD }] });
     const [, , bytes] = send.mock.calls.find(([seat, id]) => seat === 0 && id === common.OPT_MO_PAI)!;
     send.mockRestore();
     const [tile] = common.DecodeMsg(common.OPT_MO_PAI, bytes as Uint8Array)!.paiArr;
@@ -117,14 +100,10 @@ test('a player doesn’t learn which tiles others draw, not even whether they ar
     [value, WILD],
     [0, 0],
   ]);
-  desk.stop();
 });
 
 test('a penalty that a player owes to several others is shown only once', () => {
-  const desk = localDesk({ gameId: 4064 });
-  desk.beginHand();
-
-  const game = desk.game as any;
+  const { game } = beginHand({ gameId: 4064 });
   const penalty = { code: 0, name: '查大叫', times: 1 };
   game.hand.payments.push(
     { ...penalty, to: 1, scores: [-1, 1, 0, 0] },
@@ -134,39 +113,29 @@ test('a penalty that a player owes to several others is shown only once', () => 
   game.askAll();
   expect(game.runningScores()).toEqual([-2, 1, 1, 0]);
   expect(game.hand.payments.map(({ name }: { name: string }) => name)).toEqual(['查花猪']);
-  desk.stop();
 });
 
 test.each([
   ['blood battle', 4064],
   ['battle room', 4148],
 ])('%s: a player who can’t pay both winners of a discard in full pays each of them a part', (_, gameId) => {
-  const desk = localDesk({ gameId, rule: [1, 0, 0, 0, 0], balance: () => 6 });
-  desk.beginHand();
-
-  const game = desk.game as any;
+  const { game } = beginHand({ gameId, rule: [1, 0, 0, 0, 0], balance: () => 6 });
   const win = { code: Opt_Enum_MJ.OPT_HU, name: '平胡' };
   game.payAll([
     { ...win, to: 1, times: 8, scores: [-8, 8, 0, 0] },
     { ...win, to: 2, times: 4, scores: [-4, 0, 4, 0] },
   ]);
   expect(game.runningScores()).toEqual([-6, 4, 2, 0]);
-  desk.stop();
 });
 
 test('the options of a friend room apply to its hands', () => {
-  const desk = localDesk({ gameId: 4041, rule: [3, 0, 0, 1, 1, 0, 0, 0], areFriends: true });
-  desk.beginHand();
-  const { roomOptions } = (desk.game as any).hand;
+  const { game } = beginHand({ gameId: 4041, rule: [3, 0, 0, 1, 1, 0, 0, 0], areFriends: true });
+  const { roomOptions } = game.hand;
   expect(roomOptions).toMatchObject({ maxTimes: 8, doublesSelfDrawn: false, countsEnds: true });
-  desk.stop();
 });
 
 test('at the end of a blood battle between friends, each player sees what all their points are for', () => {
-  const desk = localDesk({ gameId: 4041 });
-  desk.beginHand();
-
-  const game = desk.game as any;
+  const { game } = beginHand({ gameId: 4041 });
   const kong = { code: Opt_Enum_MJ.OPT_MGANG, name: '刮风', times: 2 };
   game.pay({ ...kong, to: 1, scores: [-2, 2, 0, 0] });
   game.pay({ ...kong, to: 1, scores: [0, 2, -2, 0] });
@@ -180,5 +149,4 @@ test('at the end of a blood battle between friends, each player sees what all th
   game.sendScores([-1, 1, 0, 0], ['平胡:1倍', '', '', '']);
 
   expect(texts).toEqual(['平胡:1倍 刮风-2', '刮风+4 点炮-1 退税-2', '刮风-2 退税+2', '']);
-  desk.stop();
 });

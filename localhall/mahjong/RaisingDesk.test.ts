@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { requests, tableRequest } from '../../src/table/protocol/requests.ts';
-import { localDesk } from '../../testing/localDesk.ts';
+import { beginHand } from '../../testing/localDesk.ts';
 
 setClock(new VirtualClock());
 
@@ -9,9 +9,7 @@ test.each([
   [4136, 3],
   [4133, 4],
 ])('in game %i, players can raise their stake by 0 to %i', (gameId, maxRaise) => {
-  const desk = localDesk({ gameId, rule: Array(9).fill(1) });
-  desk.beginHand();
-  const game = desk.game as any;
+  const { game } = beginHand({ gameId, rule: Array(9).fill(1) });
   game.beforeDeal();
 
   const raiseBy = (piao: number) => {
@@ -20,5 +18,4 @@ test.each([
     return game.sharedQuestion.answerOf(0);
   };
   expect([-1, maxRaise + 1, maxRaise].map(raiseBy)).toEqual([undefined, undefined, maxRaise]);
-  desk.stop();
 });

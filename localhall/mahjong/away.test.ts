@@ -5,7 +5,7 @@ import { tileValues } from '../../src/table/board/notation.ts';
 import { common } from '../../src/table/protocol/common.ts';
 import { requests } from '../../src/table/protocol/requests.ts';
 import { messages as guiyang } from '../../src/variants/gyzj/messages.ts';
-import { localDesk } from '../../testing/localDesk.ts';
+import { beginHand } from '../../testing/localDesk.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
 import type { Desk } from '../Desk.ts';
 import { HallServer } from '../HallServer.ts';
@@ -15,8 +15,7 @@ const time = setClock(new VirtualClock());
 const [SHANXI, GUIYANG, COMMON, FLOW] = [2101, 1263, 1011, 1041];
 
 function deskIn(room: number, hall = new HallServer()): { desk: Desk; game: MahjongDesk } {
-  const desk = localDesk({ gameId: coinRoomRow(room).gameid, room }, hall);
-  desk.beginHand();
+  const { desk } = beginHand({ gameId: coinRoomRow(room).gameid, room }, hall);
   return { desk, game: desk.game as unknown as MahjongDesk };
 }
 
@@ -27,7 +26,7 @@ test.each([
 ])(
   'a ready hand is declared for an absent player only if it couldn’t win otherwise: %s (room %i)',
   (_, room, isTrustee, isDeclared) => {
-    const { desk, game } = deskIn(room);
+    const { game } = deskIn(room);
     const { hand, autoPlayStates } = game;
 
     autoPlayStates[0] = isTrustee;
@@ -36,7 +35,6 @@ test.each([
     Object.assign((hand as any).wall, { draws: { 0: tileValues('123456789万 45筒 22条 9条') } });
     while (!hand.board.seats[0]!.discards.length) time.advance(100);
     expect(hasDeclared(hand.board.seats[0]!)).toBe(isDeclared);
-    desk.stop();
   },
 );
 
@@ -44,7 +42,7 @@ test.each([
   ['a player in auto-play discards the tile that their hand needs least', true, '东'],
   ['a player who doesn’t answer in time discards the tile that they have drawn', false, '2条'],
 ])('the client is told which move to make automatically: %s', (_, isAutoPlayOn, discard) => {
-  const { desk, game } = deskIn(COMMON);
+  const { game } = deskIn(COMMON);
   game.autoPlayStates[0] = isAutoPlayOn;
   Object.assign(game.hand, { banker: 0, turn: 0 });
   Object.assign((game.hand as any).wall, { draws: { 0: tileValues('123456789万 45筒 2条 东 2条') } });
@@ -54,7 +52,6 @@ test.each([
   const [, , offer] = sent.mock.calls.find(([, id]) => id === common.OPT_OPERLIST)! as [number, number, any];
   const automaticMoves = offer.optArr.filter(({ flgAuto }: { flgAuto: number }) => flgAuto === 2);
   expect(automaticMoves).toMatchObject([{ paiArr: [{ paiVal: tileValues(discard)[0] }] }]);
-  desk.stop();
 });
 
 test.each([
@@ -69,7 +66,7 @@ test.each([
   let isOnline = false;
   hall.isOnline = () => isOnline;
 
-  const { desk, game } = deskIn(room, hall);
+  const { game } = deskIn(room, hall);
   Object.assign(game.hand, { banker: 0, turn: 0 });
   while (!game.hand.openChoices.has(0)) time.advance(100);
 
@@ -83,11 +80,10 @@ test.each([
   game.sendTable(0);
   time.advance(2000);
   expect(game.hand.openChoices.get(0)).not.toBe(question);
-  desk.stop();
 });
 
 test('a player who reconnects during the others’ turns is told what their hand waits for', () => {
-  const { desk, game } = deskIn(SHANXI);
+  const { game } = deskIn(SHANXI);
   const { hand } = game;
 
   Object.assign(hand, { banker: 0, turn: 0 });
@@ -99,11 +95,10 @@ test('a player who reconnects during the others’ turns is told what their hand
 
   const waits = { chuPai: 0, paiArr: tileValues('36筒').map((paiVal) => expect.objectContaining({ paiVal })) };
   expect(sent).toHaveBeenCalledWith(0, common.OPT_TINGDATA, { site: 0, tingflag: 1, tingArr: [waits] });
-  desk.stop();
 });
 
 test('nobody waits for a player who reconnects before the first turn', () => {
-  const { desk, game } = deskIn(COMMON);
+  const { game } = deskIn(COMMON);
   Object.assign(game.hand, { banker: 0, turn: 0 });
 
   // The player reconnects while the others sit down, at the start of the hand, and at the deal.
@@ -113,7 +108,6 @@ test('nobody waits for a player who reconnects before the first turn', () => {
   }
 
   expect(game.hand.openChoices.has(0)).toBe(true);
-  desk.stop();
 });
 
 test('nobody waits for a player who reconnects while bonus tiles are counted at the end of a hand', () => {
@@ -124,12 +118,10 @@ test('nobody waits for a player who reconnects while bonus tiles are counted at 
   expect(desk.isPlaying).toBe(true);
   game.handleRequest(0, requests.OPT_RECONECT, new Uint8Array());
   expect(desk.isPlaying).toBe(false);
-  desk.stop();
 });
 
 test('a player who reconnects during the deal isn’t asked for tiles to exchange', () => {
-  const desk = localDesk({ gameId: 4041, rule: [3, 1, 1, 0] });
-  desk.beginHand();
+  const { desk } = beginHand({ gameId: 4041, rule: [3, 1, 1, 0] });
 
   const game = desk.game as unknown as MahjongDesk;
   while (!game.hand.valuesOf(0).length) time.advance(100);
@@ -137,11 +129,10 @@ test('a player who reconnects during the deal isn’t asked for tiles to exchang
   const sent = vi.spyOn(game as any, 'sendTo');
   game.sendTable(0);
   expect(sent).toHaveBeenCalledWith(0, 300, expect.objectContaining({ tuijianPai1: undefined }));
-  desk.stop();
 });
 
 test('a player who reconnects before the first turn isn’t told what their hand waits for', () => {
-  const { desk, game } = deskIn(FLOW);
+  const { game } = deskIn(FLOW);
   Object.assign(game.hand, { banker: 1, turn: 1 });
   Object.assign((game.hand as any).wall, { draws: { 0: tileValues('123456789万 2245筒') } });
   while (!(game as any).sharedQuestion) time.advance(100);
@@ -149,5 +140,4 @@ test('a player who reconnects before the first turn isn’t told what their hand
   const sent = vi.spyOn(game as any, 'sendTo');
   game.sendTable(0);
   expect(sent).not.toHaveBeenCalledWith(0, common.OPT_TINGDATA, expect.anything());
-  desk.stop();
 });

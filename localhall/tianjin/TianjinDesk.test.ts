@@ -5,17 +5,13 @@ import { tiles, tileValues } from '../../src/table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { common } from '../../src/table/protocol/common.ts';
 import { gdf } from '../../src/variants/tianjin/messages.ts';
-import { localDesk } from '../../testing/localDesk.ts';
+import { beginHand } from '../../testing/localDesk.ts';
 
 /** Starts a hand in which the player at seat 1 has laid down a kong, for which each other player pays two stakes. */
 function handWithKong(gameId: number) {
   setClock(new VirtualClock());
   const showScores = vi.fn();
-  const desk = localDesk({ gameId, showScores });
-  desk.beginHand();
-
-  // Typed as `any`, because the tests call protected methods.
-  const game = desk.game as any;
+  const { desk, game } = beginHand({ gameId, showScores });
   const { hand } = game;
   hand.raises = [0, 0, 0, 0];
   hand.kongs[1] = { count: 1, stakes: 2, honours: 0 };
@@ -34,7 +30,6 @@ test('after a drawn hand, the players see what they pay for kongs, and who has m
   const { scoreArr } = gdf.DecodeMsg(gdf.PIAOFEN, bytes as Uint8Array)!;
   const kongCounts = scoreArr.map(({ fenArr }) => fenArr[1]!.count);
   expect(kongCounts).toEqual([0, 1, 0, 0]);
-  desk.stop();
 });
 
 test('the coins shown for a win are what the player gets at the end of the hand, after paying for kongs', () => {
@@ -48,5 +43,4 @@ test('the coins shown for a win are what the player gets at the end of the hand,
   hand.answer(0, Opt_Enum_MJ.OPT_HU, tileValues('5筒'));
   const [real_score] = game.scores();
   expect(push).toHaveBeenCalledWith(1, Hall.winValueChanged, { real_score });
-  desk.stop();
 });

@@ -6,15 +6,12 @@ import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { CODE } from '../../src/variants/zodiac/codes.ts';
 import { animals, dbxl } from '../../src/variants/zodiac/messages.ts';
 import { EFFECT_SECONDS } from '../../src/variants/zodiac/steps.ts';
-import { localDesk } from '../../testing/localDesk.ts';
+import { beginHand, localDesk } from '../../testing/localDesk.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
 
 test('a win in anger is paid only after the slowest client has shown the card that multiplies it', () => {
   const time = setClock(new VirtualClock());
-  const desk = localDesk({ gameId: 4123 });
-  desk.beginHand();
-
-  const game = desk.game as any;
+  const { game } = beginHand({ gameId: 4123 });
   const pay = vi.fn();
   const showCard = vi.spyOn(game, 'sendAll');
   game.offerCards({ to: 1, scores: [-1, 3, -1, -1], times: 1 }, pay);
@@ -25,15 +22,11 @@ test('a win in anger is paid only after the slowest client has shown the card th
   expect(pay).not.toHaveBeenCalled();
   game.handleRequest(0, animals.ANGER_CARD, new Uint8Array());
   expect(pay).toHaveBeenCalledOnce();
-  desk.stop();
 });
 
 test('a player can only choose one of the last tiles after the previous win was paid', () => {
   const time = setClock(new VirtualClock());
-  const desk = localDesk({ gameId: 4123 });
-  desk.beginHand();
-
-  const game = desk.game as any;
+  const { desk, game } = beginHand({ gameId: 4123 });
   const scoresWhenOffered: number[][] = [];
   desk.send = (_seat, id) => {
     if (id === dbxl.FATE_OFFER) scoresWhenOffered.push([...game.runningScores()]);
@@ -47,15 +40,11 @@ test('a player can only choose one of the last tiles after the previous win was 
   // Nobody confirms the win or its payment, so the time limits of both have to pass.
   time.advance(40_000);
   expect(scoresWhenOffered).toEqual([[-1, 3, -1, -1]]);
-  desk.stop();
 });
 
 test('the last phase of a hand is only announced after the win before it was paid', () => {
   const time = setClock(new VirtualClock());
-  const desk = localDesk({ gameId: 4146 });
-  desk.beginHand();
-
-  const game = desk.game as any;
+  const { desk, game } = beginHand({ gameId: 4146 });
   const scoresWhenAnnounced: number[][] = [];
   desk.send = (_seat, id) => {
     if (id === animals.ENTER_JSSK) scoresWhenAnnounced.push([...game.runningScores()]);
@@ -69,7 +58,6 @@ test('the last phase of a hand is only announced after the win before it was pai
   // Nobody confirms the win or its payment, so the time limits of both have to pass.
   time.advance(40_000);
   expect(scoresWhenAnnounced).toEqual([[-1, 3, -1, -1]]);
-  desk.stop();
 });
 
 test('the payment for a turned-over tile says who has doubled the hand and who has lost their last coins', () => {

@@ -4,7 +4,7 @@ import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { tiles, tileValues } from '../../src/table/board/notation.ts';
 import { decodePaiData } from '../../src/table/players/bestHand.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
-import { localDesk } from '../../testing/localDesk.ts';
+import { beginHand, localDesk } from '../../testing/localDesk.ts';
 import { plainGame } from '../mahjong/MahjongGame.ts';
 import { rememberWins } from '../mahjong/rememberWins.ts';
 import { ZodiacHand } from './ZodiacHand.ts';
@@ -56,23 +56,21 @@ test('of several wins in a hand, the one with the highest multiplier is named in
 
 test('the coins shown for a win are those that the other players can pay, doubled if the player has doubled', () => {
   setClock(new VirtualClock());
-  const desk = localDesk({ gameId: 4146, room: 1061, balance: (seat) => (seat === 2 ? 7 : 1_000_000) });
-  desk.beginHand();
+  const { desk, game } = beginHand({ gameId: 4146, room: 1061, balance: (seat) => (seat === 2 ? 7 : 1_000_000) });
   const push = vi.spyOn(desk.hall, 'push');
 
-  const { hand } = desk.game as any;
+  const { hand } = game;
   Object.assign(hand.board.seats[0], { hand: tiles('123456789筒 鼠鼠牛牛'), drawn: tiles('鼠') });
   hand.turn = 0;
   hand.eliminate([3]);
   hand.begin();
-  (desk.game as any).sendOffer(0);
+  game.sendOffer(0);
   const { times } = hand.worthOf(0, hand.valuesOf(0), { selfDrawn: true });
   // One of the others is out, and another one has only 7 coins.
   const paidCoins = times * desk.stake + 7;
   expect(push).toHaveBeenCalledWith(1, Hall.winValueChanged, { score: paidCoins });
 
   desk.doubled = [1];
-  (desk.game as any).sendOffer(0);
+  game.sendOffer(0);
   expect(push).toHaveBeenLastCalledWith(1, Hall.winValueChanged, { score: 2 * paidCoins });
-  desk.stop();
 });
