@@ -181,15 +181,15 @@ test('auto-play starts after two missed turns, and the next hand starts without 
 });
 
 test.each([
-  ['client and server have the same Dou-Di-Zhu cards', 1301, 0],
-  ['client and server have the same Dou-Di-Zhu cards despite dropped connections', 1301, 5],
-  ['client and server have the same Dou-Di-Zhu cards despite many dropped connections', 1301, 2],
-  ['client and server have the same Guandan cards', 1401, 0],
-  ['client and server have the same Guandan cards despite dropped connections', 1401, 6],
-  ['client and server have the same Dou-Di-Zhu tiles', 1411, 0],
-  ['client and server have the same Dou-Di-Zhu tiles despite dropped connections', 1411, 5],
-  ['client and server have the same Dou-Di-Zhu tiles despite many dropped connections', 1411, 2],
-])('a whole hand is played without errors, and %s', async (_, room, cuts) => {
+  ['Dou-Di-Zhu cards', 1301, 0],
+  ['Dou-Di-Zhu cards despite dropped connections', 1301, 5],
+  ['Dou-Di-Zhu cards despite many dropped connections', 1301, 2],
+  ['Guandan cards', 1401, 0],
+  ['Guandan cards despite dropped connections', 1401, 6],
+  ['Dou-Di-Zhu tiles', 1411, 0],
+  ['Dou-Di-Zhu tiles despite dropped connections', 1411, 5],
+  ['Dou-Di-Zhu tiles despite many dropped connections', 1411, 2],
+])('a whole hand is played without errors, and client and server have the same %s', async (_, room, cuts) => {
   const coinsBefore = player().user.gold_bean;
   await sitDown(room, 9 * cuts);
   client().cmd_506(1);

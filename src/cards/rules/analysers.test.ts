@@ -98,20 +98,10 @@ test.each([
 });
 
 test.each<[string, HandAnalyser, string, string | undefined]>([
-  ['a drag over the cards selects a straight', pokerHandAnalyzer, '3 4 5 6 7 8 9 9', '3 4 5 6 7 8 9'],
-  [
-    'a drag over the cards selects a straight completed by a wild card',
-    pokerHandAnalyzer,
-    '3 4 5 6 11 12 w9',
-    '3 4 5 6 w7',
-  ],
-  [
-    'a drag over the cards selects a straight of five cards in Guandan',
-    GuandanAlgorithm,
-    '3 4 5 6 7 8 8 8',
-    '4 5 6 7 8',
-  ],
-  ['a drag over the cards selects nothing if they contain no pattern', pokerHandAnalyzer, '3 5 7 9 11', undefined],
+  ['a straight', pokerHandAnalyzer, '3 4 5 6 7 8 9 9', '3 4 5 6 7 8 9'],
+  ['a straight completed by a wild card', pokerHandAnalyzer, '3 4 5 6 11 12 w9', '3 4 5 6 w7'],
+  ['a straight of five cards in Guandan', GuandanAlgorithm, '3 4 5 6 7 8 8 8', '4 5 6 7 8'],
+  ['nothing if the cards contain no pattern', pokerHandAnalyzer, '3 5 7 9 11', undefined],
 ])(
   'dragging over a hand of cards selects the pattern that the player most likely wants: %s',
   (_, analyser, hand, expected) => {

@@ -94,16 +94,11 @@ test.each<[string, string[], number, string[]]>([
 });
 
 test.each<[string, string | undefined, string[], number]>([
-  ['a shell that stops responding while an advertisement loads doesn’t block later ones', undefined, [], NONE],
-  ['a shell that stops responding before an advertisement plays doesn’t block later ones', '0', [], NONE],
-  ['a shell that stops responding while an advertisement plays doesn’t block later ones', '0', ['0'], CLOSED],
-  [
-    'a shell that stops responding after an advertisement earned the reward doesn’t block later ones',
-    '0',
-    ['0', '7'],
-    WATCHED,
-  ],
-])('%s', async (_, response, codes, result) => {
+  ['while an advertisement loads', undefined, [], NONE],
+  ['before an advertisement plays', '0', [], NONE],
+  ['while an advertisement plays', '0', ['0'], CLOSED],
+  ['after an advertisement earned the reward', '0', ['0', '7'], WATCHED],
+])('a shell that stops responding %s doesn’t block later ones', async (_, response, codes, result) => {
   loadCode = response;
   await watchAd(...codes);
   // A second request fails immediately while the first one is still running.

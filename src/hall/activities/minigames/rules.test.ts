@@ -63,28 +63,24 @@ test('the card-flipping game has four tiles of each wind, one green dragon and o
 });
 
 test.each([
-  ['the next spin of the prize wheel is free while the player has free spins', { free_rem_num: 1 }, ShowType.Free],
+  ['is free while the player has free spins', { free_rem_num: 1 }, ShowType.Free],
+  ['is free for VIP players with extra spins', { free_rem_num: 0, vip_add: 2 }, ShowType.Free],
   [
-    'the next spin of the prize wheel is free for VIP players with extra spins',
-    { free_rem_num: 0, vip_add: 2 },
-    ShowType.Free,
-  ],
-  [
-    'the next spin of the prize wheel costs an advertisement if there are no free spins left',
+    'costs an advertisement if there are no free spins left',
     { free_rem_num: 0, lottery_rem_num: [0, 2], other: [{ type: 2 }, { type: 1 }] },
     ShowType.Ad,
   ],
   [
-    'the next spin of the prize wheel isn’t offered if it requires sharing, which isn’t possible here',
+    'isn’t offered if it requires sharing, which isn’t possible here',
     { free_rem_num: 0, lottery_rem_num: [2, 0], other: [{ type: 2 }] },
     ShowType.None,
   ],
   [
-    'the next spin of the prize wheel isn’t offered if no spins are left',
+    'isn’t offered if no spins are left',
     { free_rem_num: 0, lottery_rem_num: [0, 0], other: [{ type: 1 }, { type: 2 }] },
     ShowType.None,
   ],
-])('%s', (_, data, mode) => {
+])('the next spin of the prize wheel %s', (_, data, mode) => {
   expect(nextSpinType(data, false)).toBe(mode);
 });
 

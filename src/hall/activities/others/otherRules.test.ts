@@ -49,12 +49,12 @@ test('relief coins that require sharing can’t be claimed where sharing isn’t
 });
 
 test.each([
-  ['trial money for a new rule set is offered at a table with a matching rule set', 1, 1002, 0, 411],
-  ['trial money for a new rule set isn’t offered at a table with another rule set', 1, 1201, 0, undefined],
-  ['trial money for a new rule set isn’t offered at a table after it was claimed', 2, 1002, 0, undefined],
-  ['trial money for a new rule set is offered in the hall if the promoted rule set is selected', 1, 0, 411, 411],
-  ['trial money for a new rule set isn’t offered in the hall if another rule set is selected', 1, 0, 401, undefined],
-])('%s', (_, status, room, chosen, rule) => {
+  ['is offered at a table with a matching rule set', 1, 1002, 0, 411],
+  ['isn’t offered at a table with another rule set', 1, 1201, 0, undefined],
+  ['isn’t offered at a table after it was claimed', 2, 1002, 0, undefined],
+  ['is offered in the hall if the promoted rule set is selected', 1, 0, 411, 411],
+  ['isn’t offered in the hall if another rule set is selected', 1, 0, 401, undefined],
+])('trial money for a new rule set %s', (_, status, room, chosen, rule) => {
   D.roomRule = { 1001: { playId: 401 }, 1002: { playId: 401 }, 1101: { playId: 411 }, 1201: { playId: 2 } } as never;
   D.gameRule = { 411: { ruleid: 411, goto: 1 } } as never;
   const data = { status, trigger_room_list: [{ room_id: 1001, recommend_room_id: 1101 }], gift_id: 1 };

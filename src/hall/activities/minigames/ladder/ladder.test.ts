@@ -13,31 +13,11 @@ const data = (free: number[], superior: number[], track = 1): LadderData => ({
 });
 
 test.each<[string, LadderData, number, number]>([
-  [
-    'the list of rewards for played games opens at the first reward that can be claimed',
-    data([3, 2, 1], [2, 2, 1]),
-    6,
-    1,
-  ],
-  [
-    'the list of rewards for played games opens at a claimable paid reward if the player has bought the paid rewards',
-    data([3, 3, 1], [2, 2, 1], 2),
-    6,
-    0,
-  ],
-  [
-    'the list of rewards for played games opens at the last level reached if there is nothing to claim',
-    data([3, 3, 1], [2, 2, 1]),
-    6,
-    1,
-  ],
-  [
-    'the list of rewards for played games opens at the first level if the player hasn’t reached any',
-    data([1, 1, 1], [1, 1, 1]),
-    1,
-    0,
-  ],
-])('%s', (_, ladder, games, at) => {
+  ['the first reward that can be claimed', data([3, 2, 1], [2, 2, 1]), 6, 1],
+  ['a claimable paid reward if the player has bought the paid rewards', data([3, 3, 1], [2, 2, 1], 2), 6, 0],
+  ['the last level reached if there is nothing to claim', data([3, 3, 1], [2, 2, 1]), 6, 1],
+  ['the first level if the player hasn’t reached any', data([1, 1, 1], [1, 1, 1]), 1, 0],
+])('the list of rewards for played games opens at %s', (_, ladder, games, at) => {
   expect(levelToShow(ladderRows(ladder), games)).toBe(at);
 });
 

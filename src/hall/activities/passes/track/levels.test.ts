@@ -22,16 +22,11 @@ const parseLevels = (text: string): Level[] =>
   });
 
 test.each([
-  ['the row of pass levels opens at the first reward that can be claimed', '22 21 10', 3, 1],
-  [
-    'the row of pass levels opens at the level that the player has reached if nothing can be claimed',
-    '20 20 20 00',
-    3,
-    2,
-  ],
-  ['the row of pass levels opens at its beginning for a player at level 0', '00 00', 0, 0],
-  ['the row of pass levels opens at the first claimable reward, skipping levels without rewards', '-- 2- -1', 3, 2],
-])('%s', (_, levels, reached, place) => {
+  ['the first reward that can be claimed', '22 21 10', 3, 1],
+  ['the level that the player has reached if nothing can be claimed', '20 20 20 00', 3, 2],
+  ['its beginning for a player at level 0', '00 00', 0, 0],
+  ['the first claimable reward, skipping levels without rewards', '-- 2- -1', 3, 2],
+])('the row of pass levels opens at %s', (_, levels, reached, place) => {
   expect(focusIndex(parseLevels(levels), reached)).toBe(place);
 });
 
