@@ -1,4 +1,7 @@
-const lossesOf = (scores: readonly number[]) => scores.reduce((sum, score) => sum - Math.min(0, score), 0);
+import { sum } from '../src/core/tools/sum.ts';
+
+const lossesOf = (scores: readonly number[]) => -sum(scores.filter((score) => score < 0));
+const winsOf = (scores: readonly number[]) => sum(scores.filter((score) => score > 0));
 
 /**
  * Returns what each seat actually wins or loses. Nobody loses more than they have, so the winners may get less than
@@ -7,9 +10,13 @@ const lossesOf = (scores: readonly number[]) => scores.reduce((sum, score) => su
 export function affordableScores(scores: readonly number[], balances: readonly number[]): number[] {
   // Losers pay their whole loss, or everything they have if that is less.
   const affordable = scores.map((score, seat) => Math.max(score, -balances[seat]!));
+  const [owed, paid] = [lossesOf(scores), lossesOf(affordable)];
+  if (paid === owed) return affordable;
 
-  // If less is paid than was lost, the win of each winner shrinks by the same factor.
-  const totalLoss = lossesOf(scores);
-  const paidShare = totalLoss ? lossesOf(affordable) / totalLoss : 1;
-  return affordable.map((score) => (score > 0 ? Math.floor(score * paidShare) : score));
+  // All wins shrink by the same factor. What rounding leaves over goes to the highest one.
+  const shrink = (win: number) => Math.floor((win * paid) / owed);
+  const shared = affordable.map((score) => (score > 0 ? shrink(score) : score));
+  const highestWinIndex = scores.indexOf(Math.max(...scores));
+  shared[highestWinIndex]! += shrink(winsOf(scores)) - winsOf(shared);
+  return shared;
 }

@@ -22,6 +22,7 @@ import {
 } from '../../src/variants/zzq/Market.ts';
 import { messages, requests } from '../../src/variants/zzq/messages.ts';
 import { totalMultiple, worthOf } from '../../src/variants/zzq/worth.ts';
+import { affordableScores } from '../affordable.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
 import type { Desk, DeskGame } from '../Desk.ts';
 import { countBegunHand } from '../mahjong/firstHand.ts';
@@ -29,7 +30,6 @@ import { randomItem } from '../random.ts';
 import { StepBarrier } from '../StepBarrier.ts';
 import { adviceFor } from './advice.ts';
 import { chooseMarketMove, prices } from './computer.ts';
-import { shareUnpaid } from './shareUnpaid.ts';
 
 const ROUNDS = 6;
 /** Length of a round, in seconds. */
@@ -158,7 +158,7 @@ export class MarketDesk implements DeskGame {
   private readmitPlayers(): void {
     const returningPlayers = this.players.filter((player) => player.isEliminated && this.coinsOf(player) > 0);
     for (const player of returningPlayers) player.isEliminated = false;
-    if (returningPlayers.length) this.sendBalances();
+    if (returningPlayers.length) this.desk.broadcastBalances(this.balances);
   }
 
   private announceRound(): void {
@@ -196,7 +196,7 @@ export class MarketDesk implements DeskGame {
     const results = this.settleRound();
     const hands = describeHands(results);
     this.sendAll(messages.ROUND_RESULT, hands);
-    this.sendBalances();
+    this.desk.broadcastBalances(this.balances);
 
     const playersWithCoins = this.players.filter((player) => this.coinsOf(player) > 0);
     const isLastRound = this.round === ROUNDS || playersWithCoins.length < 2;
@@ -245,13 +245,13 @@ export class MarketDesk implements DeskGame {
     const ticket = coinRoomRow(this.desk.room)?.roomticket ?? 1;
     const pointsInPlay = points.filter((_points, seat) => !this.players[seat]!.isEliminated);
 
-    const payments = this.players.map((player) => {
-      if (player.isEliminated) return 0;
-      const gains = pointsInPlay.map((otherPoints) => (points[player.seat]! - otherPoints) * ticket);
-      return Math.max(sum(gains), -this.coinsOf(player));
+    const scores = this.players.map(({ seat, isEliminated }) => {
+      if (isEliminated) return 0;
+      return sum(pointsInPlay.map((otherPoints) => (points[seat]! - otherPoints) * ticket));
     });
 
-    return shareUnpaid(payments).map((payment, seat) => this.desk.payoutOf(seat, payment));
+    const payments = affordableScores(scores, this.balances);
+    return payments.map((payment, seat) => this.desk.payoutOf(seat, payment));
   }
 
   private scoresOf(results: readonly RoundResult[]): HandScores {
@@ -287,8 +287,8 @@ export class MarketDesk implements DeskGame {
     return this.desk.plan.balance(seat) + wonCoins;
   }
 
-  private sendBalances(): void {
-    this.desk.broadcastBalances(this.players.map((player) => this.coinsOf(player)));
+  private get balances(): number[] {
+    return this.players.map((player) => this.coinsOf(player));
   }
 
   coinStatusOf(seat: number): number {
