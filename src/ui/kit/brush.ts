@@ -65,6 +65,18 @@ export function drawDisc(
   drawShape(canvas, path, [x - rx, y - ry, rx * 2, ry * 2], paint, options);
 }
 
+/** Draws rays of white light that start at the given point. Each ray is as wide as the gap after it. */
+export function drawRays(canvas: Canvas, x: number, y: number, length: number, alpha: number): void {
+  const rayCount = 14;
+  const rayAndGap = (2 * Math.PI) / rayCount;
+  const pointAt = (angle: number) => `${x + length * Math.cos(angle)} ${y + length * Math.sin(angle)}`;
+  for (let ray = 0; ray < rayCount; ray++) {
+    const startAngle = ray * rayAndGap;
+    const triangle = `M${x} ${y}L${pointAt(startAngle)}L${pointAt(startAngle + rayAndGap / 2)}Z`;
+    drawShape(canvas, triangle, [x, y, length, length], '#ffffff', { alpha });
+  }
+}
+
 /** Draws any path. `area` is the box over which a gradient extends. */
 export function drawShape(
   canvas: Canvas,

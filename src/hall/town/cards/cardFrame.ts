@@ -5,6 +5,7 @@ import {
   diagonalGradient,
   drawBox,
   drawDisc,
+  drawRays,
   drawShape,
   notchedRect,
   radialGradient,
@@ -18,6 +19,8 @@ const [WIDTH, HEIGHT] = CARD_SIZE;
 /** Area for the card's picture. */
 const PICTURE_AREA = [13, 13, 174, 180] as const;
 const [LEFT, TOP, PICTURE_WIDTH, PICTURE_HEIGHT] = PICTURE_AREA;
+/** Length of the rays of light behind the picture, which reach its corners. */
+const RAY_LENGTH = 200;
 
 /**
  * Whether a card with this number of stars is golden. Golden cards have a golden frame and a light behind their
@@ -67,7 +70,7 @@ function paintBackground(canvas: Canvas, stars: number): void {
   canvas.roundRect(...PICTURE_AREA, 10);
   canvas.clip();
   drawBox(canvas, ...PICTURE_AREA, 0, radialGradient([0.5, 0.48, 0.62], light, main, deep));
-  if (isGolden(stars)) paintRays(canvas, centerX, centerY);
+  if (isGolden(stars)) drawRays(canvas, centerX, centerY, RAY_LENGTH, 0.26);
   else paintBegonias(canvas, centerX, centerY);
 
   // A bright floor, of which only the upper half is visible.
@@ -88,22 +91,6 @@ function paintOutlines(canvas: Canvas, darkColor: string): void {
 function paintBegonias(canvas: Canvas, x: number, y: number): void {
   for (const radius of [34, 68, 102, 136])
     drawShape(canvas, begonia(x, y, radius), PICTURE_AREA, '#ffffff', { line: 2, alpha: 0.3 });
-}
-
-const RAY_COUNT = 14;
-/** Long enough to reach the corners of the picture. */
-const RAY_LENGTH = 200;
-
-/** Draws rays of light that start at the given point. Each ray is as wide as the gap after it. */
-function paintRays(canvas: Canvas, x: number, y: number): void {
-  const rayAndGap = (2 * Math.PI) / RAY_COUNT;
-  const pointAt = (angle: number) => `${x + RAY_LENGTH * Math.cos(angle)} ${y + RAY_LENGTH * Math.sin(angle)}`;
-  for (let index = 0; index < RAY_COUNT; index++) {
-    const startAngle = index * rayAndGap;
-    const endAngle = startAngle + rayAndGap / 2;
-    const ray = `M${x} ${y}L${pointAt(startAngle)}L${pointAt(endAngle)}Z`;
-    drawShape(canvas, ray, PICTURE_AREA, '#ffffff', { alpha: 0.26 });
-  }
 }
 
 function paintFlower(canvas: Canvas, x: number, y: number): void {

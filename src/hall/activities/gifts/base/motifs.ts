@@ -1,4 +1,4 @@
-import { begonia, type Canvas, drawDisc, drawShape } from '../../../../ui/kit/brush.ts';
+import { begonia, type Canvas, drawDisc, drawRays, drawShape } from '../../../../ui/kit/brush.ts';
 
 /** Paints a pattern over an area of this size. `at` is where the light comes from. */
 type Painter = (canvas: Canvas, width: number, height: number, at: readonly [x: number, y: number]) => void;
@@ -38,18 +38,7 @@ const HILL_ROWS = [
 
 /** Patterns for the backgrounds of gift windows. Together with the colors they make the windows easy to tell apart. */
 export const MOTIFS = {
-  rays: (canvas, width, height, [x, y]) => {
-    const rayCount = 14;
-    const rayLength = width + height;
-    const pointAt = (angle: number) => `${x + rayLength * Math.cos(angle)} ${y + rayLength * Math.sin(angle)}`;
-    for (let ray = 0; ray < rayCount; ray++) {
-      const startAngle = (ray * 2 * Math.PI) / rayCount;
-      // The spaces between the rays are as wide as the rays.
-      const endAngle = startAngle + Math.PI / rayCount;
-      const triangle = `M${x} ${y}L${pointAt(startAngle)}L${pointAt(endAngle)}Z`;
-      drawShape(canvas, triangle, [0, 0, width, height], WHITE, { alpha: 0.1 });
-    }
-  },
+  rays: (canvas, width, height, [x, y]) => drawRays(canvas, x, y, width + height, 0.1),
   flowers: (canvas, width, height) =>
     repeatPattern(width, height, 84, (x, y) =>
       drawShape(canvas, begonia(x, y, 24), [0, 0, width, height], WHITE, { line: 3, alpha: 0.12 }),
