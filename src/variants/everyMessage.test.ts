@@ -1,7 +1,7 @@
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { MahjongDesk } from '../../localhall/mahjong/MahjongDesk.ts';
 import { StepBarrier } from '../../localhall/StepBarrier.ts';
-import { gameRule } from '../../localhall/tables/gameRule.ts';
+import { mahjongRooms } from '../../testing/mahjongRooms.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
 import { eventMananger } from '../core/events/EventMananger.ts';
 import { EventName } from '../core/events/EventName.ts';
@@ -74,14 +74,7 @@ const brokenTexts = () =>
     .filter(({ node, text }) => node.activeInTree && /NaN|undefined|null/.test(text))
     .map(({ text }) => text);
 
-/** Games that are played without a mahjong hand. */
-const OTHER_GAMES: unknown[] = [1001, 4003, 4119, 4124, 4143];
-/** For each game, the room with the lowest number. */
-const lowestRooms = new Map(
-  gameRule.rows.toReversed().map(({ gameid, roomid }) => [gameid, (roomid as number[])[0]!] as const),
-);
-
-test.each([...lowestRooms].filter(([game]) => !OTHER_GAMES.includes(game)))(
+test.each([...mahjongRooms])(
   'game %i: messages other than moves cause neither an error nor a stuck table',
   async (_, room) => {
     void hub.deskManager.checkAndEnterGameByRoomId(room);

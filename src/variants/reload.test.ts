@@ -1,6 +1,6 @@
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
-import { gameRule } from '../../localhall/tables/gameRule.ts';
 import { InterruptedHand } from '../../testing/interruptedHand.ts';
+import { mahjongRooms } from '../../testing/mahjongRooms.ts';
 import { thingsWithoutTilePlaces } from '../../testing/screen.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
 import { globalData } from '../core/state/GlobalData.ts';
@@ -21,13 +21,7 @@ afterEach(async () => {
 });
 afterAll(() => client.stop());
 
-/** Games that are played without a mahjong hand. */
-const EXCLUDED_GAMES: unknown[] = [1001, 4003, 4119, 4124, 4143];
-/** The lowest room in each game's first rule set. */
-const lowestRooms = new Map(
-  gameRule.rows.toReversed().map(({ gameid, roomid }) => [gameid, (roomid as number[])[0]!] as const),
-);
-const rooms = [...lowestRooms].filter(([game]) => !EXCLUDED_GAMES.includes(game)).map(([, room]) => room);
+const rooms = [...mahjongRooms.values()];
 /** A room in which the suits of the hand are sorted by the dealt tiles, which the server doesn't repeat after a reload. */
 const SORTED_ROOM = 1201;
 /** A room with a wild tile. The room of the same game in the list above has none. */
