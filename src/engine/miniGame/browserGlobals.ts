@@ -1,3 +1,4 @@
+import { clonePlainData } from '../clonePlainData.ts';
 import { completeContext } from './completeContext.ts';
 import { createPath } from './createPath.ts';
 import { host } from './host.ts';
@@ -60,13 +61,7 @@ export const Path2D = function newPath(outline?: string) {
   return createPath(outline);
 };
 
-export function structuredClone<T>(value: T): T {
-  if (typeof value !== 'object' || value === null) return value;
-  if (Array.isArray(value)) return value.map(structuredClone) as T;
-  if (value instanceof Map) return new Map(structuredClone([...value])) as T;
-  if (value instanceof Set) return new Set(structuredClone([...value])) as T;
-  return Object.fromEntries(Object.entries(value).map(([name, field]) => [name, structuredClone(field)])) as T;
-}
+export const structuredClone = clonePlainData;
 
 // ---- texts
 
