@@ -10,9 +10,9 @@ import { Button } from '../../engine/widgets/Button.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { RichText } from '../../engine/widgets/RichText.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
-import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { setFlag } from '../../ui/kit/elements/rewards.ts';
 import { countedRules, lastRuleOf } from './gameEntries.ts';
 
 /**
@@ -21,8 +21,6 @@ import { countedRules, lastRuleOf } from './gameEntries.ts';
  */
 const COUNT_INTERVAL = 8;
 const TIP_TIME = 5;
-/** How much wider the flag on a game's button is than its text. */
-const FLAG_PADDING = 26;
 
 /** Button for one of the hall's games, with its picture, flag, number of players and lock. */
 export class GameButton {
@@ -44,7 +42,8 @@ export class GameButton {
 
     this.icon = dovTools.initBtnRemoteIcon(node);
     UIEventListener.Get(node).Click(() => onChosen(node.name));
-    this.showFlag(this.row.tipsname ?? '');
+    const flag = node.child('newNode');
+    if (flag) setFlag(flag, this.row.tipsname ?? '');
     this.countPlayers(1);
   }
 
@@ -108,16 +107,6 @@ export class GameButton {
     const [scaleX = 0, scaleY = 0, scaleZ = 0] = effscale;
     effect.node.setScale(scaleX, scaleY, scaleZ);
     effect.node.active = true;
-  }
-
-  /** Shows a flag with this text on the game's button, or hides the flag if the text is empty. */
-  private showFlag(text: string): void {
-    const flag = this.node.child('newNode');
-    const label = flag?.child('Label')?.component(Label);
-    if (!flag || !label) return;
-    flag.active = !!text;
-    label.text = text;
-    transformOf(flag).width = transformOf(label.node).width + FLAG_PADDING;
   }
 
   /** Updates the number of players after `delay` seconds, and then at regular intervals. */

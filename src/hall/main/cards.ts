@@ -1,10 +1,11 @@
 import type { Node } from '../../engine/Node.ts';
 import { Button } from '../../engine/widgets/Button.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
-import { element, group, image, rich, text } from '../../ui/kit/elements/basic.ts';
+import { element, image, rich, text } from '../../ui/kit/elements/basic.ts';
 import { skeleton } from '../../ui/kit/elements/figures.ts';
 import { flag } from '../../ui/kit/elements/rewards.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
+import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { buildNode, type Element } from '../../ui/kit/layout.ts';
 import { GOLD } from '../../ui/kit/palette.ts';
 import { type CardColors, cardSkin, liveDot } from './cardSkin.ts';
@@ -85,15 +86,13 @@ function gameCard({ name, colors, at, shape }: Card): Element<'Button' | 'Sprite
     ),
 
     // Hints that are only shown at times
-    newNode: flag('新', 'red', { at: [left + 26, top - 25], hidden: true }),
-    tips: group({ at: [0, pictureY], hidden: true }, { label: tipText(colors, width) }),
+    newNode: flag('新', 'red', { at: [left + 18, top - 25], hidden: true }),
+    tips: darkPanel({ at: [0, pictureY], size: [width - 8, 64], hidden: true }, { label: tipText(width) }),
   };
 
   return element<'Button' | 'Sprite'>({ at, size }, (node) => {
     background.build(node);
     for (const [childName, child] of Object.entries(children)) buildNode(child, childName, node);
-    // `GameButton` looks for the flag's text under this name.
-    node.child('newNode')!.child('text')!.name = 'Label';
     node.addComponent(Button);
   });
 }
@@ -113,7 +112,6 @@ function nameText(name: string, colors: CardColors, { size, fontSize, nameHeight
 }
 
 /** Text over a game's picture that says what the player's new level has unlocked. */
-function tipText(colors: CardColors, cardWidth: number) {
-  const style = { fontSize: 20, color: GOLD[0], outline: colors[3], outlineWidth: 5 } as const;
-  return rich('', { ...style, size: [cardWidth - 12, 80], fit: 'wrap' });
+function tipText(cardWidth: number) {
+  return rich('', { fontSize: 20, color: GOLD[0], size: [cardWidth - 16, 64], fit: 'wrap' });
 }
