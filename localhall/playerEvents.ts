@@ -1,3 +1,4 @@
+import type { ChangeReason } from './changeReasons.ts';
 import type { Desk } from './Desk.ts';
 import type { HallServer } from './HallServer.ts';
 import type { Prop } from './handlers/bagItems.ts';
@@ -28,6 +29,8 @@ export interface PlayerEvent {
   /** `using`: the player wants to use items from their bag. `used`: they have used them. */
   using: [props: readonly Prop[]];
   used: [props: readonly Prop[]];
+  /** The player has claimed a reward, for example for a task. */
+  rewarded: [reason: ChangeReason, props: readonly Prop[]];
   /** The number of the player's coins, or of another item that is a balance, has changed. */
   balanceChanged: [item: number];
 }

@@ -1,6 +1,7 @@
 import type { Achievement } from '../../src/core/wire/hall/achievements.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { clock } from '../../src/engine/clock.ts';
+import { ChangeReason } from '../changeReasons.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { COINS, CRYSTALS, DIAMONDS } from '../items.ts';
@@ -130,7 +131,9 @@ export const events: PlayerEvents = {
 
 function giveReward(hall: HallServer, player: Player, { itemId, itemCount }: Pick<Row, 'itemId' | 'itemCount'>) {
   // The client shows the reward for an achievement itself, so `addItems` is used, which opens no popup.
-  addItems(hall, player, propsOf(itemId, itemCount));
+  const reward = propsOf(itemId, itemCount);
+  addItems(hall, player, reward);
+  hall.emitPlayerEvent('rewarded', player, ChangeReason.ACHIEVEMENT, reward);
 }
 
 export const handlers: Handlers = {

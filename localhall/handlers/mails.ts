@@ -1,4 +1,5 @@
 import type { MailBody } from '../../src/core/wire/hall/mails.ts';
+import { ChangeReason } from '../changeReasons.ts';
 import { DAY, dayOf, today } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
@@ -106,7 +107,9 @@ export const handlers: Handlers = {
     if (!claimed.length) return refuse(MailError.NOTHING_TO_CLAIM);
 
     for (const mail of claimed) mail.state = ITEMS_CLAIMED;
-    addAndShowItems(hall, player, mergeProps(claimed.flatMap((mail) => mail.prop_info)));
+    const items = mergeProps(claimed.flatMap((mail) => mail.prop_info));
+    addAndShowItems(hall, player, items);
+    hall.emitPlayerEvent('rewarded', player, ChangeReason.MAIL, items);
 
     return { data: { reward_count: claimed.length, del_mail_ids: [] } };
   },

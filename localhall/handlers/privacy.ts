@@ -1,4 +1,5 @@
 import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
+import { ChangeReason } from '../changeReasons.ts';
 import type { Handlers } from '../handler.ts';
 import { DIAMONDS } from '../items.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
@@ -24,8 +25,6 @@ const RECORD_COLUMNS: Record<number, string[] | undefined> = {
   [DIAMOND_CHANGES]: ['useTime', 'eventType', 'num'],
 };
 
-/** Ids of reasons in the configuration table `reasonList`. */
-const [PLAYED, BOUGHT, USED] = [1, 2, 4];
 const MAX_ROWS = 500;
 
 /** The player's records of one kind, the newest first. */
@@ -44,7 +43,7 @@ function addRow(player: Player, kind: number, ...fields: unknown[]): void {
   records.splice(MAX_ROWS);
 }
 
-function recordItems(player: Player, reason: number, props: readonly Prop[]): void {
+function recordItems(player: Player, reason: ChangeReason, props: readonly Prop[]): void {
   for (const { prop_id, prop_num } of props) {
     if (!prop_num) continue;
     addRow(player, ITEMS, reason, prop_id, prop_num);
@@ -79,17 +78,18 @@ export const events: PlayerEvents = {
   },
   left: (_, player) => endVisit(player),
   played: (_, player, { room }, score) => {
-    if (room) recordItems(player, PLAYED, [{ prop_id: currencyOf(room), prop_num: score }]);
+    if (room) recordItems(player, ChangeReason.PLAYED, [{ prop_id: currencyOf(room), prop_num: score }]);
   },
   sold: (_, player, goods, count) => {
     const { currency, goods_id, goods_price } = goods;
     const price = goods_price * count;
     if (currency === ShopCurrency.money) addRow(player, PAYMENTS, goods_id, price / FEN_PER_YUAN);
     const isPaidWithItems = currency < ShopCurrency.activity;
-    if (isPaidWithItems) recordItems(player, BOUGHT, [{ prop_id: currency, prop_num: -price }]);
-    recordItems(player, BOUGHT, multiplyProps(contentOf(goods), count));
+    if (isPaidWithItems) recordItems(player, ChangeReason.BOUGHT, [{ prop_id: currency, prop_num: -price }]);
+    recordItems(player, ChangeReason.BOUGHT, multiplyProps(contentOf(goods), count));
   },
-  used: (_, player, props) => recordItems(player, USED, multiplyProps([...props], -1)),
+  used: (_, player, props) => recordItems(player, ChangeReason.USED, multiplyProps([...props], -1)),
+  rewarded: (_, player, reason, props) => recordItems(player, reason, props),
 };
 
 export const handlers: Handlers = {

@@ -3,18 +3,24 @@ import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { c10_prop_id } from '../../src/puzzles/maketen/c10_prop_id.ts';
 import { STAMINA } from '../../src/puzzles/shared/propIds.ts';
 import { trackRedDot } from '../../testing/pushedDot.ts';
+import { ChangeReason } from '../changeReasons.ts';
 import { deskOf, games } from '../Desk.ts';
 import { HallServer } from '../HallServer.ts';
+import { COINS } from '../items.ts';
+import { seconds } from '../Players.ts';
 import { resetDots } from '../redDots.ts';
 import { sendTaskDots } from '../taskDots.ts';
 import { tasksOf } from '../taskStates.ts';
 import { openDesk } from './coinDesks.ts';
+import { handlers as privacy } from './privacy.ts';
 import { handlers } from './tasks.ts';
 
 const DAY = 86_400_000;
 const [CHEAPEST_ROOM, BLOOD] = [1001, 4041];
 const [LOGIN, COIN_HANDS, COINS_WON, WEEK_LOGINS, WEEK_HANDS, TEN_HANDS] = [101, 102, 105, 201, 202, 301];
 const [TEN_GAMES, TEN_PROPS] = [802, 803];
+/** The `type` of a request for the records of a player's items. */
+const ITEM_RECORDS = 2;
 
 test('hands advance the tasks, claimed daily tasks start again the next day, and the red dot shows how many can be claimed', () => {
   // A Friday, so Monday is three days later.
@@ -82,4 +88,16 @@ test('the stamina that a make-ten game costs doesn’t count as a used item', ()
   hall.emitPlayerEvent('used', player, [{ prop_id: c10_prop_id.tip, prop_num: 1 }]);
   const { progress } = tasksOf(player);
   expect([progress[TEN_GAMES], progress[TEN_PROPS]]).toEqual([1, 1]);
+});
+
+test('the reward for a task is listed in the player’s item records', () => {
+  const time = setClock(new VirtualClock());
+  const hall = new HallServer();
+  const player = hall.players.createPlayer('guest', 'a');
+  handlers.claimTask!({ hall, player, fields: { task_id: LOGIN } } as never);
+
+  time.advance(1000);
+  const fields = { type: ITEM_RECORDS, begin_time: 0, end_time: seconds(), count: 5 };
+  const { values } = privacy.getPrivacyRecords!({ hall, player, fields } as never) as { values: unknown[][] };
+  expect(values.map(([_time, ...details]) => details)).toEqual([[ChangeReason.TASK, COINS, 1000]]);
 });

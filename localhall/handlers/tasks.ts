@@ -1,6 +1,7 @@
 import { GAME_ID } from '../../src/core/constants/GAME_ID.ts';
 import { c10_prop_id } from '../../src/puzzles/maketen/c10_prop_id.ts';
 import { STAMINA } from '../../src/puzzles/shared/propIds.ts';
+import { ChangeReason } from '../changeReasons.ts';
 import type { Desk, Win } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
@@ -119,7 +120,10 @@ export const handlers: Handlers = {
     const isHallTask = typeOf(task_id) <= TaskType.GROWTH;
     if (isHallTask) claimedRewardsOf(player).claimed++;
     sendTaskDots(hall, player);
-    addAndShowItems(hall, player, propsOf(row.itemId, row.itemCount));
+
+    const reward = propsOf(row.itemId, row.itemCount);
+    addAndShowItems(hall, player, reward);
+    hall.emitPlayerEvent('rewarded', player, ChangeReason.TASK, reward);
 
     return {};
   },
@@ -135,6 +139,7 @@ export const handlers: Handlers = {
 
     const rewards = propsOf(row.itemId, row.itemCount);
     addItems(hall, player, rewards);
+    hall.emitPlayerEvent('rewarded', player, ChangeReason.TASK, rewards);
 
     return { rewards };
   },

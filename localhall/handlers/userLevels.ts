@@ -1,4 +1,5 @@
 import { Hall } from '../../src/core/wire/hallMessages.ts';
+import { ChangeReason } from '../changeReasons.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { type Player, playerData } from '../Players.ts';
@@ -68,6 +69,7 @@ export const handlers: Handlers = {
     const reward = levels.flatMap(rewardOf);
     claimedLevels(player).push(...levels);
     addItems(hall, player, reward);
+    hall.emitPlayerEvent('rewarded', player, ChangeReason.LEVEL, reward);
 
     return { reward };
   },

@@ -1,12 +1,16 @@
+import { ChangeReason } from '../changeReasons.ts';
 import type { TableRows } from '../resources.ts';
 
 /** Reasons why a player has got or lost something. */
 export const reasonList: TableRows<'reasonList'> = {
   id: 'id',
   rows: [
-    { id: 1, reason_des: '对局结算' },
-    { id: 2, reason_des: '商城购买' },
-    { id: 3, reason_des: '任务奖励' },
-    { id: 4, reason_des: '使用道具' },
+    { id: ChangeReason.PLAYED, reason_des: '对局结算' },
+    { id: ChangeReason.BOUGHT, reason_des: '商城购买' },
+    { id: ChangeReason.TASK, reason_des: '任务奖励' },
+    { id: ChangeReason.USED, reason_des: '使用道具' },
+    { id: ChangeReason.MAIL, reason_des: '邮件附件' },
+    { id: ChangeReason.LEVEL, reason_des: '等级奖励' },
+    { id: ChangeReason.ACHIEVEMENT, reason_des: '成就奖励' },
   ],
 };
