@@ -1,9 +1,11 @@
 import { D } from '../../../core/config/D.ts';
 import { kOrnamentType, MakeupType } from '../../../core/constants/dress.ts';
 import { ShopCurrency, ShopType } from '../../../core/constants/shopGoods.ts';
+import { combineStops } from '../../../core/events/combineStops.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { settingHelper } from '../../../core/records/SettingHelper.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Stop } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { trackLatest } from '../../../engine/trackLatest.ts';
@@ -17,7 +19,7 @@ import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { scroll } from '../../../ui/kit/elements/scroll.ts';
 import { buildNode, type Kids } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { equipPlainSkin } from '../bag/wardrobe/takeOff.ts';
+import { equipPlainSkin, skinOverColor } from '../bag/wardrobe/takeOff.ts';
 import { type Style, StyleRow } from './StyleRow.ts';
 
 /** How old the list of the player's skins may be when the page opens, in seconds. */
@@ -72,6 +74,7 @@ export class MjEquipPage {
       setting: 'desk_select',
       defaultIcon: 'style://desk-lake',
       buy: buyStyle,
+      equippedSkin: () => skinOverColor(kOrnamentType.DESKTOP),
       onSelected: () => void equipPlainSkin(kOrnamentType.DESKTOP),
     });
 
@@ -79,6 +82,7 @@ export class MjEquipPage {
       setting: 'pai_select',
       defaultIcon: 'style://back-jade',
       buy: buyStyle,
+      equippedSkin: () => skinOverColor(kOrnamentType.CARD_BACK),
       onSelected: () => void equipPlainSkin(kOrnamentType.CARD_BACK),
     });
 
@@ -89,8 +93,15 @@ export class MjEquipPage {
   }
 
   show(): void {
-    this.stopListening = eventMananger.AddListener(EventName.on_bought, () => void this.load(0));
+    this.stopListening = combineStops(
+      eventMananger.AddListener(EventName.on_bought, () => void this.load(0)),
+      // The message about a bought style has a button that equips it.
+      eventMananger.AddListener(EventName.on_user_change, ({ uid }) => {
+        if (uid === globalData.myUid) this.markSelected();
+      }),
+    );
     void this.load(MAX_AGE);
+    this.markSelected();
     this.faces?.chooseSilently(settingHelper.hasLargeFaces ? 1 : 0);
     this.node.active = true;
   }
@@ -98,6 +109,11 @@ export class MjEquipPage {
   hide(): void {
     this.stopListening();
     this.node.active = false;
+  }
+
+  private markSelected(): void {
+    this.desks.markSelected();
+    this.backs.markSelected();
   }
 
   /** Loads the list again, because the previous request may have failed. */
@@ -116,13 +132,16 @@ export class MjEquipPage {
     if (!isCurrent() || !shop || !dresses) return;
 
     const stylesOfType = (type: MakeupType) =>
-      hub.shopHelper.getMyshopShow(shop.goods_list, dresses.data, type).map(withIcon);
+      hub.shopHelper.getMyshopShow(shop.goods_list, dresses.data, type).map(withDetails);
     this.desks.fill(stylesOfType(MakeupType.DeskBg));
     this.backs.fill(stylesOfType(MakeupType.PaiBg));
   }
 }
 
-const withIcon = (style: Style): Style => ({ ...style, goods_icon: D.shopGoods[style.goods_id]?.goods_icon });
+function withDetails(style: Style): Style {
+  const { goods_icon, goods_reward = 0 } = D.shopGoods[style.goods_id] ?? {};
+  return { ...style, goods_icon, skin: D.itemList[goods_reward]?.effectParameter };
+}
 
 /** Only goods for diamonds can be bought here. */
 function buyStyle({ goods_id }: Style): void {

@@ -15,6 +15,8 @@ export interface Style {
   goods_id: number;
   isOwn: number;
   goods_icon?: string;
+  /** Id of the skin that the goods contain. */
+  skin?: number;
 }
 
 const STYLE_SIZE = [140, 92] as const;
@@ -37,6 +39,8 @@ interface StyleRowOptions {
   defaultIcon: string;
   /** Called when the player taps a style that they don't own. */
   buy(style: Style): void;
+  /** Returns the id of the equipped skin if the table shows it instead of the selected style, otherwise null. */
+  equippedSkin(): number | null;
   onSelected(): void;
 }
 
@@ -49,6 +53,7 @@ export class StyleRow {
   private readonly offers: Node[] = [];
   /** The number of the style that each toggle stands for. */
   private styleNumbers = [0];
+  private ownedStyles: readonly Style[] = [];
   private readonly group: ToggleContainer;
 
   constructor(
@@ -63,11 +68,13 @@ export class StyleRow {
     this.fill([]);
   }
 
-  /** Shows the styles, and selects the one that is stored in the settings. */
+  /** Shows the styles, and marks the one that the table shows. */
   fill(styles: readonly Style[]): void {
     const sortedStyles = styles.toSorted((a, b) => a.goods_id - b.goods_id);
     const ownedStyles = sortedStyles.filter(({ isOwn }) => isOwn);
     const stylesForSale = sortedStyles.filter(({ isOwn }) => !isOwn);
+
+    this.ownedStyles = ownedStyles;
 
     // The default style has the number 0. All others are numbered in the order of their ids, whether owned or not.
     const ownedNumbers = ownedStyles.map((style) => sortedStyles.indexOf(style) + 1);
@@ -78,8 +85,21 @@ export class StyleRow {
     for (const [index, style] of ownedStyles.entries()) this.showToggle(index + 1, style.goods_icon);
     for (const [index, style] of stylesForSale.entries()) this.showOffer(index, style);
 
-    const selectedNumber = settingHelper[this.options.setting];
-    this.group.chooseSilently(this.styleNumbers.indexOf(selectedNumber));
+    this.markSelected();
+  }
+
+  /** Marks the style that the table shows. There is none if the player has equipped a skin that isn't listed here. */
+  markSelected(): void {
+    const equippedSkin = this.options.equippedSkin();
+    if (equippedSkin === null) {
+      const selectedNumber = settingHelper[this.options.setting];
+      this.group.chooseSilently(this.styleNumbers.indexOf(selectedNumber));
+      return;
+    }
+
+    const ownedIndex = this.ownedStyles.findIndex(({ skin }) => skin === equippedSkin);
+    // The first toggle is the default style.
+    this.group.chooseSilently(ownedIndex === -1 ? -1 : ownedIndex + 1);
   }
 
   private showToggle(index: number, icon?: string): void {

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { D } from '../../../core/config/D.ts';
-import { MakeupType } from '../../../core/constants/dress.ts';
+import { kOrnamentType, MakeupType } from '../../../core/constants/dress.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { SettingHelper, settingHelper } from '../../../core/records/SettingHelper.ts';
@@ -12,6 +12,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { Toggle } from '../../../engine/widgets/Toggle.ts';
 import { ToggleContainer } from '../../../engine/widgets/ToggleContainer.ts';
 import { hub } from '../../../hub.ts';
+import { me } from '../../../services/player/me.ts';
 import { createPlayerServices } from '../../../services/player/player.ts';
 import { shopHelper } from '../../../services/shop/shopHelper.ts';
 import { shopService } from '../../../services/shop/shopService.ts';
@@ -128,6 +129,27 @@ test('the settings list the default table cloth, then owned ones, then those for
   expect(selectedIndex()).toBe(2);
   cloths()[0]!.component(Toggle)!.isChecked = true;
   expect([selectedIndex(), settingHelper.desk_select]).toEqual([0, 0]);
+});
+
+test('the settings mark the table cloth that an equipped skin shows, and a tap on another one replaces the skin', async () => {
+  const [skin, plainSkin] = [5, 6];
+  D.itemDress[skin] = { dressType: kOrnamentType.DESKTOP, dressPrefab: 'desk_pond' } as never;
+  D.itemDress[plainSkin] = { dressType: kOrnamentType.DESKTOP, dressPrefab: 'desk_Node_default' } as never;
+  settingHelper.desk_select = 0;
+  me().eff_paizhuo = skin;
+  form.show();
+  await openTab(1);
+  expect(selectedIndex()).toBe(-1);
+
+  // The player equips the last owned cloth, for example with the button in the message about the purchase.
+  D.itemDress[30] = { dressType: kOrnamentType.DESKTOP, dressPrefab: 'desk_rose' } as never;
+  me().eff_paizhuo = 30;
+  expect(selectedIndex()).toBe(3);
+
+  cloths()[0]!.component(Toggle)!.tap();
+  await time.pass(100);
+  const equipped = hall.sent.filter(({ request }) => request === 'equipSkin').map(({ equip_id }) => equip_id);
+  expect([selectedIndex(), equipped]).toEqual([0, [plainSkin]]);
 });
 
 test('the list of table cloths is loaded again after a reconnect if it failed to load', async () => {

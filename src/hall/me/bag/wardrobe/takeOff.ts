@@ -11,15 +11,22 @@ const { DESKTOP, CARD_BACK } = kOrnamentType;
 /** The plain skins of the table and the backs of the tiles. */
 const PLAIN_SKINS = { [DESKTOP]: 'desk_Node_default', [CARD_BACK]: 'bg0' } as const;
 
+type PlainSkinType = keyof typeof PLAIN_SKINS;
+
 /**
- * Replaces the skin of the table or of the tiles' backs with the plain one, because any other skin hides the color
- * chosen in the settings.
+ * Returns the id of the equipped skin if it hides the color chosen in the settings, or null for the plain skin, which
+ * shows it.
  */
-export async function equipPlainSkin(equip_type: keyof typeof PLAIN_SKINS): Promise<void> {
-  const equippedId = me()[WORN_FIELDS[equip_type]];
+export function skinOverColor(type: PlainSkinType): number | null {
+  const equippedId = me()[WORN_FIELDS[type]];
   const equippedSkin = D.itemDress[equippedId];
-  const isPlain = equippedSkin?.dressPrefab === PLAIN_SKINS[equip_type];
-  if (!equippedSkin || isPlain) return;
+  const isPlain = !equippedSkin || equippedSkin.dressPrefab === PLAIN_SKINS[type];
+  return isPlain ? null : equippedId;
+}
+
+/** Replaces the skin of the table or of the tiles' backs with the plain one, so that the chosen color is visible. */
+export async function equipPlainSkin(equip_type: PlainSkinType): Promise<void> {
+  if (skinOverColor(equip_type) === null) return;
 
   const plainId = plainSkinId(equip_type);
   if (plainId === null) return;
@@ -28,7 +35,7 @@ export async function equipPlainSkin(equip_type: keyof typeof PLAIN_SKINS): Prom
   if (isAccepted) eventMananger.sendEvent(EventName.on_user_dress_changed);
 }
 
-function plainSkinId(type: keyof typeof PLAIN_SKINS): number | null {
+function plainSkinId(type: PlainSkinType): number | null {
   for (const [id, skin] of Object.entries(D.itemDress)) {
     if (skin?.dressType === type && skin.dressPrefab === PLAIN_SKINS[type]) return Number(id);
   }
