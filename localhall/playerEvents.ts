@@ -29,8 +29,8 @@ export interface PlayerEvent {
   /** `using`: the player wants to use items from their bag. `used`: they have used them. */
   using: [props: readonly Prop[]];
   used: [props: readonly Prop[]];
-  /** The player has claimed a reward, for example for a task. */
-  rewarded: [reason: ChangeReason, props: readonly Prop[]];
+  /** The player has received items, for example as a reward for a task. */
+  received: [reason: ChangeReason, props: readonly Prop[]];
   /** The number of the player's coins, or of another item that is a balance, has changed. */
   balanceChanged: [item: number];
 }

@@ -133,7 +133,7 @@ function giveReward(hall: HallServer, player: Player, { itemId, itemCount }: Pic
   // The client shows the reward for an achievement itself, so `addItems` is used, which opens no popup.
   const reward = propsOf(itemId, itemCount);
   addItems(hall, player, reward);
-  hall.emitPlayerEvent('rewarded', player, ChangeReason.ACHIEVEMENT, reward);
+  hall.emitPlayerEvent('received', player, ChangeReason.ACHIEVEMENT, reward);
 }
 
 export const handlers: Handlers = {

@@ -109,7 +109,7 @@ export const handlers: Handlers = {
     for (const mail of claimed) mail.state = ITEMS_CLAIMED;
     const items = mergeProps(claimed.flatMap((mail) => mail.prop_info));
     addAndShowItems(hall, player, items);
-    hall.emitPlayerEvent('rewarded', player, ChangeReason.MAIL, items);
+    hall.emitPlayerEvent('received', player, ChangeReason.MAIL, items);
 
     return { data: { reward_count: claimed.length, del_mail_ids: [] } };
   },

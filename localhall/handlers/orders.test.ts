@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { ChannelPayType } from '../../src/services/pay/order.ts';
+import { ChangeReason } from '../changeReasons.ts';
 import { HallServer } from '../HallServer.ts';
 import { DOUBLE_CARD } from '../items.ts';
 import type { Player } from '../Players.ts';
@@ -11,6 +12,8 @@ import { completeOrder } from './orders.ts';
 const DAY = 86_400_000;
 /** Diamonds for 648, 328, 30 and 18 yuan. */
 const [LARGE, MEDIUM, SMALL, TINY] = [108, 104, 102, 152];
+/** The `type` of a request for the records of a player's items. */
+const ITEM_RECORDS = 2;
 
 let time: VirtualClock;
 let hall: HallServer;
@@ -35,10 +38,15 @@ test('a player can pay up to 1000 yuan per day; orders that were never paid don�
   expect(buy(SMALL)).toBe(true);
 });
 
-test('the first purchase of a top-up brings its bonus, even if it isn’t made in the shop', () => {
+test('the first purchase of a top-up brings its bonus, which the item records list, even if it isn’t made in the shop', () => {
   const cards = countOf(player, DOUBLE_CARD);
   buy(SMALL);
   expect(countOf(player, DOUBLE_CARD) - cards).toBe(12);
+
+  const fields = { type: ITEM_RECORDS, begin_time: 0, end_time: Infinity, count: 5 };
+  const { values } = (hall.handlers.getPrivacyRecords as any)({ hall, player, fields });
+  expect(values).toContainEqual([expect.any(Number), ChangeReason.BOUGHT, DOUBLE_CARD, 12]);
+
   buy(SMALL);
   expect(countOf(player, DOUBLE_CARD) - cards).toBe(12);
 });

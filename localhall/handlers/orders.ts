@@ -4,6 +4,7 @@ import { Base64Util } from '../../src/core/text/Base64Util.ts';
 import { sum } from '../../src/core/tools/sum.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { ChannelPayType } from '../../src/services/pay/order.ts';
+import { ChangeReason } from '../changeReasons.ts';
 import { today } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
@@ -82,6 +83,7 @@ function deliver(hall: HallServer, player: Player, order: Order, goods: Goods, b
     reward: props,
   });
   hall.emitPlayerEvent('sold', player, goods, 1);
+  hall.emitPlayerEvent('received', player, ChangeReason.BOUGHT, props);
 
   // The player bought the diamonds to pay for other goods, so these are bought right away.
   if (nextGoodsId) buyGoods(hall, player, nextGoodsId, { isShown });

@@ -7,7 +7,7 @@ import type { PlayerEvents } from '../playerEvents.ts';
 import { multiplyProps } from '../rewards.ts';
 import type { Prop } from './bagItems.ts';
 import { currencyOf } from './coinDesks.ts';
-import { contentOf, FEN_PER_YUAN } from './shop.ts';
+import { FEN_PER_YUAN } from './shop.ts';
 
 /**
  * A record of something that the player has done, such as a purchase, with its time in seconds. Its other fields depend
@@ -86,10 +86,9 @@ export const events: PlayerEvents = {
     if (currency === ShopCurrency.money) addRow(player, PAYMENTS, goods_id, price / FEN_PER_YUAN);
     const isPaidWithItems = currency < ShopCurrency.activity;
     if (isPaidWithItems) recordItems(player, ChangeReason.BOUGHT, [{ prop_id: currency, prop_num: -price }]);
-    recordItems(player, ChangeReason.BOUGHT, multiplyProps(contentOf(goods), count));
   },
   used: (_, player, props) => recordItems(player, ChangeReason.USED, multiplyProps([...props], -1)),
-  rewarded: (_, player, reason, props) => recordItems(player, reason, props),
+  received: (_, player, reason, props) => recordItems(player, reason, props),
 };
 
 export const handlers: Handlers = {

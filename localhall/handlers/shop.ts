@@ -1,6 +1,7 @@
 import { ShopCurrency, ShopType } from '../../src/core/constants/shopGoods.ts';
 import { VipPower } from '../../src/core/constants/VipPower.ts';
 import type { ShopEntry } from '../../src/core/wire/hall/shop.ts';
+import { ChangeReason } from '../changeReasons.ts';
 import { today, weekOf } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Answer, type Handlers, refuse } from '../handler.ts';
@@ -206,6 +207,7 @@ export function buyGoods(
   const props = multiplyProps(mergeProps([...contentOf(goods, player), ...packBonus(player, goods)]), count);
   giveItems(hall, player, props, { isShown });
   hall.emitPlayerEvent('sold', player, goods, count);
+  hall.emitPlayerEvent('received', player, ChangeReason.BOUGHT, props);
 
   return { reward: props };
 }

@@ -123,7 +123,7 @@ export const handlers: Handlers = {
 
     const reward = propsOf(row.itemId, row.itemCount);
     addAndShowItems(hall, player, reward);
-    hall.emitPlayerEvent('rewarded', player, ChangeReason.TASK, reward);
+    hall.emitPlayerEvent('received', player, ChangeReason.TASK, reward);
 
     return {};
   },
@@ -139,7 +139,7 @@ export const handlers: Handlers = {
 
     const rewards = propsOf(row.itemId, row.itemCount);
     addItems(hall, player, rewards);
-    hall.emitPlayerEvent('rewarded', player, ChangeReason.TASK, rewards);
+    hall.emitPlayerEvent('received', player, ChangeReason.TASK, rewards);
 
     return { rewards };
   },

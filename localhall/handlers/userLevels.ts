@@ -69,7 +69,7 @@ export const handlers: Handlers = {
     const reward = levels.flatMap(rewardOf);
     claimedLevels(player).push(...levels);
     addItems(hall, player, reward);
-    hall.emitPlayerEvent('rewarded', player, ChangeReason.LEVEL, reward);
+    hall.emitPlayerEvent('received', player, ChangeReason.LEVEL, reward);
 
     return { reward };
   },
