@@ -222,3 +222,19 @@ test('a login that was replaced by a newer one doesn’t open anything', async (
   await restoreScene(HALL, () => false);
   expect(called).toEqual([]);
 });
+
+test('a player who reconnects while the notice about merged accounts is open doesn’t see it again after claiming the gift', async () => {
+  const waitingOffers: (() => Promise<unknown>)[] = [];
+  hub.userManager.queueOffer = async (offer) => {
+    waitingOffers.push(offer);
+    return null;
+  };
+
+  globalData.isMergeUser = true;
+  await restoreScene(HALL, () => true);
+  globalData.isMergeUser = false;
+
+  expect(waitingOffers).toHaveLength(1);
+  expect(await waitingOffers[0]!()).toBeNull();
+  expect(called).toEqual(['activities']);
+});

@@ -231,6 +231,9 @@ async function showGuide(): Promise<void> {
 
 /** Loads the notice that two accounts of the player were merged. Returns a function that shows it. */
 async function prepareMergeNotice(): Promise<(() => void) | null> {
+  // Every login queues the notice. If the player has reconnected while it was open, they have claimed the gift by now.
+  if (!globalData.isMergeUser) return null;
+
   const form = await hub.uiManager.getUiFrmPromise('uiMergeNotice');
   return form && (() => form.show());
 }
