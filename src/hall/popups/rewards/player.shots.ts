@@ -83,6 +83,7 @@ export const shots = {
   vipRewards: openPushed(makeRewards([2, 30_000], [16, 500]), { window_type: 78 }),
   drawnRewards: openPushed(makeRewards([2, 30_000], [20002, 1], [901, 2], [20004, 1], [1, 5], [903, 1], [904, 8]), {
     window_type: 80,
+    extra_compensate: [{ origin_prop_id: 20004, prop_id: 2, prop_num: 1000 }],
   }),
   levelReward: async () => {
     await enterHall();

@@ -330,6 +330,15 @@ test('the button that opens another window runs `gotoCallback` instead if that c
   expect([received, hall.open]).toEqual([['gone'], []]);
 });
 
+test('the popup for drawn prizes shows what the player gets instead of a skin that they already own', async () => {
+  const extra_compensate = [{ origin_prop_id: 20002, prop_id: 2, prop_num: 1000 }];
+  hall.push(Hall.rewardReceived, { window_type: 80, data: props([20002, 1]), extra_compensate });
+  await flushPromises();
+
+  const [cell] = hall.form('uiPanicReward').view.cells;
+  expect(cell).toMatchObject({ name: '已拥有,替换为', replacement: { name: '金币', count: 'x1000' } });
+});
+
 test('the popup for the daily top-up shows the player’s current balance', async () => {
   hub.userManager.getLocalUserData(500001).gold_bean = 30000;
   hall.push(Hall.rewardReceived, { window_type: 78, data: props([2, 500], [5, 1]) });

@@ -61,7 +61,9 @@ function viewOf(props: Reward[]): PanicView {
 }
 
 function drawnCell(reward: Reward): RewardCell {
-  const cell = cellOf({ ...reward, replacement: undefined }, ({ prop_num }) => `x${prop_num}`);
+  const cell = cellOf(reward, ({ prop_num }) => `x${prop_num}`);
+  // The cell of an item that the player already owns says so instead of naming the item.
+  if (cell.replacement) return cell;
   return { ...cell, name: dressOf(D.itemList[reward.prop_id])?.dressAlias || cell.name };
 }
 
