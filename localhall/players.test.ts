@@ -120,6 +120,17 @@ test('the rewards of all VIP levels contain no skin twice, because players would
   push.mockRestore();
 });
 
+test('the rewards of VIP levels and account levels say what the player gets instead of a skin that they already own', () => {
+  addPayment(hall, player, 1_000_000);
+  player.user.account_level = 5;
+  addItems(hall, player, [{ prop_id: 20002, prop_num: 1 }]);
+
+  const vipClaim = { use_free_adv: 0, use_day_free_reward: 0, recv_lv_reward: [2] };
+  const replacedSkin = { prop_id: 20002, prop_num: 1, replacement: { prop_id: 2, prop_num: 1000 } };
+  expect(sendRequest('useVipPrivilege', vipClaim).reward).toContainEqual(replacedSkin);
+  expect(sendRequest('claimLevelRewards', { levels: [5] }).reward).toContainEqual(replacedSkin);
+});
+
 test('a VIP level adds extra coins to discounted coins and to the coin offers after a hand, which also show the bonus', () => {
   const reported = (act_id: number) => JSON.parse(sendRequest('getActivityDetail', { act_id }).act_data).vip_add;
   expect([reported(1856), reported(2856)]).toEqual([0, 0]);

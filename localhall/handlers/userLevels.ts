@@ -66,9 +66,8 @@ export const handlers: Handlers = {
       return refuse(PlayerError.NO_LEVEL_REWARD);
     }
 
-    const reward = levels.flatMap(rewardOf);
     claimedLevels(player).push(...levels);
-    addItems(hall, player, reward);
+    const reward = addItems(hall, player, levels.flatMap(rewardOf));
     hall.emitPlayerEvent('received', player, ChangeReason.LEVEL, reward);
 
     return { reward };

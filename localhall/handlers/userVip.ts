@@ -118,8 +118,6 @@ export const handlers: Handlers = {
       return {};
     }
 
-    addItems(hall, player, props);
-
-    return { reward: props };
+    return { reward: addItems(hall, player, props) };
   },
 };

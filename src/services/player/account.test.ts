@@ -45,6 +45,7 @@ describe('account level', () => {
 
   test('claimed account levels disappear at once and their rewards are added up by item; a refused request changes nothing', async () => {
     const shown: unknown[] = [];
+    const ownedSkin = { prop_id: 20002, prop_num: 1, replacement: { prop_id: 2, prop_num: 1000 } };
     Object.assign(hub, { UiPropRewards: { showProp: (data: object) => shown.push(data) } });
     hall.replies.getClaimableLevels = { ret: 1, err_id: 0, can_recv_lv: [2, 3, 4] };
     await account.getFreeCanGet();
@@ -52,13 +53,13 @@ describe('account level', () => {
     hall.replies.claimLevelRewards = ({ levels }) => ({
       ret: 1,
       err_id: 0,
-      reward: levels.map((level: number) => ({ prop_id: 1, prop_num: level })),
+      reward: [...levels.map((level: number) => ({ prop_id: 1, prop_num: level })), ownedSkin],
     });
 
     expect(await account.getFreeCanGet()).toBeNull();
     await account.getFreeReward([3, 4]);
     expect([...account.canRecvObj]).toEqual([2]);
-    expect(shown).toEqual([{ props: [{ prop_id: 1, prop_num: 7 }] }]);
+    expect(shown).toEqual([{ props: [{ prop_id: 1, prop_num: 7 }, ownedSkin] }]);
   });
 
   test('players are told why the reward of an account level was refused', async () => {

@@ -85,11 +85,20 @@ export function rewardOf(id = 0): Prop[] {
   return row ? propsOf(row) : [];
 }
 
-/** Adds up the counts of duplicate items. Items stay in the order in which they first appear. */
-export function mergeProps(props: readonly Prop[]): Prop[] {
-  const sums = new Map<number, number>();
-  for (const { prop_id, prop_num } of props) sums.set(prop_id, (sums.get(prop_id) ?? 0) + Number(prop_num));
-  return Array.from(sums, ([prop_id, prop_num]) => ({ prop_id, prop_num }));
+/**
+ * Adds up the counts of duplicate items. Items stay in the order in which they first appear, with all other fields that
+ * they have there.
+ */
+export function mergeProps<Item extends Prop>(props: readonly Item[]): Item[] {
+  const mergedProps = new Map<number, Item>();
+  for (const prop of props) {
+    const { prop_id, prop_num } = prop;
+    const earlierProp = mergedProps.get(prop_id);
+    const earlierCount = Number(earlierProp?.prop_num ?? 0);
+    mergedProps.set(prop_id, { ...(earlierProp ?? prop), prop_num: earlierCount + Number(prop_num) });
+  }
+
+  return [...mergedProps.values()];
 }
 
 /** Returns the item that grants the skin. */
