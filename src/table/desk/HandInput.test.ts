@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { app } from '../../engine/app.ts';
 import { log } from '../../engine/log.ts';
+import { Touch } from '../../engine/touch/Touch.ts';
 import { touches } from '../../engine/touch/touches.ts';
 import { HandInput } from './HandInput.ts';
 
@@ -39,4 +41,24 @@ test('a tile released while the wild tiles are being turned up doesn’t show th
   stop();
   expect(data.hand.raised).toBe(null);
   expect(table.align).not.toHaveBeenCalled();
+});
+
+test.each([
+  ['back into the hand', 1280, 720, -270, false],
+  ['back into the hand on a large screen', 2560, 1440, -270, false],
+  ['on the table', 1280, 720, -150, true],
+  ['on the table on a large screen', 2560, 1440, -150, true],
+])('a tile is only discarded if it is dragged out of the hand: %s', (_, width, height, y, isDiscarded) => {
+  globalData.mySite = 0;
+  app.resize(width, height);
+  const choose = vi.fn(() => null);
+  const data = { ...runningHand, hand: { dragged: {} }, choose };
+  const input = new HandInput({ loadedData: data, data, align: vi.fn() } as never);
+
+  const stop = input.wake();
+  input.startChoice({ options: [], answer: vi.fn() });
+  touches.free.emit('end', new Touch(1, { x: 0, y }));
+  stop();
+  app.resize(1280, 720);
+  expect(choose).toHaveBeenCalledTimes(isDiscarded ? 1 : 0);
 });

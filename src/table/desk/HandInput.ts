@@ -19,8 +19,8 @@ import type { Option } from '../client/offer.ts';
 import type { TilePictures } from '../tiles/TilePictures.ts';
 
 /**
- * Distances for dragging a tile out of the hand, in pixels. A tile that is pulled up by more than `DRAG_DISTANCE`
- * follows the finger, and is discarded if it is released above `PLAY_HEIGHT`.
+ * Distances for dragging a tile out of the hand, as `heightOf` measures them. A tile that is pulled up by more than
+ * `DRAG_DISTANCE` follows the finger, and is discarded if it is released above `PLAY_HEIGHT`.
  */
 const DRAG_DISTANCE = 30;
 const PLAY_HEIGHT = 120;
@@ -28,6 +28,12 @@ const PLAY_HEIGHT = 120;
 const SLIP_DISTANCE = 30;
 /** Maximum time between the two taps that discard a tile, in milliseconds. */
 const DOUBLE_TAP_TIME = 2000;
+
+/**
+ * Returns how far a finger is above the lower edge of the screen, in pixels. On large screens, where the tiles are larger,
+ * too, the height is in design units. Otherwise, a tile that is put back into the hand would be discarded.
+ */
+const heightOf = (touch: Touch): number => touch.onScreen.y / Math.max(1, app.scale);
 
 interface Question {
   options: readonly Option[];
@@ -47,7 +53,7 @@ interface Table {
 export class HandInput {
   private question: Question | null = null;
   /** The tile under the finger, and where the finger reached it. */
-  private touched: { tile: Tile; y: number } | null = null;
+  private touched: { tile: Tile; height: number } | null = null;
   private lastTap: { tile: Tile; at: number } | null = null;
   /** The last tile that the finger has picked or put back, while the player has to choose several tiles. */
   private lastPicked: Tile | null = null;
@@ -142,7 +148,7 @@ export class HandInput {
 
     if (tile !== hand.raised) this.lastTap = null;
     this.raise(tile);
-    this.touched = tile && { tile, y: touch.onScreen.y };
+    this.touched = tile && { tile, height: heightOf(touch) };
   }
 
   /** Drags the touched tile out of the hand, or raises another one that the finger has reached. */
@@ -155,7 +161,7 @@ export class HandInput {
     }
 
     // The touched tile follows the finger as soon as it has been pulled up far enough.
-    const isPulledOut = !!this.touched && touch.onScreen.y - this.touched.y > DRAG_DISTANCE;
+    const isPulledOut = !!this.touched && heightOf(touch) - this.touched.height > DRAG_DISTANCE;
     if (!hand.dragged && isPulledOut) hand.dragged = this.touched!.tile;
     if (hand.dragged) {
       this.moveDraggedTile(touch);
@@ -167,7 +173,7 @@ export class HandInput {
     if (!tile || tile === this.touched?.tile) return;
 
     this.raise(tile);
-    this.touched = { tile, y: touch.onScreen.y };
+    this.touched = { tile, height: heightOf(touch) };
   }
 
   private touchEnd(touch: Touch): void {
@@ -191,7 +197,7 @@ export class HandInput {
   /** Plays a dragged tile if it was dragged far enough; otherwise it goes back to the hand. */
   private dropTile(tile: Tile, touch: Touch): void {
     this.table.data.hand.dragged = null;
-    if (touch.onScreen.y > PLAY_HEIGHT) void this.playTile(tile);
+    if (heightOf(touch) > PLAY_HEIGHT) void this.playTile(tile);
     this.raise(null);
   }
 
