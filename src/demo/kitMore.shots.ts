@@ -4,9 +4,9 @@ import { group, heading, image, screen, text } from '../ui/kit/elements/basic.ts
 import { btn } from '../ui/kit/elements/buttons.ts';
 import { countDownTo } from '../ui/kit/elements/countDownTo.ts';
 import { dayCell, SIGNED, showDay } from '../ui/kit/elements/dayCell.ts';
+import { flag } from '../ui/kit/elements/marks.ts';
 import { milestones } from '../ui/kit/elements/milestones.ts';
 import { numberPad } from '../ui/kit/elements/numberPad.ts';
-import { flag } from '../ui/kit/elements/rewards.ts';
 import { numberedKids } from '../ui/kit/elements/rows.ts';
 import { spotlight } from '../ui/kit/elements/spotlight.ts';
 import { stamp } from '../ui/kit/elements/stamp.ts';

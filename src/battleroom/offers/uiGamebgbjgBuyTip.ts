@@ -3,7 +3,7 @@ import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../../hall/act
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { text } from '../../ui/kit/elements/basic.ts';
-import { badge } from '../../ui/kit/elements/rewards.ts';
+import { badge } from '../../ui/kit/elements/marks.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { buyBtn } from '../../ui/shop/buyBtn.ts';
 import { BattleUtils } from '../model/BattleUtils.ts';

@@ -25,7 +25,7 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { group, image, text } from '../../ui/kit/elements/basic.ts';
 import { roundBtn } from '../../ui/kit/elements/buttons.ts';
-import { badge } from '../../ui/kit/elements/rewards.ts';
+import { badge } from '../../ui/kit/elements/marks.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { buildNode, type FieldsOf, fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';

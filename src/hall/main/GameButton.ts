@@ -12,7 +12,7 @@ import { RichText } from '../../engine/widgets/RichText.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
-import { setFlag } from '../../ui/kit/elements/rewards.ts';
+import { setFlag } from '../../ui/kit/elements/marks.ts';
 import { countedRules, lastRuleOf } from './gameEntries.ts';
 
 /**

@@ -12,7 +12,7 @@ import { dressNameOf } from '../../services/player/items.ts';
 import { me } from '../../services/player/me.ts';
 import { showHead } from '../../services/player/showPlayer.ts';
 import { vipNumber } from '../../services/player/vipNumber.ts';
-import { setBadge } from '../../ui/kit/elements/rewards.ts';
+import { setBadge } from '../../ui/kit/elements/marks.ts';
 import { showDanTag } from '../rooms/dan/danBadge.ts';
 import { levelProgress } from './levels.ts';
 

@@ -24,7 +24,7 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import type { UiEvent } from '../../ui/forms/UiFrmBase.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
-import { hasDot } from '../../ui/kit/elements/rewards.ts';
+import { hasDot } from '../../ui/kit/elements/marks.ts';
 import { showBackdrop } from '../start/hallScene.ts';
 import { ActivityColumn } from './ActivityColumn.ts';
 import { openAssistant } from './assistantTalk.ts';

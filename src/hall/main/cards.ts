@@ -3,7 +3,7 @@ import { Button } from '../../engine/widgets/Button.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { element, image, rich, text } from '../../ui/kit/elements/basic.ts';
 import { skeleton } from '../../ui/kit/elements/figures.ts';
-import { flag } from '../../ui/kit/elements/rewards.ts';
+import { flag } from '../../ui/kit/elements/marks.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { buildNode, type Element } from '../../ui/kit/layout.ts';

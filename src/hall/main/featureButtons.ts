@@ -2,7 +2,7 @@ import type { Node } from '../../engine/Node.ts';
 import { Button } from '../../engine/widgets/Button.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { element, image, text } from '../../ui/kit/elements/basic.ts';
-import { badge, dot } from '../../ui/kit/elements/rewards.ts';
+import { badge, dot } from '../../ui/kit/elements/marks.ts';
 import { buildNode, type Element, type Kinds, type NodeProps } from '../../ui/kit/layout.ts';
 import { solidColor } from '../../ui/kit/skins/parts.ts';
 import { RedPointComponent } from '../../ui/redDots/RedPointComponent.ts';

@@ -11,7 +11,7 @@ import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
 import { group, image, text, title, withComponent } from '../../ui/kit/elements/basic.ts';
 import { closeBtn, plateTextStyle } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
-import { flag } from '../../ui/kit/elements/rewards.ts';
+import { flag } from '../../ui/kit/elements/marks.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { INK, type PlateColor } from '../../ui/kit/palette.ts';
 import { buttonPlate } from '../../ui/kit/skins/buttons.ts';

@@ -17,7 +17,7 @@ import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen, text } from '../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
-import { badge } from '../../ui/kit/elements/rewards.ts';
+import { badge } from '../../ui/kit/elements/marks.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { buildNode } from '../../ui/kit/layout.ts';

@@ -14,7 +14,7 @@ import { roundPortrait } from '../../services/player/showPlayer.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 import { image, text } from '../../ui/kit/elements/basic.ts';
-import { badge } from '../../ui/kit/elements/rewards.ts';
+import { badge } from '../../ui/kit/elements/marks.ts';
 import { buildNode, type FieldsOf, fieldsOf } from '../../ui/kit/layout.ts';
 import { loadPicture } from '../../ui/util/Util_UI.ts';
 import type { Badge, SeatMarks } from '../client/mjDataBase.ts';

@@ -3,7 +3,7 @@ import { activityStrip } from '../../hall/activities/bars/strip.ts';
 import { group, screen, text } from '../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { closeOnTap } from '../../ui/kit/elements/closeOnTap.ts';
-import { badge } from '../../ui/kit/elements/rewards.ts';
+import { badge } from '../../ui/kit/elements/marks.ts';
 import { autoLayout, numberedKids } from '../../ui/kit/elements/rows.ts';
 import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';

@@ -4,7 +4,7 @@ import { stopTweens, type Tween, tween } from '../../engine/tween.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 import { dressNameOf } from '../../services/player/items.ts';
 import { clipped, image, text } from '../../ui/kit/elements/basic.ts';
-import { badge } from '../../ui/kit/elements/rewards.ts';
+import { badge } from '../../ui/kit/elements/marks.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import { formatAmount } from '../coins/amounts.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';

@@ -1,7 +1,7 @@
 import { group, image, text } from '../../ui/kit/elements/basic.ts';
 import { headFrame } from '../../ui/kit/elements/headFrame.ts';
+import { badge } from '../../ui/kit/elements/marks.ts';
 import { nick } from '../../ui/kit/elements/nick.ts';
-import { badge } from '../../ui/kit/elements/rewards.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';

@@ -21,7 +21,7 @@ import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
 import { setText } from '../../ui/kit/elements/basic.ts';
-import { badge } from '../../ui/kit/elements/rewards.ts';
+import { badge } from '../../ui/kit/elements/marks.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { reportHandResult, showOffersAfterHand } from '../client/afterHand.ts';

@@ -4,7 +4,7 @@ import { Label } from '../../engine/widgets/Label.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen } from '../../ui/kit/elements/basic.ts';
-import { badge } from '../../ui/kit/elements/rewards.ts';
+import { badge } from '../../ui/kit/elements/marks.ts';
 import { closesAfterHand } from '../families/closesAfterHand.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat } from '../protocol/seats.ts';

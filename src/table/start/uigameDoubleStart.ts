@@ -19,7 +19,7 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { setText } from '../../ui/kit/elements/basic.ts';
-import { badge } from '../../ui/kit/elements/rewards.ts';
+import { badge } from '../../ui/kit/elements/marks.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import { UI_NAME } from '../../ui/UI_NAME.ts';
 import { loadDoublingState } from './doublingState.ts';

@@ -5,7 +5,7 @@ import { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
-import { dot } from '../kit/elements/rewards.ts';
+import { dot } from '../kit/elements/marks.ts';
 import { buildNode } from '../kit/layout.ts';
 import { RedPointComponent, RedType } from './RedPointComponent.ts';
 import { RedSystem } from './RedSystem.ts';

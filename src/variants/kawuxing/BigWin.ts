@@ -1,6 +1,6 @@
 import { tween } from '../../engine/tween.ts';
 import { uigamegoldscore } from '../../table/screens/uigamegoldscore.ts';
-import { badge } from '../../ui/kit/elements/rewards.ts';
+import { badge } from '../../ui/kit/elements/marks.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 

@@ -1,7 +1,7 @@
 import { pond } from '../../table/desk/pond.ts';
 import { group, image, leftAligned, screen, text, title } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
-import { badge } from '../../ui/kit/elements/rewards.ts';
+import { badge } from '../../ui/kit/elements/marks.ts';
 import { numberedKids } from '../../ui/kit/elements/rows.ts';
 import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';

@@ -22,7 +22,7 @@ import { group, setText } from '../../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { closeOnTap } from '../../../ui/kit/elements/closeOnTap.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
-import { badge } from '../../../ui/kit/elements/rewards.ts';
+import { badge } from '../../../ui/kit/elements/marks.ts';
 import { autoLayout, numberedKids } from '../../../ui/kit/elements/rows.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
 import { BattleClient } from '../BattleClient.ts';

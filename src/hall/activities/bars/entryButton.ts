@@ -5,7 +5,7 @@ import { Label } from '../../../engine/widgets/Label.ts';
 import { actBtnTimeComponent } from '../../../services/activity/actBtnTimeComponent.ts';
 import type { ActivityKind } from '../../../services/activity/kinds.ts';
 import { element, fittedImage, image, text } from '../../../ui/kit/elements/basic.ts';
-import { badge, dot } from '../../../ui/kit/elements/rewards.ts';
+import { badge, dot } from '../../../ui/kit/elements/marks.ts';
 import { buildNode, type Element } from '../../../ui/kit/layout.ts';
 import { INK, NIGHT } from '../../../ui/kit/palette.ts';
 import { dayPlate } from '../../../ui/kit/skins/days.ts';

@@ -1,7 +1,7 @@
 import { Button } from '../../../engine/widgets/Button.ts';
 import type { ActivityKind } from '../../../services/activity/kinds.ts';
 import { element, fittedImage, heading, text } from '../../../ui/kit/elements/basic.ts';
-import { dot } from '../../../ui/kit/elements/rewards.ts';
+import { dot } from '../../../ui/kit/elements/marks.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { buildNode, type Element } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';

@@ -17,7 +17,7 @@ import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { emptyNote } from '../../../ui/kit/elements/emptyNote.ts';
 import { tabs } from '../../../ui/kit/elements/inputs.ts';
-import { dot } from '../../../ui/kit/elements/rewards.ts';
+import { dot } from '../../../ui/kit/elements/marks.ts';
 import { tabList } from '../../../ui/kit/elements/tabList.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
 import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';

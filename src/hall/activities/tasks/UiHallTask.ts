@@ -9,7 +9,7 @@ import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { tabs } from '../../../ui/kit/elements/inputs.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
-import { dot } from '../../../ui/kit/elements/rewards.ts';
+import { dot } from '../../../ui/kit/elements/marks.ts';
 import { taskService } from './TaskService.ts';
 import { showTask, taskItem } from './taskItem.ts';
 import { listedTasks } from './taskOrder.ts';

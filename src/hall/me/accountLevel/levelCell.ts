@@ -3,7 +3,7 @@ import { hub } from '../../../hub.ts';
 import { freeReward } from '../../../services/player/AccountManager.ts';
 import { me } from '../../../services/player/me.ts';
 import { group, image, text } from '../../../ui/kit/elements/basic.ts';
-import { badge, dot } from '../../../ui/kit/elements/rewards.ts';
+import { badge, dot } from '../../../ui/kit/elements/marks.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { GOLD } from '../../../ui/kit/palette.ts';

@@ -13,7 +13,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { leftAligned, setText, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { progress } from '../../../ui/kit/elements/inputs.ts';
-import { badge } from '../../../ui/kit/elements/rewards.ts';
+import { badge } from '../../../ui/kit/elements/marks.ts';
 import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';

@@ -1,5 +1,6 @@
 import { group, text } from '../../../ui/kit/elements/basic.ts';
-import { dot, rewardCell } from '../../../ui/kit/elements/rewards.ts';
+import { dot } from '../../../ui/kit/elements/marks.ts';
+import { rewardCell } from '../../../ui/kit/elements/rewards.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 
 const CELL = [136, 150] as const;

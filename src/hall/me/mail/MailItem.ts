@@ -8,7 +8,7 @@ import { hub } from '../../../hub.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { image, text } from '../../../ui/kit/elements/basic.ts';
-import { dot } from '../../../ui/kit/elements/rewards.ts';
+import { dot } from '../../../ui/kit/elements/marks.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { type FieldsOf, fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';

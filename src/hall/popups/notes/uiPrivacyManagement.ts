@@ -7,7 +7,7 @@ import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { image, text } from '../../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
-import { badge } from '../../../ui/kit/elements/rewards.ts';
+import { badge } from '../../../ui/kit/elements/marks.ts';
 import { col } from '../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { INK, LACQUER } from '../../../ui/kit/palette.ts';

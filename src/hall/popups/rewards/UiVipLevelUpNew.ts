@@ -12,7 +12,7 @@ import { group, heading, image, screen, text, title } from '../../../ui/kit/elem
 import { btn, plateTextStyle } from '../../../ui/kit/elements/buttons.ts';
 import { closeOnTap } from '../../../ui/kit/elements/closeOnTap.ts';
 import { skeleton } from '../../../ui/kit/elements/figures.ts';
-import { flag } from '../../../ui/kit/elements/rewards.ts';
+import { flag } from '../../../ui/kit/elements/marks.ts';
 import { rowCard, tray } from '../../../ui/kit/elements/surfaces.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';

@@ -11,7 +11,7 @@ import { rich, text } from '../../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
-import { badge } from '../../../ui/kit/elements/rewards.ts';
+import { badge } from '../../../ui/kit/elements/marks.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';

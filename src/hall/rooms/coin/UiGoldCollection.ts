@@ -15,7 +15,7 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
 import { backBtn } from '../../../ui/kit/elements/buttons.ts';
-import { badge } from '../../../ui/kit/elements/rewards.ts';
+import { badge } from '../../../ui/kit/elements/marks.ts';
 import { screenName, screenTop } from '../../../ui/kit/elements/screenTop.ts';
 import { scroll } from '../../../ui/kit/elements/scroll.ts';
 import { buildNode, fieldsOf } from '../../../ui/kit/layout.ts';

@@ -8,7 +8,7 @@ import type { PrizePool } from '../../../services/rooms/prizePools.ts';
 import type { RoomRow } from '../../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, image, text } from '../../../ui/kit/elements/basic.ts';
-import { badge, setBadge } from '../../../ui/kit/elements/rewards.ts';
+import { badge, setBadge } from '../../../ui/kit/elements/marks.ts';
 import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { buildNode, type FieldsOf, fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';

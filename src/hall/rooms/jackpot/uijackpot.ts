@@ -11,7 +11,7 @@ import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { group, screen, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { closeOnTap } from '../../../ui/kit/elements/closeOnTap.ts';
-import { badge } from '../../../ui/kit/elements/rewards.ts';
+import { badge } from '../../../ui/kit/elements/marks.ts';
 import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 
 declare module '../../../ui/forms/Forms.ts' {

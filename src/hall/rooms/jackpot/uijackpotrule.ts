@@ -8,7 +8,7 @@ import { group, image, text } from '../../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { tabs } from '../../../ui/kit/elements/inputs.ts';
-import { badge } from '../../../ui/kit/elements/rewards.ts';
+import { badge } from '../../../ui/kit/elements/marks.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { RuleColumn, ruleScroll } from '../../../ui/rules/RuleColumn.ts';

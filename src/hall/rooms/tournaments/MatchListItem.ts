@@ -13,7 +13,7 @@ import { showItemIcon } from '../../../services/player/showItemIcon.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { drawBox } from '../../../ui/kit/brush.ts';
 import { group, image, setText, text, withComponent } from '../../../ui/kit/elements/basic.ts';
-import { badge, RIBBONS } from '../../../ui/kit/elements/rewards.ts';
+import { badge, RIBBONS } from '../../../ui/kit/elements/marks.ts';
 import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { stamp } from '../../../ui/kit/elements/stamp.ts';
 import { type FieldsOf, fieldsOf, type Kids } from '../../../ui/kit/layout.ts';

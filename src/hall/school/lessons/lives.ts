@@ -4,7 +4,7 @@ import { Button } from '../../../engine/widgets/Button.ts';
 import type { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { image, text, withComponent } from '../../../ui/kit/elements/basic.ts';
-import { flag } from '../../../ui/kit/elements/rewards.ts';
+import { flag } from '../../../ui/kit/elements/marks.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
 import type { Element } from '../../../ui/kit/layout.ts';
 import { failureHandler } from './videos.ts';

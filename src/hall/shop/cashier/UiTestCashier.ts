@@ -14,7 +14,7 @@ import { image, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { closeOnTap } from '../../../ui/kit/elements/closeOnTap.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
-import { badge } from '../../../ui/kit/elements/rewards.ts';
+import { badge } from '../../../ui/kit/elements/marks.ts';
 import { row } from '../../../ui/kit/elements/rows.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';

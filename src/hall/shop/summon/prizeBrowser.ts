@@ -12,7 +12,7 @@ import { group, heading, image, text } from '../../../ui/kit/elements/basic.ts';
 import { closeBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { skeleton } from '../../../ui/kit/elements/figures.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
-import { badge } from '../../../ui/kit/elements/rewards.ts';
+import { badge } from '../../../ui/kit/elements/marks.ts';
 import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { type Element, type FieldsOf, fieldsOf } from '../../../ui/kit/layout.ts';

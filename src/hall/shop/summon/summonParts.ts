@@ -1,7 +1,8 @@
 import { group, image, text, title } from '../../../ui/kit/elements/basic.ts';
 import { backBtn, btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
-import { badge, balancePill } from '../../../ui/kit/elements/rewards.ts';
+import { badge } from '../../../ui/kit/elements/marks.ts';
+import { balancePill } from '../../../ui/kit/elements/rewards.ts';
 import { autoLayout, row } from '../../../ui/kit/elements/rows.ts';
 import { screenName, screenTop } from '../../../ui/kit/elements/screenTop.ts';
 import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';

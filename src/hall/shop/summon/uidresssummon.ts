@@ -16,7 +16,7 @@ import { narrowNote, type RequestState } from '../../../ui/kit/elements/answerNo
 import { group, image, screen, text, title } from '../../../ui/kit/elements/basic.ts';
 import { countDownTo } from '../../../ui/kit/elements/countDownTo.ts';
 import { progress } from '../../../ui/kit/elements/inputs.ts';
-import { badge, flag } from '../../../ui/kit/elements/rewards.ts';
+import { badge, flag } from '../../../ui/kit/elements/marks.ts';
 import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';

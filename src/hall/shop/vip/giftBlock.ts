@@ -9,7 +9,7 @@ import { isWithinLimit } from '../../../services/shop/goodsTexts.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
-import { badge, setBadge } from '../../../ui/kit/elements/rewards.ts';
+import { badge, setBadge } from '../../../ui/kit/elements/marks.ts';
 import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';

@@ -17,7 +17,7 @@ import { group, image } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
-import { dot } from '../../../ui/kit/elements/rewards.ts';
+import { dot } from '../../../ui/kit/elements/marks.ts';
 import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { bubble, darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';

@@ -7,7 +7,7 @@ import { hub } from '../../../hub.ts';
 import { countOf } from '../../../services/player/me.ts';
 import type { CardRow } from '../../../services/player/rewards/rewards.ts';
 import { group, image, rich, setText, text } from '../../../ui/kit/elements/basic.ts';
-import { badge, flag } from '../../../ui/kit/elements/rewards.ts';
+import { badge, flag } from '../../../ui/kit/elements/marks.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { turnOver } from '../../../ui/kit/motions.ts';
 import { INK } from '../../../ui/kit/palette.ts';

@@ -2,7 +2,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { countOf } from '../../../services/player/me.ts';
 import { group, setText, text } from '../../../ui/kit/elements/basic.ts';
-import { badge, dot } from '../../../ui/kit/elements/rewards.ts';
+import { badge, dot } from '../../../ui/kit/elements/marks.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import type { CardColors } from '../../main/cardSkin.ts';

@@ -3,7 +3,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { group, image, text } from '../../../ui/kit/elements/basic.ts';
 import { roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { progress } from '../../../ui/kit/elements/inputs.ts';
-import { flag } from '../../../ui/kit/elements/rewards.ts';
+import { flag } from '../../../ui/kit/elements/marks.ts';
 import { stamp } from '../../../ui/kit/elements/stamp.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';

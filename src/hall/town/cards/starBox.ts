@@ -7,7 +7,7 @@ import { hub } from '../../../hub.ts';
 import type { UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
 import { group, image, text } from '../../../ui/kit/elements/basic.ts';
 import { countDownTo } from '../../../ui/kit/elements/countDownTo.ts';
-import { dot } from '../../../ui/kit/elements/rewards.ts';
+import { dot } from '../../../ui/kit/elements/marks.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import type { CardColors } from '../../main/cardSkin.ts';

@@ -17,7 +17,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { element, group, image, text } from '../../../ui/kit/elements/basic.ts';
 import { pictureBtn } from '../../../ui/kit/elements/buttons.ts';
 import { progress } from '../../../ui/kit/elements/inputs.ts';
-import { dot } from '../../../ui/kit/elements/rewards.ts';
+import { dot } from '../../../ui/kit/elements/marks.ts';
 import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { type FieldsOf, fieldsOf, type NodeProps } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';

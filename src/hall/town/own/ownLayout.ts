@@ -13,7 +13,8 @@ import {
 } from '../../../ui/kit/elements/basic.ts';
 import { backBtn, btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { check, progress } from '../../../ui/kit/elements/inputs.ts';
-import { badge, balancePill } from '../../../ui/kit/elements/rewards.ts';
+import { badge } from '../../../ui/kit/elements/marks.ts';
+import { balancePill } from '../../../ui/kit/elements/rewards.ts';
 import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { screenTop } from '../../../ui/kit/elements/screenTop.ts';
 import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';

@@ -2,7 +2,7 @@ import { group, heading, image, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { skeleton } from '../../../ui/kit/elements/figures.ts';
 import { progress } from '../../../ui/kit/elements/inputs.ts';
-import { badge, dot } from '../../../ui/kit/elements/rewards.ts';
+import { badge, dot } from '../../../ui/kit/elements/marks.ts';
 import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { bubble, card, darkPanel, rowCard, tray } from '../../../ui/kit/elements/surfaces.ts';
 import { INK, JADE } from '../../../ui/kit/palette.ts';

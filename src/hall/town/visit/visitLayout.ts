@@ -2,7 +2,7 @@ import { BlockInput } from '../../../engine/widgets/BlockInput.ts';
 import { Button } from '../../../engine/widgets/Button.ts';
 import { element, fullScreen, group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
 import { backBtn } from '../../../ui/kit/elements/buttons.ts';
-import { badge } from '../../../ui/kit/elements/rewards.ts';
+import { badge } from '../../../ui/kit/elements/marks.ts';
 import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { buildNode, type Element } from '../../../ui/kit/layout.ts';

@@ -12,7 +12,7 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
 import { roundBtn } from '../../../ui/kit/elements/buttons.ts';
-import { badge, dot } from '../../../ui/kit/elements/rewards.ts';
+import { badge, dot } from '../../../ui/kit/elements/marks.ts';
 import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { buildNode, fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';

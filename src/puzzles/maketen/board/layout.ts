@@ -1,6 +1,6 @@
 import { group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
-import { dot } from '../../../ui/kit/elements/rewards.ts';
+import { dot } from '../../../ui/kit/elements/marks.ts';
 import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import type { FieldsOf } from '../../../ui/kit/layout.ts';

@@ -19,7 +19,7 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { dim, image, screen, title } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
-import { dot } from '../../../ui/kit/elements/rewards.ts';
+import { dot } from '../../../ui/kit/elements/marks.ts';
 import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { buildNode, type NodeProps } from '../../../ui/kit/layout.ts';

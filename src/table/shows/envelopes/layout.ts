@@ -4,7 +4,7 @@ import { begonia, drawBox, drawDisc, drawShape, verticalGradient } from '../../.
 import { dim, element, group, image, screen, text, title } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { skeleton } from '../../../ui/kit/elements/figures.ts';
-import { flag } from '../../../ui/kit/elements/rewards.ts';
+import { flag } from '../../../ui/kit/elements/marks.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { GOLD, INK, LACQUER, PLUM } from '../../../ui/kit/palette.ts';
 import { skin } from '../../../ui/kit/skin.ts';

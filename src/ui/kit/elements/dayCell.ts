@@ -4,8 +4,8 @@ import { fieldsOf } from '../layout.ts';
 import { INK } from '../palette.ts';
 import { type DayTone, dayPlate, STAMP_COLORS, type StampInk, stampPlate } from '../skins/days.ts';
 import { group, image, leftAligned, text } from './basic.ts';
+import { dot } from './marks.ts';
 import { repeat } from './repeat.ts';
-import { dot } from './rewards.ts';
 import { autoLayout } from './rows.ts';
 
 /** What the calendar of a sign-in shows for one day. */

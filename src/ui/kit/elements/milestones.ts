@@ -13,8 +13,9 @@ import { INK } from '../palette.ts';
 import { rewardSquare } from '../skins/parts.ts';
 import { element, group, image, text } from './basic.ts';
 import { progress } from './inputs.ts';
+import { dot } from './marks.ts';
 import { repeat } from './repeat.ts';
-import { dot, rewardCell } from './rewards.ts';
+import { rewardCell } from './rewards.ts';
 
 declare module '../layout.ts' {
   interface Kinds {

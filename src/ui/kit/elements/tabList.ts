@@ -18,7 +18,7 @@ import { buildNode, type Element, type NodeProps } from '../layout.ts';
 import type { FlagColor } from '../skins/parts.ts';
 import { element, image } from './basic.ts';
 import { tab } from './inputs.ts';
-import { dot, flag, RIBBONS } from './rewards.ts';
+import { dot, flag, RIBBONS } from './marks.ts';
 import { scroll } from './scroll.ts';
 
 declare module '../layout.ts' {

@@ -5,7 +5,7 @@ import { showPlayer } from '../../../../services/player/showPlayer.ts';
 import { group, image, text } from '../../../../ui/kit/elements/basic.ts';
 import { skeleton } from '../../../../ui/kit/elements/figures.ts';
 import { headFrame } from '../../../../ui/kit/elements/headFrame.ts';
-import { badge } from '../../../../ui/kit/elements/rewards.ts';
+import { badge } from '../../../../ui/kit/elements/marks.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import type { Racer } from './race.ts';
 

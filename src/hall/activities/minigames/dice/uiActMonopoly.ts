@@ -9,7 +9,8 @@ import { clipped, group, heading, image, leftAligned, text } from '../../../../u
 import { btn, pictureBtn, roundBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { progress } from '../../../../ui/kit/elements/inputs.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
-import { badge, balancePill, dot, setNumber } from '../../../../ui/kit/elements/rewards.ts';
+import { badge, dot } from '../../../../ui/kit/elements/marks.ts';
+import { balancePill, setNumber } from '../../../../ui/kit/elements/rewards.ts';
 import { autoLayout, numberedKids } from '../../../../ui/kit/elements/rows.ts';
 import { darkPanel, rowCard, tray } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';

@@ -19,7 +19,7 @@ import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
 import { dialog } from '../../../../ui/kit/elements/dialog.ts';
 import { tabs } from '../../../../ui/kit/elements/inputs.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
-import { dot } from '../../../../ui/kit/elements/rewards.ts';
+import { dot } from '../../../../ui/kit/elements/marks.ts';
 import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { darkPanel } from '../../../../ui/kit/elements/surfaces.ts';
 import { priceBtn, showPrice } from '../../../widgets/priceBtn.ts';

@@ -19,7 +19,7 @@ import { dim, group, heading, image, rich, screen, text } from '../../../../ui/k
 import { backBtn, btn, roundBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
 import { tabs } from '../../../../ui/kit/elements/inputs.ts';
-import { dot } from '../../../../ui/kit/elements/rewards.ts';
+import { dot } from '../../../../ui/kit/elements/marks.ts';
 import { screenName, screenTop } from '../../../../ui/kit/elements/screenTop.ts';
 import { card, darkPanel } from '../../../../ui/kit/elements/surfaces.ts';
 import { slideIn } from '../../../main/edges.ts';

@@ -12,7 +12,7 @@ import { image, rich } from '../../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../../ui/kit/elements/buttons.ts';
 import { tabs } from '../../../../ui/kit/elements/inputs.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
-import { dot } from '../../../../ui/kit/elements/rewards.ts';
+import { dot } from '../../../../ui/kit/elements/marks.ts';
 import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { card, darkPanel } from '../../../../ui/kit/elements/surfaces.ts';
 import type { FieldsOf } from '../../../../ui/kit/layout.ts';

@@ -6,7 +6,7 @@ import { transformOf } from '../../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../../hub.ts';
 import { element, group, image, text } from '../../../../ui/kit/elements/basic.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
-import { flag } from '../../../../ui/kit/elements/rewards.ts';
+import { flag } from '../../../../ui/kit/elements/marks.ts';
 import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
 import { buildNode, type Element, type FieldsOf, fieldsOf, type NodeProps } from '../../../../ui/kit/layout.ts';
 import { barFilling, barGroove } from '../../../../ui/kit/skins/parts.ts';

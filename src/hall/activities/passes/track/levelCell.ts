@@ -3,7 +3,7 @@ import { transformOf } from '../../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../../hub.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { group, image, text } from '../../../../ui/kit/elements/basic.ts';
-import { dot } from '../../../../ui/kit/elements/rewards.ts';
+import { dot } from '../../../../ui/kit/elements/marks.ts';
 import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';

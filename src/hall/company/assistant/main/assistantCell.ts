@@ -2,7 +2,7 @@ import { D } from '../../../../core/config/D.ts';
 import { type AssistantData, AssistantState } from '../../../../core/wire/hall/assistants.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { group, image, text } from '../../../../ui/kit/elements/basic.ts';
-import { badge } from '../../../../ui/kit/elements/rewards.ts';
+import { badge } from '../../../../ui/kit/elements/marks.ts';
 import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';

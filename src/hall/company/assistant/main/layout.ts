@@ -6,7 +6,7 @@ import { skeleton } from '../../../../ui/kit/elements/figures.ts';
 import { progress, tabs } from '../../../../ui/kit/elements/inputs.ts';
 import { labelledCheck } from '../../../../ui/kit/elements/labelledCheck.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
-import { badge } from '../../../../ui/kit/elements/rewards.ts';
+import { badge } from '../../../../ui/kit/elements/marks.ts';
 import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { card, panel } from '../../../../ui/kit/elements/surfaces.ts';
 import type { Checked, Kids } from '../../../../ui/kit/layout.ts';

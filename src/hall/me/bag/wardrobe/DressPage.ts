@@ -7,7 +7,7 @@ import { answerNote, type RequestState } from '../../../../ui/kit/elements/answe
 import { group } from '../../../../ui/kit/elements/basic.ts';
 import { tab, tabs } from '../../../../ui/kit/elements/inputs.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
-import { dot } from '../../../../ui/kit/elements/rewards.ts';
+import { dot } from '../../../../ui/kit/elements/marks.ts';
 import { scroll } from '../../../../ui/kit/elements/scroll.ts';
 import { buildNode, fieldsOf } from '../../../../ui/kit/layout.ts';
 import { purse } from '../../../widgets/purse.ts';

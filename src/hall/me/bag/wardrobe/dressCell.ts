@@ -3,7 +3,7 @@ import { kOrnamentType } from '../../../../core/constants/dress.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { shortDressNameOf } from '../../../../services/player/items.ts';
 import type { Price } from '../../../../services/shop/goodsTexts.ts';
-import { badge, dot } from '../../../../ui/kit/elements/rewards.ts';
+import { badge, dot } from '../../../../ui/kit/elements/marks.ts';
 import { card } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { cellParts, showCell } from '../../../shop/offerCell.ts';

@@ -17,8 +17,8 @@ import { clipped, image, setText, text } from '../../../../ui/kit/elements/basic
 import { btn, closeBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../../ui/kit/elements/dialog.ts';
 import { labelledCheck } from '../../../../ui/kit/elements/labelledCheck.ts';
+import { badge, dot } from '../../../../ui/kit/elements/marks.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
-import { badge, dot } from '../../../../ui/kit/elements/rewards.ts';
 import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';

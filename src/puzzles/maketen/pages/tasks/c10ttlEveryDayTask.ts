@@ -20,7 +20,7 @@ import { group, image, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../../ui/kit/elements/buttons.ts';
 import { progress } from '../../../../ui/kit/elements/inputs.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
-import { badge } from '../../../../ui/kit/elements/rewards.ts';
+import { badge } from '../../../../ui/kit/elements/marks.ts';
 import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { tray } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
