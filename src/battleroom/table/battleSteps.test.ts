@@ -1,4 +1,5 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
@@ -67,7 +68,12 @@ test('players who win on the same discard are announced together, and only the f
   ]);
 });
 
-test('in the crazy hours (when several players draw at once) each winner is announced once, and other players’ winning hands are laid face down', async () => {
+test('in the crazy hours (when several players draw at once) each winner is announced once, the device vibrates for the player’s own win, and other players’ winning hands are laid face down', async () => {
+  const openVibration = vi.fn();
+  Object.assign(hub, { GSdkHelper: { openVibration } });
+  settingHelper.hupai_zhendong = true;
+  globalData.mySite = 0;
+
   const announcedSeats: number[] = [];
   const gameDesk = {
     deskLeftNum: { stopTimer: () => {} },
@@ -89,7 +95,9 @@ test('in the crazy hours (when several players draw at once) each winner is anno
   };
 
   await battleSteps[battle.CRAZY_WINS]!.play!(table, { wins: [{ site: 2 }, { site: 0 }, { site: 2 }] });
+  settingHelper.hupai_zhendong = false;
   expect(announcedSeats).toEqual([2, 0]);
+  expect(openVibration).toHaveBeenCalledTimes(1);
   expect(seats.map(({ hand }) => hand)).toEqual([[{ value: 12 }], [{ value: 12 }], [{ value: 12, facing: 'down' }]]);
 });
 

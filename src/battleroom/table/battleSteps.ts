@@ -11,7 +11,7 @@ import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { closeOldWindows, showSideWindows } from '../../table/client/start.ts';
 import { defineSteps, extendStep, type Step, type Steps } from '../../table/client/steps.ts';
-import { showWin } from '../../table/client/turns.ts';
+import { handleWin, showWin } from '../../table/client/turns.ts';
 import { coverWinners, flowSteps } from '../../table/flow/flowSteps.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { common } from '../../table/protocol/common.ts';
@@ -141,7 +141,9 @@ async function winTogether(client: mjClientBase, { wins }: { wins: readonly Win[
     // All of these tiles come from the discards, even those that the winner has drawn.
     const paiArr = winsOfSeat.map(({ value: paiVal }) => ({ paiVal, paiflg: 0, paiOwner: -1 }));
     const message = { pSite, flgReconn: 0, paiNum: paiArr.length, paiArr };
-    return showWin(client, message, undefined, () => coverWinners(board));
+    // As after a single win, the device vibrates only for the player's own.
+    const show = pSite === globalData.mySite ? handleWin : showWin;
+    return show(client, message, undefined, () => coverWinners(board));
   };
   await Promise.all([...winners].map(showWinsOf));
 
