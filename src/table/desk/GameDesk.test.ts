@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { down, up } from '../../../testing/fakeFinger.ts';
+import { down, move, up } from '../../../testing/fakeFinger.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
 import { Node } from '../../engine/Node.ts';
@@ -209,4 +209,21 @@ test('a thumb that rests on the table doesn’t keep the other one from touching
   down(0, 0, 1);
   expect([touch(first, 2), touch(second, 3)]).toEqual([first, first]);
   for (const finger of [1, 2, 3]) up(0, 0, finger);
+});
+
+test('a dragged tile stays at the finger while another player moves, and then goes back to the hand', () => {
+  const tile = board.seats[0]!.hand[0]!;
+  const { x, y } = desk.handCamera.toInterface(desk.tiles.poseOf(tile)!)!;
+  const node = desk.tiles.nodeOf(tile)!;
+  const homeY = node.y;
+
+  down(x, y);
+  move(x, y + 200);
+  const draggedY = node.y;
+  board.seats[1]!.drawn = tiles('?');
+  desk.align();
+  expect([node.y, draggedY === homeY]).toEqual([draggedY, false]);
+
+  up(x, y);
+  expect(node.y).toBe(homeY);
 });

@@ -176,7 +176,13 @@ export class GameDesk extends Component implements Desk {
 
     const places = placesOf(board, hand, mjTools.site_2_index, this.data);
     for (const [tile, place] of this.standingWall.places) places.set(tile, place);
-    this.tiles.align(places, (tile) => this.lookOfTile(tile, ownTiles.has(tile)), motionOf);
+    // A tile that the player drags stays at their finger while others move.
+    const isDragged = (tile: Tile) => tile === hand.dragged && ownTiles.has(tile);
+    this.tiles.align(
+      places,
+      (tile) => this.lookOfTile(tile, ownTiles.has(tile)),
+      (tile) => (isDragged(tile) ? 'later' : motionOf(tile)),
+    );
 
     const ownPlaces = [...ownTiles].map((tile) => places.get(tile)!);
     this.lights.showWinFlames(ownPlaces);
