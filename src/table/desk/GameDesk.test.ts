@@ -158,6 +158,24 @@ test('if a winner plays on, their hand is turned face down before the winning ti
   expect(tileNode.x).not.toBe(startX);
 });
 
+test('if the player touches their hand just when another player wins, the winning tile still moves as usual', async () => {
+  const [discard] = tiles('5万');
+  board.seats[3]!.discards = [discard!];
+  board.latest = { seat: 3, tiles: [discard!] };
+  desk.align();
+  const tileNode = desk.tiles.nodeOf(discard!)!;
+  const startX = tileNode.x;
+
+  const message = { pSite: 1, paiNum: 1, paiArr: [{ paiVal: discard!.value, paiflg: 0, paiOwner: 3 }] };
+  wonTileChanges[common.OPT_HU]!(board, message);
+  void desk.play_HuAni(message as never, undefined, () => {});
+  const [touchedTile] = board.seats[0]!.hand;
+  const { x, y } = desk.handCamera.toInterface(desk.tiles.poseOf(touchedTile!)!)!;
+  down(x, y);
+  up(x, y);
+  expect([desk.data.hand.raised, tileNode.x]).toEqual([touchedTile, startX]);
+});
+
 test('if several players win on the same discard and play on, lightning strikes it for each of them', async () => {
   const [discard] = tiles('5万');
   board.seats[3]!.discards = [discard!];

@@ -27,7 +27,7 @@ import { signNameOf } from '../screens/callSigns.ts';
 import { showJackpot } from '../shows/jackpot/showJackpot.ts';
 import { announcementOf } from '../table.ts';
 import { type Look, lookOf, secondAdviceOf } from '../tiles/looks.ts';
-import { type Arrangement, placesOf, shownDiscardPose } from '../tiles/places.ts';
+import { type Arrangement, placesOf, shownDiscardPose, type TilePose } from '../tiles/places.ts';
 import { type Motion, TilePictures } from '../tiles/TilePictures.ts';
 import { Compass } from './Compass.ts';
 import type { Desk } from './Desk.ts';
@@ -166,10 +166,22 @@ export class GameDesk extends Component implements Desk {
   }
 
   /**
+   * Shows which tile the player touches. Tiles that an animation is about to move, such as another player's winning tile,
+   * stay where they are.
+   */
+  showTouch(): void {
+    const ownTiles = new Set(handOf(this.ownSeat));
+    this.arrangeTiles((tile, place) => {
+      const isOwnVisible = ownTiles.has(tile) && !!this.tiles.nodeOf(tile);
+      return isOwnVisible || this.tiles.isBoundFor(tile, place) ? null : 'later';
+    });
+  }
+
+  /**
    * Puts every tile in the place that the board says. `motionOf` returns how a tile moves there: with an animation, at
    * once (null), or not yet ('later').
    */
-  private arrangeTiles(motionOf: (tile: Tile) => Motion | 'later' | null): void {
+  private arrangeTiles(motionOf: (tile: Tile, place: TilePose) => Motion | 'later' | null): void {
     const { board, hand } = this.data;
     const ownTiles = new Set(handOf(this.ownSeat));
     this.node.component(ScreenFit)?.showHand(ownTiles.size);
@@ -181,7 +193,7 @@ export class GameDesk extends Component implements Desk {
     this.tiles.align(
       places,
       (tile) => this.lookOfTile(tile, ownTiles.has(tile)),
-      (tile) => (isDragged(tile) ? 'later' : motionOf(tile)),
+      (tile) => (isDragged(tile) ? 'later' : motionOf(tile, places.get(tile)!)),
     );
 
     const ownPlaces = [...ownTiles].map((tile) => places.get(tile)!);
@@ -619,10 +631,6 @@ export class GameDesk extends Component implements Desk {
   }
 
   endChoice(): void {
-    if (!this.input.endChoice()) return;
-
-    // Only the player's own tiles are put back, because another player's move may be about to be animated.
-    const ownTiles = new Set(handOf(this.ownSeat));
-    this.arrangeTiles((tile) => (ownTiles.has(tile) ? null : 'later'));
+    if (this.input.endChoice()) this.showTouch();
   }
 }

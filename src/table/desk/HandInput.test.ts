@@ -34,13 +34,13 @@ test.each([
 test('a tile released while the wild tiles are being turned up doesn’t show them early', () => {
   globalData.mySite = 0;
   const data = { ...runningHand, hand: { raised: {} }, fapai_ing: true };
-  const table = { loadedData: data, data, align: vi.fn() };
+  const table = { loadedData: data, data, showTouch: vi.fn() };
 
   const stop = new HandInput(table as never).wake();
   touches.free.emit('end', { time: 10_000 } as never);
   stop();
   expect(data.hand.raised).toBe(null);
-  expect(table.align).not.toHaveBeenCalled();
+  expect(table.showTouch).not.toHaveBeenCalled();
 });
 
 test.each([
@@ -53,7 +53,7 @@ test.each([
   app.resize(width, height);
   const choose = vi.fn(() => null);
   const data = { ...runningHand, hand: { dragged: {} }, choose };
-  const input = new HandInput({ loadedData: data, data, align: vi.fn() } as never);
+  const input = new HandInput({ loadedData: data, data, showTouch: vi.fn() } as never);
 
   const stop = input.wake();
   input.startChoice({ options: [], answer: vi.fn() });

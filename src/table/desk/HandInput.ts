@@ -47,6 +47,7 @@ interface Table {
   readonly tiles: TilePictures;
   readonly handCamera: Camera;
   align(): void;
+  showTouch(): void;
 }
 
 /** Handles touches on the player's hand: raises tiles, drags them out, and plays them if the player may discard. */
@@ -230,10 +231,10 @@ export class HandInput {
 
   /**
    * Puts back the tile that the finger holds or has raised. During the deal and similar animations, it goes back when they
-   * end, because `align` would show their result early.
+   * end, because showing it now would show their result early.
    */
   private putTileBack(): void {
-    if (this.letGo() && !this.table.data.fapai_ing) this.table.align();
+    if (this.letGo() && !this.table.data.fapai_ing) this.table.showTouch();
   }
 
   /** Lets go of the tile that the finger holds or has raised, without moving it. Returns false if there is none. */
@@ -261,7 +262,7 @@ export class HandInput {
   /** Raises a tile and highlights equal tiles on the table. With null, no tile is raised. */
   private raise(tile: Tile | null): void {
     this.setRaised(tile);
-    this.table.align();
+    this.table.showTouch();
   }
 
   private setRaised(tile: Tile | null): void {

@@ -88,6 +88,12 @@ export class TilePictures {
     return picture && !picture.isMoving ? picture.place : null;
   }
 
+  /** Whether a tile is in this place or on the way there. */
+  isBoundFor(tile: Tile, place: TilePose): boolean {
+    const currentPlace = this.pictures.get(tile)?.place;
+    return !!currentPlace && isSamePose(currentPlace, place);
+  }
+
   /** Returns the tile whose picture has this node. */
   tileOf(node: Node): Tile | null {
     for (const [tile, picture] of this.pictures) {
