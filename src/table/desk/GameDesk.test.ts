@@ -245,3 +245,21 @@ test('a dragged tile stays at the finger while another player moves, and then go
   up(x, y);
   expect(node.y).toBe(homeY);
 });
+
+test('a finger that touched the hand during the deal doesn’t discard a tile when it is lifted afterwards', () => {
+  vi.spyOn(desk.data, 'playsAtSecondTouch', 'get').mockReturnValue(false);
+  const choose = vi.spyOn(desk.data, 'choose').mockReturnValue(null);
+  const { x, y } = desk.handCamera.toInterface(desk.tiles.poseOf(board.seats[0]!.hand[0]!)!)!;
+
+  desk.data.fapai_ing = true;
+  down(x, y);
+  desk.data.fapai_ing = false;
+  desk.askForTile([], async () => {});
+  move(x + 1, y);
+  up(x + 1, y);
+  expect(choose).not.toHaveBeenCalled();
+
+  down(x, y);
+  up(x, y);
+  expect(choose).toHaveBeenCalled();
+});

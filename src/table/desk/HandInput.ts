@@ -58,7 +58,7 @@ export class HandInput {
   private lastTap: { tile: Tile; at: number } | null = null;
   /** The last tile that the finger has picked or put back, while the player has to choose several tiles. */
   private lastPicked: Tile | null = null;
-  /** Whether the player has drawn a tile since the finger touched the screen. */
+  /** Whether the player has drawn a tile, or been dealt their hand, since the finger touched the screen. */
   private hasDrawnSinceTouch = false;
   /**
    * Whether this is the second tap on a button that has disappeared after the first. It must not move the tile behind.
@@ -104,7 +104,7 @@ export class HandInput {
   private handleTouch(event: TouchEvent, touch: Touch): void {
     if (event === 'start') {
       touch.isIdle = () => !this.touched;
-      this.hasDrawnSinceTouch = false;
+      this.hasDrawnSinceTouch = !!this.table.loadedData?.fapai_ing;
       this.isStrayTap = isCoolingDown(UIEventListener.publicTime, UIEventListener.publicCD, touch.time);
     }
 
@@ -208,7 +208,8 @@ export class HandInput {
     const isSecondTap = previousTap?.tile === tile && time - previousTap.at < DOUBLE_TAP_TIME;
     this.lastTap = isSecondTap ? null : { tile, at: time };
 
-    // The player touched the tile before seeing the one just drawn, so they have to tap it again to play it.
+    // The player touched the tile before seeing the one just drawn, or before seeing their whole hand. To play it, they
+    // have to tap it again.
     if (this.hasDrawnSinceTouch) return;
     if (isSecondTap || !this.table.data.playsAtSecondTouch) void this.playTile(tile);
   }
