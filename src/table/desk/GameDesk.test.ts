@@ -124,6 +124,30 @@ test('after several players have discarded at once, the copy of a winning tile d
   expect(desk.tiles.nodeOf(copy)!.x).not.toBe(earlierX);
 });
 
+test('the player’s tiles appear in the order in which they are dealt, and are turned face down to be sorted', async () => {
+  const dealtHand = tiles('5万 2筒 9条 5万');
+  board.seats[0]!.hand = dealtHand;
+  const isFaceDown = (tile: Tile) => desk.tiles.nodeOf(tile)!.angle === -90;
+  // `x` grows from right to left.
+  const fromLeft = () => dealtHand.toSorted((a, b) => desk.tiles.nodeOf(b)!.x - desk.tiles.nodeOf(a)!.x);
+
+  const stages: { order: Tile[]; isHidden: boolean }[] = [];
+  vi.spyOn(desk, 'wait').mockImplementation(async () => {
+    scheduler.frame(0.5);
+    const isDealt = dealtHand.every((tile) => desk.tiles.nodeOf(tile));
+    if (isDealt) stages.push({ order: fromLeft(), isHidden: dealtHand.every(isFaceDown) });
+  });
+  await desk.play_FapaiAni([]);
+
+  const sortedHand = desk.data.sortTiles(board.seats[0]!).toReversed();
+  expect(stages).toEqual([
+    { order: dealtHand, isHidden: false },
+    { order: dealtHand, isHidden: true },
+    { order: sortedHand, isHidden: false },
+  ]);
+  expect(sortedHand).not.toEqual(dealtHand);
+});
+
 test('if a player draws several tiles to replace flowers, they appear one after another', async () => {
   const paiArr = [21, 22, 23].map((paiVal) => ({ paiVal, paiflg: 0, paiIndex: 0 }));
   drawSeveral(board, { pSite: 0, paiNum: 3, paiArr, showAni: 0 });

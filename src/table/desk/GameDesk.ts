@@ -33,6 +33,7 @@ import { Compass } from './Compass.ts';
 import type { Desk } from './Desk.ts';
 import { DeskCamera } from './DeskCamera.ts';
 import { DeskDress } from './DeskDress.ts';
+import { type DealtHand, layFaceDown, placeInDealtOrder } from './dealtHand.ts';
 import { HandInput } from './HandInput.ts';
 import { ScreenFit } from './ScreenFit.ts';
 import { StandingWall } from './StandingWall.ts';
@@ -75,6 +76,8 @@ const KONG_SIGNS: readonly string[] = ['gang', 'gangshanggang'];
 const FLOWER_SIGN = 'buhua';
 /** Players are dealt four tiles in each round, which takes this many seconds. */
 const [GROUP_SIZE, ROUND_TIME] = [4, 0.28];
+/** After the deal, the player's tiles fall on their faces, and stand up again in their sorted places. */
+const FLIP_MOTION: Motion = { seconds: 0.18, ease: 'quadInOut' };
 /** Seconds for which the tile that was turned up in the standing wall stays there before the wall is removed. */
 const TURNED_TILE_TIME = 1.5;
 function enlargedDiscardMotion(site: Seat): Motion {
@@ -96,6 +99,8 @@ export class GameDesk extends Component implements Desk {
   private skins!: DeskDress;
   private input!: HandInput;
   private readonly standingWall = new StandingWall();
+  /** How the player's hand is shown while it is being dealt. Null after the deal. */
+  private dealtHand: DealtHand | null = null;
   /** The tiles that players could lay out or claim after the last step: those in their hands, and the last discard. */
   private playableTiles: ReadonlySet<Tile> = new Set();
   private stopListening: Stop = () => {};
@@ -188,6 +193,7 @@ export class GameDesk extends Component implements Desk {
 
     const places = placesOf(board, hand, mjTools.site_2_index, this.data);
     for (const [tile, place] of this.standingWall.places) places.set(tile, place);
+    if (this.dealtHand) this.placeDealtHand(places, this.dealtHand);
     // A tile that the player drags stays at their finger while others move.
     const isDragged = (tile: Tile) => tile === hand.dragged && ownTiles.has(tile);
     this.tiles.align(
@@ -200,6 +206,15 @@ export class GameDesk extends Component implements Desk {
     this.lights.showWinFlames(ownPlaces);
     this.lights.showSmallFlames(this.data.burningTiles.map((tile) => places.get(tile)!));
     this.deskLeftNum.showTilesLeft(board.wall);
+  }
+
+  /** Changes the places of the player's hand to those that its tiles have during the deal. */
+  private placeDealtHand(places: Map<Tile, TilePose>, { isSorted, isFaceDown }: DealtHand): void {
+    const { ownSeat } = this;
+    if (!isSorted) placeInDealtOrder(places, ownSeat.hand, this.data.sortTiles(ownSeat).toReversed());
+    // Onlookers always see the backs of these tiles.
+    const knownTiles = handOf(ownSeat).filter(({ value }) => value);
+    if (isFaceDown) layFaceDown(places, knownTiles);
   }
 
   /** Returns how a tile looks. `isOwn` is true for the tiles in the player's hand. */
@@ -226,6 +241,7 @@ export class GameDesk extends Component implements Desk {
   on_init(): void {
     this.cameraMover.reset();
     this.standingWall.clear();
+    this.dealtHand = null;
     this.input.endChoice();
     this.tiles.clear();
     this.lights.clear();
@@ -267,6 +283,7 @@ export class GameDesk extends Component implements Desk {
     await this.wait(0.8);
 
     // In each round, four tiles appear in every hand and disappear from the standing wall.
+    this.dealtHand = { isSorted: false, isFaceDown: false };
     const dealRounds = this.dealRounds();
     const lastRound = Math.max(0, ...dealRounds.values());
     const tilesPerRound = GROUP_SIZE * this.data.board.seats.length;
@@ -280,17 +297,38 @@ export class GameDesk extends Component implements Desk {
     // Schedule all rounds at once. If each one began after the previous wait, a slow device would delay every round by up
     // to a frame.
     await Promise.all(Array.from({ length: lastRound + 1 }, (_, round) => dealRound(round)));
-    await this.wait(ROUND_TIME + 0.3);
+    await this.wait(ROUND_TIME);
+    await this.sortDealtHand();
   }
 
   /** Returns for each tile the round in which it is dealt, starting with 0. The hands fill from left to right. */
   private dealRounds(): Map<Tile, number> {
     const rounds = new Map<Tile, number>();
     for (const seat of this.data.board.seats) {
-      const tilesFromLeft = [...this.data.sortTiles(seat).toReversed(), ...seat.drawn];
+      const isOwn = seat === this.ownSeat;
+      const handFromLeft = isOwn ? seat.hand : this.data.sortTiles(seat).toReversed();
+      const tilesFromLeft = [...handFromLeft, ...seat.drawn];
       for (const [index, tile] of tilesFromLeft.entries()) rounds.set(tile, Math.floor(index / GROUP_SIZE));
     }
     return rounds;
+  }
+
+  /** Turns the player's tiles face down, sorts them, and turns them up again. */
+  private async sortDealtHand(): Promise<void> {
+    // The table may have been restored during the deal, which shows the hand as it is.
+    if (!this.dealtHand) return;
+
+    this.dealtHand = { isSorted: false, isFaceDown: true };
+    this.arrangeTiles(() => FLIP_MOTION);
+    await this.wait(FLIP_MOTION.seconds);
+
+    // Nobody sees how the tiles change places, because they lie face down.
+    this.dealtHand = { isSorted: true, isFaceDown: true };
+    this.arrangeTiles(() => null);
+
+    this.dealtHand = null;
+    this.arrangeTiles(() => FLIP_MOTION);
+    await this.wait(FLIP_MOTION.seconds);
   }
 
   private buildWall(): void {
