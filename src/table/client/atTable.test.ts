@@ -379,10 +379,11 @@ test('a discard is lit only for a moment; after a win, a light runs over the win
   eventMananger.sendEvent(EventName.on_deal_gamemsg, 200, { pSite, paiArr });
   await time.pass(1000);
 
+  const isPlayerLit = () => seats().node.children.some((seat) => !!seat.child('light@')?.active);
   const lights = () => {
     const glow = (globalData.gameClient!.gameDesk as GameDesk).node.child('discard glow')!;
     const arrow = app.scene.canvas.child('latest')!;
-    return [glow.active, arrow.active, seats().node.children.some((seat) => seat.child('light@')?.active)];
+    return [glow.active, arrow.active, isPlayerLit()];
   };
 
   expect(lights()).toEqual([true, true, true]);
@@ -392,6 +393,8 @@ test('a discard is lit only for a moment; after a win, a light runs over the win
 
   eventMananger.sendEvent(EventName.on_deal_gamemsg, 206, { pSite, paiArr });
   eventMananger.sendEvent(EventName.on_deal_gamemsg, 501, { players: [{ pSite, paiArr, angArr: [] }] });
+  // Before the hand is laid down, lightning strikes the winning tile.
+  await client.until('the hands being laid down', () => !isPlayerLit(), 3);
   await client.until('the light', () => app.scene.canvas.child('light'), 3);
 
   app.resize(width, height);

@@ -223,6 +223,28 @@ test('if several players win on the same discard and play on, lightning strikes 
   expect(second).toEqual(first);
 });
 
+test('a winning tile that a player has drawn is lifted and slammed down, and lightning strikes it', async () => {
+  const [drawnTile] = tiles('5万');
+  board.seats[1]!.drawn = [drawnTile!];
+  desk.align();
+
+  const message = { pSite: 1, paiNum: 1, paiArr: [{ paiVal: drawnTile!.value, paiflg: 0, paiOwner: 1 }] };
+  changes[common.OPT_HU]!(board, message);
+  const addToScreen = vi.spyOn(app.scene.canvas, 'add').mockClear();
+  void desk.play_HuAni(message as never);
+
+  const heights: number[] = [];
+  for (let frame = 0; frame < 20; frame++) {
+    scheduler.frame(0.05);
+    heights.push(desk.tiles.nodeOf(drawnTile!)!.y);
+    await Promise.resolve();
+  }
+
+  expect(Math.max(...heights)).toBeGreaterThan(2 * STANDING_HEIGHT);
+  expect(heights.at(-1)).toBeLessThan(STANDING_HEIGHT);
+  expect(addToScreen.mock.calls.filter(([{ name }]) => name === 'light')).toHaveLength(1);
+});
+
 test('tiles for another player’s kong pass over their hand, even if the player’s own raised tile goes back at the same time', () => {
   const [discard] = tiles('5万');
   board.seats[3]!.discards = [discard!];

@@ -59,6 +59,8 @@ const TURN_MOTION: Motion = { seconds: 0.4, liftHeight: 0.3 };
 const CLAIM_MOTION: Motion = { seconds: 0.28, ease: 'cubicOut' };
 /** Tiles that a player claims or lays out, for example for a kong, pass over the other tiles on the way. */
 const PASS_OVER_MOTION: Motion = { ...CLAIM_MOTION, liftHeight: 0.2 };
+/** A winning tile that the player has drawn themselves is lifted, turned up and slammed down. */
+const SLAM_MOTION: Motion = { seconds: 0.36, ease: 'quadIn', liftHeight: 0.25 };
 const LIE_DOWN_MOTION = { seconds: 0.3, ease: 'backOut' as Ease };
 /** If a winner plays on: how long the sign for the win is shown before they lay down their hand, in seconds. */
 const SIGN_TIME = 0.2;
@@ -542,12 +544,16 @@ export class GameDesk extends Component implements Desk {
       await this.wait(FLASH_TIME);
     }
 
-    this.arrangeTiles((tile) => (claimedTiles.includes(tile) ? PASS_OVER_MOTION : CLAIM_MOTION));
+    const slammedTiles = isSelfDrawn ? seat.drawn : [];
+    this.arrangeTiles((tile) => {
+      if (slammedTiles.includes(tile)) return SLAM_MOTION;
+      return claimedTiles.includes(tile) ? PASS_OVER_MOTION : CLAIM_MOTION;
+    });
     this.lights.pointAtLatest();
-    await this.wait(CLAIM_MOTION.seconds);
+    await this.wait(isSelfDrawn ? SLAM_MOTION.seconds : CLAIM_MOTION.seconds);
 
-    // A winning tile that the player has drawn themselves is slammed down.
     if (isSelfDrawn) hub.AudioHelper.Self?.playClip(AudioName.desk_chupai_big);
+    this.lights.flashAtTiles(slammedTiles);
     hub.AudioHelper.Self?.playClip(AudioName.hu_bgm);
     // A winner who has laid down their hand first has already been shown for a while.
     await this.wait(coverHand ? 0.3 : 0.6);
