@@ -1,5 +1,6 @@
+import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
-import { EventName } from '../../core/events/EventName.ts';
+import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { clock } from '../../engine/clock.ts';
@@ -77,6 +78,15 @@ export class Mjchat extends formOf(layout) {
   override reload(): void {
     if (this.game !== globalData.gameID) this.preparePages(globalData.gameID);
     this.changeLeft(this.leftTogC.current);
+  }
+
+  /**
+   * Closes the window when the result of a hand is shown, or when the player moves on to another desk. Otherwise, it
+   * would cover the next hand.
+   */
+  @listen_method([GmeventName.g_result_ui_show, EventName.gold_re_start_match])
+  onHandOver(): void {
+    if (this.node.active) this.hide();
   }
 
   /**

@@ -327,6 +327,16 @@ test('in the settlement, the rank points for a doubled win don’t overlap the n
   expect(end).toBeLessThan(sidesOf(note).left);
 });
 
+test('the chat window closes when the settlement opens, so that it doesn’t cover the next hand', async () => {
+  const chat = (await showForm('Mjchat'))!;
+  await time.pass(100);
+  expect(chat.node.active).toBe(true);
+
+  const settlement = await openSettlement();
+  settlement.hide();
+  expect(chat.node.active).toBe(false);
+});
+
 test('a player who continues before their new rank is announced sees it after the next hand, not during it', async () => {
   const change = { old_dan_id: 5, old_score: 420, cur_dan_id: 6, cur_score: 20 };
   const isAnnounced = () => hub.uiManager.getUIVisible('uiNewDan');
