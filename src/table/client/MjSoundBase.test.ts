@@ -3,6 +3,7 @@ import { voice } from '../../../localhall/tables/voice.ts';
 import { D } from '../../core/config/D.ts';
 import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { soundAt } from '../../engine/sound/sounds.ts';
 import { MemoryStore, setStorage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
@@ -92,4 +93,17 @@ test('in the story for new players, all other players speak with women’s voice
   await common.playOper(1, Opt_Enum_MJ.OPT_PENG);
   await common.playOper(0, Opt_Enum_MJ.OPT_PENG);
   expect(played).toEqual(['audio_normal://1_2_2_52_1', 'audio_normal://1_1_2_52_1']);
+});
+
+test('if the player’s current data doesn’t arrive, a discard is announced in the voice that was known before', async () => {
+  const time = setClock(new VirtualClock());
+  settingHelper.use_fangyan = false;
+  hub.userManager = {
+    getUserBaseInfo: () => new Promise(() => {}),
+    getLocalUserData: () => ({ sex: 2, voice_pack: 0 }),
+  } as never;
+
+  void common.playOper(1, Opt_Enum_MJ.OPT_CHU_PAI, 21);
+  await time.pass(1000);
+  expect(played).toEqual(['audio_normal://1_2_2_21_1']);
 });

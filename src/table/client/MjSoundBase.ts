@@ -1,6 +1,7 @@
 import { D } from '../../core/config/D.ts';
 import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { withTimeout } from '../../engine/withTimeout.ts';
 import { hub } from '../../hub.ts';
 import type { UserData } from '../../services/player/UserData.ts';
 import { ANY_AGE } from '../../services/player/UserManager.ts';
@@ -48,6 +49,8 @@ const FIRST_VOICE_DRESS = 700_000;
 const [STANDARD_VOICE, DIALECT_VOICE] = [1, 2];
 /** How long another player's data may be reused for choosing the voice, in seconds. */
 const MAX_DATA_AGE = 30;
+/** How long an announcement may wait for the player's current data, in milliseconds. */
+const DATA_TIMEOUT = 500;
 /** Sex and language in the clip names of a bought voice that speaks in all games. */
 const UNIVERSAL_VOICE = { sex: '100', language: '0' };
 
@@ -97,7 +100,7 @@ export class MjSoundBase {
     const uid = site === globalData.mySite ? globalData.myUid : mjTools.getuidBySite(site);
     // The player's own data is always up to date.
     const maxAge = uid === globalData.myUid ? ANY_AGE : MAX_DATA_AGE;
-    const player = await hub.userManager.getUserBaseInfo({ target_user_id: uid }, maxAge);
+    const player = await speakerOf(uid, maxAge);
 
     const boughtVoice = isDressed ? boughtVoiceOf(player) : null;
     if (boughtVoice) return boughtVoice;
@@ -130,7 +133,7 @@ export class MjSoundBase {
     const isFemale = isWoman(site, sex);
     if (!isDialect) return phraseUrl({ ...DEFAULT_VOICE, sex: isFemale ? WOMAN_IN_CHAT : '1' }, phrase);
 
-    const player = await hub.userManager.getUserBaseInfo({ target_user_id: mjTools.getuidBySite(site) }, 0);
+    const player = await speakerOf(mjTools.getuidBySite(site), 0);
     const boughtVoice = boughtVoiceOf(player);
     if (boughtVoice) return phraseUrl(boughtVoice, phrase);
 
@@ -160,6 +163,15 @@ const phraseUrl = ({ bundle, sex, language }: Voice, clipNumber: number): string
   `${bundle}://2_${sex}_${language}_${clipNumber}_1`;
 
 type Speaker = Pick<UserData, 'voice_pack' | 'voice_pack_v2'>;
+
+/**
+ * Returns a player's data, which is updated first if it is older than `maxAge` seconds. If the response is late, returns
+ * what is already known, because a late announcement would be heard during somebody else's move.
+ */
+function speakerOf(uid: number, maxAge: number): Promise<UserData> {
+  const update = hub.userManager.getUserBaseInfo({ target_user_id: uid }, maxAge);
+  return withTimeout(update, DATA_TIMEOUT).catch(() => hub.userManager.getLocalUserData(uid));
+}
 
 /** Returns the voice that a player has chosen for this game, or 0. */
 const chosenVoiceOf = ({ voice_pack_v2 }: Speaker): number => voice_pack_v2?.[globalData.gameID] ?? 0;
