@@ -309,3 +309,20 @@ test('a finger that touched the hand during the deal doesn’t discard a tile wh
   up(x, y);
   expect(choose).toHaveBeenCalled();
 });
+
+test('a dragged tile moves to the discards from where the player has released it', () => {
+  const [ownSeat] = board.seats;
+  const [tile] = ownSeat!.hand;
+  const { x, y } = desk.handCamera.toInterface(desk.tiles.poseOf(tile!)!)!;
+  down(x, y);
+  move(x, y + 200);
+  up(100, 50);
+
+  ownSeat!.hand = ownSeat!.hand.slice(1);
+  ownSeat!.discards = [tile!];
+  board.latest = { seat: 0, tiles: [tile!] };
+  void desk.ask_oper_chupai({ pSite: 0 } as never);
+
+  const start = desk.deskCamera.toInterface(desk.tiles.nodeOf(tile!)!)!;
+  expect([start.x, start.y].map(Math.round)).toEqual([100, 50]);
+});

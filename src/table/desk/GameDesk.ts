@@ -8,6 +8,7 @@ import { app } from '../../engine/app.ts';
 import { Component } from '../../engine/Component.ts';
 import type { Stop } from '../../engine/clock.ts';
 import type { Ease } from '../../engine/easing.ts';
+import type { Vec2, Vec3 } from '../../engine/math.ts';
 import { Node } from '../../engine/Node.ts';
 import { registerClass } from '../../engine/registry.ts';
 import { Camera } from '../../engine/space/Camera.ts';
@@ -51,6 +52,8 @@ const AFTER_KONG: HelpedDraw = {
   sound: AudioName.desk_gangBig,
 };
 const DISCARD_MOTION: Motion = { seconds: 0.24, ease: 'quadOut', liftHeight: 0.25 };
+/** How high above the desk a tile starts that the player has dragged out of their hand. */
+const DROP_HEIGHT = 0.35;
 /** How long another player's discard is shown enlarged, in seconds, if the player has chosen that. */
 const ENLARGED_TIME = 0.35;
 const EXCHANGE_MOTION: Motion = { seconds: 0.75, ease: 'quadInOut', liftHeight: 0.35 };
@@ -438,7 +441,9 @@ export class GameDesk extends Component implements Desk {
     // With this setting, other players' discards are first shown enlarged.
     const isOwn = discarder === globalData.ownerSite;
     const isEnlarged = settingHelper.chupaifangda && !isOwn && !isCovered;
-    const discardMotion = isEnlarged ? enlargedDiscardMotion(discarder) : DISCARD_MOTION;
+    const dropPoint = this.input.dropPointOf(firstDiscard);
+    const ownMotion = { ...DISCARD_MOTION, draggedTo: dropPoint && this.aboveDesk(dropPoint) };
+    const discardMotion = isEnlarged ? enlargedDiscardMotion(discarder) : ownMotion;
 
     // The tile that the player drew before may now have to move to its sorted place in the hand.
     const inserted = this.tileToInsert();
@@ -451,6 +456,13 @@ export class GameDesk extends Component implements Desk {
     hub.AudioHelper.Self?.playClip(AudioName.desk_chupai);
     this.lights.pointAtLatest();
     await this.wait(0.1);
+  }
+
+  /** Returns the position just above the desk that is visible at this point of the screen. */
+  private aboveDesk(point: Vec2): Vec3 {
+    const { from, direction } = this.deskCamera.rayAt(point);
+    const distance = (DROP_HEIGHT - from.y) / direction.y;
+    return { x: from.x + distance * direction.x, y: DROP_HEIGHT, z: from.z + distance * direction.z };
   }
 
   /**

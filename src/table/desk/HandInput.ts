@@ -3,7 +3,8 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
-import type { Stop } from '../../engine/clock.ts';
+import { clock, type Stop } from '../../engine/clock.ts';
+import type { Vec2 } from '../../engine/math.ts';
 import { boxAt } from '../../engine/space/BoxCollider.ts';
 import type { Camera } from '../../engine/space/Camera.ts';
 import type { TouchEvent } from '../../engine/touch/listenTouch.ts';
@@ -56,6 +57,8 @@ export class HandInput {
   /** The tile under the finger, and where the finger reached it. */
   private touched: { tile: Tile; height: number } | null = null;
   private lastTap: { tile: Tile; at: number } | null = null;
+  /** The tile that the player has just dragged out of the hand and released, and where. */
+  private dropped: { tile: Tile; point: Vec2 } | null = null;
   /** The last tile that the finger has picked or put back, while the player has to choose several tiles. */
   private lastPicked: Tile | null = null;
   /** Whether the player has drawn a tile, or been dealt their hand, since the finger touched the screen. */
@@ -97,6 +100,11 @@ export class HandInput {
   clearCurDragpai(): void {
     this.hasDrawnSinceTouch = true;
     if (this.table.data.hand.dragged) this.putTileBack();
+  }
+
+  /** Returns where on the screen the player has just released this tile, or null if they didn't drag it. */
+  dropPointOf(tile: Tile): Vec2 | null {
+    return this.dropped?.tile === tile ? this.dropped.point : null;
   }
 
   // ---- touches
@@ -198,6 +206,12 @@ export class HandInput {
   /** Plays a dragged tile if it was dragged far enough; otherwise it goes back to the hand. */
   private dropTile(tile: Tile, touch: Touch): void {
     this.table.data.hand.dragged = null;
+    // A tile that isn't discarded at once, because the player has to confirm that, first goes back to the hand.
+    this.dropped = { tile, point: touch.point };
+    clock.after(0, () => {
+      this.dropped = null;
+    });
+
     if (heightOf(touch) > PLAY_HEIGHT) void this.playTile(tile);
     this.raise(null);
   }

@@ -25,6 +25,8 @@ export interface Motion {
   turns?: number;
   /** Position where a tile is shown enlarged before it moves to its place on the table. */
   enlargedAt?: TilePose;
+  /** Position on the desk where a tile from the player's hand first appears, because they have dragged it there. */
+  draggedTo?: Vec3 | null;
 }
 
 /** Layers that decide whether the camera for the desk or the one for the player's hand draws a node. */
@@ -273,7 +275,7 @@ function startOfMove(
   node: Node,
   previousPlace: TilePose | null,
   place: TilePose,
-  { enlargedAt, dropHeight = 0 }: Motion,
+  { enlargedAt, draggedTo, dropHeight = 0 }: Motion,
 ): MoveStart {
   if (enlargedAt) return { ...enlargedAt, relativeScale: ENLARGED_SCALE };
 
@@ -287,6 +289,7 @@ function startOfMove(
   if (entersHand) return { ...deskToHand(node), turn, relativeScale: DESK_TO_HAND_SCALE };
 
   const leavesHand = previousPlace.isHand && !place.isHand;
+  if (leavesHand && draggedTo) return { ...draggedTo, turn, relativeScale: 1 / DESK_TO_HAND_SCALE };
   if (leavesHand) return { ...handToDesk(node), turn, relativeScale: HAND_TO_DESK_SCALE };
 
   return { x: node.x, y: node.y, z: node.z, turn, relativeScale: 1 };
