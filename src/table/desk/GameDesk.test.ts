@@ -326,3 +326,16 @@ test('a dragged tile moves to the discards from where the player has released it
   const start = desk.deskCamera.toInterface(desk.tiles.nodeOf(tile!)!)!;
   expect([start.x, start.y].map(Math.round)).toEqual([100, 50]);
 });
+
+test('a dragged tile goes back to the hand if the player now has to choose several tiles', () => {
+  const tile = board.seats[0]!.hand[0]!;
+  const { x, y } = desk.handCamera.toInterface(desk.tiles.poseOf(tile)!)!;
+  const homeY = desk.tiles.nodeOf(tile)!.y;
+
+  down(x, y);
+  move(x, y + 200);
+  desk.data.hand.picks = [];
+  desk.align();
+  up(x, y + 200);
+  expect(desk.tiles.nodeOf(tile)!.y).toBe(homeY);
+});

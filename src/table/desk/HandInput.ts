@@ -123,6 +123,9 @@ export class HandInput {
       return;
     }
 
+    // The player may have to choose several tiles while the finger still holds one, which isn't part of the choice.
+    if (this.table.data.hand.picks) this.putTileBack();
+
     if (event === 'start') this.touchStart(touch);
     else if (event === 'move') this.touchMove(touch);
     else if (event === 'end') this.touchEnd(touch);
