@@ -160,6 +160,17 @@ test('if a player draws several tiles to replace flowers, they appear one after 
   expect(counts).toEqual([5, 6, 7]);
 });
 
+test('the arrow points at a discard that another player has made while the page was hidden', async () => {
+  const discard = board.seats[3]!.hand.pop()!;
+  board.seats[3]!.discards = [discard];
+  board.latest = { seat: 3, tiles: [discard] };
+
+  globalData.isInBackground = true;
+  await desk.ask_oper_chupai({ pSite: 3 } as never);
+  globalData.isInBackground = false;
+  expect(app.scene.canvas.child('latest')?.active).toBe(true);
+});
+
 test('if a winner plays on, their hand is turned face down before the winning tile moves', async () => {
   const [discard] = tiles('5万');
   board.seats[3]!.discards = [discard!];

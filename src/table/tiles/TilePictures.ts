@@ -1,3 +1,4 @@
+import { globalData } from '../../core/state/GlobalData.ts';
 import type { Ease } from '../../engine/easing.ts';
 import { lerp, type Vec3 } from '../../engine/math.ts';
 import { Node } from '../../engine/Node.ts';
@@ -208,19 +209,21 @@ function setTouchable(node: Node, { isHand, raisedBy = 0 }: TilePose): void {
 }
 
 /**
- * Moves a tile to its new place, at once if `motion` is null. If the tile is already there or on the way there, nothing
- * changes.
+ * Moves a tile to its new place, at once if `motion` is null or the page is hidden, where animations stand still. If the
+ * tile is already there or on the way there, nothing changes.
  */
 function moveToPlace(picture: Picture, place: TilePose, motion: Motion | null): void {
   const previousPlace = picture.place;
-  if (previousPlace && isSamePose(previousPlace, place)) return;
+  const isHidden = globalData.isInBackground;
+  const standsStill = isHidden && picture.isMoving;
+  if (previousPlace && isSamePose(previousPlace, place) && !standsStill) return;
 
   picture.place = place;
   stopTweens(picture.node);
 
   // A new tile has no place to come from, unless it drops from above.
   const hasStart = !!previousPlace || motion?.dropHeight !== undefined;
-  if (motion && hasStart) animateMove(picture, previousPlace, place, motion);
+  if (motion && hasStart && !isHidden) animateMove(picture, previousPlace, place, motion);
   else placePicture(picture, place);
 }
 
