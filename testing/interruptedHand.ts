@@ -116,7 +116,7 @@ export class InterruptedHand {
 
   private async interruptTurn(): Promise<void> {
     // The player can already be asked while an earlier win is still being shown.
-    await this.client.until('the end of earlier moves', () => !(this.table as any).queue.isBusy);
+    await this.client.until('the end of earlier moves', () => this.table.queue.currentId === null);
     // A restored table accepts touches even if the previous one didn't, so only every other turn is interrupted.
     if (this.turns++ % 2) await this.interruptions.check('in the player’s turn');
     const options = this.offer?.optArr;
