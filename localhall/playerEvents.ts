@@ -1,7 +1,7 @@
 import type { ChangeReason } from './changeReasons.ts';
 import type { Desk } from './Desk.ts';
 import type { HallServer } from './HallServer.ts';
-import type { Prop } from './handlers/bagItems.ts';
+import type { GivenItem, Prop } from './handlers/bagItems.ts';
 import type { Player } from './Players.ts';
 import type { Goods } from './tables/shopGoods.ts';
 import type { Counts } from './taskRequirement.ts';
@@ -30,7 +30,7 @@ export interface PlayerEvent {
   using: [props: readonly Prop[]];
   used: [props: readonly Prop[]];
   /** The player has received items, for example as a reward for a task. */
-  received: [reason: ChangeReason, props: readonly Prop[]];
+  received: [reason: ChangeReason, items: readonly GivenItem[]];
   /** The number of the player's coins, or of another item that is a balance, has changed. */
   balanceChanged: [item: number];
 }

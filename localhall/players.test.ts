@@ -5,6 +5,7 @@ import { Hall, type RequestFields, type RequestName } from '../src/core/wire/hal
 import { setClock, VirtualClock } from '../src/engine/clock.ts';
 import { trackRedDot } from '../testing/pushedDot.ts';
 import { kinds } from './activities/offers.ts';
+import { ChangeReason } from './changeReasons.ts';
 import { deskOf } from './Desk.ts';
 import { dayOf } from './days.ts';
 import { HallServer } from './HallServer.ts';
@@ -120,7 +121,7 @@ test('the rewards of all VIP levels contain no skin twice, because players would
   push.mockRestore();
 });
 
-test('the rewards of VIP levels and account levels say what the player gets instead of a skin that they already own', () => {
+test('the rewards of VIP levels and account levels say what the player gets instead of a skin that they already own, and so do the item records', () => {
   addPayment(hall, player, 1_000_000);
   player.user.account_level = 5;
   addItems(hall, player, [{ prop_id: 20002, prop_num: 1 }]);
@@ -129,6 +130,9 @@ test('the rewards of VIP levels and account levels say what the player gets inst
   const replacedSkin = { prop_id: 20002, prop_num: 1, replacement: { prop_id: 2, prop_num: 1000 } };
   expect(sendRequest('useVipPrivilege', vipClaim).reward).toContainEqual(replacedSkin);
   expect(sendRequest('claimLevelRewards', { levels: [5] }).reward).toContainEqual(replacedSkin);
+
+  const { values } = sendRequest('getPrivacyRecords', { type: 2, begin_time: 0, end_time: 2 ** 31, count: 1 });
+  expect(values).toEqual([[expect.any(Number), ChangeReason.LEVEL, 2, 1000]]);
 });
 
 test('a VIP level adds extra coins to discounted coins and to the coin offers after a hand, which also show the bonus', () => {

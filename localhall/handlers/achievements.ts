@@ -131,8 +131,7 @@ export const events: PlayerEvents = {
 
 function giveReward(hall: HallServer, player: Player, { itemId, itemCount }: Pick<Row, 'itemId' | 'itemCount'>) {
   // The client shows the reward for an achievement itself, so `addItems` is used, which opens no popup.
-  const reward = propsOf(itemId, itemCount);
-  addItems(hall, player, reward);
+  const reward = addItems(hall, player, propsOf(itemId, itemCount));
   hall.emitPlayerEvent('received', player, ChangeReason.ACHIEVEMENT, reward);
 }
 

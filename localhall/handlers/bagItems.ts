@@ -190,7 +190,7 @@ export function addItems(hall: HallServer, player: Player, props: Prop[]): Given
   return props.map((prop) => (isReplaced(prop) ? { ...prop, replacement: REPLACEMENT } : prop));
 }
 
-type GivenItem = Prop & { replacement?: Prop };
+export type GivenItem = Prop & { replacement?: Prop };
 
 /** What a player gets instead of a skin that they already own, and the item that would have given the skin. */
 type ReplacedSkin = Prop & { origin_prop_id: number };

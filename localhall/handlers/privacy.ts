@@ -5,7 +5,7 @@ import { DIAMONDS } from '../items.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
 import { multiplyProps } from '../rewards.ts';
-import type { Prop } from './bagItems.ts';
+import type { GivenItem } from './bagItems.ts';
 import { currencyOf } from './coinDesks.ts';
 import { FEN_PER_YUAN } from './shop.ts';
 
@@ -43,8 +43,9 @@ function addRow(player: Player, kind: number, ...fields: unknown[]): void {
   records.splice(MAX_ROWS);
 }
 
-function recordItems(player: Player, reason: ChangeReason, props: readonly Prop[]): void {
-  for (const { prop_id, prop_num } of props) {
+function recordItems(player: Player, reason: ChangeReason, items: readonly GivenItem[]): void {
+  for (const item of items) {
+    const { prop_id, prop_num } = item.replacement ?? item;
     if (!prop_num) continue;
     addRow(player, ITEMS, reason, prop_id, prop_num);
     if (prop_id === DIAMONDS) addRow(player, DIAMOND_CHANGES, reason, prop_num);
