@@ -148,6 +148,25 @@ test('the player’s tiles appear in the order in which they are dealt, and are 
   expect(sortedHand).not.toEqual(dealtHand);
 });
 
+test('a table that is restored while the deal begins goes on showing the hand sorted', async () => {
+  const hand = tiles('5万 2筒 9条 5万');
+  board.seats[0]!.hand = hand;
+  const places = () => hand.map((tile) => desk.tiles.nodeOf(tile)!.x);
+
+  const shownPlaces: number[][] = [];
+  vi.spyOn(desk, 'wait').mockImplementation(async () => {
+    scheduler.frame(0.5);
+    if (desk.tiles.nodeOf(hand[0]!)) shownPlaces.push(places());
+  });
+  const deal = desk.play_FapaiAni([]);
+  desk.on_init();
+  desk.align();
+  const sortedPlaces = places();
+  await deal;
+  expect(shownPlaces).not.toEqual([]);
+  for (const shown of shownPlaces) expect(shown).toEqual(sortedPlaces);
+});
+
 test('if a player draws several tiles to replace flowers, they appear one after another', async () => {
   const paiArr = [21, 22, 23].map((paiVal) => ({ paiVal, paiflg: 0, paiIndex: 0 }));
   drawSeveral(board, { pSite: 0, paiNum: 3, paiArr, showAni: 0 });

@@ -285,10 +285,10 @@ export class GameDesk extends Component implements Desk {
     this.tiles.clear();
     if (hasStandingWall) this.buildWall();
     hub.AudioHelper.Self?.playClip(hasStandingWall ? AudioName.desk_wall : AudioName.desk_begin);
+    this.dealtHand = { isSorted: false, isFaceDown: false };
     await this.wait(0.8);
 
     // In each round, four tiles appear in every hand and disappear from the standing wall.
-    this.dealtHand = { isSorted: false, isFaceDown: false };
     const dealRounds = this.dealRounds();
     const lastRound = Math.max(0, ...dealRounds.values());
     const tilesPerRound = GROUP_SIZE * this.data.board.seats.length;
