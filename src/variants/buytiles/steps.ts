@@ -1,6 +1,7 @@
 import type { Board } from '../../table/board/Board.ts';
 import { changes } from '../../table/board/changes.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { ignoreTouchesDuring } from '../../table/client/start.ts';
 import { defineSteps, type Steps } from '../../table/client/steps.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { common } from '../../table/protocol/common.ts';
@@ -27,7 +28,7 @@ function buyTile(board: Board, message: MessageOf<typeof common.OPT_MO_PAI>): vo
 export const buyTilesSteps: Steps<mjClientBase> = defineSteps(common, {
   OPT_FA_PAI: {
     change: changes[common.OPT_FA_PAI],
-    play: ({ gameDesk }, { paiArr }) => gameDesk.play_FapaiAni(paiArr),
+    play: ({ data, gameDesk }, { paiArr }) => ignoreTouchesDuring(data, gameDesk.play_FapaiAni(paiArr)),
   },
   OPT_MO_PAI: {
     change: buyTile,
