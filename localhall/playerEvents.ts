@@ -31,8 +31,8 @@ export interface PlayerEvent {
   used: [props: readonly Prop[]];
   /** The player has received items, for example as a reward for a task. */
   received: [reason: ChangeReason, items: readonly GivenItem[]];
-  /** The number of the player's coins, or of another item that is a balance, has changed. */
-  balanceChanged: [item: number];
+  /** The player has more or fewer of this item than before. Coins are an item, too. */
+  countChanged: [item: number];
 }
 
 /** A module in `handlers/` exports its listeners as `events`. */

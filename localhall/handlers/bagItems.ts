@@ -207,7 +207,6 @@ export function storeItems(hall: HallServer, player: Player, props: Prop[]): Rep
     const balance = BALANCES[prop.prop_id];
     if (balance) {
       changeBalance(hall, player, balance, prop.prop_num);
-      hall.emitPlayerEvent('balanceChanged', player, prop.prop_id);
       continue;
     }
 
@@ -228,6 +227,7 @@ export function storeItems(hall: HallServer, player: Player, props: Prop[]): Rep
   }
 
   if (changedItems.length) hall.push(player.user_id, Hall.bagChanged, { data: changedItems });
+  for (const { prop_id } of props) hall.emitPlayerEvent('countChanged', player, prop_id);
 
   return replacedSkins;
 }

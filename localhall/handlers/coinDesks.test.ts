@@ -8,9 +8,11 @@ import { HallServer } from '../HallServer.ts';
 import { beginMatch } from '../match/runningMatches.ts';
 import { roomRule } from '../tables/roomRule.ts';
 import { tournaments } from '../tables/tournaments.ts';
-import { balanceIn, coinRoomStateOf, handlers, leaveCoinDesk, openDesk } from './coinDesks.ts';
+import { addItems } from './bagItems.ts';
+import { balanceIn, coinRoomStateOf, currencyOf, handlers, leaveCoinDesk, openDesk } from './coinDesks.ts';
 
 const [BLOOD_BATTLE, THREE_HANDS] = [1001, 1014];
+const [PLAIN, PLAIN_FOR_CRYSTALS] = [1011, 1101];
 const [CHEAP_DOUBLING, EXPENSIVE_DOUBLING] = [1002, 1003];
 
 test('a player who leaves a hand pays at most what they have left, and nothing more at its end', () => {
@@ -187,6 +189,23 @@ test.each([
 
   leaveCoinDesk({ hall, player: other! });
   expect(desk.isPlaying).toBe(false);
+});
+
+test.each([
+  ['coins', PLAIN],
+  ['crystals (the second currency)', PLAIN_FOR_CRYSTALS],
+])('the new balance of a player who buys %s during a hand is sent to the table', (_, room) => {
+  setClock(new VirtualClock());
+  const hall = new HallServer();
+  const player = hall.players.createPlayer('guest', 'a');
+  openDesk(hall, room, [player]);
+
+  const push = vi.spyOn(hall, 'push');
+  addItems(hall, player, [{ prop_id: currencyOf(room), prop_num: 700 }]);
+  const newBalance = { user_id: player.user_id, gold: balanceIn(player, room) };
+  const content = expect.objectContaining({ players: expect.arrayContaining([newBalance]) });
+  expect(push).toHaveBeenCalledWith(player.user_id, Hall.deskBalancesChanged, content);
+  deskOf(hall, player)!.stop();
 });
 
 /** One coin room for each mahjong game, except rooms in which several hands are played in a row. */

@@ -343,7 +343,7 @@ export function leaveCoinDesk({ hall, player }: Pick<Call, 'hall' | 'player'>): 
 }
 
 export const events: PlayerEvents = {
-  balanceChanged: (hall, player, item) => {
+  countChanged: (hall, player, item) => {
     const desk = deskOf(hall, player);
     const isAtTable = !!desk?.isPlaying && desk.room > 0 && item === currencyOf(desk.room);
     if (isAtTable) desk.game?.handleNewBalance?.(desk.players.indexOf(player.user_id));
