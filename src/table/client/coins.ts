@@ -122,9 +122,9 @@ const BALANCES_DELAY = 0.05;
 /** How long after a top-up the popup with the purchased coins opens at the latest, in milliseconds. */
 const PURCHASE_POPUP_DELAY = 500;
 
-/** Handles `deskBalancesChanged`: players who had run out of coins may have some again. */
-export function handleCoinsRestored(client: mjClientBase, { players, type }: HallContent<'deskBalancesChanged'>): void {
-  const { data, gameDesk } = client;
+/** Called when `deskBalancesChanged` arrives: players who had run out of coins may have some again. */
+export function handleCoinsRestored(client: mjClientBase, { players }: HallContent<'deskBalancesChanged'>): void {
+  const { data } = client;
 
   for (const { user_id: uid, gold: coins } of players) {
     const hasCoins = coins > 0;
@@ -134,8 +134,19 @@ export function handleCoinsRestored(client: mjClientBase, { players, type }: Hal
     data.is_GoldFlyArr = data.is_GoldFlyArr.filter((other) => other !== uid);
     void showCoinsRestored(client, uid);
   }
+}
 
+/**
+ * Shows the new balances after a top-up during a hand. Earlier payments are shown first, because they end with the
+ * balances from before the top-up.
+ */
+export async function showToppedUpBalances(
+  { paymentsShown, gameDesk }: mjClientBase,
+  { type }: HallContent<'deskBalancesChanged'>,
+): Promise<void> {
   if (type !== TOPPED_UP) return;
+  await waitForAnimation(paymentsShown);
+  if (globalData.deskStateType !== DeskState.playing) return;
   gameDesk.scheduleOnce(() => eventMananger.sendEvent(GmeventName.g_goldPiaofenEnd), BALANCES_DELAY);
 }
 

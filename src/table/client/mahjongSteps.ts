@@ -8,7 +8,7 @@ import { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { defineHandlers } from '../protocol/TableMessages.ts';
 import { showJackpot } from '../shows/jackpot/showJackpot.ts';
-import { handleCoinsRestored } from './coins.ts';
+import { handleCoinsRestored, showToppedUpBalances } from './coins.ts';
 import { deskPushHandlers } from './deskNews.ts';
 import {
   handleHandEnd,
@@ -92,6 +92,7 @@ export const mahjongSteps: Steps<mjClientBase> = defineSteps(common, {
   coinHandSettled: { play: openSettlement, holdSeconds: 0 },
   lossRefunded: { play: storeInsurance, holdSeconds: 0 },
   coinsPaid: { play: showScores, holdSeconds: 0 },
+  deskBalancesChanged: { play: showToppedUpBalances, holdSeconds: 0 },
   getDeskState: { play: restoreSeatStates, holdSeconds: 0 },
   // Handled in order, because the state of a restored table, which arrives first, clears the bells.
   goldenBellsChanged: { play: handleBells, holdSeconds: 0 },

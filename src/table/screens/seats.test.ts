@@ -107,9 +107,23 @@ test('after several payments, the final balance appears only when the last payme
 
 test('coins that a player buys during a hand are shown in their panel', async () => {
   const { uid: user_id } = globalData.deskPlayers.find(({ site }) => site === (globalData.mySite + 1) % 4)!;
-  hall.push(globalData.myUid, Hall.deskBalancesChanged, { type: 3, players: [{ user_id, gold: 7700 }] });
+  hall.push(globalData.myUid, Hall.deskBalancesChanged, { type: 3, players: [{ user_id, gold: 6600 }] });
   await time.pass(1500);
-  expect(panel(1).find('purse@/lb_coins@Label')!.ensureComponent(Label).text).toBe('7700');
+  const coins = () => panel(1).find('purse@/lb_coins@Label')!.ensureComponent(Label).text;
+  expect(coins()).toBe('6600');
+
+  // A payment that is still being announced ends with the balance from before the purchase.
+  const players = [{ user_id, cur_score: 6600, real_score: 100 }];
+  hall.push(globalData.myUid, Hall.coinsPaid, {
+    desk_id: globalData.deskID,
+    is_over: 0,
+    extradata: '七对,,,',
+    players,
+  });
+  await time.pass(500);
+  hall.push(globalData.myUid, Hall.deskBalancesChanged, { type: 3, players: [{ user_id, gold: 7700 }] });
+  await time.pass(8000);
+  expect(coins()).toBe('7700');
   expect(problems).toEqual([]);
 });
 
