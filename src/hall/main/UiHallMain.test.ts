@@ -233,6 +233,15 @@ test("tapping the assistant's button hides the hint about her", () => {
   globalData.isFirstLogin_day = isFirstLogin_day;
 });
 
+test('the hall still announces a returned assistant after the player has chosen another one', () => {
+  Object.assign(hub.assistantManager, { isOpen: true, canGetResult: true });
+  const bubble = main.assistantComp.node.find('spine/node_talk')!;
+  expect(bubble.active).toBe(false);
+  player.assistant_id = 2;
+  main.show();
+  expect(bubble.active).toBe(true);
+});
+
 test('announcements that a table has interrupted continue when the hall is shown again', () => {
   calls = [];
   main.show();

@@ -7,8 +7,8 @@ type Refreshes = readonly Refresh[];
 // biome-ignore format: a list
 /** The parts that are refreshed whenever the hall is shown. */
 export const ON_SHOW: Refreshes = [
-  'player', 'assistant', 'level', 'vip', 'fast', 'locks', 'assistantHint', 'lastRules', 'buttons', 'shop', 'exchange',
-  'tables', 'achievements', 'news',
+  'player', 'assistant', 'results', 'level', 'vip', 'fast', 'locks', 'assistantHint', 'lastRules', 'buttons', 'shop',
+  'exchange', 'tables', 'achievements', 'news',
 ];
 
 // biome-ignore format: a list
@@ -23,8 +23,8 @@ export const WITH_RECORD: Refreshes = [
  * The parts of the hall that are refreshed on the event `on_reJoin_hall`, when the player returns from another screen.
  */
 export const ON_REJOIN: Refreshes = [
-  'shop', 'vip', 'activities', 'town', 'supplies', 'dropWaitingPopups', 'noBanner', 'results', 'secondCoin',
-  'achievements', 'tables', 'freeCoins',
+  'shop', 'vip', 'activities', 'town', 'supplies', 'dropWaitingPopups', 'noBanner', 'secondCoin', 'achievements',
+  'tables', 'freeCoins',
 ];
 
 // biome-ignore format: a table
