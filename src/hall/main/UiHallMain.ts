@@ -290,13 +290,16 @@ export class UiHallMain extends formOf(mainLayout) {
     this.rolespine.play(aniname.daiji, true);
   }
 
-  /** Shows or hides the figure next to the games. If assistants are available, it is the player's own assistant. */
+  /**
+   * Shows the usual figure next to the games, or hides it if the scene has a figure of its own. If assistants are
+   * available, the player's own assistant is shown instead, in every scene.
+   */
   set_role_active(isVisible: boolean): void {
     const hasAssistant = hub.assistantManager.isOpen;
     const isUsualFigureVisible = isVisible && !hasAssistant;
     this.rolespine.node.active = isUsualFigureVisible;
     this.role_tips.active = isUsualFigureVisible;
-    this.assistantComp.node.active = isVisible && hasAssistant;
+    this.assistantComp.node.active = hasAssistant;
   }
 
   private room_click(buttonName: string): void {
