@@ -33,7 +33,7 @@ import { listenDebugKeys } from './debugKeys.ts';
 import { slideIn } from './edges.ts';
 import { enterGame } from './enterGame.ts';
 import { FastStart, startTapping } from './FastStart.ts';
-import { featureList, isShown, openFeature } from './features.ts';
+import { FEATURES, featureList, isShown, openFeature } from './features.ts';
 import { GameButton } from './GameButton.ts';
 import { GameGuide } from './GameGuide.ts';
 import { COUNTERS, mainLayout } from './layout.ts';
@@ -129,6 +129,8 @@ export class UiHallMain extends formOf(mainLayout) {
     for (const [buttonName, feature] of featureList) {
       UIEventListener.Get(this[buttonName]).Click(() => openFeature(feature));
     }
+    // This hint asks the player to tap the assistant.
+    UIEventListener.Get(this.assistanttips).Click(() => openFeature(FEATURES.btn_assistant));
     for (const part of [this.btn_fast, this.hand]) UIEventListener.Get(part).Click(() => this.fastStart.tap());
     UIEventListener.Get(this.guideBackground).Click(() => this.hideSelGameGuide());
 

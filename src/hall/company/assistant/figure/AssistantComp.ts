@@ -80,7 +80,10 @@ export class AssistantComp extends Component {
     EventHelper.listen(this);
     this.bubbleNode.active = false;
     this.figure.completed.on(() => this.playIdle());
-    UIEventListener.Get(this.node.child('btn_click')!).Click(() => this.onTapped());
+    // Some texts ask the player to tap the assistant, and players then tap the text.
+    for (const part of [this.node.child('btn_click')!, this.bubbleNode]) {
+      UIEventListener.Get(part).Click(() => this.onTapped());
+    }
   }
 
   override onDestroy(): void {
