@@ -126,6 +126,12 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     void hub.activityManager.checkStaticActive(SCENE_TYPE.COIN_LOBBY).catch(() => {});
   }
 
+  /** Updates the red dot for free coins after the player has closed an activity that gives some. */
+  @listen_method(EventName.refresh_freeact_btnstate)
+  onFreeCoinsClosed(): void {
+    if (this.node.active) void hub.activityManager.checkSpecialRedPoint();
+  }
+
   // ---- rule sets
 
   private get tabViews(): Tab[] {
