@@ -1,5 +1,5 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
-import { EventName } from '../../core/events/EventName.ts';
+import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { DeskPlayer, RoomToEnter } from '../../core/state/tableRecords.ts';
@@ -120,6 +120,9 @@ export async function onDeskFound(message: FoundDesk): Promise<void> {
   requestCount++;
   storeDesk(message);
   if (isAwayFromTable()) return signInAgain();
+
+  // The table shows the stake of the chosen room, but the desk may belong to another one.
+  eventMananger.sendEvent(GmeventName.refresh_gold_deskinfo, [globalData.goldShowSiteID]);
 
   const { players = [] } = message;
   if (players.length > 0) await seatPlayersAndStart(message, players);

@@ -426,6 +426,14 @@ describe('when the server has found a desk', () => {
     expect(globalData.deskPlayers).toMatchObject([{ uid: 100001 }, { uid: 500001, nick: '我', score: 70 }]);
   });
 
+  test('the table shows the room of the desk, or the one that the server names to be shown', () => {
+    recordEvents(GmeventName.refresh_gold_deskinfo);
+    const room = { ...found, players: [] };
+    hall.push(Hall.deskFound, room);
+    hall.push(Hall.deskFound, { ...room, show_room_id: 1001 });
+    expect(calls.map(([, rooms]) => rooms)).toEqual([[1101], [1001]]);
+  });
+
   test('a hand in a divine beast room starts as soon as the server accepts the request', async () => {
     recordEvents(EventName.GOLD_MATE_SUSS);
     D.godBeastRoom = { 2001: { gameid: 4115 } } as any;
