@@ -1,5 +1,5 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
-import { EventName } from '../../core/events/EventName.ts';
+import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
@@ -53,7 +53,10 @@ export function showSeatStates(reply: SeatStates | null, animate = false): boole
  * the desk belongs to.
  */
 export function handleDeskInfo(reply: SeatStates): void {
-  if (reply.show_room_id) globalData.goldShowSiteID = reply.show_room_id;
+  if (reply.show_room_id) {
+    globalData.goldShowSiteID = reply.show_room_id;
+    eventMananger.sendEvent(GmeventName.refresh_gold_deskinfo, [reply.show_room_id]);
+  }
   showSeatStates(reply);
 
   // After a reload on a slow connection, the streamer's code only arrives when the table is already open.
