@@ -15,7 +15,7 @@ export interface DeskPlayer {
 /** Parameters with which the coin-room lobby opens. */
 export interface LobbyParameters {
   rule_ids?: (number | string)[];
-  defult_select?: number;
+  defult_select?: number | string;
   left_active?: boolean | 'true' | 'false';
   /** Set if the lobby is the one of the battle rooms. */
   game_id?: number;

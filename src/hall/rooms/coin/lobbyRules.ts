@@ -66,7 +66,7 @@ export function lobbyTabs({ rule_ids = [] }: LobbyParameters, lastRoom: number):
 /** Returns the tab with which the lobby opens: the rule set played last, else the default one, else the first. */
 export function firstTabIndex(tabs: readonly LobbyTab[], { defult_select: defaultRuleId }: LobbyParameters): number {
   if (tabs[0]?.mark === TabMark.LAST_PLAYED) return 0;
-  const defaultIndex = tabs.findIndex(({ rule }) => rule.ruleid === defaultRuleId);
+  const defaultIndex = tabs.findIndex(({ rule }) => rule.ruleid === Number(defaultRuleId));
   return Math.max(0, defaultIndex);
 }
 
