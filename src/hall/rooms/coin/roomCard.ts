@@ -166,7 +166,7 @@ export class RoomCard {
 
     // The tag is as wide as its text, and ends at the right edge of the card.
     const defaultTag = isEventRoom(row) ? '活动' : '';
-    setBadge(parts.tag2, row.logo_des ?? defaultTag);
+    setBadge(parts.tag2, row.logo_des || defaultTag);
     parts.tag2.x = TAG_EDGE - transformOf(parts.tag2).width / 2;
 
     // A room with opening hours shows them in place of the number of players.
