@@ -4,7 +4,8 @@ import type { Motion, MotionName } from '../../engine/animation/motions.ts';
 
 /**
  * Signs of the moves for which players can equip an animated announcement. `zimo` announces self-drawn wins in some
- * games. `bu`, `kaigang` and `qishouhu` announce kongs and early wins in 长沙麻将.
+ * games. `bu`, `kaigang` and `qishouhu` announce kongs and early wins in 长沙麻将, and `piao` the discard of a wild tile in
+ * 杭州麻将.
  */
 const SIGN_NAMES = [
   'chi',
@@ -18,6 +19,7 @@ const SIGN_NAMES = [
   'bu',
   'kaigang',
   'qishouhu',
+  'piao',
 ];
 const DURATION = 1.4;
 const HIDDEN_MOTION: Motion = { opacity: { 0: 0, 1: 0 } };

@@ -75,8 +75,9 @@ function showDiscard(client: mjClientBase, message: MessageOf<typeof common.OPT_
 }
 
 function announceWild(site: Seat): void {
-  void hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(mjTools.site_2_index(site), 'piao');
-  void (globalData.gameSound as MjSoundBase).playOper(site, Opt_Enum_MJ.OPT_CHU_PAI);
+  const { OPT_CHU_PAI } = Opt_Enum_MJ;
+  void hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(mjTools.site_2_index(site), OPT_CHU_PAI, 'piao');
+  void (globalData.gameSound as MjSoundBase).playOper(site, OPT_CHU_PAI);
 }
 
 const flipSteps = wildFlipSteps('uigameLaizi_hangzmj');
