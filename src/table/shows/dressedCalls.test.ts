@@ -47,12 +47,12 @@ const skinsOf = (view: number) => [
 ];
 const standardSkins = [AudioName.audio_shandian, undefined, undefined, undefined, 'eff_dachuguang'];
 
-test('wins, announcements and discards are shown with the effects that each player has equipped, except in friend rooms', () => {
+test('wins, announcements and discards are shown with the effects that each player has equipped; in friend rooms, only announcements are', () => {
   const calls = 'chipengganghu_petal';
   expect(skinsOf(1)).toEqual([AudioName.eff_fire_hupai, calls, calls, undefined, 'eff_dachuguang_600002']);
   expect(skinsOf(0)).toEqual(standardSkins);
   globalData.bfID = 5;
-  expect(skinsOf(1)).toEqual(standardSkins);
+  expect(skinsOf(1)).toEqual([AudioName.audio_shandian, calls, calls, undefined, 'eff_dachuguang']);
 });
 
 test('a self-drawn win is shown with the effects that the player has equipped', async () => {

@@ -17,11 +17,11 @@ const STANDARD_WIN = 'lightningshort';
 
 /**
  * Returns the name of the effect that a player has equipped: `eff_hupai` is the one for wins, `eff_gocard` the one for
- * announcing other moves. In friend rooms, equipped effects aren't shown.
+ * announcing moves.
  */
 function equippedEffectOf(view: View, field: 'eff_hupai' | 'eff_gocard'): string | undefined {
   const uid = mjTools.getuidBySite(mjTools.index_2_site(view));
-  if (globalData.isAmongFriends() || uid <= 0) return undefined;
+  if (uid <= 0) return undefined;
   const itemId = hub.userManager.getLocalUserData(uid)[field];
   return D.itemDress[itemId]?.dressPrefab;
 }
@@ -39,9 +39,13 @@ export function callFigureOf(view: View, sign: string): Figure | null {
 
 const findWinEffect = (name: string) => findAsset('prefab', `ab_effect://hupai_particle/${name}`);
 
-/** Returns the effect and the sound for a player's wins: those that they have equipped, or else the standard ones. */
+/**
+ * Returns the effect and the sound for a player's wins: those that they have equipped, or else the standard ones. In
+ * friend rooms, all players have the standard ones.
+ */
 export function winEffectOf(view: View): { effect: Element<any, any>; sound: string } | null {
-  const name = equippedEffectOf(view, 'eff_hupai') || STANDARD_WIN;
+  const equippedEffect = globalData.isAmongFriends() ? undefined : equippedEffectOf(view, 'eff_hupai');
+  const name = equippedEffect || STANDARD_WIN;
   const effect = findWinEffect(name) ?? findWinEffect(STANDARD_WIN);
   return effect ? { effect, sound: soundOfWin(name) } : null;
 }
