@@ -28,7 +28,7 @@ export function rememberWins(desk: Desk, hand: Hand, texts: readonly string[]): 
     const encodedTiles = encodePaiData({
       handspaiArr: wholeHand.map(toRecordedTile),
       lpaiVal: winningTile?.value,
-      lpaiflg: 0,
+      lpaiflg: winningTile?.flag,
       cpgArr: seatTiles.melds.map(({ code, tiles }) => ({ operCode: code, paiArr: tiles.map(toRecordedTile) })),
       txt: names.join(' '),
     });
