@@ -2,14 +2,18 @@ import { handOf, type Tile } from '../../src/table/board/Board.ts';
 import { encodePaiData } from '../../src/table/players/bestHand.ts';
 import type { Desk } from '../Desk.ts';
 import type { Hand } from './Hand.ts';
-
-const toRecordedTile = ({ value, flag }: Tile) => ({ val: value, flg: flag });
+import { openFourthTile, withCommonFlag } from './wonTiles.ts';
 
 /**
  * Stores the winners' tiles at the desk, for their personal records. `texts` contains their patterns and multiplier by
  * seat.
  */
 export function rememberWins(desk: Desk, hand: Hand, texts: readonly string[]): void {
+  const toRecordedTile = (tile: Tile) => {
+    const { value, flag } = withCommonFlag(tile, hand.board);
+    return { val: value, flg: flag };
+  };
+
   for (const [seat, text] of texts.entries()) {
     // Only the text of a winner contains a multiplier.
     const [patterns = '', times] = text.split(':');
@@ -28,8 +32,11 @@ export function rememberWins(desk: Desk, hand: Hand, texts: readonly string[]): 
     const encodedTiles = encodePaiData({
       handspaiArr: wholeHand.map(toRecordedTile),
       lpaiVal: winningTile?.value,
-      lpaiflg: winningTile?.flag,
-      cpgArr: seatTiles.melds.map(({ code, tiles }) => ({ operCode: code, paiArr: tiles.map(toRecordedTile) })),
+      lpaiflg: winningTile && toRecordedTile(winningTile).flg,
+      cpgArr: seatTiles.melds.map(({ code, tiles }) => ({
+        operCode: code,
+        paiArr: openFourthTile(tiles).map(toRecordedTile),
+      })),
       txt: names.join(' '),
     });
     desk.wins.set(seat, {

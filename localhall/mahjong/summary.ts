@@ -2,6 +2,7 @@ import { ByteBuffer } from '../../src/core/wire/ByteBuffer.ts';
 import { handOf, type SeatTiles, type Tile, wonTilesOf } from '../../src/table/board/Board.ts';
 import type { Desk } from '../Desk.ts';
 import type { Hand } from './Hand.ts';
+import { openFourthTile } from './wonTiles.ts';
 
 /** Takes the place of the hand's number in the file name of a summary. */
 export const SUMMARY_INDEX = 10001;
@@ -43,7 +44,7 @@ function writeSeat(buffer: ByteBuffer, seatTiles: SeatTiles, lines: readonly str
 
   for (const meld of seatTiles.melds) {
     buffer.writeInt16(meld.code);
-    writeTiles(buffer, meld.tiles);
+    writeTiles(buffer, openFourthTile(meld.tiles));
   }
 
   const flowerCount = 0;
