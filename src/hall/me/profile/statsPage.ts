@@ -102,6 +102,8 @@ export class StatsPage implements Page {
   }
 
   private async load(uid: number): Promise<void> {
+    this.parts.lost.showState('loading', this.parts.played.active);
+
     const isCurrent = trackLatest(this.node, 'games');
     const reply = successOrNull(await hub.userService.getGameHistorical(uid, listedRules()));
     if (!isCurrent()) return;
