@@ -132,7 +132,7 @@ export class StatsPage implements Page {
     const isRanked = !!D.VQrankgame[game] && hub.danManager.danOnOff;
 
     this.clear(isRanked);
-    if (isRanked) void this.showSeasons(game);
+    void this.showSeasons(game, isRanked);
     void this.showRecord(rule, game, isRanked);
   }
 
@@ -152,7 +152,7 @@ export class StatsPage implements Page {
 
   /** Empties the page until the statistics have loaded. */
   private clear(isRanked: boolean): void {
-    const { played, lost: errorNote, total_count, win_rate, best, cards, praise, danInfo, empty } = this.parts;
+    const { played, lost: errorNote, total_count, win_rate, best, cards, praise, empty } = this.parts;
     played.active = true;
     errorNote.showState('loaded', true);
 
@@ -161,7 +161,6 @@ export class StatsPage implements Page {
     for (const node of [best, cards, praise, empty]) node.active = false;
 
     // The player's ranks leave less room for the text that is shown if there is no best hand.
-    danInfo.active = isRanked;
     const { y, scale } = isRanked ? EMPTY_NOTE.ranked : EMPTY_NOTE.plain;
     empty.y = y;
     empty.setScale(scale);
@@ -189,14 +188,19 @@ export class StatsPage implements Page {
     empty.active = true;
   }
 
-  private async showSeasons(game: number): Promise<void> {
-    const isCurrent = trackLatest(this.node, 'seasons');
+  /** Shows the player's ranks in a ranked game, and nothing until they have loaded. */
+  private async showSeasons(game: number, isRanked: boolean): Promise<void> {
+    const { danInfo, seasonCur, seasonNameCur, seasonHistory, seasonNameHistory } = this.parts;
+    // From now on, the response to an earlier call is ignored, even if this one returns early.
+    const isCurrent = trackLatest(danInfo);
+    danInfo.active = false;
+    if (!isRanked) return;
+
     const grades = await hub.danManager.getMyDanDetail(MAX_DAN_AGE);
     if (!grades || !isCurrent()) return;
 
+    danInfo.active = true;
     const grade = grades.find(({ game_id }) => game_id === game);
-    const { seasonCur, seasonNameCur, seasonHistory, seasonNameHistory } = this.parts;
-
     showSeason(seasonCur, seasonNameCur, grade?.cur_season);
     showSeason(seasonHistory, seasonNameHistory, grade?.history_season);
   }
