@@ -1,4 +1,5 @@
 import { handOf, type Tile } from '../../src/table/board/Board.ts';
+import { sortHand } from '../../src/table/board/order.ts';
 import { encodePaiData } from '../../src/table/players/bestHand.ts';
 import type { Desk } from '../Desk.ts';
 import type { Hand } from './Hand.ts';
@@ -30,7 +31,7 @@ export function rememberWins(desk: Desk, hand: Hand, texts: readonly string[]): 
     const wholeHand = winningTile && !heldTiles.includes(winningTile) ? [...heldTiles, winningTile] : heldTiles;
 
     const encodedTiles = encodePaiData({
-      handspaiArr: wholeHand.map(toRecordedTile),
+      handspaiArr: sortHand(wholeHand, hand.board.wild).reverse().map(toRecordedTile),
       lpaiVal: winningTile?.value,
       lpaiflg: winningTile && toRecordedTile(winningTile).flg,
       cpgArr: seatTiles.melds.map(({ code, tiles }) => ({
