@@ -14,6 +14,7 @@ import {
 } from '../../src/variants/kawuxing/bounty/bonds.ts';
 import { bounty } from '../../src/variants/kawuxing/bounty/messages.ts';
 import {
+  getShowPaiVal,
   RED_FACES,
   RED_FIVE_FLAG,
   RED_FIVE_MULTIPLIER,
@@ -124,6 +125,10 @@ export class BountyHand extends KwxHand {
     if (id === plain.OPT_HU) return firstTile;
     const wantsRed = !DISCARDS.includes(id) || this.wantedFlag === RED_FIVE_FLAG;
     return equalTiles.find((tile) => this.redTiles.has(tile) === wantsRed) ?? firstTile;
+  }
+
+  override faceOf({ value, flag }: Tile): number {
+    return getShowPaiVal(value, flag);
   }
 
   private redFiveCountOf(seat: Seat): number {

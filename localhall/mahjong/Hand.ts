@@ -595,6 +595,11 @@ export class Hand {
     return this.board.seats[seat]!.drawn[0];
   }
 
+  /** Returns the value whose face a tile shows. In some games, a few tiles look different from others of their value. */
+  faceOf({ value }: Tile): number {
+    return value;
+  }
+
   /**
    * The patterns and the multiplier of a hand that includes its last tile. Also used to show what a ready hand would be
    * worth.

@@ -10,10 +10,7 @@ import { openFourthTile, withCommonFlag } from './wonTiles.ts';
  * seat.
  */
 export function rememberWins(desk: Desk, hand: Hand, texts: readonly string[]): void {
-  const toRecordedTile = (tile: Tile) => {
-    const { value, flag } = withCommonFlag(tile, hand.board);
-    return { val: value, flg: flag };
-  };
+  const toRecordedTile = (tile: Tile) => ({ val: hand.faceOf(tile), flg: withCommonFlag(tile, hand.board).flag });
 
   for (const [seat, text] of texts.entries()) {
     // Only the text of a winner contains a multiplier.
@@ -30,10 +27,11 @@ export function rememberWins(desk: Desk, hand: Hand, texts: readonly string[]): 
     // In games where winners play on, the winning tile isn't part of the hand.
     const wholeHand = winningTile && !heldTiles.includes(winningTile) ? [...heldTiles, winningTile] : heldTiles;
 
+    const recordedWinningTile = winningTile && toRecordedTile(winningTile);
     const encodedTiles = encodePaiData({
       handspaiArr: sortHand(wholeHand, hand.board.wild).reverse().map(toRecordedTile),
-      lpaiVal: winningTile?.value,
-      lpaiflg: winningTile && toRecordedTile(winningTile).flg,
+      lpaiVal: recordedWinningTile?.val,
+      lpaiflg: recordedWinningTile?.flg,
       cpgArr: seatTiles.melds.map(({ code, tiles }) => ({
         operCode: code,
         paiArr: openFourthTile(tiles).map(toRecordedTile),
