@@ -69,6 +69,8 @@ interface Question {
 export class ChessDesk implements DeskGame {
   readonly game = new ChessGame();
   private readonly stepBarrier: StepBarrier;
+  /** The seats of friends who are ready for this game. */
+  private readonly readySeats: Set<number>;
   private state: 'waiting' | 'dealt' | 'played' | 'over' = 'waiting';
   /** The number of the current turn. */
   private index = 0;
@@ -81,6 +83,7 @@ export class ChessDesk implements DeskGame {
 
   constructor(private readonly desk: Desk) {
     this.stepBarrier = new StepBarrier(desk);
+    this.readySeats = new Set(desk.readyEarly);
     this.clocks = this.fullClocks;
     this.stepBarrier.waitForAll(messages.OPT_READY, desk.readyTimeLimit(TIME_LIMITS.ready), () => this.start());
     this.stepBarrier.skipReadyEarly();
@@ -107,6 +110,7 @@ export class ChessDesk implements DeskGame {
 
   /** Shows the players their seats. The pieces are set up once all players have seen them. */
   private start(): void {
+    this.readySeats.clear();
     for (const seat of this.audience) this.seatPlayer(seat);
     this.sendAll(messages.OPT_INIT, { ...this.hands, Room_id: this.desk.id });
     this.stepBarrier.waitForAll(messages.SEATS_BY_DICE, TIME_LIMITS.start, () => this.setUpPieces());
@@ -388,6 +392,7 @@ export class ChessDesk implements DeskGame {
   private handleReady(pSite: number): void {
     if (this.state === 'over') this.desk.readyEarly.add(pSite);
     else if (!this.stepBarrier.isWaitingFor(messages.OPT_READY)) return;
+    this.readySeats.add(pSite);
     this.sendAll(messages.OPT_READY, { pSite, ready: ReadyState.ready });
   }
 
@@ -412,6 +417,8 @@ export class ChessDesk implements DeskGame {
       timeStamp: seconds(),
     });
 
+    // Friends who return between two games see whom everybody is waiting for.
+    for (const pSite of this.readySeats) this.sendTo(seat, messages.OPT_READY, { pSite, ready: ReadyState.ready });
     if (state === 'played') this.sendTurn(seat);
     if (this.question) this.sendTo(seat, messages.REQUEST, this.requestMessage(this.question));
   }

@@ -1,10 +1,11 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
-import { advanceUntilDone, sitWithFriends } from '../../testing/friendsRoom.ts';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { advanceUntilDone, endRoom, sitWithFriends } from '../../testing/friendsRoom.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
 import { DeskState } from '../core/state/DeskState.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { defaultSettings } from '../hall/rooms/friends/panels.ts';
 import { hub } from '../hub.ts';
+import { requests } from '../table/protocol/requests.ts';
 import { UIEventListener } from '../ui/click/UIEventListener.ts';
 import type { chinaxqClient } from './chinaxqClient.ts';
 import { LAUNCH } from './messages.ts';
@@ -27,6 +28,23 @@ test('a player who reloads the page at the end of the last game still sees the r
   await client.reload();
   await client.seen('uibfresult', 5);
   await client.leaveTable();
+});
+
+test('a player who reconnects between two games still sees that their friend is ready', async () => {
+  hub.deskManager.lastCreateRule = { ...defaultSettings(4003), ju_shu: 3 };
+  const room = await sitWithFriends(client, 4003, 2);
+  await waitForGame();
+  // Bots are always ready, so the opponent is treated as a person.
+  const desk = client.desk!;
+  vi.spyOn(desk, 'isBot').mockReturnValue(false);
+  table().send_cmd_131(LAUNCH.resign);
+  await client.until('the way to the next game', () => nextButton().active);
+
+  desk.game!.handleRequest(1, requests.OPT_READY, new Uint8Array());
+  client.line.cut();
+  await client.time.pass(5000);
+  expect(hub.uiManager.get_loaded_ui('uibfRoomInfo')!.readys.find('2/mark')!.activeInTree).toBe(true);
+  await endRoom(client, room);
 });
 
 test('friends play several games, keep their points after a reconnect, and see the result of the room', async () => {
