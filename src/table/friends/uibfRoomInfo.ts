@@ -26,8 +26,8 @@ import { mjClientBase } from '../client/mjClientBase.ts';
 import { mjDataBase } from '../client/mjDataBase.ts';
 import { mjTools } from '../mjTools.ts';
 import { ReadyState } from '../protocol/codes.ts';
-import type { Seat } from '../protocol/seats.ts';
-import { atSeats, positionBesidePanel } from '../screens/SeatPlace.ts';
+import type { Seat, View } from '../protocol/seats.ts';
+import { atSeats, positionBesidePanel, tablePlaceOf } from '../screens/SeatPlace.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -45,6 +45,11 @@ declare module '../../core/events/Events.ts' {
 const AUTO_START_TIME = 12;
 /** Width of the badge for a player who is ready. */
 const BADGE_WIDTH = 84;
+/**
+ * Positions of this badge for players with tiles next to their panel, relative to the panel's center: above the player's
+ * own panel, and below the portrait of the player at the top.
+ */
+const POSITIONS_OFF_TILES: Record<number, readonly [x: number, y: number] | undefined> = { 0: [28, 54], 2: [-84, -60] };
 /** How long the room's rules stay visible after a short tap, in seconds. */
 const MIN_RULES_TIME = 3;
 /** Size of a line in the list of the room's rules, and the maximum number of lines in a column. */
@@ -59,6 +64,14 @@ const RULES_PADDING = 18;
 const NEXT_BUTTON_POSITION = [300, -150] as const;
 export const nextButtonPosition = () => globalData.getMjconfig()?.table?.nextAt ?? NEXT_BUTTON_POSITION;
 
+/** Returns the position of the badge for a player who is ready, relative to the center of their panel. */
+function badgePosition(view: View): readonly [x: number, y: number] {
+  // Some tables have the panels elsewhere, without tiles next to them.
+  const isMoved = 'at' in (tablePlaceOf(view) ?? {});
+  const positionOffTiles = isMoved ? undefined : POSITIONS_OFF_TILES[view];
+  return positionOffTiles ?? positionBesidePanel(view, BADGE_WIDTH);
+}
+
 const iconButton = (icon: string) => roundBtn(`art://glyph-${icon}`, { size: [56, 56], hidden: true });
 
 const layout = screen({
@@ -72,7 +85,7 @@ const layout = screen({
     },
   ),
   'readys@': atSeats((view) => ({
-    mark: badge('已准备', 'jade', { at: positionBesidePanel(view, BADGE_WIDTH), hidden: true }),
+    mark: badge('已准备', 'jade', { at: badgePosition(view), hidden: true }),
   })),
   'btn_next@': btn('下一局', { size: [240, 76], sub: ' ', hidden: true }),
   'rules@': darkPanel({ alpha: 1, size: [0, 0], anchor: [1, 1], edge: { right: 92, top: 84 }, hidden: true }, {}),
