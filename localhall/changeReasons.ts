@@ -7,5 +7,6 @@ export const ChangeReason = {
   MAIL: 5,
   LEVEL: 6,
   ACHIEVEMENT: 7,
+  ACTIVITY: 8,
 } as const;
 export type ChangeReason = (typeof ChangeReason)[keyof typeof ChangeReason];

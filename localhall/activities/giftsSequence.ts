@@ -4,7 +4,6 @@ import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
 import type { SequencePack, SequencePacks } from '../../src/hall/activities/gifts/sequence/standings.ts';
 import type { SequenceData } from '../../src/hall/activities/gifts/sequence/uiActSequenceBuy.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
-import { ChangeReason } from '../changeReasons.ts';
 import { today } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { refuse } from '../handler.ts';
@@ -53,10 +52,8 @@ function claimGoods(hall: HallServer, player: Player, goodsId: number | undefine
   const goods = goodsOf(goodsId);
   if (!goods || goods.currency !== CLAIM_CURRENCIES[buyType]) return refuse(ActivityError.NOTHING_TO_CLAIM);
   recordSale(player, goods);
-  const props = contentOf(goods);
-  addAndShowItems(hall, player, props);
+  addAndShowItems(hall, player, contentOf(goods));
   hall.emitPlayerEvent('sold', player, goods, 1);
-  hall.emitPlayerEvent('received', player, ChangeReason.BOUGHT, props);
   return {};
 }
 

@@ -1,9 +1,13 @@
 import { expect, test } from 'vitest';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
+import { ChangeReason } from '../changeReasons.ts';
 import { HallServer } from '../HallServer.ts';
+import { COINS } from '../items.ts';
 import { activities, kinds } from './signIn.ts';
 
 const DAY = 86_400_000;
+/** The `type` of a request for the records of a player's items. */
+const ITEM_RECORDS = 2;
 
 test('seven signed days stay complete for the rest of the seventh day, and the next day starts a new week', () => {
   const time = setClock(new VirtualClock(new Date(2026, 9, 1, 12).getTime()));
@@ -20,4 +24,17 @@ test('seven signed days stay complete for the rest of the seventh day, and the n
     return [before, after];
   });
   expect(weeks).toEqual([...[0, 1, 2, 3, 4, 5, 6].map((days) => [days, days + 1]), [0, 1]]);
+});
+
+test('the reward for signing in is listed in the player’s item records', () => {
+  const time = setClock(new VirtualClock());
+  const hall = new HallServer();
+  const player = hall.players.createPlayer('guest', 'a');
+  const { claimActivityReward, getPrivacyRecords } = hall.handlers as any;
+  claimActivityReward({ hall, player, fields: { act_id: activities[0]!.act_id } });
+
+  time.advance(1000);
+  const fields = { type: ITEM_RECORDS, begin_time: 0, end_time: Infinity, count: 5 };
+  const { values } = getPrivacyRecords({ hall, player, fields });
+  expect(values).toEqual([[expect.any(Number), ChangeReason.ACTIVITY, COINS, 1000]]);
 });

@@ -4,6 +4,8 @@ import { ActMainUiConfig } from '../../src/core/constants/activityWindows.ts';
 import { SCENE_TYPE } from '../../src/core/constants/SCENE_TYPE.ts';
 import { ActivityAction } from '../../src/core/wire/hall/activities.ts';
 import { type ActivityKind, type DataCall, type LocalActivity, SCENES } from '../activity.ts';
+import { ChangeReason } from '../changeReasons.ts';
+import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { mergeModules } from '../mergeModules.ts';
 import type { Player } from '../Players.ts';
@@ -12,6 +14,7 @@ import type { PlayerEvents } from '../playerEvents.ts';
 import { sendWaitingDots, type WaitingRewards } from '../redDots.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { textFiles } from '../texts.ts';
+import { collectChanges } from './bagItems.ts';
 import { currencyOf } from './coinDesks.ts';
 import { onSettlementSeen } from './coinEnds.ts';
 
@@ -130,9 +133,18 @@ const waitingIn = (player: Player, activity: LocalActivity): WaitingRewards => (
 export const waitingFor = (player: Player): WaitingRewards[] =>
   activities.map((activity) => waitingIn(player, activity));
 
+/** Calls a function of an activity. What the player gets or pays there is listed in their item records. */
+function recordChanges<Result>(hall: HallServer, player: Player, handle: () => Result): Result {
+  const [result, props] = collectChanges(player, handle);
+  hall.emitPlayerEvent('received', player, ChangeReason.ACTIVITY, props);
+  return result;
+}
+
 export const events: PlayerEvents = {
   played: (hall, player, desk, score) => {
-    for (const kind of Object.values(kinds)) kind?.played?.(hall, player, desk, score);
+    recordChanges(hall, player, () => {
+      for (const kind of Object.values(kinds)) kind?.played?.(hall, player, desk, score);
+    });
     sendWaitingDots(hall, player, waitingFor(player));
   },
   counted: (hall, player, counts) => {
@@ -146,7 +158,9 @@ export const events: PlayerEvents = {
     }
   },
   sold: (hall, player, goods, count) => {
-    for (const kind of Object.values(kinds)) kind?.sold?.(hall, player, goods, count);
+    recordChanges(hall, player, () => {
+      for (const kind of Object.values(kinds)) kind?.sold?.(hall, player, goods, count);
+    });
     sendWaitingDots(hall, player, waitingFor(player));
   },
 };
@@ -160,7 +174,8 @@ export const handlers: Handlers = {
 
   claimActivityReward: ({ hall, player, fields }) => {
     const activity = activityOf(fields.act_id);
-    const reward = activity && kinds[activity.act_type]?.claim?.(hall, player, fields);
+    const claim = () => kindOf(fields.act_id)?.claim?.(hall, player, fields);
+    const reward = activity && recordChanges(hall, player, claim);
     if (!reward) return refuse(ActivityError.NOTHING_TO_CLAIM);
     // The client subtracts the claimed reward itself, but doesn't know which new ones the claim has unlocked.
     sendWaitingDots(hall, player, [waitingIn(player, activity)]);
@@ -189,7 +204,8 @@ export const handlers: Handlers = {
     if (!fields.act_id && fields.action_type === ActivityAction.MOVE) return {};
     const kindByAction = () => Object.values(kinds).find((kind) => kind?.actions?.includes(fields.action_type));
     const kind = fields.act_id ? kindOf(fields.act_id) : kindByAction();
-    return kind?.act?.(hall, player, fields) ?? refuse(ActivityError.NO_SUCH_ACTION);
+    const act = () => kind?.act?.(hall, player, fields);
+    return recordChanges(hall, player, act) ?? refuse(ActivityError.NO_SUCH_ACTION);
   },
 
   getActivityCenterList: ({ player }) => ({

@@ -1,4 +1,5 @@
 import { Hall } from '../../src/core/wire/hallMessages.ts';
+import { ChangeReason } from '../changeReasons.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
@@ -34,6 +35,7 @@ export const handlers: Handlers = {
 
     delete remembered.reward;
     addItems(hall, player, reward.props);
+    hall.emitPlayerEvent('received', player, ChangeReason.ACTIVITY, reward.props);
     hall.push(player.user_id, Hall.rewardReceived, { window_type: 0, data: reward.props, extra_compensate: [] });
 
     return {};

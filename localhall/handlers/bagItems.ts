@@ -192,6 +192,22 @@ export function addItems(hall: HallServer, player: Player, props: Prop[]): Given
 
 export type GivenItem = Prop & { replacement?: Prop };
 
+/** What players have got and lost since `collectChanges` was called for them. */
+const collectedChanges = new WeakMap<Player, Prop[] | undefined>();
+
+/** Calls the function, and returns its result and everything that the player has got and lost through it. */
+export function collectChanges<Result>(player: Player, change: () => Result): [Result, Prop[]] {
+  const props: Prop[] = [];
+  // A claim can count as a sale, for which an activity may give something more. Those items are collected separately.
+  const outerProps = collectedChanges.get(player);
+  collectedChanges.set(player, props);
+  try {
+    return [change(), props];
+  } finally {
+    collectedChanges.set(player, outerProps);
+  }
+}
+
 /** What a player gets instead of a skin that they already own, and the item that would have given the skin. */
 type ReplacedSkin = Prop & { origin_prop_id: number };
 
@@ -200,6 +216,7 @@ type ReplacedSkin = Prop & { origin_prop_id: number };
  * balances and bag items. Returns what was given instead of skins that the player already owns.
  */
 export function storeItems(hall: HallServer, player: Player, props: Prop[]): ReplacedSkin[] {
+  collectedChanges.get(player)?.push(...props);
   const belongings = belongingsOf(player);
   const replacedSkins: ReplacedSkin[] = [];
   const changedItems: BagItem[] = [];

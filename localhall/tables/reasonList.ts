@@ -12,5 +12,6 @@ export const reasonList: TableRows<'reasonList'> = {
     { id: ChangeReason.MAIL, reason_des: '邮件附件' },
     { id: ChangeReason.LEVEL, reason_des: '等级奖励' },
     { id: ChangeReason.ACHIEVEMENT, reason_des: '成就奖励' },
+    { id: ChangeReason.ACTIVITY, reason_des: '参加活动' },
   ],
 };
