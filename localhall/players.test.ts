@@ -9,11 +9,12 @@ import { ChangeReason } from './changeReasons.ts';
 import { deskOf } from './Desk.ts';
 import { dayOf } from './days.ts';
 import { HallServer } from './HallServer.ts';
-import { addItems, countOf } from './handlers/bagItems.ts';
+import { addItems, countOf, type Prop } from './handlers/bagItems.ts';
 import { openDesk } from './handlers/coinDesks.ts';
 import { beginSeason, setDan } from './handlers/danTiers.ts';
 import { addPayment } from './handlers/userVip.ts';
 import type { Player } from './Players.ts';
+import { achieveTask } from './tables/achieveTask.ts';
 import { shopGoods } from './tables/shopGoods.ts';
 
 const hall = new HallServer();
@@ -121,18 +122,22 @@ test('the rewards of all VIP levels contain no skin twice, because players would
   push.mockRestore();
 });
 
-test('the rewards of VIP levels and account levels say what the player gets instead of a skin that they already own, and so do the item records', () => {
+test('the rewards of VIP, account and achievement levels say what the player gets instead of a skin that they already own, and so do the item records', () => {
   addPayment(hall, player, 1_000_000);
   player.user.account_level = 5;
-  addItems(hall, player, [{ prop_id: 20002, prop_num: 1 }]);
+  const claimed = achieveTask.rows.map(({ id }) => id);
+  player.more.achievements = { reached: [], claimed, levels: [], bought: 0 };
+  const [lantern, crown] = [20002, 20004].map((prop_id) => ({ prop_id, prop_num: 1 })) as [Prop, Prop];
+  addItems(hall, player, [lantern, crown]);
 
   const vipClaim = { use_free_adv: 0, use_day_free_reward: 0, recv_lv_reward: [2] };
-  const replacedSkin = { prop_id: 20002, prop_num: 1, replacement: { prop_id: 2, prop_num: 1000 } };
-  expect(sendRequest('useVipPrivilege', vipClaim).reward).toContainEqual(replacedSkin);
-  expect(sendRequest('claimLevelRewards', { levels: [5] }).reward).toContainEqual(replacedSkin);
+  const replacement = { prop_id: 2, prop_num: 1000 };
+  expect(sendRequest('useVipPrivilege', vipClaim).reward).toContainEqual({ ...lantern, replacement });
+  expect(sendRequest('claimLevelRewards', { levels: [5] }).reward).toContainEqual({ ...lantern, replacement });
+  expect(sendRequest('claimAchievementLevel', { id: 4 }).reward).toEqual([{ ...crown, replacement }]);
 
-  const { values } = sendRequest('getPrivacyRecords', { type: 2, begin_time: 0, end_time: 2 ** 31, count: 1 });
-  expect(values).toEqual([[expect.any(Number), ChangeReason.LEVEL, 2, 1000]]);
+  const { values } = sendRequest('getPrivacyRecords', { type: 2, begin_time: 0, end_time: 2 ** 31, count: 9 });
+  expect(values).toContainEqual([expect.any(Number), ChangeReason.LEVEL, 2, 1000]);
 });
 
 test('a VIP level adds extra coins to discounted coins and to the coin offers after a hand, which also show the bonus', () => {

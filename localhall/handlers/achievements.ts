@@ -133,6 +133,7 @@ function giveReward(hall: HallServer, player: Player, { itemId, itemCount }: Pic
   // The client shows the reward for an achievement itself, so `addItems` is used, which opens no popup.
   const reward = addItems(hall, player, propsOf(itemId, itemCount));
   hall.emitPlayerEvent('received', player, ChangeReason.ACHIEVEMENT, reward);
+  return reward;
 }
 
 export const handlers: Handlers = {
@@ -163,7 +164,6 @@ export const handlers: Handlers = {
     const level = levelsOf(player).find((other) => other.id === id);
     if (!row || !level || !isClaimable(level)) return refuse(MailError.NOTHING_TO_CLAIM);
     achievementsOf(player).levels.push(id);
-    giveReward(hall, player, row);
-    return { id, status: ClaimState.CLAIMED };
+    return { id, status: ClaimState.CLAIMED, reward: giveReward(hall, player, row) };
   },
 };

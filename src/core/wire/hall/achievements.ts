@@ -1,5 +1,6 @@
 import type { DefaultsOf } from '../defaultFields.ts';
 import { defineMessages, push, request } from '../defineMessages.ts';
+import type { GivenProp } from './activities.ts';
 
 const ACHIEVEMENT: DefaultsOf<Achievement> = { status: 0, progress: 0 };
 
@@ -16,7 +17,7 @@ export const achievementMessages = defineMessages({
     achieve_point: number;
   }>({ task_info: ACHIEVEMENT, achieve_point: 0 }),
   /** Claims the reward of an achievement level. */
-  claimAchievementLevel: request(107023, { id: 'int' }).returns<{ id: number; status: number }>(),
+  claimAchievementLevel: request(107023, { id: 'int' }).returns<{ id: number; status: number; reward?: GivenProp[] }>(),
 
   /** The player has completed tasks. `task_type` is 7 for achievements. */
   tasksCompleted: push<{ task_type: number; task_list: { id: number }[] }>(7700, { task_list: [] }),

@@ -2,7 +2,7 @@ import { defineMessages, push, request } from '../defineMessages.ts';
 import type { Prop } from '../Prop.ts';
 
 /** An item that the player got, and what they got instead if they already own it. */
-type GivenProp = Prop & { replacement?: Prop };
+export type GivenProp = Prop & { replacement?: Prop };
 
 export const activityMessages = defineMessages({
   /** Fetches the data of an activity. Some requests fetch only a part of it, or perform an action. */

@@ -120,7 +120,8 @@ export function showLevel(node: Node, { id, status }: { id: number; status: numb
   const rewards = rewardsOf(entry);
   const claim = async () => {
     const reply = await hub.achieveMgr.getAchieveLevelAward(id);
-    if (reply) eventMananger.sendEvent(EventName.getAchieveLevelAward, rewards);
+    // Some servers don't say what they have given.
+    if (reply) eventMananger.sendEvent(EventName.getAchieveLevelAward, reply.reward ?? rewards);
   };
 
   const { currPoint } = hub.achieveMgr;
