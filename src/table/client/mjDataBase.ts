@@ -180,6 +180,8 @@ export class mjDataBase
       raises: [] as number[],
       /** Ids of the players who have run out of coins but may still buy some. */
       is_GoldFlyArr: [] as number[],
+      /** Seats of the players who have run out of coins and take no part in the rest of the hand. */
+      sitesOut: [] as Seat[],
       /**
        * Whether the player no longer takes part in the current hand, because they have run out of coins or have already
        * won.

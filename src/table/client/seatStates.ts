@@ -102,6 +102,7 @@ async function waitForCoins({ data }: mjClientBase, uid: number): Promise<void> 
 export function handlePlayerOut({ data }: mjClientBase, { op_user_id: uid }: { op_user_id: number }): void {
   const site = mjTools.getUidToSiteInGame(uid);
   if (uid === globalData.myUid) endOwnHand(data);
+  data.sitesOut.push(site);
 
   // The player is no longer among those who may still buy coins.
   eventMananger.sendEvent(EventName.gold_defeat, site);

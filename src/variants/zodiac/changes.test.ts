@@ -1,11 +1,13 @@
 import { expect, test, vi } from 'vitest';
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
 import { emptyBoard, handOf, type SeatTiles } from '../../table/board/Board.ts';
 import { changes } from '../../table/board/changes.ts';
 import { tiles, tileValues } from '../../table/board/notation.ts';
 import { boardFromSnapshot } from '../../table/board/snapshot.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { handlePlayerOut } from '../../table/client/seatStates.ts';
 import { coverHand } from '../../table/flow/wonTiles.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { common } from '../../table/protocol/common.ts';
@@ -173,6 +175,19 @@ test('a player whose hand was revealed can discard the drawn tile and every othe
 
   vi.spyOn(gameClient.offer, 'discards', 'get').mockReturnValue(tileValues('2筒'));
   expect(handOf(seat).map((tile) => data.isBarred(tile))).toEqual([true, false, true, true, false]);
+});
+
+test('the flames at a revealed hand go out when its player runs out of coins', () => {
+  const data = new zodiacData();
+  hub.uiManager = { getUiFrm: () => {} } as never;
+  Object.assign(globalData, { myUid: 500, deskPlayers: [500, 501].map((uid, site) => ({ uid, site })) });
+  data.board.seats[1]!.hand = tiles('123万 5筒');
+  zodiacChanges[animals.REVEALED_HAND]!(data.board, { site: 1, paiArr: [], rightPai: 0 });
+  const flames = () => [data.burningTiles.length, data.seatMarks(1).sign];
+
+  expect(flames()).toEqual([4, 'art://flame-small']);
+  handlePlayerOut({ data } as never, { op_user_id: 501 });
+  expect(flames()).toEqual([0, undefined]);
 });
 
 test('after a reconnect, the settlement says how often each player has won, even if the server doesn’t repeat the patterns', () => {

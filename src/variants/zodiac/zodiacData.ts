@@ -138,13 +138,18 @@ export class zodiacData extends withPerHandFields(
     return !tableClient(mjClientBase).offer.discards.includes(tile.value);
   }
 
+  /** Whether flames mark a player's revealed hand. They go out when the player can no longer win with it. */
+  private isBurning(site: Seat): boolean {
+    const tiles = this.board.seats[site];
+    const isRevealed = !!tiles && hasDeclared(tiles);
+    return isRevealed && !this.isOver && !this.sitesOut.includes(site);
+  }
+
   override get burningTiles(): readonly Tile[] {
-    return this.isOver ? [] : this.board.seats.filter(hasDeclared).flatMap(handOf);
+    return this.board.seats.filter((_, site) => this.isBurning(site)).flatMap(handOf);
   }
 
   override seatMarks(seat: Seat): SeatMarks {
-    const tiles = this.board.seats[seat];
-    const hasDeclaredHand = !!tiles && hasDeclared(tiles);
     const badges: Badge[] = [];
 
     const treasureMultiplier = this.treasures[seat];
@@ -163,7 +168,7 @@ export class zodiacData extends withPerHandFields(
     const anger = this.anger[seat];
     if (anger !== undefined) badges.push({ words: `怒气值:${anger}`, color: 'red' });
 
-    return { sign: hasDeclaredHand ? 'art://flame-small' : undefined, badges };
+    return { sign: this.isBurning(seat) ? 'art://flame-small' : undefined, badges };
   }
 
   /**
