@@ -15,7 +15,7 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const layout = screen({
   ...rewardBackdrop,
-  'root@': group({}, { ...rewardParts, 'tip@': footnote('使用走牌特效后，对局中移动手牌时会展示') }),
+  'root@': group({}, { ...rewardParts, 'tip@': footnote('装扮碰杠特效后，对局中碰、杠、胡牌时会展示') }),
 });
 
 /** Maximum number of rewards in one row. */
