@@ -232,7 +232,12 @@ export class uiShoppingMallEx extends formOf(layout) {
 
   @listen_method(EventName.on_user_change)
   on_user_change({ uid, prop }: UserChange): void {
-    if (uid === globalData.myUid && prop === 'holy_bean' && this.node.active) this.on_pay_activity_refresh();
+    const isOwnBalance = uid === globalData.myUid && prop === 'holy_bean';
+    if (!isOwnBalance || !this.node.active) return;
+
+    // Packs include the bonus for the VIP level that the player reaches by buying the missing diamonds.
+    if (this.goods.has(this.curMenu)) this.showPage('loaded');
+    this.on_pay_activity_refresh();
   }
 
   /** Bonuses for a first purchase are available only once, so the goods are fetched again. */

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { countOf } from '../../../localhall/handlers/bagItems.ts';
+import { addItems, countOf } from '../../../localhall/handlers/bagItems.ts';
 import { COINS, CRYSTALS, DIAMONDS } from '../../../localhall/items.ts';
 import type { Player } from '../../../localhall/Players.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
@@ -20,6 +20,23 @@ beforeAll(async () => {
   player = client.hall.players.find(globalData.myUid)!;
 });
 afterAll(() => client.stop());
+
+test('a coin pack no longer promises a VIP bonus once the player has enough diamonds to buy it without a top-up', async () => {
+  player.user.holy_bean = 0;
+  void hub.userManager.getMyHallUserInfo(0);
+  await client.time.pass(1000);
+  void showForm('uiShoppingMallEx', kShopMenu.COIN);
+  await client.seen('uiShoppingMallEx');
+  await client.time.pass(1000);
+
+  const shop = hub.uiManager.get_loaded_ui('uiShoppingMallEx')!;
+  const nameOfFirstPack = () => fieldsOf(shop.packs.scrollView!.content!.children[0]!, packCell).goodsName.text;
+  expect(nameOfFirstPack()).toBe('到手6.12万金币');
+  addItems(client.hall, player, [{ prop_id: DIAMONDS, prop_num: 60 }]);
+  await client.time.pass(1000);
+  expect(nameOfFirstPack()).toBe('6万金币');
+  shop.hide();
+});
 
 // A player's VIP level never falls, so the lower one comes first.
 test.each([
