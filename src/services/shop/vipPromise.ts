@@ -7,6 +7,7 @@ import { COINS } from '../player/items.ts';
 import { me } from '../player/me.ts';
 import { levelAfter } from '../player/vipLevels.ts';
 import { vipNumber } from '../player/vipNumber.ts';
+import { expectedTopUpPrice } from './bestTopUp.ts';
 
 /** How a purchase raises the player's VIP level, and the bonus that this level adds to the goods. */
 export interface VipPromise {
@@ -21,8 +22,6 @@ export interface VipPromise {
   bonus?: string;
   total?: string;
 }
-
-const DIAMONDS_PER_YUAN = 10;
 
 /**
  * Returns how buying the goods changes the player's VIP level, and the bonus on the goods at that level. Returns null
@@ -40,9 +39,9 @@ export function vipPromise(goods: GoodsRow, power: number): VipPromise | null {
   }
   if (currency !== ShopCurrency.diamond) return null;
 
-  // Only the diamonds that have to be topped up count as money spent.
-  const missingDiamonds = Math.max(0, goods_price - player.holy_bean);
-  const paidYuan = missingDiamonds / DIAMONDS_PER_YUAN;
+  // Only a top-up counts as money spent, not the diamonds that the player already has.
+  const missingDiamonds = goods_price - player.holy_bean;
+  const paidYuan = missingDiamonds > 0 ? expectedTopUpPrice(missingDiamonds) : 0;
   const level = levelAfter(player, paidYuan);
   const extraPercent = D.vipGrow[level]?.vipPower?.[power] ?? 0;
 
