@@ -6,6 +6,7 @@ import { WholeClient } from '../../../testing/wholeClient.ts';
 import { kShopMenu } from '../../core/constants/menus.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { format } from '../../core/tools/numbers.ts';
+import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { showForm } from '../../ui/forms/showForm.ts';
@@ -17,9 +18,13 @@ let player: Player;
 
 beforeAll(async () => {
   await client.start();
+  env.browser = true;
   player = client.hall.players.find(globalData.myUid)!;
 });
-afterAll(() => client.stop());
+afterAll(() => {
+  env.browser = false;
+  return client.stop();
+});
 
 test('a coin pack no longer promises a VIP bonus once the player has enough diamonds to buy it without a top-up', async () => {
   player.user.holy_bean = 0;

@@ -3,6 +3,7 @@ import { D } from '../../core/config/D.ts';
 import { ShopCurrency, ShopType } from '../../core/constants/shopGoods.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { ShopEntry } from '../../core/wire/hall/shop.ts';
+import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import type { GoodsRow } from '../../ui/shop/goods.ts';
@@ -18,6 +19,11 @@ const goods = (overrides: Partial<GoodsRow>) =>
 beforeEach(() => {
   D.itemList = { 37: { itemId: 37, itemName: '灯会令', itemType: 1, itemIcon: 'art://token' } };
   Object.assign(hub, { userManager: new UserManager() });
+  // In browsers, players can top up diamonds.
+  env.browser = true;
+  return () => {
+    env.browser = false;
+  };
 });
 
 test.each([

@@ -3,6 +3,7 @@ import { ShopCurrency } from '../../core/constants/shopGoods.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { format } from '../../core/tools/numbers.ts';
 import type { GoodsRow } from '../../ui/shop/goods.ts';
+import { allowPay } from '../pay/allowPay.ts';
 import { COINS } from '../player/items.ts';
 import { me } from '../player/me.ts';
 import { levelAfter } from '../player/vipLevels.ts';
@@ -39,9 +40,10 @@ export function vipPromise(goods: GoodsRow, power: number): VipPromise | null {
   }
   if (currency !== ShopCurrency.diamond) return null;
 
-  // Only a top-up counts as money spent, not the diamonds that the player already has.
+  // Only a top-up counts as money spent, not the diamonds that the player already has. Some platforms sell no top-ups.
   const missingDiamonds = goods_price - player.holy_bean;
-  const paidYuan = missingDiamonds > 0 ? expectedTopUpPrice(missingDiamonds) : 0;
+  const needsTopUp = missingDiamonds > 0 && allowPay();
+  const paidYuan = needsTopUp ? expectedTopUpPrice(missingDiamonds) : 0;
   const level = levelAfter(player, paidYuan);
   const extraPercent = D.vipGrow[level]?.vipPower?.[power] ?? 0;
 
