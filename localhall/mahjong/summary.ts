@@ -1,5 +1,13 @@
 import { ByteBuffer } from '../../src/core/wire/ByteBuffer.ts';
-import { handOf, type SeatTiles, type Tile, wonTilesOf } from '../../src/table/board/Board.ts';
+import {
+  COVERED_FLAG,
+  handOf,
+  type SeatTiles,
+  type Tile,
+  TURNED_UP_FLAG,
+  WILD_FLAG,
+  wonTilesOf,
+} from '../../src/table/board/Board.ts';
 import type { Desk } from '../Desk.ts';
 import type { Hand } from './Hand.ts';
 import { openFourthTile } from './wonTiles.ts';
@@ -52,15 +60,16 @@ function writeSeat(buffer: ByteBuffer, seatTiles: SeatTiles, lines: readonly str
   buffer.writeInt8(lines.length);
   for (const line of lines) buffer.writeString(line);
 
-  // Some won tiles are copies. Their flag is left out, because the client would mark them as wild tiles.
-  const wonTiles = wonTilesOf(seatTiles).map(({ value }) => ({ value, flag: 0 }));
-  writeTiles(buffer, wonTiles);
+  writeTiles(buffer, wonTilesOf(seatTiles));
 }
+
+/** The flags that all games have in common. The client would take any other for that of a wild tile. */
+const COMMON_FLAGS: readonly number[] = [WILD_FLAG, TURNED_UP_FLAG, COVERED_FLAG];
 
 function writeTiles(buffer: ByteBuffer, tiles: readonly Tile[]): void {
   buffer.writeInt8(tiles.length);
   for (const { value, flag } of tiles) {
     buffer.writeInt8(value);
-    buffer.writeInt8(flag);
+    buffer.writeInt8(COMMON_FLAGS.includes(flag) ? flag : 0);
   }
 }
