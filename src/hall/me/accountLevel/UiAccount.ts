@@ -133,6 +133,12 @@ export class UiAccount extends formOf(layout) {
     if (this.node.active) void this.load();
   }
 
+  /** Updates the rewards after some were claimed, or after the player has reached a new level. */
+  @listen_method(EventName.on_refresh_account_canget)
+  on_refresh_account_canget(): void {
+    if (this.node.active) this.draw();
+  }
+
   private async load(): Promise<void> {
     const isCurrent = this.trackOpening();
     await Promise.all([hub.shopManager.getShopList(ShopType.Item), hub.accountManager.getFreeCanGet()]);
@@ -227,7 +233,6 @@ export class UiAccount extends formOf(layout) {
     if (!levels.length || this.requests.isBusy) return;
     await this.requests.run(() => withWaitingOverlay(hub.accountManager.getFreeReward(levels)));
     eventMananger.sendEvent(EventName.on_refresh_account_canget);
-    if (this.node.active) this.draw();
   }
 
   private buyPack(): void {
