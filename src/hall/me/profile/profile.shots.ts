@@ -64,7 +64,7 @@ export const shots = {
     await enterHall();
 
     const { settingService } = hub;
-    const now = globalData.getServerTime() / 1000;
+    const now = Math.floor(globalData.getServerTime() / 1000);
     const items = [2, 1, 901, 903, 2, 904, 1].map((item, at) => [now - 9000 * at, 1 + (at % 3), item, 10 * (7 - at)]);
 
     settingService.getUserPrivacyRecordBrief = async (type) =>
