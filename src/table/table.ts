@@ -130,6 +130,8 @@ interface TableEntry {
    * hands of this game.
    */
   faces?: OwnFaces;
+  /** Whether the red dragon is always a skin tile (皮子, a special tile that gives a bonus). */
+  isDragonSkin?: boolean;
   /** Whether the server sends the name of a winning hand separately, which is then announced with an animation. */
   isSettlement_Ani?: boolean;
   /** Whether hands can be replayed; true by default. */
@@ -177,11 +179,12 @@ export function registerTable(entry: TableEntry): void {
 }
 
 /** Creates the class for the configuration of a table's games. `loadTable` sets `table` once its code has loaded. */
-function configClass({ isfangyan, faces, isSettlement_Ani, isreplay = true }: TableEntry) {
+function configClass({ isfangyan, faces, isDragonSkin, isSettlement_Ani, isreplay = true }: TableEntry) {
   return class implements GameConfig {
     table: Table | null = null;
     isfangyan = isfangyan;
     faces = faces;
+    isDragonSkin = isDragonSkin;
     isSettlement_Ani = isSettlement_Ani;
     isreplay = isreplay;
 

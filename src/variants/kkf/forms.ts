@@ -2,8 +2,9 @@ import { bundle } from '../../engine/assets/bundles.ts';
 import { registerTable } from '../../table/table.ts';
 import { LAYER, registerForms } from '../../ui/forms/UI_CONFIG.ts';
 
-registerTable({ games: [4118], load: () => import('./table.ts'), isfangyan: true, isSettlement_Ani: true });
-registerTable({ games: [4120], load: () => import('./fkkkf.ts'), isfangyan: true, isSettlement_Ani: true });
+const common = { isfangyan: true, isDragonSkin: true, isSettlement_Ani: true };
+registerTable({ ...common, games: [4118], load: () => import('./table.ts') });
+registerTable({ ...common, games: [4120], load: () => import('./fkkkf.ts') });
 
 const beside = { layer: LAYER.table + 2, showMask: false };
 const choice = { layer: LAYER.table + 3, showMask: false };

@@ -11,8 +11,8 @@ const FACE_DOWN = 10;
  * The tile values below which each suit ends: winds and dragons, bamboo, characters, dots. Higher values have no suit.
  */
 const SUIT_ENDS = [8, 19, 30, 41];
-/** The red dragon, which melds and winning tiles show as a skin tile. */
-const PIZI_DRAGON = 5;
+/** In some games, the red dragon is always a skin tile. Melds and winning tiles then show it as one. */
+const RED_DRAGON = 5;
 const MELD_PLACES = 4;
 
 /** Returns a number by which suits are sorted. Tiles without a suit follow, then wild tiles and skin tiles. */
@@ -41,18 +41,18 @@ export function handRow({ showPaiArr, lpaiVal: winningValue }: SeatDetails): (Ti
   return isComplete ? tiles : [null, ...tiles];
 }
 
-function markSkinTile(tile: Tile): Tile {
-  const isSkinTile = tile.paiVal === PIZI_DRAGON && tile.paiflg !== FACE_DOWN;
+function markDragon(tile: Tile, isDragonSkin: boolean): Tile {
+  const isSkinTile = isDragonSkin && tile.paiVal === RED_DRAGON && tile.paiflg !== FACE_DOWN;
   return isSkinTile ? { ...tile, paiflg: PIZI } : tile;
 }
 
 /** Returns the tiles of all melds. Each meld takes up as many places as a kong; those left over are null. */
-export function meldRow({ cpgArr: melds }: SeatDetails): (Tile | null)[] {
+export function meldRow({ cpgArr: melds }: SeatDetails, isDragonSkin: boolean): (Tile | null)[] {
   const row: (Tile | null)[] = [];
   for (const { paiArr } of melds) {
     for (let place = 0; place < MELD_PLACES; place++) {
       const tile = paiArr[place];
-      row.push(tile ? markSkinTile(tile) : null);
+      row.push(tile ? markDragon(tile, isDragonSkin) : null);
     }
   }
 
@@ -60,4 +60,5 @@ export function meldRow({ cpgArr: melds }: SeatDetails): (Tile | null)[] {
 }
 
 /** Returns the tiles with which the player has won. */
-export const wonRow = ({ huPaiArr }: SeatDetails): Tile[] => huPaiArr.map(markSkinTile);
+export const wonRow = ({ huPaiArr }: SeatDetails, isDragonSkin: boolean): Tile[] =>
+  huPaiArr.map((tile) => markDragon(tile, isDragonSkin));

@@ -99,10 +99,11 @@ test('sorts a hand by suit, with the winning tile first, and wild tiles and thos
   expect(values(handRow(seat([12, 18, 21, 5, 21], 21)))).toEqual([21, 5, 18, 12, 21]);
 });
 
-test('each meld in the details of a past hand takes up four places, and face-up red dragons are marked as skin tiles (special tiles that give a bonus)', () => {
+test('each meld in the details of a past hand takes up four places, and face-up red dragons are marked in games where they are skin tiles (special tiles that give a bonus)', () => {
   const tile = (paiVal: number, paiflg = 0) => ({ paiVal, paiflg });
-  const row = meldRow(seat([], 0, [{ operCode: 1, paiArr: [tile(5), tile(5, 10), tile(12)] }]));
-  expect(row).toEqual([tile(5, 2), tile(5, 10), tile(12), null]);
+  const details = seat([], 0, [{ operCode: 1, paiArr: [tile(5), tile(5, 10), tile(12)] }]);
+  expect(meldRow(details, true)).toEqual([tile(5, 2), tile(5, 10), tile(12), null]);
+  expect(meldRow(details, false)).toEqual([tile(5), tile(5, 10), tile(12), null]);
 });
 
 beforeEach(() => {

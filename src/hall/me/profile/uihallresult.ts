@@ -97,9 +97,10 @@ function showSeat(node: Node, seat: SeatDetails, banker: number, gameId: number)
 
 /** Shows the melds, the hand and the winning tiles in one row, which is scaled so that it fits. */
 function showSeatTiles(parts: FieldsOf<typeof seatLayout>, seat: SeatDetails, gameId: number): void {
-  const melds = meldRow(seat);
+  const isDragonSkin = !!globalData.getMjconfig(gameId)?.isDragonSkin;
+  const melds = meldRow(seat, isDragonSkin);
   const hand = handRow(seat);
-  const winningTiles = wonRow(seat);
+  const winningTiles = wonRow(seat, isDragonSkin);
   showTiles(parts.cpgArr, TILE_WIDTH, melds, gameId);
   showTiles(parts.handArr, TILE_WIDTH, hand, gameId);
   showTiles(parts.kaigangpai, TILE_WIDTH, winningTiles, gameId);
