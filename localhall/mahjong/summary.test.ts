@@ -15,16 +15,16 @@ test('the client can read the summary of a hand', () => {
     { players: [7, 8, 9, 10] } as Desk,
     hand,
     [0, 300, -100, -200],
-    ['', '清一色:4倍', '', ''],
+    ['', '清一色 自摸:4倍', '', ''],
   );
   const { zhuangSite, playerData } = readDetails(bytes)!;
 
   expect(zhuangSite).toBe(1);
   expect(playerData.map(({ uid, showPaiArr, desArr }) => [uid, showPaiArr.length, ...desArr])).toEqual([
-    [7, 13, '', ''],
-    [8, 14, '清一色:4倍', '+300'],
-    [9, 13, '', '-100'],
-    [10, 13, '', '-200'],
+    [7, 13, '', '', ''],
+    [8, 14, '清一色', '自摸 4倍', '+300'],
+    [9, 13, '', '', '-100'],
+    [10, 13, '', '', '-200'],
   ]);
   expect(playerData.map(({ huPaiArr }) => huPaiArr)).toEqual([[], [], [{ paiVal: 15, paiflg: 0 }], []]);
 });

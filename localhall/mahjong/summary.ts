@@ -32,12 +32,21 @@ export function writeSummary(
   for (const [seat, uid] of players.entries()) {
     buffer.writeInt8(seat);
     buffer.writeInt32(uid);
-    const score = scores[seat] ?? 0;
-    const scoreText = score > 0 ? `+${score}` : `${score || ''}`;
-    writeSeat(buffer, board.seats[seat]!, [texts[seat] ?? '', scoreText]);
+    writeSeat(buffer, board.seats[seat]!, resultLines(texts[seat] ?? '', scores[seat] ?? 0));
   }
 
   return buffer.getData();
+}
+
+/**
+ * Returns the lines that explain a player's result: the first pattern of a won hand, the other patterns with the
+ * multiplier, and the score. `text` contains the patterns, separated by spaces, and the multiplier after a colon.
+ */
+function resultLines(text: string, score: number): string[] {
+  const [patterns = '', multiplier = ''] = text.split(':');
+  const [firstPattern = '', ...otherPatterns] = patterns.split(' ');
+  const scoreText = score > 0 ? `+${score}` : `${score || ''}`;
+  return [firstPattern, [...otherPatterns, multiplier].join(' '), scoreText];
 }
 
 function writeSeat(buffer: ByteBuffer, seatTiles: SeatTiles, lines: readonly string[]): void {
