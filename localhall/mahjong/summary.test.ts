@@ -21,7 +21,7 @@ test('the client can read the summary of a hand', () => {
 
   expect(zhuangSite).toBe(1);
   expect(playerData.map(({ uid, showPaiArr, desArr }) => [uid, showPaiArr.length, ...desArr])).toEqual([
-    [7, 13, '', '', ''],
+    [7, 13, '', '', '0'],
     [8, 14, '清一色', '自摸 4倍', '+300'],
     [9, 13, '', '', '-100'],
     [10, 13, '', '', '-200'],

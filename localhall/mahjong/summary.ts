@@ -45,7 +45,7 @@ export function writeSummary(
 function resultLines(text: string, score: number): string[] {
   const [patterns = '', multiplier = ''] = text.split(':');
   const [firstPattern = '', ...otherPatterns] = patterns.split(' ');
-  const scoreText = score > 0 ? `+${score}` : `${score || ''}`;
+  const scoreText = score > 0 ? `+${score}` : `${score}`;
   return [firstPattern, [...otherPatterns, multiplier].join(' '), scoreText];
 }
 
