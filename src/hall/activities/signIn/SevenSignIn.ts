@@ -2,6 +2,7 @@ import { D } from '../../../core/config/D.ts';
 import { userHelper } from '../../../core/records/UserHelper.ts';
 import { canShare, type ShareWay, shareFor } from '../../../core/tools/shareFor.ts';
 import { watchAd } from '../../../core/tools/watchAd.ts';
+import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { AdSceneType } from '../../../net/commercials/AdSceneType.ts';
@@ -162,8 +163,9 @@ export abstract class SevenSignIn extends activityFormOf(sevenDaysPage) {
     return { point: SharePointType.type_36, type: this.skin.phoneShare };
   }
 
+  /** Shows the box for a daily reminder, which only the mini-game platform can send. */
   private drawReminder({ subscribe_type }: SevenDaysData): void {
-    const isOffered = subscribe_type === OFFERS_REMINDER && !userHelper.isSubScribeSevenSignIn();
+    const isOffered = env.miniGame && subscribe_type === OFFERS_REMINDER && !userHelper.isSubScribeSevenSignIn();
     this.dingyue.node.active = isOffered;
     this.dingyue.setSilently(isOffered);
   }
