@@ -200,7 +200,7 @@ function showName(node: Node, { name, icon }: Tab, [width, height]: Size, y: num
 
   for (const state of ['on', 'off']) {
     const label = node.child(state)!.child('text')!;
-    label.component(Label)!.assign({ text, fontSize: hasTwoLines ? 21 : 24 });
+    label.component(Label)!.assign({ text, fontSize: hasTwoLines ? 21 : 24, lineHeight: 1.1 });
     label.setPosition(x, y);
     transformOf(label).width = labelWidth;
   }
