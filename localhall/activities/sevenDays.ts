@@ -126,6 +126,10 @@ const kind: ActivityKind<SevenDaysData> = {
     const stepStates = STEP_REWARDS.map((_, stepIndex) => stepStateOf(round, stepIndex + 1));
     return [...dayStates, ...stepStates].filter((state) => state === DayRewardState.OPEN).length;
   },
+  isOver: (player, { act_id }) => {
+    const round = roundOf(player, act_id);
+    return round.days.length === currentDayOf(round);
+  },
   // Ignores which reward the client names and looks it up by the day or step instead.
   claim: (hall, player, { act_id, seven_reward_type: recordType = 0, new_day_index: index = 0, claim_type }) => {
     const round = roundOf(player, act_id);
