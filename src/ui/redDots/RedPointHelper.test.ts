@@ -93,7 +93,7 @@ test.each<[string, () => void, Record<string, number>]>([
       helper.setFreeCoinRedPoint(9, 1);
       helper.setFreeCoinRedPoint(9, 0);
     },
-    { free_8: 1, 28: 1 },
+    { free_8: 1, free_activities: 1, 28: 1 },
   ],
   [
     'a lost connection resets the counts of all red dots',

@@ -45,8 +45,10 @@ const FEATURE_EVENTS: readonly [event: EventKey, argumentCount: number][] = [
   [EventName.on_c10_achieve_change, 0],
 ];
 
-/** Ids of the red points that add up all free coins: for the main screen, and for a lobby. */
-const FREE_COIN_TOTALS = [28, 29];
+/** Key of the red point that adds up the free coins of all activities, but not those from other sources. */
+export const ACTIVITY_COINS_POINT = 'free_activities';
+/** Red points that add up all free coins: for the main screen, for a lobby, and for the activity center. */
+const FREE_COIN_TOTALS = [28, 29, ACTIVITY_COINS_POINT];
 /**
  * Red points of single activities aren't in the configuration table. Their ids start here, above those of all its rows.
  */
@@ -144,6 +146,7 @@ export class RedPointHelper {
   /** Changes how many times the player can claim free coins in an activity. The totals change with it. */
   setFreeCoinRedPoint(actId: number, change: number): void {
     const key = `free_${actId}`;
+    this.getOrCreatePoint(ACTIVITY_COINS_POINT, { id: ACTIVITY_COINS_POINT });
     this.getOrCreatePoint(key, { id: FIRST_FREE_COIN_POINT_ID + actId, redPointIds: FREE_COIN_TOTALS });
     this.setModuleValChange(key, change);
   }

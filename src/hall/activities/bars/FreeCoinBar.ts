@@ -28,15 +28,13 @@ const STATE_MARKS: Record<number, string> = {
 @registerClass('FreeCoinBar')
 export class FreeCoinBar extends ActivityBtnEnter {
   override scene_type: number = SCENE_TYPE.FREE_COINS;
-  /** A red dot outside the list, shown while any of its activities has a reward to claim. */
-  dot: Node | null = null;
   /** A note outside the list, shown while the list is empty. */
   note: AnswerNote | null = null;
-  private readonly states = new Map<number, number>();
+  private actIds: number[] = [];
 
   /** The number of activities in the list. */
   get count(): number {
-    return this.states.size;
+    return this.actIds.length;
   }
 
   override onLoad(): void {
@@ -58,8 +56,7 @@ export class FreeCoinBar extends ActivityBtnEnter {
   }
 
   protected override async refresh(entries: ReadonlyMap<number, ActBtnData>): Promise<void> {
-    this.states.clear();
-    for (const actId of entries.keys()) this.states.set(actId, CollectState.NONE);
+    this.actIds = [...entries.keys()];
     this.note?.showState('loaded', this.count);
     await super.refresh(entries);
     if (!this.isValid) return;
@@ -74,18 +71,11 @@ export class FreeCoinBar extends ActivityBtnEnter {
   async refrushBtnState(actIds: number[] = []): Promise<void> {
     if (!this.isValid || !this.node.activeInTree) return;
 
-    const ids = actIds.length ? actIds : [...this.states.keys()];
-    const states = await hub.activityManager.getActCollectBtnState(ids);
+    const states = await hub.activityManager.getActCollectBtnState(actIds.length ? actIds : this.actIds);
     if (!states || !this.isValid) return;
 
-    for (const { act_id, state } of states) {
-      this.states.set(act_id, state);
-      this.markState(act_id, state);
-    }
-
+    for (const { act_id, state } of states) this.markState(act_id, state);
     showFreeCoinDots(states);
-    const hasWaitingReward = [...this.states.values()].includes(CollectState.WAITING);
-    if (this.dot?.isValid) this.dot.active = hasWaitingReward;
   }
 
   /** Shows the mark for this state on the activity's card in the list of free coins, and hides the other marks. */

@@ -24,9 +24,7 @@ export class uiActBtnCollect extends formOf(layout) {
     this.note.retried.on(() => this.renew());
   }
 
-  /** `redPoint` is the red dot on the page's tab in the activity center. */
-  override reload({ redPoint = null }: { redPoint?: Node | null } = {}): void {
-    this.bar.dot = redPoint;
+  override reload(): void {
     this.note.showState('loading', this.bar.count);
     this.renew();
   }

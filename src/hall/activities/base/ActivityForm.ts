@@ -29,7 +29,7 @@ declare module '../../../core/events/Events.ts' {
 
 /**
  * The parameters with which an activity's window is shown. A page embedded in another window also gets its parent node
- * and, in the activity center, the red dot of its tab.
+ * and the red dot of its tab, which is unused so far.
  */
 export type ActivityParms = Partial<ActBtnData> & { act_id: number; parent?: Node; redPoint?: Node | null };
 

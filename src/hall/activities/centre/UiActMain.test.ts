@@ -56,7 +56,7 @@ beforeEach(async () => {
     getSceneActivities: () => freeCoinReply,
   });
 
-  const activityManager = { getBtnData: () => undefined, checkStaticActive: () => {} };
+  const activityManager = { getBtnData: () => undefined, checkStaticActive: () => {}, checkSpecialRedPoint: () => {} };
   Object.assign(hub, createUiServices(), { activityService, activityManager });
 
   const stop = app.run();
@@ -128,4 +128,15 @@ test.each([
 
   const labels = centre.act_content.componentsBelow(Label).filter(({ node }) => node.activeInTree);
   expect(labels.map(({ text }) => text)).toEqual(expectedTexts);
+});
+
+test('the tab with the free coins has a red dot while coins wait, even if another page opens', async () => {
+  freeCoinReply = { ret: 1, act_list: [{ act_id: 1, act_type: ActiveType.ActTypeSign, state: 1 }] };
+  Object.assign(hub, createActivityServices());
+
+  centre.show(lists([2], [], [], 2));
+  await time.pass(1000);
+
+  const [freeCoins] = centre.act_toggle_group.node.componentsBelow(Toggle);
+  expect([shown(), freeCoins!.node.child('redPoint')!.active]).toEqual([['page 2'], true]);
 });

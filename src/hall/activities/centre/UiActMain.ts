@@ -20,9 +20,10 @@ import { tabs } from '../../../ui/kit/elements/inputs.ts';
 import { dot } from '../../../ui/kit/elements/marks.ts';
 import { tabList } from '../../../ui/kit/elements/tabList.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
+import { ACTIVITY_COINS_POINT } from '../../../ui/redDots/RedPointHelper.ts';
 import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
 import { HostedPages } from '../base/HostedPages.ts';
-import { FREE_COINS, firstTag, listsOf, Tag, withFreeCoins } from './centreTabs.ts';
+import { firstTag, listsFreeCoins, listsOf, Tag, withFreeCoins } from './centreTabs.ts';
 
 declare module '../../../core/events/Events.ts' {
   interface Events {
@@ -143,14 +144,14 @@ export class UiActMain extends formOf(layout) implements ActivityWindow {
     const activity = requestedActivity ?? this.cur_list[0]!;
     this.activityToShow = activity.act_id;
 
-    // The page with the free coins has red dots of its own.
-    if (requestedActId === FREE_COINS.act_id) void hub.activityManager.checkSpecialRedPoint();
+    // The page with the free coins updates their red dots when it opens. If another page opens, that happens here.
+    if (!listsFreeCoins(activity)) void hub.activityManager.checkSpecialRedPoint();
 
-    const entries = this.cur_list.map(({ act_id, act_name = '', act_corner }) => ({
-      id: act_id,
-      name: act_name,
-      corner: act_corner,
-      dot: `act_${act_id}`,
+    const entries = this.cur_list.map((entry) => ({
+      id: entry.act_id,
+      name: entry.act_name ?? '',
+      corner: entry.act_corner,
+      dot: listsFreeCoins(entry) ? ACTIVITY_COINS_POINT : `act_${entry.act_id}`,
     }));
     this.act_toggle_group.show(entries);
   }

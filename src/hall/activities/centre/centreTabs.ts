@@ -6,7 +6,7 @@ import type { CentreLists } from '../../../services/activity/activityCentre.ts';
  * The activity center's entry that lists all sources of free coins. It comes first in every category, unless the
  * server's list already contains one.
  */
-export const FREE_COINS = { act_id: -998, act_type: ActiveType.ActBtnCollect, act_name: '免费金币' };
+const FREE_COINS = { act_id: -998, act_type: ActiveType.ActBtnCollect, act_name: '免费金币' };
 
 /** Returns the lists of activities in the order of the categories in the activity center, from left to right. */
 export const listsOf = ({ acitve_list, welfare_list, notice_list }: CentreLists): ActivityEntry[][] => [
@@ -15,10 +15,11 @@ export const listsOf = ({ acitve_list, welfare_list, notice_list }: CentreLists)
   notice_list,
 ];
 
-export function withFreeCoins(list: readonly ActivityEntry[]): ActivityEntry[] {
-  const isListed = list.some(({ act_type }) => act_type === ActiveType.ActBtnCollect);
-  return isListed ? [...list] : [FREE_COINS, ...list];
-}
+/** Whether this is the entry that lists all sources of free coins. */
+export const listsFreeCoins = ({ act_type }: ActivityEntry): boolean => act_type === ActiveType.ActBtnCollect;
+
+export const withFreeCoins = (list: readonly ActivityEntry[]): ActivityEntry[] =>
+  list.some(listsFreeCoins) ? [...list] : [FREE_COINS, ...list];
 
 /** The categories of the activity center, from left to right. */
 export const Tag = { ACTIVE: 0, WELFARE: 1, NOTICE: 2 } as const;
