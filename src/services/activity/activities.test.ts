@@ -102,6 +102,15 @@ test('shows no red dot for free coins that this device can’t get', async () =>
   expect(await countDots()).toEqual([0, 0]);
 });
 
+test('shows no red dot for the free coins of an activity that has ended', async () => {
+  await hub.activityManager.checkSpecialRedPoint();
+  const listActivities = vi.spyOn(hub.activityManager, 'getActiveTriggerList').mockResolvedValue({ ret: 1 });
+  const countBefore = redPointHelper.redPointMap.get('free_1001')?.num;
+  await hub.activityManager.checkSpecialRedPoint();
+  listActivities.mockRestore();
+  expect([countBefore, redPointHelper.redPointMap.get('free_1001')?.num]).toEqual([1, 0]);
+});
+
 test('gives the reward of a task only once', async () => {
   const before = coins();
   expect(await hub.activityService.getActiveReward({ act_id: 1001 })).toMatchObject({ ret: 1 });

@@ -42,7 +42,11 @@ const statesOf = (entries: readonly ActivityEntry[]) =>
 /** Shows red dots for the activities whose free coins can be claimed. */
 export async function checkSpecialRedPoint(): Promise<void> {
   const response = successOrNull(await hub.activityManager.getActiveTriggerList(SCENE_TYPE.FREE_COINS));
-  if (response) showFreeCoinDots(statesOf(response.act_list ?? []));
+  if (!response) return;
+
+  // Activities that have ended are missing from the list, so their counts have to be reset first.
+  hub.redPointHelper.resetFreeCoins();
+  showFreeCoinDots(statesOf(response.act_list ?? []));
 }
 
 export function showFreeCoinDots(states: { act_id: number; state: number }[]): void {

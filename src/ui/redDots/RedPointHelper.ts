@@ -151,6 +151,13 @@ export class RedPointHelper {
     this.setModuleValChange(key, change);
   }
 
+  /** Resets the counts of the free coins in all activities. */
+  resetFreeCoins(): void {
+    for (const point of this.redPointMap.values()) {
+      if (point.redPointIds === FREE_COIN_TOTALS) this.change(point, -point.num);
+    }
+  }
+
   /**
    * Changes the count of a red point and the totals that include it. If the count would fall below 0, the totals only
    * fall by what was left, so that they keep the counts of other red points.
