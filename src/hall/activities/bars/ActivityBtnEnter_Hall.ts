@@ -22,8 +22,18 @@ export class ActivityBtnEnter_Hall extends ActivityBtnEnter {
   /** The number of buttons that fit into the bar, counting any that are always in it. */
   capacity = 8;
 
+  protected override async refresh(entries: ReadonlyMap<number, ActBtnData>): Promise<void> {
+    await super.refresh(entries);
+    // Without any activities, no button has reported the change.
+    this.reportCount();
+  }
+
   override setActivityBtnShow(entry: ActBtnData, button: Node): void {
     super.setActivityBtnShow(entry, button);
+    this.reportCount();
+  }
+
+  private reportCount(): void {
     const visibleCount = this.content.children.filter(({ active }) => active).length;
     eventMananger.sendEvent('Show_MoreAct', this.scene_type, visibleCount > this.capacity);
   }
