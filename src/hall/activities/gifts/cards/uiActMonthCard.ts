@@ -104,7 +104,7 @@ export class uiActMonthCard extends giftFormOf(page) {
     const goods = D.shopGoods[shop_id];
 
     node.active = !!goods;
-    if (goods?.goods_icon) void hub.util_ui.setStatic(parts.icon, { url: goods.goods_icon });
+    void hub.util_ui.setStatic(parts.icon, { url: goods?.goods_icon }, null);
     parts.desc.text = goods?.goods_info ?? '';
     parts.term.text = validityText(shop_id);
 

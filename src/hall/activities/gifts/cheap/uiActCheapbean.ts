@@ -25,7 +25,7 @@ const page = giftPage(
     figure: pulsingPicture('cat-treasurer', { at: [-230, -14], size: [380, 402] }),
     title: offerTitle('特惠金币', 'amber', { at: [180, 176] }),
     glow: image('art://light-glow', { at: [180, 20], size: [320, 300] }),
-    'icon@Sprite': image('art://item-coin-pile', { at: [180, 30], size: [190, 190] }),
+    'icon@Sprite': image(null, { at: [180, 30], size: [190, 190] }),
     'gold@Label': text('', {
       at: [180, -84],
       fontSize: 34,
@@ -56,7 +56,7 @@ export class uiActCheapbean extends giftFormOf(page) {
     const goods = D.shopGoods[goods_id];
     const goods_name = goods && vip_add ? amountWithBonus(goods, vip_add) : (goods?.goods_name ?? '');
     this.gold.text = goods_name;
-    if (goods?.goods_icon) void hub.util_ui.setStatic(this.icon, { url: goods.goods_icon });
+    void hub.util_ui.setStatic(this.icon, { url: goods?.goods_icon || 'art://item-coin-pile' }, null);
 
     const before = goods?.currency === ShopCurrency.money ? '限时' : '';
     this.bindGoods(this.btn_buy, goods_id, { before, words: purchaseTexts({ goods_name }) });

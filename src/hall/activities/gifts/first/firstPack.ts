@@ -124,7 +124,7 @@ export class uiActFirstPay extends giftFormOf(labelledPage) {
 
     this.figure.active = !url;
     this.picture.node.active = !!url;
-    if (url) void hub.util_ui.setStatic(this.picture, { url });
+    if (url) void hub.util_ui.setStatic(this.picture, { url }, null);
 
     this.lb_goodsname.text = goods.goods_name;
     this.discountComp.setData(goods, DISCOUNT_SIZES);
