@@ -44,6 +44,8 @@ interface BuyOptions extends Partial<ForSale> {
    * Where in the game the player shares to earn the goods: a value of `SharePointType`, used on the mini-game platform.
    */
   sharePoint?: number;
+  /** A short text above the button. Most windows need none, because they explain the benefits of the goods elsewhere. */
+  tips?: string;
 }
 
 /**
@@ -59,7 +61,7 @@ export class GiftForm extends ActivityForm {
 
   /** Makes the button sell these goods. Hides it if there are no such goods or if they can't be bought now. */
   protected bindGoods(button: BtnBuyComp, goodsId: number, options: BuyOptions = {}): void {
-    const { isHidden = false, sharePoint, ...fields } = options;
+    const { isHidden = false, sharePoint, tips = '', ...fields } = options;
     const goods = D.shopGoods[goodsId];
     button.node.active = !!goods && !isHidden;
 
@@ -67,9 +69,7 @@ export class GiftForm extends ActivityForm {
     const buyType = goods && BUY_TYPES[goods.currency];
     const defaults = { ...activity, btnStr: '', buy_type: buyType ?? 0, share: { point: sharePoint, activity } };
     button.setData({ goodsid: goodsId, ...defaults, ...fields });
-
-    // The button needs no tips, because the benefits of the goods are explained elsewhere.
-    button.setTips('');
+    button.setTips(tips);
   }
 
   /**

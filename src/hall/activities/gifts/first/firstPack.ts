@@ -64,7 +64,7 @@ export class uiActFirstPayNew extends giftFormOf(newPlayerPage) {
 
     this.goods.text = goods.goods_name;
     this.discountComp.setData(goods, DISCOUNT_SIZES);
-    this.bindGoods(this.btn_buy, shop_id, { btnStr: '购买' });
+    this.bindGoods(this.btn_buy, shop_id, { btnStr: '购买', tips: goods.goods_info });
     repeat(this.rewards, namedItem, content, (node, prop) => showNamedItem(fieldsOf(node, namedItem), prop));
   }
 }
@@ -128,7 +128,7 @@ export class uiActFirstPay extends giftFormOf(labelledPage) {
 
     this.lb_goodsname.text = goods.goods_name;
     this.discountComp.setData(goods, DISCOUNT_SIZES);
-    this.bindGoods(this.btn_buy, shop_id, { btnStr: '购买' });
+    this.bindGoods(this.btn_buy, shop_id, { btnStr: '购买', tips: goods.goods_info });
 
     repeat(this.itemLayout, itemPanel, content, (node, prop, index) => {
       const itemLabel = label.find(({ label_num }) => label_num === index + 1);
