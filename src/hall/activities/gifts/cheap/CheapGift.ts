@@ -50,7 +50,7 @@ export abstract class CheapGift extends giftFormOf(cardsTemplate) {
     }
 
     // Without the line with the limit, there is more space below the items, so they are placed lower.
-    const itemsY = this.hasLimits ? undefined : 18;
+    const itemsY = this.hasLimits ? 30 : 18;
     this.card ??= packCard(this.color, undefined, itemsY);
 
     const packs = allPacks.slice(0, MAX_PACKS);
