@@ -22,6 +22,12 @@ import { countedRules, lastRuleOf } from './gameEntries.ts';
 const COUNT_INTERVAL = 8;
 const TIP_TIME = 5;
 
+/**
+ * The last known number of players of each game, by the name of its button. After a table, the hall is created again
+ * and shows these numbers until it has fetched new ones.
+ */
+const lastCounts = new Map<string, number>();
+
 /** Button for one of the hall's games, with its picture, flag, number of players and lock. */
 export class GameButton {
   private readonly row: BtnEntryRow | undefined;
@@ -44,6 +50,7 @@ export class GameButton {
     UIEventListener.Get(node).Click(() => onChosen(node.name));
     const flag = node.child('newNode');
     if (flag) setFlag(flag, this.row.tipsname ?? '');
+    this.showCount();
     this.countPlayers(1);
   }
 
@@ -122,14 +129,27 @@ export class GameButton {
     if (!this.node.activeInTree || !globalData.loginState) return;
 
     const rules = this.row ? countedRules(this.row, hub.deskManager.last_roomid) : [];
-    const label = this.node.find('playerCountBg/playerCount')?.component(Label);
+    const label = this.countLabel;
     if (!label || !rules.length) return;
 
     const isCurrent = trackLatest(label);
     const count = await hub.deskService.getHallEntranceCount(rules);
     if (count === null || !isCurrent()) return;
 
+    lastCounts.set(this.node.name, count);
+    this.showCount();
+  };
+
+  private get countLabel(): Label | null | undefined {
+    return this.node.find('playerCountBg/playerCount')?.component(Label);
+  }
+
+  private showCount(): void {
+    const label = this.countLabel;
+    const count = lastCounts.get(this.node.name);
+    if (!label || count === undefined) return;
+
     label.text = `${dovTools.format(count)}人`;
     label.node.parent!.active = true;
-  };
+  }
 }
