@@ -65,6 +65,8 @@ class ActivityManager extends ManagerHelper {
   readonly actDataMap = new Map<number, Map<number, ActBtnData>>();
   /** The activities that the server last listed for the buttons of each scene. */
   readonly cacheSceneActMap = new Map<number, ActivityEntry[]>();
+  /** Which of its alternative texts (`ActivityKind.texts`) each activity's button last showed, by activity ID. */
+  readonly buttonVariants = new Map<number, string>();
   /** The activities that still have to open as popups, one after another. */
   taskShowList: Task[] = [];
   /** Server time at which the popups after a login were last due; 0 before the first login. */
@@ -271,6 +273,7 @@ class ActivityManager extends ManagerHelper {
     this.clearActDataMap();
     this.clearTaskShowList();
     this.cacheSceneActMap.clear();
+    this.buttonVariants.clear();
     this.sceneParameters.clear();
     this.act_center_list = null;
     this.lastCheckActShowTime = 0;

@@ -30,8 +30,11 @@ export async function updateButton(entry: ActBtnData, button: Node): Promise<voi
   const dependsOnData = kind.texts || kind.countsHands;
   if (!dependsOnData) return;
 
-  // Hide the text about the previous hand while the data about the latest one loads.
-  if (kind.describesHand) showVariant(button, kind);
+  // While the data loads, a button that was created again after a table looks as it did before. Only a text about the
+  // previous hand is hidden.
+  const { buttonVariants } = hub.activityManager;
+  const lastVariant = buttonVariants.get(act_id);
+  if (lastVariant || kind.describesHand) showVariant(button, kind, lastVariant);
 
   const isCurrent = trackLatest(button);
   const response = await hub.activityService.getActiveDetail(act_id, kind.detail?.());
@@ -40,6 +43,7 @@ export async function updateButton(entry: ActBtnData, button: Node): Promise<voi
 
   const variant = kind.chooseVariant?.(activityData);
   showVariant(button, kind, variant);
+  if (variant && !kind.describesHand) buttonVariants.set(act_id, variant);
 
   const prizeEntry = kind.showsPrize ? entry : undefined;
   if (kind.countsHands) showEnvelope(button, activityData, prizeEntry);

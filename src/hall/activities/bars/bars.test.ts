@@ -44,7 +44,7 @@ beforeEach(() => {
     },
     redPointHelper: { setActRedPointNode: () => {} },
     storyGuideHelper: { isGuideIng: false },
-    activityManager: { clearTaskShowList: () => {}, trackHiding: () => () => false },
+    activityManager: { clearTaskShowList: () => {}, trackHiding: () => () => false, buttonVariants: new Map() },
     activityService: { getActiveDetail: async () => detail && { act_data: JSON.stringify(detail) } },
     uiManager: {
       getUiFrmPromise: async (name: string) => {
