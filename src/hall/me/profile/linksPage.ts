@@ -15,7 +15,7 @@ const SHARED_DATA_HELP_IDS: Record<number, number | undefined> = { 201: 5004, 20
 const LINKS: readonly { label: string; open: () => void }[] = [
   { label: '用户协议', open: () => showHelp(2005) },
   { label: '隐私政策', open: () => showHelp(PRIVACY_HELP_IDS[AppConfig.channelId] ?? 2006) },
-  { label: '游戏条款', open: () => showHelp(2004) },
+  { label: '免责条款', open: () => showHelp(2004) },
   { label: '个人信息收集清单', open: () => showHelp(5002) },
   { label: '第三方共享清单', open: () => showHelp(SHARED_DATA_HELP_IDS[AppConfig.channelId] ?? 5001) },
   { label: '个人信息管理', open: () => void showForm('uiUserInfoManagement') },

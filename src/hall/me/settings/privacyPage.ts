@@ -40,7 +40,7 @@ export const privacyPage = () =>
       documents: heading('协议与政策', { at: [-410, 40], anchor: [0, 0.5] }),
       btns2: buttonGrid([-313, -18], {
         yszc: '隐私政策',
-        yxtk: '游戏条款',
+        yxtk: '免责条款',
         yhxy: '用户协议',
         lsyx: '绿色游戏',
         jkyx: '健康游戏',
