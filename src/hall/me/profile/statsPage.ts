@@ -77,6 +77,8 @@ const MAX_HAND_SCALE = 1.2;
 const MAX_DAN_AGE = 60;
 /** The best hands of this game arrive already sorted. */
 const SORTED_GAME = 4133;
+/** Games in which no best hands are recorded, such as chess and card games. */
+const GAMES_WITHOUT_BEST_HANDS = [1001, 4003, 4119, 4124, 4143];
 
 /** Shows the player's statistics for each game. */
 export class StatsPage implements Page {
@@ -147,9 +149,8 @@ export class StatsPage implements Page {
 
     this.parts.total_count.text = `${record.hands}`;
     this.parts.win_rate.text = record.winRate;
-    // There is no best hand if the player hasn't won yet, or in games that have none, such as chess.
     if (record.bestHand) this.showBestHand(record.bestHand, game, isRanked);
-    else this.showNoBestHand(record.hands > 0);
+    else this.showNoBestHand(record.hands > 0, game);
   }
 
   /** Empties the page until the statistics have loaded. */
@@ -184,9 +185,11 @@ export class StatsPage implements Page {
     tiles.node.setScale(Math.min(MAX_HAND_SCALE, MAX_HAND_WIDTH / tilesWidth));
   }
 
-  private showNoBestHand(hasPlayed: boolean): void {
+  /** Shows why there is no best hand: the player hasn't played or won yet, or the game records none. */
+  private showNoBestHand(hasPlayed: boolean, game: number): void {
     const { empty } = this.parts;
-    setText(empty, hasPlayed ? '还没有大牌记录' : '还没有玩过');
+    const reason = GAMES_WITHOUT_BEST_HANDS.includes(game) ? '这个游戏不统计大牌' : '还没有大牌记录';
+    setText(empty, hasPlayed ? reason : '还没有玩过');
     empty.active = true;
   }
 
