@@ -14,4 +14,6 @@ export interface Page {
    */
   renew?(): void;
   leave?(): void;
+  /** Called when the account changes, so that the next player doesn't see this one's data while their own loads. */
+  forget?(): void;
 }

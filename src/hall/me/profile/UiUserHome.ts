@@ -57,7 +57,6 @@ export class UiUserHome extends formOf(layout) {
   /** The page shown, starting at 1; 0 if there is none yet. */
   cur_subpage_index = 0;
   private info!: InfoPage;
-  private phone!: BindTelephone;
   private subpages: Page[] = [];
   /** Pages whose data has been loaded since the window was opened or last renewed. */
   private readonly loadedPages = new Set<Page>();
@@ -70,12 +69,12 @@ export class UiUserHome extends formOf(layout) {
     this.info = new InfoPage(infoNode!);
     const stats = new StatsPage(statsNode!);
     // Binding a phone may merge two accounts, so the statistics have to be loaded again.
-    this.phone = new BindTelephone(phoneNode!, () => this.loadedPages.delete(stats));
+    const phone = new BindTelephone(phoneNode!, () => this.loadedPages.delete(stats));
     const records = new RecordsPage(recordsNode!, () => this.hide());
     const links = new LinksPage(linksNode!);
 
     // In the order of the tabs
-    this.subpages = [this.info, stats, records, this.phone, links];
+    this.subpages = [this.info, stats, records, phone, links];
     this.subpage_group.chosen.on((_tab, index) => {
       this.showPage(index);
     });
@@ -149,6 +148,6 @@ export class UiUserHome extends formOf(layout) {
 
   @listen_method(EventName.on_account_change)
   on_account_change(): void {
-    this.phone.forget();
+    for (const page of this.subpages) page.forget?.();
   }
 }

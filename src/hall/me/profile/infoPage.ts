@@ -179,6 +179,12 @@ export class InfoPage implements Page {
     this.platform.hide();
   }
 
+  forget(): void {
+    const { dan, town, all_count, all_win_rate } = this.parts;
+    dan.active = town.active = false;
+    all_count.text = all_win_rate.text = '';
+  }
+
   showPlayer(): void {
     const { parts, uid } = this;
     const player = hub.userManager.getLocalUserData(uid);
@@ -233,9 +239,10 @@ export class InfoPage implements Page {
     // From now on, the response to an earlier call is ignored, even if this one returns early.
     const isCurrent = trackLatest(dan);
 
-    const isAvailable = hub.danManager.danOnOff;
-    dan.active = isAvailable;
-    if (!isAvailable) return;
+    if (!hub.danManager.danOnOff) {
+      dan.active = false;
+      return;
+    }
 
     const grades = await hub.danManager.getMyDanDetail();
     if (!grades?.length || !isCurrent()) return;
@@ -244,18 +251,24 @@ export class InfoPage implements Page {
     const view = danView(dan_id, score);
     if (!view) return;
 
+    dan.active = true;
     showProgress(dan, danProgress(view));
     showDanIcon(cardIcon(dan), view.row.danIcon2);
   }
 
   private async showTown(): Promise<void> {
     const townCard = this.parts.town;
-    townCard.active = onOffManager.getOnff('hall_city');
-    if (!townCard.active) return;
+    if (!onOffManager.getOnff('hall_city')) {
+      townCard.active = false;
+      return;
+    }
 
     const isCurrent = trackLatest(townCard);
     const town = (await hub.townBaseManager.getMyTownBaseInfo(0)) as Town | null;
-    if (isCurrent()) showProgress(townCard, townProgress(town));
+    if (!isCurrent()) return;
+
+    townCard.active = true;
+    showProgress(townCard, townProgress(town));
   }
 
   private showLevelReward(): void {

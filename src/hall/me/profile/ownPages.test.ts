@@ -83,6 +83,18 @@ test('a name that is being entered survives a reconnect', async () => {
   home.hide();
 });
 
+test('after another account has signed in, the profile hides the previous one’s results until it has new ones', async () => {
+  const home = await formOf('UiUserHome', { uid: globalData.myUid });
+  const results = () => [home.dan.active, home.town.active, home.all_count.text];
+  home.hide();
+  home.on_account_change();
+  home.show({ uid: globalData.myUid });
+  expect(results()).toEqual([false, false, '']);
+  await time.pass(500);
+  expect(results()).toEqual([true, true, '0']);
+  home.hide();
+});
+
 test.each([
   ['UiUserHome', 'imghead'],
   ['UiGameUserInfo', 'head'],

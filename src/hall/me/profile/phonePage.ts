@@ -103,7 +103,7 @@ export class BindTelephone implements Page {
     this.showCountdown();
   }
 
-  /** Called when the account changes, because the new account may request a code immediately. */
+  /** The new account may also request a code immediately. */
   forget(): void {
     this.requestedAt = 0;
     this.parts.telephone.text = '';

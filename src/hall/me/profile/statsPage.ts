@@ -105,6 +105,10 @@ export class StatsPage implements Page {
     void this.load(this.uid);
   }
 
+  forget(): void {
+    this.parts.played.active = false;
+  }
+
   private async load(uid: number): Promise<void> {
     this.parts.lost.showState('loading', this.parts.played.active);
 
