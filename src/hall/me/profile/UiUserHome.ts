@@ -137,8 +137,13 @@ export class UiUserHome extends formOf(layout) {
   }
 
   @listen_method(EventName.on_user_change)
-  on_user_change({ uid }: UserChange): void {
-    if (this.node.active && (uid === this.cur_uid || uid === globalData.myUid)) this.info.showPlayer();
+  on_user_change({ uid, prop }: UserChange): void {
+    const isShown = this.node.active && (uid === this.cur_uid || uid === globalData.myUid);
+    if (!isShown) return;
+
+    this.info.showPlayer();
+    // A new level can unlock the town.
+    if (prop === 'account_level') void this.info.showTown();
   }
 
   @listen_method(EventName.on_refresh_account_canget)

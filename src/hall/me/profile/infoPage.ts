@@ -256,7 +256,7 @@ export class InfoPage implements Page {
     showDanIcon(cardIcon(dan), view.row.danIcon2);
   }
 
-  private async showTown(): Promise<void> {
+  async showTown(): Promise<void> {
     const townCard = this.parts.town;
     if (!onOffManager.getOnff('hall_city')) {
       townCard.active = false;

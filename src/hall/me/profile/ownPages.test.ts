@@ -83,6 +83,15 @@ test('a name that is being entered survives a reconnect', async () => {
   home.hide();
 });
 
+test('the profile shows the town as soon as a new level unlocks it', async () => {
+  const home = await formOf('UiUserHome', { uid: globalData.myUid });
+  hall.push(globalData.myUid, Hall.accountLevelChanged, { new_level: 3, account_exp: 300 });
+  await seen('uiaccountlevelup');
+  hub.uiManager.HideFrm('uiaccountlevelup');
+  expect(home.town.componentsBelow(Label).map(({ text }: Label) => text)).toContain('1级');
+  home.hide();
+});
+
 test('after another account has signed in, the profile hides the previous one’s results until it has new ones', async () => {
   const home = await formOf('UiUserHome', { uid: globalData.myUid });
   const results = () => [home.dan.active, home.town.active, home.all_count.text];
