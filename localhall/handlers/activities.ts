@@ -17,6 +17,7 @@ import { textFiles } from '../texts.ts';
 import { collectChanges } from './bagItems.ts';
 import { currencyOf } from './coinDesks.ts';
 import { onSettlementSeen } from './coinEnds.ts';
+import { tellGreatWin } from './greatWins.ts';
 
 type Module = { activities?: LocalActivity[] } & Record<string, unknown>;
 
@@ -187,6 +188,9 @@ export const handlers: Handlers = {
     const parameters = withMissingItem(scene_id, sentParameters);
     // The settlement sends this request with the hand's result, so the player has seen how the hand ended.
     if (scene_id === SCENE_TYPE.SETTLEMENT && parameters.golds_value) onSettlementSeen(hall, player.user_id);
+
+    // The hall sends this request whenever the player returns to it.
+    if (scene_id === SCENE_TYPE.HALL) tellGreatWin(hall, player);
 
     let entries = activitiesOf(player)
       .filter((activity) => isListedFor(scene_id, player, activity, parameters))
