@@ -80,6 +80,11 @@ export async function restoreSeatStates(client: mjClientBase, reply: SeatStates)
   if (!areStillHere) return;
 
   for (const { user_id, state } of reply.players) {
+    const isBroke = state === DECIDING || state === OUT_OF_COINS;
+    const site = mjTools.getUidToSiteInGame(user_id);
+    // The restored table has removed the mark that the player got with their last payment.
+    if (isBroke) hub.uiManager.getUiFrm('UiGameUser', (seats) => seats.showBroke(site, true, false));
+
     if (state === DECIDING) await waitForCoins(client, user_id);
     if (state === OUT_OF_COINS) handlePlayerOut(client, { op_user_id: user_id });
   }

@@ -193,9 +193,9 @@ export class SeatPanel {
   }
 
   /** Marks the player as out of coins; `isBroke` is false once they have some again. */
-  showBroke(isBroke: boolean): void {
+  showBroke(isBroke: boolean, isAnimated = true): void {
     const { grayImg } = this.parts;
-    if (isBroke) showKnockOut(this.node, grayImg);
+    if (isBroke) showKnockOut(this.node, grayImg, isAnimated);
     else grayImg.active = false;
     this.updateGlow();
   }

@@ -237,8 +237,8 @@ export class UiGameUser extends formOf(layout) {
   }
 
   /** Marks a player as out of coins; `isBroke` is false once they have some again. */
-  showBroke(site: Seat, isBroke: boolean): void {
-    this.panelOf(site)?.showBroke(isBroke);
+  showBroke(site: Seat, isBroke: boolean, isAnimated = true): void {
+    this.panelOf(site)?.showBroke(isBroke, isAnimated);
   }
 
   /**

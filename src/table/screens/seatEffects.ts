@@ -81,10 +81,16 @@ export function slideTitle(panel: Node, portrait: Node, titleId?: number): void 
 /** Opacity of the dark cover on the panel of a player without coins, at first and after a moment. */
 const [DARK_OPACITY, DIM_OPACITY] = [230, 90];
 
-/** Shows that a player is out of the hand: their panel shakes, and a dark cover stays on it. */
-export function showKnockOut(panel: Node, cover: Node): void {
+/**
+ * Shows that a player is out of the hand: their panel shakes, and a dark cover stays on it. With `isAnimated` false,
+ * only the cover appears.
+ */
+export function showKnockOut(panel: Node, cover: Node, isAnimated: boolean): void {
+  stopTweens(cover);
   cover.active = true;
-  cover.opacity = DARK_OPACITY;
+  cover.opacity = isAnimated ? DARK_OPACITY : DIM_OPACITY;
+  if (!isAnimated) return;
+
   shake(panel, ({ x }) => createKnock(panel, x));
   tween(cover).delay(0.8).to(0.3, { opacity: DIM_OPACITY }).start();
 }

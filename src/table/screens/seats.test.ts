@@ -423,15 +423,16 @@ test.each([
   expect(note.node.active).toBe(false);
 });
 
-test('after a reconnect, the note about a player without coins is shown until they have some again', async () => {
+test('after a reconnect, a player without coins is marked until they have some again', async () => {
   const { uid: user_id } = globalData.deskPlayers.find(({ site }) => site === (globalData.mySite + 1) % 4)!;
-  const isNoteShown = () => hub.uiManager.get_loaded_ui('uiGamegoldflytip')?.root.find('1/note')?.activeInTree;
+  const isNoteShown = () => !!hub.uiManager.get_loaded_ui('uiGamegoldflytip')?.root.find('1/note')?.activeInTree;
+  const isDarkened = () => hub.uiManager.get_loaded_ui('UiGameUser')!.node.find('seat1/grayImg@')!.active;
 
   eventMananger.sendEvent(EventName.ON_GAME_RECONNECT);
   hall.push(globalData.myUid, Hall.getDeskState, { ret: 1, players: [{ user_id, state: 2 }] } as any);
-  await client.until('the note', isNoteShown, 10);
+  await client.until('the marks', () => isNoteShown() && isDarkened(), 10);
   hall.push(globalData.myUid, Hall.deskBalancesChanged, { players: [{ user_id, gold: 7700 }] });
-  await client.until('its end', () => !isNoteShown(), 3);
+  await client.until('their end', () => !isNoteShown() && !isDarkened(), 3);
 });
 
 test('a player without a portrait doesn’t get that of the previous player', async () => {
