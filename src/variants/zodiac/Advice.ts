@@ -5,8 +5,11 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { tableData } from '../../core/state/openTable.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
+import { exampleHand } from '../../hall/school/rules/exampleHand.ts';
 import { exampleFor, isText, type RuleEntry, type RuleFile } from '../../hall/school/rules/ruleFile.ts';
+import { isFaceDown } from '../../hall/school/rules/tileRow.ts';
 import { hub } from '../../hub.ts';
+import type { Tile } from '../../table/board/Board.ts';
 import { closesAfterHand } from '../../table/families/closesAfterHand.ts';
 import { showFlatTile } from '../../table/screens/flatTiles.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -26,6 +29,8 @@ import { formatMultiple, zodiacData } from './zodiacData.ts';
 
 /** Width of a tile, and of the gap between melds. */
 const [TILE_WIDTH, GROUP_GAP] = [38, 14];
+/** Number of slots that every meld of an example hand takes up. The last one is empty if the meld isn't a kong. */
+const SLOTS_PER_MELD = 4;
 
 const handLayout = rowCard(
   { size: [660, 150] },
@@ -115,16 +120,18 @@ export class Advice extends closesAfterHand(formOf(adviceLayout)) {
 
     // Shows the player's own tiles if the server has sent them, otherwise the example.
     const areOwnTilesSent = triplets.length > 0 || rest.length > 0;
-    const tileGroups = areOwnTilesSent ? [triplets, rest] : exampleTiles(example);
+    const tileGroups = areOwnTilesSent ? [triplets, rest].map(withoutFlags) : exampleTiles(example);
 
     row.tiles.removeChildren();
     for (const tiles of tileGroups) {
       // An invisible tile separates each group from the previous one.
       const needsGap = row.tiles.children.length > 0;
       if (needsGap) buildNode(flatTile(GROUP_GAP, { opacity: 0 }), 'gap', row.tiles);
-      for (const value of tiles) {
-        const tile = buildNode(flatTile(TILE_WIDTH), `${value}`, row.tiles);
-        showFlatTile(tile, value, data.markOf({ value, flag: 0 }));
+      for (const tile of tiles) {
+        const { value, flag } = tile;
+        const tileNode = buildNode(flatTile(TILE_WIDTH), `${value}`, row.tiles);
+        if (isFaceDown(value, flag)) showFlatTile(tileNode, 0);
+        else showFlatTile(tileNode, value, data.markOf(tile));
       }
     }
   }
@@ -149,10 +156,14 @@ function handTitle({ title, fanNum }: RuleEntry, range?: readonly [lowest: numbe
   return `${name}【${multiples}倍】`;
 }
 
+const withoutFlags = (values: readonly number[]): Tile[] => values.map((value) => ({ value, flag: 0 }));
+
 /** Returns each meld, and then the hand with the winning tile at the end. */
-function exampleTiles({ cpqArr = [], handarr, lpaiVal }: RuleEntry): number[][] {
-  const melds = cpqArr.map(({ cpg_paiArr }) => cpg_paiArr.map(({ paiVal }) => paiVal));
-  // The hand is stored as a text with commas.
-  const hand = [...`${handarr}`.split(','), lpaiVal];
-  return [...melds, hand].map((group) => group.map(Number).filter((value) => value > 0));
+function exampleTiles(example: RuleEntry): Tile[][] {
+  const { melds: slots, hand } = exampleHand(example);
+  const melds = (example.cpqArr ?? []).map((_, index) => {
+    const firstSlot = SLOTS_PER_MELD * index;
+    return slots.slice(firstSlot, firstSlot + SLOTS_PER_MELD);
+  });
+  return [...melds, hand].map((group) => group.filter((slot) => slot !== null));
 }

@@ -23,10 +23,12 @@ const MAX_TILE_VALUE = 100;
 /** Returns the tile faces that only this game has. Its table doesn't have to be open. */
 export const facesOf = (gameId: number): OwnFaces => globalData.getMjconfig(gameId)?.faces ?? {};
 
-/** Shows a tile of an example hand. It is face down if its flag says so, or if no tile has this value. */
+/** Whether a tile of an example hand is face down: if its flag says so, or if no tile has this value. */
+export const isFaceDown = (value: number, flag: number): boolean => value > MAX_TILE_VALUE || flag === FACE_DOWN_FLAG;
+
+/** Shows a tile of an example hand. */
 export function showTile(node: Node, value: number, flag: number, faces: OwnFaces): void {
-  const isFaceDown = value > MAX_TILE_VALUE || flag === FACE_DOWN_FLAG;
-  if (isFaceDown) showFlatTile(node, 0, null, faces);
+  if (isFaceDown(value, flag)) showFlatTile(node, 0, null, faces);
   else showFlatTile(node, value, MARK_NAMES[flag], faces);
 }
 
