@@ -50,6 +50,10 @@ export class SideButtons extends formOf(sideLayout) {
     else chooseStars(!prefersStars());
     applyTableSkins();
 
+    // Some of the buttons for the player's moves show a tile.
+    const panel = hub.uiManager.get_loaded_ui('UiGameOper');
+    if (panel?.node.active) panel.reload();
+
     // Closes the list of tiles that the player waits for, because it still shows the previous pictures.
     eventMananger.sendEvent(GmeventName.g_uigamemain_ting, NO_TILE);
   }
