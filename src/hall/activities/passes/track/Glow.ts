@@ -2,7 +2,7 @@ import { Component } from '../../../../engine/Component.ts';
 import { clock } from '../../../../engine/clock.ts';
 import { registerClass } from '../../../../engine/registry.ts';
 import { element, image } from '../../../../ui/kit/elements/basic.ts';
-import type { Element } from '../../../../ui/kit/layout.ts';
+import { buildNode, type Element } from '../../../../ui/kit/layout.ts';
 import { litPanel } from '../../../../ui/kit/skins/litPanel.ts';
 
 const PULSE_PERIOD = 1400;
@@ -24,3 +24,10 @@ export function glow(size: readonly [width: number, height: number]): Element<'U
     node.addComponent(Glow);
   });
 }
+
+/** Two stars that twinkle on the picture of a reward. */
+export const sparkles: Element<'UITransform'> = element({ hidden: true }, (node) => {
+  buildNode(image('art://light-spark', { at: [-28, -29], size: [28, 28] }), 'big', node);
+  buildNode(image('art://light-spark', { at: [10, 33], size: [20, 20] }), 'small', node);
+  node.addComponent(Glow);
+});
