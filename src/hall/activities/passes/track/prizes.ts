@@ -12,6 +12,8 @@ import { showReward } from '../../../widgets/rewardCells.ts';
 import { sparkles } from './Glow.ts';
 
 const CELL_SIZE = 84;
+/** How long the description of a reward is shown, in seconds. */
+const TIP_SECONDS = 2;
 
 /** A reward of a pass, with a tick once it has been claimed and a lock while it isn't available. */
 const prizeCell = group(
@@ -43,6 +45,6 @@ export function showPrizes(container: Node, props: readonly Prop[], view: PrizeV
     cell.opacity = isClaimed ? 120 : 255;
     done.active = isClaimed;
     lock.active = isLocked && !isClaimed;
-    UIEventListener.Get(node).Click(tap ?? (() => showItemTip(prop.prop_id, node)));
+    UIEventListener.Get(node).Click(tap ?? (() => showItemTip(prop.prop_id, node, undefined, TIP_SECONDS)));
   });
 }
