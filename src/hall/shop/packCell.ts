@@ -54,7 +54,7 @@ export const packCell = card(
     ),
     'note@Label': text('', { at: [0, -40], size: [198, 28], fit: 'shrink', fontSize: 20, color: INK.second }),
     'stamp@': stamp('', { at: [0, 28], side: 88 }),
-    'lock@': image('art://game-lock', { at: [66, 0], size: [44, 44] }),
+    'lock@': image('art://game-lock', { at: [80, 54], size: [44, 44] }),
     'discountNode@DiscountComp': discountFlag({ at: [-112, 62], scale: 0.72 }),
     'btnBuy@': priceBtn({ at: [0, -82], size: [196, 52] }),
   },
