@@ -8,6 +8,7 @@ import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { ScrollView } from '../../../engine/widgets/ScrollView.ts';
 import { hub } from '../../../hub.ts';
 import { openActivity } from '../../../services/activity/opening.ts';
 import { me } from '../../../services/player/me.ts';
@@ -260,6 +261,23 @@ test('the season pass stays open if the connection drops during a request, and s
   }
 
   form.hide();
+});
+
+test('season and bounty pass: a reconnect keeps the levels to which the player has scrolled', async () => {
+  await openPass(1098, 'UiQslMain');
+  hub.uiManager.getUiFrm('UiBountyMain', (form) => form.show());
+  await client.seen('UiBountyMain');
+  await time.pass(500);
+
+  for (const name of ['UiQslMain', 'UiBountyMain'] as const) {
+    const form = hub.uiManager.get_loaded_ui(name)!;
+    const row = form.track.node.componentBelow(ScrollView)!;
+    row.scrollTo({ x: 500 });
+    client.line.cut();
+    await time.pass(5000);
+    expect(row.offset.x).toBe(500);
+    form.hide();
+  }
 });
 
 test('season and bounty pass: the offer closes after a reconnect if it was bought while the connection was lost', async () => {

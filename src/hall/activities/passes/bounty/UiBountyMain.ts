@@ -181,6 +181,8 @@ export class UiBountyMain extends formOf(layout) {
   private async loadLevels(maxAge: number): Promise<void> {
     const { bountyManager } = hub;
     const isCurrent = this.trackOpening();
+    // After a reconnect, the player keeps seeing the levels to which they have scrolled.
+    const isRenewed = maxAge === 0 && this.actions.active;
 
     // The window scrolls to the player's level, so it needs that level in addition to the states of the rewards.
     const requests = Promise.all([bountyManager.getRewardStates(maxAge), bountyManager.getCommonStates(MAX_AGE)]);
@@ -190,7 +192,7 @@ export class UiBountyMain extends formOf(layout) {
     const isLoaded = !replies.includes(null);
     if (isLoaded) {
       this.drawLevels();
-      this.track.goToFocus();
+      if (!isRenewed) this.track.goToFocus();
     }
 
     this.note.showState(isLoaded ? 'loaded' : 'failed', this.actions.active);

@@ -151,12 +151,14 @@ export class UiQslMain extends formOf(layout) {
       return;
     }
 
+    // After a reconnect, the player keeps seeing the levels to which they have scrolled.
+    const goesToFocus = !this.center.active;
     this.setActUi(detail);
-    await this.refreshCommonUI();
+    await this.refreshCommonUI(goesToFocus);
     if (!isCurrent()) return;
 
     this.center.active = true;
-    this.showPage(hub.qslManager.currTabIndex);
+    this.showPage(hub.qslManager.currTabIndex, goesToFocus);
   }
 
   setActUi(detail: ActivityDetail): void {
@@ -166,7 +168,7 @@ export class UiQslMain extends formOf(layout) {
 
   /** Shows the player's current progress. */
   @listen_method(EventName.on_qsl_refreshexp)
-  async refreshCommonUI(): Promise<void> {
+  async refreshCommonUI(goesToFocus = true): Promise<void> {
     if (!this.node.active) return;
 
     const isCurrent = this.trackOpening();
@@ -178,7 +180,7 @@ export class UiQslMain extends formOf(layout) {
     }
 
     this.drawAll();
-    if (this.levels.activeInTree) this.track.goToFocus(0.5);
+    if (goesToFocus && this.levels.activeInTree) this.track.goToFocus(0.5);
     // A new level unlocks goods, so update the shop.
     if (this.shop.activeInTree) void this.shopPage.refresh();
   }
@@ -230,14 +232,14 @@ export class UiQslMain extends formOf(layout) {
     this.showPage(tab);
   }
 
-  private showPage(tab: number): void {
+  private showPage(tab: number, goesToFocus = true): void {
     hub.qslManager.currTabIndex = tab;
     this.levels.active = tab === Tab.LEVELS;
     this.tasks.active = tab === Tab.TASKS;
     this.shop.active = tab === Tab.SHOP;
     if (!this.center.active) return;
 
-    if (tab === Tab.LEVELS) this.track.goToFocus(0.5);
+    if (tab === Tab.LEVELS && goesToFocus) this.track.goToFocus(0.5);
     if (tab === Tab.TASKS) void this.taskPage.refresh();
     if (tab === Tab.SHOP) void this.shopPage.refresh();
   }
