@@ -17,9 +17,10 @@ import { BOMB, bombKind, checkOperBomb, isPlane, type pokerCardRecord, pokerHand
 import { cardNode, type pokerCardFlag } from './cardNode.ts';
 import { type FanLook, HandFan } from './HandFan.ts';
 import { OperPanel, type OwnButton } from './OperPanel.ts';
+import { BLOW_UP_SECONDS } from './PlayedCards.ts';
 import { SeatArea } from './SeatArea.ts';
 import { raisedAfterDrag } from './selection.ts';
-import { TableEffects } from './TableEffects.ts';
+import { BOMB_FLIGHT, TableEffects } from './TableEffects.ts';
 
 /** A part of the table that only some games have. */
 export interface DeskPart {
@@ -314,6 +315,13 @@ export class CardTableView extends Component {
     const beatenSeat = this.beatenSeat(site);
     const target = beatenSeat?.middleOfPlay ?? [0, 60];
     this.effects.throwBomb(start, target, () => beatenSeat?.cards?.blowUp());
+    if (!beatenSeat) return;
+
+    beatenSeat.awaitsBomb = true;
+    this.client.later(BOMB_FLIGHT + BLOW_UP_SECONDS, () => {
+      beatenSeat.awaitsBomb = false;
+      this.align();
+    });
   }
 
   /**

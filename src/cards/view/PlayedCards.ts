@@ -11,6 +11,9 @@ import { getOutPokerPos } from './places.ts';
 
 /** Pause between the first row of remaining cards and the others, in seconds. */
 const ROW_PAUSE = 0.2;
+/** How long cards that a bomb has hit are in the air, in seconds: on their way up, at the top, and falling back. */
+const [RISE, HANG, FALL] = [0.12, 0.2, 0.25];
+export const BLOW_UP_SECONDS = RISE + HANG + FALL;
 
 /** A wild card is shown as the card that it stands for. */
 export const shownId = ({ paiVal, paifrom }: SentCard): CardId => firstIdOf(paifrom > 0 ? paifrom : paiVal);
@@ -82,9 +85,9 @@ export class PlayedCards {
       const [x, y] = getOutPokerPos(cards.length, index, this.view);
       const sideOffset = cards.length > 8 ? 0 : index - middle;
       tween(card)
-        .to(0.12, { x: x + 5 * sideOffset, y: y + 50, angle: -4 * sideOffset }, { ease: 'cubicOut' })
-        .delay(0.2)
-        .to(0.25, { x, y, angle: 0 }, { ease: 'quadIn' })
+        .to(RISE, { x: x + 5 * sideOffset, y: y + 50, angle: -4 * sideOffset }, { ease: 'cubicOut' })
+        .delay(HANG)
+        .to(FALL, { x, y, angle: 0 }, { ease: 'quadIn' })
         .start();
     }
   }

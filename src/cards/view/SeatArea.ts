@@ -57,6 +57,8 @@ export class SeatArea {
   private readonly playNode: Node;
   /** Null if plays are shown elsewhere. */
   readonly cards: PlayedCards | null;
+  /** True while a bomb is about to hit the last play, which then stays even if the player's next turn begins. */
+  awaitsBomb = false;
   protected readonly openHand: Node;
   private readonly clock: pokerClock;
   protected readonly badge: Node;
@@ -108,7 +110,9 @@ export class SeatArea {
 
     const { shown } = this;
     const isSame = played === shown.played && word === shown.word && isOver === shown.isOver;
-    if (!isSame) {
+    const isEmpty = !played && !word && !isOver;
+    const staysForBomb = this.awaitsBomb && isEmpty;
+    if (!isSame && !staysForBomb) {
       this.shown = { played, word, isOver };
       this.showPlay(seat, state);
     }
