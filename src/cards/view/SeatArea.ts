@@ -109,7 +109,8 @@ export class SeatArea {
     const { turn, isOver } = state;
 
     const { shown } = this;
-    const isSame = played === shown.played && word === shown.word && isOver === shown.isOver;
+    // The last play of a hand looks the same once the hand is over. Its cards may still be moving to their places.
+    const isSame = played === shown.played && word === shown.word && (!!played || isOver === shown.isOver);
     const isEmpty = !played && !word && !isOver;
     const staysForBomb = this.awaitsBomb && isEmpty;
     if (!isSame && !staysForBomb) {
