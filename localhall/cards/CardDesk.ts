@@ -79,7 +79,7 @@ export abstract class CardDesk implements DeskGame {
    */
   private stepId = 0;
   private readonly stepBarrier: StepBarrier;
-  private stopStart: Stop = () => {};
+  protected stopStart: Stop = () => {};
 
   constructor(
     protected readonly desk: Desk,

@@ -4,6 +4,7 @@ import { doudizhu } from '../../src/cards/rules/CardGame.ts';
 import { type CardId, cardValue, faceOf, SMALL_JOKER } from '../../src/cards/rules/cardIds.ts';
 import { checkOperBomb } from '../../src/cards/rules/patterns.ts';
 import { LAST_HAND_TASKS } from '../../src/cards/rules/tasks.ts';
+import { clock } from '../../src/engine/clock.ts';
 import type { Desk } from '../Desk.ts';
 import { randomBelow } from '../random.ts';
 import { type BottomBonus, bottomBonus } from './bottomBonus.ts';
@@ -14,6 +15,8 @@ import { shuffledDeck } from './deck.ts';
  * Maximum number of deals in which nobody wants to be the landlord. After that, the first player has to take the role.
  */
 const MAX_DEALS = 3;
+/** How long players see that nobody wants to be the landlord before the cards are dealt again, in seconds. */
+const REDEAL_DELAY = 1.5;
 /** Values of `dizhu_type`: the landlord wanted the role, or nobody did. */
 const [CHOSEN_LANDLORD, FORCED_LANDLORD] = [1, 2];
 /** Types of items that help during a hand: one shows the bottom cards, the other counts the played cards. */
@@ -143,8 +146,14 @@ export class DouDiZhuDesk extends CardDesk {
 
     // All answers are known. If nobody wants the role, the cards are dealt again, but not without end.
     if (claimant !== undefined) this.setLandlord(claimant, CHOSEN_LANDLORD);
-    else if (this.dealCount < MAX_DEALS) this.start();
+    else if (this.dealCount < MAX_DEALS) this.dealAgain();
     else this.setLandlord(firstSeat, FORCED_LANDLORD);
+  }
+
+  /** Deals again after a pause. Until then, players can't spend items on the old cards. */
+  private dealAgain(): void {
+    this.hands = [];
+    this.stopStart = clock.after(1000 * REDEAL_DELAY, () => this.start());
   }
 
   private setLandlord(seat: number, dizhu_type: number): void {
