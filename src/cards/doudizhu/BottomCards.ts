@@ -84,7 +84,8 @@ export class BottomCards implements DeskPart {
     this.showCards(board.bottom);
     this.parts.bonus.text = bonusText(board.bonus);
 
-    const canPeek = isDealt && !board.bottom.length && !board.isOver;
+    // Once there is a landlord, everybody is about to see the cards, so no item must be spent on them.
+    const canPeek = isDealt && !board.bottom.length && board.landlord < 0 && !board.isOver;
     this.peekButton.node.active = canPeek;
     this.peekButton.show(ownedItemCount(PEEK_ITEM_ID));
 
