@@ -26,6 +26,8 @@ import { OpenHandButton } from './OpenHandButton.ts';
 /** How long it takes to deal the cards, in seconds. */
 export const DEAL_SECONDS = 3.05;
 const ANNOUNCE_SECONDS = 1.2;
+/** Where the bonus for the bottom cards is announced: below the card counter. */
+const BONUS_PLACE = [0, 110] as const;
 /**
  * Value of `dizhu_type` if nobody has called in any of the three deals, so that the first player must be the landlord.
  */
@@ -70,7 +72,7 @@ function giveBottomCards(client: CardClient): void {
   gameDesk.part(BottomCards)?.giveTo(gameDesk.areaOf(board.landlord));
 
   const text = bonusText(board.bonus);
-  if (text) client.later(BOTTOM_CARDS_TURN, () => gameDesk.effects.showText(text, [0, 200], 0.8));
+  if (text) client.later(BOTTOM_CARDS_TURN, () => gameDesk.effects.showText(text, BONUS_PLACE, 0.8));
 }
 
 /** If the multiplier has changed because of a spring, shows the old one until the spring has been announced. */
