@@ -311,9 +311,9 @@ export class CardTableView extends Component {
 
   /** Throws a bomb at the cards that it has beaten, or to the middle of the table if there are none. */
   private throwBombFrom(site: Seat): void {
-    const start = this.areaOf(site)?.middleOfPlay ?? [0, 0];
+    const start = this.areaOf(site)?.cards?.middle ?? [0, 0];
     const beatenSeat = this.beatenSeat(site);
-    const target = beatenSeat?.middleOfPlay ?? [0, 60];
+    const target = beatenSeat?.cards?.middle ?? [0, 60];
     this.effects.throwBomb(start, target, () => beatenSeat?.cards?.blowUp());
     if (!beatenSeat) return;
 

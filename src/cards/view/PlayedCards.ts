@@ -7,7 +7,7 @@ import { type CardId, firstIdOf } from '../rules/cardIds.ts';
 import { inTableOrder } from '../rules/patterns.ts';
 import { cardNode, type pokerCardFlag, setMask, setPokerFlags } from './cardNode.ts';
 import { PokerPaiXingAction } from './entries.ts';
-import { getOutPokerPos } from './places.ts';
+import { getOutPokerPos, type Point } from './places.ts';
 
 /** Pause between the first row of remaining cards and the others, in seconds. */
 const ROW_PAUSE = 0.2;
@@ -63,6 +63,13 @@ export class PlayedCards {
     const last = this.cards.at(-1);
     if (last) setPokerFlags(last, 'played', flags);
     return this.cards;
+  }
+
+  /** The middle of the cards' first row, on the table. They may still be moving there. */
+  get middle(): Point {
+    const { node, cards, view } = this;
+    const columns = cards.map((_, index) => getOutPokerPos(cards.length, index, view)[0]);
+    return [node.x + (Math.min(...columns) + Math.max(...columns)) / 2, node.y];
   }
 
   /** Animates a new play. */

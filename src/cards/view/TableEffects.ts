@@ -1,3 +1,4 @@
+import { clamp } from '../../engine/math.ts';
 import { Node } from '../../engine/Node.ts';
 import { bezier, type Tween, tween } from '../../engine/tween.ts';
 import type { View } from '../../table/protocol/seats.ts';
@@ -26,6 +27,8 @@ const OPEN_HAND_TEXT_PLACES: readonly Point[] = [
 /** How long a bomb flies until it explodes, in seconds. */
 export const BOMB_FLIGHT = 0.5;
 const WORD_SIZE = [294, 140] as const;
+/** How far from the middle the name of a bomb can appear without covering the panels of the players at the sides. */
+const MAX_WORD_X = 350;
 const TEXT_STYLE = { colors: GOLD.slice(0, 3), outline: '#7A2A08', outlineWidth: 11, font: 'title' } as const;
 
 /** Short animations across the table. They leave nothing behind and don't change the state of the table. */
@@ -123,7 +126,7 @@ export class TableEffects {
     const movement = tween(flash).to(0.14, { scale: 1.1 }, { ease: 'backOut' }).delay(0.35).to(0.25, { opacity: 0 });
     destroyAfter(flash, movement);
 
-    this.showWord('cards/show-zhadan', [x, y + 40], 0.7);
+    this.showWord('cards/show-zhadan', [clamp(x, -MAX_WORD_X, MAX_WORD_X), y + 40], 0.7);
   }
 
   /**
