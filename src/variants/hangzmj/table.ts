@@ -8,7 +8,7 @@ import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase, type SeatMarks, withPerHandFields } from '../../table/client/mjDataBase.ts';
 import { defineSteps } from '../../table/client/steps.ts';
-import { handleDiscard } from '../../table/client/turns.ts';
+import { handleDiscard, updateReadyHand } from '../../table/client/turns.ts';
 import { handRecordFields, recordSteps } from '../../table/families/handRecord.ts';
 import { wildFlipSteps } from '../../table/families/wildFlip.ts';
 import { mahjongTable } from '../../table/mahjong.ts';
@@ -89,6 +89,14 @@ export default mahjongTable({
     ...flipSteps,
     ...recordSteps,
     OPT_CHU_PAI: { ...mahjongSteps[messages.OPT_CHU_PAI], change: applyDiscard, play: showDiscard },
+    OPT_TINGDATA: {
+      ...mahjongSteps[messages.OPT_TINGDATA],
+      play: (client, message) => {
+        updateReadyHand(client, message);
+        // Players who must discard what they draw don't see which tiles they wait for.
+        if (client.data.isHandFixed(message.site)) hub.uiManager.HideFrm('uiGameting');
+      },
+    },
     Reconect_SELF: {
       ...flipSteps[messages.Reconect_SELF],
       play: (client, message) => {
