@@ -113,6 +113,7 @@ export class MatchGameWaitingDialog extends formOf(layout) {
     this.setWaitingPartsActive(true);
     this.txt_wait.text = action_type === RECONNECTED ? '待定中' : '等待排名';
     repeat(this.roundParent, turnCell, visibleTurns(matchInfo), (node, turn) => showTurn(node, turn, matchInfo));
+    this.showMatch(matchInfo);
 
     this.schedule(() => this.addDot(), DOT_INTERVAL);
     this.stopWatching = watchMatch(this, REFRESH_INTERVAL, (match) => this.showMatch(match));

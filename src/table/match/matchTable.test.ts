@@ -66,6 +66,12 @@ test.each([
   },
 );
 
+test('the waiting screen shows the player’s rank before the server responds', async () => {
+  const form = (await hub.uiManager.getUiFrmPromise('MatchGameWaitingDialog'))!;
+  form.show({ matchInfo: match });
+  expect(stripTags(form.txtInfo.text)).toBe('当前排名: 1名');
+});
+
 test('a notice changes the player’s rank only if it is about their own tournament and the round is decided by points', async () => {
   const form = (await hub.uiManager.getUiFrmPromise('MatchGameInfoDialog'))!;
   form.show(4041);
