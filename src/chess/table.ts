@@ -25,7 +25,13 @@ const places: Table['places'] = {
 export default {
   messages,
   makeData: () => new chinaxqData(),
-  makeClient: () => new chinaxqClient(...roomSteps(chessSteps, mahjongArrivalHandlers)),
+  makeClient: () => {
+    const [steps, arrivals] = roomSteps(chessSteps, mahjongArrivalHandlers);
+    // In tournaments, `roomSteps` makes the deal close the notice about the round, because it would cover what players
+    // are asked next. Chess players aren't asked anything, so they can read the notice to its end.
+    const { STARTING_PIECES } = messages;
+    return new chinaxqClient({ ...steps, [STARTING_PIECES]: chessSteps[STARTING_PIECES]! }, arrivals);
+  },
   makeVoice: () => new MjSoundBase(),
   fill: (root) => {
     buildNode(backdrop, 'backdrop', root.child('Canvas')!);
