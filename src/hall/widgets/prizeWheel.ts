@@ -61,7 +61,7 @@ export class PrizeWheel extends Component {
       slot.active = !!prize;
       if (!prize) continue;
       slot.child('name')!.component(Label)!.text = withBreak(prize.name);
-      void hub.util_ui.setStatic(slot.child('icon')!.component(Sprite)!, { url: prize.icon });
+      void hub.util_ui.setStatic(slot.child('icon')!.component(Sprite)!, { url: prize.icon }, null);
     }
 
     this.selectedSector = 0;
