@@ -232,6 +232,12 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
     if (this.node.active && ['gold_bean', 'holy_bean'].includes(prop)) this.updateView();
   }
 
+  /** Some tournaments are paid for with items, such as tickets. */
+  @listen_method(EventName.on_bag_itemChange)
+  onBagChange(): void {
+    if (this.node.active) this.updateView();
+  }
+
   /**
    * Loads the tournament again, because the number of enrolled players may have changed while the connection was down.
    */
