@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest';
 import { readDetails } from '../../src/hall/me/records/details_user.ts';
-import { COPIED_FLAG } from '../../src/table/board/Board.ts';
+import { COPIED_FLAG, WILD_FLAG } from '../../src/table/board/Board.ts';
 import type { Desk } from '../Desk.ts';
+import { CiHand } from '../lymj/CiHand.ts';
 import { Hand } from './Hand.ts';
+import { plainGame } from './MahjongGame.ts';
 import { writeSummary } from './summary.ts';
 
 test('the client can read the summary of a hand', () => {
@@ -27,4 +29,16 @@ test('the client can read the summary of a hand', () => {
     [10, 13, '', '', '-200'],
   ]);
   expect(playerData.map(({ huPaiArr }) => huPaiArr)).toEqual([[], [], [{ paiVal: 15, paiflg: 0 }], []]);
+});
+
+test('the summary of a hand marks its wild tiles, even in a game where they have another flag at the table', () => {
+  const wall = { tiles: Array.from({ length: 60 }, (_, at) => 11 + (at % 9)) };
+  const hand = new CiHand(0, wall, { ...plainGame, turnsUpWild: true }, () => {});
+  hand.deal();
+  hand.turnUpWildTile();
+
+  const bytes = writeSummary({ players: [7, 8, 9, 10] } as Desk, hand, [0, 0, 0, 0], ['', '', '', '']);
+  const tiles = readDetails(bytes)!.playerData.flatMap(({ showPaiArr }) => showPaiArr);
+  const markedValues = tiles.filter(({ paiflg }) => paiflg === WILD_FLAG).map(({ paiVal }) => paiVal);
+  expect([...new Set(markedValues)]).toEqual(hand.board.wild);
 });

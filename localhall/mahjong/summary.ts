@@ -10,7 +10,7 @@ import {
 } from '../../src/table/board/Board.ts';
 import type { Desk } from '../Desk.ts';
 import type { Hand } from './Hand.ts';
-import { openFourthTile } from './wonTiles.ts';
+import { openFourthTile, withCommonFlag } from './wonTiles.ts';
 
 /** Takes the place of the hand's number in the file name of a summary. */
 export const SUMMARY_INDEX = 10001;
@@ -21,18 +21,18 @@ export const SUMMARY_INDEX = 10001;
  */
 export function writeSummary(
   { players }: Desk,
-  { board, banker }: Hand,
+  hand: Hand,
   scores: readonly number[],
   texts: readonly string[],
 ): Uint8Array {
   const buffer = new ByteBuffer();
-  buffer.writeInt8(banker);
+  buffer.writeInt8(hand.banker);
   buffer.writeInt8(players.length);
 
   for (const [seat, uid] of players.entries()) {
     buffer.writeInt8(seat);
     buffer.writeInt32(uid);
-    writeSeat(buffer, board.seats[seat]!, resultLines(texts[seat] ?? '', scores[seat] ?? 0));
+    writeSeat(buffer, hand, hand.board.seats[seat]!, resultLines(texts[seat] ?? '', scores[seat] ?? 0));
   }
 
   return buffer.getData();
@@ -49,10 +49,11 @@ function resultLines(text: string, score: number): string[] {
   return [firstPattern, [...otherPatterns, multiplier].join(' '), scoreText];
 }
 
-function writeSeat(buffer: ByteBuffer, seatTiles: SeatTiles, lines: readonly string[]): void {
-  writeTiles(buffer, handOf(seatTiles));
+function writeSeat(buffer: ByteBuffer, hand: Hand, seatTiles: SeatTiles, lines: readonly string[]): void {
+  writeTiles(buffer, hand, handOf(seatTiles));
 
-  const drawnValue = seatTiles.drawn[0]?.value ?? 0;
+  const [drawnTile] = seatTiles.drawn;
+  const drawnValue = drawnTile ? hand.faceOf(drawnTile) : 0;
   const drawnFlag = 0;
 
   buffer.writeInt8(drawnValue);
@@ -61,7 +62,7 @@ function writeSeat(buffer: ByteBuffer, seatTiles: SeatTiles, lines: readonly str
 
   for (const meld of seatTiles.melds) {
     buffer.writeInt16(meld.code);
-    writeTiles(buffer, openFourthTile(meld.tiles));
+    writeTiles(buffer, hand, openFourthTile(meld.tiles));
   }
 
   const flowerCount = 0;
@@ -69,16 +70,17 @@ function writeSeat(buffer: ByteBuffer, seatTiles: SeatTiles, lines: readonly str
   buffer.writeInt8(lines.length);
   for (const line of lines) buffer.writeString(line);
 
-  writeTiles(buffer, wonTilesOf(seatTiles));
+  writeTiles(buffer, hand, wonTilesOf(seatTiles));
 }
 
 /** The flags that all games have in common. The client would take any other for that of a wild tile. */
 const COMMON_FLAGS: readonly number[] = [WILD_FLAG, TURNED_UP_FLAG, COVERED_FLAG];
 
-function writeTiles(buffer: ByteBuffer, tiles: readonly Tile[]): void {
+function writeTiles(buffer: ByteBuffer, hand: Hand, tiles: readonly Tile[]): void {
   buffer.writeInt8(tiles.length);
-  for (const { value, flag } of tiles) {
-    buffer.writeInt8(value);
+  for (const tile of tiles) {
+    const { flag } = withCommonFlag(tile, hand.board);
+    buffer.writeInt8(hand.faceOf(tile));
     buffer.writeInt8(COMMON_FLAGS.includes(flag) ? flag : 0);
   }
 }
