@@ -1,6 +1,6 @@
 import { FanConfig, CARD_TYPE_X8G as PATTERN, HU_TYPE_X8G as WAY } from '../../src/battleroom/rules/FanConfig.ts';
 import type { RuleFile } from '../../src/hall/school/rules/ruleFile.ts';
-import { example, text } from '../mahjong/ruleEntries.ts';
+import { example, text, withWild } from '../mahjong/ruleEntries.ts';
 
 /** Patterns and ways of winning that multiply a win, but can't be shown by an example hand. */
 const WITHOUT_EXAMPLE: readonly number[] = [
@@ -22,7 +22,7 @@ const WITHOUT_EXAMPLE: readonly number[] = [
 const multipliers = FanConfig.fanInfo.flatMap(({ id, name, multiple, Introduction, Card }) => {
   const title = `${name} ${multiple}倍`;
   const [hand, ...melds] = Card ?? [];
-  if (hand) return example(title, multiple, Introduction, hand, ...melds);
+  if (hand) return withWild(example(title, multiple, Introduction, hand, ...melds), '中');
   return WITHOUT_EXAMPLE.includes(id) ? text(title, Introduction) : [];
 });
 

@@ -1,5 +1,5 @@
 import type { RuleFile } from '../../src/hall/school/rules/ruleFile.ts';
-import { example, luckyWins, payers, quads, text, triplets } from '../mahjong/ruleEntries.ts';
+import { example, luckyWins, payers, quads, text, triplets, withWild } from '../mahjong/ruleEntries.ts';
 
 const birds = text(
   '抓鸟',
@@ -12,7 +12,10 @@ const win = text(
 
 const demo: RuleFile['demo'] = {
   info: [
-    example('平胡 1倍', 1, '四组顺子或刻子，加一对将牌。红中代替了 9 万。', '12345678万 中 55条 12筒 3筒'),
+    withWild(
+      example('平胡 1倍', 1, '四组顺子或刻子，加一对将牌。红中代替了 9 万。', '12345678万 中 55条 12筒 3筒'),
+      '中',
+    ),
     triplets,
     example('清一色 4倍', 4, '整副牌只有一门花色。', '12345678999万', '222万'),
     example('七对 4倍', 4, '七个对子，没有碰和杠。', '1133条 5577条 2244万 99筒'),

@@ -1,5 +1,16 @@
 import type { RuleFile } from '../../src/hall/school/rules/ruleFile.ts';
-import { example, luckyWins, mixedSuit, pairs, payers, quads, suit, text, triplets } from '../mahjong/ruleEntries.ts';
+import {
+  example,
+  luckyWins,
+  mixedSuit,
+  pairs,
+  payers,
+  quads,
+  suit,
+  text,
+  triplets,
+  withWild,
+} from '../mahjong/ruleEntries.ts';
 
 export const ruleTexts: Record<string, RuleFile> = {
   rule_4137: {
@@ -19,12 +30,15 @@ export const ruleTexts: Record<string, RuleFile> = {
     },
     demo: {
       info: [
-        example(
-          '次胡 4倍',
-          4,
-          '杠了 5 筒，次牌代替 7 筒做将。平胡加一副杠是两倍，次胡再翻倍。',
-          '123456789万 7筒 9条',
-          '5555筒',
+        withWild(
+          example(
+            '次胡 4倍',
+            4,
+            '杠了 5 筒，次牌代替 7 筒做将。平胡加一副杠是两倍，次胡再翻倍。',
+            '123456789万 7筒 9条',
+            '5555筒',
+          ),
+          '9条',
         ),
         triplets,
         mixedSuit,

@@ -1,4 +1,5 @@
 import type { RuleEntry } from '../../src/hall/school/rules/ruleFile.ts';
+import { WILD_FLAG } from '../../src/table/board/Board.ts';
 import { tileValues } from '../../src/table/board/notation.ts';
 
 /** An example in the rules of a game. The last tile in `hand` is the winning one. */
@@ -8,6 +9,14 @@ export function example(title: string, fanNum: number, des: string, hand: string
   const cpqArr = melds.map((meld) => ({ cpg_paiArr: tileValues(meld).map((paiVal) => ({ paiVal, paiFlag: 0 })) }));
   const handFlag = values.map(() => 0).join(',');
   return { title, fanNum, type: '1', des, handarr: values.join(','), handFlag, cpqArr, lpaiVal, lpaiFlag: 0 };
+}
+
+/** Marks all tiles of this kind in an example hand as wild. */
+export function withWild(entry: RuleEntry, wildTile: string): RuleEntry {
+  const [wildValue] = tileValues(wildTile);
+  const flagOf = (value: unknown) => (Number(value) === wildValue ? WILD_FLAG : 0);
+  const { handarr = '', lpaiVal } = entry;
+  return { ...entry, handFlag: handarr.split(',').map(flagOf).join(','), lpaiFlag: flagOf(lpaiVal) };
 }
 
 /** The hands that are worth more than a plain one in most games. */

@@ -1,5 +1,5 @@
 import type { RuleFile } from '../../src/hall/school/rules/ruleFile.ts';
-import { example, text } from '../mahjong/ruleEntries.ts';
+import { example, text, withWild } from '../mahjong/ruleEntries.ts';
 
 const tiles = text('牌数', '共一百三十六张：条、万、筒各三十六张，风牌十六张，箭牌十二张。可以碰和杠，不能吃。');
 const banker = text(
@@ -20,16 +20,19 @@ const plain = [tiles, banker, wild, win, kongs];
 const demo: RuleFile['demo'] = {
   info: [
     example('素胡 提溜 2倍', 2, '手里没有混牌，也没有下面的番型。', '123条 456筒 789筒 中中中 9条 9条'),
-    example(
-      '混吊 2倍',
-      2,
-      '四组牌已经齐全，混牌单吊，摸到哪张都能胡。这里一万是混牌。',
-      '123条 456筒 789筒 中中中 1万 9条',
+    withWild(
+      example(
+        '混吊 2倍',
+        2,
+        '四组牌已经齐全，混牌单吊，摸到哪张都能胡。这里一万是混牌。',
+        '123条 456筒 789筒 中中中 1万 9条',
+      ),
+      '1万',
     ),
     example('捉五 2倍', 2, '手里有四万和六万，摸到五万胡牌。', '123条 789筒 中中中 白白 46万 5万'),
     example('杠开 2倍', 2, '杠牌后补到的牌正好胡牌。', '123条 456筒 99条 78筒 9筒', '中中中中'),
     example('龙 4倍', 4, '同一花色从一到九。', '123456789条 中中 55筒 5筒'),
-    example('本混 龙 8倍', 8, '龙的花色里有混牌。这里九万是混牌。', '123456789万 中中 55筒 5筒'),
+    withWild(example('本混 龙 8倍', 8, '龙的花色里有混牌。这里九万是混牌。', '123456789万 中中 55筒 5筒'), '9万'),
   ],
 };
 
