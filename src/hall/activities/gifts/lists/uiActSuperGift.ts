@@ -25,7 +25,8 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-const card = packCard('plum', [250, 340]);
+/** Narrow enough that the edge of a fourth pack is visible, so that players see that they can scroll. */
+const card = packCard('plum', [236, 340]);
 
 const page = giftPage(
   { size: PAGE_SIZE, color: 'plum', motif: 'stars', light: [-310, 180] },
@@ -37,7 +38,7 @@ const page = giftPage(
       { at: [0, -50], size: [812, 350], horizontal: true },
       {
         'gift_content@': autoLayout(
-          { at: [0, 0], anchor: [0, 0.5], layout: { spacingX: 16, padding: [14, 0, 14, 0] } },
+          { at: [0, 0], anchor: [0, 0.5], layout: { spacingX: 14, padding: [14, 0, 14, 0] } },
           {},
         ),
       },
