@@ -225,7 +225,7 @@ export interface Jackpot {
 }
 
 export interface Recommendation {
-  params?: { act_id?: number | string; temp_id?: number | string; pos_list?: { pos_id: number | string }[] };
+  params?: { act_id?: number | string; temp_id?: number | string; pos_list?: { pos_id?: number | string }[] };
   /** Identifies the recommendation. The operations platform expects it back with every report. */
   '#ops_receipt_properties'?: object;
 }

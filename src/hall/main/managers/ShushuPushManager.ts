@@ -6,7 +6,7 @@ import { Hall } from '../../../core/wire/hallMessages.ts';
 import { isPush } from '../../../core/wire/pushes.ts';
 import type { Stop } from '../../../engine/clock.ts';
 import type { PopupContext } from '../../../ui/forms/UiFrmBase.ts';
-import { POSITIONS } from './pushPositions.ts';
+import { POSITIONS, PushScence } from './pushPositions.ts';
 
 declare module '../../../hub.ts' {
   interface Hub {
@@ -45,15 +45,17 @@ export class ShushuPushManager {
     // The operator lists the places where the activity may open. Find one where the player is now.
     const { act_id, temp_id: activityType, pos_list: positions } = push.params ?? {};
     const isPlayerAt = (positionId: number) => this.positions.get(positionId)?.() ?? false;
-    const currentPosition = positions?.find(({ pos_id }) => isPlayerAt(Number(pos_id)));
-    if (!currentPosition) return;
+    // A server may leave out `PushScence.ALL`, because it is 0.
+    const positionIds = positions?.map(({ pos_id = PushScence.ALL }) => Number(pos_id));
+    const currentPositionId = positionIds?.find(isPlayerAt);
+    if (currentPositionId === undefined) return;
 
     eventMananger.sendEvent(EventName.on_actpush_shushu, {
       act_id: Number(act_id) || 0,
       act_type: Number(activityType) || 0,
       pos_list: positions,
       ops_receipt_properties: push['#ops_receipt_properties'],
-      curr_pos_id: Number(currentPosition.pos_id),
+      curr_pos_id: currentPositionId,
     });
   }
 }
