@@ -1,4 +1,5 @@
 import { formatDate } from '../../../core/tools/times.ts';
+import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import { files } from '../../../engine/assets/files.ts';
 import { log } from '../../../engine/log.ts';
 import { hub } from '../../../hub.ts';
@@ -43,14 +44,12 @@ export const recordDetailsManager = {
 
   async download_Data({ gid, deskID, juidx, endTime }: ReplayInfo): Promise<void> {
     const folder = hub.stateRoomManger.getReplayBaseUrl() + formatDate('yyyyMMdd', endTime);
-    hub.uiManager.getUiFrm('UiMask', (mask) => mask.show());
-
-    const bytes = await files.bytes(`${folder}/replay_data_${deskID}_${juidx}.dat`, TIMEOUT).catch((error) => {
+    const download = files.bytes(`${folder}/replay_data_${deskID}_${juidx}.dat`, TIMEOUT).catch((error) => {
       log.info('no summary', error);
       return new ArrayBuffer(0);
     });
 
-    hub.uiManager.HideFrm('UiMask');
+    const bytes = await withWaitingOverlay(download, TIMEOUT / 1000);
     recordDetailsManager.parse_Data(new Uint8Array(bytes), gid);
   },
 

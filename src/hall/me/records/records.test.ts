@@ -80,7 +80,6 @@ test('the summary of a hand is only accepted if the data is exactly one complete
 test('a message is shown if the file that describes the end of a hand is missing, and the date in the file’s address is that of the device’s time zone', async () => {
   const hall = new FakeHall();
   Object.assign(hub, { stateRoomManger: { getReplayBaseUrl: () => 'https://r/' } });
-  Object.assign(hub.uiManager, { getUiFrm: () => {} });
   D.roomRule = { 1001: { gameid: 1, personnum: 4 } } as never;
 
   const bytesSpy = vi.spyOn(files, 'bytes').mockRejectedValue(new Error('404'));
