@@ -143,6 +143,11 @@ export class Desk {
   /** The number of the current hand, counted from 1. */
   hand = 0;
   /**
+   * The id under which the current hand is recorded. In coin rooms, each hand of a series has its own, because clients
+   * only know the id of a recorded hand and not its number.
+   */
+  recordId: number;
+  /**
    * Seats whose players confirmed that they are ready for the next hand while the result of the last one was still
    * shown.
    */
@@ -178,6 +183,7 @@ export class Desk {
     readonly id = newDeskId(hall),
   ) {
     desksOf(hall).desks.set(id, this);
+    this.recordId = id;
   }
 
   /** User ids by seat. */
@@ -265,6 +271,7 @@ export class Desk {
   beginHand(): void {
     const { gameId: game_id, place } = this.plan;
     this.hand++;
+    if (this.room && this.hand > 1) this.recordId = newDeskId(this.hall);
     this.wins.clear();
     this.cardMultipliers.clear();
     this.paidOut.clear();

@@ -146,6 +146,15 @@ test('a player who reconnects while reading the result of a series can still pla
   desk.stop();
 });
 
+test('each hand of a series is listed with an id of its own, so that the player sees its details and not those of another one', () => {
+  const { hall, one } = finishSeries();
+  const fields = { target_user_id: one.user_id };
+  const { game_record_list: records } = hall.handlers.getRecentHands!({ hall, fields } as never) as {
+    game_record_list: { desk_id: number }[];
+  };
+  expect(new Set(records.map(({ desk_id }) => desk_id)).size).toBe(3);
+});
+
 test('a finished hand stays at its desk only while players are returning to it', () => {
   setClock(new VirtualClock());
   const hall = new HallServer();

@@ -51,7 +51,7 @@ const MAX_RECORDS = 30;
 const [WON, LOST, DRAWN] = [1, 2, 3];
 const recordsOf = (player: Player) => playerData<GoldRecord[]>(player, 'goldRecords', () => []);
 
-function saveRecord(player: Player, { id: desk_id, room: room_id }: Desk, score: number): void {
+function saveRecord(player: Player, { recordId: desk_id, room: room_id }: Desk, score: number): void {
   const records = recordsOf(player);
   let result = DRAWN;
   if (score > 0) result = WON;

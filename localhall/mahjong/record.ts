@@ -128,9 +128,10 @@ function replayOf(desk: Desk, hand: Hand, { operList, scores, texts, more = {} }
 
 /** Stores a finished hand for replays, and deletes the oldest files if there are too many. */
 export function keepReplay(desk: Desk, hand: Hand, recorded: RecordedHand): void {
-  const { id, hall } = desk;
+  const { recordId: id, hall } = desk;
   const files = filesOf(hall);
-  files.set(`replay_data_${id}_${desk.hand}.dat`, writeReplay(replayOf(desk, hand, recorded), recorded.kind));
+  const index = desk.room ? 1 : desk.hand;
+  files.set(`replay_data_${id}_${index}.dat`, writeReplay(replayOf(desk, hand, recorded), recorded.kind));
   if (desk.room) {
     const summary = writeSummary(desk, hand, recorded.scores, recorded.texts);
     files.set(`replay_data_${id}_${SUMMARY_INDEX}.dat`, summary);
