@@ -155,8 +155,10 @@ export class UiActPullNew extends activityFormOf(page) {
       UIEventListener.Get(node).Click(() => this.invite(node));
     });
 
+    // After a claim, the names of the previous stage may still be loading.
+    const isCurrent = this.trackOpening('friends');
     const players = await loadPlayers(invited);
-    if (!this.isRunning) return;
+    if (!isCurrent()) return;
 
     for (const [index, player] of players.slice(0, friendsNeeded).entries())
       showPlayer(container.children[index]!, player);
