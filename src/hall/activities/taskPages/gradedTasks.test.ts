@@ -40,9 +40,9 @@ test.each([
 
 test.each([
   [{ task_type: 1, task_des: '完成对局' }, '完成对局'],
-  [{ task_type: 92, param_d: 3 }, '任意玩法任意场次胡清一色4/1次'],
-  [{ task_type: 92, param_b: 5, param_c: 7, param_d: 8 }, '血战普通场胡84/1次'],
-  [{ task_type: 93, param_b: 6, param_c: 8, param_d: 14 }, '68胡五条4/1次'],
+  [{ task_type: 92, param_d: 3 }, '任意玩法任意场次胡清一色1/1次'],
+  [{ task_type: 92, param_b: 5, param_c: 7, param_d: 8 }, '血战普通场胡81/1次'],
+  [{ task_type: 93, param_b: 6, param_c: 8, param_d: 14 }, '68胡五条1/1次'],
 ])('the task %j is described as "%s"', (fields, text) => {
   D.gameHuType = { 1: { gameId: 5, huType: 3, huDesc: '清一色' } };
   D.gameInfo = { 5: { name: '血战' } } as never;
@@ -52,8 +52,8 @@ test.each([
 
 test.each([
   [{ task_type: 1, task_des: '完成对局' }, '完成对局'],
-  [{ task_type: 93, task_des: '连连胡' }, '连连胡\n任意玩法任意场次胡五条4/1次'],
-  [{ task_type: 93 }, '任意玩法任意场次胡五条4/1次'],
+  [{ task_type: 93, task_des: '连连胡' }, '连连胡\n任意玩法任意场次胡五条1/1次'],
+  [{ task_type: 93 }, '任意玩法任意场次胡五条1/1次'],
 ])('with its title, the task %j is described as "%s"', (fields, text) => {
   expect(titledTaskText(task(1, [0], { param_a: [1], param_d: 14, ...fields }))).toBe(text);
 });

@@ -66,11 +66,12 @@ export function sortTasks(tasks: readonly GradedTask[]): GradedTask[] {
   return STATE_ORDER.flatMap((state) => tasks.filter((task) => taskState(task) === state));
 }
 
+/** Returns the player's progress in the current grade, which is never shown as more than the target. */
 export function taskProgress(task: GradedTask): { progress: number; target: number } {
   const { param_a: targets = [], task_type, progress = 0 } = task;
   const factor = task_type === TaskKind.SECOND_COINS ? globalData.ratio : 1;
   const target = targets[Math.max(0, currentGrade(task))] ?? 0;
-  return { progress: progress * factor, target: target * factor };
+  return { progress: Math.min(progress, target) * factor, target: target * factor };
 }
 
 /**

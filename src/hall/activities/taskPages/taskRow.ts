@@ -65,8 +65,8 @@ export function showTask(node: Node, task: GradedTask, actions: TaskActions): vo
   const { progress, target } = taskProgress(task);
 
   parts.name.text = textOf(task);
-  parts.bar.progress = target ? Math.min(1, progress / target) : 0;
-  parts.progress.text = includesProgress(task) ? '' : `${Math.min(progress, target)}/${target}`;
+  parts.bar.progress = target ? progress / target : 0;
+  parts.progress.text = includesProgress(task) ? '' : `${progress}/${target}`;
   showButtons(parts, task, actions);
   showTaskRewards(parts.rewards.node, task);
 }
