@@ -46,6 +46,8 @@ export interface LocalActivity {
   isDue?(player: Player): boolean;
   /** The activity's tab in the activity center, if the center has a page for it (`ActMainUiConfig`). */
   page?: ActMainTagType;
+  /** The scene whose activities are listed in this activity's window. Its red dot also stands for their rewards. */
+  gathers?: SceneName;
 }
 
 /** The request for an activity's data. */

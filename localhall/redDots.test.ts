@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { ActivityAction } from '../src/core/wire/hall/activities.ts';
 import { Hall } from '../src/core/wire/hallMessages.ts';
 import { setClock, VirtualClock } from '../src/engine/clock.ts';
+import { RecordType } from '../src/hall/activities/signIn/sevenDays.ts';
 import { deskOf, games } from './Desk.ts';
 import { HallServer } from './HallServer.ts';
 import { handlers, waitingFor } from './handlers/activities.ts';
@@ -13,6 +14,9 @@ const DAILY_TASKS = 1008;
 const LIVE_STREAMS = 2502;
 const DICE_GAME = 905;
 const DIE = 11102;
+/** The window for returning players, and a sign-in that it lists. */
+const WELCOME = 1119;
+const WELCOME_SIGN_IN = 1082;
 
 test('the red dots of activities match the waiting rewards after each hand, claim, live stream and roll of the dice, and in a new month', () => {
   const time = setClock(new VirtualClock(new Date(2026, 9, 9, 12).getTime()));
@@ -62,6 +66,12 @@ test('the red dots of activities match the waiting rewards after each hand, clai
   add(DAILY_TASKS, -1);
   play();
   expect(dots).toEqual(waiting());
+
+  // Rewards in the window for returning players also count for the button that opens it. Three are left after this one.
+  const firstDay = { act_id: WELCOME_SIGN_IN, seven_reward_type: RecordType.DAY, new_day_index: 1 };
+  handlers.claimActivityReward!({ ...call, fields: firstDay });
+  add(WELCOME_SIGN_IN, -1);
+  expect([dots[WELCOME], dots]).toEqual([3, waiting()]);
 
   // A live stream can complete tasks while no hand is played.
   const fields = { act_id: LIVE_STREAMS, action_type: ActivityAction.STREAM_BEGUN };

@@ -1,6 +1,6 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import type { HolidayData } from '../../src/hall/activities/minigames/collections/uiActHolidayCollection.ts';
-import { type ActivityKinds, GatheredScene, type LocalActivity } from '../activity.ts';
+import { type ActivityKinds, type LocalActivity, SCENES } from '../activity.ts';
 import { today } from '../days.ts';
 import { type Player, playerData } from '../Players.ts';
 import { restartReturningTasks } from './tasks.ts';
@@ -11,14 +11,12 @@ const HOLIDAY = 919;
 const WELCOME = 1119;
 
 export const activities: LocalActivity[] = [
-  { act_id: HOLIDAY, act_type, act_name: '花灯节', scenes: ['HALL'] },
-  { act_id: WELCOME, act_type, act_name: '欢迎回来', scenes: ['HALL'] },
+  { act_id: HOLIDAY, act_type, act_name: '花灯节', scenes: ['HALL'], gathers: 'HOLIDAY' },
+  { act_id: WELCOME, act_type, act_name: '欢迎回来', scenes: ['HALL'], gathers: 'COMEBACK' },
 ];
 
-const HUBS: Record<number, HolidayData> = {
-  [HOLIDAY]: { uistyle: 1, scene_id: GatheredScene.HOLIDAY },
-  [WELCOME]: { uistyle: 2, scene_id: GatheredScene.COMEBACK },
-};
+/** The look of the window that lists the activities. */
+const STYLES: Record<number, number> = { [HOLIDAY]: 1, [WELCOME]: 2 };
 
 /** After how many days of absence players are welcomed back, and for how many days. */
 const MIN_ABSENCE = 7;
@@ -29,7 +27,7 @@ const visitsOf = (player: Player) => playerData(player, 'visits', () => ({ last:
 
 export const kinds: ActivityKinds = {
   [act_type]: {
-    data: (_, { act_id }): HolidayData => HUBS[act_id]!,
+    data: (_, { act_id, gathers }): HolidayData => ({ uistyle: STYLES[act_id], scene_id: SCENES[gathers!] }),
     isGone: (player, { act_id }) => act_id === WELCOME && today() - visitsOf(player).back >= WELCOME_DAYS,
     counted: (_, player) => {
       const visits = visitsOf(player);

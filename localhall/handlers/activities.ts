@@ -11,7 +11,7 @@ import { mergeModules } from '../mergeModules.ts';
 import type { Player } from '../Players.ts';
 import { seasonTime } from '../passSeason.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
-import { sendWaitingDots, type WaitingRewards } from '../redDots.ts';
+import { resendWaitingDots, sendWaitingDots, type WaitingRewards } from '../redDots.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { textFiles } from '../texts.ts';
 import { collectChanges } from './bagItems.ts';
@@ -54,13 +54,19 @@ const [RUNNING, WAITING, OVER] = [0, 1, 2];
 
 const activityOf = (id: number) => activities.find(({ act_id }) => act_id === id);
 const kindOf = (id: number) => kinds[activityOf(id)?.act_type ?? 0];
-/** The number of rewards that the player can claim in an activity. */
-const claimable = (player: Player, activity: LocalActivity) =>
-  kinds[activity.act_type]?.claimable?.(player, activity) ?? 0;
 
 const isGone = (player: Player, activity: LocalActivity) => !!kinds[activity.act_type]?.isGone?.(player, activity);
 /** The activities that are currently available to a player. */
 const activitiesOf = (player: Player) => activities.filter((activity) => !isGone(player, activity));
+
+/** The number of rewards that the player can claim in an activity, or in those that its window lists. */
+function claimable(player: Player, activity: LocalActivity): number {
+  const { act_type, gathers } = activity;
+  if (!gathers) return kinds[act_type]?.claimable?.(player, activity) ?? 0;
+
+  const listedActivities = activitiesOf(player).filter(({ scenes }) => scenes.includes(gathers));
+  return listedActivities.reduce((sum, listed) => sum + claimable(player, listed), 0);
+}
 
 /**
  * What the client sends with a request for activities, for example the player's coin room, or the item that they lack.
@@ -134,6 +140,16 @@ const waitingIn = (player: Player, activity: LocalActivity): WaitingRewards => (
 export const waitingFor = (player: Player): WaitingRewards[] =>
   activities.map((activity) => waitingIn(player, activity));
 
+/**
+ * Sends the red-dot counts of the activities whose windows list this one, because the client doesn't subtract claimed
+ * rewards from them.
+ */
+function sendGatheredDots(hall: HallServer, player: Player, { scenes }: LocalActivity): void {
+  const gatherings = activities.filter(({ gathers }) => gathers && scenes.includes(gathers));
+  const waiting = gatherings.map((gathering) => waitingIn(player, gathering));
+  resendWaitingDots(hall, player, waiting);
+}
+
 /** Calls a function of an activity. What the player gets or pays there is listed in their item records. */
 function recordChanges<Result>(hall: HallServer, player: Player, handle: () => Result): Result {
   const [result, props] = collectChanges(player, handle);
@@ -180,6 +196,7 @@ export const handlers: Handlers = {
     if (!reward) return refuse(ActivityError.NOTHING_TO_CLAIM);
     // The client subtracts the claimed reward itself, but doesn't know which new ones the claim has unlocked.
     sendWaitingDots(hall, player, [waitingIn(player, activity)]);
+    sendGatheredDots(hall, player, activity);
     const isRefused = 'err_id' in reward;
     return isRefused ? reward : { ...windowDataOf(player, activity, { hall, fields }), ...reward };
   },
