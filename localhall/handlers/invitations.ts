@@ -1,5 +1,6 @@
 import type { Handlers } from '../handler.ts';
 import { type Player, playerData } from '../Players.ts';
+import { addTaskCounts } from './tasks.ts';
 
 interface Invitations {
   /** User ids of the invited players. */
@@ -19,6 +20,9 @@ export const handlers: Handlers = {
     if (host && host.user_id < player.user_id && !player.more.invitedBy) {
       player.more.invitedBy = invite_uid;
       invitationsOf(host).uids.push(player.user_id);
+      // Updates the red dots, because the host may now have a reward to claim. For an absent host, this would count as a
+      // visit.
+      if (hall.isOnline(invite_uid)) addTaskCounts(hall, host, {});
     }
     return {};
   },
