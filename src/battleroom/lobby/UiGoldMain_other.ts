@@ -182,8 +182,9 @@ export class UiGoldMain_other extends formOf(battleLobby) implements ConnectionO
     return this.roomIndex + 1;
   }
 
+  /** Enters a room once the player has closed the popup that shows the relief. */
   onReliefReceived(): void {
-    this.fastEnter();
+    hub.userManager.showNextFun(() => this.fastEnter());
   }
 
   // ---- the connection
