@@ -36,6 +36,15 @@ const GIFT_INTERVAL = 1000;
 /** Seconds after which a pet's animation counts as finished, even if it hasn't ended. */
 const MAX_ANIMATION = 20;
 
+/** Something that the player can give a pet. */
+interface Gift<Response> {
+  /** The item in the player's bag that is used up. Free power needs none. */
+  item?: number;
+  request(): Promise<Response | null>;
+  /** Shows the pet receiving it. */
+  animate(response: Response): Promise<void>;
+}
+
 const layout = dialog(
   { size: [1152, 636], title: '小镇宠物' },
   {
@@ -80,18 +89,13 @@ export class UiPet extends formOf(layout) {
 
   private connectButtons(card: PetCard): void {
     const { freeBtn, powerBtn, expBtn, skillBtn, tip } = card.parts;
-    const giveFreePower = () => {
-      // Don't call `useItem` while no free power is available, because it would also block the pet's other buttons for
-      // a second.
-      if (this.isFree) this.useItem(card, () => this.onUseItem_FreePower(card));
-    };
     const closeTip = () => {
       tip.active = false;
     };
 
-    UIEventListener.Get(freeBtn).Click(giveFreePower);
-    UIEventListener.Get(powerBtn).Click(() => this.useItem(card, () => this.onUseItem_PayPower(card)));
-    UIEventListener.Get(expBtn).Click(() => this.useItem(card, () => this.onUseItem_Exp(card)));
+    UIEventListener.Get(freeBtn).Click(() => this.onUseItem_FreePower(card));
+    UIEventListener.Get(powerBtn).Click(() => this.onUseItem_PayPower(card));
+    UIEventListener.Get(expBtn).Click(() => this.onUseItem_Exp(card));
     UIEventListener.Get(skillBtn).Click(() => card.showTip());
     UIEventListener.Get(tip).Click(closeTip, NO_SOUND);
   }
@@ -145,46 +149,62 @@ export class UiPet extends formOf(layout) {
 
   // ---- power and experience
 
-  private get isFree(): boolean {
-    return this.freeAt <= serverTime.now() / 1000;
+  private onUseItem_FreePower(card: PetCard): void {
+    // Don't call `give` while no free power is available, because it would also block the pet's other buttons for a
+    // second.
+    const isFree = this.freeAt <= serverTime.now() / 1000;
+    if (!isFree) return;
+
+    void this.give(card, {
+      request: () => townService.useFreePowerItem(card.id),
+      animate: ({ power_time, free_power }) => {
+        // Start the animation first, because it copies the icon, which turns gray in the next line.
+        const animation = card.addPower(card.parts.freeIcon, power_time);
+        this.setFree(free_power);
+        return animation;
+      },
+    });
   }
 
-  /** Runs `giveItem`, unless the player has just tapped a button of the same pet. */
-  private useItem(card: PetCard, giveItem: () => Promise<unknown>): void {
+  private onUseItem_PayPower(card: PetCard): void {
+    void this.give(card, {
+      item: POWER,
+      request: () => townService.usePayPowerItem(card.id, POWER, 1),
+      animate: ({ power_time }) => card.addPower(card.parts.powerIcon, power_time),
+    });
+  }
+
+  private onUseItem_Exp(card: PetCard): void {
+    void this.give(card, {
+      item: EXPERIENCE,
+      request: () => townService.useExpItem(card.id, EXPERIENCE, 1),
+      animate: (response) => card.addExperience(card.parts.expIcon, response),
+    });
+  }
+
+  /**
+   * Gives a pet something, or opens the shop if the player has none of the item. Does nothing if the player has just
+   * tapped a button of the same pet.
+   */
+  private async give<Response extends object>(card: PetCard, gift: Gift<Response>): Promise<void> {
     const now = clock.now();
     if (isCoolingDown(this.lastTaps.get(card) ?? 0, GIFT_INTERVAL, now)) return;
     this.lastTaps.set(card, now);
-    void giveItem();
-  }
 
-  private async onUseItem_FreePower(card: PetCard): Promise<void> {
+    const { item, request, animate } = gift;
+    if (item && !countOf(item)) {
+      void showForm('uiShoppingMallEx', kShopMenu.PROP, item);
+      return;
+    }
+
     const isCurrent = this.trackOpening();
-    const response = successOrShowRefusal(await townService.useFreePowerItem(card.id));
+    const response = successOrShowRefusal(await request());
     if (!response || !isCurrent()) return;
 
-    // Start the animation first, because it copies the icon, which turns gray in the next line.
-    this.trackAnimation(card.addPower(card.parts.freeIcon, response.power_time));
-    this.setFree(response.free_power);
-  }
-
-  private async onUseItem_PayPower(card: PetCard): Promise<void> {
-    if (!countOf(POWER)) return void showForm('uiShoppingMallEx', kShopMenu.PROP, POWER);
-    const isCurrent = this.trackOpening();
-    const response = successOrShowRefusal(await townService.usePayPowerItem(card.id, POWER, 1));
-    if (response && isCurrent()) this.trackAnimation(card.addPower(card.parts.powerIcon, response.power_time));
-  }
-
-  private async onUseItem_Exp(card: PetCard): Promise<void> {
-    if (!countOf(EXPERIENCE)) return void showForm('uiShoppingMallEx', kShopMenu.PROP, EXPERIENCE);
-    const isCurrent = this.trackOpening();
-    const response = successOrShowRefusal(await townService.useExpItem(card.id, EXPERIENCE, 1));
-    if (response && isCurrent()) this.trackAnimation(card.addExperience(card.parts.expIcon, response));
-  }
-
-  /** Keeps the window open while the animation is running. */
-  private trackAnimation(animation: Promise<void>): void {
-    const finished = waitAtMost(MAX_ANIMATION, animation);
-    this.animations.add(finished);
-    void finished.then(() => this.animations.delete(finished));
+    // The player can't close the window while the animation is running.
+    const animation = waitAtMost(MAX_ANIMATION, animate(response));
+    this.animations.add(animation);
+    await animation;
+    this.animations.delete(animation);
   }
 }
