@@ -3,15 +3,13 @@ import { listen_method } from '../../core/events/EventHelper.ts';
 import { GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableData } from '../../core/state/openTable.ts';
-import { Clip } from '../../engine/animation/Clip.ts';
 import { app } from '../../engine/app.ts';
 import type { Node } from '../../engine/Node.ts';
 import { cameraPicture } from '../../engine/Picture.ts';
-import { Camera } from '../../engine/space/Camera.ts';
+import type { Camera } from '../../engine/space/Camera.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import type { Sprite } from '../../engine/widgets/Sprite.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
-import { AniEvent } from '../../ui/delegate/AniEvent.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { dim, image, screen } from '../../ui/kit/elements/basic.ts';
@@ -23,6 +21,7 @@ import { FULL_HAND_SIZE } from '../rules/hand.ts';
 import { listenCameraKeys } from './cameraKeys.ts';
 import { CAMERA_MOVES, type CameraStart } from './cameraMoves.ts';
 import { playPlan, shortHandPlan } from './shortHandMoves.ts';
+import { findWinCamera, type WinCamera } from './winCamera.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -55,27 +54,19 @@ const layout = screen({
   }),
 });
 
-/** Places the camera where a move starts. */
-function placeCamera(cameraNode: Node, start: CameraStart = { at: [0, 0, 0] }): void {
-  const { at, turn = [0, 0, 0] as const, fov } = start;
-  cameraNode.parent!.setPosition(...at).setRotation(...turn);
-  cameraNode.setPosition(0, 0, 0).setRotation(0, 0, 0);
-  if (fov) cameraNode.ensureComponent(Camera).fov = fov;
-}
-
 /** Window that shows a winning hand through a moving camera while its tiles are turned up. */
 @window('ui_game_base://uiGameCameraShow', layout)
 export class uiGameCameraShow extends formOf(layout) {
-  private center: Node | null = null;
-  private cameraNode: Node | null = null;
+  /** Null at tables without a camera for winning hands. */
+  private winCamera: WinCamera | null = null;
+  /** The sprite that shows the camera's picture. Null while no hand is filmed. */
   private currentSprite: Sprite | null = null;
   private onFilmed: (() => void) | null = null;
 
   override init(node: Node): void {
     super.init(node);
-    this.center = app.scene.root.find('camera_root/center');
-    this.cameraNode = this.center?.find('offset/ani camera') ?? null;
-    this.cameraNode?.component(Clip)?.completed.on(() => this.finish());
+    this.winCamera = findWinCamera(app.scene.root);
+    this.winCamera?.clip.completed.on(() => this.reportEnd());
     if (import.meta.env?.MODE !== 'production' && AppConfig.DEBUG) this.stopOnDestroy(listenCameraKeys(this));
   }
 
@@ -85,40 +76,41 @@ export class uiGameCameraShow extends formOf(layout) {
   }
 
   registerAniEvent(handlers: Record<string, () => unknown>): void {
-    this.cameraNode?.component(AniEvent)?.registerAniEvent(handlers);
+    this.winCamera?.events.registerAniEvent(handlers);
   }
 
   triggerAniEvent(name: string): void {
-    this.cameraNode?.component(AniEvent)?.onTriggerAniEvent(name);
+    this.winCamera?.events.onTriggerAniEvent(name);
   }
 
-  /** Films a seat's hand with this camera move. */
+  /**
+   * Films a seat's hand with this camera move. `onFilmed` is called when the move has ended, or when the film is stopped
+   * before.
+   */
   playAni(site: Seat, onFilmed: (() => void) | null = null, moveName = 'camera_move2'): void {
-    this.root.opacity = this.bg.opacity = 255;
     this.destroyRender();
 
-    const { center, cameraNode } = this;
-    if (!center || !cameraNode) {
+    const { winCamera } = this;
+    if (!winCamera) {
       onFilmed?.();
       return;
     }
 
     this.onFilmed = onFilmed;
+    this.root.opacity = 255;
+    this.bg.opacity = 255;
     this.bg.active = true;
     (this as uiGameCameraShow).show();
 
-    // All moves are defined for the bottom of the table, so the camera's center turns to the player's side.
     const view = mjTools.site_2_index(site);
-    center.setRotation(0, 90 * view, 0);
-    center.active = true;
-    placeCamera(cameraNode, CAMERA_MOVES[moveName]?.starts[view]);
-    this.showPicture(view, cameraNode.ensureComponent(Camera));
+    placeCamera(winCamera, view, CAMERA_MOVES[moveName]?.starts[view]);
+    this.showPicture(view, winCamera.camera);
 
     // The hand at the bottom needs a different move if it has melds.
     const isAtBottom = site === globalData.ownerSite;
     const plan = isAtBottom ? shortHandPlan(moveName, this.handLength(site)) : null;
-    if (plan) playPlan(plan, moveName, cameraNode, this);
-    else cameraNode.ensureComponent(Clip).play(moveName);
+    if (plan) playPlan(plan, moveName, winCamera.camera.node, this);
+    else winCamera.clip.play(moveName);
   }
 
   /** Shows the camera's picture on the sprite for the position of the filmed player. */
@@ -141,21 +133,6 @@ export class uiGameCameraShow extends formOf(layout) {
     tween(flash).to(0.6, { opacity: 0 }, { ease: 'quadIn' }).start();
   }
 
-  /** Ends the film, either at once or by fading out. */
-  destroyRender(shouldFade = false): void {
-    stopTweens(this.root);
-
-    if (shouldFade) {
-      const fadeOut = (node: Node) => tween(node).to(0.7, { opacity: 0 });
-      const endFilm = () => this.destroyRender();
-      tween(this.root).play(fadeOut(this.root), fadeOut(this.bg)).call(endFilm).start();
-      return;
-    }
-
-    this.stopFilming();
-    this.hide();
-  }
-
   /**
    * Called when the settlement opens or closes. On a slow device, the camera move may still be running, so it ends
    * here.
@@ -165,23 +142,44 @@ export class uiGameCameraShow extends formOf(layout) {
     if (this.currentSprite) this.destroyRender();
   }
 
-  /** Stops the camera and removes its picture. The nodes may be gone already if the whole table is being removed. */
-  private stopFilming(): void {
-    const { center, cameraNode } = this;
-    if (cameraNode?.isValid) {
-      stopTweens(cameraNode);
-      cameraNode.component(Clip)?.stop();
-      cameraNode.ensureComponent(Camera).target = null;
-      center!.active = false;
+  /** Ends the film and hides the window, either at once or after the picture has faded out. */
+  destroyRender(shouldFade = false): void {
+    stopTweens(this.root);
+    if (shouldFade) {
+      this.fadeOut();
+      return;
     }
 
-    if (this.currentSprite?.isValid) this.currentSprite.picture = null;
+    this.stopFilming();
+    this.hide();
+  }
+
+  private fadeOut(): void {
+    const fade = (node: Node) => tween(node).to(0.7, { opacity: 0 });
+    const endFilm = () => this.destroyRender();
+    tween(this.root).play(fade(this.root), fade(this.bg)).call(endFilm).start();
+  }
+
+  /** Stops the camera and removes its picture. The nodes may be gone already if the whole table is being removed. */
+  private stopFilming(): void {
+    const { winCamera, currentSprite } = this;
+    if (winCamera?.center.isValid) {
+      const { center, camera, clip } = winCamera;
+      stopTweens(camera.node);
+      clip.stop();
+      camera.target = null;
+      center.active = false;
+    }
+
+    if (currentSprite?.isValid) currentSprite.picture = null;
     this.currentSprite = null;
 
     if (this.bg.isValid) this.bg.active = false;
+    this.reportEnd();
   }
 
-  private finish(): void {
+  /** Tells the code that has started the film that it has ended. */
+  private reportEnd(): void {
     const { onFilmed } = this;
     this.onFilmed = null;
     onFilmed?.();
@@ -191,4 +189,16 @@ export class uiGameCameraShow extends formOf(layout) {
     const seat = tableData(mjDataBase).board.seats[site];
     return seat ? handOf(seat).length : FULL_HAND_SIZE;
   }
+}
+
+/** Activates the camera and places it where a move over the hand of the player at `view` starts. */
+function placeCamera({ center, start, camera }: WinCamera, view: View, place: CameraStart = { at: [0, 0, 0] }): void {
+  // All moves are defined for the bottom of the table, so the camera's center turns to the player's side.
+  center.setRotation(0, 90 * view, 0);
+  center.active = true;
+
+  const { at, turn = [0, 0, 0] as const, fov } = place;
+  start.setPosition(...at).setRotation(...turn);
+  camera.node.setPosition(0, 0, 0).setRotation(0, 0, 0);
+  if (fov) camera.fov = fov;
 }
