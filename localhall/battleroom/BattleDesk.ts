@@ -54,7 +54,7 @@ const PAUSES: Record<number, number | undefined> = {
   [battle.WIN_EFFECTS_INDEX]: 1.5,
   [battle.SHOWN_REQUEST]: 2,
   [battle.OPT_DAOPAI]: 2,
-  [battle.REDOUBLE_CHOSEN]: 1.5,
+  [battle.CARD_CHOSEN]: 1.5,
   [battle.CRAZY_DRAWS]: 1.5,
   [battle.CRAZY_WINS]: 5,
 };

@@ -104,7 +104,7 @@ export class RoomDesk extends BattleDesk {
       answerTime: (seat) => (this.playsFor(seat) ? thinkingTime() : playerTime),
       defaultAnswer: (seat) => this.defaultCardOf(seat, phase),
       onAnswer: (seat, code) => this.playCard(phase, seat, code),
-      onAllAnswered: () => this.waitForAll(battle.REDOUBLE_CHOSEN, 0, askForNextCards),
+      onAllAnswered: () => this.waitForAll(battle.CARD_CHOSEN, 0, askForNextCards),
     });
   }
 

@@ -8,96 +8,19 @@ import { defineSteps, extendStep, type Steps } from '../../table/client/steps.ts
 import { mjTools } from '../../table/mjTools.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { COIN_NOTE } from '../../table/screens/coinNote.ts';
-import type { BattleModel } from '../model/BattleModel.ts';
 import { GameModel } from '../model/GameModel.ts';
 import { battleConnection } from '../net/BattleConnection.ts';
-import type { BattleHandlers } from '../net/schema.ts';
 import type { BattleClient } from '../table/BattleClient.ts';
 import { battle } from '../table/messages.ts';
-import { type TableMessage, tableMessage } from '../table/tableMessages.ts';
 
-/**
- * How long a player who has run out of coins may take to buy some, in seconds. Used if the server sends no deadline.
- */
-const RECHARGE_SECONDS = 55;
-/** The code for using no card. A server may leave it out when it confirms this choice. */
-const NO_CARD = 1;
+/** How long after a purchase the popup with the coins opens at the latest, in milliseconds. */
+const PURCHASE_POPUP_DELAY = 500;
+/** The windows in which players choose a card for the hand. They also show the other players' cards. */
+const CARD_WINDOWS = { redouble: 'uigamebgbjgjiabei', upperlimit: 'uigamebgbjgjiafan' } as const;
 
-/**
- * Translates the server's messages about chosen cards, and about players who run out of coins, into steps for the
- * table.
- */
-export const offerTranslators: BattleHandlers<[model: BattleModel], [], TableMessage[]> = {
-  S2c_p_redouble: (model, { result: isAccepted, pid, rType }) =>
-    storeChosenCard(model, { kind: 'redouble', playerId: pid, code: isAccepted ? rType || NO_CARD : 0 }),
-  S2c_p_max: (model, { result: isAccepted, pid, uType }) =>
-    storeChosenCard(model, { kind: 'upperlimit', playerId: pid, code: isAccepted ? uType || NO_CARD : 0 }),
-  S2c_Need_recharge: (model, { pids, time }) => [
-    tableMessage(battle.PLAYERS_RUINED, {
-      seats: pids.map((id) => model.seatOf(id)),
-      until: time || battleConnection.serverTime + RECHARGE_SECONDS,
-    }),
-  ],
-  S2c_Gamer_end_game: (model, { p_id }) => [tableMessage(battle.PLAYER_GAVE_UP, { seat: model.seatOf(p_id) })],
-  S2c_Gamer_charge_complete: (model, { p_id }) => [tableMessage(battle.PLAYER_RECHARGED, { seat: model.seatOf(p_id) })],
-  S2c_Game_coin: (model, { all_player_gold }) => {
-    for (const player of model.players) {
-      player.gold = all_player_gold.find(({ id }) => id === player.id)?.gold ?? player.gold;
-    }
-
-    return [
-      tableMessage(battle.BALANCES, {
-        balances: model.players.map(({ uid, gold: cur_score }) => ({ uid, cur_score })),
-      }),
-    ];
-  },
-};
-
-/**
- * Stores the card that a player has chosen, and returns the message that shows it. `code` 0 means that the server
- * rejected the card. In this case only the player who chose it is notified, so that they can choose again.
- */
-function storeChosenCard(
-  model: BattleModel,
-  { kind, playerId, code }: { kind: 'redouble' | 'upperlimit'; playerId: number; code: number },
-): TableMessage[] {
-  const seat = model.seatOf(playerId);
-  const id = kind === 'redouble' ? battle.REDOUBLE_CHOSEN : battle.UPPER_LIMIT_CHOSEN;
-  const message = tableMessage(id, { seat, code });
-
-  const isAccepted = !!code;
-  if (isAccepted) {
-    model.players[seat]![kind] = code;
-    return [message];
-  }
-
-  const isOtherPlayer = seat >= 0 && seat !== model.own;
-  return isOtherPlayer ? [] : [message];
+export function hideCardWindows(): void {
+  for (const name of Object.values(CARD_WINDOWS)) hub.uiManager.HideFrm(name, false);
 }
-
-const CARD_WINDOWS = ['uigamebgbjgjiabei', 'uigamebgbjgjiafan'] as const;
-/** Closes the windows for choosing a card, which also show the other players' cards. */
-export const hideCardWindows = (): void => {
-  for (const name of CARD_WINDOWS) hub.uiManager.HideFrm(name, false);
-};
-
-/** Creates a step that lets the player choose a card. */
-const cardChoiceStep = (name: (typeof CARD_WINDOWS)[number]) => ({
-  play: (_client: BattleClient, { until }: { until: number }) => {
-    hub.uiManager.getUiFrm(name, (form) => form.show(until));
-  },
-  holdSeconds: 0,
-});
-/** Creates a step that displays the card that a player has chosen. */
-const chosenCardStep = (name: (typeof CARD_WINDOWS)[number]) => ({
-  play: (_client: BattleClient, { seat, code }: { seat: Seat; code: number }) => {
-    hub.uiManager.getUiFrm(name, (form) => {
-      if (code) form.showUser(mjTools.site_2_index(seat), code);
-      else form.refused();
-    });
-  },
-  holdSeconds: 0,
-});
 
 function showNote(seat: Seat, note: number, seconds?: number): void {
   hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.show(seat, note, seconds));
@@ -132,12 +55,22 @@ function endRuin(): void {
  * What the table shows when players choose bonus cards before the first discard, and when they run out of coins, give
  * up or return.
  */
-export const offerSteps: Steps<any> = defineSteps(battle, {
+export const offerSteps: Steps<BattleClient> = defineSteps(battle, {
   OPT_ZHUANGCHU_PAI: extendStep(mahjongSteps[battle.OPT_ZHUANGCHU_PAI], hideCardWindows),
-  REDOUBLE_OFFER: cardChoiceStep('uigamebgbjgjiabei'),
-  UPPER_LIMIT_OFFER: cardChoiceStep('uigamebgbjgjiafan'),
-  REDOUBLE_CHOSEN: chosenCardStep('uigamebgbjgjiabei'),
-  UPPER_LIMIT_CHOSEN: chosenCardStep('uigamebgbjgjiafan'),
+  CARD_OFFER: {
+    play: (_client, { card, until }) => hub.uiManager.getUiFrm(CARD_WINDOWS[card], (form) => form.show(until)),
+    holdSeconds: 0,
+  },
+  CARD_CHOSEN: {
+    play: (_client, { card, seat, code }) => {
+      hub.uiManager.getUiFrm(CARD_WINDOWS[card], (form) => form.showUser(mjTools.site_2_index(seat), code));
+    },
+    holdSeconds: 0,
+  },
+  CARD_REJECTED: {
+    play: (_client, { card }) => hub.uiManager.getUiFrm(CARD_WINDOWS[card], (form) => form.refused()),
+    holdSeconds: 0,
+  },
 
   BALANCES: {
     play: (_client, { balances }) => eventMananger.sendEvent(GmeventName.g_goldPiaofenEnd, balances),
@@ -147,7 +80,7 @@ export const offerSteps: Steps<any> = defineSteps(battle, {
   // Players who have run out of coins get an offer to buy some, while the others see a countdown. No turn timer runs
   // meanwhile.
   PLAYERS_RUINED: {
-    play: ({ gameDesk }, { seats, until }: { seats: readonly Seat[]; until: number }) => {
+    play: ({ gameDesk }, { seats, until }) => {
       const { battleData } = GameModel;
       gameDesk.deskLeftNum.stopTimer();
 
@@ -162,7 +95,7 @@ export const offerSteps: Steps<any> = defineSteps(battle, {
     holdSeconds: 0,
   },
   PLAYER_GAVE_UP: {
-    play: (client: BattleClient, { seat }: { seat: Seat }) => {
+    play: (client: BattleClient, { seat }) => {
       showNote(seat, COIN_NOTE.givenUp);
       if (!isOwnSeat(seat)) return;
       endRuin();
@@ -171,12 +104,13 @@ export const offerSteps: Steps<any> = defineSteps(battle, {
     holdSeconds: 0,
   },
   PLAYER_RECHARGED: {
-    play: async (client, { seat }: { seat: Seat }) => {
+    play: async (client, { seat }) => {
       hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.hide_tips(seat));
       if (isOwnSeat(seat)) endRuin();
-      await sleep(500);
-      // The table is covered by a window with the purchased coins, so its steps wait until the player has closed it.
-      while (isOwnSeat(seat) && hub.uiManager.getUIVisible('uiPropRewards_Pelm')) await sleep(200);
+
+      // The popup with the purchased coins opens about now. It would cover the animation, so wait until it has closed.
+      await sleep(PURCHASE_POPUP_DELAY);
+      if (isOwnSeat(seat)) await new Promise<void>((closed) => hub.userManager.showNextFun(closed));
 
       const isTableOpen = globalData.gameClient === client;
       if (isTableOpen) showComeback(seat);

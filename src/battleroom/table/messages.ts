@@ -3,6 +3,7 @@ import type { Field } from '../../table/protocol/layouts.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { BattleModel } from '../model/BattleModel.ts';
 import type { Draw, Win } from './crazyHours.ts';
+import type { HandCards } from './handCards.ts';
 
 /** A field of a message that never leaves the client. */
 const local = <T>(): Field<T> => ({
@@ -16,7 +17,8 @@ const local = <T>(): Field<T> => ({
 });
 
 const CHOICE = { until: local<number>() };
-const CHOSEN_CARD = { seat: local<Seat>(), code: local<number>() };
+/** The kind of a bonus card: one that multiplies the player's wins, or one that raises the payout cap. */
+const CARD = { card: local<keyof HandCards>() };
 
 /**
  * Messages for the table of a battle room. The client creates them from those of the battle rooms' server, so that the
@@ -46,15 +48,12 @@ export const battle = messages.with({
   /** These players have run out of coins, and have some time to buy more. */
   PLAYERS_RUINED: [199, { ...CHOICE, seats: local<readonly Seat[]>() }],
   PLAYER_LEFT: [475, { uid: local<number>() }],
-  /** The player may choose a card that multiplies their wins, or one that raises the payout cap. */
-  REDOUBLE_OFFER: [566, CHOICE],
-  UPPER_LIMIT_OFFER: [567, CHOICE],
-  /**
-   * A player has chosen a card that multiplies their wins, or one that raises the payout cap. `code` 0 means that the
-   * server rejected it.
-   */
-  REDOUBLE_CHOSEN: [568, CHOSEN_CARD],
-  UPPER_LIMIT_CHOSEN: [569, CHOSEN_CARD],
+  /** The player may choose a bonus card of this kind. */
+  CARD_OFFER: [566, { ...CHOICE, ...CARD }],
+  /** A player has chosen a bonus card, or none. */
+  CARD_CHOSEN: [568, { ...CARD, seat: local<Seat>(), code: local<number>() }],
+  /** The server has rejected the player's bonus card. */
+  CARD_REJECTED: [569, CARD],
   /** In the crazy hours, the last phase of a hand, several players draw, discard and win at once. */
   CRAZY_WINS: [650, { wins: local<readonly Win[]>() }],
   CRAZY_HOURS_STARTED: [652, {}],

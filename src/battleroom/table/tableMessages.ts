@@ -4,6 +4,7 @@ import type { MessageId } from '../../table/protocol/TableMessages.ts';
 import type { BattleModel } from '../model/BattleModel.ts';
 import { convertSuit, faceOf } from '../net/cards.ts';
 import { getArrThree } from '../rules/recommend.ts';
+import type { HandCards } from './handCards.ts';
 import { battle } from './messages.ts';
 
 /** A message in the table's format. */
@@ -80,10 +81,10 @@ export const suitChosenMessage = ({ own }: BattleModel): TableMessage =>
     dqArr: SEATS.map((seat) => ({ dqFlag: Number(seat === own), dqValue: 0 })),
   });
 
-/** The messages that let the player choose a bonus card, by the server's name for the phase. */
-const CARD_CHOICES: Record<string, typeof battle.REDOUBLE_OFFER | undefined> = {
-  Redouble: battle.REDOUBLE_OFFER,
-  UpperLimit: battle.UPPER_LIMIT_OFFER,
+/** The bonus cards that players can choose, by the server's name for the phase. */
+const CARDS_BY_PHASE: Record<string, keyof HandCards | undefined> = {
+  Redouble: 'redouble',
+  UpperLimit: 'upperlimit',
 };
 
 /**
@@ -91,11 +92,11 @@ const CARD_CHOICES: Record<string, typeof battle.REDOUBLE_OFFER | undefined> = {
  * `until` its end in the server's time. Returns an empty list for all other phases.
  */
 export function phaseMessages(model: BattleModel, phase: string, until: number): TableMessage[] {
-  const cardChoice = CARD_CHOICES[phase];
-  if (cardChoice) {
+  const card = CARDS_BY_PHASE[phase];
+  if (card) {
     // Everybody sees at once which bonus card a player has chosen, so nobody is marked as still choosing.
     const timerMessage = tableMessage(battle.CHOICE_STARTED, { until, isForAll: false });
-    return [timerMessage, tableMessage(cardChoice, { until })];
+    return [timerMessage, tableMessage(battle.CARD_OFFER, { card, until })];
   }
 
   const timerMessage = tableMessage(battle.CHOICE_STARTED, { until, isForAll: true });

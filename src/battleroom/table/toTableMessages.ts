@@ -8,7 +8,7 @@ import {
   battleServer,
   handlerOf,
 } from '../net/schema.ts';
-import { offerTranslators } from '../offers/offerSteps.ts';
+import { offerTranslators } from '../offers/offerTranslators.ts';
 import { battle } from './messages.ts';
 import { handleDraw, handleMove, handleWins, translateDraws } from './moves.ts';
 import { offerMoves } from './offers.ts';
