@@ -2,8 +2,8 @@ import { NO_SUCH_PLAYER } from '../errorIds.ts';
 import { type Call, type Handlers, refuse } from '../handler.ts';
 import { COINS } from '../items.ts';
 import { PlayerError } from '../tables/playerErrors.ts';
-import { botCoinsFor, isBot, unsettledAmountAt } from './coinDesks.ts';
-import { botProfileWithCharm } from './userOthers.ts';
+import { isBot, unsettledAmountAt } from './coinDesks.ts';
+import { currentBotProfile } from './userOthers.ts';
 
 /** The profile fields that `changeProfile` can change, by its `opt`. */
 const CHANGEABLE_FIELDS = { 1: 'head', 2: 'name', 3: 'sex', 5: 'ip_address' } as const;
@@ -32,7 +32,7 @@ function profileOf({ hall, player: requester, fields }: Call<'getUserDetails' | 
   const player = hall.players.find(uid);
   if (!player) {
     if (!isBot(uid)) return refuse(NO_SUCH_PLAYER);
-    return { ...botProfileWithCharm(hall, uid), gold_bean: botCoinsFor(hall, requester, uid) };
+    return currentBotProfile(hall, requester, uid);
   }
 
   const { user } = player;

@@ -120,4 +120,7 @@ export const handlers: Handlers = {
 
     return { reward: addItems(hall, player, props) };
   },
+
+  // If `to_do` is 0, the player has to watch advertisements. Above 0, they can skip them.
+  canSkipAdverts: () => ({ to_do: 0 }),
 };
