@@ -44,11 +44,16 @@ export class MailManager {
     return eventMananger.AddListener(EventName.on_account_change, () => this.clearMails());
   }
 
-  /** Loads the mails after the mail `lastId`. `done` receives null if the request fails or is refused. */
+  /**
+   * Adds the mails after the mail `lastId` to the list, or starts the list again if `lastId` is 0. `done` receives the new
+   * mails, or null if the request fails or is refused.
+   */
   getMails(lastId: number, done: (page: MailEntry[] | null) => void): void {
+    if (!lastId) this.mails = [];
     const { mails } = this;
+
     void mailService.getMails(lastId).then((response) => {
-      // Ignore the response if the list was reset after this request.
+      // Ignore the response if the list was started again after this request.
       if (mails !== this.mails) return;
 
       const reply = successOrShowRefusal(response);

@@ -87,7 +87,6 @@ export class UiHallMail extends formOf(mailLayout) {
     const { mailManager } = hub;
     const isCurrent = this.trackOpening();
 
-    mailManager.mails = [];
     mailManager.getMails(0, (page) => {
       if (!isCurrent()) return;
       if (!page) {
