@@ -3,9 +3,10 @@ import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableClientOrNull, tableDataOrNull } from '../../core/state/openTable.ts';
 import { successOrShowFailure } from '../../core/tools/replies.ts';
+import { serverTime } from '../../core/tools/serverTime.ts';
 import type { FriendsRoom } from '../../core/wire/hall/friendsRooms.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
-import { clock } from '../../engine/clock.ts';
+import { clock, type Stop } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
@@ -17,6 +18,7 @@ import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen, text } from '../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
+import { countDownTo } from '../../ui/kit/elements/countDownTo.ts';
 import { badge } from '../../ui/kit/elements/marks.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
@@ -99,8 +101,7 @@ const layout = screen({
  */
 @window('ui_bf_table://uibfRoomInfo', layout)
 export class uibfRoomInfo extends formOf(layout) {
-  /** When the next hand begins automatically, in milliseconds. */
-  private autoStartAt = 0;
+  private stopCountdown: Stop = () => {};
   /** Until when the room's rules stay visible after a tap, in milliseconds. */
   private rulesVisibleUntil = 0;
 
@@ -142,14 +143,15 @@ export class uibfRoomInfo extends formOf(layout) {
 
   /** Starts the countdown on the button for the next hand. */
   setUpdateTime(): void {
-    this.autoStartAt = clock.now() + AUTO_START_TIME * 1000;
-    this.updateCountdown();
-    this.schedule(this.updateCountdown, 0.5);
+    const label = this.btn_next.child('sub')!.ensureComponent(Label);
+    const startTime = serverTime.now() / 1000 + AUTO_START_TIME;
+    const write = (secondsLeft: number) => `${secondsLeft}S后自动开始下局`;
+    this.stopCountdown = countDownTo(this, label, startTime, { write, done: this.startNextHand });
   }
 
   /** Stops the countdown on the button for the next hand. */
   setcloseTime(): void {
-    this.unschedule(this.updateCountdown);
+    this.stopCountdown();
   }
 
   /** Marks a player as ready for the next hand. */
@@ -198,16 +200,6 @@ export class uibfRoomInfo extends formOf(layout) {
 
   private readonly hideRules = () => {
     this.rules.active = false;
-  };
-
-  /**
-   * Updates the countdown on the button for the next hand. The time left is read from the clock, because a slow device
-   * must not make the other players wait longer.
-   */
-  private readonly updateCountdown = () => {
-    const secondsLeft = Math.ceil((this.autoStartAt - clock.now()) / 1000);
-    if (secondsLeft > 0) this.btn_next.child('sub')!.ensureComponent(Label).text = `${secondsLeft}S后自动开始下局`;
-    else this.startNextHand();
   };
 
   private readonly startNextHand = () => {

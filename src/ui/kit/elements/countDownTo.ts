@@ -1,6 +1,7 @@
 import { serverTime } from '../../../core/tools/serverTime.ts';
 import { formatTime_obj } from '../../../core/tools/times.ts';
 import type { Component } from '../../../engine/Component.ts';
+import type { Stop } from '../../../engine/clock.ts';
 import { trackLatest } from '../../../engine/trackLatest.ts';
 import type { Label } from '../../../engine/widgets/Label.ts';
 
@@ -18,19 +19,21 @@ const UPDATE_INTERVAL = 0.25;
 
 /**
  * Shows the time left until `end`, a server time in seconds, and keeps it up to date. The countdown stops when the
- * label gets another one, or when the owner's timers are removed, which happens when a form is hidden.
+ * label gets another one, or when the owner's timers are removed, which happens when a form is hidden. The returned
+ * function stops it earlier.
  */
 export function countDownTo(
   owner: Component,
   label: Label,
   end: number,
   { write = formatClock, done }: CountDown = {},
-): void {
+): Stop {
   const isCurrent = trackLatest(label);
+  const stop = () => owner.unschedule(tick);
   const tick = () => {
     // The label shows another countdown now, or no longer exists.
     if (!isCurrent()) {
-      owner.unschedule(tick);
+      stop();
       return;
     }
 
@@ -38,12 +41,13 @@ export function countDownTo(
     label.text = write(remaining);
     if (remaining > 0) return;
 
-    owner.unschedule(tick);
+    stop();
     done?.();
   };
 
   owner.schedule(tick, UPDATE_INTERVAL);
   tick();
+  return stop;
 }
 
 /** Returns "2天 03:04:05", without the days if there are none. */
