@@ -294,8 +294,10 @@ function leaveTable(onLeft?: () => void, toHall = true): void {
     if (originWindow) hub.uiManager.getUiFrm(originWindow, (form) => form.show());
     onLeft?.();
   };
+  // Without a callback, the hall also checks for the popups that follow a game in a coin room.
+  const needsCallback = !!originWindow || !!onLeft;
   const checksPopups = isInCoinRoom;
-  void hub.scenceManager.enter_hall(onHallOpen, checksPopups);
+  void hub.scenceManager.enter_hall(needsCallback ? onHallOpen : null, checksPopups);
 }
 
 /** Requests the whole table, unless it belongs to a friend room that hasn't started and so has no table yet. */

@@ -5,7 +5,9 @@ import type { Hand } from '../../../localhall/mahjong/Hand.ts';
 import { MahjongDesk } from '../../../localhall/mahjong/MahjongDesk.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { D, rowsOf } from '../../core/config/D.ts';
+import { ActiveType } from '../../core/constants/ActiveType.ts';
 import { GameScence } from '../../core/constants/GameScence.ts';
+import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { settingHelper } from '../../core/records/SettingHelper.ts';
@@ -744,6 +746,23 @@ test('the player can go straight from one table to another', async () => {
 
   // Requests that the first table had already sent no longer find its desk. That must not be reported as an error.
   expect(problems.filter(([level]) => level === 'error')).toEqual([]);
+});
+
+test('an activity for players who return from a coin room opens in the hall', async () => {
+  const { getSceneActivities } = hall.handlers;
+  hall.handlers.getSceneActivities = (call) => {
+    const isReturning = call.fields.scene_id === SCENE_TYPE.BACK_IN_HALL;
+    return isReturning
+      ? { act_list: [{ act_id: 1077, act_type: ActiveType.ActTypeTimeLogin }] }
+      : getSceneActivities!(call);
+  };
+
+  await sitDown(1011);
+  hall.setPlace(globalData.myUid, {});
+  eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+  await client.seen('UiActTimeLogin');
+  hall.handlers.getSceneActivities = getSceneActivities;
+  expect(hub.scenceManager.isInHall()).toBe(true);
 });
 
 test('a player who leaves the table stays in the hall when the late response about doubling the hand arrives', async () => {
