@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { BattleRoomConfig } from '../../src/battleroom/model/BattleRoomConfig.ts';
+import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { openDesk as openBattle } from '../battleroom/openDesk.ts';
@@ -7,6 +8,7 @@ import { deskOf, games } from '../Desk.ts';
 import { HallServer } from '../HallServer.ts';
 import { activities } from '../handlers/activities.ts';
 import { openDesk } from '../handlers/coinDesks.ts';
+import { kinds } from './handEnvelopes.ts';
 
 const [ROOM, BLOOD, BATTLE] = [1001, 4041, 4148];
 
@@ -45,6 +47,18 @@ test('hands played in battle rooms count towards a red envelope, too', async () 
     act_id: 3011,
     act_data: '{"remain_count":2}',
   });
+});
+
+test('a player who has left a card face down at a table can turn it over in the hall', () => {
+  const hall = new HallServer();
+  const player = hall.players.createPlayer('guest', 'a');
+  const { played, data } = kinds[ActiveType.ActTypePaiJuHongbaoNew]!;
+  const desk = { room: ROOM, plan: { gameId: BLOOD, rule: [] } } as any;
+  for (let hand = 0; hand < 3; hand++) played!(hall, player, desk, 0);
+
+  const handsLeftIn = (room_id: string) =>
+    (data(player, {} as any, { hall, fields: { room_id } } as any) as any).remain_count;
+  expect(['1002', '-1'].map(handsLeftIn)).toEqual([3, 0]);
 });
 
 test('all offers after a hand open before the red envelope, because none opens after it', () => {

@@ -39,6 +39,11 @@ const statesOf = (player: Player) =>
 
 function stateOf(player: Player, room: string | undefined) {
   const states = statesOf(player);
+  // A player who has returned to the hall is in no room. There, they can turn over a card that they left at a table.
+  const isInRoom = Number(room) > 0;
+  const waitingCard = isInRoom ? undefined : Object.values(states).find((state) => handsLeft(state) === 0);
+  if (waitingCard) return waitingCard;
+
   const key = battleRoom(Number(room)) ? 'battle' : room || '0';
   states[key] ??= { step: 0, hands: 0 };
   return states[key];
