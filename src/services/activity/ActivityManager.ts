@@ -11,6 +11,7 @@ import { showNotOpenYet } from '../../core/tools/showNotOpenYet.ts';
 import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import type { ActivityDetail, ActivityEntry } from '../../core/wire/hall/activities.ts';
 import { hub } from '../../hub.ts';
+import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import type { PopupContext } from '../../ui/forms/UiFrmBase.ts';
 import { allowPay } from '../pay/allowPay.ts';
 import { readJsonText } from '../shared/jsonText.ts';
@@ -237,6 +238,8 @@ class ActivityManager extends ManagerHelper {
       const showsActivity = 'isGotReward' in script;
       if (showsActivity && hub.uiManager.getUIVisible(name)) hub.uiManager.HideFrm(name, false);
     }
+    // An activity's rules open in a window of their own.
+    hideWindows('UiActRule', 'UiActRule_CJ');
   }
 
   /**
