@@ -7,6 +7,7 @@ import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableClient, tableData, tableDataOrNull } from '../../core/state/openTable.ts';
 import type { DeskPlayer } from '../../core/state/tableRecords.ts';
+import { serverTime } from '../../core/tools/serverTime.ts';
 import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { app } from '../../engine/app.ts';
@@ -29,6 +30,7 @@ import { playerBadges } from '../client/playerBadges.ts';
 import { seatPlayers } from '../client/start.ts';
 import type { GameDesk } from '../desk/GameDesk.ts';
 import { STANDING_HEIGHT, TILE_DEPTH } from '../tiles/places.ts';
+import { COIN_NOTE } from './coinNote.ts';
 import { SeatPanel } from './SeatPanel.ts';
 
 /** A room in which the players of game 4041 play for the second currency, with a rule set of its own. */
@@ -433,6 +435,16 @@ test('after a reconnect, a player without coins is marked until they have some a
   await client.until('the marks', () => isNoteShown() && isDarkened(), 10);
   hall.push(globalData.myUid, Hall.deskBalancesChanged, { players: [{ user_id, gold: 7700 }] });
   await client.until('their end', () => !isNoteShown() && !isDarkened(), 3);
+});
+
+test('the countdown for a player without coins shows that the others wait longer once the player has gone to the shop', async () => {
+  const note = (await hub.uiManager.getUiFrmPromise('uiGamegoldflytip'))!;
+  note.show((globalData.mySite + 1) % 4, COIN_NOTE.countdown, 2);
+  await time.pass(1000);
+  hall.push(globalData.myUid, Hall.deskPlayerWentShopping, { wait_to: serverTime.now() / 1000 + 30 });
+  await time.pass(3500);
+  expect(note.root.find('1/note/words')!.component(Label)!.text).toBe('充值中 27');
+  note.hide();
 });
 
 test('a player without a portrait doesn’t get that of the previous player', async () => {

@@ -1,4 +1,7 @@
+import { listen_method } from '../../core/events/EventHelper.ts';
+import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { serverTime } from '../../core/tools/serverTime.ts';
 import { countDownByClock } from '../../engine/countDown.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
@@ -53,6 +56,13 @@ export class uiGamegoldflytip extends closesAfterHand(formOf(layout)) {
     } else {
       this.startCountdown(site, countdownLabel, seconds);
     }
+  }
+
+  /** A player without coins has gone to the shop. The others now wait until `waitEnd` for everyone without coins. */
+  @listen_method(EventName.fly_gotoPay)
+  extendCountdowns(waitEnd: number): void {
+    const secondsLeft = Math.round(waitEnd - serverTime.now() / 1000);
+    for (const site of [...this.countdownStops.keys()]) this.reload(site, COIN_NOTE.countdown, secondsLeft);
   }
 
   private startCountdown(site: Seat, label: Label, seconds: number): void {
