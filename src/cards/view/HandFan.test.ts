@@ -45,6 +45,14 @@ test.each([
   expect(fan.node.children.map(({ y }) => y)).toEqual(heights);
 });
 
+test('raised cards are lowered when new ones join the hand', () => {
+  fan.show([three, four], () => [], false);
+  fan.raise([four]);
+  fan.show([three, four, five], () => [], false);
+  advance(2);
+  expect(fan.node.children.map(({ y }) => y)).toEqual([0, 0, 0]);
+});
+
 test('cards come face down from the middle of the table and are turned up in the hand', () => {
   const isShown = ({ opacity }: { opacity: number }) => opacity > 0;
   const coveredCards = fan.node.parent!.child('coming')!;

@@ -99,12 +99,12 @@ export class HandFan {
     this.drags.clear();
 
     const previousCount = this.order.length;
-    this.order = ids;
-    const stillRaised = [...this.raised].filter((id) => ids.includes(id));
-    this.raise(stillRaised);
-
     const isNewHand = previousCount === 0;
     const hasGrown = ids.length > previousCount;
+    this.order = ids;
+    // New cards stand out because they appear above the others, so no other card stays raised.
+    this.raise(hasGrown ? [] : [...this.raised].filter((id) => ids.includes(id)));
+
     this.arrangeCards({ atOnce: isNewHand });
     if (!isNewHand && hasGrown) this.animateNewCards();
   }
