@@ -210,7 +210,7 @@ export class CardTableView extends Component {
     const { board } = this.client;
     const isWild = board.wild.includes(id);
     const isOpen = ownSeat(board)?.isOpen;
-    const isLandlord = board.own === board.landlord;
+    const isLandlord = board.own === board.landlord && !this.client.data.isCrowning;
 
     const flags: pokerCardFlag[] = [];
     if (isWild) flags.push('lai');
