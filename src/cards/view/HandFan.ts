@@ -182,6 +182,8 @@ export class HandFan {
     const dealOrder = shuffleArray([...this.order]);
     for (const [dealIndex, id] of dealOrder.entries()) {
       const card = this.cards.get(id)!;
+      // If the cards are dealt again, this one is already moving to its final place.
+      stopTweens(card);
       card.opacity = 0;
       card.index = dealIndex;
       card.setPosition(this.cardX(dealIndex), 0);
