@@ -4,7 +4,7 @@ import { app } from '../../engine/app.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { scheduler } from '../../engine/scheduler.ts';
 import { ids } from '../exampleCards.ts';
-import type { CardId } from '../rules/cardIds.ts';
+import { type CardId, idsOf } from '../rules/cardIds.ts';
 import { HandFan } from './HandFan.ts';
 
 let fan: HandFan;
@@ -51,6 +51,13 @@ test('raised cards are lowered when new ones join the hand', () => {
   fan.show([three, four, five], () => [], false);
   advance(2);
   expect(fan.node.children.map(({ y }) => y)).toEqual([0, 0, 0]);
+});
+
+test('the card left of an equal pair stays in place when the server lists the hand again', () => {
+  const [first, second] = idsOf([40, 40]) as [CardId, CardId];
+  fan.show([second], () => [], false);
+  fan.show([first], () => [], false);
+  expect(fan.node.children.map(({ y }) => y)).toEqual([0]);
 });
 
 test('cards come face down from the middle of the table and are turned up in the hand', () => {

@@ -10,7 +10,7 @@ import { stopTweens, tween } from '../../engine/tween.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { image } from '../../ui/kit/elements/basic.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
-import { type CardId, COVERED } from '../rules/cardIds.ts';
+import { type CardId, COVERED, cardValue } from '../rules/cardIds.ts';
 import { cardNode, type pokerCardFlag, setMask, setPokerFlags } from './cardNode.ts';
 import { CARD_SIZES, type CardSize } from './cardPictures.ts';
 import { lightBox } from './lightBox.ts';
@@ -89,6 +89,7 @@ export class HandFan {
 
   /** Removes the cards that are no longer in the hand, adds new ones, and moves all others to their new places. */
   private replaceCards(ids: readonly CardId[]): void {
+    this.keepEqualCards(ids);
     for (const [id, card] of this.cards) {
       if (ids.includes(id)) continue;
       card.destroy();
@@ -107,6 +108,22 @@ export class HandFan {
 
     this.arrangeCards({ atOnce: isNewHand });
     if (!isNewHand && hasGrown) this.animateNewCards();
+  }
+
+  /**
+   * Keeps the cards whose ids have changed. When the server lists the hand again, the ids of equal cards are assigned
+   * anew, so that the card left of a pair may get the id of the one that was played.
+   */
+  private keepEqualCards(ids: readonly CardId[]): void {
+    for (const id of ids) {
+      if (this.cards.has(id)) continue;
+      const equalCard = [...this.cards].find(([oldId]) => cardValue(oldId) === cardValue(id) && !ids.includes(oldId));
+      if (!equalCard) continue;
+
+      const [oldId, card] = equalCard;
+      this.cards.delete(oldId);
+      this.cards.set(id, card);
+    }
   }
 
   /** Places the cards side by side. */
