@@ -26,7 +26,7 @@ import { ddzMsg } from '../messages/ddzMsg.ts';
 import { cardAnswer, cardRequest, requests } from '../messages/requests.ts';
 import { type CardGame, toSentCards } from '../rules/CardGame.ts';
 import type { CardId } from '../rules/cardIds.ts';
-import { pokerHandType, type pokerPlay } from '../rules/patterns.ts';
+import { cardsOf, pokerHandType, type pokerPlay } from '../rules/patterns.ts';
 import type { CardTableView } from '../view/CardTableView.ts';
 import { CardData } from './CardData.ts';
 import { OptimisticPlay } from './OptimisticPlay.ts';
@@ -277,8 +277,18 @@ export class CardClient {
     });
     this.send(cardAnswer(codeId, { pSite, operIndex, paiArr: answerCards }));
 
+    if (play) this.listFirst(cardsOf(play).map(({ val }) => val));
     this.showBeforeReply(codeId, { pSite, codeId, paiArr: cards });
     this.board.index = -1;
+  }
+
+  /**
+   * Moves these cards to the front of the player's hand. A play removes the first of several equal cards, which has to
+   * be the one that the player has raised.
+   */
+  private listFirst(ids: readonly CardId[]): void {
+    const seat = ownSeat(this.board)!;
+    seat.cards = [...ids, ...seat.cards.filter((id) => !ids.includes(id))];
   }
 
   private showBeforeReply(id: number, message: object): void {
