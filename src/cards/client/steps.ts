@@ -185,6 +185,9 @@ function showSpring({ board, gameDesk }: CardClient, { ChunTian: spring }: Messa
 /** The step in which the banker takes the bottom cards. If they raise the stake, players get time to see it. */
 export const bottomStep = (game: CardGame): CardStep => ({
   change: changes.moveBottomCards(game),
+  play: ({ board, gameDesk }, { pSite }: MessageOf<typeof ddzMsg.BOTTOM_CARDS_TAKEN>) => {
+    if (pSite === board.own) gameDesk.hand.animateNewCards();
+  },
   ackId: ddzMsg.BOTTOM_CARDS_TAKEN,
   ackAfter: ({ dipai_task }: MessageOf<typeof ddzMsg.BOTTOM_CARDS_TAKEN>) => (dipai_task > 0 ? 3.5 : 1.5),
 });

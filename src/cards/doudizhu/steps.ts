@@ -91,7 +91,7 @@ export const doudizhuSteps: CardSteps = defineCardSteps(ddzMsg, {
   OPT_ZHUANGCHU_PAI: extendCardStep(commonSteps[ddzMsg.OPT_ZHUANGCHU_PAI], {
     play: (client) => cardCounterOf(client)?.useIfWanted(),
   }),
-  BOTTOM_CARDS_TAKEN: { ...bottomStep(doudizhu), play: giveBottomCards },
+  BOTTOM_CARDS_TAKEN: extendCardStep(bottomStep(doudizhu), { play: giveBottomCards }),
   MULTIPLIER: extendCardStep(commonSteps[ddzMsg.MULTIPLIER], { play: holdMultiplier }),
   SPRING: springStep,
   CALL_STATE: { change: changes.restoreCalling },

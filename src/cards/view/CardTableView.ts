@@ -53,7 +53,8 @@ export interface DeskLook {
 }
 
 /** The player's own cards, and which of them are raised. */
-export interface HandView extends Pick<HandFan, 'raised' | 'changed' | 'choose' | 'show' | 'deal' | 'glow' | 'stop'> {
+export interface HandView
+  extends Pick<HandFan, 'raised' | 'changed' | 'choose' | 'show' | 'deal' | 'animateNewCards' | 'glow' | 'stop'> {
   /** Raises these cards and lowers all others. `meant` says what the wild cards among them stand for. */
   raise(ids: Iterable<CardId>, meant?: readonly pokerCardRecord[]): void;
 }

@@ -107,7 +107,6 @@ export class HandFan {
     this.raise(hasGrown ? [] : [...this.raised].filter((id) => ids.includes(id)));
 
     this.arrangeCards({ atOnce: isNewHand });
-    if (!isNewHand && hasGrown) this.animateNewCards();
   }
 
   /**
@@ -138,8 +137,8 @@ export class HandFan {
     transformOf(this.node).setSize(width, cardHeight + 2 * RAISED_HEIGHT);
   }
 
-  /** Animates the hand after cards have joined it. */
-  private animateNewCards(): void {
+  /** Turns the whole hand up again, because the player has received new cards. */
+  animateNewCards(): void {
     for (const card of this.cards.values()) {
       card.scaleX = 0;
       tween(card).to(0.3, { scaleX: 1 }).start();

@@ -82,6 +82,7 @@ export class TileHand implements HandView {
   }
 
   deal(): void {}
+  animateNewCards(): void {}
   glow(): void {}
 
   /** Whether to show a tile raised. Tiles touched during a drag are already shown raised or lowered. */
