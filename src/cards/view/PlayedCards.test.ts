@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { Node } from '../../engine/Node.ts';
 import { scheduler } from '../../engine/scheduler.ts';
-import { firstIdOf } from '../rules/cardIds.ts';
-import { PlayedCards } from './PlayedCards.ts';
+import { firstIdOf, heartOf, valueOfCard } from '../rules/cardIds.ts';
+import { PlayedCards, shownId } from './PlayedCards.ts';
 
 test('a bomb moves only cards, not the text that may have replaced them', () => {
   const place = new Node('place');
@@ -14,4 +14,12 @@ test('a bomb moves only cards, not the text that may have replaced them', () => 
   cards.blowUp();
   for (let second = 0; second < 3; second++) scheduler.frame(1);
   expect(text.x).toBe(-90);
+});
+
+test.each([
+  [7, heartOf(7)],
+  [10, valueOfCard(10, 'spade')],
+])('a wild seven of hearts that is played as a %i is shown as card %i', (face, shownValue) => {
+  const card = { paiVal: heartOf(7), paifrom: valueOfCard(face, 'spade') };
+  expect(shownId(card)).toBe(firstIdOf(shownValue));
 });

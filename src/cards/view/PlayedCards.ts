@@ -3,7 +3,7 @@ import { stopTweens, tween } from '../../engine/tween.ts';
 import type { View } from '../../table/protocol/seats.ts';
 import type { CardSeat } from '../board/CardBoard.ts';
 import type { SentCard } from '../rules/CardGame.ts';
-import { type CardId, firstIdOf } from '../rules/cardIds.ts';
+import { type CardId, faceOfValue, firstIdOf } from '../rules/cardIds.ts';
 import { inTableOrder } from '../rules/patterns.ts';
 import { cardNode, type pokerCardFlag, setMask, setPokerFlags } from './cardNode.ts';
 import { PokerPaiXingAction } from './entries.ts';
@@ -15,8 +15,11 @@ const ROW_PAUSE = 0.2;
 const [RISE, HANG, FALL] = [0.12, 0.2, 0.25];
 export const BLOW_UP_SECONDS = RISE + HANG + FALL;
 
-/** A wild card is shown as the card that it stands for. */
-export const shownId = ({ paiVal, paifrom }: SentCard): CardId => firstIdOf(paifrom > 0 ? paifrom : paiVal);
+/** A wild card is shown as the card that it stands for, or as itself if that card has the same face. */
+export function shownId({ paiVal, paifrom: wildValue }: SentCard): CardId {
+  const standsForOtherFace = wildValue > 0 && faceOfValue(wildValue) !== faceOfValue(paiVal);
+  return firstIdOf(standsForOtherFace ? wildValue : paiVal);
+}
 
 /** The cards in front of a seat: its last play, or what was left in its hand. */
 export class PlayedCards {
