@@ -86,7 +86,8 @@ export const COUNT_PLACES: readonly NodeProps[] = [
  * there before.
  */
 export const FINISH_BADGE_PLACES: readonly NodeProps[] = [
-  { at: [0, -250] },
+  // Above the strip that is shown during auto-play.
+  { at: [0, -206] },
   { at: [0, -12], edge: { right: 26 } },
   { at: [-136, 317] },
   { at: [0, -12], edge: { left: 26 } },
