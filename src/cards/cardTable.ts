@@ -22,15 +22,16 @@ const OWN_AMOUNT_POSITION = [0, -100] as const;
 const AMOUNT_HEIGHT = 67;
 
 /**
- * Returns how texts and coins are placed for the other players. Texts appear above the cards that a player has played,
- * coins where there are no cards.
+ * Returns how texts, emotes and coins are placed for the other players. Texts and emotes appear above the cards that a
+ * player has played, coins where there are no cards.
  */
 function otherSeatPlaces(ownPanelY: number) {
   const chatOffsetY = 20;
+  const emoteOffsetY = 40;
   return {
-    1: { chatOffsetY, amountAt: [400, ownPanelY + AMOUNT_HEIGHT] as const },
+    1: { chatOffsetY, emoteOffsetY, amountAt: [400, ownPanelY + AMOUNT_HEIGHT] as const },
     2: { chatOffsetY, amountAt: [-300, 222] as const },
-    3: { chatOffsetY, amountAt: [-400, ownPanelY + AMOUNT_HEIGHT] as const },
+    3: { chatOffsetY, emoteOffsetY, amountAt: [-400, ownPanelY + AMOUNT_HEIGHT] as const },
   };
 }
 

@@ -41,6 +41,8 @@ export interface SeatPlace {
   amountAt?: readonly [x: number, y: number];
   /** How much higher than usual the player's chat messages appear. */
   chatOffsetY?: number;
+  /** How much higher than usual the player's emotes appear. They are larger than chat messages. */
+  emoteOffsetY?: number;
   /**
    * Where the player's chat messages start, relative to the panel's center and towards the middle of the screen. Only
    * set if something else is shown directly above the panel.

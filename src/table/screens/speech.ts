@@ -78,5 +78,6 @@ export function showChatBubble(parent: Node, view: View, words: string, frame: C
 
 export function showEmoteBubble(parent: Node, view: View, emote: string): void {
   const content = image(`art://${emote}`, { size: [EMOTE_SIZE, EMOTE_SIZE] });
-  showAtPanel(parent, view, { content, width: EMOTE_SIZE });
+  const { emoteOffsetY: offsetY } = seatPlace(view);
+  showAtPanel(parent, view, { content, width: EMOTE_SIZE, offsetY });
 }
