@@ -1,4 +1,4 @@
-import { D, rowsOf } from '../../core/config/D.ts';
+import { D } from '../../core/config/D.ts';
 import { ActiveType } from '../../core/constants/ActiveType.ts';
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { ShopType } from '../../core/constants/shopGoods.ts';
@@ -57,44 +57,22 @@ export async function getBestGood(cost: number): Promise<TopUpChoice | 'nothing 
   ]);
   if (!otherTopUps && !quickTopUps.length) return 'lists not loaded';
 
-  // Among equals, quick top-ups come first.
+  // From the smallest to the largest. Among equals, quick top-ups stay first.
   const topUps = [...quickTopUps, ...(otherTopUps ?? [])].filter(isSold);
-  const bestTopUp = smallestEnough(topUps, missingDiamonds);
+  topUps.sort((a, b) => a.reward_num - b.reward_num);
+
+  const isLargeEnough = ({ reward_num: diamonds }: ShopEntry) => diamonds >= missingDiamonds;
+  const bestTopUp = topUps.find(isLargeEnough) ?? topUps.at(-1);
   if (!bestTopUp) return 'nothing sold';
 
-  const { goods_id, reward_num: diamonds } = bestTopUp;
-  return { shopItem: D.shopGoods[goods_id]!, act_data: bonusOf(goods_id), isEnough: diamonds >= missingDiamonds };
-}
-
-/**
- * Returns the price, in yuan, of the top-up that a player who lacks this many diamonds will be offered. It is taken from
- * the configuration, so it is known without a request, but doesn't consider what the server sells to this player.
- */
-export function expectedTopUpPrice(missingDiamonds: number): number {
-  const quickTopUpIds = env.os === 'ios' ? [] : offeredQuickTopUps();
-  const topUps = rowsOf(D.shopGoods)
-    .filter(({ goods_id, shop_id }) => shop_id === ShopType.Xianbean || quickTopUpIds.includes(goods_id))
-    .map(({ goods_nums: reward_num, goods_price }) => ({ reward_num, goods_price }));
-
-  return (smallestEnough(topUps, missingDiamonds)?.goods_price ?? 0) / 100;
-}
-
-/** Returns the smallest top-up that contains this many diamonds, or the largest if none does. */
-function smallestEnough<TopUp extends Pick<ShopEntry, 'reward_num'>>(
-  topUps: readonly TopUp[],
-  diamonds: number,
-): TopUp | undefined {
-  const sortedTopUps = topUps.toSorted((a, b) => a.reward_num - b.reward_num);
-  return sortedTopUps.find(({ reward_num }) => reward_num >= diamonds) ?? sortedTopUps.at(-1);
+  const { goods_id } = bestTopUp;
+  return { shopItem: D.shopGoods[goods_id]!, act_data: bonusOf(goods_id), isEnough: isLargeEnough(bestTopUp) };
 }
 
 const loadGoodsList = async (shop_id: number) => (await hub.shopService.getShopList({ shop_id }))?.goods_list;
 
-/** Returns the goods ids of the quick top-ups that may be offered. */
-const offeredQuickTopUps = (): number[] => D.Client_Config[QUICK_TOP_UPS_ROW]?.globalArry ?? [];
-
 async function loadQuickTopUps(): Promise<ShopEntry[]> {
-  const offeredGoodsIds = offeredQuickTopUps();
+  const offeredGoodsIds = D.Client_Config[QUICK_TOP_UPS_ROW]?.globalArry ?? [];
   return (await loadGoodsList(ShopType.QuickBuy))?.filter(({ goods_id }) => offeredGoodsIds.includes(goods_id)) ?? [];
 }
 

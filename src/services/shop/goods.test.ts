@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { D } from '../../core/config/D.ts';
-import { ShopCurrency, ShopType } from '../../core/constants/shopGoods.ts';
+import { ShopCurrency } from '../../core/constants/shopGoods.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { ShopEntry } from '../../core/wire/hall/shop.ts';
 import { env } from '../../engine/env.ts';
@@ -64,8 +64,8 @@ test.each([
 
 test.each<[string, Partial<GoodsRow>, number, object | null]>([
   [
-    'a player who has to top up diamonds for the goods reaches the VIP level for the price of the top-up',
-    { currency: diamond, goods_price: 50, goods_nums: 50_000 },
+    'a player who has to top up diamonds for the goods reaches a higher VIP level',
+    { currency: diamond, goods_price: 60, goods_nums: 50_000 },
     0,
     { level: 3, rise: '购买后将升至贵族4', bonus: 'x120%', total: '6万金币' },
   ],
@@ -92,7 +92,6 @@ test.each<[string, Partial<GoodsRow>, number, object | null]>([
   const level = (vipLevel: number, vipValue: number, bonus: number) =>
     ({ vipLevel, vipValue, vipPowerInfo: [], vipPower: [0, 0, 0, 0, bonus] }) as never;
   D.vipGrow = { 2: level(2, 0, 10), 3: level(3, 600, 20) };
-  D.shopGoods = { 9: goods({ shop_id: ShopType.Xianbean, currency: money, goods_price: 600, goods_nums: 60 }) };
   Object.assign(hub.userManager.getLocalUserData(globalData.myUid), { vip_level: 2, vip_exp: 0, holy_bean });
   expect(vipPromise(goods({ goods_reward: 2, ...overrides }), 4)).toEqual(promise);
 });

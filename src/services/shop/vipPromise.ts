@@ -8,7 +8,6 @@ import { COINS } from '../player/items.ts';
 import { me } from '../player/me.ts';
 import { levelAfter } from '../player/vipLevels.ts';
 import { vipNumber } from '../player/vipNumber.ts';
-import { expectedTopUpPrice } from './bestTopUp.ts';
 
 /** How a purchase raises the player's VIP level, and the bonus that this level adds to the goods. */
 export interface VipPromise {
@@ -23,6 +22,8 @@ export interface VipPromise {
   bonus?: string;
   total?: string;
 }
+
+const DIAMONDS_PER_YUAN = 10;
 
 /**
  * Returns how buying the goods changes the player's VIP level, and the bonus on the goods at that level. Returns null
@@ -40,10 +41,9 @@ export function vipPromise(goods: GoodsRow, power: number): VipPromise | null {
   }
   if (currency !== ShopCurrency.diamond) return null;
 
-  // Only a top-up counts as money spent, not the diamonds that the player already has. Some platforms sell no top-ups.
-  const missingDiamonds = goods_price - player.holy_bean;
-  const needsTopUp = missingDiamonds > 0 && allowPay();
-  const paidYuan = needsTopUp ? expectedTopUpPrice(missingDiamonds) : 0;
+  // Only the diamonds that have to be topped up count as money spent. Some platforms sell no top-ups.
+  const missingDiamonds = allowPay() ? Math.max(0, goods_price - player.holy_bean) : 0;
+  const paidYuan = missingDiamonds / DIAMONDS_PER_YUAN;
   const level = levelAfter(player, paidYuan);
   const extraPercent = D.vipGrow[level]?.vipPower?.[power] ?? 0;
 
