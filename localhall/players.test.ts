@@ -9,7 +9,7 @@ import { ChangeReason } from './changeReasons.ts';
 import { deskOf } from './Desk.ts';
 import { dayOf } from './days.ts';
 import { HallServer } from './HallServer.ts';
-import { addItems, countOf, type Prop } from './handlers/bagItems.ts';
+import { addItems, collectChanges, countOf, type Prop } from './handlers/bagItems.ts';
 import { openDesk } from './handlers/coinDesks.ts';
 import { beginSeason, setDan } from './handlers/danTiers.ts';
 import { addPayment } from './handlers/userVip.ts';
@@ -138,6 +138,8 @@ test('the rewards of VIP, account and achievement levels say what the player get
 
   const { values } = sendRequest('getPrivacyRecords', { type: 2, begin_time: 0, end_time: 2 ** 31, count: 9 });
   expect(values).toContainEqual([expect.any(Number), ChangeReason.LEVEL, 2, 1000]);
+  const [, recordedForActivity] = collectChanges(player, () => addItems(hall, player, [lantern]));
+  expect(recordedForActivity).toEqual([replacement]);
 });
 
 test('a VIP level adds extra coins to discounted coins and to the coin offers after a hand, which also show the bonus', () => {

@@ -216,31 +216,23 @@ type ReplacedSkin = Prop & { origin_prop_id: number };
  * balances and bag items. Returns what was given instead of skins that the player already owns.
  */
 export function storeItems(hall: HallServer, player: Player, props: Prop[]): ReplacedSkin[] {
-  collectedChanges.get(player)?.push(...props);
   const belongings = belongingsOf(player);
   const replacedSkins: ReplacedSkin[] = [];
   const changedItems: BagItem[] = [];
   for (const prop of props) {
-    const balance = BALANCES[prop.prop_id];
-    if (balance) {
-      changeBalance(hall, player, balance, prop.prop_num);
-      continue;
-    }
-
     const dress = dressGrantedBy(prop.prop_id);
-    if (dress === undefined) {
-      changedItems.push(changeBagItem(belongings, prop));
+    if (dress !== undefined && ownsDress(player, dress)) {
+      // The player already owns the skin permanently, so they get coins instead.
+      replacedSkins.push({ origin_prop_id: prop.prop_id, ...REPLACEMENT });
+      storeItems(hall, player, [REPLACEMENT]);
       continue;
     }
 
-    if (!ownsDress(player, dress)) {
-      addDress(belongings, dress, prop);
-      continue;
-    }
-
-    // The player already owns the skin permanently, so they get coins instead.
-    replacedSkins.push({ origin_prop_id: prop.prop_id, ...REPLACEMENT });
-    storeItems(hall, player, [REPLACEMENT]);
+    collectedChanges.get(player)?.push(prop);
+    const balance = BALANCES[prop.prop_id];
+    if (balance) changeBalance(hall, player, balance, prop.prop_num);
+    else if (dress === undefined) changedItems.push(changeBagItem(belongings, prop));
+    else addDress(belongings, dress, prop);
   }
 
   if (changedItems.length) hall.push(player.user_id, Hall.bagChanged, { data: changedItems });
