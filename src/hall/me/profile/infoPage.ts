@@ -150,8 +150,6 @@ export class InfoPage implements Page {
   }
 
   show(uid: number, mustLoad: boolean): void {
-    // Don't show the results of the previous player while those of this one load.
-    if (uid !== this.uid) this.parts.all_count.text = this.parts.all_win_rate.text = '';
     this.uid = uid;
 
     // Players can only change their own profile.

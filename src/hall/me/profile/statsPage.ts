@@ -94,8 +94,6 @@ export class StatsPage implements Page {
 
   show(uid: number, mustLoad: boolean): void {
     if (!mustLoad) return;
-    // Don't show the results of the previous player while those of this one load.
-    if (uid !== this.uid) this.parts.played.active = false;
     this.uid = uid;
     this.rule = 0;
     this.renew();
