@@ -28,10 +28,9 @@ declare module '../../../core/events/Events.ts' {
 }
 
 /**
- * The parameters with which an activity's window is shown. A page embedded in another window also gets its parent node
- * and the red dot of its tab, which is unused so far.
+ * The parameters with which an activity's window is shown. A page embedded in another window also gets its parent node.
  */
-export type ActivityParms = Partial<ActBtnData> & { act_id: number; parent?: Node; redPoint?: Node | null };
+export type ActivityParms = Partial<ActBtnData> & { act_id: number; parent?: Node };
 
 export type Claim = Omit<RequestFields<'claimActivityReward'>, 'act_id'>;
 export type ClaimReply = HallReply<'claimActivityReward'>;

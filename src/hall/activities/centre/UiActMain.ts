@@ -96,9 +96,9 @@ export class UiActMain extends formOf(layout) implements ActivityWindow {
       this.act_toggle_group.choose(this.activityToShow);
     });
 
-    this.act_toggle_group.chosen.on(({ id }, redPoint) => {
+    this.act_toggle_group.chosen.on(({ id }) => {
       this.setCanClickClose(true);
-      void this.showActContent(id, redPoint);
+      void this.showActContent(id);
     });
 
     UIEventListener.Get(this.btnClose).Click(() => this.tryClose(), AudioName.btnclose);
@@ -156,11 +156,11 @@ export class UiActMain extends formOf(layout) implements ActivityWindow {
     this.act_toggle_group.show(entries);
   }
 
-  async showActContent(actId: number, redPoint: Node): Promise<void> {
+  async showActContent(actId: number): Promise<void> {
     const entry = this.cur_list.find(({ act_id }) => act_id === actId);
     if (!entry || this.pages.shown === actId) return;
     const activity = hub.activityManager.getBtnData(SCENE_TYPE.ACTIVITY_CENTRE, actId);
-    const isLoaded = await this.pages.show(entry.act_type, { ...activity, act_id: actId, redPoint });
+    const isLoaded = await this.pages.show(entry.act_type, { ...activity, act_id: actId });
     if (!isLoaded && this.isValid) this.act_toggle_group.deselect();
   }
 

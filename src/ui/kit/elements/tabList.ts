@@ -75,8 +75,8 @@ function bindNewsCounter(key: string, redDot: Node): Stop {
 /** Any number of tabs below each other, of which one is selected. */
 @registerClass('TabList')
 export class TabList extends Component {
-  /** Emitted for every selection, with the tab's red dot. */
-  readonly chosen = new Signal<[tab: Tab, dot: Node]>();
+  /** Emitted for every selection. */
+  readonly chosen = new Signal<[tab: Tab]>();
   size: Size = [200, 60];
   private tabs: readonly Tab[] = [];
   /** For each tab's red dot: the key of the counter that it shows, and a function that stops the updates. */
@@ -136,9 +136,7 @@ export class TabList extends Component {
   }
 
   override onLoad(): void {
-    this.group.chosen.on(({ node }, index) => {
-      this.chosen.emit(this.tabs[index]!, node.child('redPoint')!);
-    });
+    this.group.chosen.on((_, index) => this.chosen.emit(this.tabs[index]!));
   }
 
   override onDestroy(): void {

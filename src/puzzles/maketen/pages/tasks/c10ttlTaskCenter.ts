@@ -77,7 +77,7 @@ export class c10ttlTaskCenter extends formOf(layout) {
     this.tasks.init(page);
     page.active = false;
     this.pages = new HostedPages(this.content, ActC10ttlUiConfig);
-    this.tabs.chosen.on(({ id }, redPoint) => this.open(id, redPoint));
+    this.tabs.chosen.on(({ id }) => this.open(id));
   }
 
   override reload(): void {
@@ -111,7 +111,7 @@ export class c10ttlTaskCenter extends formOf(layout) {
     this.tappedId = lastTappedId;
   }
 
-  private open(id: number, redPoint: Node): void {
+  private open(id: number): void {
     const activity = this.activities.find(({ act_id }) => act_id === id);
     if (activity && !isPage(activity)) {
       this.openWindow(id);
@@ -120,13 +120,13 @@ export class c10ttlTaskCenter extends formOf(layout) {
 
     this.tappedId = this.shownId = id;
     this.hidePages();
-    if (activity) void this.showPage(activity, redPoint);
+    if (activity) void this.showPage(activity);
     else this.tasks.show(id === WEEKLY ? WEEKLY : DAILY);
   }
 
   /** If the page couldn't be loaded, its tab can be tapped again. */
-  private async showPage({ act_id, act_type }: ActivityEntry, redPoint: Node): Promise<void> {
-    const isLoaded = await this.pages.show(act_type, { act_id, redPoint });
+  private async showPage({ act_id, act_type }: ActivityEntry): Promise<void> {
+    const isLoaded = await this.pages.show(act_type, { act_id });
     if (!isLoaded && this.isValid) this.tabs.deselect();
   }
 
