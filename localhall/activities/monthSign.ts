@@ -12,7 +12,7 @@ import { RecordType } from '../../src/hall/activities/signIn/sevenDays.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import type { HallServer } from '../HallServer.ts';
 import { refuse } from '../handler.ts';
-import { addAndShowItems, type Prop, takeItems } from '../handlers/bagItems.ts';
+import { addAndShowItems, dressGrantedBy, type Prop, REPLACEMENT, takeItems } from '../handlers/bagItems.ts';
 import { COINS, CRYSTALS, DIAMONDS, DOUBLE_CARD, MEGAPHONE } from '../items.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
 import { multiplyProps } from '../rewards.ts';
@@ -43,6 +43,13 @@ const STEP_REWARDS: { days: number; prop: Prop }[] = [
   { days: 21, prop: { prop_id: DIAMONDS, prop_num: 50 } },
   { days: 28, prop: { prop_id: 20002, prop_num: 1 } },
 ];
+
+/**
+ * Returns what players get who have watched an advertisement: a multiple of the reward, or a skin and some coins, because
+ * nobody can own a skin twice.
+ */
+const multiplied = (reward: Prop): Prop[] =>
+  dressGrantedBy(reward.prop_id) ? [reward, REPLACEMENT] : multiplyProps([reward], AD_MULTIPLIER);
 
 interface Month {
   /** The year and month in which the player signed in. All progress is reset when a new month begins. */
@@ -148,8 +155,7 @@ export const kinds: ActivityKinds = {
       return openSteps + Number(isTodayOpen);
     },
     claim: (hall, player, { month_sign_type, month_sign_number: number = 0, advert = 0 }) => {
-      const giveReward = (prop: Prop) =>
-        addAndShowItems(hall, player, multiplyProps([prop], advert ? AD_MULTIPLIER : 1));
+      const giveReward = (prop: Prop) => addAndShowItems(hall, player, advert ? multiplied(prop) : [prop]);
       if (month_sign_type === RecordType.STEP) {
         const stepReward = claimStep(monthOf(player), number);
         if (!stepReward) return refuse(ActivityError.NOTHING_TO_CLAIM);

@@ -1,8 +1,13 @@
 import { expect, test } from 'vitest';
+import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
+import { RecordType } from '../../src/hall/activities/signIn/sevenDays.ts';
 import { ChangeReason } from '../changeReasons.ts';
 import { HallServer } from '../HallServer.ts';
+import { countOf } from '../handlers/bagItems.ts';
 import { COINS } from '../items.ts';
+import { playerData } from '../Players.ts';
+import { kinds as monthKinds } from './monthSign.ts';
 import { activities, kinds } from './signIn.ts';
 
 const DAY = 86_400_000;
@@ -37,4 +42,17 @@ test('the reward for signing in is listed in the player’s item records', () =>
   const fields = { type: ITEM_RECORDS, begin_time: 0, end_time: Infinity, count: 5 };
   const { values } = getPrivacyRecords({ hall, player, fields });
   expect(values).toEqual([[expect.any(Number), ChangeReason.ACTIVITY, COINS, 1000]]);
+});
+
+test('an advertisement adds coins to the frame for signing in on 28 days of a month, which nobody can own twice', () => {
+  setClock(new VirtualClock(new Date(2026, 9, 28, 12).getTime()));
+  const hall = new HallServer();
+  const player = hall.players.createPlayer('guest', 'a');
+  const signed = Array.from({ length: 28 }, (_, index) => index + 1);
+  playerData(player, 'monthSign', () => ({ month: { name: '2026-10', signed, steps: [], makeUps: 0 } }));
+
+  const coins = countOf(player, COINS);
+  const fields = { act_id: 1055, month_sign_type: RecordType.STEP, month_sign_number: 28, advert: 1 };
+  monthKinds[ActiveType.ActTypeMonthSign]!.claim!(hall, player, fields);
+  expect(countOf(player, COINS)).toBe(coins + 1000);
 });

@@ -79,7 +79,7 @@ const FIRST_DRESSES = [
 /** The `type` of `markItemsSeen` for a skin. The other type is for items. */
 const SKIN = 2;
 /** Given instead of a skin that the player already owns. */
-const REPLACEMENT: Prop = { prop_id: COINS, prop_num: 1000 };
+export const REPLACEMENT: Prop = { prop_id: COINS, prop_num: 1000 };
 
 /** Whether games currently cost the player no stamina. */
 export const hasFreeStamina = (player: Player) =>
