@@ -365,6 +365,8 @@ export function showResult(client: c10ttlClient, players: readonly MakeTenPlayer
 
     hub.uiManager.HideFrm('c10ttlTips');
     hub.uiManager.getUiFrm('c10ttlGoldDiss', (form) => form.show({ players }));
+    // The window of a jackpot that the player has won during the game waits for the result.
+    void hub.uiManager.get_loaded_ui('uigamejackpot')?.updateprogress(true);
   });
 }
 

@@ -485,3 +485,17 @@ test('a match begins without a long wait if the connection drops just as an oppo
   await client.until('the game', () => board()?.isPlaying, 12);
   deskOf(hall, player())!.stop();
 });
+
+test('a player who wins a jackpot during a match turns over its tiles when the result is shown', async () => {
+  press('c10ttlNetPlay', 'fight');
+  await client.until('the deal', () => board().game, 30);
+  await client.until('rest', () => board().isAtRest);
+
+  const jackpot = { reward_type: 1, reward_pool_gold: [1, 2, 3, 4], prop_num: 1, question_type: 0, question_value: 0 };
+  hall.push(globalData.myUid, Hall.jackpotWon, jackpot);
+  await time.pass(3000);
+  expect(form('uigamejackpot').seletRoot.active).toBe(false);
+
+  desk().game.finish(END_REASON.time);
+  await client.until('the tiles', () => form('uigamejackpot').isTouchMj, 20);
+});
