@@ -154,24 +154,21 @@ export class PlayerPanel extends Component {
 
     // The text is smaller if there is a target, to make room for the progress bar below it.
     const hasTarget = target > 0;
+    const isNearTarget = hasTarget && score >= NEAR_TARGET_RATIO * target;
     scoreLabel.assign({
       text: hasTarget && isOwn ? `${score}/${target}` : `${score}`,
       fontSize: hasTarget ? 24 : 34,
+      color: isNearTarget ? INK.warning : INK.sum,
     });
     scoreLabel.node.y = hasTarget ? -2 : -8;
     schedule.node.active = hasTarget;
   }
 
   private animateScore(score: number): void {
-    const { parts, player } = this;
     this.shownScore = score;
     this.updateScore();
 
-    const { target } = player!;
-    const isNearTarget = target > 0 && score >= NEAR_TARGET_RATIO * target;
-    parts.score.color = isNearTarget ? INK.warning : INK.sum;
-
-    const { node } = parts.score;
+    const { node } = this.parts.score;
     stopTweens(node);
     node.setScale(1);
     tween(node).to(0.1, { scale: 1.3 }).to(0.1, { scale: 1 }).start();
