@@ -338,6 +338,9 @@ function showFriendResult(
   client: c10ttlClient,
   { scoreArr: scores, scoreArr1: outcomes }: MessageOf<typeof messages.OPT_RESULT>,
 ): void {
+  // The room ends with its only game. Without this, a player who reconnects would be taken away from the result.
+  globalData.bfStatus = BfStatus.over;
+
   const players = client.players.map(({ uid, seat }) => {
     const { biger: isWinner = 0, state: boardState = 0 } = outcomes[seat] ?? {};
     const points = scores[seat]?.change ?? 0;

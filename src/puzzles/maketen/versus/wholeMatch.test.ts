@@ -401,7 +401,10 @@ test('friends can play in their own room, play again and leave', async () => {
     await playFor(3, round === 1 ? 2 : 0);
     expectSameState();
     await client.seen('c10ttlGoldDiss', 200);
-    await time.pass(1000);
+    // The result stays open after a reconnect.
+    client.line.cut();
+    await time.pass(8000);
+    expect(hub.uiManager.getUIVisible('c10ttlGoldDiss')).toBe(true);
     if (round === 1) press('c10ttlGoldDiss', 'btn_goon');
     else press('c10ttlGoldDiss', 'btn_hall');
   }
