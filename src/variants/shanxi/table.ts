@@ -50,11 +50,14 @@ export class shanxkddData extends mjDataBase {
     return isAdviceShown && isRecommended ? 'advice' : null;
   }
 
-  /** Marks players who have declared a ready hand, until it lies open. */
+  /** Marks players who have declared a ready hand, until it is laid down at the end. */
   override seatMarks(seat: Seat): SeatMarks {
     const tiles = this.board.seats[seat];
-    const isMarked = !!tiles && hasDeclared(tiles) && !isHandOpen(tiles);
-    return isMarked ? { badges: [{ words: '报听', color: 'gold' }], glows: true } : {};
+    if (!tiles || !hasDeclared(tiles)) return {};
+
+    // In replays, hands already lie open while they are played.
+    const isLaidDown = this.isOver && isHandOpen(tiles);
+    return isLaidDown ? {} : { badges: [{ words: '报听', color: 'gold' }], glows: true };
   }
 }
 
