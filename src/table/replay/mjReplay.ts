@@ -224,7 +224,8 @@ export class mjReplay extends Component {
 
     clearTable(client, playerNum);
     closeOldWindows();
-    client.data.raises = raisesIn(data);
+    // The banker must be known already, because their raise is named differently.
+    Object.assign(client.data, { raises: raisesIn(data), currZhuangSite: data.zhuangSite });
     this.openWindows(data);
     hub.AudioHelper.Self?.playBGM('back');
 
