@@ -5,6 +5,8 @@ import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { showQuestion } from '../../net/questions.ts';
+import { type Board, handOf, isHandOpen } from '../board/Board.ts';
+import { tileOf } from '../board/changes.ts';
 import { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { clearTable } from './clearTable.ts';
@@ -13,7 +15,7 @@ import type { Offer } from './offer.ts';
 import { restoreTable } from './restore.ts';
 import { createDeskPlayers } from './seating.ts';
 import { showSideWindows } from './start.ts';
-import { defineSteps, extendStep, type Step, type Steps } from './steps.ts';
+import { defineSteps, extendChange, extendStep, type Step, type Steps } from './steps.ts';
 import { updateReadyHand } from './turns.ts';
 
 const ASSISTANT_TYPE = 1;
@@ -59,8 +61,13 @@ export async function loadAssistantInfo(player: (typeof globalData.deskPlayers)[
   if (!globalData.isAmongFriends()) player.score = record.gold_bean;
 }
 
-/** Handles `OPT_RECONECT`: restores the table with only the watched hand lying open. */
-function restoreWatchedTable(client: mjClientBase, message: MessageOf<typeof common.OPT_RECONECT>): void {
+type FullTable = MessageOf<typeof common.OPT_RECONECT>;
+
+/** All players' hands as the server has sent them, by the board that was restored with them. */
+const sentHands = new WeakMap<Board, FullTable['playerData']>();
+
+/** Handles `OPT_RECONECT`: restores the table with only the watched hand visible. */
+function restoreWatchedTable(client: mjClientBase, message: FullTable): void {
   const isHandOver = message.deskState >= HAND_OVER_STATE;
   if (isHandOver) showQuestion({ message: '对局已结束', ok: '确定' }, () => leaveTable());
 
@@ -70,8 +77,25 @@ function restoreWatchedTable(client: mjClientBase, message: MessageOf<typeof com
     return isWatched ? seat : { ...seat, showPaiArr: [] };
   });
   restoreTable(client, { ...message, daoState: 0, playerData });
+  sentHands.set(client.board, message.playerData);
   globalData.deskStateType = DeskState.none;
   hub.uiManager.getUiFrm('UiGameMain', (form) => form.on_init());
+}
+
+/**
+ * Shows the tiles of other players who have revealed their hands. Some games only report this in `Reconect_SELF`, after
+ * the table was restored.
+ */
+function showRevealedHands(board: Board): void {
+  for (const [site, { showPaiArr }] of sentHands.get(board)?.entries() ?? []) {
+    const seat = board.seats[site]!;
+    if (!isHandOpen(seat)) continue;
+
+    for (const [index, tile] of handOf(seat).entries()) {
+      const sentTile = showPaiArr[index];
+      if (!tile.value && sentTile) Object.assign(tile, tileOf(sentTile));
+    }
+  }
 }
 
 /** Handles `OPT_OPERLIST`: shows the options that the assistant can choose from. */
@@ -106,5 +130,6 @@ export function watchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
     OPT_TINGDATA: { play: updateWatchedHand, holdSeconds: 0 },
     OPT_OPERLIST: { play: showOffer, holdSeconds: 0 },
     OPT_RECONECT: { play: restoreWatchedTable, holdSeconds: 0 },
+    Reconect_SELF: extendChange(steps[common.Reconect_SELF], showRevealedHands),
   });
 }

@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { companionOf } from '../../../../../localhall/assistants/assistants.ts';
 import { dispatchTiming } from '../../../../../localhall/assistants/dispatches.ts';
 import { findDesk } from '../../../../../localhall/Desk.ts';
+import type { MahjongDesk } from '../../../../../localhall/mahjong/MahjongDesk.ts';
 import { WholeClient } from '../../../../../testing/wholeClient.ts';
 import { userHelper } from '../../../../core/records/UserHelper.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
@@ -9,6 +10,7 @@ import { tableClient, tableData } from '../../../../core/state/openTable.ts';
 import { sleep } from '../../../../core/timers/sleep.ts';
 import { hub } from '../../../../hub.ts';
 import { userService } from '../../../../services/player/UserService.ts';
+import { handOf, isHandOpen, type SeatTiles } from '../../../../table/board/Board.ts';
 import { mjClientBase } from '../../../../table/client/mjClientBase.ts';
 import type { mjDataBase } from '../../../../table/client/mjDataBase.ts';
 import { flowData } from '../../../../table/flow/flowData.ts';
@@ -90,6 +92,26 @@ test('the player sees what everybody wins and pays in the watched hand, and the 
   expect((await profile)!.gold_bean).toBe(assistant!.score);
   await client.until('the end', () => hub.scenceManager.isInHall(), 900);
   expect(client.problems).toEqual([]);
+});
+
+test('a hand that another player has revealed is still visible after the table has been restored', async () => {
+  void assistantService.openGift({ assistant_id: 1, busness_type: 0 });
+  await time.pass(500);
+  void assistantService.setBattleStart({ assistant_id: 1, score: 5000, room_ids: [1061] });
+  await time.pass(10_000);
+  await watchTable();
+
+  const { hand } = findDesk(hall, player().place.desk_id)!.game as MahjongDesk;
+  const revealedSeat = hand.board.seats[1]!;
+  revealedSeat.declared = 0;
+  for (const tile of handOf(revealedSeat)) tile.facing = 'up';
+  tableClient(mjClientBase).requestFullTable();
+
+  const shownSeats = () => tableClient(mjClientBase).board.seats;
+  await client.until('the revealed hand', () => isHandOpen(shownSeats()[1]!));
+  const isVisible = (seat: SeatTiles) => handOf(seat).every(({ value }) => value > 0);
+  expect(shownSeats().map(isVisible)).toEqual([true, true, false, false]);
+  await client.until('the end', () => hub.scenceManager.isInHall(), 900);
 });
 
 test('watching just after the next hand has begun shows that hand', async () => {
