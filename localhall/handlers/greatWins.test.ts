@@ -2,9 +2,12 @@ import { expect, test, vi } from 'vitest';
 import { SCENE_TYPE } from '../../src/core/constants/SCENE_TYPE.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
+import { STORY_ROOM } from '../../src/services/rooms/storyRoom.ts';
 import { deskOf } from '../Desk.ts';
 import { HallServer } from '../HallServer.ts';
+import type { Player } from '../Players.ts';
 import { openDesk } from './coinDesks.ts';
+import { winsOf } from './hands.ts';
 
 const BLOOD_BATTLE = 1001;
 
@@ -47,4 +50,16 @@ test('everybody hears of a great win once: players in the hall at once, and thos
   time.advance(600_000);
   playHand('七对');
   expect(announcements()).toHaveLength(1);
+});
+
+test('the great hand that every new player wins in the story isn’t announced', () => {
+  const time = setClock(new VirtualClock());
+  const hall = new HallServer();
+  const [newPlayer] = ['a', 'b'].map((account) => hall.players.createPlayer('guest', account)) as [Player, Player];
+  const push = vi.spyOn(hall, 'push');
+
+  hall.handlers.startStoryHand!({ hall, player: newPlayer, fields: { room_id: STORY_ROOM } } as never);
+  time.advance(600_000);
+  expect(winsOf(newPlayer)).toBe(1);
+  expect(push.mock.calls.map(([, message]) => message)).not.toContain(Hall.announcementReceived);
 });

@@ -1,6 +1,7 @@
 import type { Announcement } from '../../src/core/wire/hall/users.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { clock } from '../../src/engine/clock.ts';
+import { STORY_ROOM } from '../../src/services/rooms/storyRoom.ts';
 import type { Desk } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { COINS } from '../items.ts';
@@ -32,8 +33,9 @@ const newsOf = perHall<News>(() => ({ time: Number.NEGATIVE_INFINITY, unheard: n
 
 /** Returns the announcement of a great win in the hand that has just ended, or undefined if there was none. */
 function greatWinAt({ hall, players, plan, room, wins, scores }: Desk): Announcement | undefined {
-  const isForCoins = room > 0 && currencyOf(room) === COINS;
-  if (!isForCoins) return undefined;
+  // Every new player wins the same great hand in the story.
+  const isAnnounced = room > 0 && room !== STORY_ROOM && currencyOf(room) === COINS;
+  if (!isAnnounced) return undefined;
 
   for (const [seat, { names }] of wins) {
     const pattern = names.find((name) => GREAT_PATTERNS.some((great) => name.endsWith(great)));
