@@ -285,7 +285,7 @@ test.each<[event: EventKey, args: unknown[], work: string[]]>([
   [
     EventName.on_gold_to_hall,
     [],
-    ['getCanCharge', ...STRIPS, 'checkActiveShow 6', 'checkLoginActShow', 'requestSupplies', 'checkSpecialRedPoint'],
+    ['getCanCharge', ...STRIPS, 'checkActiveShow 6', 'requestSupplies', 'checkSpecialRedPoint'],
   ],
   [EventName.on_match_to_hall, [], [...STRIPS, 'checkLoginActShow', 'requestSupplies', 'checkSpecialRedPoint']],
   [EventName.on_assistant_to_hall, [], [...STRIPS, 'requestSupplies', 'checkSpecialRedPoint']],

@@ -32,7 +32,7 @@ export const BY_EVENT: readonly [event: EventKey, refreshes: Refreshes][] = [
   [EventName.on_sys_login, ['activities', 'supplies', 'record', 'shop']],
   [EventName.on_new_day, ['activities', 'freeCoins']],
   [EventName.on_outcome_unknown, ['activities']],
-  [EventName.on_gold_to_hall, ['shop', 'vip', 'activities', 'popupsAfterGame', 'popups', 'supplies', 'secondCoin', 'freeCoins']],
+  [EventName.on_gold_to_hall, ['shop', 'vip', 'activities', 'popupsAfterGame', 'supplies', 'secondCoin', 'freeCoins']],
   [EventName.on_match_to_hall, ['activities', 'popups', 'supplies', 'freeCoins']],
   [EventName.on_assistant_to_hall, ['activities', 'supplies', 'freeCoins']],
   [EventName.on_act_scene_all_close, ['call']],
