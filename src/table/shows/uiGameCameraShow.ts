@@ -83,10 +83,7 @@ export class uiGameCameraShow extends formOf(layout) {
     this.winCamera?.events.onTriggerAniEvent(name);
   }
 
-  /**
-   * Films a seat's hand with this camera move. `onFilmed` is called when the move has ended, or when the film is stopped
-   * before.
-   */
+  /** Films a seat's hand with this camera move. `onFilmed` is called when the move has ended, unless it is stopped. */
   playAni(site: Seat, onFilmed: (() => void) | null = null, moveName = 'camera_move2'): void {
     this.destroyRender();
 
@@ -175,7 +172,6 @@ export class uiGameCameraShow extends formOf(layout) {
     this.currentSprite = null;
 
     if (this.bg.isValid) this.bg.active = false;
-    this.reportEnd();
   }
 
   /** Tells the code that has started the film that it has ended. */
