@@ -5,7 +5,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { tableData } from '../../core/state/openTable.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
-import { exampleHand } from '../../hall/school/rules/exampleHand.ts';
+import { createSlot, exampleHand } from '../../hall/school/rules/exampleHand.ts';
 import { exampleFor, isText, type RuleEntry, type RuleFile } from '../../hall/school/rules/ruleFile.ts';
 import { isFaceDown } from '../../hall/school/rules/tileRow.ts';
 import { hub } from '../../hub.ts';
@@ -29,8 +29,6 @@ import { formatMultiple, zodiacData } from './zodiacData.ts';
 
 /** Width of a tile, and of the gap between melds. */
 const [TILE_WIDTH, GROUP_GAP] = [38, 14];
-/** Number of slots that every meld of an example hand takes up. The last one is empty if the meld isn't a kong. */
-const SLOTS_PER_MELD = 4;
 
 const handLayout = rowCard(
   { size: [660, 150] },
@@ -160,10 +158,8 @@ const withoutFlags = (values: readonly number[]): Tile[] => values.map((value) =
 
 /** Returns each meld, and then the hand with the winning tile at the end. */
 function exampleTiles(example: RuleEntry): Tile[][] {
-  const { melds: slots, hand } = exampleHand(example);
-  const melds = (example.cpqArr ?? []).map((_, index) => {
-    const firstSlot = SLOTS_PER_MELD * index;
-    return slots.slice(firstSlot, firstSlot + SLOTS_PER_MELD);
-  });
-  return [...melds, hand].map((group) => group.filter((slot) => slot !== null));
+  const melds = (example.cpqArr ?? []).map(({ cpg_paiArr: tiles = [] }) =>
+    tiles.map(({ paiVal, paiFlag }) => createSlot(paiVal, paiFlag)),
+  );
+  return [...melds, exampleHand(example).hand].map((group) => group.filter((slot) => slot !== null));
 }

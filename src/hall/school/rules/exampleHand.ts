@@ -18,7 +18,8 @@ const COMPLETE_COUNT = 14;
 export const TILE_PITCH = 48;
 const START_X = -374;
 
-function createSlot(value: unknown, flag: unknown): Slot {
+/** Returns a tile as the rules describe it, or null if there is none. */
+export function createSlot(value: unknown, flag: unknown): Slot {
   const tileValue = Number(value);
   return tileValue > 0 ? { value: tileValue, flag: Number(flag) || 0 } : null;
 }
