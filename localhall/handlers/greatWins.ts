@@ -57,7 +57,7 @@ export function tellGreatWin(hall: HallServer, { user_id }: Player): void {
 }
 
 export const events: PlayerEvents = {
-  // Emitted for each player at the desk. The pause also prevents that a win is announced twice.
+  // Emitted for each player at the desk. Because of the pause, a win is still announced only once.
   played: (hall, _, desk) => {
     const news = newsOf(hall);
     const isPause = clock.now() < news.time + PAUSE;
