@@ -87,6 +87,15 @@ test('the landlord gets the bottom cards, and the card counter no longer counts 
   game.stop();
 });
 
+test('a look at the bottom cards isn’t wasted on a player who asks for it just after the landlord was chosen', () => {
+  const { game, last, until } = sitDown(ONE_GOOD_HAND);
+  until(() => last(ddzMsg.CALL_REQUEST)?.pSite === 0);
+  game.handleRequest(0, requests.CALL, Uint8Array.of(0, YES));
+  until(() => last(ddzMsg.LANDLORD));
+  expect(game.useItem(1, 1)).toBe(false);
+  game.stop();
+});
+
 test('a player who uses the card counter can reconnect before the cards are dealt again', () => {
   const { game, told, last, until } = sitDown(ONE_GOOD_HAND);
   until(() => last(ddzMsg.CALL_REQUEST)?.pSite === 0);

@@ -291,7 +291,9 @@ export class DouDiZhuDesk extends CardDesk {
       return true;
     }
 
-    if (itemType === BOTTOM_VIEWER && !this.bottomViewers.has(seat)) {
+    // Once there is a landlord, everybody is about to see the bottom cards.
+    const canPeek = this.landlord < 0 && !this.bottomViewers.has(seat);
+    if (itemType === BOTTOM_VIEWER && canPeek) {
       this.bottomViewers.add(seat);
       const dipaiArr = this.bottom.map((id) => ({ dipaival: cardValue(id) }));
       this.sendTo(seat, ddzMsg.BOTTOM_CARDS_SHOWN, { dipaiArr });
