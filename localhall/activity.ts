@@ -13,7 +13,7 @@ import type { Counts } from './taskRequirement.ts';
  * Scenes whose activities are listed together in one window: for players who return after a long absence, and for a
  * holiday.
  */
-export const GatheredScene = { COMEBACK: 201, HOLIDAY: 202 } as const;
+const GatheredScene = { COMEBACK: 201, HOLIDAY: 202 } as const;
 
 /** Numbers of all scenes, as the client sends them with its requests for activities. */
 export const SCENES = { ...SCENE_TYPE, ...GatheredScene } as const;
