@@ -3,6 +3,7 @@ import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
 import { hub } from '../../hub.ts';
 import { showScores, showScoresOnly, storeWinnerTexts } from '../../table/client/end.ts';
 import { defineSteps, extendStep, type Steps } from '../../table/client/steps.ts';
+import { closeProfile } from '../../table/players/playerProfile.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { isWild } from '../../table/tiles/looks.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
@@ -109,6 +110,7 @@ function chestOf({ operateinfo = '', base = 0, players }: HandScores) {
 async function payOut(client: Client, scores: HandScores): Promise<void> {
   const chest = chestOf(scores);
   if (chest) {
+    closeProfile();
     const form = await hub.uiManager.getUiFrmPromise('uigameshiykwxbaofen');
     form?.show();
     // The server sends the stake multiplied by `stakeFactor`.
