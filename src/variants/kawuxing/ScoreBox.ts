@@ -1,7 +1,9 @@
+import { loadsBelow, waitForLoads } from '../../engine/assets/preloading.ts';
 import { tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
 import { formatAmount } from '../../table/coins/amounts.ts';
 import { closesAfterHand } from '../../table/families/closesAfterHand.ts';
+import { PICTURE_TIMEOUT } from '../../table/screens/winNamePicture.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { colorBackdrop, image, screen, text } from '../../ui/kit/elements/basic.ts';
@@ -47,6 +49,9 @@ function secondsForDoubling(doubling: number, lastDoubling: number): number {
 export class ScoreBox extends closesAfterHand(formOf(boxLayout)) {
   async open({ stake, doublings, won }: Chest): Promise<void> {
     this.showChest('closed');
+    // Also loads the open chest and the rays, which are still hidden.
+    await waitForLoads(loadsBelow(this.node), PICTURE_TIMEOUT);
+
     for (let doubling = 1; doubling <= doublings; doubling++) {
       const multiplier = 2 ** doubling;
       // Never shows more than the amount won, which also depends on how many players pay.
