@@ -118,7 +118,8 @@ export function cardPosition(view: View, [width, height]: readonly [number, numb
 
 /** Whether the screen is small and wide, as on a phone, so that there is room next to the table. */
 export const isOnPhone = (): boolean => app.scale < 0.7 && app.size.width > 1480;
-const PHONE_SCALE = 1.2;
+/** Scale of the players' panels on phones. */
+export const PHONE_SCALE = 1.2;
 /** Size of the screen for which all positions are given. */
 const [DESIGN_WIDTH, DESIGN_HEIGHT] = [1280, 720];
 

@@ -2,6 +2,7 @@ import { listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableClient, tableData } from '../../core/state/openTable.ts';
+import { app } from '../../engine/app.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
@@ -9,7 +10,7 @@ import { closesAfterHand } from '../../table/families/closesAfterHand.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { Seat, View } from '../../table/protocol/seats.ts';
 import { showFlatTile } from '../../table/screens/flatTiles.ts';
-import { atSeat, inwardDirection, isOnPhone, seatPlace } from '../../table/screens/SeatPlace.ts';
+import { atSeat, inwardDirection, isOnPhone, PHONE_SCALE, seatPlace } from '../../table/screens/SeatPlace.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { group, screen, text } from '../../ui/kit/elements/basic.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
@@ -60,6 +61,8 @@ const ROW_EDGES: readonly { outerX: number; bottomY?: number; topY?: number }[] 
  * rooms the connection indicator.
  */
 const SHIFTED_OUTER_X = -38;
+/** Space between the player's own row and the badges of the player on the left, on phones without a notch. */
+const SPACE_AFTER_BADGES = 20;
 
 export const waitsLayout = screen({ 'root@': screen({}) });
 
@@ -101,16 +104,25 @@ function rowLayoutOf(tileCount: number, view: View): { cells: Cells; width: numb
   return { cells, width: columns * cellWidth, height: lines * cellHeight };
 }
 
-/** Returns the center of the plate behind a row, relative to the center of the player's panel. */
-function plateCentre(view: View, width: number, height: number): readonly [x: number, y: number] {
-  const { outerX: usualOuterX, bottomY = 0, topY = bottomY + height } = ROW_EDGES[view]!;
+/** Returns `outerX` of a player's row on the current screen. */
+function outerXOf(view: View): number {
+  const { outerX } = ROW_EDGES[view]!;
+
+  // A notch moves the panel on the left towards the player's own row, which makes room for the badges there.
+  if (view === 0) return outerX + Math.max(0, app.notch.left / PHONE_SCALE - SPACE_AFTER_BADGES);
+
   // Above the panel of the player on the right, there may already be a red envelope or a connection indicator.
   const isSpaceTaken = view === 1 && (!globalData.isAmongFriends() || isOnPhone());
-  const outerX = isSpaceTaken ? SHIFTED_OUTER_X : usualOuterX;
+  return isSpaceTaken ? SHIFTED_OUTER_X : outerX;
+}
+
+/** Returns the center of the plate behind a row, relative to the center of the player's panel. */
+function plateCentre(view: View, width: number, height: number): readonly [x: number, y: number] {
+  const { bottomY = 0, topY = bottomY + height } = ROW_EDGES[view]!;
 
   // The row starts at its outer end and extends towards the middle of the screen.
   const direction = inwardDirection(seatPlace(view));
-  return [outerX + (direction * width) / 2, topY - height / 2];
+  return [outerXOf(view) + (direction * width) / 2, topY - height / 2];
 }
 
 /** Shows next to each player which tiles their revealed hand waits for. */
