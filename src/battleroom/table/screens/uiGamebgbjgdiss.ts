@@ -11,7 +11,7 @@ import { formatAmount, formatSigned } from '../../../table/coins/amounts.ts';
 import { mjTools } from '../../../table/mjTools.ts';
 import { closeProfile } from '../../../table/players/playerProfile.ts';
 import type { Seat } from '../../../table/protocol/seats.ts';
-import { addPlayerRow, setRowState } from '../../../table/screens/playerRow.ts';
+import { addPlayerRow, fitAmounts, type PlayerRow, setRowState } from '../../../table/screens/playerRow.ts';
 import { seatPositionText } from '../../../table/screens/seatPositionText.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -103,16 +103,19 @@ export class uiGamebgbjgdiss extends formOf(layout) {
 
     // The user comes first, then the other players in the order of their seats.
     const sortedBills = [...bills].sort((a, b) => mjTools.site_2_index(a.site) - mjTools.site_2_index(b.site));
+    const shownRows: PlayerRow[] = [];
     for (const [rowIndex, rowNode] of this.rows.children.entries()) {
       rowNode.removeChildren();
       const bill = sortedBills[rowIndex];
-      if (bill) this.addRow(rowNode, bill);
+      if (bill) shownRows.push(this.addRow(rowNode, bill));
     }
+
+    fitAmounts(shownRows);
 
     hideWindows('uigameHitFly', 'uigameDoubleStart', 'uigamebgbjgLiuShui');
   }
 
-  private addRow(rowNode: Node, { site, score, gold }: Bill): void {
+  private addRow(rowNode: Node, { site, score, gold }: Bill): PlayerRow {
     const isOwn = site === globalData.mySite;
     const hasGained = score > 0;
     const color = hasGained ? GAIN_COLOR : LOSS_COLOR;
@@ -129,6 +132,8 @@ export class uiGamebgbjgdiss extends formOf(layout) {
 
     if (hasGained) setRowState(row, 'chosen');
     else if (isOwn) setRowState(row, 'read');
+
+    return row;
   }
 
   /**
