@@ -92,20 +92,21 @@ const translations: { readonly [Name in keyof typeof battle]?: Translation<Messa
   },
   HUAN_SAN_Z: () => [[battleServer.S2c_Notice_newRound, { stype: 'ExchangeCards', time: seconds() + CHOICE_SECONDS }]],
   HUAN_SAN_Z_REPLY: ({ ids, given }, viewer, { pSite }) => {
-    const cards = given.get(pSite)!.map((face) => cardOf(face, pSite));
-    return viewer === pSite ? [[battleServer.S2c_Shift_card_three, { pid: ids[pSite], cards }]] : [];
+    // The other players only see that somebody has chosen, not which tiles.
+    const cards = given.get(pSite)!.map((face) => (viewer === pSite ? cardOf(face, pSite) : 0));
+    return [[battleServer.S2c_Shift_card_three, { pid: ids[pSite], cards }]];
   },
   HUAN_SAN_Z_ANI: (_spoken, viewer, { saiZi, ruPai1, ruPai2, ruPai3 }) => {
     const change_card = [ruPai1, ruPai2, ruPai3].map((face) => cardOf(face, viewer));
     return [[battleServer.S2c_ShiftCard_complete, { change_card, exchange_type: EXCHANGE_TYPES[saiZi] }]];
   },
-  GIVEN_UP_SUITS: ({ ids }, viewer, { dqProcess, dqArr }) => {
+  GIVEN_UP_SUITS: ({ ids }, _viewer, { dqProcess, dqArr }) => {
     if (dqProcess === SuitProgress.ask) {
       return [[battleServer.S2c_Notice_newRound, { stype: 'DiscardType', time: seconds() + CHOICE_SECONDS }]];
     }
     if (dqProcess === SuitProgress.chosen) {
-      const hasViewerChosen = !!dqArr[viewer]!.dqFlag;
-      return hasViewerChosen ? [[battleServer.S2c_Gamer_abandonCard, { pid: ids[viewer] }]] : [];
+      const chosenBy = ids.filter((_, seat) => dqArr[seat]!.dqFlag);
+      return chosenBy.map((pid) => [battleServer.S2c_Gamer_abandonCard, { pid }]);
     }
 
     const dTypes = dqArr.map(({ dqValue: suit }, seat) => ({ pid: ids[seat], dType: convertSuit(suit) }));

@@ -45,6 +45,8 @@ export class BattleModel {
   hand: number[] = [];
   /** The tiles that the player has given away when players exchanged tiles before the hand. */
   given: number[] = [];
+  /** The seats that have already chosen which suit to give up. */
+  suitChosenBy = new Set<Seat>();
   hasWon = false;
   /**
    * The moves that were offered to the player last, and when their time is over, in milliseconds. They are offered again

@@ -16,9 +16,8 @@ import { paymentHistory } from './payments.ts';
 import {
   phaseMessages,
   SEATS,
-  SUIT_CHOICE,
   seatsMessage,
-  suitChosenMessage,
+  suitProgressMessage,
   suitsMessage,
   type TableMessage,
   tableMessage,
@@ -114,6 +113,7 @@ function restoreModel(model: BattleModel, received: RestoredTable, seats: readon
   model.hasWon = wins.length > 0;
   // Which tiles the player has given away is no longer known, only their number.
   model.given = Array(givenCount).fill(0);
+  model.suitChosenBy = new Set(SEATS.filter((seat) => seats[seat]!.lack > 0));
 }
 
 // ---- what players can choose
@@ -121,11 +121,11 @@ function restoreModel(model: BattleModel, received: RestoredTable, seats: readon
 /** Shows which suits the players have given up, or that the player has chosen one and waits for the others. */
 function suitChoices(model: BattleModel, phase: string, seats: readonly RestoredSeat[]): TableMessage[] {
   const haveAllChosen = seats.every(({ lack }) => lack > 0);
-  if (haveAllChosen) return [suitsMessage(model, SUIT_CHOICE.revealed, (seat) => seats[seat]!.lack)];
+  if (haveAllChosen) return [suitsMessage(model, (seat) => seats[seat]!.lack)];
 
   const hasPlayerChosen = seats[model.own]!.lack > 0;
   const isWaitingForOthers = phase === 'DiscardType' && hasPlayerChosen;
-  return isWaitingForOthers ? [suitChosenMessage(model)] : [];
+  return isWaitingForOthers ? [suitProgressMessage(model)] : [];
 }
 
 /** Whether the player has already made the choice of this phase. True if there is nothing to choose. */

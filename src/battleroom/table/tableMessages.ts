@@ -54,17 +54,13 @@ export const trusteesMessage = ({ players }: BattleModel): TableMessage =>
     playerArr: players.map(({ isEntrusted }) => ({ status: Number(isEntrusted), num: 0 })),
   });
 
-/** Values of `dqProcess`: the players choose a suit to give up, one of them has chosen, all choices are revealed. */
-export const SUIT_CHOICE = { begins: 1, made: 2, revealed: 3 } as const;
+/** Values of `dqProcess`: the players choose a suit to give up, or all choices are revealed. */
+export const SUIT_CHOICE = { open: 2, revealed: 3 } as const;
 
-/** Lets the players choose a suit to give up, or reveals their choices. */
-export const suitsMessage = (
-  { banker }: BattleModel,
-  dqProcess: typeof SUIT_CHOICE.begins | typeof SUIT_CHOICE.revealed,
-  suitOfSeat: (seat: Seat) => number,
-): TableMessage =>
+/** Reveals which suits the players have given up. */
+export const suitsMessage = ({ banker }: BattleModel, suitOfSeat: (seat: Seat) => number): TableMessage =>
   tableMessage(battle.GIVEN_UP_SUITS, {
-    dqProcess,
+    dqProcess: SUIT_CHOICE.revealed,
     playerNum: SEATS.length,
     dqArr: SEATS.map((seat) => ({
       dqFlag: Number(suitOfSeat(seat) > 0),
@@ -73,12 +69,12 @@ export const suitsMessage = (
     })),
   });
 
-/** Shows that the player has chosen a suit and waits for the others. */
-export const suitChosenMessage = ({ own }: BattleModel): TableMessage =>
+/** Lets the player choose a suit to give up, unless they already have, and shows who else has chosen. */
+export const suitProgressMessage = ({ suitChosenBy }: BattleModel): TableMessage =>
   tableMessage(battle.GIVEN_UP_SUITS, {
-    dqProcess: SUIT_CHOICE.made,
+    dqProcess: SUIT_CHOICE.open,
     playerNum: SEATS.length,
-    dqArr: SEATS.map((seat) => ({ dqFlag: Number(seat === own), dqValue: 0 })),
+    dqArr: SEATS.map((seat) => ({ dqFlag: Number(suitChosenBy.has(seat)), dqValue: 0 })),
   });
 
 /** The bonus cards that players can choose, by the server's name for the phase. */
@@ -100,7 +96,7 @@ export function phaseMessages(model: BattleModel, phase: string, until: number):
   }
 
   const timerMessage = tableMessage(battle.CHOICE_STARTED, { until, isForAll: true });
-  if (phase === 'DiscardType') return [timerMessage, suitsMessage(model, SUIT_CHOICE.begins, () => 0)];
+  if (phase === 'DiscardType') return [timerMessage, suitProgressMessage(model)];
 
   if (phase === 'ExchangeCards') {
     const recommended = getArrThree(model.hand).map((card) => ({ paiVal: faceOf(card) }));

@@ -18,9 +18,8 @@ import {
   announcement,
   phaseMessages,
   SEATS,
-  SUIT_CHOICE,
   seatsMessage,
-  suitChosenMessage,
+  suitProgressMessage,
   suitsMessage,
   type TableMessage,
   tableMessage,
@@ -98,14 +97,15 @@ const HANDLERS: BattleHandlers<[model: BattleModel], [], TableMessage[]> = {
     return [tableMessage(battle.HUAN_SAN_Z_ANI, { changeProcess: 4, siteArr: SEATS, saiZi, ...tiles })];
   },
   /**
-   * The player has given up a suit, or the server has chosen one for them. Which suit it is arrives later, together
-   * with the other players' suits.
+   * A player has given up a suit, or the server has chosen one for them. Which suit it is arrives later, together with
+   * the other players' suits. Some servers only send this to the player themselves.
    */
-  S2c_Gamer_abandonCard: (model, { pid }) => (model.seatOf(pid) === model.own ? [suitChosenMessage(model)] : []),
+  S2c_Gamer_abandonCard: (model, { pid }) => {
+    model.suitChosenBy.add(model.seatOf(pid));
+    return [suitProgressMessage(model)];
+  },
   S2c_Abandon_typeCard: (model, { dTypes }) => [
-    suitsMessage(model, SUIT_CHOICE.revealed, (seat) => {
-      return dTypes.find(({ pid }) => model.seatOf(pid) === seat)?.dType ?? 0;
-    }),
+    suitsMessage(model, (seat) => dTypes.find(({ pid }) => model.seatOf(pid) === seat)?.dType ?? 0),
   ],
   S2c_Begin_releaseCard: (model, { play_p, surplus_card, tip }) => [
     tableMessage(battle.OPT_ZHUANGCHU_PAI, { pSite: model.seatOf(play_p) }),
