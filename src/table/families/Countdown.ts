@@ -60,7 +60,9 @@ export class Countdown {
     if (globalData.isAmongFriends()) return;
 
     const { data } = client;
-    const seconds = Math.max(1, data.takeThinkTime() - 1);
+    // If the client chooses when the time is up, it does so a second early, so that the choice arrives in time.
+    const reserve = data.isServerTimed ? 0 : 1;
+    const seconds = Math.max(1, data.takeThinkTime() - reserve);
     const wasAutoPlayOn = data.trusteeshipState;
 
     if (wasAutoPlayOn) {
