@@ -108,8 +108,10 @@ export class uigamebgbjggoldscore extends uigamegoldscore {
     const isSeated = view >= 0;
     if (!isSeated || !lines.length) return null;
 
+    // In the crazy hours, a player can also win in the same round. The name of their hand is then shown in this place.
     const isInsured = pays.some(({ playouts_gold }) => playouts_gold);
-    if (isInsured) void this.showHuName(view, '免输');
+    const hasAlsoWon = pays.some(({ gold_num }) => gold_num > 0);
+    if (isInsured && !hasAlsoWon) void this.showHuName(view, '免输');
 
     const column = this.addLines(view, lines);
     floatIn(column);
