@@ -153,6 +153,7 @@ async function showRound(client: zzqClient, scores: HandScores): Promise<void> {
   if (!(await awaitHands(client))) return;
   client.data.currSuanfen13009 = scores;
   client.market.drop();
+  client.align();
   hub.uiManager.HideFrm('uigameStartAction_zzq');
   hub.uiManager.getUiFrm('zzqGameResult', (form) => form.show(scores));
 
