@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { requests } from '../../src/table/protocol/requests.ts';
-import { localDesk } from '../../testing/localDesk.ts';
+import { beginHand, localDesk } from '../../testing/localDesk.ts';
 import { HallServer } from '../HallServer.ts';
 
 test('the first market game of a player who has left before the deal is played by bots', () => {
@@ -26,4 +26,10 @@ test('nobody waits for a player who reconnects at the beginning of a market game
   time.advance(100);
   expect((desk.game as any).round).toBe(1);
   desk.stop();
+});
+
+test('a player who has run out of coins comes last, even if nobody else has a winning hand', () => {
+  const { game } = beginHand({ gameId: 4119, balance: () => 100 });
+  game.players[0].wonCoins = -100;
+  expect(game.settleRound().map(({ rank }: any) => rank)).toEqual([4, 1, 1, 1]);
 });

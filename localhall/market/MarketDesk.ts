@@ -225,16 +225,15 @@ export class MarketDesk implements DeskGame {
       player.lastHand = [...player.market.hand];
     }
 
-    return this.players.map((player) => {
-      const ownPoints = points[player.seat]!;
-      return {
-        player,
-        handName: worths[player.seat]?.name ?? '',
-        points: ownPoints,
-        payment: payments[player.seat]!,
-        rank: 1 + points.filter((otherPoints) => otherPoints > ownPoints).length,
-      };
-    });
+    // Players who have no coins left come last.
+    const rankedPoints = this.players.map((player) => (this.coinsOf(player) > 0 ? points[player.seat]! : -1));
+    return this.players.map((player) => ({
+      player,
+      handName: worths[player.seat]?.name ?? '',
+      points: points[player.seat]!,
+      payment: payments[player.seat]!,
+      rank: 1 + rankedPoints.filter((otherPoints) => otherPoints > rankedPoints[player.seat]!).length,
+    }));
   }
 
   /**
