@@ -43,13 +43,17 @@ export class zzqGameResult extends formOf(layout) {
   override reload({ players }: HandScores): void {
     // Sorted by rank. Players of the same rank are sorted by what they have won.
     const sortedPlayers = [...players].sort((a, b) => (a.rank ?? 0) - (b.rank ?? 0) || b.real_score - a.real_score);
+    const hasWinner = players.some(({ real_score }) => real_score > 0);
+    const { board } = tableData(zzqData);
 
     for (const [index, place] of this.rows.children.entries()) {
       place.removeChildren();
       const player = sortedPlayers[index];
       if (!player) continue;
 
-      const row = addMarketRow(place, mjTools.getUidToSiteInGame(player.user_id), player.rank);
+      // If nobody has won, all players who are still in the game would get the medal for the first place.
+      const hasPlace = hasWinner || isBroke(board, player);
+      const row = addMarketRow(place, mjTools.getUidToSiteInGame(player.user_id), hasPlace ? player.rank : 0);
       this.fill(row, player);
     }
   }
