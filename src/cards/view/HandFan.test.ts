@@ -72,12 +72,14 @@ test('cards come face down from the middle of the table and are turned up in the
   expect([fan.node.children.every(isShown), coveredCards.children]).toEqual([true, []]);
 });
 
-test('cards lie side by side during the deal even if the hand had other cards before', () => {
+test('cards lie side by side during the deal, and none is raised, even if the hand had other cards before', () => {
   fan.show([three, four, five], () => [], false);
-  fan.show(ids('6 7 8'), () => [], false);
+  fan.raise([five]);
+  fan.show(ids('5 6 7'), () => [], false);
   fan.deal(3, () => {});
   advance(2);
   expect(fan.node.children.map(({ x }) => x)).toEqual([-60, 0, 60]);
+  expect([...fan.raised]).toEqual([]);
 });
 
 test('cards can only be raised after the deal', () => {

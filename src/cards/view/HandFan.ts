@@ -195,6 +195,9 @@ export class HandFan {
       this.isDealing = false;
     };
 
+    // If the cards are dealt again, some of the new ones may equal those that the player had raised.
+    this.raise([]);
+
     const dealOrder = shuffleArray([...this.order]);
     for (const [dealIndex, id] of dealOrder.entries()) {
       const card = this.cards.get(id)!;
