@@ -122,14 +122,14 @@ function closeOfferOnMoves(steps: Steps<mjClientBase>): Steps<mjClientBase> {
  * nothing to decide.
  */
 export function watchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
+  const restoreStep = extendChange(steps[common.Reconect_SELF], showRevealedHands);
   return defineSteps(common, {
-    ...closeOfferOnMoves(steps),
+    ...closeOfferOnMoves({ ...steps, [common.Reconect_SELF]: restoreStep }),
     room_99: { play: endWatch, holdSeconds: 0 },
     OPT_INIT: { play: beginHand, holdSeconds: 0 },
     OPT_REFLASH_SITE: { play: seatAssistants, holdSeconds: 4 },
     OPT_TINGDATA: { play: updateWatchedHand, holdSeconds: 0 },
     OPT_OPERLIST: { play: showOffer, holdSeconds: 0 },
     OPT_RECONECT: { play: restoreWatchedTable, holdSeconds: 0 },
-    Reconect_SELF: extendChange(steps[common.Reconect_SELF], showRevealedHands),
   });
 }
