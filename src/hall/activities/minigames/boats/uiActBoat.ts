@@ -104,8 +104,11 @@ const layoutOf = (name: string, time: 'day' | 'night') =>
       { at: [-112, -278], size: [1034, 140] },
       { 'steps@Milestones': milestones({ at: [0, 4], size: [900, 110] }) },
     ),
-    'btn_goplay@': btn('去参赛', { at: [524, -278], size: [208, 88] }),
-    'finger@': image('art://hand-pointing', { at: [560, -226], size: [84, 84], hidden: true }),
+    'btn_goplay@': btn(
+      '去参赛',
+      { at: [524, -278], size: [208, 88] },
+      { 'finger@': image('art://hand-pointing', { at: [70, -40], size: [84, 84], hidden: true }) },
+    ),
   });
 
 const [dayLayout, moonLayout] = [layoutOf('赛龙舟', 'day'), layoutOf('中秋泛舟', 'night')];
