@@ -2,6 +2,7 @@ import { D } from '../../../../core/config/D.ts';
 import { ItemType } from '../../../../core/constants/items.ts';
 import { formatItemNum } from '../../../../core/tools/numbers.ts';
 import { sum } from '../../../../core/tools/sum.ts';
+import { registerAnimations } from '../../../../engine/animation/figures.ts';
 import { Component } from '../../../../engine/Component.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import type { Picture } from '../../../../engine/Picture.ts';
@@ -12,6 +13,7 @@ import type { Sprite } from '../../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../../hub.ts';
 import { drawBox, drawShape, verticalGradient } from '../../../../ui/kit/brush.ts';
 import { element, group, image, text } from '../../../../ui/kit/elements/basic.ts';
+import { skeleton } from '../../../../ui/kit/elements/figures.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { buildNode, type Element, fieldsOf, type NodeProps } from '../../../../ui/kit/layout.ts';
 import { GOLD, LACQUER } from '../../../../ui/kit/palette.ts';
@@ -36,6 +38,16 @@ export interface GridReward {
 
 const STEP_SOUND = 'hall_dice://step';
 registerSounds({ [STEP_SOUND]: 'chess-place' });
+
+/** The player's piece, a boat that rocks on the water. */
+const PIECE = 'hall_dice://piece';
+const rocking = { y: { 0: 0, 0.5: 4, 1: 0 }, angle: { 0: -3, 0.5: 3, 1: -3 } };
+registerAnimations({
+  [PIECE]: {
+    parts: { boat: { picture: 'art://item-sail', size: [96, 96] } },
+    animations: { daiji: { seconds: 2.6, parts: { boat: rocking } } },
+  },
+});
 
 const CELL_SIZE = 92;
 /** How far the piece stands above the center of its cell, and how high it hops. */
@@ -185,7 +197,7 @@ export function diceBoard(
   const { track, pitch, amountPrefix = '' } = options;
   return element<'DiceBoard'>(options, (node) => {
     buildNode(group({}, {}), 'cells', node);
-    buildNode(image('art://item-sail', { size: [96, 96] }), 'piece', node);
+    buildNode(skeleton(PIECE, { loop: 'daiji' }), 'piece', node);
     node.addComponent(DiceBoard, { track, pitch, amountPrefix });
   });
 }
