@@ -81,7 +81,10 @@ export class PrizeWheel extends Component {
 
     // The pointer starts in the middle of the selected sector. It turns clockwise, which makes its angle smaller.
     const startAngle = -(this.selectedSector + 0.5) * this.step;
-    const turnBy = (degrees: number) => this.setAngle(startAngle - degrees);
+    const turnBy = (degrees: number) => {
+      const hasPassedSector = this.setAngle(startAngle - degrees);
+      if (hasPassedSector && this.tick && this.isRunning) hub.AudioHelper.Self?.playClip(this.tick);
+    };
 
     // How far the pointer has turned when it reaches its full speed, when it begins to slow down, and when it stops.
     const fullSpeedStart = ACCELERATION_TURN;
@@ -104,17 +107,19 @@ export class PrizeWheel extends Component {
     for (const node of this.node.children) stopTweens(node);
   }
 
-  /** Turns the pointer and highlights the sector that it points at. */
-  private setAngle(degrees: number): void {
+  /**
+   * Turns the pointer and highlights the sector that it points at. Returns true if this is another sector than before.
+   */
+  private setAngle(degrees: number): boolean {
     this.node.child('pointer')!.angle = degrees;
 
     // Angles are counted counterclockwise, but sectors clockwise.
     const sector = Math.floor(normalizeAngle(-degrees) / this.step) % this.sectors;
-    if (sector === this.highlightedSector) return;
+    if (sector === this.highlightedSector) return false;
 
     this.highlightedSector = sector;
     this.node.child('light')!.angle = -(sector + 0.5) * this.step;
-    if (this.tick && this.isRunning) hub.AudioHelper.Self?.playClip(this.tick);
+    return true;
   }
 }
 
