@@ -85,7 +85,9 @@ export class uiActDragonBoat extends diceGameOf(page) {
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btn_touzi).Click(() => void this.roll());
-    UIEventListener.Get(this.btn_task).Click(() => this.showDiceSources());
+    UIEventListener.Get(this.btn_task).Click(() => {
+      if (!this.isBusy) this.showDiceSources();
+    });
     UIEventListener.Get(this.task_close).Click(() => this.showPage(false));
     this.kinds.chosen.on(() => {
       this.tasks.scrollView!.scrollToTop();
@@ -122,7 +124,7 @@ export class uiActDragonBoat extends diceGameOf(page) {
   }
 
   protected override showDiceSources(): void {
-    if (!this.isBusy) this.showPage(true);
+    this.showPage(true);
   }
 
   /** Switches between the tasks and the board. */
