@@ -50,6 +50,26 @@ test('after a reconnect, the player still sees the tiles they are giving away', 
   expect([0, 1, 2].map((site) => data.putForward(site))).toEqual([data.hand.picks, [], []]);
 });
 
+test('tiles are exchanged even if the server doesn’t repeat which ones the player gives away', async () => {
+  for (const seat of data.board.seats) seat.hand = tiles('??? ????');
+  data.board.seats[0]!.hand = tiles('1123条 456万');
+  Object.assign(table, { align: () => {}, sendRequest: vi.fn() });
+  Object.assign(table.gameDesk, { putForward: () => {}, exchange: () => {} });
+  Object.assign(hub.uiManager, { getUiFrmPromise: async () => null });
+
+  const [tuijianPai1, tuijianPai2, tuijianPai3] = tileValues('113条') as [number, number, number];
+  const playerData = [1, 1, 1, 1].map((kouPai) => ({ luanHuan: 3, kouPai }));
+  restoreExchange(table, { changeProcess: 2, playerData, chuPai1: 0, tuijianPai1, tuijianPai2, tuijianPai3 });
+  expect(data.putForward(0).map(({ value }) => value)).toEqual(tileValues('113条'));
+
+  const [ruPai1, ruPai2, ruPai3] = tileValues('789筒') as [number, number, number];
+  const given = { chuPai1: 0, chuPai2: 0, chuPai3: 0 };
+  const exchange = { siteArr: [0, 1, 2, 3], saiZi: 1, ruPai1, ruPai2, ruPai3, ...given };
+  await bloodSteps[bloodMessages.HUAN_SAN_Z_ANI]!.play!(table, exchange);
+  expect(data.board.seats[0]!.hand.map(({ value }) => value)).toEqual(tileValues('2条 456万 789筒'));
+  expect(table.sendRequest).toHaveBeenCalled();
+});
+
 test('in a replay, exchanged tiles lie face up in front of the players who give them away, and then in the other hands', async () => {
   const { seats } = data.board;
   const openSeats = seats.slice(1);

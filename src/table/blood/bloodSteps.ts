@@ -86,11 +86,20 @@ function endTileChoice(data: bloodData): void {
   data.choices.clear();
 }
 
+/** Adds the tiles that the player gives away if the server hasn't sent them: those that the player has picked. */
+function nameGivenTiles(data: bloodData, report: Exchange): Exchange {
+  const areNamed = 'out' in report || report.chuPai1 > 0;
+  if (areNamed) return report;
+
+  const [chuPai1 = 0, chuPai2 = 0, chuPai3 = 0] = (data.hand.picks ?? []).map(({ value }) => value);
+  return { ...report, chuPai1, chuPai2, chuPai3 };
+}
+
 /**
  * Handles `HUAN_SAN_Z_ANI`: shows the tiles that are exchanged, the direction in which they go, and then how they move
  * to their new owners.
  */
-async function showExchange(client: mjClientBase, details: Exchange, isCurrent = () => true): Promise<void> {
+async function showExchange(client: mjClientBase, report: Exchange, isCurrent = () => true): Promise<void> {
   const data = dataOf(client);
   const { board } = data;
 
@@ -101,6 +110,7 @@ async function showExchange(client: mjClientBase, details: Exchange, isCurrent =
     return;
   }
 
+  const details = nameGivenTiles(data, report);
   showGivenTiles(client, details);
   endTileChoice(data);
   const movedTiles = exchangeTiles(board, details, globalData.mySite);
@@ -139,6 +149,8 @@ interface ExchangeState {
   chuPai3?: number;
 }
 
+type GivenTiles = Pick<ExchangeState, 'chuPai1' | 'chuPai2' | 'chuPai3'>;
+
 /** Handles `Reconect_SELF`: restores the choice of tiles to exchange. A player who hasn't chosen yet is asked again. */
 export function restoreExchange(client: mjClientBase, message: ExchangeState): void {
   const { changeProcess: progress, playerData } = message;
@@ -156,7 +168,14 @@ export function restoreExchange(client: mjClientBase, message: ExchangeState): v
   for (const [site, { kouPai: choice }] of playerData.entries()) addChoice(data, site, choice);
 
   if (!ownChoice) askAgainForTiles(client, message);
-  else if (ownChoice === GIVES_TILES) raiseGivenTiles(data, message);
+  else if (ownChoice === GIVES_TILES) raiseGivenTiles(data, givenTilesOf(message));
+}
+
+/** Returns the tiles that the player gives away. Some servers send them as the recommended ones. */
+function givenTilesOf(state: ExchangeState): GivenTiles {
+  if (state.chuPai1) return state;
+  const { tuijianPai1: chuPai1, tuijianPai2: chuPai2, tuijianPai3: chuPai3 } = state;
+  return { chuPai1, chuPai2, chuPai3 };
 }
 
 /**
@@ -176,8 +195,7 @@ function askAgainForTiles(client: mjClientBase, message: ExchangeState): void {
 /**
  * Marks the tiles that the player has decided to give away. They lie face down in the middle until they are exchanged.
  */
-function raiseGivenTiles(data: bloodData, details: Pick<ExchangeState, 'chuPai1' | 'chuPai2' | 'chuPai3'>): void {
-  const { chuPai1 = 0, chuPai2 = 0, chuPai3 = 0 } = details;
+function raiseGivenTiles(data: bloodData, { chuPai1 = 0, chuPai2 = 0, chuPai3 = 0 }: GivenTiles): void {
   data.hand.picks = tilesWith(handOf(data.board.seats[globalData.mySite]!), [chuPai1, chuPai2, chuPai3]);
 }
 
