@@ -70,6 +70,17 @@ test('tiles are exchanged even if the server doesn’t repeat which ones the pla
   expect(table.sendRequest).toHaveBeenCalled();
 });
 
+test('a player keeps their tiles if nobody else exchanges any', async () => {
+  for (const seat of data.board.seats) seat.hand = tiles('1123条 456万');
+  Object.assign(table, { align: () => {}, sendRequest: () => {} });
+  Object.assign(table.gameDesk, { putForward: () => {} });
+
+  const [chuPai1, chuPai2, chuPai3] = tileValues('113条') as [number, number, number];
+  const exchange = { siteArr: [0], saiZi: 1, chuPai1, chuPai2, chuPai3, ruPai1: 0, ruPai2: 0, ruPai3: 0 };
+  await bloodSteps[bloodMessages.HUAN_SAN_Z_ANI]!.play!(table, exchange);
+  expect(data.board.seats[0]!.hand).toEqual(tiles('1123条 456万'));
+});
+
 test('in a replay, exchanged tiles lie face up in front of the players who give them away, and then in the other hands', async () => {
   const { seats } = data.board;
   const openSeats = seats.slice(1);

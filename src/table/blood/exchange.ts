@@ -19,6 +19,8 @@ export type Exchange =
  */
 export function exchangeTiles(board: Board, details: Exchange, mySite: Seat = -1): Set<Tile> {
   const { siteArr: seats, saiZi: die } = details;
+  // If the others keep their hands, a single player gets their own tiles back. The server may not send these again.
+  if (seats.length < 2) return new Set();
 
   // All players give their tiles away before anybody receives new ones.
   const transfers = seats.map((giver) => ({
