@@ -10,6 +10,7 @@ import { roomRule } from '../tables/roomRule.ts';
 import { tournaments } from '../tables/tournaments.ts';
 import { addItems } from './bagItems.ts';
 import { balanceIn, coinRoomStateOf, currencyOf, handlers, leaveCoinDesk, openDesk } from './coinDesks.ts';
+import { setDan } from './danTiers.ts';
 
 const [BLOOD_BATTLE, THREE_HANDS] = [1001, 1014];
 const [PLAIN, PLAIN_FOR_CRYSTALS] = [1011, 1101];
@@ -32,6 +33,23 @@ test('a player who leaves a hand pays at most what they have left, and nothing m
   const left = player.user.gold_bean;
   desk.endHand(scores);
   expect([left, player.user.gold_bean]).toEqual([0, 0]);
+});
+
+test('a player who has left a hand is told if it takes them to a higher level of dans', () => {
+  setClock(new VirtualClock());
+
+  const hall = new HallServer();
+  const player = hall.players.createPlayer('guest', 'a');
+  setDan(player, 4041, 5, 480);
+  openDesk(hall, BLOOD_BATTLE, [player]);
+
+  const desk = deskOf(hall, player)!;
+  leaveCoinDesk({ hall, player });
+  const push = vi.spyOn(hall, 'push');
+  desk.endHand(desk.players.map((uid) => (uid === player.user_id ? 300 : -100)));
+
+  const promotion = expect.objectContaining({ old_dan_id: 5, cur_dan_id: 6, reward_id: expect.any(Number) });
+  expect(push).toHaveBeenCalledWith(player.user_id, Hall.danRaised, promotion);
 });
 
 test('the reply about a winner’s town names the room if the player has lost their last coins to the winner', async () => {

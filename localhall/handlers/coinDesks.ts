@@ -17,7 +17,7 @@ import type { PlayerEvents } from '../playerEvents.ts';
 import { RoomError } from '../tables/roomErrors.ts';
 import { addItems, countOf } from './bagItems.ts';
 import { deliverSettlement, forgetSettlement, sendSettlement } from './coinEnds.ts';
-import { updateStandings } from './danTiers.ts';
+import { announceNewLevel, updateStandings } from './danTiers.ts';
 import { refundLoss, resendRefund } from './insurance.ts';
 import { addHandExperience } from './userLevels.ts';
 
@@ -274,6 +274,7 @@ function settle(desk: Desk, scores: number[]): number[] {
   }
 
   sendResult(desk, { players, new_grade_info });
+  for (const uid of desk.departedUids) announceNewLevel(hall, uid, new_grade_info[uid]);
   endHunts(desk, players);
 
   return results.map(({ real_score }) => real_score);

@@ -120,6 +120,16 @@ function updateStanding(hall: HallServer, player: Player, game: number, hasWon: 
   return { ...changeOf(before, after), old_rank, cur_rank: rankOf(hall, player, game), reward_id };
 }
 
+/**
+ * Notifies a player who has left the table before the end of the hand that it has taken them to a higher level. All
+ * others see this in the settlement.
+ */
+export function announceNewLevel(hall: HallServer, uid: number, change?: ReturnType<typeof updateStanding>): void {
+  // Only the first dan of a level brings a reward.
+  if (!change?.reward_id) return;
+  hall.push(uid, Hall.danRaised, { ...change, old_sort: change.old_rank + 1, cur_sort: change.cur_rank + 1 });
+}
+
 const changeOf = (before: DanScore, after: DanScore) => ({
   old_dan_id: before.dan_id,
   old_score: before.score,
