@@ -33,6 +33,7 @@ beforeEach(() => {
   Object.assign(hub, { scenceManager: { isInHall: () => isInHall } });
   Object.assign(hub.uiManager, {
     getUiFrm: (name: string, callback: (form: object) => void) => callback(hall.form(name)),
+    get_loaded_ui: () => null,
   });
 
   D.VQrankgame = { 4064: {}, 4041: {} };

@@ -120,8 +120,14 @@ export class DanManager extends ManagerHelper {
   private readonly pushes: PushHandlers = {
     danRaised: (push) => {
       this.forgetStandings();
-      if (hub.scenceManager.isInHall()) hub.uiManager.getUiFrm('uiNewDan', (form) => form.show(push));
-      else log.debug('收到升段通知 游戏场景不弹出');
+      if (!hub.scenceManager.isInHall()) {
+        log.debug('收到升段通知 游戏场景不弹出');
+        return;
+      }
+
+      hub.uiManager.getUiFrm('uiNewDan', (form) => form.show(push));
+      // The hall shows the player's highest dan tier next to their name.
+      hub.uiManager.get_loaded_ui('UiHallMain')?.refresh('player');
     },
     danSeasonEnded: (push) => {
       this.forgetStandings();
