@@ -1,7 +1,11 @@
 import { D } from '../../../core/config/D.ts';
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { DanRanked } from '../../../core/wire/hall/danTiers.ts';
+import { Hall } from '../../../core/wire/hallMessages.ts';
+import { isPush } from '../../../core/wire/pushes.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import type { Grade } from '../../../services/dan/DanManager.ts';
@@ -94,6 +98,13 @@ export class uiDan extends formOf(layout) {
 
   override renew(): void {
     void this.load({ keepsGame: true });
+  }
+
+  /** Loads the dans again if a message about a higher one, or about a new season, opens over this window. */
+  @listen_method(EventName.on_deal_hallmsg)
+  onPush(id: number, push: unknown): void {
+    const hasChanged = isPush(Hall.danRaised, id, push) || isPush(Hall.danSeasonEnded, id, push);
+    if (hasChanged && this.node.active) this.renew();
   }
 
   /**
