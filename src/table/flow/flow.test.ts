@@ -27,6 +27,12 @@ test.each<[string, number[], string, string[][]]>([
     [['点炮 1 -30 <2', '点炮 2 -50 <1'], ['接炮 2 50 <0'], ['接炮 1 30 <0'], []],
   ],
   [
+    'a player whose card halves what they pay two winners sees the halved amounts',
+    [-30, 20, 40, 0],
+    ',胡;4;1,胡;8;1,',
+    [['被胡 8 -20 <2', '被胡 4 -10 <1'], ['胡 4 20 <0'], ['胡 8 40 <0'], []],
+  ],
+  [
     'a penalty that a player pays to several other players is listed as one line',
     [-80, 50, 30, 0],
     ';0;3,查大叫;2;3,查大叫;1;3,;0;3',

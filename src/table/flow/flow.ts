@@ -83,9 +83,16 @@ function lossLines(score: number, gains: readonly Gain[]): FlowLine[] {
   const hasSingleLine = isSharedPenalty || gains.length === 1;
   if (hasSingleLine) return [{ ...lossItem(gains[0]!), score, from: gains.map(({ seat }) => seat) }];
 
-  // Several winners are all paid by this player alone, so each line shows what that winner was paid, as a loss. The
-  // newest line comes first.
-  const lines = gains.map((gain) => ({ ...lossItem(gain), score: -gain.paid, from: [gain.seat] }));
+  // Several winners are all paid by this player alone. Cards can change what the winners receive or what the player pays,
+  // so the loss is divided in proportion to the wins. The newest line comes first.
+  const totalPaid = gains.reduce((sum, { paid }) => sum + paid, 0);
+  let remainingLoss = score;
+  const lines = gains.map((gain, index) => {
+    const isLast = index === gains.length - 1;
+    const share = isLast ? remainingLoss : Math.round((score * gain.paid) / totalPaid);
+    remainingLoss -= share;
+    return { ...lossItem(gain), score: share, from: [gain.seat] };
+  });
   return lines.reverse();
 }
 
