@@ -1,3 +1,5 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { Particles, registerParticles } from '../../engine/animation/Particles.ts';
 import { loadsBelow, waitForLoads } from '../../engine/assets/preloading.ts';
 import { tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
@@ -6,7 +8,7 @@ import { closesAfterHand } from '../../table/families/closesAfterHand.ts';
 import { PICTURE_TIMEOUT } from '../../table/screens/winNamePicture.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
-import { colorBackdrop, image, screen, text } from '../../ui/kit/elements/basic.ts';
+import { colorBackdrop, group, image, screen, text } from '../../ui/kit/elements/basic.ts';
 import { GILDED, GOLD } from '../../ui/kit/palette.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -22,6 +24,13 @@ interface Chest {
   won: number;
 }
 
+/** The coins that fly out of the chest, or crystals in rooms that are played for the second currency. */
+const burst = { count: 30, size: 54, seconds: 1.8, reach: 620, fall: 620 };
+registerParticles({
+  'chest/coins': { ...burst, picture: 'art://item-coin' },
+  'chest/crystals': { ...burst, picture: 'art://item-crystal' },
+});
+
 const sumStyle = { ...GILDED, weight: 900, outlineWidth: 10 } as const;
 
 export const boxLayout = screen({
@@ -29,6 +38,7 @@ export const boxLayout = screen({
   'rays@': image('art://light-rays', { at: [0, 30], size: [900, 900], glow: true, hidden: true }),
   'closed@': image('art://item-box-closed', { at: [0, 10], size: [260, 260] }),
   'opened@': image('art://item-box-open', { at: [0, 10], size: [260, 260], hidden: true }),
+  'burst@': group({ at: [0, 30] }, {}),
   'times@Label': text('', { at: [210, 110], fontSize: 64, ...sumStyle }),
   'won@Label': text('', { at: [0, -170], fontSize: 64, ...sumStyle, color: GOLD[1] }),
 });
@@ -64,6 +74,7 @@ export class ScoreBox extends closesAfterHand(formOf(boxLayout)) {
     this.won.text = `+${formatAmount(won)}`;
     this.opened.setScale(0.7);
     tween(this.opened).to(0.25, { scale: 1 }, { ease: 'backOut' }).start();
+    this.burst.ensureComponent(Particles).play(globalData.isSuibeiRule() ? 'chest/crystals' : 'chest/coins');
     hub.AudioHelper.Self?.playClip(AudioName.reward);
 
     await this.wait(SUM_TIME);
@@ -72,7 +83,7 @@ export class ScoreBox extends closesAfterHand(formOf(boxLayout)) {
 
   private showChest(state: 'closed' | 'opened'): void {
     this.closed.active = state === 'closed';
-    this.opened.active = this.rays.active = state === 'opened';
+    this.opened.active = this.rays.active = this.burst.active = state === 'opened';
   }
 
   /** Shows the multiplier next to the closed chest, which shakes. */
