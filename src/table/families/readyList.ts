@@ -242,7 +242,8 @@ function fillWaitCell(
   data: mjDataBase,
   isHighestValue?: (times: number) => boolean,
 ): void {
-  showFlatTile(cell.child('tile')!, value, data.markOf({ value, flag }));
+  const tile = { value, flag };
+  showFlatTile(cell.child('tile')!, data.faceOf(tile), data.markOf(tile));
 
   const valueLabel = cell.child('times')!.component(Label)!;
   valueLabel.text = `${dovTools.format(winValue, 1)}倍`;
