@@ -19,6 +19,8 @@ const TILE_GAP = 20;
 const CENTER_Y = 30;
 /** Maximum number of tiles in a line. More tiles are spread evenly over several lines. */
 const MAX_COLUMNS = 3;
+/** How long the player sees that none of the tiles is a hit before all of them count, in seconds. */
+const ALL_COUNT_DELAY = 1.5;
 
 const revealParts = {
   'box@': darkPanel({ at: [0, CENTER_Y] }, {}),
@@ -64,8 +66,11 @@ function turnOver(tileNode: Node, showFace: () => void): void {
 export class TileReveal extends closesAfterHand(formOf(revealLayout)) {
   protected readonly options: RevealOptions = {};
 
-  /** Turns over one tile after the other. Each hit gets a mark and updates the caption. */
-  async reveal(tiles: readonly RevealedTile[]): Promise<void> {
+  /**
+   * Turns over one tile after the other. Each hit gets a mark and updates the caption. If `doAllCount` is set, all tiles
+   * get a mark in the end although none of them is a hit.
+   */
+  async reveal(tiles: readonly RevealedTile[], doAllCount = false): Promise<void> {
     const { interval = 0.3, lastTileSeconds = 1, staysOpen = false, caption = () => '' } = this.options;
     const tileNodes = this.addCoveredTiles(tiles.length);
     await this.animateBox();
@@ -85,6 +90,12 @@ export class TileReveal extends closesAfterHand(formOf(revealLayout)) {
       });
 
       if (interval) await this.wait(interval);
+    }
+
+    if (doAllCount) {
+      await this.wait(ALL_COUNT_DELAY);
+      for (const tileNode of tileNodes) this.addHitMark(tileNode);
+      this.caption.text = caption(tiles.length);
     }
 
     await this.wait(lastTileSeconds);

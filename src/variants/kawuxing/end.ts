@@ -53,13 +53,7 @@ async function showHorses({ data }: Client, message: MessageOf<typeof plain.HORS
 
   form.show();
   form.owner = message.maima_site;
-  await form.reveal(horses);
-  if (!doAllHorsesCount(message)) return;
-
-  // Shows them again, now all as hits.
-  form.show();
-  form.owner = undefined;
-  await form.reveal(horses.map((horse) => ({ ...horse, isHit: true })));
+  await form.reveal(horses, doAllHorsesCount(message));
 }
 
 /** In most of these games, all horses count if the maximum number of them was drawn and none has hit. */
