@@ -9,6 +9,13 @@ import type { UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
  */
 const EXCLUDED_FORMS = new Set(['uiTablePreview', 'UiMarquee', 'uiClickAnim', 'UiToast', 'UiWaiting', 'UiMask']);
 
+/** A hidden window or backdrop. */
+interface HiddenNode {
+  node: Node;
+  /** Returns false if the window was closed in the meantime. */
+  isOpen: () => boolean;
+}
+
 function formsToHide(): UiFrmBase[] {
   const forms: UiFrmBase[] = [];
   for (const [name, { script: form }] of hub.uiManager.getLoadedUi()) {
@@ -23,18 +30,18 @@ function formsToHide(): UiFrmBase[] {
  * table, because cameras draw beneath all windows.
  */
 export class CoveredForms {
-  private hidden: Node[] = [];
+  private hidden: HiddenNode[] = [];
   private covered: UiFrmBase[] = [];
 
   hide(): void {
     const forms = formsToHide();
-    const nodes = forms.map(({ node }) => node);
+    const nodes: HiddenNode[] = forms.map((form) => ({ node: form.node, isOpen: form.trackOpening() }));
     // The backdrop of the login screen may still be visible behind the hall.
     const backdrop = app.scene.canvas.child('background');
-    if (backdrop) nodes.push(backdrop);
+    if (backdrop) nodes.push({ node: backdrop, isOpen: () => backdrop.isValid });
 
-    const shownNodes = nodes.filter((node) => node.active);
-    for (const node of shownNodes) node.active = false;
+    const shownNodes = nodes.filter(({ node }) => node.active);
+    for (const { node } of shownNodes) node.active = false;
     this.hidden.push(...shownNodes);
 
     // A window with the flag `isCovered` reappears when the screen in front of it closes. Clear the flag, because the
@@ -49,8 +56,8 @@ export class CoveredForms {
     this.hidden = [];
     this.covered = [];
 
-    for (const node of hidden) {
-      if (node.isValid) node.active = true;
+    for (const { node, isOpen } of hidden) {
+      if (isOpen()) node.active = true;
     }
 
     for (const form of covered) {

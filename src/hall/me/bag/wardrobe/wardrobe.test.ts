@@ -268,6 +268,15 @@ test('the table preview hides all windows, and shows them again when it closes f
   form.hide();
 });
 
+test('a window that closes during the table preview stays closed', async () => {
+  const { form } = await openMenu(kBackpackMenu.ORNAMENT);
+  const preview = (await showForm('uiTablePreview', 0, { deskName: 'desk_Node_sea' }))!;
+  await client.until('the desk', () => !hub.uiManager.getUIVisible('uiBackpack_new'));
+  form.hide();
+  preview.hide();
+  expect(hub.uiManager.getUIVisible('uiBackpack_new')).toBe(false);
+});
+
 test('a preview opened from a lobby doesn’t open the hall', async () => {
   const visibility = () => (['UiGoldMain', 'UiHallMain'] as const).map((name) => hub.uiManager.getUIVisible(name));
   navTo(2);
