@@ -4,6 +4,7 @@ import { kOrnamentType, kPreviewFrom } from '../../../core/constants/dress.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { app } from '../../../engine/app.ts';
 import { pictureAt } from '../../../engine/assets/pictures.ts';
+import { preloadAssets } from '../../../engine/assets/preloading.ts';
 import { log } from '../../../engine/log.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
@@ -121,7 +122,7 @@ export class uiTablePreview extends formOf(layout) {
     this.toggle_night.setSilently(false);
 
     this.covered.hide();
-    this.changeHallScence(this.meta.deskName);
+    void this.changeHallScence(this.meta.deskName);
   }
 
   private get sceneNames(): string[] {
@@ -131,12 +132,18 @@ export class uiTablePreview extends formOf(layout) {
   private showScene(): void {
     const { dressPrefab = '', dressPreview = '' } = D.itemDress[this.meta.dressid ?? 0] ?? {};
     const [nightName, dayName = nightName] = dressPrefab.split(',');
-    this.changeHallScence(dressPreview + (this.toggle_night.isChecked ? nightName : dayName));
+    void this.changeHallScence(dressPreview + (this.toggle_night.isChecked ? nightName : dayName));
   }
 
-  changeHallScence(address: string): void {
+  /** Shows a picture of the scene. The previous one stays until its file has loaded, so that the screen isn't black. */
+  async changeHallScence(address: string): Promise<void> {
+    const isCurrent = this.trackOpening('scene');
     const picture = address && pictureAt(address);
     if (!picture) return;
+
+    await Promise.allSettled(preloadAssets(picture));
+    if (!isCurrent()) return;
+
     this.bg_spine.node.active = true;
     this.bg_spine.showFull(picture);
     this.updateBgSize();
