@@ -5,6 +5,7 @@ import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { Skeleton } from '../../engine/animation/Skeleton.ts';
 import { app } from '../../engine/app.ts';
+import { preloadAssets } from '../../engine/assets/preloading.ts';
 import { Component } from '../../engine/Component.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { registerClass } from '../../engine/registry.ts';
@@ -41,6 +42,8 @@ export class HallBgComp extends Component {
    */
   isSpine = false;
   isSprite = true;
+  /** Whether the picture of a scene was set. It stays until the next one has loaded. */
+  private hasScene = false;
   private stopListening: Stop = () => {};
 
   override onLoad(): void {
@@ -124,7 +127,14 @@ export class HallBgComp extends Component {
       const picture = await hub.assetHelper.load_res(`resources://bigImg/${pictureName}/spriteFrame`, 'picture');
       if (!picture) return null;
 
-      return () => this.node.ensureComponent(Sprite).showFull(picture);
+      // A picture is empty until its file has loaded. The first one is set at once, because the hall waits for it before
+      // it opens.
+      if (this.hasScene) await Promise.allSettled(preloadAssets(picture));
+
+      return () => {
+        this.hasScene = true;
+        this.node.ensureComponent(Sprite).showFull(picture);
+      };
     }
 
     return null;
