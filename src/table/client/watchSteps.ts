@@ -79,6 +79,8 @@ function restoreWatchedTable(client: mjClientBase, message: FullTable): void {
   restoreTable(client, { ...message, daoState: 0, playerData });
   sentHands.set(client.board, message.playerData);
   globalData.deskStateType = DeskState.none;
+  // If the assistant still has to choose, the server sends the offer again.
+  hub.uiManager.HideFrm('UiGameOper');
   hub.uiManager.getUiFrm('UiGameMain', (form) => form.on_init());
 }
 
@@ -122,14 +124,14 @@ function closeOfferOnMoves(steps: Steps<mjClientBase>): Steps<mjClientBase> {
  * nothing to decide.
  */
 export function watchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
-  const restoreStep = extendChange(steps[common.Reconect_SELF], showRevealedHands);
   return defineSteps(common, {
-    ...closeOfferOnMoves({ ...steps, [common.Reconect_SELF]: restoreStep }),
+    ...closeOfferOnMoves(steps),
     room_99: { play: endWatch, holdSeconds: 0 },
     OPT_INIT: { play: beginHand, holdSeconds: 0 },
     OPT_REFLASH_SITE: { play: seatAssistants, holdSeconds: 4 },
     OPT_TINGDATA: { play: updateWatchedHand, holdSeconds: 0 },
     OPT_OPERLIST: { play: showOffer, holdSeconds: 0 },
     OPT_RECONECT: { play: restoreWatchedTable, holdSeconds: 0 },
+    Reconect_SELF: extendChange(steps[common.Reconect_SELF], showRevealedHands),
   });
 }

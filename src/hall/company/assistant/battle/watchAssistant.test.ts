@@ -114,6 +114,27 @@ test('a hand that another player has revealed is still visible after the table h
   await client.until('the end', () => hub.scenceManager.isInHall(), 900);
 });
 
+test('the player still sees what the assistant can choose from after the table has been restored', async () => {
+  void assistantService.openGift({ assistant_id: 1, busness_type: 0 });
+  await time.pass(500);
+  void assistantService.setBattleStart({ assistant_id: 1, score: 5000, room_ids: [1001] });
+  await time.pass(10_000);
+  await watchTable();
+
+  const game = findDesk(hall, player().place.desk_id)!.game as any;
+  const isOffering = () => hub.uiManager.getUIVisible('UiGameOper');
+  await client.until('the options', () => isOffering() && game.questions.at(globalData.mySite), 200);
+  // Nobody answers meanwhile.
+  const answer = vi.spyOn(game, 'answerFor').mockImplementation(() => {});
+  tableClient(mjClientBase).requestFullTable();
+  await time.pass(3000);
+  expect(isOffering()).toBe(true);
+
+  answer.mockRestore();
+  for (const seat of [0, 1, 2, 3]) game.questions.restartTimer(seat);
+  await client.until('the end', () => hub.scenceManager.isInHall(), 900);
+});
+
 test('watching just after the next hand has begun shows that hand', async () => {
   Object.assign(dispatchTiming, { hands: 2 });
   void assistantService.openGift({ assistant_id: 1, busness_type: 0 });
