@@ -108,7 +108,7 @@ function rowLayoutOf(tileCount: number, view: View): { cells: Cells; width: numb
 function outerXOf(view: View): number {
   const { outerX } = ROW_EDGES[view]!;
 
-  // A notch moves the panel on the left towards the player's own row, which makes room for the badges there.
+  // A notch moves the panel on the left inwards. The player's own row then moves, too, so that it covers no badges there.
   if (view === 0) return outerX + Math.max(0, app.notch.left / PHONE_SCALE - SPACE_AFTER_BADGES);
 
   // Above the panel of the player on the right, there may already be a red envelope or a connection indicator.
