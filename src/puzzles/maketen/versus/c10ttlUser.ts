@@ -82,9 +82,9 @@ export class c10ttlUser extends formOf(layout) {
       return;
     }
 
-    // The last seconds of the endless game are counted down with a sound and an animation.
+    // Each of the last seconds of the endless game is counted down with a sound and an animation.
     this.game_time.text = `${seconds}`;
-    if (seconds === COUNTDOWN_SECONDS) playSound('game_daojishi');
+    if (seconds > 0) playSound('game_daojishi');
     this.pulse();
   }
 
