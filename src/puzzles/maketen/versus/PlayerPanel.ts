@@ -24,6 +24,8 @@ const numberStyle = { font: 'text', weight: 900 } as const;
 const countStyle = { ...numberStyle, at: [12, 0], anchor: [0, 0.5], fontSize: 16, color: INK.sum } as const;
 const ICON_STYLE = { size: [20, 27] } as const;
 const NEAR_TARGET_RATIO = 0.9;
+/** Marks a number that is close to its limit. Unlike `INK.warning`, it stands out on dark panels. */
+export const ALERT_COLOR = '#FF6A5E';
 
 const PANEL_SIZE = [390, 84] as const;
 const panel = darkPanel(
@@ -158,7 +160,7 @@ export class PlayerPanel extends Component {
     scoreLabel.assign({
       text: hasTarget && isOwn ? `${score}/${target}` : `${score}`,
       fontSize: hasTarget ? 24 : 34,
-      color: isNearTarget ? INK.warning : INK.sum,
+      color: isNearTarget ? ALERT_COLOR : INK.sum,
     });
     scoreLabel.node.y = hasTarget ? -2 : -8;
     schedule.node.active = hasTarget;

@@ -10,7 +10,7 @@ import { row } from '../../../ui/kit/elements/rows.ts';
 import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { playSound } from '../sounds.ts';
 import type { MatchPlayer } from './MatchPlayer.ts';
-import { playerPanel } from './PlayerPanel.ts';
+import { ALERT_COLOR, playerPanel } from './PlayerPanel.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -71,7 +71,7 @@ export class c10ttlUser extends formOf(layout) {
   }
 
   private showRemaining(seconds: number): void {
-    this.game_time.color = seconds <= WARNING_SECONDS ? '#FF6A5E' : '#FFFFFF';
+    this.game_time.color = seconds <= WARNING_SECONDS ? ALERT_COLOR : '#FFFFFF';
     if (seconds === WARNING_SECONDS)
       hub.uiManager.getUiFrm('c10ttlTips', (form) => form.show('游戏将在15秒后结束', { isShort: true }));
 
