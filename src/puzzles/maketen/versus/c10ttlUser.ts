@@ -21,6 +21,8 @@ declare module '../../../ui/forms/Forms.ts' {
 /** Seconds before the end at which the players are warned, and from which the endless game counts down with a sound. */
 const WARNING_SECONDS = 15;
 const COUNTDOWN_SECONDS = 5;
+/** Font sizes of the time and of the last seconds of the endless game, which are counted down in large digits. */
+const [TIME_SIZE, COUNTDOWN_SIZE] = [30, 48];
 
 const layout = screen({
   players: row(
@@ -29,7 +31,7 @@ const layout = screen({
       'own@PlayerPanel': playerPanel,
       'clock@': darkPanel(
         { size: [130, 60], radius: 24 },
-        { 'game_time@Label': text('', { font: 'text', fontSize: 30, weight: 900, color: '#FFFFFF' }) },
+        { 'game_time@Label': text('', { font: 'text', fontSize: TIME_SIZE, weight: 900, color: '#FFFFFF' }) },
       ),
       'other@PlayerPanel': playerPanel,
     },
@@ -77,6 +79,7 @@ export class c10ttlUser extends formOf(layout) {
 
     const isEndless = !!globalData.c10_GameDesk?.game_Data.isEndless;
     const isCountdown = isEndless && seconds <= COUNTDOWN_SECONDS;
+    this.game_time.fontSize = isCountdown ? COUNTDOWN_SIZE : TIME_SIZE;
     if (!isCountdown) {
       this.game_time.text = clockText(seconds);
       return;
@@ -91,7 +94,7 @@ export class c10ttlUser extends formOf(layout) {
   private pulse(): void {
     const { node } = this.game_time;
     stopTweens(node);
-    node.setScale(1.7);
+    node.setScale(1.5);
     tween(node).to(0.8, { scale: 1 }).start();
   }
 
