@@ -4,6 +4,7 @@ import { hub } from '../../hub.ts';
 import { storeWinnerTexts } from '../../table/client/end.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { ArrivalHandlers, mjClientBase } from '../../table/client/mjClientBase.ts';
+import { ignoreTouchesDuring } from '../../table/client/start.ts';
 import { defineSteps, extendStep, type Step, type Steps, storeInData } from '../../table/client/steps.ts';
 import {
   handleDiscard,
@@ -67,7 +68,11 @@ export const duelSteps: Steps<mjClientBase> = defineSteps(messages, {
   OPT_JIABEI: { play: applyDouble, holdSeconds: 1 },
   OPT_BUHUA_DUO: flowerStep(messages.OPT_BUHUA_DUO),
   PIAOFEN: { play: storeRecord, holdSeconds: 0 },
-  OPT_BAIPAI_ERRENMJ: { play: showTreasures, holdSeconds: 5, ackId: messages.OPT_BAIPAI_ERRENMJ },
+  OPT_BAIPAI_ERRENMJ: {
+    play: (client, message) => ignoreTouchesDuring(client.data, showTreasures(client, message)),
+    holdSeconds: 5,
+    ackId: messages.OPT_BAIPAI_ERRENMJ,
+  },
   OPT_HANDPAI_ERRENMJ: { change: duelChanges[messages.OPT_HANDPAI_ERRENMJ], play: revealHand, holdSeconds: 2 },
   OPT_RECONECT_ERRENMJ: {
     change: duelChanges[messages.OPT_RECONECT_ERRENMJ],
