@@ -6,6 +6,7 @@ import type { Option } from '../../table/client/offer.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import type { MarkName } from '../../table/tiles/looks.ts';
 import type { messages } from './messages.ts';
 
 /** Flag of a treasure tile, which adds to the score of a winning hand. */
@@ -32,10 +33,17 @@ export class duelData extends withPerHandFields(
 
   override readonly wildMark = 'bao';
 
-  /** Marks treasure tiles wherever they are visible, because those in melds add to the score, too. */
-  override markOf(tile: Tile, isOwn = false) {
+  override markOf(tile: Tile, isOwn = false): MarkName | null {
+    return super.markOf(tile, isOwn) ?? this.worthMarkOf(tile);
+  }
+
+  /**
+   * Marks treasure tiles wherever they are visible, because those in melds add to the score, too. The mark stays visible
+   * next to advice about the same tile.
+   */
+  override worthMarkOf(tile: Tile): MarkName | null {
     const isTreasure = this.currBaopaiArr.includes(tile.value) || tile.flag === TREASURE;
-    return isTreasure ? 'bao' : super.markOf(tile, isOwn);
+    return isTreasure ? 'bao' : null;
   }
 
   /** Shows a player's multiplier, and whether they have declared a ready hand. */

@@ -109,6 +109,15 @@ test('treasure tiles keep their mark outside the player’s hand, even if the se
   expect(marks).toEqual(['bao', null]);
 });
 
+test('a treasure tile keeps its mark next to advice to discard it', () => {
+  const data = client.data as duelData;
+  const treasure = { value: 21, flag: 0 };
+  data.board.seats[0]!.hand = [treasure, { value: 22, flag: 0 }];
+  data.currBaopaiArr = [21];
+  data.hand.ready = [21];
+  expect([data.markOf(treasure, true), data.worthMarkOf(treasure)]).toEqual(['ting', 'bao']);
+});
+
 test('a drawn hand has no details, even if the server sends some', () => {
   for (const husite of [0, -1]) duelSteps[messages.PIAOFEN]!.play!(client, { husite, scoreArr: [] });
   expect((client.data as duelData).record).toBeNull();
