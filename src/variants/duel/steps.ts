@@ -116,10 +116,16 @@ const LIMIT_TEXTS: Record<number, string | undefined> = { 1: '已达加倍上限
  * opponent would close the offer.
  */
 function offerMoves(client: mjClientBase, message: MessageOf<typeof messages.OPT_OPERLIST>): void {
+  const flowers = message.optArr.findLast(({ operCode }) => operCode === Opt_Enum_MJ.OPT_BUHUA_DUO);
+  if (flowers) {
+    // Offered as an automatic move, even if the server hasn't marked it so, because the player has nothing to choose.
+    handleOfferWithLight(client, { ...message, optArr: [{ ...flowers, flgAuto: 1 }] });
+    client.offer.answer(flowers);
+    return;
+  }
+
   showLimit(message);
   handleOfferWithLight(client, message);
-  const flowers = message.optArr.findLast(({ operCode }) => operCode === Opt_Enum_MJ.OPT_BUHUA_DUO);
-  if (flowers) client.offer.answer(flowers);
 }
 
 /** Explains to the player why the offered win can no longer be doubled, if that is so. */
