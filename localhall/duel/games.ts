@@ -56,16 +56,13 @@ function winRecord(hand: DuelHand, texts: readonly string[]): object {
 function restoreMessages(hand: DuelHand, viewer: number): OutgoingMessage[] {
   const { seats } = hand.board;
   const opponent = 1 - viewer;
-  const restored: OutgoingMessage[] = [];
-
-  if (hand.treasure) restored.push(outgoing(messages.OPT_BAIPAI_ERRENMJ, { ...treasureOf(hand), isconn: 1 }));
-  restored.push(
+  const restored = [
     outgoing(messages.OPT_RECONECT_ERRENMJ, {
       beishuArr: hand.multiples,
       tingstateArr: seats.map((seat) => Number(hasDeclared(seat))),
       maxbeiShu: MAX_MULTIPLE,
     }),
-  );
+  ];
 
   const seesOpponentsHand = hasDeclared(seats[viewer]!);
   if (seesOpponentsHand) {
@@ -74,6 +71,9 @@ function restoreMessages(hand: DuelHand, viewer: number): OutgoingMessage[] {
   }
 
   if (hand.mayDouble(opponent)) restored.push(outgoing(messages.OPT_TIP_ERRENMJ, { pSite: opponent }));
+
+  // Sent last, because the client turns up the treasure tile again before it shows what follows.
+  if (hand.treasure) restored.push(outgoing(messages.OPT_BAIPAI_ERRENMJ, { ...treasureOf(hand), isconn: 1 }));
 
   return restored;
 }
