@@ -15,6 +15,7 @@ import { heading, image, rich, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn, plateTextStyle } from '../../../ui/kit/elements/buttons.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
 import { balancePill, setNumber } from '../../../ui/kit/elements/rewards.ts';
+import { stamp } from '../../../ui/kit/elements/stamp.ts';
 import { card, panel } from '../../../ui/kit/elements/surfaces.ts';
 import { type FieldsOf, fieldsOf } from '../../../ui/kit/layout.ts';
 import { PLATES } from '../../../ui/kit/palette.ts';
@@ -30,6 +31,7 @@ const goodsCell = card(
   {
     'lb_name@Label': heading('', { at: [0, 98], align: 'center', fontSize: 24, size: [176, 30], fit: 'shrink' }),
     'sp_icon@Sprite': image(null, { at: [0, 38], size: [84, 84] }),
+    'sold@': stamp('已售罄', { at: [0, 38], side: 88 }),
     'lb_count@Label': text('', { at: [0, -18], fontSize: 20, weight: 700 }),
     'limit@RichText': rich('', { at: [0, -46], fontSize: 18 }),
     'buy@': btn(
@@ -143,6 +145,7 @@ export class TokenShop {
     const parts = fieldsOf(cell, goodsCell);
     showContent(cell, goods_id);
     parts.limit.text = remainingPurchasesText(entry);
+    parts.sold.active = isSoldOut;
     this.showPrice(parts, price, isSoldOut || isTooExpensive());
 
     UIEventListener.Get(parts.buy).Click(() => {
