@@ -11,5 +11,6 @@ export const itemList: TableRows<'itemList'>['rows'] = [
     showType: 1,
     labelType: 2,
     itemDes: '可在灯会商店兑换奖品',
+    getInfo: '完成花灯节任务获得',
   },
 ];
