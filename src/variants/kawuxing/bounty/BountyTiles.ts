@@ -3,6 +3,7 @@ import { tween } from '../../../engine/tween.ts';
 import { hub } from '../../../hub.ts';
 import { revealLayout, type TileReveal, tileReveal } from '../../../table/families/tileReveal.ts';
 import { showFlatTile } from '../../../table/screens/flatTiles.ts';
+import { MARKS } from '../../../table/tiles/looks.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { colorBackdrop, rich, screen, text } from '../../../ui/kit/elements/basic.ts';
 import { autoLayout } from '../../../ui/kit/elements/rows.ts';
@@ -91,7 +92,10 @@ export class BountyTiles extends Base {
     this.pailist1.removeChildren();
 
     for (const { paiVal } of bounties) {
-      showFlatTile(buildNode(flatTile(TILE_WIDTH), 'tile', this.pailist1), paiVal);
+      const tile = buildNode(flatTile(TILE_WIDTH), 'tile', this.pailist1);
+      showFlatTile(tile, paiVal);
+      // Golden, like the same tiles on the table. Their mark would cover too much of such a small face.
+      tile.tint = MARKS.bounty.tint!;
     }
 
     // Title and tiles are centered together.
