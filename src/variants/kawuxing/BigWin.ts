@@ -24,6 +24,8 @@ const [LARGE_OFFSET, SMALL_OFFSET] = [148, 106];
  */
 const [FIRST_DELAY, NEXT_DELAY] = [0.3, 0.12];
 const FADE_SECONDS = 0.1;
+/** How long a hand with several patterns is announced, in seconds. Players need this time to read all of them. */
+const SEVERAL_PATTERNS_TIME = 2;
 
 /** Announces the main pattern of a hand, wherever it is in the list, and shows the other patterns below it. */
 export class BigWin extends uigamegoldscore {
@@ -38,7 +40,7 @@ export class BigWin extends uigamegoldscore {
 
     this.root.removeChildren();
     this.showBelowMainPattern(otherPatterns, isLarge ? LARGE_OFFSET : SMALL_OFFSET);
-    await super.announceName(mainPattern, isLarge);
+    await super.announceName(mainPattern, isLarge, otherPatterns.length ? SEVERAL_PATTERNS_TIME : undefined);
   }
 
   /** Fades in a row of patterns, one after another. */

@@ -28,7 +28,7 @@ export function closeEffects(): void {
 /** Steps from a win to the settlement. */
 export const endSteps: Steps<Client> = defineSteps(plain, {
   HORSES: extendStep({ play: showHorses, holdSeconds: 8, ackId: plain.HORSES }, closeEffects),
-  PATTERN_NAMES: extendStep({ play: announceNames, holdSeconds: 3, ackId: plain.PATTERN_NAMES }, closeEffects),
+  PATTERN_NAMES: extendStep({ play: announceNames, holdSeconds: 5, ackId: plain.PATTERN_NAMES }, closeEffects),
   HAND_RECORD: { play: storeResults, holdSeconds: 0 },
   coinsPaid: {
     ...extendStep({ play: payOut }, closeEffects),
