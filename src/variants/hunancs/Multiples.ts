@@ -23,9 +23,9 @@ const countLabel = (x: number, y: number) =>
     ...GILDED,
     outlineWidth: 10,
   });
-/** A label for each player, between the middle of the table and that player's hand. */
+/** A label for each player, between the middle of the table and that player's hand. Amounts of coins fit next to it. */
 const layout = screen({
-  '0@': countLabel(0, -70),
+  '0@': countLabel(0, -54),
   '1@': countLabel(330, 50),
   '2@': countLabel(0, 190),
   '3@': countLabel(-330, 50),
@@ -36,7 +36,7 @@ const layout = screen({
 export class Multiples extends closesAfterHand(formOf(layout)) {
   /**
    * `hitCounts` contains for each seat the number of birds (bonus tiles) that hit it, each of which doubles its
-   * payments.
+   * payments. The multipliers stay visible afterwards, because they explain the payments that follow.
    */
   async count(hitCounts: readonly number[]): Promise<void> {
     (this as Multiples).show();
@@ -58,7 +58,6 @@ export class Multiples extends closesAfterHand(formOf(layout)) {
     }
 
     await this.wait(0.8);
-    this.hide();
   }
 }
 

@@ -1,7 +1,8 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
 import { hub } from '../../hub.ts';
 import { handOf } from '../../table/board/Board.ts';
-import { showPoints } from '../../table/client/end.ts';
+import { showPoints, showScoresOnly } from '../../table/client/end.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { restoreTable } from '../../table/client/restore.ts';
 import type { TileReveal } from '../../table/families/tileReveal.ts';
@@ -158,11 +159,19 @@ export async function showBirds(
   await showHitMultipliers(hitCounts);
 }
 
+/** Handles `coinsPaid`: shows the payments next to the multipliers, which then disappear. */
+export async function showPayments(client: mjClientBase, scores: HandScores): Promise<void> {
+  await showScoresOnly(client, scores);
+  hideWindows('uihunancsfirstzhuoniao');
+}
+
 /**
- * Handles `OPT_RESULT`: shows the parts of the scores. For a win before the first discard, the message omits the raise,
- * so a zero is inserted.
+ * Handles `OPT_RESULT`: shows the parts of the scores, in place of the multipliers. For a win before the first discard,
+ * the message omits the raise, so a zero is inserted.
  */
 export function showScoreParts(client: mjClientBase, message: MessageOf<typeof messages.OPT_RESULT>): void {
+  hideWindows('uihunancsfirstzhuoniao');
+
   const isOpeningWin = message.isQh >= 0;
   const omittedParts = isOpeningWin ? [0] : [];
 

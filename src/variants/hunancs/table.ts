@@ -1,7 +1,6 @@
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Tile } from '../../table/board/Board.ts';
-import { showScoresOnly } from '../../table/client/end.ts';
 import { mahjongSteps, queuedScoreHandlers } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase, type SeatMarks } from '../../table/client/mjDataBase.ts';
@@ -29,6 +28,7 @@ import {
   showBirds,
   showOpenedTiles,
   showOpeningWin,
+  showPayments,
   showScoreParts,
 } from './shows.ts';
 
@@ -65,7 +65,10 @@ const OPENING_KONG_CALL = { sign: 'kaigang', voice: 53 };
 const openingStep = (code: number) => ({ change: changes[code], play: showMeld(code), holdSeconds: 2 });
 
 const steps: Steps<mjClientBase> = defineSteps(messages, {
-  OPT_ZHUANGCHU_PAI: extendStep({ play: beginTurnsWithNotice, holdSeconds: 0 }, endQuestions),
+  OPT_ZHUANGCHU_PAI: extendStep({ play: beginTurnsWithNotice, holdSeconds: 0 }, (client) => {
+    endQuestions(client);
+    hideWindows('uihunancsfirstzhuoniao');
+  }),
   // In friend rooms, the birds (bonus tiles) are shown until the player continues.
   OPT_READY: extendStep(
     mahjongSteps[messages.OPT_READY],
@@ -124,7 +127,7 @@ const steps: Steps<mjClientBase> = defineSteps(messages, {
   }),
   OPT_RECONECT: { play: restore, holdSeconds: 0 },
   OPT_RESULT: { play: showScoreParts, holdSeconds: 0 },
-  coinsPaid: { play: showScoresOnly, holdSeconds: 0 },
+  coinsPaid: { play: showPayments, holdSeconds: 0 },
 });
 
 /** Turns up the wild tile. If the hand is already under way, as after a reconnect, the animation is skipped. */
