@@ -120,14 +120,8 @@ export class DanManager extends ManagerHelper {
   private readonly pushes: PushHandlers = {
     danRaised: (push) => {
       this.forgetStandings();
-      if (!hub.scenceManager.isInHall()) {
-        log.debug('收到升段通知 游戏场景不弹出');
-        return;
-      }
-
-      hub.uiManager.getUiFrm('uiNewDan', (form) => form.show(push));
-      // The hall shows the player's highest dan tier next to their name.
-      hub.uiManager.get_loaded_ui('UiHallMain')?.refresh('player');
+      if (hub.scenceManager.isInHall()) hub.uiManager.getUiFrm('uiNewDan', (form) => form.show(push));
+      else log.debug('收到升段通知 游戏场景不弹出');
     },
     danSeasonEnded: (push) => {
       this.forgetStandings();
@@ -158,6 +152,8 @@ export class DanManager extends ManagerHelper {
   /** Marks the cached responses as outdated, because they still contain the previous dan tiers. */
   private forgetStandings(): void {
     this.timeMap.clear();
+    // The hall shows the player's highest dan tier next to their name.
+    if (hub.scenceManager.isInHall()) hub.uiManager.get_loaded_ui('UiHallMain')?.refresh('player');
   }
 }
 

@@ -1,5 +1,8 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { setDan } from '../../../../localhall/handlers/danTiers.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { Hall } from '../../../core/wire/hallMessages.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
@@ -15,6 +18,22 @@ async function textsIn(name: 'uiDan' | 'uiDanSeasonRecord'): Promise<string[]> {
   const visibleLabels = node.componentsBelow(Label).filter((label) => label.node.activeInTree);
   return visibleLabels.map(({ text }) => text);
 }
+
+test.each([
+  ['a promotion', Hall.danRaised, 12, '雀师 x2'],
+  ['a new season', Hall.danSeasonEnded, 3, '雀徒 x3'],
+])('%s changes the dan in the open window and in the hall', async (_, message, dan, tag) => {
+  await textsIn('uiDan');
+  const { curGameId, card } = hub.uiManager.get_loaded_ui('uiDan')!;
+  const { danInfo } = hub.uiManager.get_loaded_ui('UiHallMain')!;
+
+  setDan(client.hall.players.find(globalData.myUid)!, curGameId, dan, 100);
+  client.hall.push(globalData.myUid, message, { cur_dan_id: dan } as never);
+  await client.time.pass(1000);
+
+  const texts = [card, danInfo].map((node) => node.componentsBelow(Label)[0]!.text);
+  expect(texts).toEqual([tag.split(' ')[0], tag]);
+});
 
 test('a player among the best sees both their place in the ranking and the progress to the next star', async () => {
   const standing = { season_id: 3, dan_id: 36, score: 13_620, sort: 12 };
