@@ -11,7 +11,7 @@ export const rewardConfig: TableRows<'rewardConfig'>['rows'] = [
   { reward_id: 602, reward_name: '亚军奖励', prop_ids: [2, 904], prop_nums: [2000, 1] },
   { reward_id: 603, reward_name: '季军奖励', prop_ids: [2], prop_nums: [1000] },
   { reward_id: 604, reward_name: '参与奖励', prop_ids: [2], prop_nums: [200] },
-  { reward_id: 611, reward_name: '冠军奖励', prop_ids: [2, 1, 7005, 904, 901, 903, 902], prop_nums: [200000, 500, 1, 20, 5, 3, 2] },
+  { reward_id: 611, reward_name: '冠军奖励', prop_ids: [2, 1, 904, 901, 903, 902], prop_nums: [200000, 500, 20, 5, 3, 2] },
   { reward_id: 612, reward_name: '亚军奖励', prop_ids: [2, 1, 904], prop_nums: [100000, 200, 10] },
   { reward_id: 613, reward_name: '季军奖励', prop_ids: [2, 904], prop_nums: [50000, 5] },
   { reward_id: 614, reward_name: '参与奖励', prop_ids: [901], prop_nums: [1] },
