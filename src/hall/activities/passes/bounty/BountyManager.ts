@@ -63,7 +63,7 @@ export class BountyManager extends PassManager {
   currRewardState: BountyReward[] = [];
   currTaskState: Task[] = [];
   currUserExp: BountySchedule | null = null;
-  /** Set when the player has reached a new level. The known states of the rewards are then outdated. */
+  /** Set when the player may have reached a new level. The known states of the rewards are then outdated. */
   needRefreshReward = false;
 
   get currSeasonConfig(): RowOf<'BountyConfig'> | undefined {
@@ -198,6 +198,9 @@ export class BountyManager extends PassManager {
     if (reply) {
       this.checkLevelUP(reply.get_user_exp);
       this.updateTaskRedPiontData(reply.task_id);
+    } else {
+      // If only the response was lost, the claimed experience may have raised the player's level.
+      this.needRefreshReward = true;
     }
 
     // A reward is refused if it was already claimed by a request whose response was lost, so the tasks are always
