@@ -290,7 +290,9 @@ export class mjDataBase
   protected get canChoose(): boolean {
     const { mySite } = globalData;
     const hasWon = this.huSites.includes(mySite);
-    if (this.isOver || this.hand.canWin || hasWon || this.isHandFixed(mySite)) return false;
+    // A player who selects the discard for a declaration has chosen not to win now, and needs the advice.
+    const isWinExpected = this.hand.canWin && !this.hand.selecting;
+    if (this.isOver || isWinExpected || hasWon || this.isHandFixed(mySite)) return false;
 
     const ownSeat = this.board.seats[mySite];
     return !ownSeat || mayDiscard(ownSeat);

@@ -206,6 +206,16 @@ test.each<[string, () => void, [number, number, number[]][]]>([
   expect([data.hand.selecting, data.hand.allowed]).toEqual([null, null]);
 });
 
+test('a player who could win but declares a ready hand instead sees which discards keep the hand ready', () => {
+  data.board.seats[1]!.hand = tiles('24条');
+  data.hand.ready = [12, 14];
+  const markOfDiscard = () => data.markOf({ value: 14, flag: 0 }, true);
+  sendOffer([option(Opt_Enum_MJ.OPT_HU, 12), DISCARD, ...DECLARE]);
+  expect(markOfDiscard()).toBeNull();
+  actions.select!({ code: Opt_Enum_MJ.OPT_BAOTING, tip: '', allowed: [12, 14] });
+  expect(markOfDiscard()).toBe('ting');
+});
+
 test('if a touched tile can be used for two moves, the player makes the one that the server has listed last', () => {
   const options = [option(Opt_Enum_MJ.OPT_CHU_PAI, 14), option(Opt_Enum_MJ.OPT_BUHUA, 14)];
   expect(data.choose({ value: 14, flag: 0 }, options)).toMatchObject({ operCode: Opt_Enum_MJ.OPT_BUHUA });
