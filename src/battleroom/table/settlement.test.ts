@@ -4,8 +4,10 @@ import { deskOf } from '../../../localhall/Desk.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableClient } from '../../core/state/openTable.ts';
+import { clipboard } from '../../engine/clipboard.ts';
 import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { contentOf } from '../net/schema.ts';
 import { BattleClient } from './BattleClient.ts';
 import type { battleData } from './battleData.ts';
@@ -199,4 +201,13 @@ test("the settlement names the player's payment with the highest factor, and its
   const nodeNames: string[] = [];
   form.rows.walk(({ name }) => nodeNames.push(name));
   expect(nodeNames).toEqual(expect.arrayContaining(['被花猪', '32番', '-320']));
+});
+
+test('a player in a browser can share the result of a hand as a copied link', async () => {
+  const copied: string[] = [];
+  vi.spyOn(clipboard, 'write').mockImplementation(async (text) => void copied.push(await text));
+
+  UIEventListener.Get(hub.uiManager.get_loaded_ui('uiGamebgbjgdiss')!.btn_share).onClick!(null!);
+  await client.until('the copied link', () => copied.length, 10);
+  expect(copied).toEqual([expect.stringContaining(`userId=${globalData.myUid}`)]);
 });

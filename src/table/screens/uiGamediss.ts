@@ -9,7 +9,6 @@ import { env } from '../../engine/env.ts';
 import type { Node } from '../../engine/Node.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
-import { SharePointType, share_type } from '../../net/share/SharePointType.ts';
 import { showPlayer } from '../../services/player/showPlayer.ts';
 import type { UserChange } from '../../services/player/UserData.ts';
 import { leaveDeskIfNeeded, POOR, RICH } from '../../services/rooms/leaveOffer.ts';
@@ -49,6 +48,7 @@ import {
 } from './playerRow.ts';
 import { seatPositionText } from './seatPositionText.ts';
 import { ROW_POSITIONS, settlementLayout } from './settlementLayout.ts';
+import { shareHand } from './shareHand.ts';
 import { showVip } from './showVip.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -84,11 +84,6 @@ function currentBalance(oldBalance: number, score: number): number {
 
 /** Returns the text that describes a player's hand in the settlement. Undefined if there is none, as in card games. */
 const handTextOf = (site: Seat) => tableDataOrNull(mjDataBase)?.resultWords(site);
-
-function shareHand(): void {
-  if (env.miniGame) hub.shareHelper.doShare(SharePointType.type_6);
-  else void hub.shareHelper.tryShare(share_type.type_6);
-}
 
 /** Settlement of a hand in a coin room, with the winners at the top and a button for the next hand. */
 @window('ui_game_base://uiGamediss', settlementLayout)

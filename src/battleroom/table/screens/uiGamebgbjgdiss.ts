@@ -5,7 +5,6 @@ import { tableClient, tableData } from '../../../core/state/openTable.ts';
 import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
-import { SharePointType } from '../../../net/share/SharePointType.ts';
 import { wonTilesOf } from '../../../table/board/Board.ts';
 import { formatAmount, formatSigned } from '../../../table/coins/amounts.ts';
 import { mjTools } from '../../../table/mjTools.ts';
@@ -13,6 +12,7 @@ import { closeProfile } from '../../../table/players/playerProfile.ts';
 import type { Seat } from '../../../table/protocol/seats.ts';
 import { addPlayerRow, fitAmounts, type PlayerRow, setRowState } from '../../../table/screens/playerRow.ts';
 import { seatPositionText } from '../../../table/screens/seatPositionText.ts';
+import { shareHand } from '../../../table/screens/shareHand.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { hideWindows } from '../../../ui/forms/hideWindows.ts';
@@ -82,7 +82,7 @@ export class uiGamebgbjgdiss extends formOf(layout) {
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     UIEventListener.withSharedCooldown(this.btnNext).Click(() => this.startNextHand());
     UIEventListener.withSharedCooldown(this.btn_back).Click(() => this.leave(), AudioName.btnclose);
-    UIEventListener.withSharedCooldown(this.btn_share).Click(() => hub.shareHelper.doShare(SharePointType.type_6));
+    UIEventListener.withSharedCooldown(this.btn_share).Click(() => shareHand());
     UIEventListener.Get(this.showLiuShui).Click(() => this.showList(!this.content.node.active));
     UIEventListener.Get(this.btnHide).Press((isHeld) => {
       this.root.opacity = this.background.opacity = isHeld ? 0 : 255;
