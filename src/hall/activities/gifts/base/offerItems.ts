@@ -44,7 +44,7 @@ export function showOfferItems(row: Node, items: readonly OfferItem[], scale = 1
   repeat(row, itemCell, items, (node, item) => {
     const { icon, desc } = fieldsOf(node, itemCell);
     desc.text = item.name ?? '';
-    if (item.icon) void hub.util_ui.setStatic(icon, { url: item.icon });
+    void hub.util_ui.setStatic(icon, { url: item.icon }, null);
     UIEventListener.Get(node).Click(() => item.showDetails?.(node));
   });
 }

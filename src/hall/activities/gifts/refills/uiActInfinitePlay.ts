@@ -96,7 +96,7 @@ function showRefill(node: Node, goodsId: number): void {
   const isInCrystals = itemType === INFINITE_TYPE.INFINITE_SUIBEI;
   const amountKind = isInCrystals ? AmountKind.CRYSTALS : AmountKind.COINS;
   count.text = `补足${format(balance, 2, amountKind, LARGEST_UNIT)}`;
-  if (itemIcon) void hub.util_ui.setStatic(icon, { url: itemIcon });
+  void hub.util_ui.setStatic(icon, { url: itemIcon }, null);
 
   const giftText = gifts.length ? `\n另送${gifts.map(namedAmountOf).join('、')}` : '';
   tips.text = `${shortDurationText(duration)}补充${uses}次${giftText}`;
