@@ -16,10 +16,10 @@ export const packs = [
 
   pack(143001, '归来小礼', diamond, 30, [[COINS, 40000]], { dash_price: 40, discount: '7.5折', vip_power: VipPower.COMEBACK }),
   pack(143002, '归来中礼', diamond, 100, [[COINS, 110000]], { dash_price: 110, discount: '9.1折', vip_power: VipPower.COMEBACK }),
-  pack(143003, '归来大礼', diamond, 300, [[COINS, 360000]], { dash_price: 360, discount: '8.3折', vip_power: VipPower.COMEBACK }),
+  pack(143003, '归来大礼', diamond, 300, [[COINS, 360000]], { dash_price: 360, discount: '8.3折', goods_info: '立省60钻石', vip_power: VipPower.COMEBACK }),
 
   pack(106001, '护身小包', diamond, 60, [[DOUBLE_CARD, 3], [COINS, 60000]], { dash_price: 90, discount: '6.7折', vip_power: VipPower.REBORN }),
-  pack(106002, '涅槃大包', money, 1200, [[DIAMONDS, 60], [COINS, 150000]], { dash_price: 2400, discount: '5折', vip_power: VipPower.REBORN }),
+  pack(106002, '涅槃大包', money, 1200, [[DIAMONDS, 60], [COINS, 150000]], { dash_price: 2400, discount: '5折', goods_info: '立省12元', vip_power: VipPower.REBORN }),
 
   pack(147001, '再起金币', diamond, 60, [[COINS, 80000]], { dash_price: 80, discount: '7.5折', limit_nums: 1, limit_type: 1, vip_power: VipPower.COMEBACK }),
   pack(97001, '回笼金币', diamond, 50, [[COINS, 60000]], { limit_nums: 1, limit_type: 1, vip_power: VipPower.COMEBACK }),

@@ -44,7 +44,7 @@ interface BuyOptions extends Partial<ForSale> {
    * Where in the game the player shares to earn the goods: a value of `SharePointType`, used on the mini-game platform.
    */
   sharePoint?: number;
-  /** A short text above the button. Most windows need none, because they explain the benefits of the goods elsewhere. */
+  /** A short text above the button. It isn't needed in windows that explain the benefits of the goods elsewhere. */
   tips?: string;
 }
 

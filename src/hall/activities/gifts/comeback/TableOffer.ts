@@ -75,8 +75,8 @@ class TableOffer extends GiftForm {
     super.leave();
   }
 
-  protected override bindGoods(button: BtnBuyComp, goodsId: number): void {
-    super.bindGoods(button, goodsId, { question: this.question });
+  protected override bindGoods(button: BtnBuyComp, goodsId: number, options: { tips?: string } = {}): void {
+    super.bindGoods(button, goodsId, { ...options, question: this.question });
   }
 
   /**

@@ -25,14 +25,14 @@ declare module '../../../../ui/forms/Forms.ts' {
 }
 
 const offerRow = card(
-  { size: [600, 96] },
+  { size: [600, 112] },
   {
     'icon@Sprite': image(null, { at: [-252, 0], size: [72, 72] }),
     'giftgold@Label': text('', { at: [-204, 14], anchor: [0, 0.5], fontSize: 32, weight: 900, color: '#B4600E' }),
     'des@Label': text('', { at: [-204, -22], ...leftAligned(240, 28), fontSize: 20 }),
     'num@Label': text('', { at: [73, 0], fontSize: 26, weight: 900, color: INK.warning }),
-    'discountComp@DiscountComp': discountFlag({ at: [-308, 34], scale: 0.66 }),
-    'btn_buy@BtnBuyComp': buyBtn({ at: [200, 0], size: [180, 68], fontSize: 26 }),
+    'discountComp@DiscountComp': discountFlag({ at: [-308, 42], scale: 0.66 }),
+    'btn_buy@BtnBuyComp': buyBtn({ at: [200, -12], size: [180, 68], fontSize: 26 }),
   },
 );
 
@@ -92,7 +92,7 @@ export class uiActKingBack_New extends giftFormOf(page) {
       parts.des.text = shop_des;
       parts.num.text = `${shop_num}`;
       parts.discountComp.setData(goods);
-      this.bindGoods(parts.btn_buy, shop_id);
+      this.bindGoods(parts.btn_buy, shop_id, { tips: goods.goods_info });
     });
   }
 }

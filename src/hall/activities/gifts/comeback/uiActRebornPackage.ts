@@ -112,7 +112,7 @@ export class uiActRebornPackage extends tableOfferOf(page) {
       const button = showPack(node, goodsId, { bonus });
       // Replaces the contents that `showPack` loads, because they don't include the VIP bonus.
       showProps(fieldsOf(node, packLayout).rewards, withBonus(contentOf(goodsId) ?? [], vip_add));
-      this.bindGoods(button, goodsId);
+      this.bindGoods(button, goodsId, { tips: D.shopGoods[goodsId]?.goods_info });
     });
   }
 }

@@ -28,9 +28,9 @@ const page = giftPage(
     title: offerTitle('凑十空投', 'amber', { at: [-185, 186] }),
     clock: offerClock({ at: [-185, 126], size: [220, 38] }),
     box: card({ at: [-185, 22], size: [400, 140] }, { 'rewards@': packContents({ size: [370, 112] }) }),
-    'lb_limit@RichText': rich('', { at: [-185, -74], fontSize: 24, weight: 700, color: INK.cream }),
+    'lb_limit@RichText': rich('', { at: [-185, -68], fontSize: 24, weight: 700, color: INK.cream }),
     'discountComp@DiscountComp': discountFlag({ at: [-428, 186] }),
-    'btn_buy@BtnBuyComp': buyBtn({ at: [-185, -154], size: [300, 88], fontSize: 34 }),
+    'btn_buy@BtnBuyComp': buyBtn({ at: [-185, -166], size: [300, 88], fontSize: 34 }),
   },
 );
 
@@ -80,7 +80,11 @@ export class uiActC10Airdrop extends giftFormOf(page) {
       this.lb_limit.text = stillAvailableText(total - boughtCount, total, goods.limit_type);
     }
 
-    this.bindGoods(this.btn_buy, goodsId, { btnStr: '购买', checkFunc: () => checkPurchase(entry) });
+    this.bindGoods(this.btn_buy, goodsId, {
+      btnStr: '购买',
+      tips: goods.goods_info,
+      checkFunc: () => checkPurchase(entry),
+    });
   }
 }
 

@@ -28,22 +28,22 @@ declare module '../../../../ui/forms/Forms.ts' {
 }
 
 const itemCard = card(
-  { size: [236, 330] },
+  { size: [236, 350] },
   {
     'name@Label': text('', {
-      at: [0, 134],
+      at: [0, 144],
       size: [210, 36],
       fit: 'shrink',
       font: 'title',
       fontSize: 28,
       color: '#7C0F18',
     }),
-    'icon@Sprite': image(null, { at: [0, 56], size: [110, 110] }),
-    'count@Label': text('', { at: [0, -14], fontSize: 28, weight: 900, color: '#B4600E' }),
-    'tips@Label': text('', { at: [0, -60], size: [214, 50], fit: 'shrink', fontSize: 20, color: '#7A4A33' }),
-    'left@Label': text('', { at: [0, -120], fontSize: 24, weight: 700, color: '#128562' }),
-    'discountComp@DiscountComp': discountFlag({ at: [-126, 96], scale: 0.76 }),
-    'btn_buy@BtnBuyComp': buyBtn({ at: [0, -120], size: [206, 70], fontSize: 26 }),
+    'icon@Sprite': image(null, { at: [0, 70], size: [104, 104] }),
+    'count@Label': text('', { at: [0, -2], fontSize: 28, weight: 900, color: '#B4600E' }),
+    'tips@Label': text('', { at: [0, -40], size: [214, 50], fit: 'shrink', fontSize: 20, color: '#7A4A33' }),
+    'left@Label': text('', { at: [0, -130], fontSize: 24, weight: 700, color: '#128562' }),
+    'discountComp@DiscountComp': discountFlag({ at: [-126, 106], scale: 0.76 }),
+    'btn_buy@BtnBuyComp': buyBtn({ at: [0, -130], size: [206, 70], fontSize: 26 }),
   },
 );
 
@@ -133,7 +133,7 @@ export class uiActInfinitePlay extends giftFormOf(page) {
 
     // A refill that the player has shows how long it still works, instead of the buy button.
     const isOwned = end > globalData.getServerTime() / 1000;
-    this.bindGoods(parts.btn_buy, id, { isHidden: isOwned });
+    this.bindGoods(parts.btn_buy, id, { isHidden: isOwned, tips: goods.goods_info });
     parts.left.node.active = isOwned;
     if (!isOwned) return;
 

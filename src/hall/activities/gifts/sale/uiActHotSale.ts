@@ -35,7 +35,7 @@ const page = giftPage(
       { at: [0, -152], size: [800, 148] },
       {
         'rewards@': packContents({ at: [-136, 0], size: [480, 116] }),
-        'btn_buy@BtnBuyComp': buyBtn({ at: [252, 0], size: [256, 96], fontSize: 32 }),
+        'btn_buy@BtnBuyComp': buyBtn({ at: [252, -14], size: [256, 88], fontSize: 32 }),
         'discount@DiscountComp': discountFlag({ at: [-408, 62] }),
       },
     ),
@@ -63,7 +63,7 @@ export class uiActHotSale extends giftFormOf(page) {
     const goods = D.shopGoods[shop_id];
     this.giftName.text = goods?.goods_name ?? '';
     this.discount.setData(goods ?? { discount: '' });
-    this.bindGoods(this.btn_buy, shop_id);
+    this.bindGoods(this.btn_buy, shop_id, { tips: goods?.goods_info });
     void showContent(this.rewards, shop_id);
   }
 }

@@ -19,17 +19,17 @@ declare module '../../../../ui/forms/Forms.ts' {
 const page = giftPage(
   { size: [720, 580], color: 'indigo', motif: 'bands', light: [0, 150] },
   {
-    figure: pulsingPicture('item-hammer', { at: [0, 134], size: [240, 240] }),
-    title: offerTitle('限量抢购', 'indigo', { at: [0, -18], fontSize: 62 }),
+    figure: pulsingPicture('item-hammer', { at: [0, 146], size: [240, 240] }),
+    title: offerTitle('限量抢购', 'indigo', { at: [0, -6], fontSize: 62 }),
     counter: darkPanel(
-      { at: [0, -118], size: [560, 120], radius: 22 },
+      { at: [0, -104], size: [560, 120], radius: 22 },
       {
         'rewards@': packContents({ size: [520, 96] }),
         'discount@DiscountComp': discountFlag({ at: [-290, 54] }),
       },
     ),
-    'remain@Label': text('', { at: [-180, -230], fontSize: 24, weight: 700, color: INK.cream }),
-    'btnBuyComp@BtnBuyComp': buyBtn({ at: [110, -232], size: [300, 84], fontSize: 32 }),
+    'remain@Label': text('', { at: [-180, -234], fontSize: 24, weight: 700, color: INK.cream }),
+    'btnBuyComp@BtnBuyComp': buyBtn({ at: [110, -236], size: [300, 80], fontSize: 32 }),
   },
 );
 
@@ -47,7 +47,7 @@ export class uiActHotSale_Panic extends giftFormOf(page) {
     }
 
     this.discount.setData(goods);
-    this.bindGoods(this.btnBuyComp, shop_id);
+    this.bindGoods(this.btnBuyComp, shop_id, { tips: goods.goods_info });
     void showContent(this.rewards, shop_id);
     void this.showLimit(shop_id);
   }

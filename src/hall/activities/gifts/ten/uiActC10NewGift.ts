@@ -42,7 +42,7 @@ export class uiActC10NewGift extends giftFormOf(page) {
     }
 
     this.discountComp.setData(goods);
-    this.bindGoods(this.btn_buy, shop_id, { btnStr: '购买' });
+    this.bindGoods(this.btn_buy, shop_id, { btnStr: '购买', tips: goods.goods_info });
     void this.showContent(shop_id);
   }
 
