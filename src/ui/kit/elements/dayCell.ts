@@ -40,6 +40,8 @@ export const MISSED: Stamp = { words: '漏签', ink: 'grey' };
 
 type Size = readonly [width: number, height: number];
 
+/** Text color of the state of a day whose reward can be claimed. */
+const CLAIMABLE_COLOR = '#128562';
 /** Minimum height of a day's cell whose title is above the picture. Lower cells are arranged differently. */
 const MIN_HIGH_CELL = 130;
 /** Minimum height of a day's cell that has room for a second line of text. */
@@ -114,7 +116,7 @@ export function showDay(cell: Node, view: DayView) {
   fields.plate.picture = dayPlate(tone);
   fields.title.text = title;
   fields.words.text = words;
-  fields.note.text = note;
+  fields.note.assign({ text: note, color: isOpen ? CLAIMABLE_COLOR : INK.faded, weight: isOpen ? 700 : 500 });
   fields.point.active = isOpen;
 
   // Behind a stamp, the picture of the reward is paler.
