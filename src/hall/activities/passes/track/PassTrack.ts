@@ -23,6 +23,8 @@ const CELL_WIDTH = 138;
 const LABEL_WIDTH = 112;
 const GAP = 10;
 const BAR_HEIGHT = 14;
+/** How much larger the list is than its levels on each side, so that it doesn't cut off the light around their rewards. */
+const LIGHT_MARGIN = { x: 4, y: 14 };
 /** The distance of the progress bar from the left edge of the first level. */
 const BAR_START = 10;
 
@@ -68,10 +70,11 @@ const buildLayout = (width: number, height: number, paid: string) => {
       ),
       'levels@ListView': list({
         at: [listX, 0],
-        size: [listWidth, height],
+        size: [listWidth + 2 * LIGHT_MARGIN.x, height + 2 * LIGHT_MARGIN.y],
         item: levelCell([cellWidthOf(width), height]),
         horizontal: true,
         gap: 0,
+        margin: [LIGHT_MARGIN.x, 0, LIGHT_MARGIN.x, 0],
       }),
       beside: group({ at: [bigRewardX, 0] }, { 'nextReward@': levelCell([CELL_WIDTH, height]) }),
       'flag@': flag('大奖', 'red', { at: [right - CELL_WIDTH + 12, height / 2 - 12] }),
@@ -210,7 +213,7 @@ function showBar(
 }
 
 function addBar(content: Node): Node {
-  const place = { at: [BAR_START, 0], anchor: [0, 0.5] } as const;
+  const place = { at: [LIGHT_MARGIN.x + BAR_START, 0], anchor: [0, 0.5] } as const;
   const bar = buildNode(image(barGroove(BAR_HEIGHT, true), { ...place, size: [10, BAR_HEIGHT] }), 'way');
   buildNode(image(barFilling(BAR_HEIGHT), { anchor: [0, 0.5], size: [0, BAR_HEIGHT] }), 'gone', bar);
   content.add(bar, 0);
