@@ -86,6 +86,12 @@ function currentState(slot: Slot, data: TimeLoginData): SlotState {
   return state === 'late' && !priceOfMissedSlot(data) ? 'missed' : state;
 }
 
+/** Returns how many rewards the player can claim now, including those of missed slots that can be made up. */
+function claimableCount(data: TimeLoginData): number {
+  const states = data.prize_list.map((slot) => currentState(slot, data));
+  return states.filter((state) => state === 'open' || state === 'late').length;
+}
+
 /** Rewards for being online at certain times of the day. */
 @activityWindow('hall_signin://UiActTimeLogin', { title: '限时登录' }, page)
 export class UiActTimeLogin extends activityFormOf(page) {
@@ -102,6 +108,7 @@ export class UiActTimeLogin extends activityFormOf(page) {
     for (const stop of this.stopListeners) stop();
     this.stopListeners = [];
     repeat(this.content, slotCell, data.prize_list, (node, slot) => this.drawSlot(node, slot, data));
+    this.setRedDotCount(claimableCount(data));
     this.schedule(this.checkSlots, 1);
   }
 
@@ -115,10 +122,7 @@ export class UiActTimeLogin extends activityFormOf(page) {
   }
 
   protected override keepsRedDot(data: TimeLoginData): boolean {
-    return data.prize_list.some((slot) => {
-      const state = currentState(slot, data);
-      return state === 'open' || state === 'late';
-    });
+    return claimableCount(data) > 0;
   }
 
   /** The response contains the reward, but this window has to show the popup itself. */

@@ -6,6 +6,8 @@ import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { serverTime } from '../../../core/tools/serverTime.ts';
+import { formatDate } from '../../../core/tools/times.ts';
 import { sendTouch } from '../../../engine/touch/listenTouch.ts';
 import { Touch } from '../../../engine/touch/Touch.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
@@ -137,4 +139,25 @@ test('on a new day, rewards that are available again get red dots in the hall an
     await client.time.pass(1000);
     expect(dots()).toEqual([1, 1]);
   }
+});
+
+test('the red dot counts the reward of a time slot that begins while the window is open', async () => {
+  const { activityManager, redPointHelper, uiManager } = hub;
+  void openActivity(activityManager.getBtnData(SCENE_TYPE.HALL, TIMED)!);
+  await client.seen('UiActTimeLogin');
+  await client.time.pass(1000);
+
+  const form = uiManager.get_loaded_ui('UiActTimeLogin')!;
+  const data = form.currDetailData;
+  const count = redPointHelper.actCount(TIMED);
+  const inTwoSeconds = formatDate('hh:mm:ss', serverTime.now() + 2000);
+  const nextSlot = { id: 99, stime: inTwoSeconds, etime: '24:00', prop: [] };
+  form.setActUi({
+    ...form.currActiveData!,
+    act_data: JSON.stringify({ ...data, prize_list: [...data.prize_list, nextSlot] }),
+  });
+  expect(redPointHelper.actCount(TIMED)).toBe(count);
+
+  await client.time.pass(4000);
+  expect(redPointHelper.actCount(TIMED)).toBe(count + 1);
 });
