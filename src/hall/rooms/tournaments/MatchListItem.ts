@@ -158,6 +158,12 @@ export class MatchListItem extends Component {
     void showItemIcon(feeIcon, fee.prop_id);
   }
 
+  /** Updates the fee, because a tournament that accepts several items shows one that the player can afford. */
+  @listen_method([EventName.on_bag_itemChange, EventName.on_user_change])
+  updateFee(): void {
+    if (this.record) this.showFee(this.record);
+  }
+
   @listen_method(EventName.MATCH_ENROLL_TYPE)
   onEnrolled(isEnrolled: boolean, template: number): void {
     if (this.record && template === getMatchTempID(this.record)) this.parts.state.active = isEnrolled;
