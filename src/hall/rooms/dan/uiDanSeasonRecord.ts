@@ -1,4 +1,6 @@
 import { D } from '../../../core/config/D.ts';
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { EventName } from '../../../core/events/EventName.ts';
 import { formatDate } from '../../../core/tools/times.ts';
 import type { PastSeason, SeasonRecord } from '../../../core/wire/hall/danTiers.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -106,6 +108,14 @@ export class uiDanSeasonRecord extends formOf(layout) {
     const currentTab = keepsSeason ? tabs.find(({ id }) => id === this.shownSeason) : undefined;
     const selectedTab = currentTab ?? tabs[0];
     if (selectedTab) this.seasons.choose(selectedTab.id);
+  }
+
+  /** Another player must not see the previous one's seasons while their own are loading. */
+  @listen_method(EventName.on_account_change)
+  clear(): void {
+    this.seasonlist = [];
+    this.seasons.show([]);
+    this.season.active = false;
   }
 
   private showSeason({ season_id, records = [] }: PastSeason): void {
