@@ -6,6 +6,8 @@ const SALES: (keyof typeof ActiveType)[] = [
   'ActTypeFirstPay',
   'ActTypeFirstPayGift',
   'ActTypeCheapbean',
+  // Also sells packs of double cards for diamonds, but players can buy double cards one by one, too.
+  'ActTypeMonthCard',
   'ActTypeSurpriseGift',
   'ActTypeTofraGift',
   'ActTypeDressExperience',
