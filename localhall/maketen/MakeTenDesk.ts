@@ -313,6 +313,7 @@ export class MakeTenDesk implements DeskGame {
     if (!this.canGiveUp) return;
     this.canGiveUp = false;
     this.seatThatGaveUp = seat;
+    this.endTime = Math.min(this.endTime, clock.now() + 1000 * TIME_AFTER_GIVE_UP);
     this.sendAll(messages.OPT_GIVEUP, { pSite: seat, time: TIME_AFTER_GIVE_UP });
     this.stopTimers.push(clock.after(1000 * TIME_AFTER_GIVE_UP, () => this.finish(END_REASON.givenUp)));
   }
@@ -393,6 +394,10 @@ export class MakeTenDesk implements DeskGame {
     this.sendTo(seat, messages.OPT_LEFTTIME, { time: secondsLeft });
     this.sendEffects(seat);
     if (this.canGiveUp) this.sendTo(seat, messages.OPT_BTNGIVEUP, { type: 1 });
+
+    // Otherwise, a player who has given up could go on playing after a reconnect.
+    const hasGivenUp = this.seatThatGaveUp === seat;
+    if (hasGivenUp) this.sendTo(seat, messages.OPT_GIVEUP, { pSite: seat, time: secondsLeft });
   }
 
   /**

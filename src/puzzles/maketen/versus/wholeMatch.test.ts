@@ -203,6 +203,15 @@ test('a player who has given up can ask for a rematch', async () => {
   UIEventListener.forQuickTaps(giveUp()).click();
   await client.seen('UiHallTip');
   press('UiHallTip', 'btnok');
+  await client.until('the end of the player’s own game', () => !board().isPlaying);
+
+  // After a reconnect, the player can't go on playing either.
+  const { game } = board();
+  client.line.cut();
+  await client.until('the board again', () => board().game !== game);
+  await time.pass(100);
+  expect(board().isPlaying).toBe(false);
+
   await client.seen('c10ttlGoldDiss', 20);
   // No clock is running behind the result.
   expect(form('c10ttlUser').clock.active).toBe(false);
