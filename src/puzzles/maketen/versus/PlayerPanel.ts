@@ -1,3 +1,5 @@
+import { DeskState } from '../../../core/state/DeskState.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
 import { Component } from '../../../engine/Component.ts';
 import { registerClass } from '../../../engine/registry.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
@@ -143,9 +145,12 @@ export class PlayerPanel extends Component {
   private updateEffects({ combo, isDone }: MatchPlayer): void {
     const { doubles, doubleNum, delays, delayNum } = this.parts;
     const delayCount = combo.availableDelays;
-    doubles.active = combo.doubleSecondsLeft > 0 && !isDone;
+    // The game can end while both players could still make moves.
+    const canScore = !isDone && globalData.deskStateType !== DeskState.over;
+
+    doubles.active = combo.doubleSecondsLeft > 0 && canScore;
     doubleNum.text = `${Math.ceil(combo.doubleSecondsLeft)}`;
-    delays.active = delayCount > 0 && !isDone;
+    delays.active = delayCount > 0 && canScore;
     delayNum.text = `${delayCount}`;
   }
 
