@@ -108,6 +108,16 @@ test.each<[string, ForSale, unknown[]]>([
   expect(sent).toHaveLength(expected.length);
 });
 
+test('a buy button for goods that are earned by inviting friends stays visible where this isn’t possible, and says so', async () => {
+  const toasts: string[] = [];
+  hub.UiToast = { showToast: (text: string) => toasts.push(text) } as never;
+  button.setData({ goodsid: 5, share: {} });
+  expect(texts()).toEqual(['分享获取']);
+
+  await button.onClick_Buy(5);
+  expect([sent, toasts]).toEqual([[], ['当前平台暂不支持分享']]);
+});
+
 test('the result of a purchase calls the callback that was set when the purchase started, even if the button sells other goods by then', async () => {
   const [first, second] = [vi.fn(), vi.fn()];
   button.setData({ goodsid: 1, successCallBack: first });

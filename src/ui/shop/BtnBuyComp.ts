@@ -108,10 +108,7 @@ export class BtnBuyComp extends Component {
     if (!goods) return;
 
     const { currency, goods_info = '' } = goods;
-    this.setColor(PLATES[currency] ?? 'jade');
-
-    const cannotShare = currency === ShopCurrency.share && !!param.share && !canShare(param.share);
-    if (cannotShare) return;
+    this.setColor(requiresImpossibleSharing(param) ? 'off' : (PLATES[currency] ?? 'jade'));
 
     // Goods without a price are earned by watching an advertisement or inviting friends, or are free.
     const { back, offers } = this.parts;
@@ -186,6 +183,11 @@ export class BtnBuyComp extends Component {
     const isPrevented = param?.checkFunc?.() === false;
     if (isPrevented) return;
 
+    if (param && requiresImpossibleSharing(param)) {
+      hub.UiToast.showToast('当前平台暂不支持分享');
+      return;
+    }
+
     const { act_id = 0, act_type = 0, adSceneType, successCallBack, errorCallBack, ...options } = param ?? {};
     const { is: outcome, reply } = await hub.shopManager.buy(goodsId, {
       ...options,
@@ -216,6 +218,12 @@ export class BtnBuyComp extends Component {
       node?.component(Sprite)?.assign({ grey: color === 'off' });
     }
   }
+}
+
+/** Whether the goods are earned by inviting friends, which the player can't do on this platform. */
+function requiresImpossibleSharing({ goodsid, share }: ForSale): boolean {
+  const isEarnedBySharing = D.shopGoods[goodsid]?.currency === ShopCurrency.share;
+  return isEarnedBySharing && !!share && !canShare(share);
 }
 
 /** Finds the parts that the layout has. Each of them may be missing. */
