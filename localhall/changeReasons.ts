@@ -8,5 +8,10 @@ export const ChangeReason = {
   LEVEL: 6,
   ACHIEVEMENT: 7,
   ACTIVITY: 8,
+  VIP: 9,
+  TOWN: 10,
+  SUMMON: 11,
+  TOURNAMENT: 12,
+  NEW_PLAYER: 13,
 } as const;
 export type ChangeReason = (typeof ChangeReason)[keyof typeof ChangeReason];

@@ -7,6 +7,7 @@ import { type ActivityKind, type DataCall, type LocalActivity, SCENES } from '..
 import { ChangeReason } from '../changeReasons.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
+import { recordChanges } from '../itemRecords.ts';
 import { mergeModules } from '../mergeModules.ts';
 import type { Player } from '../Players.ts';
 import { seasonTime } from '../passSeason.ts';
@@ -14,7 +15,6 @@ import type { PlayerEvents } from '../playerEvents.ts';
 import { resendWaitingDots, sendWaitingDots, type WaitingRewards } from '../redDots.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { textFiles } from '../texts.ts';
-import { collectChanges } from './bagItems.ts';
 import { currencyOf } from './coinDesks.ts';
 import { onSettlementSeen } from './coinEnds.ts';
 import { tellGreatWin } from './greatWins.ts';
@@ -150,16 +150,9 @@ function sendGatheredDots(hall: HallServer, player: Player, { scenes }: LocalAct
   resendWaitingDots(hall, player, waiting);
 }
 
-/** Calls a function of an activity. What the player gets or pays there is listed in their item records. */
-function recordChanges<Result>(hall: HallServer, player: Player, handle: () => Result): Result {
-  const [result, props] = collectChanges(player, handle);
-  hall.emitPlayerEvent('received', player, ChangeReason.ACTIVITY, props);
-  return result;
-}
-
 export const events: PlayerEvents = {
   played: (hall, player, desk, score) => {
-    recordChanges(hall, player, () => {
+    recordChanges(hall, player, ChangeReason.ACTIVITY, () => {
       for (const kind of Object.values(kinds)) kind?.played?.(hall, player, desk, score);
     });
     sendWaitingDots(hall, player, waitingFor(player));
@@ -175,7 +168,7 @@ export const events: PlayerEvents = {
     }
   },
   sold: (hall, player, goods, count) => {
-    recordChanges(hall, player, () => {
+    recordChanges(hall, player, ChangeReason.ACTIVITY, () => {
       for (const kind of Object.values(kinds)) kind?.sold?.(hall, player, goods, count);
     });
     sendWaitingDots(hall, player, waitingFor(player));
@@ -192,7 +185,7 @@ export const handlers: Handlers = {
   claimActivityReward: ({ hall, player, fields }) => {
     const activity = activityOf(fields.act_id);
     const claim = () => kindOf(fields.act_id)?.claim?.(hall, player, fields);
-    const reward = activity && recordChanges(hall, player, claim);
+    const reward = activity && recordChanges(hall, player, ChangeReason.ACTIVITY, claim);
     if (!reward) return refuse(ActivityError.NOTHING_TO_CLAIM);
     // The client subtracts the claimed reward itself, but doesn't know which new ones the claim has unlocked.
     sendWaitingDots(hall, player, [waitingIn(player, activity)]);
@@ -226,7 +219,7 @@ export const handlers: Handlers = {
     const kindByAction = () => Object.values(kinds).find((kind) => kind?.actions?.includes(fields.action_type));
     const kind = fields.act_id ? kindOf(fields.act_id) : kindByAction();
     const act = () => kind?.act?.(hall, player, fields);
-    return recordChanges(hall, player, act) ?? refuse(ActivityError.NO_SUCH_ACTION);
+    return recordChanges(hall, player, ChangeReason.ACTIVITY, act) ?? refuse(ActivityError.NO_SUCH_ACTION);
   },
 
   getActivityCenterList: ({ player }) => ({

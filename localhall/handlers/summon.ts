@@ -1,9 +1,11 @@
 import { ItemType } from '../../src/core/constants/items.ts';
 import { sum } from '../../src/core/tools/sum.ts';
 import type { SummonState } from '../../src/core/wire/hall/bag.ts';
+import { ChangeReason } from '../changeReasons.ts';
 import { midnight, today } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
-import { type Handlers, refuse } from '../handler.ts';
+import { refuse } from '../handler.ts';
+import { withItemRecords } from '../itemRecords.ts';
 import { COINS, DOUBLE_CARD, MEGAPHONE } from '../items.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
 import { randomBelow, randomItem } from '../random.ts';
@@ -149,7 +151,7 @@ function drawPrizes(player: Player, call: Call, count: number): Prop[] {
 
 const callOf = (id: number) => DressCall.rows.find(({ Callid }) => Callid === id);
 
-export const handlers: Handlers = {
+export const handlers = withItemRecords(ChangeReason.SUMMON, {
   getSummon: ({ player, fields }) => {
     const call = callOf(fields.dress_id);
     return call ? stateOf(player, call) : refuse(SummonError.OVER);
@@ -177,4 +179,4 @@ export const handlers: Handlers = {
 
     return { ...stateOf(player, call), addup_prop };
   },
-};
+});

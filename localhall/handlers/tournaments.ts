@@ -1,4 +1,6 @@
+import { ChangeReason } from '../changeReasons.ts';
 import { type Handlers, refuse } from '../handler.ts';
+import { recordChanges } from '../itemRecords.ts';
 import { enrolledIn, feesOf, recordOf, refundFee } from '../match/enrolled.ts';
 import { enrolPlayer, enteredBy, withdrawPlayer } from '../match/enrolment.ts';
 import { entryErrorOf, payFee } from '../match/entryRules.ts';
@@ -55,7 +57,9 @@ export const handlers: Handlers = {
 
     const refusal = entryErrorOf(hall, player, tournament);
     if (refusal) return refuse(refusal);
-    if (!payFee(hall, player, tournament)) return refuse(MatchError.TOO_EXPENSIVE);
+
+    const isPaid = recordChanges(hall, player, ChangeReason.TOURNAMENT, () => payFee(hall, player, tournament));
+    if (!isPaid) return refuse(MatchError.TOO_EXPENSIVE);
 
     enrolPlayer(hall, tournament, player);
 

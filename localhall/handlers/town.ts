@@ -2,8 +2,10 @@ import { FunctionType } from '../../src/core/config/FunctionType.ts';
 import type { TargetTown } from '../../src/core/wire/hall/town.ts';
 import { costOf, Work, workAt } from '../../src/hall/town/rules/costs.ts';
 import { TownItemID } from '../../src/hall/town/rules/kinds.ts';
+import { ChangeReason } from '../changeReasons.ts';
 import { NO_SUCH_PLAYER } from '../errorIds.ts';
-import { type Handlers, refuse } from '../handler.ts';
+import { refuse } from '../handler.ts';
+import { withItemRecords } from '../itemRecords.ts';
 import { COINS } from '../items.ts';
 import { seconds } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
@@ -48,7 +50,7 @@ function openedBoxes({ raid }: Town, target: number): TargetTown['tuxi_found'] {
   return openedEntries.map(([index, { hammer_num }]) => ({ index: Number(index), hammer_num }));
 }
 
-export const handlers: Handlers = {
+export const handlers = withItemRecords(ChangeReason.TOWN, {
   getOwnTown: ({ hall, player: { user_id } }) => {
     const town = townOf(hall, user_id);
     return {
@@ -127,4 +129,4 @@ export const handlers: Handlers = {
       tuxi_found: openedBoxes(townOf(hall, player.user_id), t_uid),
     };
   },
-};
+});

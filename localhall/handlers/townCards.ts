@@ -1,8 +1,10 @@
 import { BoxState, TownItemID } from '../../src/hall/town/rules/kinds.ts';
+import { ChangeReason } from '../changeReasons.ts';
 import { today, weekEnd, weekOf } from '../days.ts';
 import { WRONG_FIELDS } from '../errorIds.ts';
 import type { HallServer } from '../HallServer.ts';
-import { type Handlers, refuse } from '../handler.ts';
+import { refuse } from '../handler.ts';
+import { withItemRecords } from '../itemRecords.ts';
 import { type Player, seconds } from '../Players.ts';
 import { rewardOf } from '../rewards.ts';
 import { BrocadeBox } from '../tables/BrocadeBox.ts';
@@ -99,7 +101,7 @@ function endWaitingTime(hall: HallServer, player: Player, town: Town, row: (type
   return { star: town.cardStars, reward: [] };
 }
 
-export const handlers: Handlers = {
+export const handlers = withItemRecords(ChangeReason.TOWN, {
   getMedals: ({ hall, player }) => {
     const { seen, claimed } = townOf(hall, player.user_id).medals;
     return {
@@ -210,4 +212,4 @@ export const handlers: Handlers = {
 
     return { leftcard: left[paibox_id]!, reward: cards };
   },
-};
+});

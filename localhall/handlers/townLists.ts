@@ -1,8 +1,9 @@
 import type { TaskStamps } from '../../src/core/wire/hall/town.ts';
 import { RankBy, TownItemID } from '../../src/hall/town/rules/kinds.ts';
+import { ChangeReason } from '../changeReasons.ts';
 import { dayOf, today } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
-import type { Handlers } from '../handler.ts';
+import { withItemRecords } from '../itemRecords.ts';
 import { COINS } from '../items.ts';
 import { seconds } from '../Players.ts';
 import { addFirstVisits } from '../town/firstGuests.ts';
@@ -47,7 +48,7 @@ function rankingValue(hall: HallServer, rankBy: number, { uid, user_star, score 
 
 const areAllFromToday = (stamps: TaskStamps) => Object.values(stamps).every((time) => dayOf(time) === today());
 
-export const handlers: Handlers = {
+export const handlers = withItemRecords(ChangeReason.TOWN, {
   getTownNotices: ({ hall, player }) => {
     const town = townOf(hall, player.user_id);
     addFirstVisits(town);
@@ -84,4 +85,4 @@ export const handlers: Handlers = {
 
     return { task_info: town.tasks, recive_tm: town.tasksPaid };
   },
-};
+});

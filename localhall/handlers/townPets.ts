@@ -1,6 +1,8 @@
 import { FunctionType } from '../../src/core/config/FunctionType.ts';
 import { TownItemID } from '../../src/hall/town/rules/kinds.ts';
-import { type Handlers, refuse } from '../handler.ts';
+import { ChangeReason } from '../changeReasons.ts';
+import { refuse } from '../handler.ts';
+import { withItemRecords } from '../itemRecords.ts';
 import { type Player, seconds } from '../Players.ts';
 import { petList } from '../tables/petList.ts';
 import { TownError } from '../tables/townErrors.ts';
@@ -40,7 +42,7 @@ function addExperience(pet: TownPet, amount: number): void {
 /** The experience that the pet needs for its next level; 0 at the highest level. */
 const neededExperience = ({ grade }: TownPet) => petList.rows.find(({ Id }) => Id === grade)?.exp ?? 0;
 
-export const handlers: Handlers = {
+export const handlers = withItemRecords(ChangeReason.TOWN, {
   getPets: ({ hall, player }) => {
     const { pets, freePower } = townOf(hall, player.user_id);
     const pet_info = pets.map((pet, index) => ({
@@ -86,4 +88,4 @@ export const handlers: Handlers = {
 
     return { pet_id, grade: pet.grade, experience: pet.experience };
   },
-};
+});

@@ -1,9 +1,11 @@
 import type { HallContent } from '../../src/core/wire/hallMessages.ts';
 import { Hit, NoticeKind, Pet, TownAction, TownItemID, VaultAccess } from '../../src/hall/town/rules/kinds.ts';
 import { canBeAttacked } from '../../src/hall/town/rules/streets.ts';
+import { ChangeReason } from '../changeReasons.ts';
 import { NO_SUCH_PLAYER } from '../errorIds.ts';
 import type { HallServer } from '../HallServer.ts';
-import { type Handlers, refuse } from '../handler.ts';
+import { refuse } from '../handler.ts';
+import { withItemRecords } from '../itemRecords.ts';
 import { COINS } from '../items.ts';
 import { type Player, seconds } from '../Players.ts';
 import { randomBelow } from '../random.ts';
@@ -72,7 +74,7 @@ const OPPONENT_LISTS: Record<number, ((hall: HallServer, uid: number) => number[
   3: (hall, uid) => foesOf(hall, uid, 'raids'),
 };
 
-export const handlers: Handlers = {
+export const handlers = withItemRecords(ChangeReason.TOWN, {
   announceTownAttack: ({ hall, player, fields: { ctype: action, target_uid } }) => {
     if (!hasTown(hall, target_uid)) return refuse(NO_SUCH_PLAYER);
     if (target_uid === player.user_id) return refuse(TownError.OWN_TOWN);
@@ -188,4 +190,4 @@ export const handlers: Handlers = {
 
     return { list };
   },
-};
+});

@@ -1,5 +1,7 @@
+import { ChangeReason } from '../changeReasons.ts';
 import { dayOf, today } from '../days.ts';
-import { type Handlers, refuse } from '../handler.ts';
+import { refuse } from '../handler.ts';
+import { withItemRecords } from '../itemRecords.ts';
 import { type Player, playerData } from '../Players.ts';
 import { multiplyProps, rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
@@ -43,7 +45,7 @@ function claimableDay(player: Player): number {
 }
 
 /** Gifts for new players, and whether the account may use payments and the prize exchange. */
-export const handlers: Handlers = {
+export const handlers = withItemRecords(ChangeReason.NEW_PLAYER, {
   isTopUpOpen: () => ({ is_open: 1 }),
   isPrizeExchangeOpen: () => ({ is_open: 1 }),
 
@@ -86,4 +88,4 @@ export const handlers: Handlers = {
     giveItems(hall, player, multiplyProps(rewardOf(GIFTS[step - 1]), multiple), { isShown: multiple > 1 });
     return {};
   },
-};
+});

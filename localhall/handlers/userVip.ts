@@ -1,8 +1,10 @@
 import { VipPower } from '../../src/core/constants/VipPower.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
+import { ChangeReason } from '../changeReasons.ts';
 import { dailyPlayerData } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
-import { type Handlers, refuse } from '../handler.ts';
+import { refuse } from '../handler.ts';
+import { recordChanges, withItemRecords } from '../itemRecords.ts';
 import { COINS, CRYSTALS } from '../items.ts';
 import type { Player } from '../Players.ts';
 import { sendDots } from '../redDots.ts';
@@ -63,7 +65,7 @@ export function topUpBalances(hall: HallServer, player: Player): void {
   const topUps = missing.filter(({ prop_num }) => prop_num > 0);
 
   state.isFilledUp = topUps.length > 0;
-  addAndShowItems(hall, player, topUps, TOP_UP_WINDOW);
+  recordChanges(hall, player, ChangeReason.VIP, () => addAndShowItems(hall, player, topUps, TOP_UP_WINDOW));
 }
 
 function claimableLevels(player: Player): number[] {
@@ -78,7 +80,7 @@ export function sendVipDot(hall: HallServer, player: Player): void {
   sendDots(hall, player, VIP_MODULE, { vip_level: claimableLevels(player).length });
 }
 
-export const handlers: Handlers = {
+export const handlers = withItemRecords(ChangeReason.VIP, {
   getVipPrivileges: ({ player }) => {
     const { skips, gift } = privilegesOf(player);
     return {
@@ -123,4 +125,4 @@ export const handlers: Handlers = {
 
   // If `to_do` is 0, the player has to watch advertisements. Above 0, they can skip them.
   canSkipAdverts: () => ({ to_do: 0 }),
-};
+});

@@ -1,6 +1,8 @@
 import type { MatchRecord } from '../../src/core/wire/matchTypes.ts';
+import { ChangeReason } from '../changeReasons.ts';
 import type { HallServer } from '../HallServer.ts';
 import { addItems, type Prop } from '../handlers/bagItems.ts';
+import { recordChanges } from '../itemRecords.ts';
 import { type Player, playerData } from '../Players.ts';
 import { listIn, perHall } from '../perHall.ts';
 import type { Tournament } from '../tables/tournaments.ts';
@@ -32,7 +34,7 @@ export function refundFee(hall: HallServer, player: Player, entryId: number): vo
     return;
   }
 
-  addItems(hall, player, paidItems);
+  recordChanges(hall, player, ChangeReason.TOURNAMENT, () => addItems(hall, player, paidItems));
 }
 
 /** How many times the player has entered for free, by entry id. */

@@ -13,5 +13,10 @@ export const reasonList: TableRows<'reasonList'> = {
     { id: ChangeReason.LEVEL, reason_des: '等级奖励' },
     { id: ChangeReason.ACHIEVEMENT, reason_des: '成就奖励' },
     { id: ChangeReason.ACTIVITY, reason_des: '参加活动' },
+    { id: ChangeReason.VIP, reason_des: 'VIP特权' },
+    { id: ChangeReason.TOWN, reason_des: '小镇' },
+    { id: ChangeReason.SUMMON, reason_des: '召唤' },
+    { id: ChangeReason.TOURNAMENT, reason_des: '比赛报名' },
+    { id: ChangeReason.NEW_PLAYER, reason_des: '新手礼包' },
   ],
 };

@@ -1,7 +1,9 @@
 import { Hall, type HallContent } from '../../src/core/wire/hallMessages.ts';
 import { TownItemID } from '../../src/hall/town/rules/kinds.ts';
+import { ChangeReason } from '../changeReasons.ts';
 import type { HallServer } from '../HallServer.ts';
 import { addItems } from '../handlers/bagItems.ts';
+import { recordChanges } from '../itemRecords.ts';
 import type { Player } from '../Players.ts';
 import { randomBelow, randomItem } from '../random.ts';
 
@@ -21,7 +23,7 @@ export function giveTownReward(hall: HallServer, player: Player, desk_id: number
   const { item, maxCount } = PRIZES[type]!;
   const minCount = Math.ceil(maxCount / 2);
   const num = minCount + randomBelow(maxCount - minCount + 1);
-  addItems(hall, player, [{ prop_id: item, prop_num: num }]);
+  recordChanges(hall, player, ChangeReason.TOWN, () => addItems(hall, player, [{ prop_id: item, prop_num: num }]));
 
   const push: HallContent<'townItemWon'> = { desk_id, type, num };
   hall.push(player.user_id, Hall.townItemWon, push);
