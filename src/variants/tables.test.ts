@@ -148,3 +148,16 @@ test.each([
     }
   },
 );
+
+test.each([
+  ['a skin tile', 4118, { value: 5, flag: 0 }, 'pi'],
+  ['a chicken', 4133, { value: 10, flag: 13 }, 'ji'],
+] as const)('%s (bonus tile) keeps its mark next to advice to discard it', async (_, game, tile, mark) => {
+  const data = (await tableOf(game)).makeData() as mjDataBase;
+  Object.assign(data, { skinMarks: new Map([[5, 'pi']]) });
+  data.board.seats[0]!.hand = [tile, { value: 22, flag: 0 }];
+  expect([data.markOf(tile, true), data.worthMarkOf(tile, true)]).toEqual([mark, mark]);
+
+  data.hand.ready = [tile.value];
+  expect([data.markOf(tile, true), data.worthMarkOf(tile, true)]).toEqual(['ting', mark]);
+});

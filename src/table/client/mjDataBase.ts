@@ -264,6 +264,11 @@ export class mjDataBase
   /** The mark on a tile's face. In the player's own hand, it may also be advice about what to discard. */
   markOf(tile: Tile, isOwn = false): MarkName | null {
     if (isWild(tile, this.board.wild)) return this.wildMark;
+    return this.adviceMarkOf(tile, isOwn);
+  }
+
+  /** The mark that recommends discarding a tile. Only tiles in the player's own hand can have one. */
+  protected adviceMarkOf(tile: Tile, isOwn: boolean): MarkName | null {
     return isOwn && this.canChoose ? adviceOf(tile, this.hand) : null;
   }
 

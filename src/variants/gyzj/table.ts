@@ -22,6 +22,7 @@ import { common } from '../../table/protocol/common.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { defineHandlers, type MessageOf } from '../../table/protocol/TableMessages.ts';
 import { winsStep } from '../../table/shows/showWins.ts';
+import type { MarkName } from '../../table/tiles/looks.ts';
 import { ownChanges as changes, chickensIn, markChickens } from './changes.ts';
 import {
   BLACK,
@@ -81,8 +82,14 @@ export class gyzjData extends withPerHandFields(perHandFields, mjDataBase) {
    */
   scoreParts: readonly (readonly number[])[] = [];
 
-  override markOf(tile: Tile, isOwn = false) {
-    return tile.flag === CHICKEN || tile.flag === TURNED_FLAG ? 'ji' : super.markOf(tile, isOwn);
+  override markOf(tile: Tile, isOwn = false): MarkName | null {
+    const chickenMark = this.worthMarkOf(tile);
+    return chickenMark ? (this.adviceMarkOf(tile, isOwn) ?? chickenMark) : super.markOf(tile, isOwn);
+  }
+
+  /** Marks chickens (bonus tiles). The mark stays visible next to advice about the same tile. */
+  override worthMarkOf({ flag }: Tile): MarkName | null {
+    return flag === CHICKEN || flag === TURNED_FLAG ? 'ji' : null;
   }
 
   override isLit(tile: Tile, isOwn: boolean): boolean {

@@ -73,7 +73,16 @@ export class kkfData extends withPerHandFields(
   }
 
   override markOf(tile: Tile, isOwn = false): MarkName | null {
-    return this.skinMarks.get(tile.value) ?? super.markOf(tile, isOwn);
+    const skinMark = this.worthMarkOf(tile);
+    return skinMark ? (this.adviceMarkOf(tile, isOwn) ?? skinMark) : super.markOf(tile, isOwn);
+  }
+
+  /**
+   * Marks skin tiles (bonus tiles). The mark stays visible next to advice about the same tile, which also holds if the
+   * player sets the tile aside: the rest of the hand is the same as after discarding it.
+   */
+  override worthMarkOf({ value }: Tile): MarkName | null {
+    return this.skinMarks.get(value) ?? null;
   }
 
   /**
