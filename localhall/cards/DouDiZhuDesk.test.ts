@@ -110,6 +110,18 @@ test('a player who uses the card counter can reconnect before the cards are deal
   game.stop();
 });
 
+test('a player who has looked at the bottom cards also sees the new ones when the cards are dealt again', () => {
+  const { game, told, last, until } = sitDown(ONE_GOOD_HAND);
+  until(() => last(ddzMsg.CALL_REQUEST)?.pSite === 0);
+  expect(game.useItem(0, 1)).toBe(true);
+  game.handleRequest(0, requests.CALL, Uint8Array.of(0, NO));
+
+  told.length = 0;
+  until(() => last(ddzMsg.BOTTOM_CARDS_SHOWN));
+  expect(last(ddzMsg.BOTTOM_CARDS_SHOWN).dipaiArr).toHaveLength(3);
+  game.stop();
+});
+
 test('a player who returns after the end of the hand still gets the factors of the multiplier', () => {
   const { game, told, last, until } = sitDown([]);
   game.handleRequest(0, requests.OPT_TUOGUAN, Uint8Array.of(1));

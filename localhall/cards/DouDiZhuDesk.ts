@@ -55,6 +55,7 @@ export class DouDiZhuDesk extends CardDesk {
   private bonus: BottomBonus | null = null;
   /** The seats of players whose hands are visible to all. */
   private readonly openSeats = new Set<number>();
+  /** The seats of players who may see the bottom cards. An item for this is valid for the whole hand. */
   private readonly bottomViewers = new Set<number>();
   private readonly counterUsers = new Set<number>();
   private readonly task = randomBelow(LAST_HAND_TASKS.length);
@@ -73,7 +74,7 @@ export class DouDiZhuDesk extends CardDesk {
     this.multiple = 1;
     this.factors = { ...INITIAL_FACTORS };
     this.openSeats.clear();
-    this.bottomViewers.clear();
+    this.bottom = [];
     super.start();
   }
 
@@ -83,8 +84,9 @@ export class DouDiZhuDesk extends CardDesk {
 
   protected override afterDeal(): void {
     this.sendAll(ddzMsg.LAST_PLAY_TASK, this.taskMessage(TASK_SHOWN));
-    // After a new deal, clients have lost the card counter and the auto-play state.
+    // After a new deal, clients have lost the card counter, the view of the bottom cards and the auto-play state.
     this.sendCounters();
+    for (const seat of this.bottomViewers) this.showBottom(seat);
     this.sendAll(ddzMsg.OPT_TUOGUAN, this.autoPlayMessage());
     this.askForRole(this.firstSeat);
   }
@@ -295,12 +297,16 @@ export class DouDiZhuDesk extends CardDesk {
     const canPeek = this.landlord < 0 && !this.bottomViewers.has(seat);
     if (itemType === BOTTOM_VIEWER && canPeek) {
       this.bottomViewers.add(seat);
-      const dipaiArr = this.bottom.map((id) => ({ dipaival: cardValue(id) }));
-      this.sendTo(seat, ddzMsg.BOTTOM_CARDS_SHOWN, { dipaiArr });
+      this.showBottom(seat);
       return true;
     }
 
     return false;
+  }
+
+  private showBottom(seat: number): void {
+    const dipaiArr = this.bottom.map((id) => ({ dipaival: cardValue(id) }));
+    this.sendTo(seat, ddzMsg.BOTTOM_CARDS_SHOWN, { dipaiArr });
   }
 
   private sendCounters(): void {
