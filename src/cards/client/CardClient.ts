@@ -89,6 +89,8 @@ type DeskItem = (typeof DESK_ITEM)[keyof typeof DESK_ITEM];
 export class CardClient {
   gameDesk!: CardTableView;
   readonly turn = new OwnTurn(this);
+  /** Resolves when the payments of the hand have been shown. The balances next to the players wait for this. */
+  paymentsShown: Promise<void> = Promise.resolve();
   private readonly optimisticPlay = new OptimisticPlay();
   private readonly itemRequests = { 1: new OneAtATime(), 2: new OneAtATime() };
   private stop: Stop = () => {};

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { clock, setClock, VirtualClock } from '../../engine/clock.ts';
@@ -36,15 +36,27 @@ test.each([
 test.each([
   [true, ['uigamegoldscore']],
   [false, []],
-])('the coins of a hand are only shown while it is over (%s)', async (isOver, seen) => {
+])('the coins of a hand are only shown while it is over (%s), and the balances wait for them', async (isOver, seen) => {
   const time = setClock(new VirtualClock());
   const shown: string[] = [];
   const later = (seconds: number, run: () => void) => clock.after(1000 * seconds, run);
-  hub.uiManager = { HideFrm: () => {}, getUiFrm: (name: string) => shown.push(name) } as never;
+  const form = { show: () => {}, showScore: async () => {} };
+  const getUiFrm = (name: string, use: (opened: typeof form) => void) => {
+    shown.push(name);
+    use(form);
+  };
+  hub.uiManager = { HideFrm: () => {}, getUiFrm } as never;
 
   const board = { isOver: true };
-  showScores({ board, gameDesk: { afterEffects: later } } as unknown as CardClient, {} as never);
+  const client = { board, gameDesk: { afterEffects: later } } as unknown as CardClient;
+  showScores(client, {} as never);
+  const updateBalances = vi.fn();
+  void client.paymentsShown.then(updateBalances);
+
   board.isOver = isOver;
-  await time.pass(4000);
+  await time.pass(2000);
+  expect(updateBalances).not.toHaveBeenCalled();
+  await time.pass(2000);
   expect(shown).toEqual(seen);
+  expect(updateBalances).toHaveBeenCalled();
 });

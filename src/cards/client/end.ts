@@ -33,15 +33,21 @@ export function showHandEnd(client: CardClient): void {
 /** Handles `coinsPaid`: shows the coins that each player has won or lost. */
 export function showScores(client: CardClient, scores: HandScores): void {
   closeProfile();
-  const openScores = () => {
-    // While the page is hidden, announcements don't end. The next hand may have begun when the player returns.
-    if (!client.board.isOver) return;
-    hub.uiManager.getUiFrm('uigamegoldscore', (form) => {
-      form.show();
-      void form.showScore(scores);
-    });
-  };
-  client.gameDesk.afterEffects(SCORES_DELAY, openScores, SCORES_SECONDS);
+  client.paymentsShown = new Promise((resolve) => {
+    const openScores = () => {
+      // While the page is hidden, announcements don't end. The next hand may have begun when the player returns.
+      if (!client.board.isOver) {
+        resolve();
+        return;
+      }
+
+      hub.uiManager.getUiFrm('uigamegoldscore', (form) => {
+        form.show();
+        resolve(form.showScore(scores));
+      });
+    };
+    client.gameDesk.afterEffects(SCORES_DELAY, openScores, SCORES_SECONDS);
+  });
 }
 
 /**
