@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { emptyCardBoard } from '../board/CardBoard.ts';
 import { applyPlay, setTurn } from '../board/changes.ts';
 import { setLevel, setWild } from '../guandan/changes.ts';
@@ -26,4 +26,19 @@ test('after a reconnect, a turn isn’t considered hopeless (without a possible 
   setWild(board, { laiziArr: [{ laizi: wild }] } as never);
   turn.update();
   expect([turn.isHopeless, turn.endsAt]).toEqual([false, 21_000]);
+});
+
+test.each([
+  ['a pair', pokerHandType._2_0, 0.3],
+  ['a bomb, once it has hit the beaten cards', pokerHandType._4_y, 1.07],
+])('auto-play answers %s', (_, codeId, delay) => {
+  const board = emptyCardBoard(4, 0);
+  Object.assign(board.seats[0]!, { cards: idsOf([17, 18]), auto: 1 });
+  const fours = [13, 14, 15, 16].map((paiVal) => ({ paiVal, paifrom: 0 }));
+  applyPlay(guandan)(board, { pSite: 3, codeId, paiArr: fours as never });
+  setTurn(board, 0, 'follow');
+
+  const later = vi.fn(() => () => {});
+  new OwnTurn({ game: guandan, board, later, secondsFor: () => 20 } as unknown as CardClient).update();
+  expect(later).toHaveBeenCalledWith(expect.closeTo(delay), expect.anything());
 });

@@ -3,12 +3,16 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { areTeammates, ownRecords, ownSeat, ownTurn, type Turn } from '../board/CardBoard.ts';
 import { autoAnswer, canBeat, isForced } from '../rules/CardGame.ts';
-import type { pokerPlay } from '../rules/patterns.ts';
+import { checkOperBomb, type pokerPlay } from '../rules/patterns.ts';
 import { LAST_HAND_TASKS } from '../rules/tasks.ts';
+import { BLOW_UP_SECONDS } from '../view/PlayedCards.ts';
+import { BOMB_FLIGHT } from '../view/TableEffects.ts';
 import type { CardClient } from './CardClient.ts';
 
 /** Delay before an automatic answer, in seconds. */
 const AUTO_PLAY_DELAY = 0.3;
+/** Delay before an automatic answer to a bomb, which would otherwise hit the new cards instead of the beaten ones. */
+const DELAY_AFTER_BOMB = BOMB_FLIGHT + BLOW_UP_SECONDS;
 
 /**
  * The player's turn: its time limit, and the automatic moves for a player who can't choose, doesn't choose in time or
@@ -67,8 +71,13 @@ export class OwnTurn {
     const secondsLeft = (this.endsAt - globalData.getServerTime()) / 1000;
     const isAutomatic = this.auto > 0 || this.isForced(turn);
     // If the time was over before a reconnect, the delay lets the number of a new question arrive first.
-    const delay = isAutomatic ? AUTO_PLAY_DELAY : Math.max(AUTO_PLAY_DELAY, secondsLeft);
+    const delay = isAutomatic ? this.autoPlayDelay : Math.max(AUTO_PLAY_DELAY, secondsLeft);
     this.stopTimer = this.client.later(delay, () => this.moveForPlayer());
+  }
+
+  private get autoPlayDelay(): number {
+    const { last } = this.client.board;
+    return last && checkOperBomb(last.res) ? DELAY_AFTER_BOMB : AUTO_PLAY_DELAY;
   }
 
   private isForced({ kind }: Turn): boolean {
