@@ -23,3 +23,11 @@ test.each([
   const card = { paiVal: heartOf(7), paifrom: valueOfCard(face, 'spade') };
   expect(shownId(card)).toBe(firstIdOf(shownValue));
 });
+
+test('wild cards are marked in a play', () => {
+  const place = new Node('place');
+  const cards = [valueOfCard(6, 'spade'), heartOf(7)].map((paiVal) => ({ paiVal, paifrom: 0 }));
+  cards[1]!.paifrom = valueOfCard(6, 'heart');
+  new PlayedCards(place, 1).lay({ res: 212, cards, main: 2, follows: false }, []);
+  expect(place.children.map((card) => !!card.child('lai'))).toEqual([true, false]);
+});

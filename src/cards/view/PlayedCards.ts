@@ -5,7 +5,7 @@ import type { CardSeat } from '../board/CardBoard.ts';
 import type { SentCard } from '../rules/CardGame.ts';
 import { type CardId, faceOfValue, firstIdOf } from '../rules/cardIds.ts';
 import { inTableOrder } from '../rules/patterns.ts';
-import { cardNode, type pokerCardFlag, setMask, setPokerFlags } from './cardNode.ts';
+import { addMark, cardNode, type pokerCardFlag, setMask, setPokerFlags } from './cardNode.ts';
 import { PokerPaiXingAction } from './entries.ts';
 import { getOutPokerPos, type Point } from './places.ts';
 
@@ -30,8 +30,14 @@ export class PlayedCards {
     private readonly view: View,
   ) {}
 
+  /** Shows a play. Wild cards are marked, because a bomb with one of them is weaker than one without. */
   lay({ cards, main }: NonNullable<CardSeat['played']>, flags: pokerCardFlag[]): void {
-    this.placeCards(inTableOrder(cards, main).map(shownId), flags);
+    const orderedCards = inTableOrder(cards, main);
+    const nodes = this.placeCards(orderedCards.map(shownId), flags);
+
+    for (const [index, { paifrom: wildValue }] of orderedCards.entries()) {
+      if (wildValue > 0) addMark(nodes[index]!, 'played', 'lai');
+    }
   }
 
   /** Shows what was left in the hand at the end. The cards slide to their places, those of the first row first. */

@@ -40,7 +40,7 @@ export function setPokerFlags(card: Node, size: CardSize, flags: readonly pokerC
 }
 
 /** Adds a mark to a card: at the bottom left for a wild card, otherwise at the top right. */
-function addMark(card: Node, size: CardSize, flag: pokerCardFlag): void {
+export function addMark(card: Node, size: CardSize, flag: pokerCardFlag): void {
   const [width, height] = CARD_SIZES[size];
   const side = width * 0.46;
 
