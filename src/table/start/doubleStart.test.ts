@@ -152,7 +152,7 @@ test('a player with double cards is offered to use them even if their items load
   loading.mockRestore();
 });
 
-test('the notice about free doublings opens in front of the settlement, unless the player has used one before', async () => {
+test('the notice about free doublings opens in front of the settlement, unless the player has used one before or has to leave the room', async () => {
   const isNoticeOpen = () => hub.uiManager.getUIVisible('uigameDoubleunlockTips');
   free.tm = free.total_tm;
   await openSettlement();
@@ -164,6 +164,13 @@ test('the notice about free doublings opens in front of the settlement, unless t
   expect(isNoticeOpen()).toBe(false);
 
   free.tm = free.total_tm;
+  const player = hub.userManager.getLocalUserData(globalData.myUid);
+  player.gold_bean = 3000;
+  await openSettlement();
+  await time.pass(5000);
+  expect(isNoticeOpen()).toBe(false);
+
+  player.gold_bean = 9000;
   await openSettlement();
   await time.pass(5000);
   expect(isNoticeOpen()).toBe(true);

@@ -126,9 +126,13 @@ export class uigameDoubleStart extends formOf(startLayout) {
     this.hideAll();
 
     // The start button is shown at once, so that players who want none of the offers don't have to wait for them.
-    const mustLeaveRoom = isSettlement && !!findRoomMove()?.isDue;
-    this.btn_start.active = !mustLeaveRoom;
+    this.btn_start.active = !this.mustLeaveRoom;
     void this.updateButtons();
+  }
+
+  /** Whether the player can't stay in this room, so that the settlement doesn't offer another hand in it. */
+  private get mustLeaveRoom(): boolean {
+    return this.isSettlement && !!findRoomMove()?.isDue;
   }
 
   /** Replaces what the start button does. Unused so far; for tables that start hands in their own way. */
@@ -173,7 +177,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
     this.hideAll();
     this.showStartOption(startOption);
 
-    const offersFreeDoublings = startOption.way === 'free' && !startOption.isEndless;
+    const offersFreeDoublings = startOption.way === 'free' && !startOption.isEndless && !this.mustLeaveRoom;
     if (offersFreeDoublings && doublings.freeDoublings) this.notifyUnlocked(doublings.freeDoublings, isCurrent);
 
     if (this.isSettlement) await this.offerRooms(isCurrent);
