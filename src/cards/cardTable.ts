@@ -30,7 +30,8 @@ function otherSeatPlaces(ownPanelY: number) {
   const emoteOffsetY = 40;
   return {
     1: { chatOffsetY, emoteOffsetY, amountAt: [400, ownPanelY + AMOUNT_HEIGHT] as const },
-    2: { chatOffsetY, amountAt: [-300, 222] as const },
+    // On phones, this player's texts are larger, and their cards are closer.
+    2: { chatOffsetY: chatOffsetY + 10, amountAt: [-300, 222] as const },
     3: { chatOffsetY, emoteOffsetY, amountAt: [-400, ownPanelY + AMOUNT_HEIGHT] as const },
   };
 }
