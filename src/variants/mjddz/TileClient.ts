@@ -7,6 +7,7 @@ import { THINKING_TIMES } from '../../core/constants/thinkingTimes.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { MessageEmpty } from '../../core/wire/messages.ts';
 import { clock } from '../../engine/clock.ts';
+import { RevocableQuestion } from '../../net/RevocableQuestion.ts';
 import type { Draft } from '../../table/protocol/layouts.ts';
 import { gameRequest } from '../../table/protocol/requests.ts';
 import type { MessageId } from '../../table/protocol/TableMessages.ts';
@@ -24,6 +25,7 @@ export const GIVEN_COUNT = 3;
 /** Client for a card game that is played with mahjong tiles. Overrides what differs from games with real cards. */
 export class TileClient extends CardClient {
   override readonly isPatient = false;
+  private readonly giveNotice = new RevocableQuestion();
 
   override get board(): TileBoard {
     return super.board as TileBoard;
@@ -85,6 +87,16 @@ export class TileClient extends CardClient {
     this.align();
 
     if (hasTimeRunOut && !ownSeat(board)?.auto) this.cmd_506(1);
+  }
+
+  /** Tells the player how many tiles to choose for their partner. The dialog closes when the time for this is over. */
+  showGiveNotice(): void {
+    void this.giveNotice.ask('请选择任意三张牌进行交换...', '确   定');
+  }
+
+  override align(): void {
+    super.align();
+    if (this.board.turn?.kind !== 'give') this.giveNotice.close();
   }
 
   private tilesToGive(): readonly CardId[] {

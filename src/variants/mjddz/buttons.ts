@@ -1,6 +1,5 @@
 import type { CardBoard } from '../../cards/board/CardBoard.ts';
 import type { OwnButton } from '../../cards/view/OperPanel.ts';
-import { showQuestion } from '../../net/questions.ts';
 import type { TileBoard } from './TileBoard.ts';
 import { GIVEN_COUNT, type TileClient } from './TileClient.ts';
 
@@ -14,7 +13,7 @@ export const ownButtons: Record<string, OwnButton> = {
   chongxuanBtn: button('重选', 'paper', (_client, hand) => hand.raise([])),
   okBtn: button('确定', 'gold', (client, hand) => {
     if (hand.raised.size === GIVEN_COUNT) client.give([...hand.raised]);
-    else showQuestion({ title: '温馨提示', message: '请选择任意三张牌进行交换...', ok: '确   定' }, () => {});
+    else (client as TileClient).showGiveNotice();
   }),
 };
 

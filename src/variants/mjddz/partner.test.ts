@@ -80,6 +80,12 @@ test('if the time to choose tiles for the partner runs out, the raised tiles are
   await untilAsked('give');
   dragFinger(1, 3);
 
+  // The notice that three tiles have to be chosen must not cover the decisions that follow.
+  client()!.showGiveNotice();
+  await time.pass(500);
+  const isNoticeOpen = () => hub.uiManager.getUIVisible('UiHallTip');
+  expect(isNoticeOpen()).toBe(true);
+
   const raised = [...client()!.gameDesk.hand.raised];
   let given: number[] = [];
   const stopListening = eventMananger.AddListener(EventName.on_deal_gamemsg, (id: number, message: any) => {
@@ -89,6 +95,7 @@ test('if the time to choose tiles for the partner runs out, the raised tiles are
   await world.until('the end of the time', () => given.length, 15);
   stopListening();
   expect(given).toEqual(raised.map(cardValue));
+  expect(isNoticeOpen()).toBe(false);
   expect(ownSeat(board())!.auto).toBe(1);
   await world.until('the last play', () => board().isOver, 900);
   await world.until('the settlement', () => hub.uiManager.getUIVisible('uiGamemjddzdiss'), 6);
