@@ -114,7 +114,7 @@ export class MarketSigns {
     for (const [index, place] of parts.places.children.entries()) place.active = index < handPlaces;
     this.updateHandValue(board);
 
-    this.updateButtons(market, isRoundRunning);
+    this.updateButtons(market, { hasBegun: round > 0, isRoundRunning });
     parts.btn_tuijian.active = advice?.haveTuiJian === 1;
     const offeredMerges = areTilesLocked ? [] : mergeableValues(market).slice(0, MAX_MERGES);
     this.updateMerges(offeredMerges);
@@ -138,15 +138,19 @@ export class MarketSigns {
     setNumber(refreshCost, String(prices.resetting));
   }
 
-  private updateButtons({ isLocked, isReady }: Market, isRoundRunning: boolean): void {
+  private updateButtons(
+    { isLocked, isReady }: Market,
+    { hasBegun, isRoundRunning }: { hasBegun: boolean; isRoundRunning: boolean },
+  ): void {
     const { btn_lock, btn_unlock, btn_refresh, buyLayer, btn_ready, waiting } = this.parts;
     btn_lock.active = !isLocked;
     btn_unlock.active = isLocked;
     btn_ready.active = isRoundRunning && !isReady;
     waiting.node.active = isRoundRunning && isReady;
 
-    // A player who is ready can't do anything else in this round.
-    for (const button of [btn_lock, btn_unlock, btn_refresh, buyLayer]) button.opacity = isReady ? GREY_OPACITY : 255;
+    // Nothing can be bought while opponents are being searched for, or once the player is ready for the round to end.
+    const canBuy = hasBegun && !isReady;
+    for (const button of [btn_lock, btn_unlock, btn_refresh, buyLayer]) button.opacity = canBuy ? 255 : GREY_OPACITY;
   }
 
   /** Shows the boxes that the player owns, and the next box, which can be bought. */

@@ -40,6 +40,8 @@ const positionInRow = (index: number, count: number, distance: number, [centreX,
 ];
 
 const PAID_MOVES: readonly number[] = [MOVE_CODE.buy, MOVE_CODE.extend, MOVE_CODE.refresh];
+/** Moves that bring a tile to the hand, for which it may be too full: a merged tile takes up three places. */
+const MOVES_TO_HAND: readonly number[] = [MOVE_CODE.take, MOVE_CODE.exchangeBox, MOVE_CODE.exchangeHand];
 const SALE_MOVES: readonly number[] = [MOVE_CODE.sell, MOVE_CODE.sellFromBox];
 
 /** Returns the place of the tile for which the dragged one would be exchanged; null for all other moves. */
@@ -181,12 +183,15 @@ export class gameDesk_zzq extends Component {
   }
 
   private move(move: Move): void {
-    if (this.market.isReady || this.client.data.moves.isRepeated(move)) return;
+    const hasBegun = this.client.isPlaying && this.client.board.round > 0;
+    if (!hasBegun || this.market.isReady || this.client.data.moves.isRepeated(move)) return;
 
     const isPossible = this.client.move(move);
     if (!isPossible) {
       const costsCrystals = PAID_MOVES.includes(move.act);
+      const bringsTileToHand = MOVES_TO_HAND.includes(move.act);
       if (costsCrystals) zzqToast.showToast('水晶数量不足');
+      else if (bringsTileToHand) zzqToast.showToast('手牌空位不足，合成的牌要占三个位置');
       return;
     }
 

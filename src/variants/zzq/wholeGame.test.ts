@@ -16,8 +16,9 @@ import { hub } from '../../hub.ts';
 import { tileValues } from '../../table/board/notation.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { type Spot, spotPosition } from './gestures.ts';
-import { MOVE_CODE } from './Market.ts';
+import { MERGED, MOVE_CODE } from './Market.ts';
 import { messages } from './messages.ts';
+import { zzqToast } from './windows/zzqToast.ts';
 import type { zzqClient } from './zzqClient.ts';
 
 const world = new WholeClient();
@@ -300,6 +301,19 @@ test('on a slow connection, a second tap on a button of the market does nothing 
   expect(isSame()).toBe(true);
 });
 
+test('the player is told why a merged tile doesn’t fit into the hand', async () => {
+  await sitDown();
+  const { market } = client().board;
+  market.hand = tileValues('123456789条 123万').map((value) => ({ value, flag: 0 }));
+  market.boxes[0] = { value: 5, flag: MERGED };
+
+  const showToast = vi.spyOn(zzqToast, 'showToast');
+  tapFirst('box');
+  expect(showToast).toHaveBeenCalledWith('手牌空位不足，合成的牌要占三个位置');
+  expect(market.boxes[0].flag).toBe(MERGED);
+  showToast.mockRestore();
+});
+
 test('taps on the market are ignored during the search for opponents for the next game', async () => {
   await sitDown();
   desk()!.endHand([0, 0, 0, 0]);
@@ -308,4 +322,10 @@ test('taps on the market are ignored during the search for opponents for the nex
   void hub.deskManager.goldAgainPlayGame();
   await time.pass(500);
   expect([desk(), client().move({ act: MOVE_CODE.lock })]).toEqual([undefined, false]);
+
+  const refreshButton = app.scene.canvas.find('market/btn_refresh@')!;
+  const showToast = vi.spyOn(zzqToast, 'showToast');
+  refreshButton.component(UIEventListener)!.click();
+  expect(refreshButton.opacity).toBeLessThan(255);
+  expect(showToast).not.toHaveBeenCalled();
 });

@@ -67,7 +67,7 @@ export class zzqClient extends mjClientBase {
   }
 
   /** False while opponents are still being looked for. `deskID` may then still be that of the last game. */
-  private get isPlaying(): boolean {
+  get isPlaying(): boolean {
     return globalData.deskStateType === DeskState.playing;
   }
 
