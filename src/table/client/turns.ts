@@ -147,9 +147,12 @@ export function handleWin(
 
 /** Like `handleWin`, but with a special announcement if the winner has drawn the tile themselves. */
 export function winAloud(client: mjClientBase, message: MessageOf<typeof common.OPT_HU>): Promise<void> {
-  const isSelfDrawn = message.paiArr[0]!.paiOwner === message.pSite;
-  return handleWin(client, message, isSelfDrawn ? 'zimo' : undefined);
+  return handleWin(client, message, selfDrawnSign(message));
 }
+
+/** The announcement of a win with a tile that the winner has drawn themselves; undefined for other wins. */
+export const selfDrawnSign = ({ pSite: winner, paiArr }: MessageOf<typeof common.OPT_HU>): string | undefined =>
+  paiArr[0]?.paiOwner === winner ? 'zimo' : undefined;
 
 /**
  * Shows a win. `sign` is announced instead of the usual word. If the winner plays on, `coverHand` turns their hand face

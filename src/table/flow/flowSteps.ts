@@ -9,7 +9,7 @@ import { handleHandEnd, storeWinnerTexts } from '../client/end.ts';
 import { mahjongSteps, queuedScoreHandlers } from '../client/mahjongSteps.ts';
 import type { ArrivalHandlers, mjClientBase } from '../client/mjClientBase.ts';
 import { defineSteps, type Step, type Steps } from '../client/steps.ts';
-import { handleWin, showWin } from '../client/turns.ts';
+import { handleWin, selfDrawnSign, showWin } from '../client/turns.ts';
 import { showTip } from '../overlays/showTip.ts';
 import type { common } from '../protocol/common.ts';
 import { requests } from '../protocol/requests.ts';
@@ -42,7 +42,9 @@ async function winAndPlayOn(client: mjClientBase, message: MessageOf<typeof comm
 
   // There are many wins in a hand, so the device vibrates only for the player's own.
   const show = isOwn ? handleWin : showWin;
-  await show(client, message, undefined, () => coverWinners(board));
+  // `WIN_EFFECTS`, which announces in which way the player has won, isn't part of recordings.
+  const sign = globalData.IsReplaying ? selfDrawnSign(message) : undefined;
+  await show(client, message, sign, () => coverWinners(board));
 
   // Auto-play is only needed as long as the player still has choices to make.
   if (isOwn && !dataOf(client).asksWinners) endTrusteeship();
