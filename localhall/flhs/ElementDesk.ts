@@ -5,10 +5,12 @@ import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { FIRE, MOUNTAIN, USED_CARD_OFFSET } from '../../src/variants/flhs/cards.ts';
 import { messages } from '../../src/variants/flhs/messages.ts';
+import { recordUsedCard } from '../../src/variants/flhs/recorded.ts';
 import { flhsKinds, OTHER_NAMES } from '../../src/variants/flhs/winKinds.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
 import type { Payment } from '../mahjong/BloodHand.ts';
 import { FlowDesk } from '../mahjong/FlowDesk.ts';
+import { toReplaySteps } from '../mahjong/record.ts';
 import type { ElementHand } from './ElementHand.ts';
 
 /**
@@ -51,7 +53,9 @@ export class ElementDesk extends FlowDesk {
       return this.hand.cardFor(seat, total);
     });
     for (const [seat, card] of this.usedCards.entries()) {
-      if (card) this.hand.cards[seat]![card]!--;
+      if (!card) continue;
+      this.hand.cards[seat]![card]!--;
+      this.record.add(toReplaySteps(messages.CARDS_USED, recordUsedCard(seat, card)));
     }
 
     const changedPayments = payments.map((payment) => (isWin(payment) ? this.applyCards(payment) : payment));
