@@ -381,6 +381,9 @@ export class BattleFlow implements CoinSeeker {
       return;
     }
 
+    // Otherwise, the last hand would stay visible behind the window until the search begins.
+    if (this.stage === 'handEnded') this.clearTable();
+
     const onStartClicked = (hasDragons: boolean) => {
       if (hasGivenUp) this.buyCoinsBeforeStart(hasDragons);
       else this.start(hasDragons);

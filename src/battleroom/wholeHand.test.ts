@@ -7,6 +7,7 @@ import { hub } from '../hub.ts';
 import type { Board, Tile } from '../table/board/Board.ts';
 import { mjClientBase } from '../table/client/mjClientBase.ts';
 import { mjDataBase } from '../table/client/mjDataBase.ts';
+import { UIEventListener } from '../ui/click/UIEventListener.ts';
 import { RED_DRAGON } from './net/moves.ts';
 import { BattleClient } from './table/BattleClient.ts';
 
@@ -72,6 +73,13 @@ test.each([
 
   // The crazy hours (when several players draw at once) use up the whole wall.
   expect(data().board.wall).toBe(0);
+
+  // The start of the next hand is offered at an empty table.
+  await time.pass(5000);
+  hub.uiManager.get_loaded_ui('uiGamebgbjgdiss')!.btnNext.component(UIEventListener)!.click();
+  await client.seen('uiActHZStart');
+  expect(data().board.seats.flatMap(({ hand, discards }) => [...hand, ...discards])).toEqual([]);
+
   hub.scenceManager.enter_hall();
   await client.until('the hall', () => hub.scenceManager.isInHall());
   await time.pass(3000);

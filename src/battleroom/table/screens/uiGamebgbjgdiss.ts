@@ -175,9 +175,7 @@ export class uiGamebgbjgdiss extends formOf(layout) {
 
   private startNextHand(): void {
     this.hide();
-    hub.uiManager.HideFrm('UiGameUser');
     hub.uiManager.HideFrm('uiGamebgbjguserflg');
-    hub.uiManager.get_loaded_ui('UiGameMain')?.on_init();
     this.client.showDoubleStartLayer(true);
   }
 
