@@ -11,6 +11,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { navTo } from '../../core/tools/navigation.ts';
 import { app } from '../../engine/app.ts';
 import { clock } from '../../engine/clock.ts';
+import { keys } from '../../engine/keys.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Button } from '../../engine/widgets/Button.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
@@ -340,8 +341,12 @@ test('new players find attackers in the list next to their town, even if a bot v
 test('after the last star of the town’s last street, all of its buildings stay complete', async () => {
   await completeStreet(6);
   await time.pass(4000);
-  tap(screen().levelUp.parts.boxclose);
-  await time.pass(33_000);
+
+  // A phone's back key opens the box with the cards instead of leaving the town.
+  keys.back.emit({ taken: false });
+  await time.pass(1000);
+  expect(hub.uiManager.getUIVisible('UiGetCard')).toBe(true);
+  await time.pass(32_000);
 
   const shown = () => [
     clientTown().city_grade,

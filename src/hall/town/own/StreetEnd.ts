@@ -9,6 +9,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { element, group, image, screen, setText, text, title } from '../../../ui/kit/elements/basic.ts';
 import { btn, pictureBtn } from '../../../ui/kit/elements/buttons.ts';
+import { setClosesForm } from '../../../ui/kit/elements/closeOnTap.ts';
 import { type FieldsOf, fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { rewardBackdrop } from '../../popups/rewards/rewardBackdrop.ts';
@@ -53,8 +54,12 @@ export class StreetEnd extends Component {
   private onContinue: (() => void) | null = null;
 
   override onLoad(): void {
-    UIEventListener.Get(this.parts.boxclose).Click(() => this.openBox());
-    UIEventListener.Get(this.parts.nextBtn).Click(() => this.finish());
+    const { boxclose, nextBtn } = this.parts;
+    UIEventListener.Get(boxclose).Click(() => this.openBox());
+    UIEventListener.Get(nextBtn).Click(() => this.finish());
+
+    // Otherwise, Esc and a phone's back key would leave the town, and the player wouldn't see the cards in the box.
+    for (const button of [boxclose, nextBtn]) setClosesForm(button, true);
   }
 
   /**
