@@ -3,10 +3,12 @@ import { matchesOf } from '../../localhall/match/runningMatches.ts';
 import { tournaments } from '../../localhall/tables/tournaments.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
 import { MAKE_TEN } from '../core/constants/GameScence.ts';
+import { globalData } from '../core/state/GlobalData.ts';
 import { tableClientOrNull } from '../core/state/openTable.ts';
 import { hub } from '../hub.ts';
 import { mjClientBase } from '../table/client/mjClientBase.ts';
 import { UIEventListener } from '../ui/click/UIEventListener.ts';
+import type { WindowName } from '../ui/forms/Forms.ts';
 
 /** The windows that show the player's final place: one for the podium, and one for all lower places. */
 const RESULT_WINDOWS = ['MatchMyRewardWindow_new', 'MatchMyRewardWindow'] as const;
@@ -35,8 +37,16 @@ test.each([4123, 4131, 4144, 4146, 4150])(
     await client.until('a discard', () => seats().some(({ discards }) => discards.length), 300);
     line.cut();
 
-    const isPlaceShown = () => RESULT_WINDOWS.some((name) => hub.uiManager.getUIVisible(name));
+    const isVisible = (name: WindowName) => hub.uiManager.getUIVisible(name);
+    const windowsWhileWaiting = new Set<WindowName>();
+    const isPlaceShown = () => {
+      const isWaitingForTable = !!hub.uiManager.get_loaded_ui('MatchGameRoundInfoDialog')?.node6.activeInTree;
+      const sideWindows = globalData.getMjconfig()?.table?.sideWindows ?? [];
+      if (isWaitingForTable) for (const name of sideWindows.filter(isVisible)) windowsWhileWaiting.add(name);
+      return RESULT_WINDOWS.some(isVisible);
+    };
     await client.until('the final place', isPlaceShown, 3000);
+    expect([...windowsWhileWaiting]).toEqual([]);
     expect(problems).toEqual([]);
   },
 );

@@ -118,8 +118,10 @@ async function startTurn({ match_id, cur_turn }: TurnPush): Promise<void> {
 export function showDeskWait(): void {
   if (globalData.deskID) return;
 
-  // Hide the players of the previous table, because different ones will sit at the next table.
-  hideWindows('UiGameUser');
+  // Hide the players of the previous table, because different ones will sit at the next table. The windows next to the
+  // table open again when the next hand begins.
+  const sideWindows = globalData.getMjconfig()?.table?.sideWindows ?? [];
+  hideWindows('UiGameUser', ...sideWindows);
   showMatchWindow('MatchGameRoundInfoDialog', { type: MatchNotice.WAITING });
 }
 
