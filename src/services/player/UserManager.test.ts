@@ -98,10 +98,10 @@ describe('records', () => {
 
   test('sets coins and expired skins to 0 if the server leaves them out of its response', async () => {
     const [own, other] = [globalData.myUid, 500002].map((uid) => users.getLocalUserData(uid));
-    Object.assign(own!, { eff_hupai: 8, title: 9, eff_hall: 800001 });
+    Object.assign(own!, { quenti_score: 5000, eff_hupai: 8, title: 9, eff_hall: 800001 });
     hall.replies.getOwnUser = hall.replies.getUser = hall.replies.getUserDetails = { ret: 1 };
     await users.getMyHallUserInfo(0);
-    expect(own).toMatchObject({ eff_hupai: 0, title: 0, eff_hall: 800001 });
+    expect(own).toMatchObject({ quenti_score: 0, eff_hupai: 0, title: 0, eff_hall: 800001 });
 
     other!.gold_bean = 5000;
     await users.getUserBaseInfo({ target_user_id: 500002 }, 0);

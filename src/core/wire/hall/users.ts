@@ -16,7 +16,7 @@ const EQUIPPED: DefaultsOf<User> = {
 };
 
 export const userMessages = defineMessages({
-  getOwnUser: request(117001).returns<Partial<User>>({ gold_bean: 0, holy_bean: 0, ...EQUIPPED }),
+  getOwnUser: request(117001).returns<Partial<User>>({ gold_bean: 0, holy_bean: 0, quenti_score: 0, ...EQUIPPED }),
   getUserDetails: request(117003, targetFields).returns<Partial<User>>({ gold_bean: 0 }),
   getUser: request(117018, targetFields).returns<Partial<User>>({ gold_bean: 0 }),
   /** Fetches the data of a bot at the player's own table. */
