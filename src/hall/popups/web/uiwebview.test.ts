@@ -5,7 +5,8 @@ import { AppConfig } from '../../../core/config/AppConfig.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { app } from '../../../engine/app.ts';
-import { type Stop, setClock, VirtualClock } from '../../../engine/clock.ts';
+import { clipboard } from '../../../engine/clipboard.ts';
+import { flushPromises, type Stop, setClock, VirtualClock } from '../../../engine/clock.ts';
 import { env } from '../../../engine/env.ts';
 import { hub } from '../../../hub.ts';
 import { HttpHelper } from '../../../net/http/HttpHelper.ts';
@@ -47,7 +48,8 @@ beforeEach(() => {
 afterEach(() => {
   stop();
   app.scene.canvas.removeChildren();
-  env.browser = false;
+  env.browser = env.miniGame = false;
+  vi.restoreAllMocks();
   vi.unstubAllGlobals();
 });
 
@@ -91,4 +93,15 @@ test('messages of a hidden account page are ignored, and the page is loaded agai
   expect(cancelled).toBe(0);
   await openWindow();
   expect(frames).toHaveLength(2);
+});
+
+test('in the mini-game, which can’t show web pages, the player gets the address of the account page for a browser', async () => {
+  env.miniGame = true;
+  const copied = vi.spyOn(clipboard, 'write').mockResolvedValue();
+  const showToast = vi.spyOn(hub.UiToast, 'showToast').mockReturnValue();
+
+  const form = await openWindow();
+  await flushPromises();
+  expect(await copied.mock.lastCall![0]).toContain(`${PAGE}&user_id=500001&`);
+  expect([form.node.active, showToast.mock.lastCall]).toEqual([false, ['网址已复制，请在浏览器中打开']]);
 });

@@ -14,6 +14,7 @@ import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { screen } from '../../../ui/kit/elements/basic.ts';
 import { roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { closeOnTap } from '../../../ui/kit/elements/closeOnTap.ts';
+import { openPage } from '../../start/openPage.ts';
 import { commandsOf } from './pageCommands.ts';
 import { LOAD_FAILED, page, pageBackground } from './pageParts.ts';
 
@@ -74,8 +75,20 @@ export class uiwebview extends formOf(layout) {
   }
 
   override reload(address?: string, fields?: Form): void {
-    if (address) this.webview.url = signedAddress(address, fields);
-    else this.hide();
+    if (!address) {
+      this.hide();
+      return;
+    }
+
+    const pageAddress = signedAddress(address, fields);
+    if (env.miniGame) {
+      // A mini-game can't show web pages, so the player gets the address for a browser instead.
+      openPage(pageAddress);
+      this.hide();
+      return;
+    }
+
+    this.webview.url = pageAddress;
   }
 
   /** Unloads the page, because another player may be the next to open the window. */
