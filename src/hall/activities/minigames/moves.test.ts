@@ -422,6 +422,16 @@ test('one button claims all available rewards for played games', async () => {
   form.leave();
 });
 
+test('the red dot of the collection stays until the gift of a completed group is claimed, even if the server didn’t count it', async () => {
+  const form = await open('uiActCollection_JieRi', 2059);
+  const claimable = () => hub.redPointHelper.actCount(2059);
+  hub.redPointHelper.setActCount(2059, 1);
+  form.claimTask({ task_id: 2 });
+  await client.time.pass(1000);
+  expect([claimable(), form.btn_get_final_reward.active]).toEqual([2, true]);
+  form.leave();
+});
+
 test('a task’s reward, and the gift for completing all tasks of a group, can be claimed only once', async () => {
   const form = await open('uiActCollection_JieRi', 2059);
   const claims = [{ seven_type: 1, seven_task_id: 1 }, { seven_type: 1001 }, { seven_type: 1002 }];

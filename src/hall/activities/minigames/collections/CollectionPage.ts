@@ -1,5 +1,6 @@
 import { D } from '../../../../core/config/D.ts';
 import { navTo } from '../../../../core/tools/navigation.ts';
+import { sum } from '../../../../core/tools/sum.ts';
 import { inOneLine, withBreak } from '../../../../core/tools/texts.ts';
 import { formatDate } from '../../../../core/tools/times.ts';
 import type { Node } from '../../../../engine/Node.ts';
@@ -27,13 +28,7 @@ import { type ActivityParms, activityFormOf } from '../../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
 import { Grade, sortTasks, titledTaskText } from '../../taskPages/gradedTasks.ts';
 import { showTask, taskRow } from '../../taskPages/taskRow.ts';
-import {
-  type CollectionData,
-  type CollectionTask,
-  gradeCount,
-  hasClaimableReward,
-  type TaskGroup,
-} from './collection.ts';
+import { type CollectionData, type CollectionTask, claimableCount, gradeCount, type TaskGroup } from './collection.ts';
 
 /** Added to a group's number in the request that claims the group's gift. */
 const GIFT_OFFSET = 1000;
@@ -104,10 +99,9 @@ class CollectionPage extends activityFormOf(page) {
     repeat(this.tabs, groupTab, table, (node, taskGroup, index) => this.drawTab(node, taskGroup, index));
     fitToRow(this.groups, this.tabs);
     if (table.length) this.drawGroup(this.group);
-  }
 
-  protected override keepsRedDot({ table }: CollectionData): boolean {
-    return table.some(hasClaimableReward);
+    // Updates the red dot, because completing a group's last task also unlocks its gift, which servers don't announce.
+    this.setRedDotCount(sum(table.map(claimableCount)));
   }
 
   private get group(): TaskGroup {
@@ -122,7 +116,7 @@ class CollectionPage extends activityFormOf(page) {
       label.assign({ text, fontSize: isLong ? 20 : 26 });
     }
 
-    node.child('redPoint')!.active = hasClaimableReward(taskGroup);
+    node.child('redPoint')!.active = claimableCount(taskGroup) > 0;
 
     // The tab doesn't switch by itself, because `draw` shows the selected group.
     node.ensureComponent(Toggle).interactable = false;

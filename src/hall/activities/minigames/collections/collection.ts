@@ -25,8 +25,11 @@ export interface CollectionData {
   table: TaskGroup[];
 }
 
-export const hasClaimableReward = ({ all_task_status, task_list }: TaskGroup): boolean =>
-  all_task_status === Grade.OPEN || task_list.some(({ status }) => status.includes(Grade.OPEN));
+/** Returns how many rewards the player can claim in a group: those of its tasks, and the gift for completing them all. */
+export function claimableCount({ all_task_status, task_list }: TaskGroup): number {
+  const states = [all_task_status, ...task_list.flatMap(({ status }) => status)];
+  return states.filter((state) => state === Grade.OPEN).length;
+}
 
 /** Returns how many grades (steps with a reward) the tasks have in total. The gift requires all of them. */
 export const gradeCount = ({ task_list }: TaskGroup): number =>
