@@ -77,7 +77,7 @@ export class MatchAnchorCompetitionDialog extends formOf(layout) {
     this.pad.entered.on((digits) => void this.requests.run(() => this.join(Number(digits))));
     UIEventListener.Get(this.btn_anchor).Click(() => {
       this.pad.clear();
-      void this.loadOwnMatches();
+      void withWaitingOverlay(this.loadOwnMatches(), undefined, () => this.node.active);
     });
 
     // Starting a tournament from the list
