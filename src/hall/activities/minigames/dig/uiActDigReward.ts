@@ -73,8 +73,6 @@ export class uiActDigReward extends miniGameFormOf(layout) {
   protected override readonly defaultDetails: Partial<DigData> = { opened_hole: [] };
   ad_have = 0;
   ad_totle = 0;
-  /** The text with the number of hoes that the window currently shows; null forces an update. */
-  private shownHoes: string | null = null;
   /** Whether the transition to the next layer is running. */
   private isChangingLayer = false;
 
@@ -125,8 +123,7 @@ export class uiActDigReward extends miniGameFormOf(layout) {
     this.level.text = `当前：第${level}层`;
     this.drawGifts(data);
 
-    // Makes `showItemCounts` show the number of hoes again.
-    this.shownHoes = null;
+    void this.loadFreeHoes(data);
   }
 
   /** Lists the grand prizes of all layers, scrolled to that of the current one. */
@@ -139,15 +136,8 @@ export class uiActDigReward extends miniGameFormOf(layout) {
   }
 
   protected override showItemCounts(): void {
-    const data = this.currDetailData;
-    const { chu_id: hoe } = data;
-    const countText = itemCountText(hoe);
-    if (countText === this.shownHoes) return;
-
-    this.shownHoes = countText;
-    setNumber(this.digitem, countText);
-    // The player may have got a free hoe in another window, so check again how many free hoes are left.
-    void this.loadFreeHoes(data);
+    const { chu_id: hoe } = this.currDetailData;
+    setNumber(this.digitem, itemCountText(hoe));
   }
 
   protected override keepsRedDot({ dig_type }: DigData): boolean {
