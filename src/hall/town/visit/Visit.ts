@@ -128,14 +128,18 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
     const shownList = page ?? this.targetNode.friendType;
     this.showRankInfo(shownList, rank);
 
+    // A player who returns in the middle of a raid continues it.
+    const continuesRaid = action === LOOK && !!town.tuxi_found?.length;
+    const firstAction = continuesRaid ? RAID : action;
+    // `enterMode` does this too, but only once the town has loaded.
+    this.slideList(firstAction);
+
     await this.revealTown();
     if (!isCurrent()) return;
 
     this.scheduleOnce(() => this.hideMeadow(), OPENING_TIME);
 
-    // A player who returns in the middle of a raid continues it.
-    const continuesRaid = action === LOOK && !!town.tuxi_found?.length;
-    await this.enterMode(continuesRaid ? RAID : action, { animate: false });
+    await this.enterMode(firstAction, { animate: false });
     // In a raid that continues, a tap on the button for raids would end it.
     const isAlreadyRaiding = this.actType === RAID && guideStep === GuideStep.RAID;
     if (guideStep && !isAlreadyRaiding) void showForm('UiTownGuide', guideStep);
@@ -250,13 +254,17 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
     // If the player leaves a raid, it can't be continued during this visit. Its results so far are removed.
     if (action !== RAID) this.townDataInfo.tuxi_found = undefined;
 
-    // The list of players is only shown while the player isn't doing anything else.
-    const listDistance = action === LOOK ? 0 : LIST_SLIDE.distance;
-    slidePanel(this.targetNode.node, listDistance, LIST_SLIDE.seconds);
+    this.slideList(action);
     this.adjustView(action, animate);
     this.showButtons();
 
     await this.modeOf(action)?.enter();
+  }
+
+  /** Slides the list of players out during an action, and back in when the player isn't doing anything else. */
+  private slideList(action: TownAction): void {
+    const distance = action === LOOK ? 0 : LIST_SLIDE.distance;
+    slidePanel(this.targetNode.node, distance, LIST_SLIDE.seconds);
   }
 
   private modeOf(action: TownAction): Mode | null {
