@@ -180,7 +180,7 @@ export class ChangshaHand extends Hand {
     if (winDetails.afterKong) names.push('杠上开花');
     if (winDetails.lastTile) names.push('海底捞月');
 
-    if (!names.length) return { kinds: [{ name: '平胡', times: 1 }], times: 1 };
+    if (!names.length) return { kinds: [{ name: '小胡', times: 1 }], times: 1 };
 
     const kinds = names.map((name) => ({ name, times: GREAT_HAND_TIMES }));
     return { kinds, times: names.length * GREAT_HAND_TIMES };

@@ -4,6 +4,7 @@ const SIGN_NAMES: Record<string, string | undefined> = {
   地胡: 'dihu',
   胡: 'hu',
   平胡: 'hu',
+  小胡: 'hu',
   自摸: 'zimo',
   七对: 'qidui',
   七小对: 'xiaoqidui',
@@ -101,7 +102,7 @@ export function winSignPicture(name: string): string | null {
 /** Payments that are due when the players' hands are checked at the end of the wall. */
 const CHECK_NAMES: readonly string[] = ['查花猪', '查大叫', '退税'];
 /** Ordinary wins and payments, which are only announced for a moment. */
-const PLAIN_NAMES: readonly string[] = ['胡', '平胡', '自摸', '刮风', '下雨', '呼叫转移', ...CHECK_NAMES];
+const PLAIN_NAMES: readonly string[] = ['胡', '平胡', '小胡', '自摸', '刮风', '下雨', '呼叫转移', ...CHECK_NAMES];
 
 /**
  * Addresses of the pictures that are only shown for a moment: those for ordinary wins and payments, and the one for a
