@@ -5,6 +5,7 @@ import { tableData } from '../../core/state/openTable.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
+import { textWidth } from '../../engine/text/measure.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
 import { group, image, text } from '../../ui/kit/elements/basic.ts';
@@ -36,18 +37,19 @@ declare module '../../ui/forms/Forms.ts' {
 const [NAME_STYLE, LONG_NAME_STYLE] = [
   { fontSize: 22, lineHeight: 1.25 },
   { fontSize: 16, lineHeight: 1.15 },
-];
-const TWO_LINE_LENGTH = 20;
+] as const;
+const NAME_WEIGHT = 700;
+const NAME_WIDTH = 225;
 
 const item = rowCard(
   { size: [680, 60] },
   {
     'huname@Label': text('', {
       at: [-320, 0],
-      size: [225, 30],
+      size: [NAME_WIDTH, 30],
       anchor: [0, 0.5],
       ...NAME_STYLE,
-      weight: 700,
+      weight: NAME_WEIGHT,
       fit: 'wrap',
       align: 'left',
     }),
@@ -106,10 +108,26 @@ function showLine(node: Node, line: FlowLine): void {
   tile.active = line.tile > 0;
   if (line.tile) showFlatTile(tile, line.tile, tableData(flowData).markOf({ value: line.tile, flag: 0 }));
 
-  const isLongName = line.detail.length > TWO_LINE_LENGTH;
-  huname.assign({ text: line.detail, ...(isLongName ? LONG_NAME_STYLE : NAME_STYLE) });
+  const fitsInTwoLines = breakBetweenNames(line.detail, NAME_STYLE.fontSize).length <= 2;
+  const style = fitsInTwoLines ? NAME_STYLE : LONG_NAME_STYLE;
+  huname.assign({ text: breakBetweenNames(line.detail, style.fontSize).join('\n'), ...style });
   beinum.text = `${dovTools.format(line.beishu, 1)}倍`;
   score.text = formatSigned(line.score);
   dir.text = line.from.map(seatPositionText).join(' ');
   for (const label of [huname, beinum, score, dir]) label.color = scoreColor(line.score);
+}
+
+/** Splits names that are separated by spaces into lines, so that each name, such as "宝牌×4", stays in one line. */
+function breakBetweenNames(names: string, fontSize: number): string[] {
+  const widthOf = (line: string) => textWidth(line, { font: 'text', weight: NAME_WEIGHT, size: fontSize, spacing: 0 });
+
+  const [firstName = '', ...otherNames] = names.split(' ');
+  const lines = [firstName];
+  for (const name of otherNames) {
+    const longerLine = `${lines.at(-1)} ${name}`;
+    if (widthOf(longerLine) <= NAME_WIDTH) lines[lines.length - 1] = longerLine;
+    else lines.push(name);
+  }
+
+  return lines;
 }
