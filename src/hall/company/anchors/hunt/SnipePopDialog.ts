@@ -23,14 +23,30 @@ const WIDE = 560;
 /** Width of the dialog if it is placed next to a chessboard. */
 const NARROW = 310;
 
+interface Arrangement {
+  /** Vertical position of the dialog on the screen. */
+  y: number;
+  height: number;
+  titleY: number;
+  linesY: number;
+  timeAt: readonly [x: number, y: number];
+}
+
+const RESULT_ARRANGEMENT: Arrangement = { y: 0, height: 330, titleY: 111, linesY: 4, timeAt: [0, -128] };
+/**
+ * The warning opens at the beginning of a hand. It fits between the sign that announces the hand and the dice, so that
+ * it covers neither.
+ */
+const WARNING_ARRANGEMENT: Arrangement = { y: -38, height: 92, titleY: 20, linesY: -22, timeAt: [168, 20] };
+
 const layout = screen({
   'root@': darkPanel(
-    { size: [WIDE, 330], radius: 24 },
+    { size: [WIDE, RESULT_ARRANGEMENT.height], radius: 24 },
     {
       'ribbon@Sprite': image('art://ribbon-red', { at: [0, 106], size: [500, 72] }),
-      'title@Label': title('', { at: [0, 111], fontSize: 38 }),
-      'txt_root@Layout': autoLayout({ at: [0, 4], layout: { kind: 'column', spacingY: 6 } }, {}),
-      'txt_time@Label': text('', { at: [0, -128], fontSize: 20, color: INK.cream }),
+      'title@Label': title('', { fontSize: 38 }),
+      'txt_root@Layout': autoLayout({ layout: { kind: 'column', spacingY: 6 } }, {}),
+      'txt_time@Label': text('', { fontSize: 20, color: INK.cream }),
       'btn_close@': closeBtn(),
     },
   ),
@@ -40,13 +56,14 @@ const lineLayout = rich('', { size: [0, 30], fit: 'wrap', fontSize: 24, color: I
 
 interface HuntMessage {
   title: string;
-  ribbon: 'red' | 'blue' | 'jade';
+  /** Color of the ribbon behind the title. The warning is too low for a ribbon. */
+  ribbon?: 'red' | 'blue' | 'jade';
   /** Status shown for each hunter. If absent, a single message is shown instead. */
   state?: string;
 }
 
 const HUNT_MESSAGES: Record<number, HuntMessage | undefined> = {
-  [Hunt.BEGUN]: { title: '狙击预警', ribbon: 'red' },
+  [Hunt.BEGUN]: { title: '狙击预警' },
   [Hunt.HELD_OUT]: { title: '击退狙击', ribbon: 'jade', state: '狙击失败' },
   [Hunt.BEATEN]: { title: '狙击者得手', ribbon: 'blue', state: '狙击成功' },
   [Hunt.WON]: { title: '狙击成功', ribbon: 'red', state: '狙击成功' },
@@ -83,9 +100,9 @@ export class SnipePopDialog extends formOf(layout) {
   override reload({ type, uidArr }: HuntOutcome, onClosed: (() => void) | null = null): void {
     const { title, ribbon, state: hunterStatus } = HUNT_MESSAGES[type]!;
     this.onClosed = onClosed;
-    this.updateLayout();
+    this.updateLayout(type === Hunt.BEGUN ? WARNING_ARRANGEMENT : RESULT_ARRANGEMENT);
     this.title.text = title;
-    this.ribbon.picture = pictureAt(`art://ribbon-${ribbon}`);
+    this.ribbon.picture = ribbon ? pictureAt(`art://ribbon-${ribbon}`) : null;
 
     // At the end of a hunt, list the hunters. At its beginning, only warn the streamer.
     if (hunterStatus) {
@@ -102,16 +119,19 @@ export class SnipePopDialog extends formOf(layout) {
   }
 
   /** Places the dialog in the middle of the screen or, at a chess table, next to the board. */
-  private updateLayout(): void {
+  private updateLayout({ y: centerY, height, titleY, linesY, timeAt }: Arrangement): void {
     // Only chess tables define this position.
     const positionNextToBoard = globalData.getMjconfig()?.table?.asideAt;
-    const [x, y] = positionNextToBoard ?? [0, 0];
+    const [x, y] = positionNextToBoard ?? [0, centerY];
     const width = positionNextToBoard ? NARROW : WIDE;
 
     this.root.setPosition(x, y);
-    transformOf(this.root).width = width;
+    Object.assign(transformOf(this.root), { width, height });
     transformOf(this.ribbon.node).width = width - 60;
-    // The button sits in the corner, which has moved with the width.
+    this.title.node.y = titleY;
+    this.txt_root.node.y = linesY;
+    this.txt_time.node.setPosition(...timeAt);
+    // The button sits in the corner, which has moved with the size.
     this.btn_close.ensureComponent(Widget).align();
   }
 
