@@ -147,6 +147,8 @@ export class Desk {
    * only know the id of a recorded hand and not its number.
    */
   recordId: number;
+  /** The id under which the last finished hand is recorded. */
+  lastRecordId: number;
   /**
    * Seats whose players confirmed that they are ready for the next hand while the result of the last one was still
    * shown.
@@ -184,6 +186,7 @@ export class Desk {
   ) {
     desksOf(hall).desks.set(id, this);
     this.recordId = id;
+    this.lastRecordId = id;
   }
 
   /** User ids by seat. */
@@ -333,6 +336,7 @@ export class Desk {
     if (!this.isPlaying) return;
 
     this.isPlaying = false;
+    this.lastRecordId = this.recordId;
     const settled = this.plan.settle(scores);
     this.game = undefined;
     this.scores.push(settled);

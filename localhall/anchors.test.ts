@@ -20,6 +20,8 @@ import { AnchorError } from './tables/anchorErrors.ts';
 const [RED, JADE, VIOLET, OWN] = [1, 2, 4, 5];
 /** A streamer, and a coin room where they play. */
 const [STREAMER, ROOM] = [100_010, 1011];
+/** A coin room in which the same players play three hands. */
+const SERIES_ROOM = 1014;
 
 const hall = new HallServer();
 let client: TestClient;
@@ -147,7 +149,7 @@ test('a player who hunts a streamer meets them at the table, gets a reward for b
     expect(pushes).toContainEqual([Hall.rewardReceived.id, expect.objectContaining({ window_type: 250 })]),
   );
 
-  expect(await hunt(1014)).toBe(false);
+  expect(await hunt(SERIES_ROOM)).toBe(false);
   hall.setPlace(client.uid, {});
 
   for (let left = 3; left >= 0; left--) {
@@ -182,4 +184,17 @@ test('bots hunt a player who owns a club (try to beat them) at most twice a day,
   }
 
   expect(hunted).toEqual([false, true, true, false]);
+});
+
+test('a streamer who shares the second hand of a series shares the replay of that hand', async () => {
+  pushes = [];
+  await request(Hall.requestDesk, { room_id: SERIES_ROOM });
+  await waitForPush(Hall.deskFound);
+  const desk = deskOf(hall, player()) as Desk;
+  for (const _hand of [1, 2]) desk.endHand([0, 0, 0, 0]);
+
+  await request(Hall.shareWithClub, { data: JSON.stringify({ type: 1, deskid: desk.id }), game_id: 1066 });
+  const { logs } = (await request(Hall.getClubDetail, { id: OWN }))!.info;
+  const [secondHand] = (await request(Hall.getRecentHands, { target_user_id: client.uid }))!.game_record_list;
+  expect(parseSharedWin(logs[0]!.data).replay!.desk_id).toBe(secondHand!.desk_id);
 });

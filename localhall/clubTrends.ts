@@ -1,6 +1,7 @@
 import type { Trend } from '../src/core/wire/hall/clubs.ts';
 import { parseSharedWin } from '../src/hall/company/anchors/clubs/sharedWin.ts';
 import { tileValues } from '../src/table/board/notation.ts';
+import { findDesk } from './Desk.ts';
 import { DAY } from './days.ts';
 import type { HallServer } from './HallServer.ts';
 import { playGreatHand } from './mahjong/greatHand.ts';
@@ -68,8 +69,19 @@ async function playSharedHands(hall: HallServer, club: number): Promise<SharedHa
 
 /** Adds a hand to those that a club's streamer has shared, in front of the older ones. */
 export async function shareHand(hall: HallServer, club: number, data: string): Promise<void> {
+  const replayableData = withRecordId(hall, data);
   const shared = await sharedHandsOf(hall, club);
-  shared.unshift(createSharedHand(hall, data));
+  shared.unshift(createSharedHand(hall, replayableData));
+}
+
+/**
+ * Replaces the id of the desk by that of the recorded hand. They differ if several hands are played at the desk, but
+ * clients only know the desk.
+ */
+function withRecordId(hall: HallServer, data: string): string {
+  const { replay } = parseSharedWin(data);
+  const desk = replay && findDesk(hall, replay.desk_id);
+  return desk ? JSON.stringify({ ...JSON.parse(data), deskid: desk.lastRecordId }) : data;
 }
 
 function createSharedHand(hall: HallServer, data: string, overrides: Partial<SharedHand> = {}): SharedHand {
