@@ -5,7 +5,6 @@ import { tableData } from '../../core/state/openTable.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
-import { textWidth } from '../../engine/text/measure.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
 import { group, image, text } from '../../ui/kit/elements/basic.ts';
@@ -18,6 +17,7 @@ import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 import { currencyIcon, formatSigned } from '../coins/amounts.ts';
 import { closesAfterHand } from '../families/closesAfterHand.ts';
+import { breakBetweenNames } from '../screens/breakBetweenNames.ts';
 import { showFlatTile } from '../screens/flatTiles.ts';
 import { seatPositionText } from '../screens/seatPositionText.ts';
 import type { FlowLine } from './flow.ts';
@@ -108,26 +108,12 @@ function showLine(node: Node, line: FlowLine): void {
   tile.active = line.tile > 0;
   if (line.tile) showFlatTile(tile, line.tile, tableData(flowData).markOf({ value: line.tile, flag: 0 }));
 
-  const fitsInTwoLines = breakBetweenNames(line.detail, NAME_STYLE.fontSize).length <= 2;
-  const style = fitsInTwoLines ? NAME_STYLE : LONG_NAME_STYLE;
-  huname.assign({ text: breakBetweenNames(line.detail, style.fontSize).join('\n'), ...style });
+  const linesOf = ({ fontSize: size }: { fontSize: number }) =>
+    breakBetweenNames(line.detail, NAME_WIDTH, { size, weight: NAME_WEIGHT });
+  const style = linesOf(NAME_STYLE).length <= 2 ? NAME_STYLE : LONG_NAME_STYLE;
+  huname.assign({ text: linesOf(style).join('\n'), ...style });
   beinum.text = `${dovTools.format(line.beishu, 1)}倍`;
   score.text = formatSigned(line.score);
   dir.text = line.from.map(seatPositionText).join(' ');
   for (const label of [huname, beinum, score, dir]) label.color = scoreColor(line.score);
-}
-
-/** Splits names that are separated by spaces into lines, so that each name, such as "宝牌×4", stays in one line. */
-function breakBetweenNames(names: string, fontSize: number): string[] {
-  const widthOf = (line: string) => textWidth(line, { font: 'text', weight: NAME_WEIGHT, size: fontSize, spacing: 0 });
-
-  const [firstName = '', ...otherNames] = names.split(' ');
-  const lines = [firstName];
-  for (const name of otherNames) {
-    const longerLine = `${lines.at(-1)} ${name}`;
-    if (widthOf(longerLine) <= NAME_WIDTH) lines[lines.length - 1] = longerLine;
-    else lines.push(name);
-  }
-
-  return lines;
 }

@@ -11,7 +11,7 @@ import { MIDDLE_VIEW } from '../protocol/seats.ts';
 /** Size of the lettering that announces a drawn hand, without the glow around it. */
 const LETTERING = { width: 236, height: 134 };
 
-test('the announcement of a drawn hand covers nobody’s points, even if these have several parts', async () => {
+test('the announcement of a drawn hand covers nobody’s points, even if these have several parts or a long list of patterns', async () => {
   setClock(new VirtualClock());
   Object.assign(hub, createUiServices());
   Object.assign(globalData, { mySite: 0, pNumMax: 4 });
@@ -19,7 +19,8 @@ test('the announcement of a drawn hand covers nobody’s points, even if these h
   const main = (await hub.uiManager.getUiFrmPromise('UiGameMain'))!;
   const points = (await hub.uiManager.getUiFrmPromise('uigamescore'))!;
   const parts = ['豆分:6', '鸡分:1', '连庄分:2', '估卖分:4'];
-  points.setpiaofen([0, 1, 2, 3].map((pSite) => ({ pSite, change: 13, txt: '', parts })));
+  const patternsOf = (seat: number) => (seat % 2 ? '清一色 七对 杠上开花 自摸:32倍' : '');
+  points.setpiaofen([0, 1, 2, 3].map((pSite) => ({ pSite, change: 13, txt: patternsOf(pSite), parts })));
 
   const lettering = main.announcementNodeOf(MIDDLE_VIEW);
   const coveredSeats = points.slots.children.filter((slot) => {

@@ -4,7 +4,7 @@ import { sleep } from '../../core/timers/sleep.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import type { Size } from '../../engine/app.ts';
 import type { Node } from '../../engine/Node.ts';
-import { textWidth } from '../../engine/text/measure.ts';
+import { type Face, textWidth } from '../../engine/text/measure.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
@@ -15,6 +15,7 @@ import { buildNode, fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat } from '../protocol/seats.ts';
+import { breakBetweenNames } from '../screens/breakBetweenNames.ts';
 import { amountBesidePanel, amountPosition, tablePlaceOf } from '../screens/SeatPlace.ts';
 import { addHiddenSeatSlots } from './slots.ts';
 
@@ -46,16 +47,16 @@ const SCORE_POSITIONS = [
 ] as const;
 const [MIN_WIDTH, BOX_HEIGHT] = [190, 64];
 /**
- * Maximum width of the box with a player's points, so that two boxes fit next to each other, and the player's own box
- * next to the button for the next hand.
+ * Maximum width of the boxes at the bottom and top of the screen, so that the player's own box fits next to the button
+ * for the next hand. The boxes at the sides always have the minimum width, because they are between the middle of the
+ * table and the open hands.
  */
 const MAX_WIDTH = 350;
 const PADDING = 6;
 /** Height of a line of text below the points that a player has won or lost. */
 const LINE_HEIGHT = 27;
 const TEXT_STYLE = { fit: 'shrink', fontSize: 20, color: INK.cream } as const;
-const lineWidthOf = (line: string) =>
-  textWidth(line, { font: 'text', weight: 500, size: TEXT_STYLE.fontSize, spacing: 0 });
+const TEXT_FACE: Face = { font: 'text', weight: 500, size: TEXT_STYLE.fontSize, spacing: 0 };
 const WON_COLOR = '#FFD25E';
 const LOST_COLOR = '#B9D2FF';
 
@@ -79,14 +80,14 @@ export const pointsLayout = screen({
 /**
  * Shows how many points a player has won or lost, with the reasons in lines below. The box gets the size of this text.
  */
-function fillSlot(slotNode: Node, score: ScoreChange): void {
+function fillSlot(slotNode: Node, score: ScoreChange, maxWidth: number): void {
   const { amount, words } = fieldsOf(slotNode, scoreSlot);
-  const patternLine = score.txt && `[${score.txt}]`;
-  const lines = [patternLine, ...(score.parts ?? [])].filter(Boolean);
+  const patternLines = score.txt ? breakBetweenNames(`[${score.txt}]`, maxWidth - 4 * PADDING, TEXT_FACE) : [];
+  const lines = [...patternLines, ...(score.parts ?? [])].filter(Boolean);
 
   // The box is as wide as its longest line, within limits.
-  const lineWidths = lines.map((line) => lineWidthOf(line) + 4 * PADDING);
-  const width = Math.min(MAX_WIDTH, Math.max(MIN_WIDTH, ...lineWidths));
+  const lineWidths = lines.map((line) => textWidth(line, TEXT_FACE) + 4 * PADDING);
+  const width = Math.min(maxWidth, Math.max(MIN_WIDTH, ...lineWidths));
   const height = BOX_HEIGHT + lines.length * LINE_HEIGHT;
   const box = transformOf(slotNode);
   box.width = width;
@@ -142,7 +143,8 @@ export class uigamescore extends formOf(pointsLayout) {
       slotNode.active = !!score;
       if (!score) continue;
 
-      fillSlot(slotNode, score);
+      const isAtSide = view % 2 === 1;
+      fillSlot(slotNode, score, isAtSide ? MIN_WIDTH : MAX_WIDTH);
       slotNode.setPosition(...this.positionOf(view, transformOf(slotNode), isAmidHand));
     }
 
