@@ -17,6 +17,7 @@ import type { MoveReaders } from './replay/moveReaders.ts';
 import type { ReplayKind } from './replay/replayFile.ts';
 import type { SeatPlace } from './screens/SeatPlace.ts';
 import type { OwnFaces } from './tileFaces.ts';
+import type { MarkName } from './tiles/looks.ts';
 
 /**
  * What every game defines for its table. Data, client and voice are created again each time a player sits down.
@@ -119,6 +120,9 @@ export function ownFaces(): OwnFaces | undefined {
   return config?.table?.faces?.() ?? config?.faces;
 }
 
+/** Returns the mark on wild tiles, which differs by region. By default, this is the mark of the current game. */
+export const wildMarkOf = (gameId?: number): MarkName => globalData.getMjconfig?.(gameId)?.wildMark ?? 'lai';
+
 /** A game that can be played. It is known from the start, but its code is only loaded when a player sits down. */
 interface TableEntry {
   games: readonly number[];
@@ -130,6 +134,8 @@ interface TableEntry {
    * hands of this game.
    */
   faces?: OwnFaces;
+  /** The mark on wild tiles, if it isn't "赖". The hall needs it as well. */
+  wildMark?: MarkName;
   /** Whether the red dragon is always a skin tile (皮子, a special tile that gives a bonus). */
   isDragonSkin?: boolean;
   /** Whether the server sends the name of a winning hand separately, which is then announced with an animation. */
@@ -179,11 +185,12 @@ export function registerTable(entry: TableEntry): void {
 }
 
 /** Creates the class for the configuration of a table's games. `loadTable` sets `table` once its code has loaded. */
-function configClass({ isfangyan, faces, isDragonSkin, isSettlement_Ani, isreplay = true }: TableEntry) {
+function configClass({ isfangyan, faces, wildMark, isDragonSkin, isSettlement_Ani, isreplay = true }: TableEntry) {
   return class implements GameConfig {
     table: Table | null = null;
     isfangyan = isfangyan;
     faces = faces;
+    wildMark = wildMark;
     isDragonSkin = isDragonSkin;
     isSettlement_Ani = isSettlement_Ani;
     isreplay = isreplay;

@@ -13,6 +13,7 @@ import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
+import { wildMarkOf } from '../table.ts';
 import { adviceOf, isWild, type MarkName } from '../tiles/looks.ts';
 import { type Arrangement, ROW_PLACES } from '../tiles/places.ts';
 import type { Motion } from '../tiles/TilePictures.ts';
@@ -259,7 +260,9 @@ export class mjDataBase
   readonly hidesBanker: boolean = false;
 
   /** The mark on wild tiles, which depends on the region. */
-  readonly wildMark: MarkName = 'lai';
+  get wildMark(): MarkName {
+    return wildMarkOf();
+  }
 
   /** The mark on a tile's face. In the player's own hand, it may also be advice about what to discard. */
   markOf(tile: Tile, isOwn = false): MarkName | null {

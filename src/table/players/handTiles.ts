@@ -3,7 +3,7 @@ import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import { COVERED_FLAG } from '../board/Board.ts';
 import { showFlatTile } from '../screens/flatTiles.ts';
-import { ownFaces } from '../table.ts';
+import { ownFaces, wildMarkOf } from '../table.ts';
 import { type BestHand, standingTiles } from './bestHand.ts';
 
 const TILE_WIDTH = 34;
@@ -12,9 +12,14 @@ const WILD_FLAGS = [1, 2];
 
 /**
  * Shows a player's best hand in a row: the melds, then the other tiles, then the winning tile. `faces` are the pictures
- * of the game's own tiles, needed if its table isn't open. With `isLaidOut`, the tiles keep their order.
+ * of the game's own tiles, and `wildMark` is the mark on its wild tiles. Both are needed if its table isn't open. With
+ * `isLaidOut`, the tiles keep their order.
  */
-export function showBestHand(row: Node, hand: BestHand | null, { faces = ownFaces(), isLaidOut = false } = {}): void {
+export function showBestHand(
+  row: Node,
+  hand: BestHand | null,
+  { faces = ownFaces(), wildMark = wildMarkOf(), isLaidOut = false } = {},
+): void {
   row.removeChildren();
   if (!hand) return;
 
@@ -22,7 +27,7 @@ export function showBestHand(row: Node, hand: BestHand | null, { faces = ownFace
   const addTile = ({ val: value, flg: flag }: { val: number; flg: number }) => {
     // The value 0 shows the back of a tile.
     const shownValue = flag === COVERED_FLAG ? 0 : value;
-    const mark = WILD_FLAGS.includes(flag) ? 'lai' : null;
+    const mark = WILD_FLAGS.includes(flag) ? wildMark : null;
     showFlatTile(buildNode(flatTile(TILE_WIDTH), 'tile', row), shownValue, mark, faces);
   };
 

@@ -31,8 +31,6 @@ export class duelData extends withPerHandFields(
   override hava_dachulztip = false;
   override readonly showsAdvice = true;
 
-  override readonly wildMark = 'bao';
-
   override markOf(tile: Tile, isOwn = false): MarkName | null {
     return super.markOf(tile, isOwn) ?? this.worthMarkOf(tile);
   }

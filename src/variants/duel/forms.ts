@@ -2,8 +2,8 @@ import { bundle } from '../../engine/assets/bundles.ts';
 import { registerTable } from '../../table/table.ts';
 import { LAYER, registerForms } from '../../ui/forms/UI_CONFIG.ts';
 
-registerTable({ games: [4040], load: () => import('./table.ts') });
-registerTable({ games: [4115], load: () => import('./beast.ts') });
+registerTable({ games: [4040], wildMark: 'bao', load: () => import('./table.ts') });
+registerTable({ games: [4115], wildMark: 'bao', load: () => import('./beast.ts') });
 
 const panel = { layer: LAYER.table + 3, showMask: false };
 const sidePanel = { layer: LAYER.table + 1, showMask: false };

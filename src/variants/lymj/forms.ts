@@ -2,7 +2,7 @@ import { bundle } from '../../engine/assets/bundles.ts';
 import { registerTable } from '../../table/table.ts';
 import { LAYER, registerForms } from '../../ui/forms/UI_CONFIG.ts';
 
-registerTable({ games: [4137], load: () => import('./table.ts') });
+registerTable({ games: [4137], wildMark: 'ci', load: () => import('./table.ts') });
 
 registerForms('ui_lymj', {
   uigameLaizi_lymj: { layer: LAYER.table + 2, showMask: false },

@@ -12,7 +12,6 @@ import { wildFlipSteps } from '../../table/families/wildFlip.ts';
 import { mahjongTable } from '../../table/mahjong.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { winsStep } from '../../table/shows/showWins.ts';
-import type { MarkName } from '../../table/tiles/looks.ts';
 import { FLIGHT_SECONDS, KONG_WIN_CODE, winWithKong } from './ciHu.ts';
 import { messages } from './messages.ts';
 
@@ -25,11 +24,6 @@ export class lymjData extends withPerHandFields(handRecordFields, mjDataBase) {
   /** Sorts wild tiles within their own suit. */
   override sortTiles({ hand, givenUpSuit }: SeatTiles): Tile[] {
     return sortHand(hand, [], givenUpSuit);
-  }
-
-  override markOf(tile: Tile, isOwn = false): MarkName | null {
-    const mark = super.markOf(tile, isOwn);
-    return mark === 'lai' ? 'ci' : mark;
   }
 }
 

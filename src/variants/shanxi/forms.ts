@@ -2,8 +2,8 @@ import { bundle } from '../../engine/assets/bundles.ts';
 import { registerTable } from '../../table/table.ts';
 import { LAYER, registerForms } from '../../ui/forms/UI_CONFIG.ts';
 
-registerTable({ games: [4128], load: () => import('./table.ts') });
-registerTable({ games: [4134], load: () => import('./fkkdd.ts') });
+registerTable({ games: [4128], wildMark: 'hun', load: () => import('./table.ts') });
+registerTable({ games: [4134], wildMark: 'hun', load: () => import('./fkkdd.ts') });
 
 const aboveTable = (distance: number) => ({ layer: LAYER.table + distance, showMask: false });
 

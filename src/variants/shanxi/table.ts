@@ -22,7 +22,6 @@ import { messages } from './messages.ts';
 
 export class shanxkddData extends mjDataBase {
   override hava_dachulztip = false;
-  override readonly wildMark = 'hun';
   override bigHuType = new Set(['七小对', '豪华七小对', '一条龙', '清一色']);
 
   override readonly showsAdvice = true;

@@ -9,7 +9,7 @@ const tables = [
   { games: [4035], load: () => import('./tdh.ts') },
   { games: [4098], load: () => import('./tjfk.ts') },
 ];
-for (const table of tables) registerTable({ ...table, isfangyan: true });
+for (const table of tables) registerTable({ ...table, isfangyan: true, wildMark: 'hun' });
 
 const aboveTable = (distance: number) => ({ layer: LAYER.table + distance, showMask: false });
 

@@ -1,7 +1,6 @@
 import { addMeld } from '../../table/board/changes.ts';
 import { MjSoundBase } from '../../table/client/MjSoundBase.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
-import { mjDataBase } from '../../table/client/mjDataBase.ts';
 import { defineSteps, type Step } from '../../table/client/steps.ts';
 import { showMeld } from '../../table/client/turns.ts';
 import { type MahjongOptions, mahjongTable } from '../../table/mahjong.ts';
@@ -33,12 +32,9 @@ export const kongStep = (code: number): Step<mjClientBase> => ({
 });
 
 /** Defines a table of this region. Its own steps and calls are added to those that all these tables have. */
-export const tianjin = ({ data: Data = mjDataBase, steps, calls, ...options }: MahjongOptions = {}) =>
+export const tianjin = ({ steps, calls, ...options }: MahjongOptions = {}) =>
   mahjongTable({
     voice: tianjmjHuSound,
-    data: class extends Data {
-      override readonly wildMark = 'hun';
-    },
     steps: {
       ...defineSteps(common, { OPT_FLOWER: kongStep(common.OPT_FLOWER), OPT_YKXIANG: kongStep(common.OPT_YKXIANG) }),
       ...steps,

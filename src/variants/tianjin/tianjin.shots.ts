@@ -20,6 +20,7 @@ import tjfk from './tjfk.ts';
  */
 const showTable = ({ makeData, makeClient }: Table, prepare: (data: mjDataBase) => void = () => {}): Promise<void> =>
   showExampleTable(makeData() as mjDataBase, (tableData) => {
+    globalData.gameID = 4023;
     tableData.board.wild = [12, 13];
     Object.assign(tableData, { raises: [1, 2, 0, 1], currZhuangSite: 0 });
     globalData.gameClient = makeClient();

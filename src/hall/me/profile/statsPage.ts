@@ -19,7 +19,7 @@ import { tabList } from '../../../ui/kit/elements/tabList.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { danCard, showDan } from '../../rooms/dan/danBadge.ts';
-import { facesOf } from '../../school/rules/tileRow.ts';
+import { tileStyleOf } from '../../school/rules/tileRow.ts';
 import type { Page } from './Page.ts';
 import { listedRules, sortPlayed } from './played.ts';
 
@@ -179,7 +179,7 @@ export class StatsPage implements Page {
     picture.active = !isRanked;
 
     tilesCard.active = true;
-    showBestHand(tiles.node, bestHand, { faces: facesOf(game), isLaidOut: game === SORTED_GAME });
+    showBestHand(tiles.node, bestHand, { ...tileStyleOf(game), isLaidOut: game === SORTED_GAME });
     tiles.arrange();
 
     // Scale the tiles so that they fit into their card.

@@ -8,7 +8,6 @@ import type { ScrollView } from '../../../engine/widgets/ScrollView.ts';
 import type { Toggle } from '../../../engine/widgets/Toggle.ts';
 import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
-import type { OwnFaces } from '../../../table/tileFaces.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
@@ -17,7 +16,7 @@ import { buildNode, fieldsOf } from '../../../ui/kit/layout.ts';
 import { exampleHand, type Slot, TILE_PITCH } from './exampleHand.ts';
 import { EXAMPLE_HEIGHT, pfb_des0, pfb_des1, pfb_title1, ruleLayout } from './layout.ts';
 import { entriesOf, examplesOf, isText, type RuleEntry, type RuleFile } from './ruleFile.ts';
-import { facesOf, showTile } from './tileRow.ts';
+import { showTile, type TileStyle, tileStyleOf } from './tileRow.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -209,9 +208,9 @@ export class UiHallRule extends formOf(ruleLayout) {
     const { paiarr: lines, hand, cpgpai: melds } = fieldsOf(item, pfb_des1);
 
     const example = exampleHand(entry);
-    const faces = facesOf(this.curShowGameid);
-    showSlots(hand, example.hand, faces);
-    showSlots(melds, example.melds, faces);
+    const style = tileStyleOf(this.curShowGameid);
+    showSlots(hand, example.hand, style);
+    showSlots(melds, example.melds, style);
 
     // The melds fill the line if their last slot has a tile.
     const isLineFull = melds.children.at(-1)!.active;
@@ -231,11 +230,11 @@ export class UiHallRule extends formOf(ruleLayout) {
 }
 
 /** Shows the tiles of a row, and hides the nodes of empty slots. */
-function showSlots(row: Node, slots: readonly Slot[], faces: OwnFaces): void {
+function showSlots(row: Node, slots: readonly Slot[], style: TileStyle): void {
   for (const [index, tile] of row.children.entries()) {
     const slot = slots[index];
     tile.active = !!slot;
-    if (slot) showTile(tile, slot.value, slot.flag, faces);
+    if (slot) showTile(tile, slot.value, slot.flag, style);
   }
 }
 
