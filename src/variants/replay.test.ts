@@ -8,9 +8,10 @@ import { files } from '../engine/assets/files.ts';
 import { clock } from '../engine/clock.ts';
 import { hub } from '../hub.ts';
 import { toGlodGameReplay } from '../services/rooms/coinReplay.ts';
-import { handOf } from '../table/board/Board.ts';
+import { COVERED_FLAG, handOf } from '../table/board/Board.ts';
 import { mjClientBase } from '../table/client/mjClientBase.ts';
 import { mjDataBase } from '../table/client/mjDataBase.ts';
+import { common } from '../table/protocol/common.ts';
 import { writeReplay } from '../table/replay/replayFile.ts';
 import type { WindowName } from '../ui/forms/Forms.ts';
 
@@ -59,6 +60,25 @@ test.each([
   await client.until('its end', () => panel()!.btn_restart.active, 1500);
   expect(tableState()).toEqual(expected);
   expect(client.problems).toEqual([]);
+});
+
+test('a replay shows at once what a concealed kong consists of, because all hands lie open', async () => {
+  const tile = (paiVal: number, paiflg = 0) => ({ paiVal, paiflg, paiIndex: 0, paifrom: 1 });
+  const operList = [
+    { operCode: common.OPT_FA_PAI, pSite: 1, paiArr: [10, 10, 10, 10, 21, 22, 23, 24].map((value) => tile(value)) },
+    { operCode: common.OPT_AGANG, pSite: 1, paiArr: [10, 10, 10, 10].map((value) => tile(value, COVERED_FLAG)) },
+    ...[21, 22, 23].map((value) => ({ operCode: common.OPT_CHU_PAI, pSite: 1, paiArr: [tile(value)] })),
+  ];
+  const scores = [0, 0, 0, 0];
+  const users = scores.map((_, site) => ({ uid: site + 1 }));
+  const recording = writeReplay({ users, beginjifen: scores, endjifen: scores, operList, zhuangSite: 1 });
+  const download = vi.spyOn(files, 'bytes').mockResolvedValue(Uint8Array.from(recording).buffer);
+
+  toGlodGameReplay({ room_id: 1011, desk_id: 1, end_time: 0 });
+  const kong = () => tableClientOrNull(mjClientBase)?.board.seats[1]?.melds[0];
+  await client.until('the kong', () => !!kong(), 100);
+  expect(kong()!.tiles.map(({ flag }) => flag)).toEqual([COVERED_FLAG, COVERED_FLAG, COVERED_FLAG, 0]);
+  download.mockRestore();
 });
 
 /** Opens a replay, and leaves it after this many milliseconds. */

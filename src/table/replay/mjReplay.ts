@@ -69,6 +69,14 @@ function turnFaceUp(seat: SeatTiles): void {
   for (const tile of handOf(seat)) tile.facing = 'up';
 }
 
+/** Turns the fourth tile of each concealed kong face up, as at the end of a played hand. */
+function revealConcealedKongs({ seats }: Board): void {
+  for (const { tiles } of seats.flatMap((seat) => seat.melds)) {
+    const fourthTile = tiles[3];
+    if (fourthTile?.flag === COVERED_FLAG && fourthTile.value > 0) fourthTile.flag = 0;
+  }
+}
+
 /** Returns each player's id, seat and score at the beginning of the recorded hand. */
 const playersIn = ({ users, beginjifen }: ReplayData) =>
   users.map(({ uid }, site) => ({ uid, site, score: displayedAmount(beginjifen[site]) }));
@@ -162,7 +170,6 @@ export class mjReplay extends Component {
     }
 
     if (!isCurrent()) return;
-    this.revealConcealedKongs();
     this.layDownOwnHand();
     await this.showResult(data);
 
@@ -183,11 +190,15 @@ export class mjReplay extends Component {
     client.align();
   }
 
-  /** Updates the number of tiles left, which recordings don't contain, and turns the other players' hands face up. */
+  /**
+   * Updates the number of tiles left, which recordings don't contain, and turns the other players' hands and all
+   * concealed kongs face up.
+   */
   private completeBoard(board: Board, wall: WallCount): void {
     wall.update(board);
     board.wall = Math.max(-1, wall.tilesLeft);
     this.turnUpOtherHands();
+    revealConcealedKongs(board);
   }
 
   /**
@@ -258,16 +269,6 @@ export class mjReplay extends Component {
     for (const [site, seat] of this.client.board.seats.entries()) {
       if (site !== globalData.mySite) turnFaceUp(seat);
     }
-  }
-
-  /** Turns the fourth tile of each concealed kong face up, as at the end of a played hand. */
-  private revealConcealedKongs(): void {
-    const melds = this.client.board.seats.flatMap((seat) => seat.melds);
-    for (const { tiles } of melds) {
-      const fourthTile = tiles[3];
-      if (fourthTile?.flag === COVERED_FLAG && fourthTile.value > 0) fourthTile.flag = 0;
-    }
-    this.client.align();
   }
 
   /** Lays down the viewer's own hand at the end of the replay. The other players' tiles are already visible. */
