@@ -19,25 +19,17 @@ const DAILY_REWARD = [
 const RANKED_BOTS = Array.from({ length: 20 }, (_, index) => 120_011 + 137 * index);
 
 /**
- * The points that a town gets for each of its buildings that another player has demolished, and for each time another
- * player has raided it.
- */
-const [DEMOLITION_POINTS, RAID_POINTS] = [3, 1];
-
-/**
- * A player or bot in the ranking of towns. The score is the number of the town's stars, plus points for what other
- * players have demolished and raided there.
+ * A player or bot in the ranking of towns. The score is the number of the town's stars, plus the points that its owner
+ * got in other towns.
  */
 function rankingEntry(hall: HallServer, uid: number) {
-  const { stars, foes, ...town } = townOf(hall, uid);
+  const town = townOf(hall, uid);
   const { head, head_frame, name, vip_level, account_level } = townOwnerOf(hall, uid);
-  let score = stars;
-
-  for (const { demolished, raids } of Object.values(foes))
-    score += DEMOLITION_POINTS * demolished + RAID_POINTS * raids;
+  const { stars: user_star, attackPoints = 0 } = town;
+  const score = user_star + attackPoints;
   const city_grade = streetOf(town).Id;
 
-  return { uid, name, head, head_frame, vip_level, account_level, city_grade, user_star: stars, score };
+  return { uid, name, head, head_frame, vip_level, account_level, city_grade, user_star, score };
 }
 
 /** The value by which a ranking sorts the towns, the highest first. */

@@ -1,7 +1,9 @@
 // biome-ignore format: a line for each paragraph
 export const texts: Record<string, readonly string[]> = {
   help_6001: [
-    '小镇每升一颗星，您的小镇之星就加一颗，排行按星数从高到低排列。',
+    '星星榜：小镇每升一颗星，您的小镇之星就加一颗，星数越多，排名越高。',
+    '积分榜：积分是星数加上战绩。突袭一次别人的小镇得1分，拆掉别人的一座房子得3分。',
+    '金币榜：小镇主人的金币越多，排名越高。',
     '点击【拜访】可以去看看对方的小镇。',
   ],
   help_8001: [

@@ -24,6 +24,8 @@ const STREET_CARDS = { count: 3, minStars: 2 };
 const MAX_NOTICES = 10;
 /** The share of a vault's coins that a visitor takes. */
 const TAKEN_SHARE = 0.2;
+/** Points that a player gets for each building destroyed in another town, and for each raid. */
+const [DEMOLITION_POINTS, RAID_POINTS] = [3, 1];
 
 /** Changes a building's grade and state, and returns the change. */
 function changeBuilding(town: Town, id: number, building_grade: number, building_state: number): BuildingChange {
@@ -97,7 +99,7 @@ function openNextStreet(hall: HallServer, uid: number): Prop[] {
   return reward;
 }
 
-/** Records what another player has done to a town, and notifies the owner. */
+/** Records what another player has done to a town, gives that player their points for it, and notifies the owner. */
 export function addTownNotice(
   hall: HallServer,
   uid: number,
@@ -109,7 +111,12 @@ export function addTownNotice(
   const notice = { op_uid, op_type, op_time: seconds(), p_int1: deed.hammers ?? 0, p_int2: 0 };
   town.notices = [notice, ...town.notices].slice(0, MAX_NOTICES);
   recordDeed(town, op_uid, deed);
+  addAttackPoints(townOf(hall, op_uid), deed);
   hall.push(uid, Hall.townNoticeAdded, notice);
+}
+
+function addAttackPoints(town: Town, { demolished = 0, raids = 0 }: Partial<Foe>): void {
+  town.attackPoints = (town.attackPoints ?? 0) + DEMOLITION_POINTS * demolished + RAID_POINTS * raids;
 }
 
 /** Adds another player's actions to the town's record of that player, without notifying the owner. */

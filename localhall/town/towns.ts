@@ -44,6 +44,8 @@ export interface Town {
   /** Notices about visits, raids and attacks by other players, the newest first. */
   notices: HallContent<'townNoticeAdded'>[];
   foes: Record<number, Foe>;
+  /** Points for raids and attacks in other towns. Missing in towns that were saved by older versions. */
+  attackPoints?: number;
   /**
    * User ids of the last players and bots who have won against the player at the tables, the latest first. Missing in
    * towns that were saved by older versions.

@@ -17,7 +17,7 @@ import { showForm } from '../../../ui/forms/showForm.ts';
 import type { AnswerNote } from '../../../ui/kit/elements/answerNote.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import type { ListView } from '../../../ui/list/ListView.ts';
-import { NoticeKind, TownAction, TownItemID } from '../rules/kinds.ts';
+import { NoticeKind, RankBy, TownAction, TownItemID } from '../rules/kinds.ts';
 import { TaskStatus } from '../rules/tasks.ts';
 import { townService } from '../service/townService.ts';
 import { noticeRow } from './noticeRow.ts';
@@ -159,6 +159,21 @@ test('the town ranking by coins starts with the richest player', async () => {
   const { tag } = fieldsOf(rowsOf(form.ranked)[0]!, rankRow);
   expect(tag.child('nick')!.component(Label)!.text).toBe(user.name);
   form.hide();
+});
+
+test('in the town ranking by score, raids and destroyed buildings count for the player who attacked, not for the victim', async () => {
+  const victim = 120_011;
+  const loadScores = async () => {
+    const requested = townService.getTownRankListData(RankBy.SCORE);
+    await time.pass(500);
+    const { list } = (await requested)!;
+    return [globalData.myUid, victim].map((id) => list.find(({ uid }) => uid === id)!.score);
+  };
+
+  const [ownScore, victimScore] = await loadScores();
+  addTownNotice(hall, victim, globalData.myUid, NoticeKind.RAIDED, { raids: 1 });
+  addTownNotice(hall, victim, globalData.myUid, NoticeKind.ATTACKED, { attacks: 1, demolished: 1 });
+  expect(await loadScores()).toEqual([ownScore! + 4, victimScore]);
 });
 
 test('a reloaded ranking of towns keeps its scroll position, and another ranking starts at the top', async () => {
