@@ -31,11 +31,18 @@ registerParticles({
   town_splinters: { picture: 'art://light-spark', count: 18, size: 44, seconds: 0.8, reach: 150, fall: 90, glow: true },
 });
 
+interface HeldItem {
+  /** Where the middle of the item is in the figure. */
+  center: readonly [x: number, y: number];
+  /** How far the item flies off when the pet attacks. */
+  flight: { x?: number; y?: number };
+}
+
 /**
- * A pet that holds an item. When it attacks, the item flies off by the distance `flight` at the event "fashe". In the
- * lists below, the keys are parts of the animation's time, from 0 to 1.
+ * A pet that holds an item. When it attacks, the item flies off at the event "fashe". In the lists below, the keys are
+ * parts of the animation's time, from 0 to 1.
  */
-function petFigure(name: string, item: string, flight: { x?: number; y?: number }) {
+function petFigure(name: string, item: string, { center, flight }: HeldItem) {
   const launch: AnimationRow = {
     seconds: 1,
     events: { fashe: 0.5 },
@@ -55,6 +62,8 @@ function petFigure(name: string, item: string, flight: { x?: number; y?: number 
     parts: {
       body: { picture: `art://pet-${name}-bare`, anchor: [0.4, 0.06], at: [0, 0] },
       thing: { picture: `art://pet-${name}-${item}`, anchor: [0.4, 0.06], at: [0, 0] },
+      // Has no picture, and only marks the point from which the item flies off.
+      launchPoint: { at: center },
     },
     animations: {
       daiji: { seconds: 2.4, parts: { body: 'breathe', thing: { y: { 0: 0, 0.5: 5, 1: 0 } } } },
@@ -139,7 +148,7 @@ registerAnimations({
     animations: { animation: { seconds: 0.9, parts: { light: 'flash', shield: 'pop' } } },
   },
   // The pets for raids, for attacks and for defense.
-  'effspine://Cw_zhadanmao': petFigure('cat', 'bomb', { y: 160 }),
-  'effspine://Cw_huojiangou': petFigure('wolf', 'rocket', { x: 40, y: 200 }),
-  'effspine://Cw_jixiehu': petFigure('robot', 'shield', { x: 30 }),
+  'effspine://Cw_zhadanmao': petFigure('cat', 'bomb', { center: [126, 180], flight: { y: 160 } }),
+  'effspine://Cw_huojiangou': petFigure('wolf', 'rocket', { center: [122, 122], flight: { x: 40, y: 200 } }),
+  'effspine://Cw_jixiehu': petFigure('robot', 'shield', { center: [118, 64], flight: { x: 30 } }),
 });

@@ -10,6 +10,8 @@ const helper = (name: string, action: string) => ({
 export const PetAnimation = { IDLE: 'daiji', STRIKE: 'gongji' } as const;
 /** Event in a pet's `STRIKE` animation at which its bomb, rocket or shield flies off. */
 export const PET_LAUNCH_EVENT = 'fashe';
+/** Parts of each pet's figure: the item that it holds, and the point from which the item flies off. */
+export const PetPart = { ITEM: 'thing', LAUNCH_POINT: 'launchPoint' } as const;
 
 /** The pets. The index is the pet's ID minus 1. */
 export const PETS = [

@@ -2,6 +2,8 @@ import type { Vec3 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { PetPart } from '../pets/kinds.ts';
+import { TownAction } from '../rules/kinds.ts';
 import { waitAtMost } from '../views/effects.ts';
 import { addPet, PET_OUT_X, type PetAction, playStrike } from '../visit/pets.ts';
 import { Visit } from '../visit/Visit.ts';
@@ -45,7 +47,12 @@ export class UiTownOther extends Visit {
   override async playPetStrike(action: PetAction, shot: (from: Vec3) => Promise<void>): Promise<void> {
     const pet = addPet(action, this.petNode);
     await waitAtMost(1, tween(pet.node).to(0.1, { x: PET_OUT_X }, { ease: 'quadOut' }).ended());
-    await playStrike(pet, shot);
+
+    await playStrike(pet, (from) => {
+      // In a raid, the bomb itself flies to the box, so the pet no longer holds it.
+      if (action === TownAction.RAID) pet.part(PetPart.ITEM).node.active = false;
+      return shot(from);
+    });
     pet.node.destroy();
   }
 }

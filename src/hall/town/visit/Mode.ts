@@ -35,7 +35,7 @@ export interface VisitedTown {
   runAction(action: () => Promise<Prop | null>): void;
   /** True if the screen can show the pet that helps with this action. */
   hasPet(action: PetAction): boolean;
-  /** Plays the pet's attack. `shot` continues the animation from the pet's position. */
+  /** Plays the pet's attack. `shot` continues the animation from where the pet holds its bomb or rocket. */
   playPetStrike(action: PetAction, shot: (from: Vec3) => Promise<void>): Promise<void>;
   /** Subtracts hammers from the number that is shown for the other player. */
   loseHammers(count: number): void;

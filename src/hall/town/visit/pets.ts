@@ -3,7 +3,7 @@ import type { Vec3 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { skeleton } from '../../../ui/kit/elements/figures.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
-import { PET_LAUNCH_EVENT, PETS, PetAnimation } from '../pets/kinds.ts';
+import { PET_LAUNCH_EVENT, PETS, PetAnimation, PetPart } from '../pets/kinds.ts';
 import { Pet, TownAction } from '../rules/kinds.ts';
 import { getEffectSpine, waitAtMost } from '../views/effects.ts';
 
@@ -28,7 +28,7 @@ export async function playStrike(pet: Skeleton, shot: (from: Vec3) => Promise<vo
   let shotAnimation: Promise<void> | null = null;
   const stopListening = pet.onEvent(PET_LAUNCH_EVENT, () => {
     stopListening();
-    shotAnimation = shot(pet.node.worldPosition);
+    shotAnimation = shot(pet.part(PetPart.LAUNCH_POINT).node.worldPosition);
   });
 
   await waitAtMost(3, pet.playOnce(PetAnimation.STRIKE));
