@@ -8,6 +8,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
 import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
@@ -34,13 +35,8 @@ const MIN_TO_SCROLL = 3;
 const layout = dialog(
   { size: [1152, 636], title: '关卡设置' },
   {
-    'ScrollView@ListView': list({
-      at: [-8, 16],
-      size: [1072, 416],
-      item: endgameSettingItem,
-      gap: 8,
-      empty: '还没有关卡，点下面的按钮创建第一关',
-    }),
+    'ScrollView@ListView': list({ at: [-8, 16], size: [1072, 416], item: endgameSettingItem, gap: 8 }),
+    'note@AnswerNote': answerNote('还没有关卡，点下面的按钮创建第一关', { at: [-8, 16] }),
     'btnCreateLevel@': btn('创建关卡', { at: [0, -246], size: [260, 72] }),
     'backBtn@': closeBtn(),
   },
@@ -51,6 +47,7 @@ const layout = dialog(
 export class endgameSettingPannel extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
+    this.note.retried.on(() => void this.load());
     UIEventListener.withSharedCooldown(this.btnCreateLevel).Click(() => void this.create());
   }
 
@@ -62,10 +59,17 @@ export class endgameSettingPannel extends formOf(layout) {
   @listen_method(['ENDGAME_DELETE', 'SAVE_EGMJDIY'])
   async load(): Promise<void> {
     if (!this.node.active) return;
-    const isCurrent = this.trackOpening();
+    this.note.showState('loading', this.ScrollView.count);
+
+    const isCurrent = this.trackOpening('levels');
     const records = await hub.endgameManager.getIdArrData(hub.endgameManager.canjuIdxArr ?? []);
-    if (!records || !isCurrent()) return;
-    this.ScrollView.show('levels', records, (cell, record, position) => this.showLevel(cell, record, position + 1));
+    if (!isCurrent()) return;
+
+    if (records) {
+      this.ScrollView.show('levels', records, (cell, record, position) => this.showLevel(cell, record, position + 1));
+    }
+
+    this.note.showState(records ? 'loaded' : 'failed', this.ScrollView.count);
   }
 
   private showLevel(cell: Node, record: endgameData, number: number): void {

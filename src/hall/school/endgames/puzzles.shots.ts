@@ -54,6 +54,15 @@ export const shots = {
     await withLevels();
     await openForm('endgameSettingPannel');
   },
+  noSettings: async () => {
+    await withLevels(0);
+    await openForm('endgameSettingPannel');
+  },
+  settingsFailed: async () => {
+    await withLevels(0);
+    hub.endgameManager.getIdArrData = async () => null;
+    await openForm('endgameSettingPannel');
+  },
   endgameMJDIYPannel: async () => {
     await withLevels();
     const editor = (await openForm('endgameMJDIYPannel', 1, 1))!;

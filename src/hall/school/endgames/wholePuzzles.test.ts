@@ -2,6 +2,7 @@ import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { down, move, up } from '../../../../testing/fakeFinger.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { sleep } from '../../../core/timers/sleep.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -10,6 +11,7 @@ import { fieldsOf } from '../../../ui/kit/layout.ts';
 import type { endgameLevelPanel } from './endgameLevelPanel.ts';
 import type { endgameMJDIYPannel } from './endgameMJDIYPannel.ts';
 import { endgameSettingItem } from './endgameSettingItem.ts';
+import type { endgameSettingPannel } from './endgameSettingPannel.ts';
 
 const client = new WholeClient();
 const { time, hall } = client;
@@ -94,4 +96,27 @@ test('on the teaching board, a tile that is held follows the finger, and others 
   expect(at()).toEqual([first, [165, 10], [68, 0], [-49, 0]]);
   await drag(100, 68, -100);
   expect(at()).toEqual([first, [145, 10], third, [-49, 0]]);
+});
+
+test('the level settings show that the levels are loading, and offer a retry if that fails', async () => {
+  // Levels and rows that have been shown before don't have to be loaded.
+  Object.assign(savedData().stages, { 2: '{"m":[24]}' });
+  await hub.endgameManager.getIdxList();
+  hub.uiManager.get_loaded_ui('endgameSettingPannel')?.node.destroy();
+
+  const { canjuService } = hub;
+  const fail = async () => {
+    await sleep(1000);
+    return null;
+  };
+  hub.canjuService = { ...canjuService, auchorStage: fail };
+  const settings: endgameSettingPannel = await openForm('endgameSettingPannel');
+  const shownNote = () => settings.note.node.children.find(({ active }) => active)?.name;
+  expect(shownNote()).toBe('busy');
+  await time.pass(5000);
+  expect(shownNote()).toBe('lost');
+
+  hub.canjuService = canjuService;
+  await tap(settings.note.node.child('lost')!.child('again')!);
+  expect([shownNote(), settings.ScrollView.count]).toEqual([undefined, 2]);
 });
