@@ -91,10 +91,15 @@ async function confirmDialog(): Promise<void> {
 }
 
 async function sendOut(): Promise<void> {
+  const { panel_setbattle: stake, panel_battle: battle } = main;
   tap(main.btn_gobattle);
   await time.pass(600);
-  tap(main.panel_setbattle.btn_battlestart);
-  await client.until('the wait', () => !main.panel_battle.btn_battlewatch.active);
+
+  const chosenStake = stake.lb_stake.text;
+  tap(stake.btn_battlestart);
+  await client.until('the wait', () => battle.btn_battlestop.activeInTree && !battle.btn_battlewatch.active);
+  // The stake isn't recalculated from the coins left while the panel closes.
+  expect(stake.lb_stake.text).toBe(chosenStake);
 }
 
 async function openReport() {

@@ -263,10 +263,11 @@ export class UiAssistantMain extends formOf(layout) {
     if (!canSetOut) this.isSettingOut = false;
     this.btn_gobattle.active = canSetOut && !this.isSettingOut;
 
-    this.panel_setbattle.setData(record);
+    // A panel that slides out keeps its content, because the new data don't fit what it shows.
+    if (this.isSettingOut) this.panel_setbattle.setData(record);
     this.panel_setbattle.setVisible(this.isSettingOut);
 
-    this.panel_battle.setData(record);
+    if (view.isAway) this.panel_battle.setData(record);
     this.panel_battle.setVisible(view.isAway);
   }
 
@@ -316,9 +317,9 @@ export class UiAssistantMain extends formOf(layout) {
 
   @listen_method(EventName.on_user_change)
   on_user_change({ uid, prop }: UserChange): void {
-    if (!this.node.active || uid !== globalData.myUid) return;
-    if (prop === 'vip_level') void this.loadAssistants();
-    // Redraw, because the player's balance limits how many coins an assistant can take along.
-    if (prop === 'gold_bean') this.draw();
+    if (uid !== globalData.myUid) return;
+    // The player's balance limits how many coins an assistant can take along. It also changes when she has just been sent
+    // out, so don't redraw before her new state is known: the panel for her stake would show a limit for the coins left.
+    if (prop === 'vip_level' || prop === 'gold_bean') void this.loadAssistants();
   }
 }
