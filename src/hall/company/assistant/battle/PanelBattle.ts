@@ -156,8 +156,9 @@ export class PanelBattle extends risingPanelOf(panelLayout) {
     setText(this.btn_showrecord, isOpen ? '收起' : '记录');
     this.changeHeight(isOpen ? UNFOLDED_HEIGHT : FOLDED_HEIGHT, animate);
 
-    // The list appears when its hands have loaded.
+    // The list appears when its hands have loaded, and starts with the newest one.
     this.record_Scrollview.node.active = false;
+    this.record_Scrollview.clear();
     this.recordNote.node.active = isOpen;
     this.recordNote.showState('loading', 0);
     // Ignore the response to an earlier request, because the list may be closed now.
