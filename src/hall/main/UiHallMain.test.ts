@@ -240,6 +240,11 @@ test('the hall still announces a returned assistant after the player has chosen 
   player.assistant_id = 2;
   main.show();
   expect(bubble.active).toBe(true);
+
+  // On a slow connection, the new assistant's id arrives when the hall is already visible.
+  player.assistant_id = 3;
+  change('assistant_id');
+  expect(bubble.active).toBe(true);
 });
 
 test('announcements that a table has interrupted continue when the hall is shown again', () => {

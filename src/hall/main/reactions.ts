@@ -54,6 +54,6 @@ export const BY_FIELD: Record<string, Refreshes> = {
   head_frame: ['player'],
   title: ['player'],
   vip_level: ['vip'],
-  assistant_id: ['assistant'],
+  assistant_id: ['assistant', 'results'],
   account_exp: ['level', 'locks', 'town'],
 };
