@@ -29,16 +29,16 @@ test('after a reconnect, a turn isn’t considered hopeless (without a possible 
 });
 
 test.each([
-  ['a pair', pokerHandType._2_0, 0.3],
-  ['a bomb, once it has hit the beaten cards', pokerHandType._4_y, 1.07],
-])('auto-play answers %s', (_, codeId, delay) => {
+  ['at once', false, 0.3],
+  ['after a bomb has hit the player’s last play', true, 1.07],
+])('auto-play answers %s', (_, awaitsBomb, delay) => {
   const board = emptyCardBoard(4, 0);
   Object.assign(board.seats[0]!, { cards: idsOf([17, 18]), auto: 1 });
-  const fours = [13, 14, 15, 16].map((paiVal) => ({ paiVal, paifrom: 0 }));
-  applyPlay(guandan)(board, { pSite: 3, codeId, paiArr: fours as never });
   setTurn(board, 0, 'follow');
 
   const later = vi.fn(() => () => {});
-  new OwnTurn({ game: guandan, board, later, secondsFor: () => 20 } as unknown as CardClient).update();
+  const gameDesk = { areaOf: () => ({ awaitsBomb }) };
+  const client = { game: guandan, board, gameDesk, later, secondsFor: () => 20 };
+  new OwnTurn(client as unknown as CardClient).update();
   expect(later).toHaveBeenCalledWith(expect.closeTo(delay), expect.anything());
 });

@@ -3,7 +3,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { areTeammates, ownRecords, ownSeat, ownTurn, type Turn } from '../board/CardBoard.ts';
 import { autoAnswer, canBeat, isForced } from '../rules/CardGame.ts';
-import { checkOperBomb, type pokerPlay } from '../rules/patterns.ts';
+import type { pokerPlay } from '../rules/patterns.ts';
 import { LAST_HAND_TASKS } from '../rules/tasks.ts';
 import { BLOW_UP_SECONDS } from '../view/PlayedCards.ts';
 import { BOMB_FLIGHT } from '../view/TableEffects.ts';
@@ -11,7 +11,7 @@ import type { CardClient } from './CardClient.ts';
 
 /** Delay before an automatic answer, in seconds. */
 const AUTO_PLAY_DELAY = 0.3;
-/** Delay before an automatic answer to a bomb, which would otherwise hit the new cards instead of the beaten ones. */
+/** Delay before an automatic answer to a bomb that is about to hit the player's last play, which stays until then. */
 const DELAY_AFTER_BOMB = BOMB_FLIGHT + BLOW_UP_SECONDS;
 
 /**
@@ -76,8 +76,8 @@ export class OwnTurn {
   }
 
   private get autoPlayDelay(): number {
-    const { last } = this.client.board;
-    return last && checkOperBomb(last.res) ? DELAY_AFTER_BOMB : AUTO_PLAY_DELAY;
+    const { board, gameDesk } = this.client;
+    return gameDesk.areaOf(board.own)?.awaitsBomb ? DELAY_AFTER_BOMB : AUTO_PLAY_DELAY;
   }
 
   private isForced({ kind }: Turn): boolean {

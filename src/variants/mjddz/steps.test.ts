@@ -100,7 +100,8 @@ test.each([
 
   const sizes: number[] = [];
   const play = (made: pokerPlay | null) => sizes.push(made ? sizeOfPlay(made) : 0);
-  const client = { game: tileGame, board, later: () => () => {}, secondsFor: () => 20, play };
+  const gameDesk = { areaOf: () => undefined };
+  const client = { game: tileGame, board, gameDesk, later: () => () => {}, secondsFor: () => 20, play };
   const turn = new OwnTurn(client as unknown as CardClient);
 
   turn.update();
