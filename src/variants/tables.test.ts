@@ -13,6 +13,7 @@ import type { OperButton } from '../table/families/operPanel.ts';
 import { messages as flowMessages } from '../table/flow/messages.ts';
 import { Opt_Enum_MJ } from '../table/protocol/codes.ts';
 import { common, OPERATION } from '../table/protocol/common.ts';
+import { winSignPicture } from '../table/screens/winSigns.ts';
 import { entriesByScene } from '../table/table.ts';
 import { UI_CONFIG } from '../ui/forms/UI_CONFIG.ts';
 import { messages as bloodMessages } from './xuezdd/messages.ts';
@@ -79,6 +80,17 @@ test('the moves that a game adds have a button, an announcement and spoken words
   }
 
   expect(missing).toEqual([]);
+});
+
+test('the name of every great hand, which is celebrated on the whole screen, has a picture', async () => {
+  const names = new Set<string>();
+  for (const { load } of Object.values(entriesByScene).flat()) {
+    const { bigHuType = [] } = (await load()).default.makeData() as Partial<mjDataBase>;
+    for (const name of bigHuType) names.add(name);
+  }
+
+  expect(names.size).toBeGreaterThan(10);
+  expect([...names].filter((name) => !winSignPicture(name))).toEqual([]);
 });
 
 async function tableOf(game: number) {

@@ -9,6 +9,7 @@ const SIGN_NAMES: Record<string, string | undefined> = {
   七对: 'qidui',
   七小对: 'xiaoqidui',
   豪华七对: 'haohuaqidui',
+  豪华七小对: 'haohuaqixiaodui',
   双豪华七对: 'shuanghaohuaqidui',
   清七对: 'qingqidui',
   连七对: 'lianqidui',
