@@ -18,6 +18,7 @@ import { type MahjongOptions, mahjongTable } from '../../table/mahjong.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { winsStep } from '../../table/shows/showWins.ts';
+import type { MarkName } from '../../table/tiles/looks.ts';
 import { messages } from './messages.ts';
 
 export class shanxkddData extends mjDataBase {
@@ -35,18 +36,13 @@ export class shanxkddData extends mjDataBase {
    * Discards that leave the hand ready are only marked while the player is declaring a ready hand. Before that, only
    * the recommended discard is marked.
    */
-  override markOf(tile: Tile, isOwn = false) {
+  protected override adviceMarkOf(tile: Tile, isOwn: boolean): MarkName | null {
     const { selecting, recommended, canWin } = this.hand;
     const isDeclaring = !!selecting;
+    if (isDeclaring) return super.adviceMarkOf(tile, isOwn);
 
-    // The base class marks wild tiles everywhere. It only gives advice about discards if its second argument is true.
-    const marksReadyDiscards = isOwn && isDeclaring;
-    const commonMark = super.markOf(tile, marksReadyDiscards);
-    if (commonMark) return commonMark;
-
-    const isAdviceShown = isOwn && !isDeclaring && !canWin;
-    const isRecommended = recommended.includes(tile);
-    return isAdviceShown && isRecommended ? 'advice' : null;
+    const isAdviceShown = isOwn && !canWin;
+    return isAdviceShown && recommended.includes(tile) ? 'advice' : null;
   }
 
   /** Marks players who have declared a ready hand, until it is laid down at the end. */
