@@ -92,8 +92,12 @@ export class CardEffects extends formOf(useLayout) {
     const isOwn = view === 0;
     const [x, y] = isOwn ? OWN_POSITION : this.headOf(view);
 
-    if (kinds.includes(WIND)) this.playEffect('wind', x, y);
-    if (isOwn && kinds.includes(FOREST)) this.playEffect('leaves', x, y + 60);
+    const usesWind = kinds.includes(WIND);
+    if (usesWind) this.playEffect('wind', x, y);
+
+    // At the seats of other players, leaves only appear in the wind, if both cards are used together.
+    const showsLeaves = kinds.includes(FOREST) && (isOwn || usesWind);
+    if (showsLeaves) this.playEffect('leaves', x, y + 60);
 
     // The cards appear in front of these effects, next to each other, with their middle at this position.
     const firstCardX = x - ((kinds.length - 1) / 2) * CARD_DISTANCE;
