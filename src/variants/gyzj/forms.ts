@@ -2,7 +2,7 @@ import { bundle } from '../../engine/assets/bundles.ts';
 import { registerTable } from '../../table/table.ts';
 import { LAYER, registerForms } from '../../ui/forms/UI_CONFIG.ts';
 
-registerTable({ games: [4133], load: () => import('./table.ts'), isreplay: false });
+registerTable({ games: [4133], load: () => import('./table.ts') });
 
 const aboveTable = (distance: number) => ({ layer: LAYER.table + distance, showMask: false });
 
