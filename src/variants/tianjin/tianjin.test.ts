@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from 'node:util';
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { TianjinDesk } from '../../../localhall/tianjin/TianjinDesk.ts';
 import { TianjinHand } from '../../../localhall/tianjin/TianjinHand.ts';
@@ -14,11 +15,13 @@ import { Hall } from '../../core/wire/hallMessages.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
+import { enter_replay_by_bfInfo } from '../../services/friends/replays.ts';
 import { roomRow } from '../../services/rooms/roomRows.ts';
 import { handOf } from '../../table/board/Board.ts';
 import { tileValues } from '../../table/board/notation.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { mjDataBase } from '../../table/client/mjDataBase.ts';
+import type { Seat } from '../../table/protocol/seats.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { tjfk as messages } from './messages.ts';
 
@@ -37,10 +40,14 @@ afterAll(() => client.stop());
 const table = () => globalData.gameClient as mjClientBase;
 const data = () => globalData.gameData as mjDataBase;
 const ownSeat = () => data().board.seats[globalData.mySite]!;
-const badges = () =>
+const badgesOf = (seat: Seat) =>
   data()
-    .seatMarks(globalData.mySite)
+    .seatMarks(seat)
     .badges?.map(({ words }) => words);
+const badges = () => badgesOf(globalData.mySite);
+/** The badges of all players that change payments. Replays leave out the others if nobody has raised the payments. */
+const effectiveBadges = () =>
+  data().board.seats.map((_, seat) => (badgesOf(seat) ?? []).filter((words) => words !== '不坐' && words !== '不拉'));
 const panel = () => hub.uiManager.get_loaded_ui('UiGameOper')!;
 const buttons = () => panel().root.children.map(({ name }) => name);
 const settlement = () => hub.uiManager.getUIVisible('uiGamediss');
@@ -292,7 +299,7 @@ test.each([
   [4035, 3, 0],
   [4035, 4, 2],
 ])(
-  'friends can play game %i with %i players, even if the connection drops every %i steps (0: never)',
+  'friends can play game %i with %i players, even if the connection drops every %i steps (0: never), and see the same badges in the replay',
   async (game, players, cuts) => {
     hub.uiManager.getUiFrm('UiBfCreate', (form) => form.show());
     await client.seen('UiBfCreate');
@@ -321,7 +328,12 @@ test.each([
       expect(data().board.seats.length).toBe(players);
     }
 
+    const [desk_id, badgesAtEnd] = [client.desk!.recordId, effectiveBadges()];
     await endRoom(client, room);
+
+    enter_replay_by_bfInfo({ game_id: game, desk_id, index: 2, end_time: 0, playerNum: players, bf_pwd: 1 });
+    await client.until('the replay', () => hub.uiManager.getUIVisible('uibfPause'));
+    await client.until('the same badges', () => isDeepStrictEqual(effectiveBadges(), badgesAtEnd), 600);
     expect(problems).toEqual([]);
   },
 );
