@@ -147,13 +147,20 @@ export class c10ttlBfReadyView extends formOf(layout) {
 
   /** Leaves the room. If the owner leaves, the room is closed. */
   private async leave(): Promise<void> {
+    const isCurrent = this.trackOpening();
     const { bfID: bf_id, myUid } = globalData;
     const isOwner = this.ownerId === myUid;
     const response = isOwner
       ? await hub.stateRoomService.dismissStateRoom({ bf_id, opt: 0 })
       : await hub.stateRoomService.leaveStateRoom({ bf_id, opt: 1 });
-    // The end of the player's own room is also announced by a push message, which may have been handled already.
-    if (response && globalData.bfID === bf_id) leaveRoom();
+
+    // The player may have left already, if the response to an earlier attempt was lost. Fetching the room then clears
+    // `bfID`.
+    if (!response) await hub.stateRoomService.getStateRoomInfo({ bf_id });
+    const hasLeft = !!response || !globalData.bfID;
+
+    // The end of the room is also announced by a push message, which may have closed this page already.
+    if (hasLeft && isCurrent()) leaveRoom();
   }
 
   @listen_method(EventName.on_deal_hallmsg)

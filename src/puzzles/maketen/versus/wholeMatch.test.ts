@@ -476,6 +476,18 @@ test('a friend room that ended while the connection was down is closed', async (
   expect(hub.uiManager.getUIVisible('c10ttlBfReadyView')).toBe(false);
 });
 
+test('a player can leave the page of a friend room that the server has already closed', async () => {
+  press('c10ttlNetPlay', 'endless');
+  await client.seen('c10ttlEndlessMatching');
+  await time.pass(1000);
+  press('c10ttlEndlessMatching', 'btn_create');
+  await client.until('a seat', () => form('c10ttlBfReadyView')?.btn_ready.active);
+  closeRoom(hall, ownTable(hall, player())!);
+  press('c10ttlBfReadyView', 'btn_back');
+  await client.seen('c10ttlEndlessMatching', 5);
+  expect(hub.uiManager.getUIVisible('c10ttlBfReadyView')).toBe(false);
+});
+
 test('the question whether to give up a match closes when the match ends', async () => {
   press('c10ttlNetPlay', 'fight');
 
