@@ -29,6 +29,7 @@ export class c10ttlJoinBf extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
+    this.pad.requests = this.joinRequests;
     this.pad.entered.on((digits) => void this.join(digits));
   }
 
