@@ -138,7 +138,12 @@ test('the settlement opens the list of payments, because a player’s result is 
   await client.until('the choice of tiles', () => hub.uiManager.getUIVisible('UiGamexuezhuansz'), 90);
   hub.uiManager.get_loaded_ui('UiGameMain')!.requestAutoPlay();
 
-  await client.seen('uiGamediss', 900);
+  // The element cards disappear when the hands are laid open, also for a player who reconnects then.
+  await client.until('the end of the hand', () => data().areHandsOpen, 900);
+  await client.reload();
+  expect(data().shownCards).toEqual([]);
+
+  await client.seen('uiGamediss');
   const { btndetail } = hub.uiManager.get_loaded_ui('uiGamediss')!;
   expect(btndetail.active).toBe(true);
   UIEventListener.Get(btndetail).onClick!(null!);
