@@ -17,7 +17,8 @@ const gameAt = (desk: Desk | undefined) => (desk?.game instanceof ElementDesk ? 
 export function summon(hall: HallServer, player: Player): object {
   const desk = deskOf(hall, player);
   const game = gameAt(desk);
-  if (!desk || !game?.canSummon) return refuse(RoomError.NO_SUCH_DESK);
+  if (!desk || !game) return refuse(RoomError.NO_SUCH_DESK);
+  if (!game.canSummon) return refuse(RoomError.NO_SUMMONS_NOW);
 
   const seat = desk.players.indexOf(player.user_id);
   const { hand } = game;

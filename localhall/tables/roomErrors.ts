@@ -11,6 +11,8 @@ export const RoomError = {
   AT_A_DESK: 1013016,
   NO_CARDS: 1013017,
   NOTHING_TO_INSURE: 1013018,
+  /** Element cards can only be summoned while tiles are still played. */
+  NO_SUMMONS_NOW: 1013019,
   NO_FREE_DOUBLINGS: 1017005,
   LESSON_DONE: 1017006,
   ROOM_CLOSED: 1045001,
@@ -25,6 +27,7 @@ export const roomErrors: TableRows<'errorCode'>['rows'] = [
   { id: RoomError.AT_A_DESK, type: 1, errorInfo: '您还在另一张牌桌上' },
   { id: RoomError.NO_CARDS, type: 1, errorInfo: '道具不足' },
   { id: RoomError.NOTHING_TO_INSURE, type: 1, errorInfo: '没有可以保赔的牌局' },
+  { id: RoomError.NO_SUMMONS_NOW, type: 1, errorInfo: '现在不能召唤元素卡' },
   { id: RoomError.NO_FREE_DOUBLINGS, type: 1, errorInfo: '免费加倍次数已用完' },
   { id: RoomError.LESSON_DONE, type: 1, errorInfo: '奖励已领取' },
   { id: RoomError.ROOM_CLOSED, type: 1, errorInfo: '宝藏尚未开启' },
