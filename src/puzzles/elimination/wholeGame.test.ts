@@ -98,7 +98,7 @@ test('the tutorial opens automatically and is played with its own tiles', async 
   expect(guide._nowStep).toBe(5);
   click(guide.btn_hu);
   await client.until('the last step', () => guide._nowStep === 6);
-  expect(guide.label_target.text).toBe('500');
+  expect([guide.called.text, guide.label_target.text]).toEqual(['清一色', '500']);
   press('mjxxlNewGuide', 'btn_guide_start');
   await time.pass(500);
 });

@@ -3,9 +3,11 @@ import type { Vec2 } from '../../../engine/math.ts';
 import { listenTouch } from '../../../engine/touch/listenTouch.ts';
 import { pointsBetween } from '../../../engine/touch/pointsBetween.ts';
 import type { Touch } from '../../../engine/touch/Touch.ts';
-import { group, image } from '../../../ui/kit/elements/basic.ts';
+import { stopTweens, tween } from '../../../engine/tween.ts';
+import { group, image, title } from '../../../ui/kit/elements/basic.ts';
 import { type FieldsOf, fieldsOf, type NodeProps } from '../../../ui/kit/layout.ts';
 import { fieldPicture } from '../../../ui/kit/skins/field.ts';
+import { namesOfTypes } from '../levels.ts';
 import { areNear, type Cell, type Game, ROWS, tileAt } from '../rules/Game.ts';
 import type { Tile } from '../rules/tiles.ts';
 import { HandPanel, handLayout, traysLayout } from './HandPanel.ts';
@@ -23,6 +25,7 @@ export const boardLayout = (columns: number, place: NodeProps = {}) => {
     trays: { ...traysLayout, place: { at: [0, HAND_Y] } },
     'tiles@': group({}, {}),
     'panel@': { ...handLayout, place: { at: [0, HAND_Y] } },
+    'called@Label': title('', { at: [0, 18], fontSize: 92, hidden: true }),
   });
 };
 
@@ -98,6 +101,26 @@ export class Board {
   showGame(game: Game): void {
     this.game = game;
     this.tiles.showGame(game);
+  }
+
+  /** Removes all tiles, and the hand types of a hand that was just declared. */
+  clear(): void {
+    this.tiles.clear();
+    this.ui.called.node.active = false;
+  }
+
+  /** Turns the declared hand face down and shows its hand types in front of the tiles for a moment. */
+  animateDeclaredHand(hand: readonly Tile[], types: readonly number[]): void {
+    this.tiles.fadeOutHand(hand);
+
+    const { called } = this.ui;
+    const { node } = called;
+    called.text = namesOfTypes(types).join(' ');
+    node.active = true;
+    node.setScale(0.3);
+    node.opacity = 255;
+    stopTweens(node);
+    tween(node).to(0.3, { scale: 1 }, { ease: 'backOut' }).delay(0.7).to(0.25, { opacity: 0 }).start();
   }
 
   private onTouchStart(touch: Touch): void {

@@ -5,11 +5,9 @@ import { app } from '../../../engine/app.ts';
 import type { Stop } from '../../../engine/clock.ts';
 import type { Vec3 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { stopTweens, tween } from '../../../engine/tween.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
-import { screen, title } from '../../../ui/kit/elements/basic.ts';
-import { namesOfTypes } from '../levels.ts';
+import { screen } from '../../../ui/kit/elements/basic.ts';
 import { COLUMNS } from '../rules/Game.ts';
 import type { Tile } from '../rules/tiles.ts';
 import { Board, boardLayout } from './Board.ts';
@@ -27,7 +25,6 @@ const HALF_GRID_WIDTH = 546;
 
 const layout = screen({
   'board@': boardLayout(COLUMNS, { at: [0, 42] }),
-  'called@Label': title('', { at: [0, 60], fontSize: 92, hidden: true }),
 });
 
 /** Shows the tiles of a game, in the grid and in the player's hand. */
@@ -52,8 +49,7 @@ export class mjxxlPaiRoot extends formOf(layout) {
   }
 
   override reload(): void {
-    this.called.node.active = false;
-    this.pais.clear();
+    this.view.clear();
     this.refresh();
   }
 
@@ -83,16 +79,7 @@ export class mjxxlPaiRoot extends formOf(layout) {
     this.pais.highlightTiles(tiles);
   }
 
-  /** Turns the declared hand face down and shows its hand types in front of the tiles for a moment. */
   animateDeclaredHand(hand: readonly Tile[], types: readonly number[]): void {
-    this.pais.fadeOutHand(hand);
-
-    const { node } = this.called;
-    this.called.text = namesOfTypes(types).join(' ');
-    node.active = true;
-    node.setScale(0.3);
-    node.opacity = 255;
-    stopTweens(node);
-    tween(node).to(0.3, { scale: 1 }, { ease: 'backOut' }).delay(0.7).to(0.25, { opacity: 0 }).start();
+    this.view.animateDeclaredHand(hand, types);
   }
 }

@@ -109,7 +109,7 @@ export class mjxxlNewGuide extends formOf(layout) implements BoardHost {
     this.game = guideGame();
     this.snapshots = [];
     this.label_target.text = '0';
-    this.view.tiles.clear();
+    this.view.clear();
     this.nextControl(0);
   }
 
@@ -233,7 +233,7 @@ export class mjxxlNewGuide extends formOf(layout) implements BoardHost {
     this.btn_up_step.active = this.finger.active = false;
 
     playSound('hu');
-    this.view.tiles.fadeOutHand(this.game.hand.flat());
+    this.view.animateDeclaredHand(this.game.hand.flat(), huTypesOf(this.game));
     declareHand(this.game);
     this.refresh();
 
