@@ -20,7 +20,7 @@ export interface AccountLevelRow {
 export interface OnOffRow {
   id: number;
   key: OnOffKey;
-  /** If this is 1, the feature is off. */
+  /** 0 if the feature is on, 1 if it is off. */
   ids: number;
 }
 
