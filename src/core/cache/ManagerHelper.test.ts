@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { type Stop, setClock, VirtualClock } from '../../engine/clock.ts';
+import { flushPromises, type Stop, setClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { listen_method } from '../events/EventHelper.ts';
 import { eventMananger } from '../events/EventMananger.ts';
@@ -97,7 +97,7 @@ test('data that a manager has stored under the key of a reply isn’t used as a 
 test('a disconnect marks cached replies as outdated, drops callbacks and resolves promises with null', async () => {
   ask();
 
-  const promise = manager.getDataPromise('Bag', 'other', fetch);
+  const promise = manager.ask(() => new Promise(fetch));
   eventMananger.sendEvent(EventName.on_net_disconnect, 1);
   expect(await promise).toBeNull();
   requests[0]!({ ret: 1 });
@@ -123,14 +123,15 @@ test('a change of account clears cached replies and discards pending ones', asyn
   requests[0]!({ name: 'old' });
   time.advance(1);
 
-  const promise = manager.getDataPromise('Bag', 'late', fetch);
+  const promise = manager.ask(() => new Promise(fetch));
   ask(0);
   eventMananger.sendEvent(EventName.on_account_change, 1, 2);
   for (const answer of requests.slice(1)) answer({ name: 'old' });
   expect(await promise).toBeNull();
+  await flushPromises();
   expect(received).toHaveLength(1);
   expect(manager.getMapData('Bag_getUserBag')).toBeUndefined();
-  expect(manager.getMapData('Bag_late')).toBeUndefined();
+  expect(manager.getMapData('Bag_asked')).toBeUndefined();
 });
 
 test('wake() starts the event listeners that a subclass marks with a decorator, and returns a function that stops them', () => {

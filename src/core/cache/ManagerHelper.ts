@@ -27,7 +27,7 @@ export class ManagerHelper {
   /** The cached replies, and the times at which they arrived. */
   protected dataMap = new Map<string, any>();
   protected timeMap = new Map<string, number>();
-  /** Functions that resolve the promises of `getDataPromise` that are still waiting. */
+  /** Functions that resolve the promises of `fetchCached` that are still waiting. */
   private readonly pendingPromises = new Set<ReplyCallback<any>>();
 
   /**
@@ -80,7 +80,7 @@ export class ManagerHelper {
   /**
    * Passes the reply to the callback, at once if a cached one is not older than `maxAgeSeconds` (negative: any age).
    * With 0 it is always fetched again, but requests made at the same moment share one reply. A disconnect drops the
-   * callback; callers who need an answer use `getDataPromise`.
+   * callback; callers who need an answer use `fetchCached`.
    */
   getData<Reply = any>(
     type: string,
@@ -149,27 +149,9 @@ export class ManagerHelper {
   }
 
   /**
-   * Like `getData`, but returns a promise: null if the connection drops or the account changes before the reply
-   * arrives.
+   * Like `getData`, but returns a promise. The result is null if the request fails, or if the connection drops or the
+   * account changes before the reply arrives.
    */
-  getDataPromise<Reply = any>(
-    type: string,
-    id: string | number,
-    fetch: Fetch<Reply>,
-    maxAgeSeconds = -1,
-  ): Promise<Reply | null> {
-    return new Promise((resolve) => {
-      const settle: ReplyCallback<Reply> = (reply) => {
-        this.pendingPromises.delete(settle);
-        resolve(reply ?? null);
-      };
-
-      this.pendingPromises.add(settle);
-      this.getData(type, id, fetch, settle, maxAgeSeconds);
-    });
-  }
-
-  /** Like `getDataPromise`, for a request that is a promise itself. If it fails, the result is null. */
   protected fetchCached<Reply>(
     type: string,
     id: string | number,
@@ -181,7 +163,16 @@ export class ManagerHelper {
       const reply = await sendRequest().catch(logFailure);
       done(reply);
     };
-    return this.getDataPromise(type, id, fetch, maxAgeSeconds);
+
+    return new Promise((resolve) => {
+      const settle: ReplyCallback<Reply> = (reply) => {
+        this.pendingPromises.delete(settle);
+        resolve(reply ?? null);
+      };
+
+      this.pendingPromises.add(settle);
+      this.getData(type, id, fetch, settle, maxAgeSeconds);
+    });
   }
 
   /** Resolves all waiting promises with null, because their replies are no longer passed on. */
