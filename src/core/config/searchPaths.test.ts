@@ -92,6 +92,15 @@ it.each([
   expect(['BUILD_TIME', 'SEARCH_PATH', 'MODULE_VERSION'].map((key) => storage.get(key))).toEqual(stored);
 });
 
+it('a package with `debug` in its description logs at the default log level whether updates are used', () => {
+  const lines: unknown[] = [];
+  log.write = (_level, parts) => lines.push(parts[0]);
+  applySearchPaths(shell('{"time":1700}'));
+  expect(lines).toEqual([]);
+  applySearchPaths(shell('{"time":1700,"debug":true}'));
+  expect(lines.at(-1)).toBe('[application] hot update');
+});
+
 it('outside the native shell, stored update folders are neither used nor changed', () => {
   env.native = false;
   storage.set('SEARCH_PATH', STORED_PATHS);

@@ -83,7 +83,8 @@ function applyStoredPaths(files: ShellFiles): void {
   if (!hasDescription) return;
 
   const description = JSON.parse(files.readText(DESCRIPTION_FILE));
-  const logDebug = (...parts: unknown[]) => description.debug && log.info(...parts);
+  // `log.info` would hide these lines, because the log level is only set later during the start.
+  const logDebug = (...parts: unknown[]) => description.debug && log.write('info', parts);
   logDebug('[application] app_meta:', JSON.stringify(description));
 
   const buildTime = description.time;
