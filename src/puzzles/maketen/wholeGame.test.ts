@@ -150,6 +150,13 @@ test('the supply tile (next to the grid) can be selected while other tiles are s
   void board().runMove(new Promise(() => {}));
   tapTile(supply);
   expect(board().isSelected(supply)).toBe(true);
+
+  // A finger that slips while it taps the tile deselects it again.
+  const { x, y } = board().worldPositionOf(supply);
+  down(x, y);
+  move(x + 15, y);
+  up(x + 15, y);
+  expect(board().isSelected(supply)).toBe(false);
 });
 
 test('tapping only the partner of the supply tile (next to the grid) removes both, even if other tiles were still moving', async () => {

@@ -38,8 +38,11 @@ export class SupplySlot {
     this.view = new TileView(place);
     this.draggedView = new TileView(place);
     this.draggedView.hide();
-    const end = (touch: Touch) => this.onRelease(touch);
-    listenTouch(slot, { move: (touch) => this.onDrag(touch), end, cancel: end });
+    listenTouch(slot, {
+      move: (touch) => this.onDrag(touch),
+      end: (touch) => this.onRelease(touch, true),
+      cancel: (touch) => this.onRelease(touch, false),
+    });
   }
 
   /**
@@ -88,17 +91,20 @@ export class SupplySlot {
     this.grid.frameLanding(this.columnUnder(touch));
   }
 
-  private onRelease(touch: Touch): void {
+  private onRelease(touch: Touch, isOverSlot: boolean): void {
     this.draggedView.hide();
     this.view.node.opacity = 255;
     this.grid.frameLanding(null);
 
-    if (!isDrag(touch)) {
+    // A finger in a hurry often slips. If the tile can't be dragged anyway, this still counts as a tap.
+    const { movableTile } = this;
+    const hasSlipped = isOverSlot && !movableTile;
+    if (!isDrag(touch) || hasSlipped) {
       this.onTap();
       return;
     }
 
-    const column = this.movableTile && this.columnUnder(touch);
+    const column = movableTile && this.columnUnder(touch);
     if (column !== null) this.desk.dropSupplyOn(column);
   }
 
