@@ -18,7 +18,7 @@ export interface TableRows<Name extends string> {
 const BAD_WORDS = ['外挂', '代练', '刷分'];
 const VERSION_MAP_PATH = /^ver\w*\.json$/;
 /**
- * The path of a file in a bundle. Example: "ab_rule/word.0123abcdef.json" is the file "word" of the bundle "ab_rule".
+ * The path of a file in a bundle. Example: "ab_rule/word.0123abcdef.txt" is the file "word" of the bundle "ab_rule".
  */
 const VERSIONED_PATH = /^(?<bundle>\w+)\/(?<name>.+?)\.(?<version>\w+)(?:\.\w+)?$/;
 

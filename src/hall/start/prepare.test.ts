@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { AppConfig } from '../../core/config/AppConfig.ts';
+import { wordFilter } from '../../core/text/WordFilter.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { prepareLogin } from './prepare.ts';
@@ -18,4 +19,13 @@ test('the login screen waits two seconds at most for the player’s city, also o
   });
   await time.pass(2100);
   expect([isReady, httpHelper.ipData]).toEqual([true, { city: '未知' }]);
+});
+
+test('the last banned word is also masked if the list ends with a line break', async () => {
+  AppConfig.HTTPIP = '';
+  const remoteAssetsHelper = { load_res: async () => '外挂,代练\r\n' };
+  Object.assign(hub, { httpHelper: {}, remoteAssetsHelper, uiManager: { getUiFrmPromise: async () => null } });
+
+  await prepareLogin();
+  expect(wordFilter.doString('外挂和代练')).toBe('**和**');
 });

@@ -36,7 +36,8 @@ export async function prepareHall(): Promise<void> {
 
 async function loadWordFilter(): Promise<void> {
   const text = await hub.remoteAssetsHelper.load_res('ab_rule://word', '.txt');
-  if (typeof text === 'string') wordFilter.initMap(text.split(','));
+  // Text editors end a file with a line break, which doesn't belong to the last word.
+  if (typeof text === 'string') wordFilter.initMap(text.trimEnd().split(','));
 }
 
 /** Looks up the player's city by their IP address. */
