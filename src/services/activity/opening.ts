@@ -1,4 +1,3 @@
-import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { showNoReply } from '../../core/tools/errorMessages.ts';
 import { showNotOpenYet } from '../../core/tools/showNotOpenYet.ts';
 import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
@@ -11,9 +10,8 @@ import { readJsonText } from '../shared/jsonText.ts';
 import type { ActBtnData } from './activityTypes.ts';
 import { ACTIVITY_KINDS } from './kinds.ts';
 
-/** The methods with which a window shows an activity. The first two belong to windows that show activities as pages. */
+/** The methods with which a window shows an activity. The first belongs to windows that show activities as pages. */
 interface ActivityHost {
-  showActPage(entry: ActBtnData): void;
   showActContent(actId: number): void;
   show(entry: ActBtnData): void;
 }
@@ -49,8 +47,7 @@ export async function checkAndShowActUi(
 
 /** Shows the activity as one page of the window if `act_scene` is set, otherwise as the window's whole content. */
 function showInWindow(form: ActivityHost, entry: ActBtnData): void {
-  if (entry.act_scene === SCENE_TYPE.MAKE_TEN_TASKS) form.showActPage(entry);
-  else if (entry.act_scene) form.showActContent(entry.act_id);
+  if (entry.act_scene) form.showActContent(entry.act_id);
   else form.show(entry);
 }
 
