@@ -33,6 +33,7 @@ test.each([
   [{ currency: coin, goods_price: 120000 }, '12万', 'shop_res://icon/ico_coin1'],
   [{ currency: free, goods_price: 0 }, '免费获取', undefined],
   [{ currency: ad, goods_price: 0 }, '广告获取', undefined],
+  [{ currency: share, goods_price: 0 }, '分享获取', undefined],
   [{ currency: activity, goods_price: 0, goods_info: '灯会期间获得' }, '活动限定', undefined],
   [{ currency: 37, goods_price: 5 }, '5', 'art://token'],
 ])('shows the price of %j', (overrides, words, icon) => {

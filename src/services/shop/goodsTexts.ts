@@ -16,6 +16,7 @@ const ACTIVITY_ONLY_TEXT = '活动限定';
 const PRICE_TEXTS: Record<number, string | undefined> = {
   [ShopCurrency.free]: '免费获取',
   [ShopCurrency.ad]: '广告获取',
+  [ShopCurrency.share]: '分享获取',
   [ShopCurrency.activity]: ACTIVITY_ONLY_TEXT,
 };
 

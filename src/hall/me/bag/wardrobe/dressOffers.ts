@@ -32,6 +32,5 @@ export function bestOffer(offers: readonly GoodsRow[]): GoodsRow | undefined {
 /** Describes the price of an offer, or how else to get the skin. */
 export function offerPrice(offer: GoodsRow, dress: ItemDressRow | undefined): Price {
   if (offer.currency === activity) return { words: dress?.buydescribe || '活动限定' };
-  if (offer.currency === share) return { words: '分享获取' };
   return priceOf(offer);
 }
