@@ -34,7 +34,7 @@ function setField(field: keyof typeof AppConfig, value: unknown): void {
 }
 
 /** Converts a number to text. Text is returned unchanged; an empty one, and anything else, gives undefined. */
-function toText(value: unknown): string | undefined {
+export function toText(value: unknown): string | undefined {
   if (typeof value === 'number') return String(value);
   return typeof value === 'string' && value !== '' ? value : undefined;
 }

@@ -89,6 +89,11 @@ test.each([
     () => (responses['check?t=5'] = undefined),
     'res/ver.json?t=5',
   ],
+  [
+    'the number of the version map can be 0',
+    () => (responses['check?t=5'] = '{"ver":"28","beta":"","cfg_0":0}'),
+    'res/ver0.json',
+  ],
 ])('%s', async (_, prepare, url) => {
   prepare();
   await helper.getConfig();

@@ -1,4 +1,5 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
+import { toText } from '../../core/config/configLayers.ts';
 import { GClipboard, kPassphrase } from '../../core/config/GClipboard.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
@@ -28,7 +29,7 @@ declare module '../../core/events/Events.ts' {
 interface VersionFile {
   ver: string;
   beta: string;
-  [cfg: `cfg_${number}`]: string | undefined;
+  [cfg: `cfg_${number}`]: string | number | undefined;
 }
 type Versions = Record<string, string | number | undefined>;
 
@@ -72,7 +73,9 @@ export class RemoteAssetsHelper {
    */
   private async readConfig(): Promise<Versions | null> {
     const versionFile = await this.getConfigVer();
-    const version = GClipboard.passphrase(kPassphrase.StaticVer) || versionFile?.[`cfg_${AppConfig.ENV}`];
+    // The server may send the number 0. As a text, it doesn't count as missing.
+    const currentVersion = toText(versionFile?.[`cfg_${AppConfig.ENV}`]);
+    const version = GClipboard.passphrase(kPassphrase.StaticVer) || currentVersion;
     const fileName = version ? `ver${version}.json` : `ver.json?t=${currentMinute()}`;
     const versionMap = await readJson(AppConfig.REMOTE_RES + fileName, log.debug, 'no-cache');
     if (!versionMap) return null;
@@ -178,8 +181,8 @@ function announceChanges(previous: VersionFile, current: VersionFile): void {
   const new_version = Number(current.ver) > Number(AppConfig.VERSION);
 
   const configKey = `cfg_${AppConfig.ENV}` as const;
-  const currentConfig = current[configKey];
-  const new_config = !!currentConfig && currentConfig !== previous[configKey];
+  const currentConfig = toText(current[configKey]);
+  const new_config = !!currentConfig && currentConfig !== toText(previous[configKey]);
 
   if (new_version || new_config) eventMananger.sendEvent(EventName.on_new_version, { new_version, new_config });
 }
