@@ -16,8 +16,12 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Distance between the centers of two goals. */
+/** Horizontal distance between the centers of two goals. */
 const GOAL_DISTANCE = 188;
+/** Number of goals that fit next to each other. */
+const GOALS_PER_ROW = 2;
+/** Vertical positions of the two rows. The title is in the upper one, the goals are in the lower one. */
+const [UPPER_ROW, LOWER_ROW] = [18, -14];
 const goalLayout = group(
   { size: [180, 28] },
   {
@@ -30,8 +34,8 @@ const layout = screen({
   'panel@': darkPanel(
     { size: [400, 74], radius: 18, edge: { top: 8 } },
     {
-      'title@Label': text('', { at: [0, 18], fontSize: 20, weight: 700, color: INK.cream }),
-      'goals@': group({ at: [0, -14] }, {}),
+      'title@Label': text('', { at: [0, UPPER_ROW], fontSize: 20, weight: 700, color: INK.cream }),
+      'goals@': group({}, {}),
     },
   ),
 });
@@ -47,13 +51,23 @@ export class c10ttlCTowerCondition extends formOf(layout) {
     const floor = globalData.c10_GameDesk.game_Data.real_ClimbingTower_level;
     this.title.text = `第${floor}关通关条件`;
 
-    // The goals are next to each other, and the middle of the panel is at 0.
-    const middleIndex = (this.shown.length - 1) / 2;
-    repeat(this.goals, goalLayout, this.shown, (node, condition, index) => {
-      node.x = (index - middleIndex) * GOAL_DISTANCE;
-      this.showCondition(node, condition);
-    });
+    repeat(this.goals, goalLayout, this.shown, (node, condition) => this.showCondition(node, condition));
+    this.placeGoals();
     if (!this.shown.length) this.hide();
+  }
+
+  /** Places the goals below the title. The tiles leave no room for a third row, so a third goal is next to the title. */
+  private placeGoals(): void {
+    const goals = this.goals.children.slice(0, this.shown.length);
+    const lowerGoals = goals.slice(-GOALS_PER_ROW);
+    const upperGoals = goals.slice(0, -GOALS_PER_ROW);
+
+    const middleIndex = (lowerGoals.length - 1) / 2;
+    for (const [index, node] of lowerGoals.entries())
+      node.setPosition((index - middleIndex) * GOAL_DISTANCE, LOWER_ROW);
+
+    for (const node of upperGoals) node.setPosition(GOAL_DISTANCE / 2, UPPER_ROW);
+    this.title.node.x = upperGoals.length ? -GOAL_DISTANCE / 2 : 0;
   }
 
   check_accomplish(type: number): void {

@@ -85,10 +85,11 @@ const layout = screen({
         { at: [440, -40], size: [330, 520] },
         {
           'floorName@Label': title('', { at: [0, 214], fontSize: 38 }),
-          goalsName: text('通关条件', { ...heading, at: [0, 160] }),
-          'goals@Label': text('', { at: [0, 106], fontSize: 22, weight: 700, color: INK.cream }),
+          goalsName: text('通关条件', { ...heading, at: [0, 166] }),
+          // Up to three lines.
+          'goals@Label': text('', { at: [0, 105], fontSize: 22, lineHeight: 1.25, weight: 700, color: INK.cream }),
           rewardsName: text('通关奖励', { ...heading, at: [0, 44] }),
-          'rewards@': autoLayout({ at: [0, -32], layout: { spacingX: 14 } }, {}),
+          'rewards@': autoLayout({ at: [0, -32], layout: { spacingX: 14, room: 290 } }, {}),
           'btn_start@': btn('挑战', { at: [0, -144], size: [240, 84] }),
           'cost@': group(
             { at: [0, -212], hidden: true },
