@@ -1,6 +1,6 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { countOf, takeItems } from '../../../localhall/handlers/bagItems.ts';
-import { down, move, up } from '../../../testing/fakeFinger.ts';
+import { down, move, tap, up } from '../../../testing/fakeFinger.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { navTo } from '../../core/tools/navigation.ts';
@@ -360,11 +360,16 @@ test('only the wild tile of a run shows another face in the hand', async () => {
 
 test('a complete hand can be declared while the player chooses tiles for an exchange', async () => {
   currentDesk().use_exchange();
+  const { btn_hu } = form('mjxxlPaiRoot');
+  const usualScale = btn_hu.worldScale.x;
   data().game.hand = handOf([...RUNS, [32, 32]]);
   form('mjxxlPaiRoot').refresh();
-  click(form('mjxxlPaiRoot').btn_hu);
+  // The button pulses, and is largest now.
+  await time.pass(400);
+  tap(btn_hu.worldPosition.x, btn_hu.worldPosition.y);
   await time.pass(1500);
   expect(data().all_hu_types).toHaveLength(1);
+  expect(btn_hu.worldScale.x).toBeCloseTo(usualScale);
 
   // Returning a group to the wall is still possible, too, but can't be undone after the exchange.
   data().game.hand = handOf([[10, 11, 12], [], [], [], []]);

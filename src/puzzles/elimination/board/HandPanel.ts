@@ -68,7 +68,8 @@ export const handLayout = group(
     'hu@': group(
       { at: [TOTAL_WIDTH / 2 - HU_WIDTH / 2 + 6, 0] },
       {
-        'btn_hu@': btn('胡', { size: [164, 64], at: [0, -18], font: 'text', fontSize: 30 }),
+        // Pulses while the hand is complete. The button itself only changes its size when it is pressed.
+        'pulse@': group({ at: [0, -18] }, { 'btn_hu@': btn('胡', { size: [164, 64], font: 'text', fontSize: 30 }) }),
         'label_paiypes@Label': title('', {
           at: [0, 46],
           size: [178, 62],
@@ -120,15 +121,15 @@ export class HandPanel {
    * incomplete. `canClose` tells which groups can be returned to the wall, the stock of tiles.
    */
   showHand({ hand }: Game, types: readonly number[] | null, canClose: (group: number) => boolean = () => true): void {
-    const { closers, light, btn_hu, label_paiypes } = this.parts;
+    const { closers, light, pulse, btn_hu, label_paiypes } = this.parts;
     for (const [group, button] of closers.children.entries()) {
       const isFilled = hand[group]!.length > 0;
       button.active = isFilled && canClose(group);
     }
 
     // A complete hand may have been shown before, so stop its animation.
-    stopTweens(btn_hu);
-    btn_hu.setScale(1);
+    stopTweens(pulse);
+    pulse.setScale(1);
 
     if (!types) {
       light.node.active = false;
@@ -147,9 +148,8 @@ export class HandPanel {
   }
 
   private animateHuButton(types: readonly number[]): void {
-    const { btn_hu } = this.parts;
     const pulseScale = effectLevelOf(types, 'btnLevel') > 1 ? 1.1 : 1.05;
-    tween(btn_hu)
+    tween(this.parts.pulse)
       .to(0.4, { scale: pulseScale }, { ease: 'sineInOut' })
       .to(0.4, { scale: 1 }, { ease: 'sineInOut' })
       .forever()
