@@ -147,10 +147,12 @@ export class KwxDesk extends MahjongDesk {
 
   /** Shows a revealed hand to everybody, together with the tiles that it waits for. */
   private sendRevealedHand(message: any): void {
-    // Replays show this move as a normal discard.
-    this.record.add(toReplaySteps(OPT_CHU_PAI, message));
     const { pSite, liangDaopaiArr } = message;
     const waitFields = this.game.waitFields(this.hand.currentReadyWay(pSite));
+    // As at the table, replays first show the discard, and then the hand.
+    this.record.add(toReplaySteps(OPT_CHU_PAI, message));
+    this.record.add(this.replayStepsOf(plain.REVEALED_HAND, { ...message, ...waitFields }));
+
     for (const viewer of this.seats) {
       const visible = visibleTiles(viewer === pSite, liangDaopaiArr);
       this.sendTo(viewer, plain.REVEALED_HAND, { ...message, liangDaopaiArr: visible, ...waitFields });

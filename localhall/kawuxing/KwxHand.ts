@@ -152,7 +152,7 @@ export class KwxHand extends Hand {
     const hufen = this.doublings;
     if (hufen.join() === this.sentDoublings.join()) return;
     this.sentDoublings = hufen;
-    for (const seat of hufen.keys()) this.report(plain.WIN_MULTIPLIERS, { hufen }, seat);
+    this.report(plain.WIN_MULTIPLIERS, { hufen });
   }
 
   protected override drawCountOf(): number {

@@ -19,6 +19,7 @@ const countedGame = kwxGame({
   messages: plain,
   rules: { copies: 6, horses: 3, least: 2, isCounted: true },
   waitFields: (way) => ({ hupaiArr: countedWaits(way) }),
+  recordedMessages: [plain.AWAITED_TILES],
   allWaitsMessage: (shownHands) =>
     outgoing(plain.AWAITED_TILES, {
       playerList: shownHands.map(([huSite, way]) => ({ huSite, hupaidata: countedWaits(way) })),

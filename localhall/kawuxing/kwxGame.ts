@@ -94,11 +94,14 @@ function winMessages(hand: KwxHand, texts: string[]): OutgoingMessage[] {
   return isCounted ? [outgoing(plain.WIN_MULTIPLIERS, { hufen: totalDoublings }), record] : [record];
 }
 
+/** What replays of all these games show in addition to the moves: everything else that multiplies a win. */
+const RECORDED_MESSAGES = [plain.EQUAL_DICE, plain.REVEALED_HAND, plain.WIN_MULTIPLIERS, plain.HORSES];
+
 type GameOptions = Omit<Partial<KwxGame>, 'rules'> &
   Pick<KwxGame, 'messages' | 'waitFields'> & { rules: Partial<KwxRules> };
 
 /** Defines a 卡五星 game by the options that differ from the usual ones below. */
-export const kwxGame = ({ rules, waitFields, ...otherOptions }: GameOptions): KwxGame => {
+export const kwxGame = ({ rules, waitFields, recordedMessages = [], ...otherOptions }: GameOptions): KwxGame => {
   const allRules: KwxRules = {
     chow: false,
     winOnDiscard: true,
@@ -116,6 +119,7 @@ export const kwxGame = ({ rules, waitFields, ...otherOptions }: GameOptions): Kw
     tiles: () => shuffled(VALUES, undefined, allRules.copies),
     drawMessageIds: [plain.OPT_FAPAI_BUHUA],
     waitFields,
+    recordedMessages: [...RECORDED_MESSAGES, ...recordedMessages],
     startMessages: doublingMessages,
     // Games whose messages don't include the horses (bonus tiles) or the names of patterns skip that message.
     winEffects: (hand) => winEffects(hand).filter(([id]) => otherOptions.messages.layoutOf(id)),

@@ -9,6 +9,7 @@ import { readAnswer, requests } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { MessageId } from '../../src/table/protocol/TableMessages.ts';
 import type { ReplayDraft, ReplayKind, ReplayOper } from '../../src/table/replay/replayFile.ts';
+import { recordMessage } from '../../src/table/replay/sentMessages.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import { nameToAnnounce } from '../../src/table/screens/winSigns.ts';
 import { affordableScores } from '../affordable.ts';
@@ -283,7 +284,11 @@ export class MahjongDesk implements DeskGame {
 
   /** The steps that a message adds to the recorded hand, for its replay. */
   protected replayStepsOf(id: number, message: any): ReplayOper[] {
-    return toReplaySteps(id, message);
+    return this.isRecordedAsSent(id) ? [recordMessage(this.game.messages, id, message)] : toReplaySteps(id, message);
+  }
+
+  private isRecordedAsSent(id: number): boolean {
+    return !!this.game.recordedMessages?.includes(id);
   }
 
   /** Data that this game adds to the record of its hands. */
@@ -690,6 +695,7 @@ export class MahjongDesk implements DeskGame {
   }
 
   protected sendAll<L>(id: MessageId<L>, draft: Draft<NoInfer<L>>): void {
+    if (this.isRecordedAsSent(id)) this.record.add(this.replayStepsOf(id, draft));
     for (const seat of this.seats) this.sendTo(seat, id, draft);
   }
 

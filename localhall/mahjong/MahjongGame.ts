@@ -34,6 +34,11 @@ export interface MahjongGame<Referee extends Hand = Hand> {
    * kind, so that it can read them.
    */
   replayKind?: ReplayKind;
+  /**
+   * Messages that replays show as they were sent, in addition to the moves. They explain how much the players pay, such
+   * as bonus tiles that are drawn after a win.
+   */
+  recordedMessages?: readonly number[];
   /** This game's names for patterns that are called differently elsewhere. */
   patternNames?: Record<string, string | undefined>;
   /** Messages sent before the first discard. */

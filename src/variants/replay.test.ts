@@ -13,7 +13,9 @@ import { mjClientBase } from '../table/client/mjClientBase.ts';
 import { mjDataBase } from '../table/client/mjDataBase.ts';
 import { common } from '../table/protocol/common.ts';
 import { writeReplay } from '../table/replay/replayFile.ts';
+import { recordMessage } from '../table/replay/sentMessages.ts';
 import type { WindowName } from '../ui/forms/Forms.ts';
+import { plain as kawuxing } from './kawuxing/messages.ts';
 
 const client = new WholeClient();
 beforeAll(() => client.start());
@@ -78,6 +80,42 @@ test('a replay shows at once what a concealed kong consists of, because all hand
   const kong = () => tableClientOrNull(mjClientBase)?.board.seats[1]?.melds[0];
   await client.until('the kong', () => !!kong(), 100);
   expect(kong()!.tiles.map(({ flag }) => flag)).toEqual([COVERED_FLAG, COVERED_FLAG, COVERED_FLAG, 0]);
+  download.mockRestore();
+});
+
+test('a replay shows the horses (tiles drawn after a win), and their window closes', async () => {
+  const tile = (paiVal: number) => ({ paiVal, paiflg: 0, paiIndex: 0, paifrom: 0 });
+  const horses = { maima_data: [{ paiVal: 10, iszhongma: 1 }, { paiVal: 11 }], maima_site: 1 };
+  const operList = [
+    { operCode: common.OPT_FA_PAI, pSite: 1, paiArr: [10, 11, 12, 13].map(tile) },
+    // Other servers may record the horses in another way, which is ignored.
+    { operCode: kawuxing.HORSES, pSite: 1, paiArr: [10, 11].map(tile) },
+    recordMessage(kawuxing, kawuxing.HORSES, horses),
+  ];
+  const scores = [0, 0, 0];
+  const users = scores.map((_, site) => ({ uid: site + 1 }));
+  const recording = writeReplay({ users, beginjifen: scores, endjifen: scores, operList });
+  const download = vi.spyOn(files, 'bytes').mockResolvedValue(Uint8Array.from(recording).buffer);
+  const areHorsesShown = () => isVisible('uigameshiykwxmaima');
+  const openReplay = async () => {
+    toGlodGameReplay({ room_id: 1201, desk_id: 1, end_time: 0 });
+    await client.until('the horses', areHorsesShown, 100);
+  };
+
+  await openReplay();
+  expect(hub.uiManager.get_loaded_ui('uigameshiykwxmaima')!.box.children).toHaveLength(2);
+  // A paused replay still finishes what it is showing.
+  hub.uiManager.get_loaded_ui('uibfPause')!.SetState(true);
+  await client.time.pass(5000);
+  expect(areHorsesShown()).toBe(false);
+
+  await client.leaveTable();
+  await openReplay();
+  eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+  await client.until('the hall', () => hub.scenceManager.isInHall());
+  await client.time.pass(5000);
+  expect(areHorsesShown()).toBe(false);
+  expect(client.problems).toEqual([]);
   download.mockRestore();
 });
 

@@ -157,8 +157,8 @@ export class mjReplay extends Component {
     client.board.wall = wall.tilesLeft;
     client.align();
 
-    const { moveReaders } = globalData.getMjconfig()?.table ?? {};
-    for (const replayed of replayMessages(data, client.steps, moveReaders)) {
+    const { moveReaders, messages } = globalData.getMjconfig()?.table ?? {};
+    for (const replayed of replayMessages(data, client.steps, moveReaders, messages)) {
       // While the player has paused the replay, the next message has to wait.
       while (globalData.isReplayPause && isCurrent()) await this.wait(0.1);
       if (!isCurrent()) return;

@@ -4,8 +4,10 @@ import { type Board, handOf } from '../board/Board.ts';
 import type { Steps } from '../client/steps.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import { common } from '../protocol/common.ts';
+import type { TableMessages } from '../protocol/TableMessages.ts';
 import type { MoveReaders, RecordedMove, ReplayedMessage } from './moveReaders.ts';
 import type { ReplayData, ReplayOper, ReplayPai } from './replayFile.ts';
+import { readSentMessage } from './sentMessages.ts';
 
 /** Value of `dqProcess` in `GIVEN_UP_SUITS` when all players have given up a suit. */
 const ALL_SUITS_CHOSEN = 3;
@@ -18,9 +20,14 @@ export const lastScores = ({ operList }: ReplayData): ReplayOper | undefined =>
 
 /**
  * Turns a recorded hand back into the table's messages, so that the usual steps can replay it. Moves are only included
- * if their step changes the board, or if they have a reader.
+ * if their step changes the board, or if they have a reader. `tableMessages` are all messages of the game.
  */
-export function replayMessages(data: ReplayData, steps: Steps, readers: MoveReaders = {}): ReplayedMessage[] {
+export function replayMessages(
+  data: ReplayData,
+  steps: Steps,
+  readers: MoveReaders = {},
+  tableMessages: TableMessages<any> = common,
+): ReplayedMessage[] {
   const { operList: events } = data;
 
   // The recording begins with the deal, which has an event for each seat.
@@ -32,9 +39,12 @@ export function replayMessages(data: ReplayData, steps: Steps, readers: MoveRead
   const finalScores = lastScores(data);
   const shownEvents = events.slice(dealLength).filter((event) => event !== finalScores);
   const moves = shownEvents.flatMap((event) => {
+    const sentMessage = hasTiles(event) && readSentMessage(tableMessages, event);
+    if (sentMessage) return sentMessage;
+
     const read = readers[event.operCode];
     if (read && hasTiles(event)) return read(event);
-    return messageOf(event, steps) ?? [];
+    return messageOf(event, steps, tableMessages) ?? [];
   });
 
   return [deal, ...messagesBeforePlay(data), ...moves];
@@ -110,7 +120,7 @@ export function countTiles({ seats }: Board): number {
 }
 
 /** Converts a recorded event to a message of the table. Returns null for moves that don't change the board. */
-function messageOf(oper: ReplayOper, steps: Steps): ReplayedMessage | null {
+function messageOf(oper: ReplayOper, steps: Steps, tableMessages: TableMessages<any>): ReplayedMessage | null {
   const { operCode: id, pSite, paiArr: tiles = [], operlist, scores } = oper;
 
   // `operlist` contains the moves that were offered to a player, or those that the players have chosen.
@@ -124,7 +134,9 @@ function messageOf(oper: ReplayOper, steps: Steps): ReplayedMessage | null {
   const isDraw = id === common.OPT_MO_PAI || id === common.OPT_HAIDI_LAO;
   if (isDraw) return { id: common.OPT_MO_PAI, message: { ...move, showAni: 0 } };
 
-  const isMoveWithTiles = id >= OPT_CHU_PAI && tiles.length > 0;
+  // A message with other fields can't be restored from tiles alone.
+  const consistsOfTiles = 'paiArr' in (tableMessages.layoutOf(id) ?? {});
+  const isMoveWithTiles = id >= OPT_CHU_PAI && tiles.length > 0 && consistsOfTiles;
   const changesBoard = isMoveWithTiles && !!steps[id]?.change;
   return changesBoard ? { id, message: { ...move, flgReconn: 0 } } : null;
 }
