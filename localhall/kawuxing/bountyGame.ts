@@ -24,6 +24,7 @@ const baseGame = kwxGame({
   handClass: BountyHand,
   tiles: allTiles,
   ...crazyWaits,
+  recordedMessages: [...crazyWaits.recordedMessages!, messages.BOUNTIES, messages.PLANTED_FLAG],
   // In the arranged first hand, the player can lay aside three flags (special tiles) that together raise the
   // multiplier, and then has a ready hand. 鼠 stands for a red 5条 here, because both have the same value.
   hasQuietStart: true,
