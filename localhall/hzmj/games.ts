@@ -38,6 +38,8 @@ const redGame = (rule: readonly number[]): MahjongGame<RedHand> => ({
     ],
   ],
   hasQuietStart: true,
+  // The rules of the room determine how the birds (bonus tiles) are shown.
+  recordedMessages: [messages.ROOM_RULES, messages.BIRDS],
   startMessages: (): OutgoingMessage[] => [outgoing(messages.ROOM_RULES, { wanfaVal: rule })],
   winEffects: ({ outcome, birds, board }): OutgoingMessage[] => {
     const { winner, kinds } = outcome!;
@@ -66,6 +68,7 @@ const flowerGame = (rule: readonly number[]): MahjongGame<FlowerHand> => {
     handClass: FlowerHand,
     tiles: () => shuffleArray([...plainTiles(), ...FLOWERS]),
     drawMessageIds: [withFlowers.REPLACEMENT_TILES],
+    recordedMessages: [...game.recordedMessages!, withFlowers.WIN_MULTIPLIERS],
     // In the arranged first hand, the player holds two flowers, and draws a third one while replacing them.
     firstHands: [['12345678万 55条 春梅 中中 1筒 冬 9筒 2筒 3筒', ...game.firstHands![0]!.slice(1)]],
     startMessages: (hand) => [...game.startMessages!(hand), hand.points],
