@@ -53,6 +53,8 @@ const changsha: MahjongGame<ChangshaHand> = {
     ['23455556778899筒 9筒 1条', '1筒', '1筒', '2筒', '5条 1万'],
     ['23455556778899条 1筒 1万 ? 6条', '1条', '1条', '2条', '5筒 9筒'],
   ],
+  // Ordinary recorded moves don't say that tiles were turned up from the wall after a kong, or that one of them has won.
+  recordedMessages: [messages.OPENED_TILES, messages.OPT_HU, messages.BIRDS],
   winEffects: showWin,
   restoreMessages: (hand, viewer): OutgoingMessage[] => [
     outgoing(messages.Reconect_SELF, {

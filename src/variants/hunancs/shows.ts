@@ -157,6 +157,9 @@ export async function showBirds(
   const isSelfDrawn = pao_user > MAX_DISCARDER;
   const hitCounts = paoniaoData.map(({ zhaniao, paozhaniao }) => (isSelfDrawn ? zhaniao : paozhaniao));
   await showHitMultipliers(hitCounts);
+
+  // At the table, the multipliers disappear with the payments, which replays show in another way.
+  if (globalData.IsReplaying && isCurrent()) hideWindows('uihunancsfirstzhuoniao');
 }
 
 /** Handles `coinsPaid`: shows the payments next to the multipliers, which then disappear. */

@@ -79,8 +79,8 @@ defineReveal('uihunancshdly', { interval: 0, lastTileSeconds: 1.2, staysOpen: tr
 const [REVEAL_Y, RESULT_Y] = [30, 74];
 
 /**
- * In friend rooms, the birds (bonus tiles) stay until the player continues. They shrink and move up, so that they fit
- * between the players' scores, which are shown next.
+ * In friend rooms, the birds (bonus tiles) stay until the player continues, except in replays. They shrink and move up,
+ * so that they fit between the players' scores, which are shown next.
  */
 window(
   'ui_hunancs://uihunancszhuoniao',
@@ -97,7 +97,8 @@ window(
       this.box.setPosition(0, REVEAL_Y).setScale(1);
       await super.reveal(tiles);
       this.caption.text = '';
-      if (globalData.isAmongFriends()) tween(this.box).to(0.2, { scale: 0.5, y: RESULT_Y }).start();
+      const staysOpen = globalData.isAmongFriends() && !globalData.IsReplaying;
+      if (staysOpen) tween(this.box).to(0.2, { scale: 0.5, y: RESULT_Y }).start();
       else this.hide();
     }
   },
