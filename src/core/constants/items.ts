@@ -11,3 +11,10 @@ export const ItemType = {
   /** An item that lets its owner skip advertisements. */
   SKIPS_ADS: 40,
 } as const;
+
+/** Values of `duringType`, which says what the `duringTime` of a skin counts. */
+export const DurationType = { PERMANENT: 0, SECONDS: 1, DAYS: 2, HANDS: 4 } as const;
+
+/** Whether the player keeps an item forever. Its configuration may leave out the duration, or give it as 0 seconds. */
+export const isPermanent = ({ duringType, duringTime }: { duringType?: number; duringTime?: number }): boolean =>
+  !duringType || (duringType === DurationType.SECONDS && !duringTime);

@@ -1,4 +1,5 @@
 import { D } from '../../core/config/D.ts';
+import { DurationType, isPermanent } from '../../core/constants/items.ts';
 import { ShopCurrency } from '../../core/constants/shopGoods.ts';
 import { format } from '../../core/tools/numbers.ts';
 import { timeDurationDay } from '../../core/tools/times.ts';
@@ -95,16 +96,13 @@ export function refusalReason(entry: ShopEntry): string | null {
 
 type ItemDuration = Pick<ItemRow, 'duringType' | 'duringTime'>;
 
-/** Values of `duringType`, which says what `duringTime` counts. */
-const DurationType = { FOREVER: 0, SECONDS: 1, DAYS: 2, HANDS: 4 };
 const DURATION_UNITS: Record<number, string | undefined> = { [DurationType.DAYS]: '天', [DurationType.HANDS]: '局数' };
 
 /** Returns how long the player keeps an item. */
-export function expireText({ duringType = DurationType.FOREVER, duringTime = 0 }: ItemDuration): string {
-  if (isPermanent({ duringType, duringTime })) return '永久';
+export function expireText(item: ItemDuration): string {
+  if (isPermanent(item)) return '永久';
+
+  const { duringType = DurationType.PERMANENT, duringTime = 0 } = item;
   if (duringType === DurationType.SECONDS) return timeDurationDay(duringTime);
   return `${duringTime}${DURATION_UNITS[duringType] ?? ''}`;
 }
-
-const isPermanent = ({ duringType, duringTime }: ItemDuration): boolean =>
-  !duringType || (duringType === DurationType.SECONDS && !duringTime);

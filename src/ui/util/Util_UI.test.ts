@@ -111,6 +111,12 @@ test.each([
     { itemType: 7, duringType: 2, duringTime: 7 },
     '7\n天',
   ],
+  [
+    'the badge of a skin that lasts less than a day shows the hours',
+    { itemType: 7, duringType: 1, duringTime: 43_200 },
+    '12\n时',
+  ],
+  ['a skin is permanent if it lasts 0 seconds', { itemType: 7, duringType: 1, duringTime: 0 }, '永\n久'],
   ['the badge of a permanent skin says that the skin is permanent', { itemType: 7, duringType: 0 }, '永\n久'],
   ['a skin is permanent if the configuration has no duration for it', { itemType: 7 }, '永\n久'],
   ['the badge of a skin is hidden if the unit of the skin’s duration is unknown', { itemType: 7, duringType: 5 }, ''],

@@ -1,5 +1,5 @@
 import { D } from '../../core/config/D.ts';
-import { ItemType } from '../../core/constants/items.ts';
+import { DurationType, ItemType, isPermanent } from '../../core/constants/items.ts';
 import { formatTime_obj } from '../../core/tools/times.ts';
 import type { Skeleton } from '../../engine/animation/Skeleton.ts';
 import { log } from '../../engine/log.ts';
@@ -24,9 +24,6 @@ declare module '../../services/player/items.ts' {
     duringTime?: number;
   }
 }
-
-/** Whether a skin lasts forever, or else the unit of its duration. */
-const DurationType = { PERMANENT: 0, SECONDS: 1, DAYS: 2 };
 
 /** What a configuration table contains about a picture or an effect. */
 export interface Display {
@@ -132,11 +129,20 @@ export class Util_UI {
 }
 
 /** Returns how long a skin lasts, in two lines. Empty if its duration is unknown. */
-function durationText({ duringType = DurationType.PERMANENT, duringTime = 0 }: ItemRow): string {
-  if (duringType === DurationType.PERMANENT) return '永\n久';
-  if (duringType === DurationType.SECONDS) return `${formatTime_obj(duringTime).d}\n天`;
+function durationText(skin: ItemRow): string {
+  if (isPermanent(skin)) return '永\n久';
+
+  const { duringType, duringTime = 0 } = skin;
+  if (duringType === DurationType.SECONDS) return largestUnit(duringTime);
   if (duringType === DurationType.DAYS) return `${duringTime}\n天`;
   return '';
+}
+
+/** Returns the days, or for shorter times the hours or minutes. The badge only has room for one number. */
+function largestUnit(seconds: number): string {
+  const { d: days, h: hours, m: minutes } = formatTime_obj(seconds);
+  if (days) return `${days}\n天`;
+  return hours ? `${hours}\n时` : `${minutes}\n分`;
 }
 
 /** Loads a picture from the resource server or the web. Returns null if it can't be loaded. */
