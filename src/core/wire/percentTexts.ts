@@ -16,7 +16,7 @@ export function escapeText(text: string): string {
 export function unescapeText(text: string): string {
   const decodeUnit = (_sequence: string, fourDigits?: string, twoDigits?: string) =>
     String.fromCharCode(Number.parseInt(fourDigits ?? twoDigits!, 16));
-  return text.replace(/%u([\da-f]{4})|%([\da-f]{2})/gi, decodeUnit);
+  return text.replace(/%u([\da-fA-F]{4})|%([\da-fA-F]{2})/g, decodeUnit);
 }
 
 /** The percent-encoded texts in each message to the client. "[]" stands for every element of a list. */

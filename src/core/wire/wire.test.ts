@@ -132,7 +132,7 @@ describe('percent-encoded texts', () => {
   });
 
   test('only complete percent sequences are decoded', () => {
-    expect(unescapeText('%e9 %u4f6 %zz 5%')).toBe('é %u4f6 %zz 5%');
+    expect(unescapeText('%e9 %u4f6 %U4F60 %zz 5%')).toBe('é %u4f6 %U4F60 %zz 5%');
   });
 
   test.each([
