@@ -5,6 +5,7 @@ import {
   isFileName,
   isNewer,
   type Manifest,
+  readManifest,
   type ShellUpdates,
   type UpdateEvent,
 } from './shellUpdates.ts';
@@ -128,7 +129,7 @@ export class Updater {
       case 'upToDate':
         this.manager.release();
         this.storePaths(false);
-        this.setHotVersion(versionOf(localManifest));
+        this.setHotVersion(this.installedVersion(localManifest));
         this.listener.over(this.remoteVersion);
         break;
       case 'newVersion':
@@ -169,10 +170,19 @@ export class Updater {
     }
   }
 
+  /**
+   * Returns the version of the files on the device. Those from an earlier update may be newer than those of the package,
+   * because they stay on the device when the player installs a new package.
+   */
+  private installedVersion(localManifest: Manifest): number {
+    const downloadedManifest = readManifest(`${this.folder}/project.manifest`);
+    return Math.max(versionOf(localManifest), versionOf(downloadedManifest));
+  }
+
   private reportSuccess(localManifest: Manifest): void {
     this.listener.success();
     const isVersionKnown = this.remoteVersion !== -1;
-    this.setHotVersion(isVersionKnown ? this.remoteVersion : versionOf(localManifest));
+    this.setHotVersion(isVersionKnown ? this.remoteVersion : this.installedVersion(localManifest));
     this.finish();
   }
 
@@ -195,7 +205,7 @@ export class Updater {
   }
 }
 
-const versionOf = ({ version }: Manifest): number => Number.parseInt(version, 10) || 0;
+const versionOf = (manifest: Manifest | null): number => Number.parseInt(manifest?.version ?? '', 10) || 0;
 
 /** Returns the installed version of each module. */
 function readVersions(): Record<string, number> {

@@ -10,7 +10,7 @@ import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { type ControlRecord, controlFile, fetchRecord } from './ControlData.ts';
 import { isWebAddress } from './openPage.ts';
-import { type Manifest, shellUpdates } from './shellUpdates.ts';
+import { readManifest, shellUpdates } from './shellUpdates.ts';
 import { type UpdateProgress, Updater } from './Updater.ts';
 import { maintenanceAddress, requirementsOf } from './updateCheck.ts';
 
@@ -205,13 +205,4 @@ async function isOnline(): Promise<boolean> {
   if (!env.native || env.os === 'windows') return true;
   const response = await hub.GSdkHelper.getNetType();
   return !!response && `${response.networktype}` !== '0';
-}
-
-function readManifest(path: string): Manifest | null {
-  const shell = shellUpdates();
-  try {
-    return shell?.exists(path) ? JSON.parse(shell.readText(path)) : null;
-  } catch {
-    return null;
-  }
 }

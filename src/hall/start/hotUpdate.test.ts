@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { AppConfig } from '../../core/config/AppConfig.ts';
-import { abandonUpdates } from '../../core/config/searchPaths.ts';
+import { abandonUpdates, applySearchPaths } from '../../core/config/searchPaths.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { MemoryStore, setStorage, storage } from '../../engine/storage.ts';
@@ -36,13 +36,15 @@ function manager(
     }
 
     const assets = Object.fromEntries(server.files.map((name) => [name, {}]));
-    disk.set(`${folder}/project.manifest`, JSON.stringify({ assets }));
+    disk.set(`${folder}/project.manifest`, JSON.stringify({ version: server.version, assets }));
     onEvent({ kind: 'finished' });
   };
 
   return {
     loadLocal: (manifest) => {
-      local = manifest;
+      const downloaded: Partial<Manifest> = JSON.parse(disk.get(`${folder}/project.manifest`) ?? '{}');
+      const isDownloadNewer = Number(downloaded.version) >= Number(manifest.version);
+      local = isDownloadNewer ? (downloaded as Manifest) : manifest;
     },
     check: (listener) => {
       paths = [folder, 'app'];
@@ -192,6 +194,17 @@ test('if the server’s files are older than the version that it announces, the 
   // The server now has the version that it announced.
   server.version = '40';
   expect(await start(40)).toContain('success');
+});
+
+test('after the installation of a new app package, newer files from before are used again without a download', async () => {
+  expect(await start(40)).toContain('success');
+
+  disk.set('src/hot-update/hall.json', JSON.stringify({ version: '35', assets: {}, searchPaths: [] }));
+  disk.set('src/hot-update/app.json', JSON.stringify({ time: 2 }));
+  applySearchPaths(shell);
+  expect(await start(40)).toEqual(['restart: true']);
+  // Otherwise, the client would check for files at every start, and tell players in the hall to update.
+  expect(versions()).toEqual({ hall: 40 });
 });
 
 test('a damaged version is downloaded once more, and after that only a newer one is', async () => {

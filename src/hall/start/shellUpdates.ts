@@ -65,6 +65,16 @@ export function shellUpdates(): ShellUpdates | null {
   return fsUtils?.manager ? (fsUtils as ShellUpdates) : null;
 }
 
+/** Returns null if the file is missing or unreadable. */
+export function readManifest(path: string): Manifest | null {
+  const shell = shellUpdates();
+  try {
+    return shell?.exists(path) ? JSON.parse(shell.readText(path)) : null;
+  } catch {
+    return null;
+  }
+}
+
 /** Whether a file name from a manifest stays inside the download folder. */
 export function isFileName(name: string): boolean {
   const isAbsolute = /^([/\\]|[A-Za-z]:)/.test(name);
