@@ -184,6 +184,7 @@ export function freeReward(level: number): Prop[] {
 }
 
 function isInClosedCity(): boolean {
-  const cities = D.Client_Config[CLOSED_CITIES_ROW]?.globalString;
-  return !!cities && cities.split(',').includes(hub.httpHelper.ipData?.city ?? '');
+  const cities = D.Client_Config[CLOSED_CITIES_ROW]?.globalString?.split(',') ?? [];
+  const city = hub.httpHelper.ipData?.city;
+  return !!city && cities.includes(city);
 }

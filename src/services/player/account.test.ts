@@ -82,6 +82,14 @@ describe('account level', () => {
       0,
     ],
     [
+      'the server decides whether payments are available in the iOS app if the player’s city is unknown',
+      { native: true },
+      undefined,
+      { ret: 1, err_id: 0, is_open: 1 },
+      1,
+      1,
+    ],
+    [
       'payments are available in the iOS app if the server allows them',
       { native: true },
       '武汉',
@@ -101,7 +109,7 @@ describe('account level', () => {
     const originalEnv = { ...env };
     Object.assign(env, { os: 'ios', ...platform });
     Object.assign(hub, { httpHelper: { ipData: { city } } });
-    D.Client_Config = { 8: { globalString: '重庆,成都' } };
+    D.Client_Config = { 8: { globalString: '重庆,成都,' } };
     hall.replies.isTopUpOpen = reply;
 
     let events = 0;
