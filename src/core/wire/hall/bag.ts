@@ -107,6 +107,7 @@ export interface BagItem {
 
 export interface DressItem {
   dress_id: number;
+  /** One of `kOrnamentType`. */
   dress_type: number;
   new_flag?: number;
   own_flag?: number;
@@ -140,7 +141,12 @@ export interface RewardOptions {
 
 /** Items that the player has received, to be shown in a popup. */
 export interface RewardPush extends RewardOptions {
+  /** Selects the popup: 0 is the general one, and `WindowType` in `rewardPush.ts` lists the others. */
   window_type: number;
   data?: Prop[];
+  /**
+   * What the player has received instead of items that they already owned. `origin_prop_id` is such an item, which is
+   * also in `data`.
+   */
   extra_compensate?: (Prop & { origin_prop_id: number })[];
 }

@@ -26,7 +26,7 @@ export const userMessages = defineMessages({
     name: string;
     rule_data: { rule_id: number; total_count: number; win_rate_2: number }[];
   }>({ rule_data: [{ total_count: 0, win_rate_2: 0 }] }),
-  /** Changes a field of the player's profile. `opt` says which one. */
+  /** Changes a field of the player's profile. `opt` says which one: 1 `head`, 2 `name`, 3 `sex`, 5 `ip_address`. */
   changeProfile: request(117017, {
     opt: 'int',
     head: 'text?',
