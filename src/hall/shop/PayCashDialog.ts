@@ -67,9 +67,10 @@ export class PayCashDialog extends formOf(layout) {
     const { code, payList } = await hub.GSdkHelper.getPaymentList();
     if (!isCurrent()) return;
 
-    // `payList` is a list or a single method, as numbers or as text.
+    // The native app may send `payList` as an array or as text, such as "2,3".
     const isSuccess = `${code}` === '0';
-    const supportedMethods = isSuccess ? [payList ?? []].flat().map(String) : [];
+    const listText = isSuccess ? String(payList ?? '') : '';
+    const supportedMethods: string[] = listText.match(/\d+/g) ?? [];
     this.btn_wechat.active = supportedMethods.includes(`${ChannelPayType.WECHAT}`);
     this.btn_ali.active = supportedMethods.includes(`${ChannelPayType.ALIPAY}`);
     this.noMethods.active = !this.btn_wechat.active && !this.btn_ali.active;

@@ -522,14 +522,15 @@ test('the payment dialog offers only the methods that the app package supports',
 });
 
 test.each([
-  ['supports no method', { code: '0', payList: [] }],
-  ['can’t list its methods', { code: '1' }],
-])('the payment dialog says that the player can’t pay if the app %s', async (_, reply) => {
+  ['offers the methods that the app lists as text', { code: '0', payList: '2,3' }, [true, true, false]],
+  ['says that the player can’t pay if the app supports no method', { code: '0', payList: [] }, [false, false, true]],
+  ['says that the player can’t pay if the app can’t list its methods', { code: '1' }, [false, false, true]],
+])('the payment dialog %s', async (_, reply, visible) => {
   Object.assign(hub, { GSdkHelper: { getPaymentList: async () => reply } });
 
   const dialog = (await hub.uiManager.getUiFrmPromise('PayCashDialog'))!;
   dialog.show(() => {}, 5, 648);
   await time.pass(100);
-  expect([dialog.btn_ali.active, dialog.btn_wechat.active, dialog.noMethods.active]).toEqual([false, false, true]);
+  expect([dialog.btn_ali.active, dialog.btn_wechat.active, dialog.noMethods.active]).toEqual(visible);
   dialog.hide();
 });
