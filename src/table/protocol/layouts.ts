@@ -83,21 +83,18 @@ export const list = <Item>(item: Item, count?: string): List<Item> => ({ item, c
 
 const isField = (part: object): part is Field<any> => 'read' in part;
 
+/** Returns the name of the field that contains the length of a list. By default, it is the field before the list. */
+function lengthFieldOf(layout: Layout, listName: string): string {
+  const names = Object.keys(layout);
+  const previousName = names[names.indexOf(listName) - 1]!;
+  return (layout[listName] as List<unknown>).count ?? previousName;
+}
+
 export function readBody<L extends Layout>(layout: L, from: ByteBuffer): Body<L> {
   const body: Record<string, any> = {};
-  let previousValue = 0;
-
   for (const name in layout) {
     const part = layout[name]!;
-    if (isField(part)) {
-      previousValue = part.read(from);
-      body[name] = previousValue;
-      continue;
-    }
-
-    // The length of a list is in the field that it names or, by default, in the field before it.
-    const length = part.count ? body[part.count] : previousValue;
-    body[name] = readItems(part.item, length, from);
+    body[name] = isField(part) ? part.read(from) : readItems(part.item, body[lengthFieldOf(layout, name)], from);
   }
 
   return body as Body<L>;
@@ -111,19 +108,25 @@ function readItems(item: Field<unknown> | Layout, length: number, from: ByteBuff
 
 function writeBody<L extends Layout>(layout: L, draft: Draft<L>, to: ByteBuffer): void {
   const values = draft as Record<string, any>;
+  const lengths = listLengths(layout, values);
 
   for (const name in layout) {
     const part = layout[name]!;
-    if (isField(part)) part.write(to, fieldValue(layout, values, name, part.none));
+    if (isField(part)) part.write(to, lengths[name] ?? values[name] ?? part.none);
     else writeItems(part.item, values[name] ?? [], to);
   }
 }
 
-/** Returns the value to send in a field. If the field contains the length of a list, it is filled in automatically. */
-function fieldValue(layout: Layout, values: Record<string, any>, fieldName: string, valueIfMissing: unknown): unknown {
-  const listName = findListCountedBy(layout, fieldName);
-  if (listName) return values[listName]?.length ?? 0;
-  return values[fieldName] ?? valueIfMissing;
+/** Returns the lengths of all lists, by the names of the fields in which they are sent. */
+function listLengths(layout: Layout, lists: Record<string, any>): Record<string, number> {
+  const lengths: Record<string, number> = {};
+  for (const name in layout) {
+    if (isField(layout[name]!)) continue;
+    // Two lists can share a field. The first one counts, because senders may leave out the second.
+    lengths[lengthFieldOf(layout, name)] ??= lists[name]?.length ?? 0;
+  }
+
+  return lengths;
 }
 
 function writeItems(item: Field<any> | Layout, values: Iterable<any>, to: ByteBuffer): void {
@@ -131,20 +134,6 @@ function writeItems(item: Field<any> | Layout, values: Iterable<any>, to: ByteBu
     if (isField(item)) item.write(to, value);
     else writeBody(item, value, to);
   }
-}
-
-/** Returns the name of the list whose length is sent in this field, if there is one. */
-function findListCountedBy(layout: Layout, fieldName: string): string | undefined {
-  const names = Object.keys(layout);
-
-  // Usually, the list follows right after the field with its length.
-  const nextName = names[names.indexOf(fieldName) + 1];
-  const nextPart = nextName ? layout[nextName]! : null;
-  const isFollowedByItsList = !!nextPart && !isField(nextPart) && !nextPart.count;
-  if (isFollowedByItsList) return nextName;
-
-  // Other lists name that field in `count`.
-  return names.find((name) => (layout[name] as List<unknown>).count === fieldName);
 }
 
 export function encodeBody<L extends Layout>(layout: L, draft: Draft<L>): Uint8Array {
