@@ -120,3 +120,18 @@ test('on the mini-game platform, a failed request returns null', async () => {
   vi.unstubAllGlobals();
   expect(replies).toEqual(Array(4).fill(null));
 });
+
+test.each([
+  ['accepts every status that means success', 201, { status: 0 }, { status: 0 }],
+  ['leaves out fields that are null', 200, { city: '武汉市', area: null }, { city: '武汉市' }],
+  ['returns null if the response is a web page', 200, '<html></html>', null],
+])('on the mini-game platform, a request %s, as in a browser', async (_, statusCode, data, expected) => {
+  // The platform has already parsed responses in JSON.
+  const request = ({ success }: any) => success({ statusCode, data });
+  vi.stubGlobal('wx', { request });
+  env.miniGame = true;
+  const reply = await api.request(address);
+  env.miniGame = false;
+  vi.unstubAllGlobals();
+  expect(reply).toEqual(expected);
+});

@@ -26,8 +26,8 @@ export type Form = Record<string, unknown>;
 
 const TIMEOUT = 5000;
 
-/** For responses that aren't masked. */
-const asIs = (response: any) => response;
+/** A request's headers, its body (`params`), and its time limit in milliseconds. */
+type Options = { headers?: Record<string, string>; params?: string; timeout?: number };
 
 /**
  * Sends HTTP requests. Every method returns the parsed response, or null if there is none. Calls of the operator's API
@@ -65,9 +65,9 @@ export class HttpHelper {
   }
 
   /** Loads a JSON file. In contrast to the responses of the API, its fields may be null. */
-  getJsonFile(url: string, seconds: number): Promise<unknown> {
-    if (env.miniGame) return platformRequest('GET', url, undefined, asIs);
-    return plainRequest('GET', url, undefined, asIs, { timeout: 1000 * seconds, keepsNull: true });
+  async getJsonFile(url: string, seconds: number): Promise<unknown> {
+    const text = await requestText('GET', url, { timeout: 1000 * seconds });
+    return parseOrNull(url, text, (json) => parseRemoteJson(json, true));
   }
 
   /**
@@ -76,50 +76,36 @@ export class HttpHelper {
    * bytes.
    */
   async request<Reply>(url: string, params?: Form | null, timeout = TIMEOUT, isPlain = false): Promise<Reply | null> {
-    const method = params ? 'POST' : 'GET';
-    let body: string | undefined;
-    if (params) {
-      const scrambledBytes = this.getBytes_dov(JSON.stringify(signed(params)));
-      body = JSON.stringify(Array.from(scrambledBytes));
-    }
+    log.debug('http', params ? 'POST' : 'GET', withoutQuery(url), params?.com, params?.task);
+    if (!params) return parseOrNull(url, await requestText('GET', url, { timeout }), parseRemoteJson);
 
-    const isResponseScrambled = !!params && !isPlain;
-    const unscramble = (bytes: any) => readJson(this.getBytes_XOR(Uint8Array.from(bytes)));
-    const parse = isResponseScrambled ? unscramble : asIs;
+    const scrambledBytes = this.getBytes_dov(JSON.stringify(signed(params)));
+    const body = JSON.stringify(Array.from(scrambledBytes));
+    const text = await requestText('POST', url, { headers: apiHeaders(url), params: body, timeout });
 
-    log.debug('http', method, withoutQuery(url), params?.com, params?.task);
-    if (env.miniGame) return platformRequest(method, url, body, parse);
-
-    const headers: Record<string, string> = {};
-    if (params) {
-      headers['Content-Type'] = 'application/json';
-      const isAccountCall = url === AppConfig.HTTPREGISTER;
-      if (isAccountCall && onOffManager.getOnff('login_use_sign')) headers['use-sign'] = 'true';
-    }
-
-    return plainRequest(method, url, body, parse, { headers, timeout });
+    const unscramble = (json: string) => readJson(this.getBytes_XOR(Uint8Array.from(parseRemoteJson(json))));
+    return parseOrNull(url, text, isPlain ? parseRemoteJson : unscramble);
   }
 
   /** Sends a request to another service, without a signature and without scrambling the body. */
-  send<Reply>(
+  async send<Reply>(
     method: 'GET' | 'POST',
     url: string,
     body?: string,
     headers?: Record<string, string>,
   ): Promise<Reply | null> {
     log.debug('http', method, withoutQuery(url));
-    if (env.miniGame) return platformRequest(method, url, body, asIs, headers);
-    return plainRequest(method, url, body, asIs, { headers });
+    return parseOrNull(url, await requestText(method, url, { headers, params: body }), parseRemoteJson);
   }
 
   /** Sends a form to the account API. If `signed` is true and there is a token, the form is signed. */
   async requestToH5<Reply>(url: string, params?: Form | null, signed = false, token = ''): Promise<Reply | null> {
     const signingToken = signed ? token : '';
-    const { headers, body } = params ? accountForm(params, signingToken) : {};
-    if (env.miniGame) return platformRequest('POST', url, body, asIs, headers);
+    const form = params ? accountForm(params, signingToken) : {};
+    if (env.miniGame) return parseOrNull(url, await requestPlatformText('POST', url, form), parseRemoteJson);
 
-    const { ok, status, statusText, body: text = '' } = await http.request('POST', url, { headers, params: body });
-    if (ok) return tryParse(url, () => parseRemoteJson(text));
+    const { ok, status, statusText, body = '' } = await http.request('POST', url, form);
+    if (ok) return parseOrNull(url, body, parseRemoteJson);
 
     log.error('http', withoutQuery(url), status, statusText);
     hub.GExceptionReport.TRACKBACK('ERROR_HTTP', { url: withoutQuery(url), status, statusText, body: '' });
@@ -154,16 +140,25 @@ function signed(params: Form): Form {
   return params;
 }
 
+/** Returns the headers of a call of the operator's API. The mini-game platform sends its own. */
+function apiHeaders(url: string): Record<string, string> | undefined {
+  if (env.miniGame) return undefined;
+
+  const isAccountCall = url === AppConfig.HTTPREGISTER;
+  const usesSign = isAccountCall && onOffManager.getOnff('login_use_sign');
+  return { 'Content-Type': 'application/json', ...(usesSign && { 'use-sign': 'true' }) };
+}
+
 /**
  * Returns the headers and the body of a request to the account API. With a token, the form is signed, and empty fields
  * are left out.
  */
-function accountForm(params: Form, token: string): { headers?: Record<string, string>; body?: string } {
+function accountForm(params: Form, token: string): Options {
   const headers = {
     'Content-Type': 'application/x-www-form-urlencoded; charset=utf-8',
     time: String(Math.floor(clock.now() / 1000)),
   };
-  if (!token) return { headers, body: formText(params) };
+  if (!token) return { headers, params: formText(params) };
 
   const filledFields = Object.entries(params).filter(([, value]) => value != null && value !== '');
   filledFields.sort(([name], [otherName]) => (name < otherName ? -1 : 1));
@@ -174,14 +169,16 @@ function accountForm(params: Form, token: string): { headers?: Record<string, st
 
   return {
     headers: { ...headers, sign, Authorization: `Bearer ${token}` },
-    body: formText(Object.fromEntries(filledFields)),
+    params: formText(Object.fromEntries(filledFields)),
   };
 }
 
-/** Returns the result of `parse`, or null if the response can't be read. */
-function tryParse<Reply>(url: string, parse: () => Reply): Reply | null {
+/** Parses the text of a response. Returns null if there is no text, or if it can't be read. */
+function parseOrNull(url: string, text: string | null, parse: (text: string) => any): any {
+  if (text === null) return null;
+
   try {
-    return parse();
+    return parse(text);
   } catch {
     // Don't log the error, because it would quote the response.
     log.error('http', withoutQuery(url), 'unreadable reply');
@@ -194,53 +191,46 @@ function withoutQuery(url: string): string {
   return url.split('?')[0]!;
 }
 
-/** Sends a request from a browser or the native app. Returns the parsed response, or null if the request failed. */
-async function plainRequest(
-  method: 'GET' | 'POST',
-  url: string,
-  params: string | undefined,
-  parse: (response: any) => any,
-  {
-    headers,
-    timeout = TIMEOUT,
-    keepsNull,
-  }: { headers?: Record<string, string>; timeout?: number; keepsNull?: boolean },
-): Promise<any> {
-  const result = await http.request(method, reachableAddress(url), { timeout, headers, params });
-  if (result.ok) return tryParse(url, () => parse(parseRemoteJson(result.body ?? '', keepsNull)));
+/** Sends a request. Returns the text of the response, or null if the request failed. */
+async function requestText(method: 'GET' | 'POST', url: string, options: Options): Promise<string | null> {
+  if (env.miniGame) return requestPlatformText(method, url, options);
 
-  if (AppConfig.DEBUG_ERROR) log.error('http', withoutQuery(url), result.status, result.statusText);
+  const { ok, status, statusText, body = '' } = await http.request(method, reachableAddress(url), options);
+  if (ok) return body;
+
+  logFailure(url, status, statusText);
   return null;
 }
 
-/**
- * Sends a request on the mini-game platform, which has a time limit of its own. Returns the parsed response, or null if
- * the request failed.
- */
-function platformRequest(
+/** Like `requestText`, for the mini-game platform, which has a time limit of its own. */
+function requestPlatformText(
   method: 'GET' | 'POST',
   url: string,
-  data: string | undefined,
-  parse: (response: any) => any,
-  header?: Record<string, string>,
-): Promise<any> {
+  { headers, params }: Options,
+): Promise<string | null> {
   return new Promise((resolve) => {
     const fail = (reason: unknown) => {
-      if (AppConfig.DEBUG_ERROR) log.error('http', withoutQuery(url), reason);
+      logFailure(url, reason);
       resolve(null);
     };
 
     platform()!.request({
       url,
       method,
-      data,
+      data: params,
       dataType: 'json',
-      header,
-      success: ({ statusCode, data: response }) => {
-        if (statusCode === 200) resolve(tryParse(url, () => parse(response)));
+      header: headers,
+      success: ({ statusCode, data }) => {
+        const hasSucceeded = statusCode >= 200 && statusCode < 300;
+        // The platform has parsed the response, unless it isn't JSON. Our own parser also removes what is unsafe or null.
+        if (hasSucceeded) resolve(typeof data === 'string' ? data : JSON.stringify(data));
         else fail(statusCode);
       },
       fail: ({ errMsg }) => fail(errMsg),
     });
   });
+}
+
+function logFailure(url: string, ...reason: unknown[]): void {
+  if (AppConfig.DEBUG_ERROR) log.error('http', withoutQuery(url), ...reason);
 }
