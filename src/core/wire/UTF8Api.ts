@@ -61,6 +61,14 @@ class UTF8Api {
 
 export const utf8Api = new UTF8Api();
 
+/**
+ * Returns a record as JSON. Characters outside the basic plane, such as emojis, are written as escape sequences. In this
+ * way, servers can also read them with a standard decoder, which rejects what `encodeUtf8` makes of these characters.
+ */
+export function toJson(record: object): string {
+  return JSON.stringify(record).replace(/[\ud800-\udfff]/g, (unit) => `\\u${unit.charCodeAt(0).toString(16)}`);
+}
+
 /** Returns the number of bytes that `encodeUtf8` needs for a text. */
 function encodedLength(text: string): number {
   let length = 0;

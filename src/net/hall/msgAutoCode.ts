@@ -3,7 +3,7 @@ import { ByteBuffer } from '../../core/wire/ByteBuffer.ts';
 import { Hall, percentFields, withDefaults } from '../../core/wire/hallMessages.ts';
 import { type MessageC2S, MsgDecoder } from '../../core/wire/messages.ts';
 import { changeTexts, escapeText, PERCENT_TEXTS, unescapeText } from '../../core/wire/percentTexts.ts';
-import { utf8Api } from '../../core/wire/UTF8Api.ts';
+import { toJson, utf8Api } from '../../core/wire/UTF8Api.ts';
 
 /** Encodes and decodes the messages of the hall. All are JSON except `keepAlive`. */
 class HallCodec extends MsgDecoder {
@@ -28,7 +28,7 @@ class HallCodec extends MsgDecoder {
     const encodedFields = percentFields[request.GetFuncID()];
     // Change a copy, because a request may be sent more than once.
     const record = encodedFields ? changeTexts({ ...request }, encodedFields, escapeText) : request;
-    return utf8Api.encodeUtf8(JSON.stringify(record));
+    return utf8Api.encodeUtf8(toJson(record));
   }
 
   Encode_Msg_6_C2S(seconds: number): Uint8Array {

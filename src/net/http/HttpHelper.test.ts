@@ -95,6 +95,13 @@ test('special characters in a form’s values can’t add fields, and the signat
   ]);
 });
 
+test('a server can read emojis in a call with any UTF-8 decoder', async () => {
+  const reply = await api.request<{ body: string }>(address, { content: '好😀' }, TIMEOUT, true);
+  const bytes = api.getBytes_XOR(Uint8Array.from(JSON.parse(reply!.body)));
+  const text = new TextDecoder('utf-8', { fatal: true }).decode(bytes);
+  expect(JSON.parse(text)).toMatchObject({ content: '好😀' });
+});
+
 test('a failure is reported without the query string and without the response’s contents', async () => {
   const TRACKBACK = vi.fn();
   hub.GExceptionReport = { TRACKBACK };

@@ -7,7 +7,7 @@ import { parseRemoteJson } from '../../core/tools/remoteJson.ts';
 import { fixedEncodeURIComponent } from '../../core/tools/texts.ts';
 import { xorBytes } from '../../core/wire/frame.ts';
 import { BODY_MASK, textToSign } from '../../core/wire/httpApi.ts';
-import { utf8Api } from '../../core/wire/UTF8Api.ts';
+import { toJson, utf8Api } from '../../core/wire/UTF8Api.ts';
 import { clock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
@@ -79,7 +79,7 @@ export class HttpHelper {
     log.debug('http', params ? 'POST' : 'GET', withoutQuery(url), params?.com, params?.task);
     if (!params) return parseOrNull(url, await requestText('GET', url, { timeout }), parseRemoteJson);
 
-    const scrambledBytes = this.getBytes_dov(JSON.stringify(signed(params)));
+    const scrambledBytes = this.getBytes_dov(toJson(signed(params)));
     const body = JSON.stringify(Array.from(scrambledBytes));
     const text = await requestText('POST', url, { headers: apiHeaders(url), params: body, timeout });
 
