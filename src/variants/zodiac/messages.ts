@@ -3,14 +3,11 @@ import { common, OPERATION, TILE } from '../../table/protocol/common.ts';
 import { i8, i16, i64, list } from '../../table/protocol/layouts.ts';
 import { defineTableMessages } from '../../table/protocol/TableMessages.ts';
 
-const {
-  OPT_READY: ready,
-  OPT_FAN_LAIZI: wild,
-  WIN_EFFECTS: effects,
-  LAZHUANG_BROST: raise,
-  LAZHUANG_END: raises,
-  OPT_RESULT: scores,
-} = common.layouts;
+/**
+ * Messages that have other fields in most blood battles, or another meaning. At these tables, they are the same as in
+ * ordinary mahjong games.
+ */
+const { OPT_READY, OPT_FAN_LAIZI, LAZHUANG_BROST, LAZHUANG_END, OPT_RESULT } = common.layouts;
 
 /** Fields of a seat in a restored table, in addition to those of `OPT_RECONECT`. */
 const SEAT = {
@@ -32,7 +29,7 @@ const FLIP = {
 
 // biome-ignore format: a table
 export const stars = flow.with({
-  OPT_READY: ready, OPT_FAN_LAIZI: wild, LAZHUANG_BROST: [314, raise], LAZHUANG_END: [315, raises], OPT_RESULT: scores,
+  OPT_READY, OPT_FAN_LAIZI, LAZHUANG_BROST: [314, LAZHUANG_BROST], LAZHUANG_END: [315, LAZHUANG_END], OPT_RESULT,
   OPT_BUHUA: [207, OPERATION], FLOWER_BY_BUTTON: [252, OPERATION], TREASURE_SET_ASIDE: [253, OPERATION],
   OPT_JSSK_HU: [254, FLIP],
   Reconect_SELF: {
@@ -42,7 +39,7 @@ export const stars = flow.with({
   REVEALED_HAND: [301, { site: i8, paiNum: i8, paiArr: list({ val: i8, flag: i8 }), rightPai: i8 }],
   /** By how much each seat's treasures (bonus tiles) multiply its wins. */
   TREASURE_MULTIPLIERS: [302, { playerNum: i8, playerDatas: list({ MultiFlag: i8, Multi: i64 }) }],
-  WIN_EFFECTS: { ...effects, isPoFeng: i8 },
+  WIN_EFFECTS: { ...flow.layouts.WIN_EFFECTS, isPoFeng: i8 },
   /** Kinds of hands that the player could aim for. */
   SUGGESTED_PATTERNS: [313, { num: i8, PaiXingIds: list(i8) }],
   /**
@@ -87,6 +84,10 @@ export const animals = stars.with({
   ANGER_VALUES: [326, { playerNum: i8, angerInfo: list({ angerVal: i16, enableGray: i8 }) }],
 });
 
+/**
+ * Tiles that a player turns over, followed by the fields of a win. These are only filled if the player wins as soon as a
+ * stage of the last phase begins.
+ */
 const STAGE = { ...FLIP, ...OPERATION };
 
 // biome-ignore format: a table
