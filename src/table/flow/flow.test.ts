@@ -27,6 +27,12 @@ test.each<[string, number[], string, string[][]]>([
     [['点炮 1 -30 <2', '点炮 2 -50 <1'], ['接炮 2 50 <0'], ['接炮 1 30 <0'], []],
   ],
   [
+    'amounts with decimals, which the second currency can have, aren’t rounded if a player pays two winners',
+    [-0.3, 0.1, 0.2, 0],
+    ',胡;1;1,胡;2;1,',
+    [['被胡 2 -0.2 <2', '被胡 1 -0.1 <1'], ['胡 1 0.1 <0'], ['胡 2 0.2 <0'], []],
+  ],
+  [
     'a player whose card halves what they pay two winners sees the halved amounts',
     [-30, 20, 40, 0],
     ',胡;4;1,胡;8;1,',

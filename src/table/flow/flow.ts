@@ -1,3 +1,4 @@
+import { sum } from '../../core/tools/sum.ts';
 import type { Seat } from '../protocol/seats.ts';
 
 /** An entry in the list of what a player has won and paid in the running hand. */
@@ -83,17 +84,31 @@ function lossLines(score: number, gains: readonly Gain[]): FlowLine[] {
   const hasSingleLine = isSharedPenalty || gains.length === 1;
   if (hasSingleLine) return [{ ...lossItem(gains[0]!), score, from: gains.map(({ seat }) => seat) }];
 
-  // Several winners are all paid by this player alone. Cards can change what the winners receive or what the player pays,
-  // so the loss is divided in proportion to the wins. The newest line comes first.
-  const totalPaid = gains.reduce((sum, { paid }) => sum + paid, 0);
-  let remainingLoss = score;
-  const lines = gains.map((gain, index) => {
-    const isLast = index === gains.length - 1;
-    const share = isLast ? remainingLoss : Math.round((score * gain.paid) / totalPaid);
-    remainingLoss -= share;
-    return { ...lossItem(gain), score: share, from: [gain.seat] };
-  });
+  // Several winners are all paid by this player alone. The newest line comes first.
+  const paidAmounts = gains.map(({ paid }) => paid);
+  const shares = divideLoss(score, paidAmounts);
+  const lines = gains.map((gain, index) => ({ ...lossItem(gain), score: shares[index]!, from: [gain.seat] }));
   return lines.reverse();
+}
+
+/** Sums of numbers with decimals can differ from the exact value by less than this. */
+const ROUNDING_ERROR = 1e-6;
+
+/**
+ * Returns how much of a player's loss goes to each winner, as negative numbers. `gains` is what the winners have been
+ * paid.
+ */
+export function divideLoss(loss: number, gains: readonly number[]): number[] {
+  const total = sum(gains);
+  // Usually, the player has paid exactly what the winners got. These amounts aren't rounded, because those in the second
+  // currency can have decimals.
+  const isPaidExactly = Math.abs(loss + total) < ROUNDING_ERROR;
+  if (isPaidExactly) return gains.map((gain) => -gain);
+
+  // Cards can change what the winners receive or what the player pays, so the loss is divided in proportion to the wins.
+  // The last winner gets the rest, so that the shares add up to the loss.
+  const shares = gains.slice(0, -1).map((gain) => Math.round((loss * gain) / total));
+  return [...shares, loss - sum(shares)];
 }
 
 /** Returns what the player has paid the winner for, which is in the winner's item. */

@@ -1,4 +1,5 @@
 import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
+import { divideLoss } from '../../table/flow/flow.ts';
 
 export type PlayerPayment = HandScores['players'][number];
 
@@ -13,6 +14,5 @@ export function splitPayment(player: PlayerPayment, payment: readonly PlayerPaym
   const { user_id, real_score } = player;
   const winners = payment.filter((other) => other.real_score > 0);
   if (real_score >= 0 || winners.length < 2) return real_score ? [player] : [];
-  const total = winners.reduce((sum, winner) => sum + plainGain(winner), 0);
-  return winners.map((winner) => ({ user_id, real_score: Math.round((real_score * plainGain(winner)) / total) }));
+  return divideLoss(real_score, winners.map(plainGain)).map((share) => ({ user_id, real_score: share }));
 }
