@@ -122,7 +122,10 @@ export function getBigRewardText(kind: number): string {
 /** Returns an amount as players see it. Missing and invalid values count as 0. */
 function displayedAmount(value: number | string | null | undefined, kind: number): number {
   const amount = Number(value) || 0;
-  return kind === SECOND_CURRENCY ? amount * session.secondCurrencyRatio() : amount;
+  if (kind !== SECOND_CURRENCY) return amount;
+
+  // Amounts in the second currency can have decimals, and 100 × 0.07 is 7.000000000000001.
+  return Number((amount * session.secondCurrencyRatio()).toFixed(4));
 }
 
 function formatInUnits(amount: number, decimals: number, unitStyle: number): string {

@@ -54,6 +54,8 @@ test('converts amounts of the second currency for display, whether the caller pa
   expect(dovTools.formatItemNum(16, 5)).toBe('50');
   expect(dovTools.formatItemNum(2, 5)).toBe('5');
   expect(dovTools.format_new(234567, 2, 2)).toBe('234.56万');
+  // Without rounding, this would be 3.0000000000000004.
+  expect(dovTools.format(0.1 + 0.2, 2, 2)).toBe('3');
 });
 
 const morning = at(2024, 1, 5, 8, 3, 9, 7);
