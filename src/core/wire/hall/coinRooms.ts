@@ -24,8 +24,8 @@ export const coinRoomMessages = defineMessages({
   /** Fetches the number of players in each of the requested rooms, in the same order. */
   getPlayerCounts: request(113007, { room_list: 'int[]' }).returns<{ player_count: number[] }>({ player_count: [] }),
   /**
-   * Fetches the state of the desk. Players are listed by seat. `extradata` says what each payment was for.
-   * `show_room_id` is the room that the player has chosen, if the desk belongs to another one.
+   * Fetches the state of the desk. Players are listed by seat. `extradata` says what each payment was for, as in
+   * `coinsPaid`. `show_room_id` is the room that the player has chosen, if the desk belongs to another one.
    */
   getDeskState: request(113008, {}).returns<{
     players: DeskPlayer[];
@@ -210,7 +210,10 @@ export interface HandScores {
   desk_id: number;
   /** 1 if this is the last payment of the hand. */
   is_over: number;
-  /** The reason for the payment by seat, separated by commas: usually the names of the winners' patterns of tiles. */
+  /**
+   * The reason for the payment by seat, separated by commas: usually the names of the winners' patterns of tiles. In
+   * blood battles, each reason is followed by the multiple, the type and the winning tile, as in "接炮 清一色;4;1;12".
+   */
   extradata: string;
   /**
    * Additional data about the win, sent only at some tables. It begins with a factor for the stake and the number of
