@@ -1,5 +1,5 @@
 import { common, DELAYS, DESK } from '../protocol/common.ts';
-import { i8, i16, i32, i64, list, str } from '../protocol/layouts.ts';
+import { i8, i16, i32, i64, list, str, u8 } from '../protocol/layouts.ts';
 
 const RECEIVED_TILES = { ruPai1: i8, ruPai2: i8, ruPai3: i8 };
 const GIVEN_TILES = { chuPai1: i8, chuPai2: i8, chuPai3: i8 };
@@ -29,7 +29,7 @@ export const exchangeStateLayout = <Player extends object>(player: Player) => ({
 export const bloodMessages = common
   .with({
     OPT_READY: { pSite: i8, ready: i8 },
-    OPT_FAN_LAIZI: { laizp: i8, paiIndex: i8, paiflg1: i8, laiz: i8, paiflg2: i8 },
+    OPT_FAN_LAIZI: { laizp: i8, paiIndex: u8, paiflg1: i8, laiz: i8, paiflg2: i8 },
     OPT_TINGDATA: {
       site: i8,
       tingflag: i8,
