@@ -7,7 +7,10 @@ const CARD = { paiVal: i8, paiflg: i8 };
 const BOTTOM = { dipainum: i8, dipaiArr: list({ dipaival: i8, paiflg: i8 }) };
 const COUNTS = list({ val: i8, num: i8 });
 
-/** A play or, without cards, a pass. `paifrom` is above 0 if a wild card stands for another card. */
+/**
+ * A play or, without cards, a pass. `codeId` is the same code as the message's id. `paifrom` is above 0 if a wild card
+ * stands for another card.
+ */
 export const PLAY = {
   pSite: i8,
   codeId: i16,
