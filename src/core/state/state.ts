@@ -135,6 +135,8 @@ export const state = {
   isguide: false,
   guideType: guideIDByName.PENG as guideIDByName,
   entergame: undefined as RoomToEnter | undefined,
+  /** The room that the open table was made for. `entergame` may already be the next one. */
+  tableRoom: undefined as RoomToEnter | undefined,
   deskID: 0,
   deskPlayers: [] as DeskPlayer[],
   /**

@@ -3,6 +3,7 @@ import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { OnOffType } from '../../core/config/OnOffType.ts';
 import { GAME_TYPE } from '../../core/constants/GAME_TYPE.ts';
 import { GameScence } from '../../core/constants/GameScence.ts';
+import { PlayType } from '../../core/constants/PlayType.ts';
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { RoomToEnter } from '../../core/state/tableRecords.ts';
@@ -159,4 +160,19 @@ export function prepareTable(room: RoomToEnter): void {
   if (friendRoom) globalData.deskID = friendRoom;
 }
 
-export const isTableShown = (gameId: number): boolean => hub.scenceManager.getCurScence() === GameScence[gameId];
+/**
+ * Whether the open table belongs to this game and can be used for the room in `entergame`. A player who reconnects may
+ * come from another kind of room, whose table handles messages differently.
+ */
+export function isTableShown(gameId: number): boolean {
+  const { tableRoom, entergame } = globalData;
+  const isOtherKind = !!tableRoom && !!entergame && kindOfRoom(tableRoom) !== kindOfRoom(entergame);
+  return !isOtherKind && hub.scenceManager.getCurScence() === GameScence[gameId];
+}
+
+function kindOfRoom({ replayInfo, play_type, matchID, bfID }: RoomToEnter): string {
+  if (replayInfo) return 'replay';
+  if (play_type === PlayType.WATCHING) return 'watched table';
+  if (matchID) return 'tournament';
+  return bfID ? 'friend room' : 'coin room';
+}

@@ -84,6 +84,7 @@ export class GameEntrance extends Component {
     hub.miniGame.hideBanner();
 
     const room = globalData.entergame ?? {};
+    globalData.tableRoom = room;
     const isPrepared = !!globalData.gameID || globalData.isguide;
     if (!isPrepared) prepareTable(room);
 
@@ -233,6 +234,7 @@ export class GameEntrance extends Component {
 
   override onDestroy(): void {
     this.stop();
+    globalData.tableRoom = undefined;
     globalData.gameClient?.clearCacheoper();
     globalData.unload_game();
     // Reset the decoder, because the next table may belong to another game and receive messages before its scene has

@@ -242,6 +242,28 @@ test('a player who waits in a friend room still has the button for the playersâ€
   await client.leaveTable();
 });
 
+test('the owner of a friend room who plays for coins while waiting for friends can play there after a reconnect', async () => {
+  const room = await createFriendRoom(client, GAME);
+  eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+  await client.seen('UiBfMain');
+
+  // A coin room of the same game. When its hand has ended, the friend room is the player's only place.
+  void hub.deskManager.checkAndEnterGameByRoomId(1011);
+  await client.until('the deal', () => globalData.goldSiteID === 1011 && tiles().length > 50);
+  client.desk!.endHand([200, -100, -100, 0]);
+  await client.seen('uiGamediss');
+
+  client.line.cut();
+  await client.seen('uiGameIndesk');
+  expect(hub.uiManager.getUIVisible('uiGamediss')).toBe(false);
+  await inviteBots(client, room, 3);
+  await advanceUntilDone(client, hub.stateRoomService.operateReadyState({ ...room, opt: 1 }));
+  await client.until('the deal', () => tiles().length > 50);
+  endLastHand(room.bf_id);
+  await client.seen('uibfresult');
+  await client.leaveTable();
+});
+
 test('the owner enters a new friend room even if the reply that it was created takes ten seconds', async () => {
   const { handlers } = client.hall;
   const handler = handlers.createFriendRoom!;
