@@ -20,9 +20,10 @@ const desk = () => findDesk(client.hall, globalData.deskID);
 const board = () => (desk()?.game as any)?.hand?.board;
 /**
  * What is visible, without the animation of the waiting windows, and without what may change meanwhile: their heading,
- * and the player's rank, because the other tables play on.
+ * the player's rank, because the other tables play on, and the warning about a low score, which is only updated now and
+ * then.
  */
-const listThings = () => visibleThings().filter((thing) => !/img_wait@|node6@.Layout@|txtRank@/.test(thing));
+const listThings = () => visibleThings().filter((thing) => !/img_wait@|node6@.Layout@|txtRank@|danger@/.test(thing));
 
 /** Between two rounds, a reload clears the table behind the waiting windows, because the player has no desk. */
 const listWaitingWindows = () => listThings().filter((thing) => /MatchGame(Waiting|RoundInfo)Dialog/.test(thing));
