@@ -63,5 +63,7 @@ export class BountyDesk extends KwxDesk {
     const answer = isAnswer && bytes.length ? readBody(FLAGGED_ANSWER_LAYOUT, new ByteBuffer(bytes)) : null;
     this.hand.wantedFlag = answer?.paiFlgArr[0] ?? 0;
     super.handleRequest(seat, id, bytes);
+    // Otherwise, the desk would also discard the red five of the next player for whom it makes a move.
+    this.hand.wantedFlag = 0;
   }
 }

@@ -2,9 +2,13 @@ import { expect, test } from 'vitest';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { tiles, tileValues } from '../../src/table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import { FLAGGED_ANSWER_LAYOUT, tableAnswer } from '../../src/table/protocol/requests.ts';
+import { RED_FACES, RED_FIVE_FLAG } from '../../src/variants/kawuxing/bounty/redFives.ts';
 import { crazy, plain } from '../../src/variants/kawuxing/messages.ts';
 import { localDesk } from '../../testing/localDesk.ts';
 import { shuffled } from '../mahjong/Wall.ts';
+import { BountyDesk } from './BountyDesk.ts';
+import { bountyGame } from './bountyGame.ts';
 import { crazyWaits } from './crazyWaits.ts';
 import { games } from './games.ts';
 import { KwxDesk } from './KwxDesk.ts';
@@ -84,4 +88,32 @@ test('horses (bonus tiles) continue from the multiplier that is shown next to th
 
   const [horses] = winEffects!(hand).map(([, message]) => message);
   expect(horses).toMatchObject({ init_hufen: hand.doublings[0], hufen: 7 });
+});
+
+test('the desk keeps the red five of a player who doesn’t answer, even if another player has just discarded theirs', () => {
+  const desk = localDesk({ gameId: 4144, rule: [0], players: [1, 2, 3] });
+  desk.isBot = () => false;
+  // Both players hold a red and a plain five of the same suit.
+  const [redBamboo, redDots] = RED_FACES as [number, number];
+  const draws = {
+    0: [redBamboo, ...tileValues('1379条 1479筒 2468条 5条')],
+    1: [redDots, ...tileValues('1133条 1122筒 79条 7筒 中 5筒')],
+    2: tileValues('1133条 447788筒 99条 白'),
+  };
+  const table = new BountyDesk(desk, bountyGame, { tiles: [...RED_FACES, ...shuffled(VALUES)], draws });
+  const discardsOf = (seat: number) => table.hand.board.seats[seat]!.discards;
+
+  let operIndex = 0;
+  desk.send = (seat, id, body) => {
+    if (seat === 0 && id === crazy.OPT_OPERLIST) operIndex = crazy.DecodeMsg(crazy.OPT_OPERLIST, body)!.operIndex;
+  };
+  for (let n = 0; !operIndex && n < 600; n++) time.advance(100);
+  const discard = { pSite: 0, operIndex, paiArr: tileValues('5条'), paiFlgArr: [RED_FIVE_FLAG] };
+  const { OPT_CHU_PAI } = Opt_Enum_MJ;
+  table.handleRequest(0, OPT_CHU_PAI, tableAnswer(OPT_CHU_PAI, discard, FLAGGED_ANSWER_LAYOUT).Encode());
+  expect(discardsOf(0)).toMatchObject([{ flag: RED_FIVE_FLAG }]);
+
+  for (let n = 0; !discardsOf(1).length && n < 600; n++) time.advance(100);
+  expect(discardsOf(1)).toMatchObject([{ value: tileValues('5筒')[0], flag: 0 }]);
+  table.stop();
 });
