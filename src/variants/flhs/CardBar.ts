@@ -104,8 +104,7 @@ export class CardBar extends formOf(barLayout) {
   /** Updates the whole bar. */
   updateAllCardState(): void {
     const isSpectator = globalData.mySite < 0;
-    const areCardsDealt = this.data.cards.length > 0;
-    this.bar.active = !isSpectator && areCardsDealt;
+    this.bar.active = !isSpectator && this.data.areCardsInPlay;
 
     const shownCounts = this.data.shownCards[globalData.mySite] ?? [];
     for (const [kind, cardNode] of this.own.children.entries()) {

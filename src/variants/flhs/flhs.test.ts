@@ -1,4 +1,5 @@
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
+import type { ElementDesk } from '../../../localhall/flhs/ElementDesk.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
@@ -138,10 +139,17 @@ test('the settlement opens the list of payments, because a player’s result is 
   await client.until('the choice of tiles', () => hub.uiManager.getUIVisible('UiGamexuezhuansz'), 90);
   hub.uiManager.get_loaded_ui('UiGameMain')!.requestAutoPlay();
 
-  // The element cards disappear when the hands are laid open, also for a player who reconnects then.
+  // The element cards disappear when the hands are laid open. They also stay hidden if the player reloads the page then.
   await client.until('the end of the hand', () => data().areHandsOpen, 900);
+  for (const cards of (client.desk!.game as ElementDesk).hand.cards) cards.fill(1);
+  let wasCardShown = false;
+  const stopWatching = client.time.every(100, () => {
+    const labels = hub.uiManager.get_loaded_ui('UiGameUser')?.node.componentsBelow(Label) ?? [];
+    for (const { node } of labels) wasCardShown ||= node.name === 'count' && node.activeInTree;
+  });
   await client.reload();
-  expect(data().shownCards).toEqual([]);
+  stopWatching();
+  expect(wasCardShown).toBe(false);
 
   await client.seen('uiGamediss');
   const { btndetail } = hub.uiManager.get_loaded_ui('uiGamediss')!;

@@ -40,6 +40,14 @@ export class flhsData extends flowData {
   /** The players' seats by user id, known as soon as the server has sent them. The table shows them later. */
   seatOf: ReadonlyMap<number, Seat> = new Map();
 
+  /**
+   * Whether the players have element cards that can be shown. After the end of the hand, the server may still send the
+   * cards to a player who reconnects, but nobody can use them any more.
+   */
+  get areCardsInPlay(): boolean {
+    return this.cards.length > 0 && !this.isOver;
+  }
+
   cardCountsOf(seat: Seat): number[] {
     return this.cards[seat] ?? CARD_KINDS.map(() => 0);
   }
@@ -66,7 +74,7 @@ export class flhsData extends flowData {
    */
   override seatMarks(seat: Seat): SeatMarks {
     const { badges = [], ...marks } = super.seatMarks(seat);
-    if (seat === globalData.mySite) return { ...marks, badges: [...badges] };
+    if (seat === globalData.mySite || !this.areCardsInPlay) return { ...marks, badges: [...badges] };
 
     const cardBadges: Badge[] = [];
     for (const [kind, count] of (this.shownCards[seat] ?? []).entries()) {

@@ -169,10 +169,6 @@ const steps: Steps<mjClientBase> = defineSteps(messages, {
     ackId: messages.CARDS_USED,
     ackAfter: 1,
   },
-  Reconect_SELF: extendStep(flowSteps[messages.Reconect_SELF], (client) => {
-    // The server may still send the cards after the end of the hand.
-    if (client.data.isOver) clearCards(client);
-  }),
   OPT_DAOPAI: extendStep(flowSteps[messages.OPT_DAOPAI], () => {
     hideWindows(...CARD_WINDOWS);
   }),
