@@ -111,6 +111,19 @@ test('a client whose ticket is no longer accepted requests a new one', async () 
   }
 });
 
+test('texts that refuse nothing don’t interrupt the connection', () => {
+  openSocket(TICKET);
+  const second = openSocket('please wait');
+  expect(second.close).not.toHaveBeenCalled();
+
+  for (const text of ['200 OK', 'please wait']) second.onmessage({ data: text });
+  expect(second.close).not.toHaveBeenCalled();
+  expect(owner.onSignedIn).toHaveBeenCalledOnce();
+
+  second.onmessage({ data: '404 unknown ticket' });
+  expect(second.close).toHaveBeenCalledOnce();
+});
+
 test("messages are encoded as the server's schema describes them", async () => {
   battleConnection.detach(owner);
   serveSchema(`

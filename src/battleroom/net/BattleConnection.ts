@@ -70,6 +70,8 @@ const [CHANNEL, SDK] = ['h5tavoxl_tavo', 'tavo'];
  * The highest number of a test environment. In test environments, player ids are sent with a question mark in front.
  */
 const LAST_TEST_ENV = 1;
+/** How the server's texts begin that refuse a ticket or a player. */
+const REFUSAL = /^(?:403|404|Fail)/;
 const { base64_encode: encode, base64_decode: decode } = Base64Util;
 
 /**
@@ -234,11 +236,15 @@ export class BattleConnection {
     else if (this.send(battleServer.C2s_Xintiao)) this.heartbeatTimes.push(clock.now());
   }
 
-  /** Handles the result of a sign-in step. After signing in, all messages are binary. */
+  /**
+   * Handles the result of a sign-in step. After signing in, all messages are binary. Once the client has a ticket, texts
+   * that refuse nothing are ignored.
+   */
   private handleText(text: string): void {
+    const isTicketRequested = this.step === 'requestingTicket';
     if (text === '200 OK') this.enter();
-    else if (this.step === 'requestingTicket' && text.startsWith('200')) this.receiveTicket(text.slice('200 '.length));
-    else this.handleRefusal(text);
+    else if (isTicketRequested && text.startsWith('200')) this.receiveTicket(text.slice('200 '.length));
+    else if (isTicketRequested || REFUSAL.test(text)) this.handleRefusal(text);
   }
 
   private receiveTicket(encodedTicket: string): void {
