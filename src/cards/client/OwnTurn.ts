@@ -129,7 +129,8 @@ export class OwnTurn {
     const { game, board } = this.client;
     const { own, task, last, landlord } = board;
     const hand = ownRecords(game, board);
-    // Without auto-play, only forced moves are made for the player. These must not break up a bomb that ends the hand.
+    // In games with `chooseAutoPlay`, a missed turn has already switched auto-play on. Without auto-play, the move is
+    // therefore a forced one, which must not break up a bomb that ends the hand.
     const isAutoPlayed = (ownSeat(board)?.auto ?? 0) > 0;
     if (game.chooseAutoPlay && isAutoPlayed) return game.chooseAutoPlay(hand, last);
 
