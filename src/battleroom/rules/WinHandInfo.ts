@@ -4,7 +4,7 @@ import { type Group, type Split, splitsOf } from './splits.ts';
 /** A set that the player has laid out, next to the tiles in their hand. */
 export interface Meld {
   kind: 'run' | 'triplet' | 'kong';
-  /** Code of the first tile that isn't a red dragon. */
+  /** Code of the first tile that isn't a red dragon, or of the red dragon if there is no other tile. */
   code: number;
   /** Whether the set is concealed, which means that none of its tiles came from another player. */
   isConcealed?: boolean;

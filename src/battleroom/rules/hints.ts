@@ -20,7 +20,8 @@ const DEFAULT_FACTOR = 2;
 export function meldsOf({ seats }: Board, seat: Seat): Meld[] {
   return seats[seat]!.melds.map(({ code, tiles }) => ({
     kind: code === OPT_PENG ? 'triplet' : 'kong',
-    code: codeOf(tiles.find(({ value }) => value !== RED_DRAGON)!.value),
+    // Some servers let players claim red dragons, so a meld may contain nothing else.
+    code: codeOf(tiles.find(({ value }) => value !== RED_DRAGON)?.value ?? RED_DRAGON),
     isConcealed: code === OPT_AGANG,
   }));
 }

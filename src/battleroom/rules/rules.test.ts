@@ -1,7 +1,10 @@
 import { expect, test } from 'vitest';
+import { emptyBoard } from '../../table/board/Board.ts';
 import { tileValues } from '../../table/board/notation.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { codeOf } from './codes.ts';
 import { CARD_TYPE_X8G as FAN, fanOf } from './FanConfig.ts';
+import { readyOptions } from './hints.ts';
 import { type Group, splitsOf } from './splits.ts';
 import type { Meld, Won } from './WinHandInfo.ts';
 import { CheckPlayOutCardToTing, getHuTingList } from './waits.ts';
@@ -129,4 +132,14 @@ test('lists the winning tiles with the dragon last, and none while the hand has 
 test('the list of winning tiles includes the fan (winning pattern) for an edge wait', () => {
   const { hand, tile, melds } = wonHand('1245678999万 3万', ['222万']);
   expect(GetMulByClient({ hand, tile, melds })!.fans).toContain(FAN.Bianzhang);
+});
+
+test('shows which tiles complete the hand after a pong of red dragons', () => {
+  const board = emptyBoard(1);
+  const tilesOf = (text: string) => tileValues(text).map((value) => ({ value, flag: 0 }));
+  board.seats[0]!.hand = tilesOf('2355条');
+  board.seats[0]!.melds = [{ code: Opt_Enum_MJ.OPT_PENG, tiles: tilesOf('中中中') }];
+
+  const waits = readyOptions(board, 0).flatMap(({ paiArr }) => paiArr);
+  expect(waits.map(({ paiVal }) => paiVal)).toEqual(tileValues('14条 中'));
 });
