@@ -120,3 +120,17 @@ test('the level settings show that the levels are loading, and offer a retry if 
   await tap(settings.note.node.child('lost')!.child('again')!);
   expect([shownNote(), settings.ScrollView.count]).toEqual([undefined, 2]);
 });
+
+test('a level can still be opened after a login at the puzzle service got no response', async () => {
+  Object.assign(savedData().stages, { 3: '{"m":[25]}' });
+  const levels: endgameLevelPanel = await openForm('endgameLevelPanel');
+  const position = hub.endgameManager.canjuIdxArr!.indexOf(3);
+
+  const { canjuService } = hub;
+  hub.canjuService = { ...canjuService, Http_1_1: async () => null };
+  levels.reload();
+  await time.pass(500);
+  hub.canjuService = canjuService;
+
+  expect(await hub.endgameManager.setLevelPokerData(position)).toBe(true);
+});

@@ -233,10 +233,11 @@ export class EndgameManager extends ManagerHelper {
 
     let response = await send();
 
-    // The service may have been restarted, so log in and try again. This doesn't apply to `get`, which is also refused
-    // if the level doesn't exist.
+    // The last login may have failed, or the service may have been restarted, so log in and try again. With a token,
+    // this doesn't apply to `get`, which is also refused if the level doesn't exist.
     const isRefused = !!response?.status;
-    const mayNeedLogin = isRefused && way !== 'get';
+    const isLoggedOut = !hub.canjuData.u_token;
+    const mayNeedLogin = isRefused && (isLoggedOut || way !== 'get');
     if (mayNeedLogin) {
       const isLoggedIn = await hub.canjuManager.canjuLogin();
       if (isLoggedIn) response = await send();
