@@ -120,7 +120,10 @@ export const common = defineTableMessages({
   }],
   /** Asks whether to raise the stake against the banker. */
   LAZHUANG_START: [301, { la_num: i8, la_ji: list(i8) }],
-  /** Describes what each player's hand has scored for. */
+  /**
+   * Describes what each player's hand has scored for. `strContent` contains the patterns of a winning hand and, after a
+   * colon, its value, such as `清一色 一条龙:8倍`. For players who haven't won, nothing may be before the colon.
+   */
   PIAOFEN: [302, {
     zhuangSite: i8, playerNum: i8,
     scoreArr: list({ pSite: i8, fennumber: i8, fenArr: list({ flag: i8, count: i8 }), strContent: str }),
