@@ -46,6 +46,12 @@ test.each<[string, object, number[], string]>([
     four.slice(3),
     '203 12< 12 12 12',
   ],
+  [
+    'translates a kong whose list of tiles lacks the one that the server names separately, as when a player declares it',
+    gang(KONG.concealed, four.toSpliced(2, 1)),
+    [],
+    '204 12- 12- 12- 12',
+  ],
 ])('%s', (_, received, left, expected) => {
   const model = Object.assign(new BattleModel(), { own: 0, players: [{ id: 7 }, { id: 8 }], hand: [...four] });
   const [[code, { paiArr }]] = handleMove(model, contentOf('S2c_Gamer_releaseCard', { pid: 7, ...received })) as any;

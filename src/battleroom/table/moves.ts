@@ -20,9 +20,11 @@ const isRed = (card: number) => faceOf(card) === RED_DRAGON;
 /** Sorts the tiles of a group for display: red dragons, which are wild, come last. */
 const sortTiles = (cards: readonly number[]): number[] => cards.toSorted((a, b) => a - b);
 
-/** Returns the tiles of a kong. The server may omit them if all four are equal. */
-export const kongTiles = ({ card, cards }: { card: number; cards: readonly number[] }): number[] =>
-  cards.length ? sortTiles(cards) : [0, 1, 2, 3].map((copy) => cardOf(faceOf(card), copy));
+/** Returns the four tiles of a kong. The server may leave `card` out of `cards`, or all four if they are equal. */
+export function kongTiles({ card, cards }: { card: number; cards: readonly number[] }): number[] {
+  if (!cards.length) return [0, 1, 2, 3].map((copy) => cardOf(faceOf(card), copy));
+  return sortTiles(cards.length < 4 ? [...cards, card] : cards);
+}
 
 /** Whether a kong is shown face down, except for its last tile. Concealed kongs are, unless they contain a dragon. */
 export const isCovered = (type: number, cards: readonly number[]) => type === KONG.concealed && !cards.some(isRed);
@@ -107,7 +109,7 @@ function readKong({ lastcard, actioncard }: Move, site: Seat, claimedTile: SentT
   }
 
   // All four tiles come from the hand. If the kong is covered, only the last one is visible.
-  const hiddenCount = isCovered(gang.type, gang.cards) ? 3 : 0;
+  const hiddenCount = isCovered(gang.type, cards) ? 3 : 0;
   const tiles = cards.map((card, index) => toTile(card, site, index < hiddenCount ? COVERED_FLAG : 0));
 
   return { code, cards, tiles };
