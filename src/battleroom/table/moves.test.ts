@@ -9,6 +9,7 @@ import { toTableMessages } from './toTableMessages.ts';
 
 const first = cardOf(12);
 const four = [0, 1, 2, 3].map((copy) => first + copy);
+const dragon = cardOf(5);
 const gang = (type: number, cards: number[]) => ({
   op: MOVE.kong,
   actioncard: { gang: { type, card: first + 2, cards } },
@@ -51,6 +52,17 @@ test.each<[string, object, number[], string]>([
     gang(KONG.concealed, four.toSpliced(2, 1)),
     [],
     '204 12- 12- 12- 12',
+  ],
+  [
+    'takes all tiles of a kong with a red dragon (the wild tile) from the hand, even if its type is that of a claimed one',
+    {
+      op: MOVE.kong,
+      provider: 8,
+      lastcard: four[3],
+      actioncard: { gang: { type: KONG.claimed, card: dragon, cards: [dragon, ...four.slice(0, 3)] } },
+    },
+    four.slice(3),
+    '204 12 12 12 5',
   ],
 ])('%s', (_, received, left, expected) => {
   const model = Object.assign(new BattleModel(), { own: 0, players: [{ id: 7 }, { id: 8 }], hand: [...four] });

@@ -3,13 +3,13 @@ import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { BattleModel } from '../model/BattleModel.ts';
 import { cardOf, cardsOf, faceOf } from '../net/cards.ts';
-import { KONG, KONG_CODES, MOVE, RED_DRAGON } from '../net/moves.ts';
+import { KONG, MOVE, RED_DRAGON } from '../net/moves.ts';
 import type { BattleContent } from '../net/schema.ts';
 import { battle } from './messages.ts';
 import { offerAgain, offerMoves } from './offers.ts';
 import { announcement, moveMessage, type SentTile, type TableMessage, tableMessage, toTile } from './tableMessages.ts';
 
-const { OPT_CHU_PAI, OPT_PENG, OPT_HU } = Opt_Enum_MJ;
+const { OPT_CHU_PAI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU } = Opt_Enum_MJ;
 
 /** The server's message about a drawn tile. For the banker's additional tile, it has fewer fields. */
 type Draw = BattleContent<'S2c_Release_first'> & Partial<BattleContent<'S2c_Deal_hzmj'>>;
@@ -90,29 +90,31 @@ function readPlay(received: Move, site: Seat, claimedTile: SentTile): Play | nul
 
 function readKong({ lastcard, actioncard }: Move, site: Seat, claimedTile: SentTile): Play {
   const gang = actioncard!.gang!;
-  const code = KONG_CODES[gang.type]!;
 
   if (gang.type === KONG.added) {
     // The other three tiles are already on the table as a pung. Only the added one comes from the hand.
     const addedCard = gang.card;
     const pungCard = gang.cards.find((card) => !isRed(card)) ?? addedCard;
     const shownCards = [pungCard, pungCard, pungCard, addedCard];
-    return { code, cards: [addedCard], tiles: shownCards.map((card) => toTile(card, site)) };
+    return { code: OPT_BGANG, cards: [addedCard], tiles: shownCards.map((card) => toTile(card, site)) };
   }
 
   const cards = kongTiles(gang);
 
-  if (gang.type === KONG.claimed) {
+  // A red dragon, which is wild, only completes a kong of the player's own tiles. Some servers still send the type of a
+  // claimed kong.
+  const isClaimed = gang.type === KONG.claimed && !isRed(gang.card);
+  if (isClaimed) {
     // The claimed tile is another player's discard. Only the other three come from the hand.
     cards.splice(cards.indexOf(lastcard), 1);
-    return { code, cards, tiles: [claimedTile, ...cards.map((card) => toTile(card, site))] };
+    return { code: OPT_MGANG, cards, tiles: [claimedTile, ...cards.map((card) => toTile(card, site))] };
   }
 
   // All four tiles come from the hand. If the kong is covered, only the last one is visible.
   const hiddenCount = isCovered(gang.type, cards) ? 3 : 0;
   const tiles = cards.map((card, index) => toTile(card, site, index < hiddenCount ? COVERED_FLAG : 0));
 
-  return { code, cards, tiles };
+  return { code: OPT_AGANG, cards, tiles };
 }
 
 /** Handles a discard, pong or kong. If it is the player's own, its tiles leave their hand. */
