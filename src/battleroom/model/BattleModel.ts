@@ -6,7 +6,7 @@ import type { BattleContent, BattleDraft } from '../net/schema.ts';
 interface BattlePlayer {
   /** The player's id in the battle rooms. */
   id: number;
-  /** The player's id in the hall, which the table uses as well. */
+  /** The player's id in the hall, which the table uses as well. Negative for bots that have no account in the hall. */
   uid: number;
   nick: string;
   head: string;
@@ -67,8 +67,9 @@ export class BattleModel {
 
     this.players = seats.toSorted(compareChairs).map(({ dbinfo }) => {
       const { id, openid, nickname: nick, headimgurl: head, gold } = dbinfo!;
-      // In test environments, the hall's id has a question mark in front.
-      const uid = Number(openid.replace('?', '')) || id;
+      // In test environments, the hall's id has a question mark in front. Bots may have no account in the hall, where
+      // their id from the battle rooms could belong to another player.
+      const uid = Number(openid.replace('?', '')) || -id;
       return { id, uid, nick, head, gold, isEntrusted: false, hasLeft: false, redouble: 0, upperlimit: 0 };
     });
     this.own = this.players.findIndex(({ uid }) => uid === globalData.myUid);

@@ -52,7 +52,8 @@ function storePlayers(_client: mjClientBase, { players, own }: Pick<BattleModel,
 
 /** Shows the players' VIP levels and portrait frames, which only the hall's server knows. */
 async function loadBadges(players: BattleModel['players']): Promise<void> {
-  await Promise.all(players.map(({ uid }) => hub.userManager.getUserBaseInfo({ target_user_id: uid })));
+  const hallUsers = players.filter(({ uid }) => uid > 0);
+  await Promise.all(hallUsers.map(({ uid }) => hub.userManager.getUserBaseInfo({ target_user_id: uid })));
   hub.uiManager.get_loaded_ui('UiGameUser')?.reflash();
 }
 
