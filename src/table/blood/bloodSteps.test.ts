@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { emptyBoard, isHandOpen } from '../board/Board.ts';
 import { tiles, tileValues } from '../board/notation.ts';
@@ -68,6 +69,20 @@ test('tiles are exchanged even if the server doesn’t repeat which ones the pla
   await bloodSteps[bloodMessages.HUAN_SAN_Z_ANI]!.play!(table, exchange);
   expect(data.board.seats[0]!.hand.map(({ value }) => value)).toEqual(tileValues('2条 456万 789筒'));
   expect(table.sendRequest).toHaveBeenCalled();
+});
+
+test('requests the whole table if the server has chosen the tiles for a player and doesn’t send which ones', async () => {
+  const warn = vi.spyOn(log, 'warn').mockReturnValue();
+  for (const seat of data.board.seats) seat.hand = tiles('1123条 456万');
+  // The player had only picked one tile.
+  data.hand.picks = data.board.seats[0]!.hand.slice(0, 1);
+  Object.assign(table, { align: () => {}, requestFullTable: vi.fn() });
+  Object.assign(table.gameDesk, { putForward: () => {} });
+
+  const exchange = { siteArr: [0, 1, 2, 3], saiZi: 1, chuPai1: 0, ruPai1: 32, ruPai2: 33, ruPai3: 34 };
+  await bloodSteps[bloodMessages.HUAN_SAN_Z_ANI]!.play!(table, exchange);
+  expect(table.requestFullTable).toHaveBeenCalled();
+  warn.mockRestore();
 });
 
 test('a player keeps their tiles if nobody else exchanges any', async () => {

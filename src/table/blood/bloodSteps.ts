@@ -3,6 +3,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { handOf, type SeatTiles, type Tile, tilesWith } from '../board/Board.ts';
+import { handleBoardMismatch } from '../client/boardMismatch.ts';
 import { mahjongSteps } from '../client/mahjongSteps.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import { ignoreTouchesDuring } from '../client/start.ts';
@@ -113,7 +114,15 @@ async function showExchange(client: mjClientBase, report: Exchange, isCurrent = 
   const details = nameGivenTiles(data, report);
   showGivenTiles(client, details);
   endTileChoice(data);
-  const movedTiles = exchangeTiles(board, details, globalData.mySite);
+
+  let movedTiles: Set<Tile>;
+  try {
+    movedTiles = exchangeTiles(board, details, globalData.mySite);
+  } catch (error) {
+    // For example, the server has chosen the tiles for a slow player but hasn't sent which ones.
+    handleBoardMismatch(client, error);
+    return;
+  }
 
   const isAnyoneExchanging = details.siteArr.length > 1;
   if (isAnyoneExchanging) {
