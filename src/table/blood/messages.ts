@@ -4,7 +4,11 @@ import { i8, i16, i32, i64, list, str, u8 } from '../protocol/layouts.ts';
 const RECEIVED_TILES = { ruPai1: i8, ruPai2: i8, ruPai3: i8 };
 const GIVEN_TILES = { chuPai1: i8, chuPai2: i8, chuPai3: i8 };
 
-/** State of the exchange of three tiles, for a player who reconnects. The fields for each seat differ by game. */
+/**
+ * State of the exchange of three tiles, for a player who reconnects. `changeProcess` is 4 if the exchange is over. The
+ * fields for each seat differ by game. Among them are `luanHuan`, the kind of exchange (see `HUAN_SAN_Z`), and `kouPai`:
+ * 0 if the player hasn't chosen yet, 1 if they give tiles away, and 2 if they keep their hand.
+ */
 export const exchangeStateLayout = <Player extends object>(player: Player) => ({
   changeProcess: i8,
   playerNum: i8,
@@ -40,11 +44,17 @@ export const bloodMessages = common
         paiArr: list({ paiVal: i8, leavenum: i8, paiflg: i8, paiBeiShu: i64 }),
       }),
     },
-    /** The exchange: the seats that take part, the die, and the player's own tiles. */
+    /**
+     * The exchange: the seats that take part, the die, and the player's own tiles. `swapRoutes.ts` says where the tiles go
+     * for each number on the die.
+     */
     HUAN_SAN_Z_ANI: [302, {
       changeProcess: i8, huanPlayerNumber: i8, siteArr: list(i8), saiZi: i8, ...RECEIVED_TILES, ...GIVEN_TILES,
     }],
-    /** Asks the player for three tiles to exchange. `paiArr` contains the recommended ones. */
+    /**
+     * Asks the player for three tiles to exchange. `paiArr` contains the recommended ones. `luanHuanType` is the kind of
+     * exchange by seat: its index in `SWAP_KINDS`, which says which tiles are allowed.
+     */
     HUAN_SAN_Z: [303, {
       changeProcess: i8,
       playerNum: i8,
@@ -64,7 +74,10 @@ export const bloodMessages = common
     /** A message without content, which the client only has to send back to the server. */
     ECHO_REQUEST: [313, {}],
     PLAY_OPTIONS: [314, { playerNum: i8, wanfaNum: i8, wanfaArr: list(i8) }],
-    /** The suits that players have given up. `dqProcess` is a value of `SuitProgress`. */
+    /**
+     * The suits that players have given up. `dqProcess` is a value of `SuitProgress`. `dqFlag` is 1 for players who have
+     * chosen, and `dqValue` is their suit: 1 bamboo, 2 characters, 3 dots.
+     */
     GIVEN_UP_SUITS: [315, { dqProcess: i8, playerNum: i8, dqArr: list({ dqFlag: i8, dqValue: i8, lastPai: i8 }) }],
     UNUSED_316: [316, {}],
     UNUSED_317: [317, {}],

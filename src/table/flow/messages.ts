@@ -27,7 +27,10 @@ export const messages = bloodMessages
     }],
     /** Has no content. The client only has to send it back, like `ECHO_REQUEST`. */
     SECOND_ECHO_REQUEST: [312, {}],
-    /** Number that the server gives a win. The client sends it back when the effects of the win have been shown. */
+    /**
+     * Number that the server gives a win. The client sends it back when the effects of the win (`WIN_EFFECTS`) have been
+     * shown.
+     */
     WIN_EFFECTS_INDEX: [318, { idx: i16 }],
     /** The last hand that each player has won with. */
     WINNING_HANDS: [398, {

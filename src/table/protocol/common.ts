@@ -130,6 +130,10 @@ export const common = defineTableMessages({
     showtime: i8,
   }],
   SEAT_FLAG: [308, { site: i8, flag: i8 }],
+  /**
+   * The patterns of each winner (`idxArr`), as positions in `WIN_NAMES`. `site` is 0 unless several players have won on the
+   * same discard. Then it is the discarder's seat, counted from 1. If `isZhan` is 1, the win is announced as 绝杀.
+   */
   WIN_EFFECTS: [309, {
     playerNum: i8, texiao: list({ idxNum: i8, idxArr: list(i8) }), site: i8, zwkHuaSe: i8, isZhan: i8,
   }],

@@ -5,6 +5,15 @@ import { southern } from '../hunancs/messages.ts';
 /**
  * The end of a hand: the tiles turned up, the chickens (bonus tiles) of all players, and the points that each player
  * got, in hundredths.
+ *
+ * - `playerArr`: `jifen` is the player's new score, and `changeFen` what the hand has changed. `isTing` is 2 for a winner,
+ *   1 for another ready hand, otherwise 0. `strContent` begins with the patterns, followed by a colon.
+ * - `jipaiArr`: first the tile that was turned up, if the room's rules include one, and the chicken that follows from it.
+ *   All chickens have the flag 13.
+ * - `siteid`: the seat of the discarder.
+ * - `cSite`: the player for whom a chicken that they were the first to discard no longer counts, or -1. `iswugu` is 1 if
+ *   it is a black-boned one (8 of dots).
+ * - `otherData`: by seat, the chickens of each player and their number. `chickens.ts` lists the flags.
  */
 // biome-ignore format: a table
 const HAND_RESULT = {
@@ -24,6 +33,11 @@ export const messages = southern
   .with({
     /** A player declares a ready hand, with or without a discard. */
     OPT_BAOTING: [208, OPERATION],
+    /**
+     * `isPiao` is 1 while the players choose how far to raise, and `piaofinish` is 1 for those who have chosen. `baoting` is
+     * above 0 for players who have declared a ready hand. `jiVal` contains how many chickens (bonus tiles) a player was the
+     * first to discard: plain and black-boned ones, and then those of both kinds that another player has claimed.
+     */
     Reconect_SELF: {
       playerNum: i8, playerData: list({ piao: u8, baoting: u8, piaofinish: u8, ji_num: i8, jiVal: list(u8) }),
       isPiao: u8, isTing: u8, chupaipSite: u8, lianzhuangNum: u8, tingNum: i8, isTingArr: list(u8), isDingque: u8,
@@ -33,11 +47,21 @@ export const messages = southern
     /** The client only has to confirm this message. */
     CONFIRMATION_REQUEST: [304, {}],
     SUIT_REQUEST: [305, {}], GIVEN_UP_SUITS: [306, { playerNum: u8, quepai: list(u8) }],
-    CHICKEN_RESULT: [310, { ...HAND_RESULT, isHu: u8 }], OPT_RESULT: HAND_RESULT,
+    /** `isHu` is 0 if nobody has won. */
+    CHICKEN_RESULT: [310, { ...HAND_RESULT, isHu: u8 }],
+    OPT_RESULT: HAND_RESULT,
     /** The wild tile of the room. */
     WILD_TILES: [311, { LaiZiNum: i8, LaiZiInfo: list({ PaiVal: i8, flag: i8 }) }],
-    /** A player has discarded the first chicken (bonus tile) of its kind, or another player has claimed that tile. */
+    /**
+     * A player has discarded the first chicken (bonus tile) of its kind (`jipaiFlg` 1), or another player has claimed that
+     * tile (2). `pSite` is the discarder in both cases, or -1 to hide all labels about chickens. `isWugu` is 1 for a
+     * black-boned chicken.
+     */
     FIRST_CHICKEN: [312, { pSite: i8, paiVal: i8, paiFlg: i8, jipaiFlg: u8, isWugu: u8 }],
+    /**
+     * Tells the player at `pSite` that their hand is too plain to win on a discard (`type` 1), or that the chicken (bonus
+     * tile) they have discarded costs them points unless their hand gets ready (2).
+     */
     RULE_TIP: [313, { pSite: i8, type: i8 }],
   })
   .without('OTHER_HANDS');

@@ -234,7 +234,7 @@ export interface HandScores {
     is_kick?: number;
     /** The player's place by the value of their hand, in games that are played over several rounds. */
     rank?: number;
-    /** The card that has changed the payment, if the game has such cards. */
+    /** The element card with which the player has changed the payment: 102 for fire, 103 for mountain. */
     is_pofeng?: number;
   }[];
   /** The separate payments, if several wins are paid at once. Each list has its own texts. */
