@@ -17,13 +17,27 @@ type RecordData = mjDataBase & typeof handRecordFields;
 
 export const recordSteps: Steps<mjClientBase> = defineSteps(optional, {
   HAND_RECORD: {
-    play: ({ data }, record: HandRecord) => {
+    play: ({ data }, message: HandRecord) => {
+      const record = withPatternNames(message);
       Object.assign(data, { currSuanfen302: record, currSuanfen398: record });
       storeWinners(data);
     },
     holdSeconds: 0,
   },
 });
+
+/**
+ * Copies the names of the patterns from `playArr` to `scoreArr` if the server has sent them only there. Otherwise, the
+ * settlement would say that nobody has won.
+ */
+function withPatternNames(record: HandRecord): HandRecord {
+  const { scoreArr, playArr } = record;
+  const hasNames = scoreArr.some(({ strContent }) => strContent);
+  if (hasNames) return record;
+
+  const namedScores = scoreArr.map((score) => ({ ...score, strContent: playArr[score.pSite]?.huName ?? '' }));
+  return { ...record, scoreArr: namedScores };
+}
 
 /** Returns the patterns that a player has won with and, after a colon, their value. */
 export const recordText = ({ currSuanfen398 }: RecordData, site: Seat) => currSuanfen398?.playArr[site]?.huName;
