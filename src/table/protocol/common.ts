@@ -122,7 +122,8 @@ export const common = defineTableMessages({
   LAZHUANG_START: [301, { la_num: i8, la_ji: list(i8) }],
   /**
    * Describes what each player's hand has scored for. `strContent` contains the patterns of a winning hand and, after a
-   * colon, its value, such as `清一色 一条龙:8倍`. For players who haven't won, nothing may be before the colon.
+   * colon, its value, such as `清一色 一条龙:8倍`. For players who haven't won, nothing may be before the colon: if no
+   * player has patterns, the settlement says that the hand was drawn.
    */
   PIAOFEN: [302, {
     zhuangSite: i8, playerNum: i8,
@@ -211,7 +212,7 @@ export const common = defineTableMessages({
  */
 export const moveMessage = (code: number) => code as MessageId<typeof OPERATION>;
 
-/** A player's tiles at the end of the hand, and the names of a winning hand's patterns. */
+/** A player's tiles at the end of the hand. `huName` is the same text as `strContent` in `PIAOFEN`. */
 // biome-ignore format: a table
 export const RECORDED_HAND = {
   site: i8, turn: i8, huName: str, shouPaiNum: i8, handpaiArr: list(TILE), lastPaiVal: i8, lastPaiFlag: i8,
