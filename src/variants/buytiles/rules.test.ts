@@ -94,13 +94,16 @@ test.each([[[]], ...Object.values(Hu).map((kind) => [[kind]])])(
   },
 );
 
-test.each([[[Hu.YI_TIAO_LONG, Hu.QING_YI_SE]], [[Hu.YI_TIAO_LONG, Hu.HUN_YISE]], [[Hu.DUIDUI_HU, Hu.HUN_YISE]]])(
-  'a hand that is dealt without any missing tiles wins with the patterns %s',
-  (types) => {
-    const whole = getFaPaiDataByTingid(newWall(), types, -1);
-    expect(CheckHu(whole, [], MIDDLE)).toEqual(expect.arrayContaining(types));
-  },
-);
+test.each([
+  [[Hu.YI_TIAO_LONG, Hu.QING_YI_SE]],
+  [[Hu.YI_TIAO_LONG, Hu.HUN_YISE]],
+  [[Hu.DUIDUI_HU, Hu.HUN_YISE]],
+  [[Hu.GEN, Hu.HUN_YISE]],
+  [[Hu.GEN, Hu.YI_TIAO_LONG]],
+])('a hand that is dealt without any missing tiles wins with the patterns %s', (types) => {
+  const whole = getFaPaiDataByTingid(newWall(), types, -1);
+  expect(CheckHu(whole, [], MIDDLE)).toEqual(expect.arrayContaining(types));
+});
 
 test('chosen tiles are moved to the front of the wall in order, except for those that aren’t in it', () => {
   const wall = [1, 2, 3, 4, 5];

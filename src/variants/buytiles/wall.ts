@@ -122,7 +122,8 @@ function addSetsAndPair(builder: HandBuilder, types: readonly number[], suit: Ti
   const needsThreeWindsAndPair = types.includes(Hu.XIAOSIXI);
   const needsFourWinds = types.includes(Hu.DASIXI);
   const needsHonors = types.includes(Hu.HUN_YISE);
-  const needsTriplets = types.includes(Hu.DUIDUI_HU);
+  // A kong begins as a triplet, so a hand for four kongs consists of triplets.
+  const needsTriplets = types.includes(Hu.DUIDUI_HU) || types.includes(Hu.SHIBAI_LUOHAN);
 
   // The sets that the patterns require. A straight consists of all tiles from 1 to 9.
   if (needsStraight) builder.add(GROUPS[suit]);
@@ -134,6 +135,14 @@ function addSetsAndPair(builder: HandBuilder, types: readonly number[], suit: Ti
 
   // Honors form a triplet if no other set is required. Otherwise, they form the pair.
   if (needsHonors && !hand.length) builder.addCopies(3, 'winds');
+
+  // Four of a kind consist of a triplet and a tile of a run. In a hand without runs, only a kong can provide them.
+  const needsFourOfAKind = types.includes(Hu.GEN) && !needsTriplets && !windSets;
+  if (needsFourOfAKind) {
+    if (!needsStraight) builder.addRun(group);
+    const tileOfRun = hand.at(-1)!;
+    builder.add([tileOfRun, tileOfRun, tileOfRun]);
+  }
 
   // Random sets, until there are four.
   while (hand.length < 12) {
