@@ -56,7 +56,7 @@ export const AppConfig = {
   KEFU_URL: '',
   /** Text below the login button, by `channelId`, because each package names its own publisher and license numbers. */
   LOGIN_LINES: {} as Record<string, string>,
-  /** Account name of the operator in the mini-game platform's video channel. */
+  /** Id of the operator's video channel on the mini-game platform. It begins with "sph". */
   VIDEO_CHANNEL: '',
   TRANSPARENT_BTN_URL: '',
   VADIDUVU_RUL: '',
