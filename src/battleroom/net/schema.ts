@@ -1,18 +1,26 @@
 import { bool, type Content, complete, type Draft, type Fields, int, list, text } from './records.ts';
 
 // Records in messages. The server's protobuf schema numbers their fields.
+/** An item, by its id in `itemConfig.ts`. `endtime` is when it expires, in seconds; 0 if it doesn't. */
 const GOODS = { id: int, num: int, endtime: int };
+/** A player. `id` is their id in the battle rooms, and `openid` their user id in the hall. */
 const PERSON = { id: int, openid: text, nickname: text, headimgurl: text, sex: int, gold: int, backpack: list(GOODS) };
+/** `chair` counts from 1. */
 const SEAT = { dbinfo: PERSON, chair: int };
+/** The last two digits of `gameType` are the room's id. */
 const ROOM = { gameType: int };
+/** `type` is one of `KONG` in `moves.ts`. */
 const KONG = { card: int, cards: list(int), type: int, provider: int };
 const PUNG = { card1: int, card2: int, cards: list(int), provider: int };
 /** The cards of a move: `card` or `cards` for a discard, `peng` for a pung, `gang` for a kong. */
 const MOVED_CARDS = { card: int, cards: list(int), peng: PUNG, gang: KONG };
-/** A move that the player can make. */
+/** A move that the player can make. `op` is one of `MOVE` in `moves.ts`. */
 const TIP = { op: int, args: { peng: PUNG, gangs: list(KONG) } };
 const WIN = { pid: int, huCard: int, iscopy: bool, cTypes: list(int), provider: int };
-/** Why a player is paid. `cTypes` are the fans (winning patterns) if it is for a win. */
+/**
+ * Why a player is paid. `ioType` is the position of the reason in `PAYMENT_REASONS`. `cTypes` are the fans (winning
+ * patterns) if it is for a win.
+ */
 const REASON = { p_id: int, ioType: int, multiple: int, cTypes: list(int) };
 /**
  * What a player wins or pays in one settlement. `gold_num` is the sum; the other amounts are the parts that the
@@ -93,7 +101,11 @@ const definitions = {
   S2c_Gamer_win: [175, WINS],
   /** The result of the hand. */
   S2c_Litter_play_result: [176, { bills: list({ pid: int, win_gold: int }) }],
-  /** The whole table, for a player who reconnects. */
+  /**
+   * The whole table, for a player who reconnects. `room_state` is the `stype` of the open choice, "DealAction" if
+   * `currentplayer` has to discard, or "OtherAction" if others can claim their last tile. `lastOp` is 2 if this tile was
+   * discarded, and 6 if it was added to a pung.
+   */
   S2c_Skill_release: [
     178,
     {
@@ -124,7 +136,7 @@ const definitions = {
   S2c_Entrust: [185, { pid: int, isentrust: int }],
   /**
    * The cards that the player receives in the exchange before the first discard, and the direction in which the cards
-   * were passed.
+   * were passed: across (0 or 3), counterclockwise (1) or clockwise (2).
    */
   S2c_ShiftCard_complete: [188, { change_card: list(int), exchange_type: int }],
   /** The cards that a player has given away in the exchange before the first discard. */
@@ -133,13 +145,19 @@ const definitions = {
   S2c_Begin_releaseCard: [190, { play_p: int, surplus_card: int, tip: list(TIP) }],
   /** The banker's additional tile. */
   S2c_Release_first: [191, { accepter: int, card: int, surplus_card: int }],
-  /** How much each player wins or pays. The reasons for these payments arrive earlier, in `S2c_PIOShift`. */
+  /**
+   * How much each player wins or pays. The reasons for these payments arrive earlier, in `S2c_PIOShift`. Clients ignore
+   * the message if the first `ioType` isn't 0.
+   */
   S2c_WlResult: [193, PAYMENTS],
   /** A player without coins has given up the hand. */
   S2c_Gamer_end_game: [194, { p_id: int }],
   /** A player without coins has bought some and plays on. */
   S2c_Gamer_charge_complete: [195, { p_id: int }],
-  /** Players can now make a choice before the first discard. `stype` names the choice, `time` is its deadline. */
+  /**
+   * Players can now make a choice before the first discard. `stype` names the choice: "ExchangeCards", "DiscardType"
+   * (the suit to give up), "Redouble" or "UpperLimit". `time` is its deadline.
+   */
   S2c_Notice_newRound: [197, { stype: text, time: int }],
   /** A player has chosen the suit to give up. */
   S2c_Gamer_abandonCard: [198, { pid: int }],
@@ -166,7 +184,7 @@ const definitions = {
   /** Requests the player's profile and items. */
   C2s_Obtain_my_msg: [217, {}],
   C2s_Rsp_Obtain_my_msg: [218, { db_info: PERSON }],
-  /** Starts a search for opponents. */
+  /** Starts a search for opponents. `game_id` is always 13, and `place_id` is the room's id. */
   C2s_OneClick_team: [227, { address: text, game_id: int, place_id: int, is_goodcard: bool, gold: int }],
   /** Stops the search for opponents. */
   C2s_Delete_team: [228, { game_id: int, place_id: int }],
@@ -174,13 +192,19 @@ const definitions = {
   /** Asks whether the player is in a hand. If so, `S2c_Skill_release` follows. */
   C2s_Going_play_game: [282, {}],
   C2s_Rsp_Going_play_game: [283, { result: bool }],
-  /** Requests an offer, such as a coin pack, by its name. */
+  /**
+   * Requests an offer, such as a coin pack, by its name. `result` in the reply is JSON with this `name` and the offer as
+   * `status`, which is JSON in a text.
+   */
   C2s_Event_condition: [345, { name: text, req: text }],
   C2s_Rsp_Event_condition: [346, { result: text }],
   /** Reports that the player has earned something, such as the reward for an advertisement. */
   C2s_Event_bonus: [347, { name: text, req: text }],
   C2s_Rsp_Event_bonus: [348, { result: text }],
-  /** The search for opponents has been refused. */
+  /**
+   * The search for opponents has been refused, because the player has too few coins (2), too few diamonds (8), too many
+   * coins (16) or no ticket (18), or because there is no seat (13), the room is closed (20) or they may not enter (21).
+   */
   S2c_OneClick_team_err: [361, { e_info: int }],
   /** The player leaves the table. */
   C2s_Leave: [465, {}],
