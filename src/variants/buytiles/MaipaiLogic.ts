@@ -126,20 +126,26 @@ export class MaipaiLogic extends GameState {
     const { client } = this;
     if (!client?.isPlaying) return;
 
-    // The last save may have been lost with the connection.
-    void client.sendSaveGameData();
+    // Until the first purchase, it isn't certain that the server has received the game at all.
+    const hasBoughtTile = this.leavelPai < MAX_BUYS;
+    if (!hasBoughtTile) void client.sendSaveGameData();
+
     const savedText = await this.sendGetSaveGameData();
+    const isStillPlaying = client.isPlaying && client === globalData.gameClient;
+    if (!isStillPlaying) return;
 
     // The server deletes the saved game when it ends.
     const hasServerEndedGame = savedText === '';
-    if (!hasServerEndedGame) return;
+    if (!hasServerEndedGame) {
+      // The last save may have been lost with the connection. It is only repeated now, because some servers would store
+      // it even if the game has ended, and then offer that game to the player again.
+      void client.sendSaveGameData();
+      return;
+    }
 
     // The server may have settled a win without the client being notified. The player stays to declare it again.
     const canWin = this.checkHu();
-    if (canWin) return;
-
-    const isStillPlaying = client.isPlaying && client === globalData.gameClient;
-    if (isStillPlaying) eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+    if (!canWin) eventMananger.sendEvent(EventName.on_gamebf__closeroom);
   }
 
   // ---- the tiles

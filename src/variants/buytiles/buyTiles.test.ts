@@ -241,3 +241,17 @@ test("reporting the end of a game twice doesn't end the next game", async () => 
   await waitForNextTile();
   expect(await Promise.all([client().buyTile(), time.pass(3000)])).toEqual([true, undefined]);
 }, 60_000);
+
+test('after a reconnect, a player leaves a game that the server has ended, without saving it again', async () => {
+  // The game of the last test is still running.
+  const kind = kinds[ActiveType.ActTypeMaiPai]!;
+  const player = hall.players.find(globalData.myUid)!;
+  kind.act!(hall, player, { action_type: Action.exit } as never);
+
+  const actSpy = vi.spyOn(kind, 'act');
+  line.cut();
+  await until('the hall', () => hub.scenceManager.isInHall());
+  const actions = actSpy.mock.calls.map(([, , { action_type }]) => action_type);
+  expect(actions).toContain(Action.get_gamedata);
+  expect(actions).not.toContain(Action.save_gamedata);
+}, 60_000);
