@@ -8,78 +8,77 @@ import { buildNode } from '../../../ui/kit/layout.ts';
 import type { ActivityParms } from './ActivityForm.ts';
 
 type Page = UiFrmBase & { show(parms: ActivityParms): void };
+type PageConfig = NonNullable<ActUiConfig[number]>;
 
 /** Shows activities as pages inside a window, one at a time. The page of each activity is created only once. */
 export class HostedPages {
-  /** The id of the activity whose page was requested last; 0 after `hide`. */
-  shown = 0;
+  /** The parameters of the page that was requested last; null after `hide`. */
+  private request: ActivityParms | null = null;
+  private visiblePage: Page | null = null;
+  /** The pages by the id of their activity, including those that are still loading. */
   private readonly pages = new Map<number, Promise<Page | null>>();
-  private currentPage: Page | null = null;
 
   constructor(
     private readonly holder: Node,
     private readonly config: ActUiConfig,
   ) {}
 
+  /** The id of the activity whose page was requested last; 0 if there is none. */
+  get shown(): number {
+    return this.request?.act_id ?? 0;
+  }
+
   /**
    * Shows the page of an activity. Shows nothing if `config` has no page for this type of activity. Returns false if the
    * page couldn't be loaded; it can then be requested again.
    */
   async show(type: number, parms: ActivityParms): Promise<boolean> {
-    const { act_id } = parms;
     this.hide();
-    this.shown = act_id;
+    const pageConfig = this.config[type];
+    if (!pageConfig) return true;
 
-    const page = await this.pageOf(act_id, type);
-    // While the page was loading, another one may have been requested.
-    const isStillRequested = this.shown === act_id;
-    // If the same page was requested twice, the earlier request has already shown it.
-    const isAlreadyVisible = this.currentPage !== null;
-    if (!isStillRequested || isAlreadyVisible) return true;
+    const request = { ...parms, type, parent: this.holder };
+    this.request = request;
+    const page = await this.pageOf(parms.act_id, pageConfig);
+    // If the page couldn't be loaded, the next request tries again.
+    if (!page) this.pages.delete(parms.act_id);
+
+    // While the page was loading, another one may have been requested, or the same one again.
+    const isLatestRequest = this.request === request;
+    if (!isLatestRequest) return true;
 
     if (!page) {
-      this.shown = 0;
-      return !this.config[type];
+      this.request = null;
+      return false;
     }
 
-    this.currentPage = page;
-    page.show({ ...parms, type, parent: this.holder });
+    this.visiblePage = page;
+    page.show(request);
     return true;
   }
 
   hide(): void {
-    const { currentPage } = this;
-    this.currentPage = null;
-    this.shown = 0;
-    if (currentPage?.isValid) currentPage.hide();
+    const { visiblePage } = this;
+    this.visiblePage = null;
+    this.request = null;
+    if (visiblePage?.isValid) visiblePage.hide();
   }
 
-  private pageOf(actId: number, type: number): Promise<Page | null> {
-    const existing = this.pages.get(actId);
-    if (existing) return existing;
-
-    const page = this.createPage(type).then((createdPage) => {
-      // If the page couldn't be loaded, the next call tries again.
-      if (!createdPage) this.pages.delete(actId);
-      return createdPage;
-    });
+  private pageOf(actId: number, pageConfig: PageConfig): Promise<Page | null> {
+    const page = this.pages.get(actId) ?? this.createPage(pageConfig);
     this.pages.set(actId, page);
-
     return page;
   }
 
-  private async createPage(type: number): Promise<Page | null> {
-    const pageConfig = this.config[type];
-    if (!pageConfig) return null;
-
+  private async createPage({ component, prefabPath }: PageConfig): Promise<Page | null> {
     const hideWaiting = hub.UiWaiting.showWaiting('加载中');
-    const layout = await hub.assetHelper.load_res(pageConfig.prefabPath, 'prefab');
+    const layout = await hub.assetHelper.load_res(prefabPath, 'prefab');
     hideWaiting();
-    if (!layout) eventMananger.sendEvent(EventName.on_load_bundle_err, pageConfig.component);
+    if (!layout) eventMananger.sendEvent(EventName.on_load_bundle_err, component);
     if (!layout || !this.holder.isValid) return null;
 
-    const node = buildNode(layout, pageConfig.component, this.holder);
-    const page = node.addComponent<Page>(pageConfig.component);
+    const node = buildNode(layout, component, this.holder);
+    const page = node.addComponent<Page>(component);
 
     page.init(node);
     node.active = false;
