@@ -4,6 +4,7 @@ import { successOrShowRefusal } from '../../../../core/tools/replies.ts';
 import { Hall } from '../../../../core/wire/hallMessages.ts';
 import { isPlainBrowser } from '../../../../engine/env.ts';
 import type { Node } from '../../../../engine/Node.ts';
+import { stopTweens, tween } from '../../../../engine/tween.ts';
 import { hub } from '../../../../hub.ts';
 import { AdSceneType } from '../../../../net/commercials/AdSceneType.ts';
 import { request } from '../../../../net/request.ts';
@@ -132,15 +133,7 @@ export class uiActTreasuryCome extends giftFormOf(page) {
     this.leftBuytimes.text = `还可购买${purchasesLeft(data)}次`;
     this.showRefreshButtons(data);
 
-    const coins = coinsWithDiscount(D.shopGoods[data.cur_shop]?.goods_nums ?? 0, data);
-    if (this.isRefreshing) {
-      // The number of coins in a new offer counts up first. Then the price appears.
-      this.countUp(coins, () => this.showPrice(data));
-      return;
-    }
-
-    this.showCoins(coins);
-    this.showPrice(data);
+    void this.showOffer(data);
   }
 
   protected override onBought(): void {
@@ -170,26 +163,29 @@ export class uiActTreasuryCome extends giftFormOf(page) {
     this.btnNextRefresh.node.y = isSoldOut ? -90 : -164;
   }
 
-  private showCoins(count: number): void {
-    this.reward.text = `${format(count)}金币`;
+  /** Shows how many coins are sold, and their price. The coins of a new offer count up before the price appears. */
+  private async showOffer(data: TreasuryData): Promise<void> {
+    const coins = coinsWithDiscount(D.shopGoods[data.cur_shop]?.goods_nums ?? 0, data);
+    // An earlier offer may still be counting up.
+    stopTweens(this.reward);
+    if (this.isRefreshing) await this.countUp(coins);
+
+    this.showCoins(coins);
+    this.showPrice(data);
   }
 
-  /** Animates the displayed number of coins up to that of the new offer, then calls `done`, which shows the price. */
-  private countUp(coins: number, done: () => void): void {
+  private countUp(coins: number): Promise<void> {
     const { delay, steps, stepSeconds } = COUNT_UP;
     const coinsPerStep = Math.floor(coins / steps);
-    const lastStep = steps - 1;
-    for (let step = 0; step < lastStep; step++) {
-      this.scheduleOnce(() => this.showCoins(coinsPerStep * step), delay + stepSeconds * step);
+    const counting = tween(this.reward).delay(delay);
+    for (let step = 0; step < steps - 1; step++) {
+      counting.call(() => this.showCoins(coinsPerStep * step)).delay(stepSeconds);
     }
+    return counting.ended();
+  }
 
-    this.scheduleOnce(
-      () => {
-        this.showCoins(coins);
-        done();
-      },
-      delay + stepSeconds * lastStep,
-    );
+  private showCoins(count: number): void {
+    this.reward.text = `${format(count)}金币`;
   }
 
   private showPrice(data: TreasuryData): void {
@@ -241,8 +237,7 @@ export class uiActTreasuryCome extends giftFormOf(page) {
 
     if (kind !== Refresh.ITEM) this.lowerRedDotCount();
     this.setActUi(detail);
-    this.scheduleOnce(() => {
-      this.isRefreshing = false;
-    }, REFRESH_SECONDS);
+    await this.wait(REFRESH_SECONDS);
+    this.isRefreshing = false;
   }
 }
