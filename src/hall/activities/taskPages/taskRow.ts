@@ -1,5 +1,6 @@
 import { D } from '../../../core/config/D.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { rewardOf } from '../../../services/player/items.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -24,13 +25,17 @@ import {
   taskText,
 } from './gradedTasks.ts';
 
+/** The left end of a task's text and progress bar. */
+const TEXT_LEFT = -396;
+const TEXT_WIDTH = 388;
+const BAR_WIDTH = 240;
 const buttonLayout = { at: [328, 0], size: [148, 58] } as const;
 
 export const taskRow = rowCard(
   { size: [828, 94] },
   {
-    'name@Label': text('', { at: [-396, 19], ...leftAligned(388, 42), lineHeight: 1.15, weight: 700 }),
-    'bar@ProgressBar': progress({ at: [-276, -20], size: [240, 20], light: true }),
+    'name@Label': text('', { at: [TEXT_LEFT, 19], ...leftAligned(TEXT_WIDTH, 42), lineHeight: 1.15, weight: 700 }),
+    'bar@ProgressBar': progress({ at: [TEXT_LEFT + BAR_WIDTH / 2, -20], size: [BAR_WIDTH, 20], light: true }),
     'progress@Label': text('', { at: [-144, -20], ...leftAligned(140, 26), fontSize: 20, color: INK.second }),
     'rewards@Layout': autoLayout(
       { at: [234, 0], anchor: [1, 0.5], size: [230, 74], layout: { spacingX: 8, align: 'end', fit: false } },
@@ -69,6 +74,20 @@ export function showTask(node: Node, task: GradedTask, actions: TaskActions): vo
   parts.progress.text = includesProgress(task) ? '' : `${progress}/${target}`;
   showButtons(parts, task, actions);
   showTaskRewards(parts.rewards.node, task);
+}
+
+/** Makes a task's text and progress bar begin further to the right. Their right ends stay where they are. */
+export function indentTask(node: Node, indent: number): void {
+  const { name, bar } = fieldsOf(node, taskRow);
+  const left = TEXT_LEFT + indent;
+  name.node.x = left;
+  transformOf(name.node).width = TEXT_WIDTH - indent;
+
+  // The position of the bar is its middle, and that of its filling is the left end, measured from this middle.
+  const barWidth = BAR_WIDTH - indent;
+  bar.node.x = left + barWidth / 2;
+  bar.bar!.x = -barWidth / 2;
+  transformOf(bar.node).width = barWidth;
 }
 
 /** Shows the one button or text on the right that fits the state of the task. */

@@ -27,7 +27,7 @@ import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
 import { type ActivityParms, activityFormOf } from '../../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
 import { Grade, sortTasks, titledTaskText } from '../../taskPages/gradedTasks.ts';
-import { showTask, taskRow } from '../../taskPages/taskRow.ts';
+import { indentTask, showTask, taskRow } from '../../taskPages/taskRow.ts';
 import { type CollectionData, type CollectionTask, claimableCount, gradeCount, type TaskGroup } from './collection.ts';
 
 /** Added to a group's number in the request that claims the group's gift. */
@@ -196,28 +196,12 @@ function showDate(node: Node, task: CollectionTask): void {
 const ICON_WIDTH = 78;
 const taskIcon = image(null, { at: [-360, 0], size: [70, 70], hidden: true });
 
-/** Shows an icon in front of the task's text, which gets narrower to make room for it. */
+/** Shows the task's icon, if it has one, and makes room for it in front of the task's text. */
 function showIcon(node: Node, url = ''): void {
-  const { name, bar } = fieldsOf(node, taskRow);
   const icon = node.child('icon') ?? buildNode(taskIcon, 'icon', node);
-  const hadIcon = icon.active;
-  const hasIcon = !!url;
-  icon.active = hasIcon;
+  icon.active = !!url;
   if (url) void hub.util_ui.setStatic(icon.ensureComponent(Sprite), { url }, null);
-
-  // Rows are used again for other tasks, so the text may already have the right place.
-  if (hadIcon === hasIcon) return;
-
-  // Moves the left ends of the text and of the progress bar. Their right ends stay where they are.
-  const shift = hasIcon ? ICON_WIDTH : -ICON_WIDTH;
-  name.node.x += shift;
-  transformOf(name.node).width -= shift;
-
-  // The position of the bar is its middle, and that of its filling is the left end, measured from this middle.
-  const middleShift = shift / 2;
-  bar.node.x += middleShift;
-  bar.bar!.x += middleShift;
-  transformOf(bar.node).width -= shift;
+  indentTask(node, url ? ICON_WIDTH : 0);
 }
 
 const singleLineName = ({ task_name }: TaskGroup) => inOneLine(task_name);
