@@ -6,7 +6,6 @@ import { globalData } from '../../../../core/state/GlobalData.ts';
 import { Hall } from '../../../../core/wire/hallMessages.ts';
 import { onPush } from '../../../../core/wire/pushes.ts';
 import type { Component } from '../../../../engine/Component.ts';
-import type { Stop } from '../../../../engine/clock.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import type { Label } from '../../../../engine/widgets/Label.ts';
 import { hub } from '../../../../hub.ts';
@@ -24,7 +23,6 @@ import { GiftForm } from '../base/GiftForm.ts';
  */
 class TableOffer extends GiftForm {
   declare left: Label;
-  private stopListeners: Stop[] = [];
   /** When the other players stop waiting for the payment, as a timestamp in seconds; 0 until the player goes to pay. */
   private waitEnd = 0;
   /** Asks whether to spend diamonds on the offer. */
@@ -33,7 +31,7 @@ class TableOffer extends GiftForm {
   override init(node: Node): void {
     super.init(node);
 
-    this.stopListeners = [
+    this.stopOnDestroy(
       // The player is about to pay.
       eventMananger.AddListener(EventName.reqPaymentToS, () => {
         if (this.isRunning) this.announcePayment();
@@ -51,7 +49,7 @@ class TableOffer extends GiftForm {
         const isOwnPlayer = op_user_id === globalData.myUid;
         if (this.isAtTable && isOwnPlayer) this.leave();
       }),
-    ];
+    );
   }
 
   /**
@@ -62,11 +60,6 @@ class TableOffer extends GiftForm {
     this.waitEnd = 0;
     super.reload(parms);
     if (this.btn_close) setClosesForm(this.btn_close, !this.isAtTable);
-  }
-
-  override onDestroy(): void {
-    super.onDestroy();
-    for (const stop of this.stopListeners) stop();
   }
 
   /** Also closes the question whether to buy the offer, because the player would now pay too late. */
