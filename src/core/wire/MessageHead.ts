@@ -3,6 +3,22 @@ import { ByteBuffer } from './ByteBuffer.ts';
 export const HEAD_SIZE = 52;
 const PAD_BYTE = 36;
 
+/** The fields between the first byte and the check byte, in the order in which they are sent, and their types. */
+const FIELDS = [
+  ['TM', 'Int8'],
+  ['RT', 'Int8'],
+  ['Free1', 'Int8'],
+  ['Id', 'Int64'],
+  ['Uid', 'Int32'],
+  ['Token', 'Int32'],
+  ['CallbackId', 'Int32'],
+  ['Key', 'Int64'],
+  ['SendTime', 'Int64'],
+  ['FuncId', 'Int32'],
+  ['Size', 'Int32'],
+  ['Free2', 'Int16'],
+] as const;
+
 /** The header of every message between the client and the hall server. */
 export class MessageHead {
   readonly headSize = HEAD_SIZE;
@@ -36,18 +52,7 @@ export class MessageHead {
 
     const buffer = new ByteBuffer(frame);
     buffer.writeInt8(PAD_BYTE);
-    buffer.writeInt8(this.TM);
-    buffer.writeInt8(this.RT);
-    buffer.writeInt8(this.Free1);
-    buffer.writeInt64(this.Id);
-    buffer.writeInt32(this.Uid);
-    buffer.writeInt32(this.Token);
-    buffer.writeInt32(this.CallbackId);
-    buffer.writeInt64(this.Key);
-    buffer.writeInt64(this.SendTime);
-    buffer.writeInt32(this.FuncId);
-    buffer.writeInt32(this.Size);
-    buffer.writeInt16(this.Free2);
+    for (const [field, type] of FIELDS) buffer[`write${type}`](this[field]);
     buffer.writeUInt8(this.Check);
     buffer.writeInt8(PAD_BYTE);
 
@@ -58,43 +63,17 @@ export class MessageHead {
   decode(bytes: Uint8Array): void {
     const buffer = new ByteBuffer(bytes);
     buffer.readInt8();
-    this.TM = buffer.readInt8();
-    this.RT = buffer.readInt8();
-    this.Free1 = buffer.readInt8();
-    this.Id = buffer.readInt64();
-    this.Uid = buffer.readInt32();
-    this.Token = buffer.readInt32();
-    this.CallbackId = buffer.readInt32();
-    this.Key = buffer.readInt64();
-    this.SendTime = buffer.readInt64();
-    this.FuncId = buffer.readInt32();
-    this.Size = buffer.readInt32();
-    this.Free2 = buffer.readInt16();
+    for (const [field, type] of FIELDS) this[field] = buffer[`read${type}`]();
     this.Check = buffer.readInt8();
     buffer.readInt8();
   }
 
   /** Returns the lowest byte of the sum of all fields. The body of the message is scrambled with it. */
   private checksum(): number {
-    const fields = [
-      this.TM,
-      this.RT,
-      this.Free1,
-      this.Id,
-      this.Uid,
-      this.Token,
-      this.CallbackId,
-      this.Key,
-      this.SendTime,
-      this.FuncId,
-      this.Size,
-      this.Free2,
-    ];
-
     let sum = 0;
-    for (const field of fields) {
+    for (const [field] of FIELDS) {
       // Reduce each field first, because the plain sum of the large ones would be inexact.
-      sum += Math.trunc(field % 256);
+      sum += Math.trunc(this[field] % 256);
     }
     return sum & 0xff;
   }
