@@ -59,38 +59,47 @@ export class SocketLogin {
       else this.handleFailure(handlers);
     });
 
-    const seconds = TIMEOUTS[this.unanswered] ?? TIMEOUTS.at(-1)!;
-    const sendStep = (step: HallRequest, fields: object, onSuccess: (response: any) => void) => {
-      const handleResponse = (response: any) => {
-        if (!isCurrent()) return;
-        const hasSucceeded = response?.ret === 1;
-        if (hasSucceeded) onSuccess(response);
-        else this.handleFailure(handlers, response?.err_id);
-      };
+    hub.netHelper.TryConnect(() => {
+      if (isCurrent()) this.signIn(acctype, handlers);
+    });
+  }
 
-      // Otherwise, the connection could be closed as dead before the time limit of this step has passed.
-      hub.msgHelper.setMaxTime(1000 * (seconds + 1));
-      hub.msgHelper.sendMsg(globalData.myUid, 0, createRequest(step, fields), handleResponse, seconds);
-    };
+  /** Sends the two steps of the login, one after the other, on the connection that has just opened. */
+  private signIn(acctype: string, handlers: LoginHandlers): void {
+    handlers.onConnected();
+    hub.msgHelper.setHallDecoder(msgAutoCode);
 
-    const completeLogin = (entry: Entry) => {
+    const fields = { apk_id: Number(AppConfig.ApkID), ver: AppConfig.versionCode, acctype, ipv4: '' };
+    this.sendStep(Hall.logIn, fields, handlers, (entry) => {
       globalData.setServerTime(entry.server_time * 1000);
       this.entry = entry;
-      sendStep(Hall.completeLogin, {}, (welcome: Welcome) => {
+
+      this.sendStep(Hall.completeLogin, {}, handlers, (welcome) => {
         this.stopListening();
         this.unanswered = 0;
         handlers.onInside(entry, welcome);
       });
+    });
+  }
+
+  /** Sends one step of the login. If it is refused or gets no response in time, the login has failed. */
+  private sendStep<Step extends HallRequest>(
+    step: Step,
+    fields: Step['fields'],
+    handlers: LoginHandlers,
+    onSuccess: (response: Step['content']) => void,
+  ): void {
+    const isCurrent = this.follow();
+    const handleResponse = (response: Step['content'] | null) => {
+      if (!isCurrent()) return;
+      if (response?.ret === 1) onSuccess(response);
+      else this.handleFailure(handlers, response?.err_id);
     };
 
-    hub.netHelper.TryConnect(() => {
-      if (!isCurrent()) return;
-
-      handlers.onConnected();
-      hub.msgHelper.setHallDecoder(msgAutoCode);
-      const fields = { apk_id: Number(AppConfig.ApkID), ver: AppConfig.versionCode, acctype, ipv4: '' };
-      sendStep(Hall.logIn, fields, completeLogin);
-    });
+    const seconds = TIMEOUTS[this.unanswered] ?? TIMEOUTS.at(-1)!;
+    // Otherwise, the connection could be closed as dead before the time limit of this step has passed.
+    hub.msgHelper.setMaxTime(1000 * (seconds + 1));
+    hub.msgHelper.sendMsg(globalData.myUid, 0, createRequest(step, fields), handleResponse, seconds);
   }
 
   /** Reports that the login has failed. Without an error ID, there was no response. */
