@@ -27,6 +27,12 @@ declare module '../../core/events/Events.ts' {
 /** How often the length of a live stream is reported to the server. */
 const REPORT_SECONDS = 60;
 
+/**
+ * What has become of a report to the server. It is `lost` if there was no connection or no response, and `unwanted` if
+ * no activity rewards streaming. A refused report counts as `received`, because there is no use in sending it again.
+ */
+type ReportResult = 'received' | 'lost' | 'unwanted';
+
 /** Reports the player's live streams on the platform's video channel to the activity that rewards streaming. */
 export class LiveHelper {
   /** True if the platform allows the player to stream. */
@@ -35,8 +41,6 @@ export class LiveHelper {
   isLiveing = false;
   /** The activity that rewards streaming; null until it has been found. */
   private actId: number | null = null;
-  /** True if the last search found no activity that rewards streaming. */
-  private isNotFindLiveActInfo = false;
   /** Whether the start of the stream still has to be reported to the server. */
   private needRetryReportLiveStart = false;
   /** How many seconds of the live stream haven't been reported yet. */
@@ -95,12 +99,11 @@ export class LiveHelper {
 
   private onWxLiveStart(): void {
     this.isLiveing = true;
-    this.isNotFindLiveActInfo = false;
     this.needRetryReportLiveStart = false;
     this.stopLoop();
     this.stopLoop = clock.every(1000, () => this.countSecond());
-    void this.reportLiveStart();
     eventMananger.sendEvent(EventName.on_live_start);
+    void this.reportLiveStart();
   }
 
   private onWxLiveEnd(): void {
@@ -126,27 +129,14 @@ export class LiveHelper {
     }
   }
 
-  /** Reports that the player has begun to stream. If that has to be tried again, `needRetryReportLiveStart` is set. */
+  /** Reports that the player has begun to stream. If the report is lost, `countSecond` sends it again. */
   private async reportLiveStart(): Promise<void> {
     if (!this.isLiveing) return;
 
-    const canReport = isConnected() && (await this.getLiveRewardActId()) !== null;
-    if (!canReport) {
-      if (this.isNotFindLiveActInfo) {
-        // No activity rewards streaming, so there is nothing to report during this stream.
-        this.stopLoop();
-        this.needRetryReportLiveStart = false;
-      } else {
-        // There was no connection, or the activities couldn't be loaded.
-        this.needRetryReportLiveStart = true;
-      }
-      return;
-    }
-
-    const response = await this.report(ActivityAction.STREAM_BEGUN);
-    // Without a response, the server may not have received the report. If it has refused it, there is no use in trying
-    // again.
-    this.needRetryReportLiveStart = response === undefined;
+    const result = await this.report(ActivityAction.STREAM_BEGUN);
+    this.needRetryReportLiveStart = result === 'lost';
+    // There is nothing more to report during this stream.
+    if (result === 'unwanted') this.stopLoop();
   }
 
   /** Reports the start of the stream again if the server hasn't received the first report. */
@@ -161,40 +151,36 @@ export class LiveHelper {
     await this.report(ActivityAction.STREAM_MINUTE);
   }
 
-  /**
-   * Reports an action to the activity that rewards streaming. Returns null if there is no such activity or the server
-   * refuses the report, and undefined if there was no response.
-   */
-  private async report(action: number, extraFields?: object): Promise<unknown> {
-    const id = await this.getLiveRewardActId();
-    return id === null ? null : hub.activityService.reportActionDone(id, action, extraFields);
-  }
+  /** Reports an action to the activity that rewards streaming. */
+  private async report(action: number, extraFields?: object): Promise<ReportResult> {
+    if (!isConnected()) return 'lost';
 
-  /** Returns the ID of the activity that rewards streaming, or null if it hasn't been found. */
-  private async getLiveRewardActId(): Promise<number | null> {
     if (this.actId === null) {
-      const activity = await this.findActivity();
-      this.actId = activity?.act_id ?? null;
+      const activities = await findLiveActivities();
+      if (!activities) return 'lost';
+
+      const [activity] = activities;
+      if (!activity) return 'unwanted';
+      this.actId = activity.act_id;
     }
-    return this.actId;
+
+    const response = await hub.activityService.reportActionDone(this.actId, action, extraFields);
+    return response === undefined ? 'lost' : 'received';
   }
+}
 
-  /** Searches the activities shown in the hall, then all others. */
-  private async findActivity(): Promise<{ act_id: number } | undefined> {
-    const { ActTypeLiveReward } = ActiveType;
-    const shownActivity = await hub.activityManager.getActiveInfoByScence(SCENE_TYPE.HALL, ActTypeLiveReward);
-    if (shownActivity) return shownActivity;
+/** Returns the activities that reward streaming, or null if they can't be loaded. */
+async function findLiveActivities(): Promise<{ act_id: number }[] | null> {
+  const { ActTypeLiveReward } = ActiveType;
+  const shownActivity = await hub.activityManager.getActiveInfoByScence(SCENE_TYPE.HALL, ActTypeLiveReward);
+  if (shownActivity) return [shownActivity];
 
-    // The activity manager would show an error if this fails, and the search is repeated every second.
-    const response = successOrNull(await hub.activityService.getActivityCenterList());
-    if (!response) return undefined;
+  // The activity manager would show an error if this fails, and the search is repeated every second.
+  const response = successOrNull(await hub.activityService.getActivityCenterList());
+  if (!response) return null;
 
-    const activities = response.lists.flatMap(({ act_list }) => act_list);
-    const liveActivity = activities.find(({ act_type }) => act_type === ActTypeLiveReward);
-    this.isNotFindLiveActInfo = !liveActivity;
-
-    return liveActivity;
-  }
+  const activities = response.lists.flatMap(({ act_list }) => act_list);
+  return activities.filter(({ act_type }) => act_type === ActTypeLiveReward);
 }
 
 function isConnected(): boolean {
