@@ -52,6 +52,7 @@ interface LoadedPopup {
  * something in it.
  */
 interface OpenPopup {
+  entry: ActBtnData;
   closed: Promise<boolean>;
 }
 
@@ -72,64 +73,54 @@ export function getActiveTask(data: ActBtnData): Task | null {
  * false if none could be opened. After true, a single event reports either that something was bought or that all popups
  * are closed.
  */
-export function doTask(list: Task[], scene_id: number): Promise<boolean> {
-  return new Promise((resolve) => {
-    const showAll = async () => {
-      let isLatest = () => true;
-      const onShown = () => {
-        isLatest = trackLatest(hub.activityManager, `popups of scene ${scene_id}`);
-        resolve(true);
-      };
-      const { isAnyShown, hasBought } = await showInTurn(list, onShown);
-      if (!isAnyShown) {
-        resolve(false);
-        return;
-      }
-
-      // After a reconnect, the popups may have opened again before the first one was closed. In that case, others can
-      // still follow, and the newer call reports the end.
-      if (!isLatest()) return;
-
-      // Send only one of the events. After a purchase, `on_act_scene_all_close` would give up the hand that the player
-      // has just paid for.
-      const event = hasBought ? EventName.on_act_scene_buy : EventName.on_act_scene_all_close;
-      eventMananger.sendEvent(event, { scene_id });
-    };
-    void showAll();
-  });
+export async function doTask(list: Task[], scene_id: number): Promise<boolean> {
+  const firstPopup = await openNext(list);
+  if (firstPopup) void showInTurn(firstPopup, list, scene_id);
+  return !!firstPopup;
 }
 
-/**
- * Opens the activities one after another, and waits until the last one has closed. `onShown` runs for each one that has
- * opened. Returns whether any has opened, and whether the player bought something.
- */
-async function showInTurn(list: Task[], onShown: () => void): Promise<{ isAnyShown: boolean; hasBought: boolean }> {
-  let isAnyShown = false;
-  let hasBought = false;
-
+/** Opens the next activity in the list that can be opened. Returns null if there is none. */
+async function openNext(list: Task[]): Promise<OpenPopup | null> {
   // `clearTaskShowList` can empty the list at any time to cancel the popups that are still to be shown.
   while (list.length > 0) {
     const task = list.shift()!;
-    const openedPopup = await showTask(task).catch((error) => {
+    const popup = await showTask(task).catch((error) => {
       log.error('popup of an activity', task.data.act_id, error);
       return null;
     });
+    if (popup) return popup;
 
-    if (openedPopup) {
-      isAnyShown = true;
-      onShown();
-    }
+    if (endsPopups(task.data, false, false)) list.length = 0;
+  }
+
+  return null;
+}
+
+/** Opens the next popup each time that one has closed. Sends an event once the last one has closed. */
+async function showInTurn(firstPopup: OpenPopup, list: Task[], scene_id: number): Promise<void> {
+  let isLatest = () => true;
+  let hasBought = false;
+
+  for (let popup: OpenPopup | null = firstPopup; popup; popup = await openNext(list)) {
+    isLatest = trackLatest(hub.activityManager, `popups of scene ${scene_id}`);
 
     // Claiming a daily reward doesn't count as a purchase.
-    const hasClaimed = !!(await openedPopup?.closed);
-    const isDaily = ACTIVITY_KINDS[task.data.type]?.popup === 'daily';
+    const hasClaimed = await popup.closed;
+    const isDaily = ACTIVITY_KINDS[popup.entry.type]?.popup === 'daily';
     const isPurchase = hasClaimed && !isDaily;
     if (isPurchase) hasBought = true;
 
-    if (endsPopups(task.data, !!openedPopup, isPurchase)) list.length = 0;
+    if (endsPopups(popup.entry, true, isPurchase)) list.length = 0;
   }
 
-  return { isAnyShown, hasBought };
+  // After a reconnect, the popups may have opened again before the first one was closed. In that case, others can still
+  // follow, and the newer call reports the end.
+  if (!isLatest()) return;
+
+  // Send only one of the events. After a purchase, `on_act_scene_all_close` would give up the hand that the player has
+  // just paid for.
+  const event = hasBought ? EventName.on_act_scene_buy : EventName.on_act_scene_all_close;
+  eventMananger.sendEvent(event, { scene_id });
 }
 
 /**
@@ -218,7 +209,7 @@ export function openPopup({ form, entry, view }: LoadedPopup): OpenPopup | null 
   form.show(view);
 
   const isOpen = form.isValid && form.node.active;
-  return isOpen ? { closed: whenClosed(form) } : null;
+  return isOpen ? { entry, closed: whenClosed(form) } : null;
 }
 
 /**
