@@ -3,70 +3,58 @@ import { wordFilter } from '../../../core/text/WordFilter.ts';
 import type { Announcement } from '../../../core/wire/hall/users.ts';
 import { escapeRich } from '../../../engine/text/richText.ts';
 
-/** Returns the value for a placeholder in an announcement's template, or undefined to remove the placeholder. */
-type ValueGetter = (attr: (string | number)[]) => string | number | undefined;
+type Value = string | number | undefined;
 
-const value =
-  (index: number): ValueGetter =>
-  (attr) =>
-    attr[index] ?? '';
-/** Returns the player's name, in which bad words are masked. */
-const playerName =
-  (index: number): ValueGetter =>
-  (attr) =>
-    wordFilter.doString(`${attr[index] ?? ''}`);
-const gameName =
-  (index: number): ValueGetter =>
-  (attr) =>
-    D.gameInfo[attr[index]!]?.name ?? '';
-const roomName =
-  (index: number): ValueGetter =>
-  (attr) => {
-    const row = D.roomRule?.[attr[index]!];
-    return row ? `${row.rulename}${row.roomname}` : '';
-  };
-/** Returns a value that may be missing. In that case, the placeholder is removed. */
-const optionalValue =
-  (index: number): ValueGetter =>
-  (attr) =>
-    attr[index] || undefined;
+/** Returns the text for a value in an announcement, or undefined to remove the value's placeholder. */
+type Formatter = (value: Value) => Value;
 
-/** For each kind of announcement (`mtype`), the values that fill its placeholders, in their order. */
-const GETTERS_BY_KIND: Record<number, ValueGetter[]> = {
-  5: [],
-  6: [playerName(0), gameName(1), value(2), value(3)],
-  7: [playerName(0)],
-  8: [playerName(0), optionalValue(1), optionalValue(2), optionalValue(3)],
-  9: [playerName(0), optionalValue(1), optionalValue(2)],
-  10: [value(0), roomName(1), value(2)],
-  11: [playerName(0)],
-  12: [playerName(0)],
-  13: [playerName(0), optionalValue(1)],
-  14: [playerName(0), optionalValue(1)],
-  15: [playerName(0), optionalValue(1)],
+const plain: Formatter = (value) => value ?? '';
+/** The placeholder is removed if the value is missing, empty or 0. */
+const optional: Formatter = (value) => value || undefined;
+/** Masks bad words in the player's name. */
+const playerName: Formatter = (name) => wordFilter.doString(`${name ?? ''}`);
+const gameName: Formatter = (gameId) => D.gameInfo[gameId!]?.name ?? '';
+const roomName: Formatter = (roomId) => {
+  const room = D.roomRule?.[roomId!];
+  return room ? `${room.rulename}${room.roomname}` : '';
 };
 
-export const isKnownKind = (kind: number): boolean => kind in GETTERS_BY_KIND;
+/** For each kind of announcement (`mtype`), how its values are shown. The first value fills the first placeholder. */
+const FORMATTERS_BY_KIND: Record<number, Formatter[]> = {
+  5: [],
+  6: [playerName, gameName, plain, plain],
+  7: [playerName],
+  8: [playerName, optional, optional, optional],
+  9: [playerName, optional, optional],
+  10: [plain, roomName, plain],
+  11: [playerName],
+  12: [playerName],
+  13: [playerName, optional],
+  14: [playerName, optional],
+  15: [playerName, optional],
+};
+
+export const isKnownKind = (kind: number): boolean => kind in FORMATTERS_BY_KIND;
 
 /** Returns the text for the news bar. Placeholders are filled by position, so that no value can add another one. */
 export function announcementText({ id, mtype: kind, attr: values }: Announcement): string {
-  const getters = GETTERS_BY_KIND[kind] ?? [];
+  const formatters = FORMATTERS_BY_KIND[kind] ?? [];
   const template = `${D.marquee[id]?.text1 ?? ''}`;
   const [start = '', ...rest] = template.split('{$}');
 
   let text = start;
   for (const [index, followingText] of rest.entries()) {
-    text += placeholderText(getters[index], values ?? []) + followingText;
+    text += placeholderText(formatters[index], values?.[index]) + followingText;
   }
 
   return text;
 }
 
 /** Returns the text for a placeholder. A placeholder for which the kind of announcement has no value stays. */
-function placeholderText(getValue: ValueGetter | undefined, values: (string | number)[]): string {
-  if (!getValue) return '{$}';
+function placeholderText(format: Formatter | undefined, value: Value): string {
+  if (!format) return '{$}';
 
-  const content = getValue(values);
+  const content = format(value);
   if (content === undefined) return '';
   return `<color=#ffec70 >${escapeRich(`${content}`)}</c>`;
 }
