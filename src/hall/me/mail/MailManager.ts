@@ -48,27 +48,26 @@ export class MailManager {
    * Adds the mails after the mail `lastId` to the list, or starts the list again if `lastId` is 0. `done` receives the new
    * mails, or null if the request fails or is refused.
    */
-  getMails(lastId: number, done: (page: MailEntry[] | null) => void): void {
+  async getMails(lastId: number, done: (page: MailEntry[] | null) => void): Promise<void> {
     if (!lastId) this.mails = [];
     const { mails } = this;
 
-    void mailService.getMails(lastId).then((response) => {
-      // Ignore the response if the list was started again after this request.
-      if (mails !== this.mails) return;
+    const response = await mailService.getMails(lastId);
+    // Ignore the response if the list was started again after this request.
+    if (mails !== this.mails) return;
 
-      const reply = successOrShowRefusal(response);
-      if (!reply) return done(null);
+    const reply = successOrShowRefusal(response);
+    if (!reply) return done(null);
 
-      // A page may contain mails that are already listed.
-      const listedIds = new Set(mails.map((mail) => mail.user_mail_id));
-      const newMails = reply.data.filter((mail) => !listedIds.has(mail.user_mail_id));
-      mails.push(...newMails);
+    // A page may contain mails that are already listed.
+    const listedIds = new Set(mails.map((mail) => mail.user_mail_id));
+    const newMails = reply.data.filter((mail) => !listedIds.has(mail.user_mail_id));
+    mails.push(...newMails);
 
-      done(newMails);
-    });
+    done(newMails);
   }
 
-  /** Loads the mail's body and marks the mail as read. */
+  /** Loads the mail's body and marks the mail as read. `done` is only called if the body is available. */
   async getMailDetail(id: number, done: () => void): Promise<void> {
     const body = this.mailsDetails.get(id) ?? (await this.fetchBody(id));
     if (!body) {
@@ -77,43 +76,9 @@ export class MailManager {
     }
 
     // The body may have been loaded earlier, but still be unread because marking it failed.
-    if (body.state === MailState.UNREAD) {
-      await new Promise((resolve) => this.changeMailState([id], stateAfterReading(body), resolve));
-    }
+    if (body.state === MailState.UNREAD) await this.changeMailState([id], stateAfterReading(body));
 
     done();
-  }
-
-  /** Only one claim runs at a time. Otherwise a second tap would cause an error, because nothing is left to claim. */
-  getMailReward(ids: number[], done: Done): void {
-    if (this.claims.isBusy) return;
-
-    void this.claims
-      .run(() => withWaitingOverlay(mailService.getMailReward(ids)))
-      .then((reply) => {
-        const claim = successOrNull(reply);
-        if (claim) this.applyClaim(ids, claim.data);
-        done(reply);
-      });
-  }
-
-  deleteMail(ids: number[], done: Done): void {
-    void withWaitingOverlay(mailService.deleteMail(ids)).then((reply) => {
-      if (successOrNull(reply)) {
-        this.mails = this.mails.filter((mail) => !ids.includes(mail.user_mail_id));
-        for (const id of ids) this.mailsDetails.delete(id);
-      }
-      done(reply);
-    });
-  }
-
-  changeMailState(ids: number[], state: number, done: Done): void {
-    void mailService.changeMailState(ids, state).then((reply) => {
-      if (successOrShowFailure(reply)) {
-        for (const id of ids) this.markRead(id);
-      }
-      done(reply);
-    });
   }
 
   private async fetchBody(id: number): Promise<MailBody | null> {
@@ -124,14 +89,32 @@ export class MailManager {
     return this.mailsDetails.get(id)!;
   }
 
+  async changeMailState(ids: number[], state: number, done?: Done): Promise<void> {
+    const reply = await mailService.changeMailState(ids, state);
+    if (successOrShowFailure(reply)) {
+      for (const id of ids) this.markRead(id);
+    }
+    done?.(reply);
+  }
+
   private markRead(id: number): void {
     const body = this.mailsDetails.get(id);
     // Do nothing if the mail was already marked, or its attachments were claimed, in the meantime.
     if (body?.state !== MailState.UNREAD) return;
 
-    body.state = stateAfterReading(body);
-    this.setState(id, body.state);
-    if (body.state === MailState.DONE) notifyRedDots();
+    const state = stateAfterReading(body);
+    this.setState(id, state);
+    if (state === MailState.DONE) notifyRedDots();
+  }
+
+  /** Only one claim runs at a time. Otherwise a second tap would cause an error, because nothing is left to claim. */
+  async getMailReward(ids: number[], done: Done): Promise<void> {
+    if (this.claims.isBusy) return;
+
+    const reply = await this.claims.run(() => withWaitingOverlay(mailService.getMailReward(ids)));
+    const claim = successOrNull(reply);
+    if (claim) this.applyClaim(ids, claim.data);
+    done(reply);
   }
 
   /** Marks the claimed mails as done. An empty list of ids means that all mails were claimed. */
@@ -141,24 +124,31 @@ export class MailManager {
       for (const body of this.mailsDetails.values()) body.state = MailState.DONE;
       // The red dot counts the mails, so it is notified once for each.
       for (let count = 0; count < reward_count; count++) notifyRedDots();
-    } else {
-      for (const id of ids) this.markClaimed(id);
+    }
+
+    for (const id of ids) {
+      const isListed = this.setState(id, MailState.DONE);
+      if (isListed) notifyRedDots();
     }
 
     // The server deletes some mails as soon as their attachments are claimed.
     for (const id of del_mail_ids) this.mailsDetails.delete(id);
   }
 
-  private markClaimed(id: number): void {
-    const body = this.mailsDetails.get(id);
-    if (body) body.state = MailState.DONE;
-
-    const isListed = this.setState(id, MailState.DONE);
-    if (isListed) notifyRedDots();
+  async deleteMail(ids: number[], done: Done): Promise<void> {
+    const reply = await withWaitingOverlay(mailService.deleteMail(ids));
+    if (successOrNull(reply)) {
+      this.mails = this.mails.filter((mail) => !ids.includes(mail.user_mail_id));
+      for (const id of ids) this.mailsDetails.delete(id);
+    }
+    done(reply);
   }
 
-  /** Changes the state of a mail in the list. Returns false if the mail isn't listed. */
+  /** Changes the state of a mail, both in its body and in the list. Returns false if the mail isn't listed. */
   private setState(id: number, state: number): boolean {
+    const body = this.mailsDetails.get(id);
+    if (body) body.state = state;
+
     const mail = this.mails.find((each) => each.user_mail_id === id);
     if (!mail) return false;
     mail.state = state;

@@ -87,7 +87,7 @@ export class UiHallMail extends formOf(mailLayout) {
     const { mailManager } = hub;
     const isCurrent = this.trackOpening();
 
-    mailManager.getMails(0, (page) => {
+    void mailManager.getMails(0, (page) => {
       if (!isCurrent()) return;
       if (!page) {
         // The error is only shown if no mail is visible from before.
@@ -116,7 +116,7 @@ export class UiHallMail extends formOf(mailLayout) {
       return;
     }
 
-    hub.mailManager.getMails(last.user_mail_id, (page) => {
+    void hub.mailManager.getMails(last.user_mail_id, (page) => {
       this.leftList.getAdapter()?.appendData(page ?? []);
       loadingState.finish();
     });
@@ -186,7 +186,7 @@ export class UiHallMail extends formOf(mailLayout) {
 
   private claim(): void {
     const id = this.shownId;
-    hub.mailManager.getMailReward([id], (reply) => {
+    void hub.mailManager.getMailReward([id], (reply) => {
       if (!reply) return this.reloadAfterError();
       if (!successOrShowRefusal(reply)) return;
 
@@ -200,7 +200,7 @@ export class UiHallMail extends formOf(mailLayout) {
 
   private claimAll(): void {
     const allMails: number[] = [];
-    hub.mailManager.getMailReward(allMails, (reply) => {
+    void hub.mailManager.getMailReward(allMails, (reply) => {
       if (successOrNull(reply)) this.showList();
       else if (reply) hub.UiToast.showToast('当前邮件中没有可领取附件的邮件');
       else this.reloadAfterError();
@@ -222,7 +222,7 @@ export class UiHallMail extends formOf(mailLayout) {
   }
 
   private delete(id: number): void {
-    hub.mailManager.deleteMail([id], (reply) => {
+    void hub.mailManager.deleteMail([id], (reply) => {
       if (successOrShowFailure(reply)) this.showList();
     });
   }

@@ -13,7 +13,7 @@ export const shots = {
   },
   noMail: async () => {
     await enterHall();
-    hub.mailManager.getMails = (_id, done) => done([]);
+    hub.mailManager.getMails = async (_id, done) => done([]);
     await openForm('UiHallMail');
   },
 };

@@ -88,7 +88,7 @@ test('a mail on two overlapping pages is listed once, and a page requested for a
   await loadPage();
   hall.replies.getMails = { ret: 1, data: [entry(2), entry(1)] };
   expect(await loadPage(2)).toMatchObject([entry(1)]);
-  mail.getMails(1, () => expect.unreachable());
+  void mail.getMails(1, () => expect.unreachable());
   mail.mails = [];
   await flushPromises();
   expect(mail.mails).toEqual([]);

@@ -178,7 +178,7 @@ test('items in the bag can be opened or combined, and some send their reward by 
   await use(923);
 
   const mails = await new Promise<any[]>((done) => {
-    hub.mailManager.getMails(0, () => done(hub.mailManager.mails));
+    void hub.mailManager.getMails(0, () => done(hub.mailManager.mails));
     void time.pass(1000);
   });
 
