@@ -34,7 +34,22 @@ declare module '../../core/events/Events.ts' {
 }
 
 const progressStyle = { color: INK.cream, outline: '#1C0D2B', outlineWidth: 4, fontSize: 22 } as const;
-const sampleStyle = { size: [150, 54], fontSize: 22, color: 'paper' } as const;
+const testButtonStyle = { size: [150, 54], fontSize: 22, color: 'paper' } as const;
+
+/** Buttons with which developers try out what the screen looks like in each situation, by the name of their node. */
+const TEST_BUTTONS: Record<string, { label: string; onTap: (screen: UiUpdater) => void }> =
+  import.meta.env?.MODE === 'production'
+    ? {}
+    : {
+        'btnControlFailed@': { label: '总控失败', onTap: (screen) => screen.onGetConfigFailed('测试总控失败') },
+        'btnServerMaintain@': { label: '停服维护', onTap: (screen) => screen.onServerMaintain(maintenanceAddress(1)) },
+        'btnForceUpdate@': { label: '强制更新', onTap: (screen) => screen.onForceUpdate({}) },
+        'btnPrepareUpdate@': { label: '准备更新', onTap: () => log.info('update prepared') },
+        'btnStartUpdate@': { label: '开始更新', onTap: (screen) => screen.onStartUpdate(null) },
+        'btnUpdateProgress@': { label: '更新进度', onTap: (screen) => screen.updateProgress(screen._tempProgress) },
+        'btnUpdateFailed@': { label: '更新失败', onTap: (screen) => screen.onUpdateFailed() },
+        'btnUpdateSuccess@': { label: '更新成功', onTap: (screen) => screen.onUpdateSuccess() },
+      };
 
 const layout = screen({
   name: title('游戏大厅', { fontSize: 110, at: [0, 104], spacing: 6 }),
@@ -78,18 +93,7 @@ const layout = screen({
   ),
   'btnList@': autoLayout(
     { at: [-550, 0], hidden: true, layout: { kind: 'column', spacingY: 6 } },
-    import.meta.env?.MODE === 'production'
-      ? {}
-      : {
-          'btnControlFailed@': btn('总控失败', sampleStyle),
-          'btnServerMaintain@': btn('停服维护', sampleStyle),
-          'btnForceUpdate@': btn('强制更新', sampleStyle),
-          'btnPrepareUpdate@': btn('准备更新', sampleStyle),
-          'btnStartUpdate@': btn('开始更新', sampleStyle),
-          'btnUpdateProgress@': btn('更新进度', sampleStyle),
-          'btnUpdateFailed@': btn('更新失败', sampleStyle),
-          'btnUpdateSuccess@': btn('更新成功', sampleStyle),
-        },
+    Object.fromEntries(Object.entries(TEST_BUTTONS).map(([name, { label }]) => [name, btn(label, testButtonStyle)])),
   ),
   'btnClose@': roundBtn('art://glyph-exit', { edge: { right: 24, top: 24 } }),
 });
@@ -115,37 +119,24 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
   private _startTime = 0;
   private _forceUpdateInfo: ControlRecord = {};
   private hasStarted = false;
-  private readonly _tempProgress: UpdateProgress = {
+  /** Shown when a developer taps the test button for progress. */
+  readonly _tempProgress: UpdateProgress = {
     percent: 0,
     downloadedFiles: 0,
     downloadedBytes: 0,
     totalFiles: 10,
     totalBytes: 1000,
   };
-  /** The actions of the developers' test buttons on the update screen. */
-  private readonly testActions: Record<string, () => void> =
-    import.meta.env?.MODE === 'production'
-      ? {}
-      : {
-          'btnControlFailed@': () => this.onGetConfigFailed('测试总控失败'),
-          'btnServerMaintain@': () => this.onServerMaintain(maintenanceAddress(1)),
-          'btnForceUpdate@': () => this.onForceUpdate({}),
-          'btnPrepareUpdate@': () => log.info('update prepared'),
-          'btnStartUpdate@': () => this.onStartUpdate(null),
-          'btnUpdateProgress@': () => this.updateProgress(this._tempProgress),
-          'btnUpdateFailed@': () => this.onUpdateFailed(),
-          'btnUpdateSuccess@': () => this.onUpdateSuccess(),
-        };
 
   override reload(): void {
     if (this.hasStarted) return;
 
     this.hasStarted = true;
 
-    // Developers can try out what the screen looks like in each situation.
     this.btnList.active = env.testBuild && GClipboard.passphrase(kPassphrase.Log) !== undefined;
-    for (const button of this.btnList.children)
-      UIEventListener.Get(button).Click(() => this.testActions[button.name]?.());
+    for (const button of this.btnList.children) {
+      UIEventListener.Get(button).Click(() => TEST_BUTTONS[button.name]?.onTap(this));
+    }
 
     this.btnClose.active = canLeave();
     UIEventListener.Get(this.btnClose).Click(() => {
