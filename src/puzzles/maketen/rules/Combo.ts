@@ -39,25 +39,30 @@ interface ComboState {
   doubleTimeLeft: number;
 }
 
+/** Value of `endTime` if there is no chain. */
+const NO_CHAIN = -Infinity;
+
 /**
  * A chain of pairs removed in quick succession. It stores end times instead of counting down, so it stays correct while
  * the page is hidden.
  */
 export class Combo {
-  /** Position of the last pair in the chain; 0 for the first. */
+  /** Position of the last pair in its chain; 0 for the first. */
   index = 0;
   /** The highest `index` that the game has reached so far. */
   longest = 0;
-  private delays = 0;
-  private spare = 0;
   /**
-   * When the ordinary time for the next pair ends. From then on, delays (extra time from prop tiles) are used up. 0 if
-   * there is no chain.
+   * When the ordinary time for the next pair ends. From then on, delays (extra time from prop tiles) are used up one
+   * after another.
    */
-  private endTime = 0;
+  private endTime = NO_CHAIN;
+  /** When the chain was paused; null while it isn't paused. */
+  private pausedAt: number | null = null;
+  /** Delays for this chain or, between two chains, for the next one. */
+  private delays = 0;
+  /** Delays that replace those of a chain when it ends. */
+  private spareDelays = 0;
   private doubleEnd = 0;
-  /** The value of `timeFraction` when the chain was paused; null while it isn't paused. */
-  private pausedFraction: number | null = null;
 
   constructor(
     private readonly pairSeconds = 8,
@@ -77,75 +82,74 @@ export class Combo {
 
   /** Adds a removed pair whose position in the chain is known. */
   addPairAt(index: number): void {
+    this.replaceUsedDelays();
     this.index = index;
     this.longest = Math.max(this.longest, index);
-    this.pausedFraction = null;
+    this.pausedAt = null;
     this.endTime = clock.now() + 1000 * this.pairSeconds;
+  }
+
+  /** Time until `endTime`, in seconds. Negative while delays are used up, and after the chain has ended. */
+  private get secondsLeft(): number {
+    return (this.endTime - (this.pausedAt ?? clock.now())) / 1000;
   }
 
   /** The part of the time that is left for the next pair, from 1 to 0. */
   get timeFraction(): number {
-    return this.pausedFraction ?? Math.max(0, (this.endTime - clock.now()) / 1000 / this.pairSeconds);
+    return Math.max(0, this.secondsLeft / this.pairSeconds);
   }
 
-  /** Whether the next pair still continues the chain. If not, reading this also resets an ended chain. */
+  /** Whether the next pair still continues the chain. */
   get isRunning(): boolean {
-    const isRunning = this.timeFraction > 0 || this.delaysLeft > 0;
-    if (!isRunning && this.endTime > 0) this.resetEndedChain();
-    return isRunning;
+    return this.secondsLeft > 0 || this.delaysLeft > 0;
   }
 
-  /**
-   * Resets a chain of pairs whose time has run out. Each of its delays (extra time from removed delay tiles) is used
-   * up, and replaced by a spare one if there are any left.
-   */
-  private resetEndedChain(): void {
-    const replacedDelays = Math.min(this.delays, this.spare);
-    this.delays = replacedDelays;
-    this.spare -= replacedDelays;
-    this.endTime = 0;
-    this.index = 0;
-  }
-
-  /** Ends the chain, so that the next pair starts a new one. */
+  /** Ends the chain, so that the next pair starts a new one. Delays that aren't used up are kept. */
   end(): void {
-    this.pausedFraction = null;
-    this.endTime = 0;
-    this.index = 0;
+    this.replaceUsedDelays();
+    this.pausedAt = null;
+    this.endTime = NO_CHAIN;
   }
 
   pause(): void {
-    this.pausedFraction = this.timeFraction;
+    this.pausedAt ??= clock.now();
   }
 
   resume(): void {
-    if (this.pausedFraction === null) return;
-    this.endTime = clock.now() + 1000 * this.pairSeconds * this.pausedFraction;
-    this.pausedFraction = null;
+    if (this.pausedAt === null) return;
+    this.endTime += clock.now() - this.pausedAt;
+    this.pausedAt = null;
   }
 
   // ---- prop tiles
 
   addDelay(): void {
+    this.replaceUsedDelays();
     const { maxDelays, maxSpareDelays } = this.effects;
     if (this.delays < maxDelays) this.delays++;
-    else this.spare = Math.min(maxSpareDelays, this.spare + 1);
+    else this.spareDelays = Math.min(maxSpareDelays, this.spareDelays + 1);
+  }
+
+  /** If the time of a chain has run out, replaces its delays, which are used up, by spare ones. */
+  private replaceUsedDelays(): void {
+    const hasRunOut = this.endTime !== NO_CHAIN && !this.isRunning;
+    if (!hasRunOut) return;
+
+    this.delays = Math.min(this.delays, this.spareDelays);
+    this.spareDelays -= this.delays;
+    this.endTime = NO_CHAIN;
   }
 
   /** How many delays (extra time from prop tiles) are left for this chain. The one in use counts as a fraction. */
   get delaysLeft(): number {
-    const isPaused = this.pausedFraction !== null;
-    if (isPaused) return this.delays;
-
-    // Delays are used up one after another once the ordinary time for the next pair is over.
-    const overtime = Math.max(0, (clock.now() - this.endTime) / 1000);
+    const overtime = Math.max(0, -this.secondsLeft);
     return Math.max(0, this.delays - overtime / this.effects.delaySeconds);
   }
 
   /** How many delays the player has for this chain and the following ones. Between two chains, none is in use. */
   get availableDelays(): number {
-    const delays = this.isRunning ? Math.ceil(this.delaysLeft) : this.delays;
-    return delays + this.spare;
+    const delays = this.endTime === NO_CHAIN ? this.delays : Math.ceil(this.delaysLeft);
+    return delays + this.spareDelays;
   }
 
   addDouble(): void {
@@ -167,14 +171,13 @@ export class Combo {
   // ---- restoring a chain after a reconnect
 
   get state(): ComboState {
-    // Read this first, because it resets an ended chain.
-    const { isRunning } = this;
+    this.replaceUsedDelays();
     return {
-      index: this.index,
-      pairTimeLeft: this.timeFraction * this.pairSeconds,
-      delayTimeLeft: isRunning ? this.delaysLeft * this.effects.delaySeconds : 0,
+      index: this.isRunning ? this.index : 0,
+      pairTimeLeft: Math.max(0, this.secondsLeft),
+      delayTimeLeft: this.delaysLeft * this.effects.delaySeconds,
       delays: this.delays,
-      spareDelays: this.spare,
+      spareDelays: this.spareDelays,
       doubleTimeLeft: this.doubleSecondsLeft,
     };
   }
@@ -183,8 +186,8 @@ export class Combo {
     const now = clock.now();
     this.index = state.index;
     this.delays = state.delays;
-    this.spare = state.spareDelays;
-    this.pausedFraction = null;
+    this.spareDelays = state.spareDelays;
+    this.pausedAt = null;
     this.doubleEnd = now + 1000 * state.doubleTimeLeft;
     this.endTime = this.endTimeOf(state, now);
   }
@@ -194,7 +197,7 @@ export class Combo {
     if (pairTimeLeft > 0) return now + 1000 * pairTimeLeft;
 
     const isUsingDelays = delayTimeLeft > 0;
-    if (!isUsingDelays) return 0;
+    if (!isUsingDelays) return NO_CHAIN;
 
     // The ordinary time ended when the first delay began.
     const usedDelayTime = delays * this.effects.delaySeconds - delayTimeLeft;

@@ -321,4 +321,10 @@ test('after a chain has ended, spare delays replace the used ones and still coun
   expect(combo.availableDelays).toBe(5);
   await time.pass(60_000);
   expect(combo.availableDelays).toBe(2);
+
+  // The server only reads the delays after a reconnect. Until then, it only adds pairs.
+  combo.addPairAt(0);
+  await time.pass(60_000);
+  combo.addPairAt(0);
+  expect(combo.availableDelays).toBe(0);
 });
