@@ -5,7 +5,7 @@ import { Label } from '../../engine/widgets/Label.ts';
 import type { View } from '../../table/protocol/seats.ts';
 import { group, image, screen, text } from '../../ui/kit/elements/basic.ts';
 import { buildNode, type NodeProps } from '../../ui/kit/layout.ts';
-import type { CardSeat, Turn } from '../board/CardBoard.ts';
+import type { CardSeat, pokerOperShow, SeatPlay, Turn } from '../board/CardBoard.ts';
 import { type CardId, COVERED } from '../rules/cardIds.ts';
 import { cardNode, type pokerCardFlag } from './cardNode.ts';
 import { animatePop } from './entries.ts';
@@ -47,6 +47,9 @@ export interface SeatState {
   isOver: boolean;
 }
 
+/** What is in front of a player: a play, the text of a call or pass, or their last cards once the hand is over. */
+type Front = SeatPlay | pokerOperShow | 'remainingCards' | null;
+
 /** What a player has on the table: their last play or text, their clock, and the number of cards left. */
 export class SeatArea {
   readonly node: Node;
@@ -64,8 +67,7 @@ export class SeatArea {
   protected readonly badge: Node;
   private readonly number: Label;
   private readonly lamp: Node;
-  /** What is shown in front of the player. */
-  private shown: Pick<CardSeat, 'played' | 'word'> & { isOver: boolean } = { played: null, word: null, isOver: false };
+  private front: Front = null;
   /** The place in which the player has finished, as shown by the badge; 0 if there is none. */
   private shownPlace = 0;
   private openIds = '';
@@ -106,17 +108,11 @@ export class SeatArea {
   /** Shows the current state of the seat. The play or text in front of it is only built again if it has changed. */
   show(seat: CardSeat, state: SeatState): void {
     const { played, word, place } = seat;
-    const { turn, isOver } = state;
+    const { turn, isLandlord, isOver } = state;
 
-    const { shown } = this;
-    // The last play of a hand looks the same once the hand is over. Its cards may still be moving to their places.
-    const isSame = played === shown.played && word === shown.word && (!!played || isOver === shown.isOver);
-    const isEmpty = !played && !word && !isOver;
-    const staysForBomb = this.awaitsBomb && isEmpty;
-    if (!isSame && !staysForBomb) {
-      this.shown = { played, word, isOver };
-      this.showPlay(seat, state);
-    }
+    const front = played ?? (isOver ? 'remainingCards' : word);
+    const staysForBomb = this.awaitsBomb && !front;
+    if (front !== this.front && !staysForBomb) this.showFront(front, seat.cards, isLandlord);
 
     if (place !== this.shownPlace) this.showPlace(place);
 
@@ -128,14 +124,20 @@ export class SeatArea {
     this.showClock(turn);
   }
 
-  /** Shows the last play, the cards that are left at the end, or a text. */
-  private showPlay({ played, word, cards }: CardSeat, { isLandlord, isOver }: SeatState): void {
-    const flags: pokerCardFlag[] = isLandlord ? ['dz'] : [];
+  private showFront(front: Front, remainingCards: readonly CardId[], isLandlord: boolean): void {
+    this.front = front;
     this.playNode.removeChildren();
+    if (!front) return;
 
-    if (played) this.cards?.lay(played, flags);
-    else if (isOver && this.view > 0) this.cards?.showRemaining(cards, flags);
-    else if (word) this.showSeatWord(`cards/say-${word}`);
+    const flags: pokerCardFlag[] = isLandlord ? ['dz'] : [];
+    if (front === 'remainingCards') {
+      // The player's own cards are still visible in their hand.
+      if (this.view > 0) this.cards?.showRemaining(remainingCards, flags);
+    } else if (typeof front === 'string') {
+      this.showSeatWord(`cards/say-${front}`);
+    } else {
+      this.cards?.lay(front, flags);
+    }
   }
 
   /**
