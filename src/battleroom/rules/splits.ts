@@ -31,6 +31,8 @@ interface Scan {
    * before.
    */
   branches: Group[];
+  /** The start of a second solution, in which three triplets take the place of a run. */
+  alternative: Scan | null;
 }
 
 const createGroup = (kind: Kind, code: number, jokerRank = 0): Group => ({
@@ -67,16 +69,15 @@ const startScan = (counts: readonly number[], jokers: number): Scan => ({
   jokers,
   groups: [],
   branches: [],
+  alternative: null,
 });
 
 /**
  * Moves the tiles of `scan` into sets, from the lowest tile up: triplets first, then runs. Red dragons replace missing
- * tiles; returns null if there aren't enough. `other` is the start of a second solution, in which three triplets take
- * the place of a run.
+ * tiles; returns null if there aren't enough.
  */
-function splitUpwards(scan: Scan): { scan: Scan; other: Scan | null } | null {
+function splitUpwards(scan: Scan): Scan | null {
   const { counts, groups } = scan;
-  let other: Scan | null = null;
   for (const code of SUITED) {
     while (counts[code]! >= 3) {
       groups.push(createGroup('triplet', code));
@@ -89,7 +90,7 @@ function splitUpwards(scan: Scan): { scan: Scan; other: Scan | null } | null {
 
     const canFormRuns = counts[code + 1]! >= left && counts[code + 2]! >= left;
     if (canFormRuns) {
-      other = convertToTriplets(scan, code) ?? other;
+      scan.alternative = convertToTriplets(scan, code) ?? scan.alternative;
       for (let run = 0; run < left; run++) groups.push(createGroup('run', code));
       removeNextTwo(counts, code, left);
     } else if (left === 1) {
@@ -102,7 +103,7 @@ function splitUpwards(scan: Scan): { scan: Scan; other: Scan | null } | null {
     if (scan.jokers < 0) return null;
   }
 
-  return { scan, other };
+  return scan;
 }
 
 /**
@@ -196,25 +197,20 @@ function convertToTriplets({ counts, jokers, groups, branches }: Scan, first: nu
 
   if (jokersLeft < 0) return null;
 
-  return { counts: otherCounts, jokers: jokersLeft, groups: [...groups, ...triplets], branches: [...branches] };
+  return { ...startScan(otherCounts, jokersLeft), groups: [...groups, ...triplets], branches: [...branches] };
 }
 
 /**
  * Returns a split for every reading of the runs in `branches`. Each run consists of two tiles and a red dragon, which
- * can stand for the tile at either end: 4, 5 and a dragon are 456 or 345. `shift` leads from the first reading to the
- * second.
+ * can stand for the tile at either end: 4, 5 and a dragon are 456 or 345.
  */
-function expandBranches({ groups, branches, jokers }: Scan, pair: Group, shift: -1 | 1): Split[] {
+function expandBranches({ groups, branches, jokers }: Scan, pair: Group): Split[] {
   let splits: Group[][] = [[...groups, pair]];
   for (const run of branches) {
-    // The run moves by one rank. Its dragon moves from one end to the other, so by three ranks.
-    const otherReading = { ...run, low: run.low + shift, jokerRank: run.jokerRank + 3 * shift };
+    const lowerRun = { ...run, low: run.low - 1, jokerRank: run.low - 1 };
 
     // The order matters, because `fansByReading` stops at the first split without a fan for the winning tile.
-    splits = [
-      ...splits.map((split) => [run, ...split]),
-      ...splits.toReversed().map((split) => [otherReading, ...split]),
-    ];
+    splits = [...splits.map((split) => [run, ...split]), ...splits.toReversed().map((split) => [lowerRun, ...split])];
   }
 
   return splits.map((split) => ({ groups: split, jokers }));
@@ -223,18 +219,10 @@ function expandBranches({ groups, branches, jokers }: Scan, pair: Group, shift: 
 /** Swaps low and high tiles, so that the highest tile becomes the lowest. */
 const mirrorCounts = (counts: readonly number[]) => counts.map((_, code) => counts[30 - code] ?? 0);
 
-/** Converts a group found in the mirrored tiles back. */
+/** Mirrors a group like `mirrorCounts`. Applied to a mirrored group, this restores the original. */
 function mirrorGroup({ kind, suit, low, jokerRank }: Group): Group {
   const highest = kind === 'run' ? low + 2 : low;
   return { kind, suit: 4 - suit, low: 10 - highest, jokerRank: jokerRank ? 10 - jokerRank : 0 };
-}
-
-/** Like `splitUpwards`, but from the highest tile down. */
-function splitDownwards(counts: readonly number[], jokers: number): Scan | null {
-  const mirrored = splitUpwards(startScan(mirrorCounts(counts), jokers));
-  if (!mirrored) return null;
-  const { scan } = mirrored;
-  return { ...scan, groups: scan.groups.map(mirrorGroup), branches: scan.branches.map(mirrorGroup) };
 }
 
 /** Splits the tiles that are left after a pair was taken out. The pair is added to each split. */
@@ -244,13 +232,17 @@ function splitsWithPair(pair: Group, counts: readonly number[], jokers: number):
 
   const upwards = splitUpwards(startScan(counts, jokers));
   if (!upwards) return [];
-  const splits = expandBranches(upwards.scan, pair, -1);
+  const splits = expandBranches(upwards, pair);
 
-  const withMoreTriplets = upwards.other && splitUpwards(upwards.other);
-  if (withMoreTriplets) splits.push(...expandBranches(withMoreTriplets.scan, pair, -1));
+  const withMoreTriplets = upwards.alternative && splitUpwards(upwards.alternative);
+  if (withMoreTriplets) splits.push(...expandBranches(withMoreTriplets, pair));
 
-  const downwards = splitDownwards(counts, jokers);
-  if (downwards) splits.push(...expandBranches(downwards, pair, 1));
+  // Going from the highest tile down can lead to other sets. This is the same as going up through mirrored tiles.
+  const mirrored = splitUpwards(startScan(mirrorCounts(counts), jokers));
+  if (mirrored) {
+    const mirroredSplits = expandBranches(mirrored, mirrorGroup(pair));
+    splits.push(...mirroredSplits.map((split) => ({ ...split, groups: split.groups.map(mirrorGroup) })));
+  }
 
   return splits;
 }
