@@ -39,6 +39,12 @@ interface Voice {
   bundle: string;
 }
 
+/**
+ * What a player has chosen for the current game: a bought voice, or one of the two that everybody can choose. With
+ * 'none', the settings decide between these two.
+ */
+type VoiceChoice = Voice | 'standard' | 'dialect' | 'none';
+
 const DEFAULT_VOICE = { language: '2', bundle: 'audio_normal' };
 /** Code for a woman's voice in the clip names of chat phrases that aren't in dialect. In other clips, it is 2. */
 const WOMAN_IN_CHAT = '8';
@@ -102,22 +108,17 @@ export class MjSoundBase {
     const maxAge = uid === globalData.myUid ? ANY_AGE : MAX_DATA_AGE;
     const player = await speakerOf(uid, maxAge);
 
-    const boughtVoice = isDressed ? boughtVoiceOf(player) : null;
-    if (boughtVoice) return boughtVoice;
+    const choice = isDressed ? voiceChoiceOf(player) : 'none';
+    const isBought = typeof choice === 'object';
+    if (isBought) return choice;
 
     // The standard voice and the dialect exist for men and women.
-    const chosenVoice = isDressed ? chosenVoiceOf(player) : 0;
-    const { language, bundle } = this.isDialect(chosenVoice) ? this.dialect : DEFAULT_VOICE;
+    const isDialectSet = !!settingHelper.use_fangyan && !!globalData.getMjconfig()?.isfangyan;
+    const speaksDialect = choice === 'dialect' || (choice === 'none' && isDialectSet);
+    const { language, bundle } = speaksDialect ? this.dialect : DEFAULT_VOICE;
     const sex = isWoman(site, player.sex) ? '2' : '1';
 
     return { sex, language, bundle };
-  }
-
-  /** Whether a player speaks in dialect. If they have chosen no voice for this game, the settings decide. */
-  private isDialect(chosenVoice: number): boolean {
-    if (chosenVoice === DIALECT_VOICE) return true;
-    if (chosenVoice === STANDARD_VOICE) return false;
-    return !!settingHelper.use_fangyan && !!globalData.getMjconfig()?.isfangyan;
   }
 
   async playQuickChatAudio(phrase: number, sex: number, isDialect: boolean, view: View): Promise<void> {
@@ -133,9 +134,9 @@ export class MjSoundBase {
     const isFemale = isWoman(site, sex);
     if (!isDialect) return phraseUrl({ ...DEFAULT_VOICE, sex: isFemale ? WOMAN_IN_CHAT : '1' }, phrase);
 
-    const player = await speakerOf(mjTools.getuidBySite(site), 0);
-    const boughtVoice = boughtVoiceOf(player);
-    if (boughtVoice) return phraseUrl(boughtVoice, phrase);
+    const choice = voiceChoiceOf(await speakerOf(mjTools.getuidBySite(site), 0));
+    const isBought = typeof choice === 'object';
+    if (isBought) return phraseUrl(choice, phrase);
 
     const { language, bundle, first, woman } = this.dialect;
     return phraseUrl({ sex: isFemale ? woman : '1', language, bundle }, first + phrase);
@@ -162,8 +163,6 @@ export class MjSoundBase {
 const phraseUrl = ({ bundle, sex, language }: Voice, clipNumber: number): string =>
   `${bundle}://2_${sex}_${language}_${clipNumber}_1`;
 
-type Speaker = Pick<UserData, 'voice_pack' | 'voice_pack_v2'>;
-
 /**
  * Returns a player's data, which is updated first if it is older than `maxAge` seconds. If the response is late, returns
  * what is already known, because a late announcement would be heard during somebody else's move.
@@ -173,25 +172,19 @@ function speakerOf(uid: number, maxAge: number): Promise<UserData> {
   return withTimeout(update, DATA_TIMEOUT).catch(() => hub.userManager.getLocalUserData(uid));
 }
 
-/** Returns the voice that a player has chosen for this game, or 0. */
-const chosenVoiceOf = ({ voice_pack_v2 }: Speaker): number => voice_pack_v2?.[globalData.gameID] ?? 0;
-
-/**
- * Returns the voice that the player has bought for this game or, if they haven't chosen one for it, the one for all
- * games. Null if they use a common voice.
- */
-function boughtVoiceOf(player: Speaker): Voice | null {
-  const chosenVoice = chosenVoiceOf(player);
-  if (!chosenVoice) {
-    const hasVoiceForAllGames = player.voice_pack > FIRST_VOICE_DRESS;
-    return hasVoiceForAllGames ? { ...UNIVERSAL_VOICE, bundle: bundleOf(player.voice_pack) } : null;
+/** A voice for all games only counts if the player has chosen none for the current game. */
+function voiceChoiceOf({ voice_pack, voice_pack_v2 }: UserData): VoiceChoice {
+  const voiceId = voice_pack_v2?.[globalData.gameID];
+  if (!voiceId) {
+    const hasVoiceForAllGames = voice_pack > FIRST_VOICE_DRESS;
+    return hasVoiceForAllGames ? { ...UNIVERSAL_VOICE, bundle: bundleOf(voice_pack) } : 'none';
   }
 
-  const isCommonVoice = chosenVoice === STANDARD_VOICE || chosenVoice === DIALECT_VOICE;
-  if (isCommonVoice) return null;
+  if (voiceId === STANDARD_VOICE) return 'standard';
+  if (voiceId === DIALECT_VOICE) return 'dialect';
 
-  const row = D.voice[chosenVoice] as { type: [sex: number, language: number]; dressId: number } | undefined;
-  if (!row) return null;
+  const row = D.voice[voiceId] as { type: [sex: number, language: number]; dressId: number } | undefined;
+  if (!row) return 'none';
 
   const [sex, language] = row.type;
   return { sex: String(sex), language: String(language), bundle: bundleOf(row.dressId) };
