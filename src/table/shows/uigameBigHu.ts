@@ -63,7 +63,7 @@ export class uigameBigHu extends formOf(bigHuLayout) {
     this.result = result;
     this.unscheduleAll();
     this.hideParts();
-    this.scheduleOnce(() => this.showParts(win), 0.1);
+    void this.showParts(win);
   }
 
   private hideParts(): void {
@@ -72,17 +72,28 @@ export class uigameBigHu extends formOf(bigHuLayout) {
     for (const part of [...animatedParts, ...otherParts]) part.active = false;
   }
 
-  /** Shows the parts of the window about a great hand one after the other. */
-  private showParts(win: BigWin): void {
+  /** Shows the parts of the window one after the other. Stops if the window is closed or opened again meanwhile. */
+  private async showParts(win: BigWin): Promise<void> {
+    await this.wait(0.1);
     this.inforoot.active = true;
     this.showRole();
-    this.showName(win.huname);
+    this.showLight();
 
-    this.scheduleOnce(() => {
-      this.showTiles();
-      this.showItems(scoringItems(win.extra_data));
-    }, 0.1);
-    this.scheduleOnce(() => this.showButtons(), 0.5);
+    await this.wait(0.1);
+    this.dropName(win.huname);
+    this.showTiles();
+    this.showItems(scoringItems(win.extra_data));
+
+    await this.wait(0.4);
+    const canShare = onOffManager.getOnff(OnOffType.hall_share);
+    this.btnNext.x = 0;
+    growIn(this.btnNext, 0.1);
+    if (!canShare) return;
+
+    // The first button makes room for the second.
+    await this.wait(0.08);
+    this.btnNext.x = SHIFTED_X;
+    growIn(this.btnShare, 0.15);
   }
 
   // ---- parts of the window
@@ -95,15 +106,13 @@ export class uigameBigHu extends formOf(bigHuLayout) {
     slideIn(this.role.node, -700, -280);
   }
 
-  /** Shows the name of the winning hand, which appears out of a light. */
-  private showName(name: string): void {
+  /** Shows the light out of which the name of the winning hand appears. */
+  private showLight(): void {
     const { hunamebgani: light } = this;
     light.node.active = true;
     void light.playOnce('animation').then(() => {
       light.node.active = false;
     });
-
-    this.scheduleOnce(() => this.dropName(name), 0.1);
   }
 
   private dropName(name: string): void {
@@ -143,19 +152,6 @@ export class uigameBigHu extends formOf(bigHuLayout) {
         .call(() => spinSpark(spark))
         .start();
     }
-  }
-
-  private showButtons(): void {
-    const canShare = onOffManager.getOnff(OnOffType.hall_share);
-    this.btnNext.x = 0;
-    growIn(this.btnNext, 0.1);
-    if (!canShare) return;
-
-    // The first button makes room for the second.
-    this.scheduleOnce(() => {
-      this.btnNext.x = SHIFTED_X;
-      growIn(this.btnShare, 0.15);
-    }, 0.08);
   }
 
   /**
