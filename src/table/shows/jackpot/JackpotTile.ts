@@ -40,28 +40,27 @@ export class JackpotTile {
       .start();
   }
 
-  /** Turns the tile over, and calls `onShown` when its value is visible. The values 1 to 4 stand for jackpots. */
-  turnUp(value: number, onShown: () => void): void {
+  /** Turns the tile over, and resolves when its value is visible. The values 1 to 4 stand for jackpots. */
+  async turnUp(value: number): Promise<void> {
     this.value = value;
 
     const jackpot = JACKPOTS[value - 1];
     if (jackpot) {
-      const showJackpot = this.flip(() => showFlatTile(this.tile, jackpot.tile));
-      showJackpot.call(onShown).start();
+      await this.flip(() => showFlatTile(this.tile, jackpot.tile));
       return;
     }
 
     // All other tiles first show a question mark, then their text: a bonus or another try.
+    await this.flip(() => showFlatTile(this.tile, QUESTION_FACE));
+    await tween(this.tile).delay(0.5).ended();
+
     const isBonus = value >= FIRST_BONUS_VALUE;
-    const words = isBonus ? `+${value}%` : '再来\n一次';
-    const showQuestion = this.flip(() => showFlatTile(this.tile, QUESTION_FACE));
-    const showWords = this.flip(() => this.showText(words));
-    showQuestion.delay(0.5).play(showWords).call(onShown).start();
+    await this.flip(() => this.showText(isBonus ? `+${value}%` : '再来\n一次'));
   }
 
-  /** Returns an animation that turns the tile over. `showNewSide` is called halfway. */
-  private flip(showNewSide: () => void) {
-    return tween(this.tile).to(0.1, { scaleX: 0 }).call(showNewSide).to(0.1, { scaleX: 1 });
+  /** Shows how the tile is turned over. `showNewSide` is called halfway. */
+  private async flip(showNewSide: () => void): Promise<void> {
+    await tween(this.tile).to(0.1, { scaleX: 0 }).call(showNewSide).to(0.1, { scaleX: 1 }).ended();
   }
 
   private showText(words: string): void {

@@ -41,7 +41,6 @@ const HEAP_ICONS = [
   { below: 100, icon: '-pile', size: 1 },
   { below: Number.POSITIVE_INFINITY, icon: '-pile', size: 1.15 },
 ];
-const MARK_COUNT = 3;
 const AT_COIN_TABLE = SCENE_TYPE.COIN_TABLE;
 /**
  * Vertical position and scale of the jackpot below the player on the left. On phones, that player's panel and badges
@@ -49,18 +48,25 @@ const AT_COIN_TABLE = SCENE_TYPE.COIN_TABLE;
  */
 const ICON_PLACES = { phone: { y: -68, scale: 1 }, other: { y: -37, scale: 0.85 } };
 
+/** A game in which the player turns over tiles to find out which jackpot they have won. */
+interface Game {
+  readonly jackpot: Jackpot;
+  /** Values of the tiles that the player hasn't turned over yet, in their order. */
+  readonly remainingValues: number[];
+  /** For each of the four jackpots, how many of its three tiles have been turned up. */
+  readonly turnedUpCounts: number[];
+  /** Empty until the tiles appear. */
+  tiles: readonly JackpotTile[];
+}
+
 /**
  * Shows how full the coin room's jackpot is, and the tiles that a winner turns over to find out which jackpot it is.
  */
 @window('ui_game_base://uigamejackpot', jackpotLayout)
 export class uigamejackpot extends formOf(jackpotLayout) {
-  private wonJackpot: Jackpot | null = null;
+  private game: Game | null = null;
   /** A jackpot that was won during a hand and is shown after the settlement has opened. */
   private pendingJackpot: Jackpot | null = null;
-  private remainingValues: number[] = [];
-  private tiles: JackpotTile[] = [];
-  /** For each of the four jackpots, how many of its three tiles have been turned up. */
-  private turnedUpCounts: number[] = [];
   /** Whether the player can turn over a tile of the jackpot game now. */
   isTouchMj = false;
 
@@ -96,10 +102,9 @@ export class uigamejackpot extends formOf(jackpotLayout) {
   @listen_method(EventName.on_game_desk_init)
   closeTiles(): void {
     // Players who haven't turned over their tiles in time still get the coins.
-    const { wonJackpot } = this;
     const hasUnturnedTiles = this.seletRoot.active;
-    if (wonJackpot && hasUnturnedTiles) {
-      const { reward_type: jackpotType, prop_num: amount } = wonJackpot;
+    if (this.game && hasUnturnedTiles) {
+      const { reward_type: jackpotType, prop_num: amount } = this.game.jackpot;
       hub.UiToast.showToast(`${dovTools.getBigRewardText(jackpotType)} +${this.amountText(amount)}`);
     }
 
@@ -172,7 +177,7 @@ export class uigamejackpot extends formOf(jackpotLayout) {
     const isSettlementOpen = hub.uiManager.getUIVisible('uiGamediss');
     const isBetweenHands = !isAtDesk || isSettlementOpen;
     if (isBetweenHands) {
-      this.startGame(jackpot);
+      void this.startGame(jackpot);
       return;
     }
 
@@ -184,104 +189,104 @@ export class uigamejackpot extends formOf(jackpotLayout) {
   /** Moves the window in front of the settlement, and starts the game if the player has won a jackpot during the hand. */
   private openAfterHand(): void {
     this.setOnTop(true);
-    if (this.pendingJackpot) this.startGame(this.pendingJackpot);
+    if (this.pendingJackpot) void this.startGame(this.pendingJackpot);
   }
 
-  /** Starts the jackpot game: a chest opens, then the player can turn over tiles. */
-  private startGame(jackpot: Jackpot): void {
+  /** Starts the jackpot game: a chest opens, the tiles appear, then the player can touch them. `endGame` stops this. */
+  private async startGame(jackpot: Jackpot): Promise<void> {
     this.pendingJackpot = null;
     this.endGame();
-    this.wonJackpot = jackpot;
-    this.remainingValues = getMjValueByType(jackpot);
+    const game: Game = { jackpot, remainingValues: getMjValueByType(jackpot), turnedUpCounts: [], tiles: [] };
+    this.game = game;
 
-    // At first, only the chest is visible.
     this.setOnTop(true);
-    this.board.active = false;
     this.iconRoot.active = false;
-    this.chest.node.active = true;
+    this.board.active = false;
     this.seletRoot.active = true;
+    await this.openChest();
 
-    const openChest = () => {
-      playSound('box');
-      this.chest.picture = pictureAt('art://item-box-open');
-    };
-
-    this.chest.picture = pictureAt('art://item-box-closed');
-    tween(this.chest.node.setScale(0))
-      .to(0.5, { scale: 1 }, { ease: 'backOut' })
-      .call(openChest)
-      .delay(1)
-      .call(() => this.showTiles(jackpot))
-      .start();
-  }
-
-  private showTiles({ reward_pool_gold: pools }: Jackpot): void {
-    this.chest.node.active = false;
     this.board.active = true;
+    this.showAmounts(jackpot);
+    this.showMarks(game);
+    game.tiles = this.list.children.map((place, index) => new JackpotTile(place, index));
+    await this.wait(1.5);
 
-    for (const [index, row] of this.jackpotRoot.children.entries()) {
-      row.child('money')!.component(Label)!.text = this.amountText(pools[index] ?? 0);
-      row.child('icon')!.component(Sprite)!.picture = this.currencyPicture();
-    }
-
-    this.showMarks();
-    this.tiles = this.list.children.map((place, index) => new JackpotTile(place, index));
-    this.scheduleOnce(() => this.showFinger(), 1.5);
+    this.isTouchMj = true;
+    this.pointAt(game.tiles[randomInt(0, game.tiles.length)]!);
   }
 
-  /** Points at a random tile. From now on, the player can touch the tiles. */
-  private showFinger(): void {
-    this.isTouchMj = true;
+  /** Shows a chest that opens, and hides it after a moment. */
+  private async openChest(): Promise<void> {
+    const { chest } = this;
+    chest.node.active = true;
+    chest.picture = pictureAt('art://item-box-closed');
+    await tween(chest.node.setScale(0)).to(0.5, { scale: 1 }, { ease: 'backOut' }).ended();
 
-    const { node: tileNode } = this.tiles[randomInt(0, this.tiles.length)]!;
+    playSound('box');
+    chest.picture = pictureAt('art://item-box-open');
+    await tween(chest.node).delay(1).ended();
+    chest.node.active = false;
+  }
+
+  /** Shows how much can be won with each of the four jackpots. */
+  private showAmounts({ reward_pool_gold: amounts }: Jackpot): void {
+    for (const [index, panel] of this.jackpotRoot.children.entries()) {
+      panel.child('money')!.component(Label)!.text = this.amountText(amounts[index] ?? 0);
+      panel.child('icon')!.component(Sprite)!.picture = this.currencyPicture();
+    }
+  }
+
+  private pointAt({ node: tileNode }: JackpotTile): void {
     const finger = this.fingerRoot;
     finger.active = true;
     finger.setPosition(this.list.x + tileNode.x + 44, this.list.y + tileNode.y - 48);
     tween(finger).by(0.3, { x: 8, y: -8 }).by(0.3, { x: -8, y: 8 }).forever().start();
   }
 
-  /**
-   * Turns over the touched tile. The order of the values is fixed, so it doesn't matter which tile the player touches.
-   */
+  /** Called when the player touches a tile. Does nothing if they can't turn it over now. */
   touch(index: number): void {
     this.fingerRoot.active = false;
 
-    const tile = this.tiles[index];
+    const { game } = this;
+    const tile = game?.tiles[index];
     const isFaceDown = tile?.value === null;
-    const canTurnTile = this.isTouchMj && this.remainingValues.length > 0;
-    if (!isFaceDown || !canTurnTile) return;
+    if (game && isFaceDown && this.isTouchMj) void this.turnUp(tile, game);
+  }
 
+  /** Turns a tile over. The order of the values is fixed, so it doesn't matter which tile the player has touched. */
+  private async turnUp(tile: JackpotTile, game: Game): Promise<void> {
     // The next tile can be touched once this one has been turned over.
     this.isTouchMj = false;
     playSound('flip');
-    const value = this.remainingValues.shift()!;
-    tile.turnUp(value, () => this.onTurnedUp(tile, value));
-  }
+    const value = game.remainingValues.shift()!;
+    await tile.turnUp(value);
 
-  private onTurnedUp(tile: JackpotTile, value: number): void {
     // While the tile was being turned over, the next hand may have started.
-    const isGameOver = !this.tiles.includes(tile);
+    const isGameOver = game !== this.game;
     if (isGameOver) return;
 
     const standsForJackpot = !!JACKPOTS[value - 1];
     if (standsForJackpot) this.showover(value);
 
-    const isLastTile = this.remainingValues.length === 0;
-    this.isTouchMj = !isLastTile;
-    if (isLastTile) this.mjSelectOver();
+    const isLastTile = game.remainingValues.length === 0;
+    if (isLastTile) await this.mjSelectOver(game);
+    else this.isTouchMj = true;
   }
 
   /** Marks another tile of a jackpot as turned up. `jackpotType` starts with 1. */
   showover(jackpotType: number): void {
-    const count = this.turnedUpCounts[jackpotType - 1] ?? 0;
-    this.turnedUpCounts[jackpotType - 1] = Math.min(count + 1, MARK_COUNT);
-    this.showMarks();
+    const { game } = this;
+    if (!game) return;
+
+    const count = game.turnedUpCounts[jackpotType - 1] ?? 0;
+    game.turnedUpCounts[jackpotType - 1] = count + 1;
+    this.showMarks(game);
   }
 
   /** Shows for each jackpot how many of its three tiles have been turned up. */
-  private showMarks(): void {
+  private showMarks({ turnedUpCounts }: Game): void {
     for (const [jackpotIndex, panel] of this.jackpotRoot.children.entries()) {
-      const turnedUpCount = this.turnedUpCounts[jackpotIndex] ?? 0;
+      const turnedUpCount = turnedUpCounts[jackpotIndex] ?? 0;
       const { tile } = JACKPOTS[jackpotIndex]!;
       for (const [markIndex, mark] of panel.child('marks')!.children.entries()) {
         showMark(mark, tile, markIndex < turnedUpCount);
@@ -290,10 +295,10 @@ export class uigamejackpot extends formOf(jackpotLayout) {
   }
 
   /** Highlights the tiles that have won the jackpot, then shows the reward. */
-  private mjSelectOver(): void {
-    const jackpot = this.wonJackpot!;
-    for (const tile of this.tiles) if (tile.value === jackpot.reward_type) tile.highlight();
-    this.scheduleOnce(() => this.showReward(jackpot), 1.5);
+  private async mjSelectOver({ jackpot, tiles }: Game): Promise<void> {
+    for (const tile of tiles) if (tile.value === jackpot.reward_type) tile.highlight();
+    await this.wait(1.5);
+    this.showReward(jackpot);
   }
 
   private showReward({ reward_type: jackpotType, prop_num: amount }: Jackpot): void {
@@ -320,10 +325,7 @@ export class uigamejackpot extends formOf(jackpotLayout) {
     stopTweens(this.chest.node);
     stopTweens(this.fingerRoot);
 
-    this.wonJackpot = null;
-    this.remainingValues = [];
-    this.tiles = [];
-    this.turnedUpCounts = [];
+    this.game = null;
     this.isTouchMj = false;
 
     for (const part of [this.fingerRoot, this.rewardRoot, this.seletRoot]) part.active = false;
