@@ -114,37 +114,28 @@ export function runStep(table: StepTable, step: Step, message: any): Promise<voi
 
   const acknowledgeAtEnd = scheduleAcknowledgement(table, step, message);
   const holdSeconds = stepValueOf(step.holdSeconds, message) ?? DEFAULT_HOLD_SECONDS;
-  const holdsNextMessage = holdSeconds !== 0;
-  const end = () => {
-    updateDisplay(table, step, holdsNextMessage);
-    acknowledgeAtEnd();
-  };
+  const shown = showStep(table, step, message, holdSeconds, acknowledgeAtEnd);
 
-  if (!step.play) {
-    end();
-    return undefined;
-  }
-
-  if (!holdsNextMessage) {
-    void playStep(table, step, message, end);
-    return undefined;
-  }
-
-  awaitedSteps.set(table, step);
-  return playStep(table, step, message, end, holdSeconds);
+  // A step without `play` has already ended.
+  const mustNextWait = !!step.play && holdSeconds !== 0;
+  return mustNextWait ? shown : undefined;
 }
 
 /**
- * Animates a step, then calls `end`, even if the animation has failed. After `maxSeconds`, `end` is called although
- * something may still be moving, and puts everything in its place.
+ * Animates a step, then matches the display to the board and sends the acknowledgement, even if the animation has
+ * failed. If the next message waits, this is done after `holdSeconds` at the latest, although something may still be
+ * moving.
  */
-async function playStep(
+async function showStep(
   table: StepTable,
   step: Step,
   message: any,
-  end: () => void,
-  maxSeconds?: number,
+  holdSeconds: number,
+  acknowledgeAtEnd: () => void,
 ): Promise<void> {
+  const holdsNextMessage = holdSeconds !== 0;
+  if (step.play && holdsNextMessage) awaitedSteps.set(table, step);
+
   let hasEnded = false;
   // In a hidden page, the time is over before the animation ends. What it then changes must be shown, too.
   const showLateChanges = () => {
@@ -152,30 +143,27 @@ async function playStep(
   };
 
   try {
-    const animation = step.play!(table, message, () => !hasEnded);
+    const animation = step.play?.(table, message, () => !hasEnded);
     // Without an animation, nothing is awaited, so that the step ends before the next message begins.
     if (animation instanceof Promise) {
       const shown = animation.then(showLateChanges);
-      await (maxSeconds === undefined ? shown : Promise.race([shown, sleep(1000 * maxSeconds)]));
+      await (holdsNextMessage ? Promise.race([shown, sleep(1000 * holdSeconds)]) : shown);
     }
   } catch (error) {
     log.error('table step', error);
   }
 
   hasEnded = true;
-  end();
-}
+  if (awaitedSteps.get(table) === step) awaitedSteps.delete(table);
 
-/**
- * Matches the display to the board after a step. If a later step is still being shown, that is done when the later one
- * ends. Otherwise, its result would appear early. Errors are only logged, so that the game goes on.
- */
-function updateDisplay(table: StepTable, endedStep: Step, hasHeldNextMessage: boolean): void {
-  if (awaitedSteps.get(table) === endedStep) awaitedSteps.delete(table);
-  const isLaterStepShown = !hasHeldNextMessage && awaitedSteps.has(table);
+  // If a later step is still being shown, the display is updated when that one ends. Otherwise, its result would appear
+  // early.
+  const isLaterStepShown = !holdsNextMessage && awaitedSteps.has(table);
   if (!isLaterStepShown) alignOrLog(table);
+  acknowledgeAtEnd();
 }
 
+/** Matches the display to the board. Errors are only logged, so that the game goes on. */
 function alignOrLog(table: StepTable): void {
   try {
     table.align();
