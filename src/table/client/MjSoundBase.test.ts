@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { voice } from '../../../localhall/tables/voice.ts';
 import { D } from '../../core/config/D.ts';
 import { settingHelper } from '../../core/records/SettingHelper.ts';
@@ -85,6 +85,17 @@ test.each([{}, withVoice(101)])(
     expect(soundAt(clip)?.say).toBe(str);
   },
 );
+
+test('a bot without an account in the hall speaks without a request to the hall', async () => {
+  globalData.deskPlayers = [{ uid: -FRIEND, site: 1, score: 0 }];
+  settingHelper.use_fangyan = false;
+  const getUserBaseInfo = vi.fn(async () => ({}));
+  hub.userManager = { getUserBaseInfo, getLocalUserData: () => ({ sex: 1, voice_pack: 0 }) } as never;
+
+  await common.playOper(1, Opt_Enum_MJ.OPT_PENG);
+  expect(played).toEqual(['audio_normal://1_1_2_52_1']);
+  expect(getUserBaseInfo).not.toHaveBeenCalled();
+});
 
 test('in the story for new players, all other players speak with women’s voices', async () => {
   setPlayer({});

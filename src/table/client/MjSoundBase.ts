@@ -167,7 +167,10 @@ const phraseUrl = ({ bundle, sex, language }: Voice, clipNumber: number): string
  * Returns a player's data, which is updated first if it is older than `maxAge` seconds. If the response is late, returns
  * what is already known, because a late announcement would be heard during somebody else's move.
  */
-function speakerOf(uid: number, maxAge: number): Promise<UserData> {
+async function speakerOf(uid: number, maxAge: number): Promise<UserData> {
+  // Some bots in the battle rooms have no account in the hall. Requests about them fail, and would delay their voices.
+  if (uid < 0) return hub.userManager.getLocalUserData(uid);
+
   const update = hub.userManager.getUserBaseInfo({ target_user_id: uid }, maxAge);
   return withTimeout(update, DATA_TIMEOUT).catch(() => hub.userManager.getLocalUserData(uid));
 }
