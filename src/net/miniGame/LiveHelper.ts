@@ -102,8 +102,8 @@ export class LiveHelper {
     this.needRetryReportLiveStart = false;
     this.stopLoop();
     this.stopLoop = clock.every(1000, () => this.countSecond());
-    eventMananger.sendEvent(EventName.on_live_start);
     void this.reportLiveStart();
+    eventMananger.sendEvent(EventName.on_live_start);
   }
 
   private onWxLiveEnd(): void {
