@@ -1,12 +1,18 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { app } from '../../engine/app.ts';
+import { setClock, VirtualClock } from '../../engine/clock.ts';
+import { log } from '../../engine/log.ts';
+import { hub } from '../../hub.ts';
+import { createUiServices } from '../../ui/uiServices.ts';
 import { tiles } from '../board/notation.ts';
 import { mjDataBase } from '../client/mjDataBase.ts';
 import { arrangeGifts, giftsOf } from './envelopes/gifts.ts';
 import { getMjValueByType } from './jackpot/sequence.ts';
 import { revealWinners } from './showWins.ts';
 import { scoringItems } from './uigameBigHu.ts';
+import '../forms.ts';
 
 const JACKPOT = { reward_pool_gold: [], prop_num: 0 };
 
@@ -52,6 +58,25 @@ test('in the red envelope game, the card that the player chooses shows the prize
 
 test('the text about a great hand is split into its scoring items at the spaces, except for one at the end', () => {
   expect([scoringItems('清一色 自摸 '), scoringItems('碰碰胡')]).toEqual([['清一色', '自摸'], ['碰碰胡']]);
+});
+
+test('the player can close the celebration of a great hand even if its tiles can’t be shown', async () => {
+  const time = setClock(new VirtualClock());
+  const logError = vi.spyOn(log, 'error').mockReturnValue();
+  Object.assign(hub, createUiServices());
+  onTestFinished(app.run());
+  globalData.gameData = new mjDataBase();
+
+  const form = (await hub.uiManager.getUiFrmPromise('uigameBigHu'))!;
+  const failure = new Error('no such tile');
+  vi.spyOn(form, 'setHandPai').mockImplementation(() => {
+    throw failure;
+  });
+
+  form.show({ huname: '清一色', extra_data: '清一色 自摸 ' });
+  await time.pass(1000);
+  expect(form.btnNext.activeInTree).toBe(true);
+  expect(logError).toHaveBeenCalledWith(expect.anything(), failure);
 });
 
 test('when a win is shown, only the winners’ hands are turned face up', () => {

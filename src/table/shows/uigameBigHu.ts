@@ -7,6 +7,7 @@ import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableData } from '../../core/state/openTable.ts';
 import type { HandResult } from '../../core/wire/hall/coinRooms.ts';
+import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { Label } from '../../engine/widgets/Label.ts';
@@ -63,7 +64,9 @@ export class uigameBigHu extends formOf(bigHuLayout) {
     this.result = result;
     this.unscheduleAll();
     this.hideParts();
-    void this.showParts(win);
+    this.showHand(win).catch((error) => log.error('great hand', error));
+    // Doesn't wait for the hand, because the player needs the buttons even if the hand can't be shown.
+    void this.showButtons();
   }
 
   private hideParts(): void {
@@ -72,8 +75,8 @@ export class uigameBigHu extends formOf(bigHuLayout) {
     for (const part of [...animatedParts, ...otherParts]) part.active = false;
   }
 
-  /** Shows the parts of the window one after the other. Stops if the window is closed or opened again meanwhile. */
-  private async showParts(win: BigWin): Promise<void> {
+  /** Shows the parts of the hand one after the other. Stops if the window is closed or opened again meanwhile. */
+  private async showHand(win: BigWin): Promise<void> {
     await this.wait(0.1);
     this.inforoot.active = true;
     this.showRole();
@@ -83,8 +86,11 @@ export class uigameBigHu extends formOf(bigHuLayout) {
     this.dropName(win.huname);
     this.showTiles();
     this.showItems(scoringItems(win.extra_data));
+  }
 
-    await this.wait(0.4);
+  /** Shows the buttons after the hand has appeared. */
+  private async showButtons(): Promise<void> {
+    await this.wait(0.6);
     const canShare = onOffManager.getOnff(OnOffType.hall_share);
     this.btnNext.x = 0;
     growIn(this.btnNext, 0.1);
