@@ -2,16 +2,7 @@ import type { Ease } from './easing.ts';
 import type { Vec2, Vec3 } from './math.ts';
 import { Node } from './Node.ts';
 import { scheduler } from './scheduler.ts';
-import {
-  interpolate,
-  isOver,
-  type Run,
-  repeatStep,
-  runSafely,
-  runTimed,
-  type Step,
-  sequenceStep,
-} from './tweenSteps.ts';
+import { interpolate, Run, repeatStep, type Step, sequenceStep, timedStep } from './tweenSteps.ts';
 
 /** The number fields of the target. Nodes also have `scale`, which sets all three axes. */
 type Goals<T> = { [Field in keyof T as T[Field] extends number ? Field : never]?: number } & (T extends Node
@@ -55,11 +46,7 @@ export class Tween<T extends object = object> {
   }
 
   call(run: () => void): this {
-    return this.add(() => (seconds) => {
-      runSafely(run);
-      // The call takes no time, so all of it is left for the next step.
-      return seconds;
-    });
+    return this.addTimed(0, () => run());
   }
 
   /** Calls `show` with a number that changes from `from` to `to`. */
@@ -74,9 +61,9 @@ export class Tween<T extends object = object> {
 
   /** Plays other tweens in parallel, whatever their targets, and goes on when all of them have ended. */
   play(...others: Tween<any>[]): this {
-    return this.add((run) => {
+    return this.add(function* (run) {
       const childRuns = others.map((other) => createRun(other, run));
-      return (seconds) => advanceAll(childRuns, seconds);
+      while (!playParallel(childRuns, run)) yield;
     });
   }
 
@@ -123,7 +110,7 @@ export class Tween<T extends object = object> {
   }
 
   private addTimed(seconds: number, show: (progress: number) => void, options?: TweenOptions): this {
-    return this.add(() => runTimed(seconds, show, options));
+    return this.add(timedStep(seconds, show, options));
   }
 
   /**
@@ -139,8 +126,8 @@ export class Tween<T extends object = object> {
     const values = Object.entries(fieldsOf(this.target, goals));
     const target = this.target as Record<string, number>;
 
-    // The current values are only read when the step begins, because earlier steps may change them.
-    const begin: Step = () => {
+    return this.add((run) => {
+      // The current values are only read when the step begins, because earlier steps may change them.
       const ranges = values.map(([field, value]) => {
         const from = target[field]!;
         return { field, from, to: computeGoal(from, value) };
@@ -150,10 +137,8 @@ export class Tween<T extends object = object> {
         for (const { field, from, to } of ranges) target[field] = interpolate(from, to, progress);
       };
 
-      return runTimed(seconds, show, options);
-    };
-
-    return this.add(begin);
+      return timedStep(seconds, show, options)(run);
+    });
   }
 }
 
@@ -184,39 +169,33 @@ export function bezier(from: Point, control: Point, to: Point): (progress: numbe
 
 /** Begins to run a tween. `within` is the run of the tween that plays this one, or null if it runs on its own. */
 function createRun(tween: Tween<any>, within: Run | null): Run {
-  const run: Run = { target: tween.target, within, stopped: false, advance: () => 0 };
-  run.advance = tween.chain(run);
+  const run = new Run(tween.target, within, tween.chain);
   runs.add(run);
   return run;
 }
 
-/** Advances a tween. Like `Advance`, returns the seconds left over after its end, or a negative number. */
-function advance(run: Run, seconds: number): number {
-  const secondsLeft = run.advance(seconds);
-  const hasEnded = secondsLeft >= 0;
-  if (hasEnded) run.stopped = true;
-  return secondsLeft;
-}
-
-/** Advances tweens that run in parallel. Returns what is left over after the end of the last one, like `advance`. */
-function advanceAll(parallelRuns: readonly Run[], seconds: number): number {
-  let secondsLeft = seconds;
-  for (const run of parallelRuns) {
+/** Plays a frame of all tweens that run in parallel within `run`. Returns whether the last one has ended. */
+function playParallel(childRuns: readonly Run[], run: Run): boolean {
+  let haveAllEnded = true;
+  for (const child of childRuns) {
     // Checked one by one, because each tween may end those after it.
-    if (isOver(run)) continue;
-    secondsLeft = Math.min(secondsLeft, advance(run, seconds));
+    if (child.isOver) continue;
+
+    const hasEnded = child.playUntil(run.frameEnd);
+    if (hasEnded) run.time = Math.max(run.time, child.time);
+    else haveAllEnded = false;
   }
 
-  return secondsLeft;
+  return haveAllEnded;
 }
 
 scheduler.steps.push((seconds) => {
   for (const run of [...runs]) {
-    // A tween inside another one is advanced by that one.
-    if (!run.within && !isOver(run)) advance(run, seconds);
+    // A tween inside another one is played by that one.
+    if (!run.within && !run.isOver) run.playUntil(run.frameEnd + seconds);
   }
 
-  for (const run of runs) if (isOver(run)) runs.delete(run);
+  for (const run of runs) if (run.isOver) runs.delete(run);
 });
 
 /** Returns the fields to change. On a node, `scale` stands for all three axes. */
