@@ -58,48 +58,57 @@ export class WebSpeaker implements Speaker {
   play(file: string, options: PlayOptions, ended: () => void): Voice {
     const music = MUSIC[file];
     const voice = new WebVoice(options, music);
-
-    const isLasting = !!music || options.loop;
-    if (isLasting) {
-      const start = () => void this.loadAndStart(file, voice, Number.POSITIVE_INFINITY, ended);
-      // Without an output yet, the sound starts with the first touch.
-      if (this.output) start();
-      else this.waiting.add(start);
-      return voice;
-    }
-
     const isAudible = this.output?.context.state === 'running';
-    if (isAudible) void this.loadAndStart(file, voice, clock.now() + MAX_EFFECT_DELAY, ended);
+
+    if (music) this.afterFirstTouch(() => void this.playMusic(file, voice, ended));
+    else if (options.loop) this.afterFirstTouch(() => void this.playEffect(file, voice, ended));
+    else if (isAudible) void this.playEffect(file, voice, ended, MAX_EFFECT_DELAY);
     else clock.after(0, ended);
+
     return voice;
   }
 
-  /**
-   * Starts a sound once its file has loaded, unless that is only at `latestStart` or later. If music can't be loaded,
-   * tries again after `retryDelay` milliseconds.
-   */
-  private async loadAndStart(
+  /** Calls `start` now or, if the browser doesn't allow sound yet, with the first touch. */
+  private afterFirstTouch(start: () => void): void {
+    if (this.output) start();
+    else this.waiting.add(start);
+  }
+
+  /** Starts music once its file has loaded. Tries again until that succeeds or the music is stopped. */
+  private async playMusic(file: string, voice: WebVoice, ended: () => void): Promise<void> {
+    for (let retryDelay = RETRY_DELAY; ; retryDelay *= 2) {
+      // Music files are large. On a slow connection, they would delay the files that the player is waiting for. Their low
+      // priority only lets scripts overtake them, and only with HTTP/2.
+      await letUrgentFilesLoad();
+      if (voice.stopped) return;
+
+      const buffer = await this.buffer(file, voice, TIMEOUT_FACTOR * retryDelay);
+      if (voice.stopped) return;
+      if (buffer) {
+        voice.start(this.output!, buffer, ended);
+        return;
+      }
+
+      await onlineOrTimeout(retryDelay);
+    }
+  }
+
+  /** Starts an effect once its file has loaded, unless that takes `maxDelay` milliseconds or more. */
+  private async playEffect(
     file: string,
     voice: WebVoice,
-    latestStart: number,
     ended: () => void,
-    retryDelay = RETRY_DELAY,
+    maxDelay = Number.POSITIVE_INFINITY,
   ): Promise<void> {
-    // Music files are large. On a slow connection, they would delay the files that the player is waiting for. Their low
-    // priority only lets scripts overtake them, and only with HTTP/2.
-    if (MUSIC[file]) await letUrgentFilesLoad();
-    if (voice.stopped) return;
-    const buffer = await this.buffer(file, TIMEOUT_FACTOR * retryDelay, voice);
+    // A looping effect may have been stopped before the first touch.
     if (voice.stopped) return;
 
-    const mustRetry = MUSIC[file] && !buffer;
-    if (mustRetry) {
-      await onlineOrTimeout(retryDelay);
-      return this.loadAndStart(file, voice, latestStart, ended, 2 * retryDelay);
-    }
+    const latestStart = clock.now() + maxDelay;
+    const buffer = await this.buffer(file);
+    if (voice.stopped) return;
 
     const isInTime = clock.now() < latestStart;
-    if (buffer && this.output && isInTime) voice.start(this.output, buffer, ended);
+    if (buffer && isInTime) voice.start(this.output!, buffer, ended);
     else ended();
   }
 
@@ -196,17 +205,20 @@ export class WebSpeaker implements Speaker {
     this.buffers.clear();
   }
 
-  /** Loads and decodes a sound file. Returns null if that fails, or if the file is music and `voice` is stopped. */
-  private buffer(file: string, timeout?: number, voice?: WebVoice): Promise<AudioBuffer | null> {
+  /**
+   * Loads and decodes a sound file. Returns null if that fails. For music, `musicVoice` ends the download when it is
+   * stopped.
+   */
+  private buffer(file: string, musicVoice?: WebVoice, timeout?: number): Promise<AudioBuffer | null> {
     const known = this.buffers.get(file);
     if (known) return known;
 
-    if (MUSIC[file]) this.releaseMusic();
+    if (musicVoice) this.releaseMusic();
     const load = files
-      .bytes(publishedUrl(`/sound/${file}.mp3`), timeout, MUSIC[file] && 'low', MUSIC[file] && voice?.onStop)
+      .bytes(publishedUrl(`/sound/${file}.mp3`), timeout, musicVoice && 'low', musicVoice?.onStop)
       .then((bytes) => this.decoder.decodeAudioData(bytes))
       .catch((error) => {
-        if (!voice?.stopped) log.warn('sound', file, error);
+        if (!musicVoice?.stopped) log.warn('sound', file, error);
         this.buffers.delete(file);
         return null;
       });
