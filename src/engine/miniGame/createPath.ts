@@ -49,55 +49,70 @@ export function usePath(context: CanvasRenderingContext2D, path: object): boolea
   return true;
 }
 
-/** Adds an outline that is written as in SVG files. The coordinates of commands in small letters are relative. */
+/** Adds an outline that is written as in SVG files. */
 function addOutline(path: Path2D, outline: string): void {
   let current: Point = [0, 0];
   let start = current;
 
-  for (const [, letter = '', text = ''] of outline.matchAll(COMMAND)) {
-    const command = letter.toUpperCase();
-    const isRelative = letter !== command;
-    const numbers = (text.match(NUMBER) ?? []).map(Number);
+  for (const { command, isRelative, values } of commandsOf(outline)) {
+    const [originX, originY] = isRelative ? current : [0, 0];
+    const pointAt = (index: number): Point => [values[index]! + originX, values[index + 1]! + originY];
 
-    if (command === 'Z') {
-      path.closePath();
-      current = start;
-      continue;
-    }
-
-    // A command is repeated if more numbers follow than it takes.
-    const count = ARGUMENTS[command]!;
-    for (let i = 0; i < numbers.length; i += count) {
-      const values = numbers.slice(i, i + count);
-      const origin: Point = isRelative ? current : [0, 0];
-      const end = endOf(command, values, origin, current);
-
-      if (command === 'M' && i === 0) {
-        path.moveTo(...end);
-        start = end;
-      } else if (command === 'C' || command === 'Q') {
-        // The points before the end bend the curve.
-        const [x1 = 0, y1 = 0, x2 = 0, y2 = 0] = values.map((value, index) => value + origin[index % 2]!);
-        if (command === 'Q') path.quadraticCurveTo(x1, y1, ...end);
-        else path.bezierCurveTo(x1, y1, x2, y2, ...end);
-      } else if (command === 'A') {
-        const [radius = 0, , , isLarge, isClockwise] = values;
-        addArc(path, current, end, radius, isLarge === 1, isClockwise === 1);
-      } else {
-        path.lineTo(...end);
+    switch (command) {
+      case 'M':
+        current = pointAt(0);
+        start = current;
+        path.moveTo(...current);
+        break;
+      case 'L':
+        current = pointAt(0);
+        path.lineTo(...current);
+        break;
+      case 'H':
+        current = [values[0]! + originX, current[1]];
+        path.lineTo(...current);
+        break;
+      case 'V':
+        current = [current[0], values[0]! + originY];
+        path.lineTo(...current);
+        break;
+      case 'Q':
+        current = pointAt(2);
+        path.quadraticCurveTo(...pointAt(0), ...current);
+        break;
+      case 'C':
+        current = pointAt(4);
+        path.bezierCurveTo(...pointAt(0), ...pointAt(2), ...current);
+        break;
+      case 'A': {
+        const end = pointAt(5);
+        const [radius, , , isLarge, isClockwise] = values;
+        addArc(path, current, end, radius!, isLarge === 1, isClockwise === 1);
+        current = end;
+        break;
       }
-
-      current = end;
+      case 'Z':
+        current = start;
+        path.closePath();
     }
   }
 }
 
-/** Returns where a command ends. Its last two values are the end's coordinates, except for horizontal and vertical lines. */
-function endOf(command: string, values: number[], origin: Point, current: Point): Point {
-  if (command === 'H') return [values[0]! + origin[0], current[1]];
-  if (command === 'V') return [current[0], values[0]! + origin[1]];
-  const [x = 0, y = 0] = values.slice(-2);
-  return [x + origin[0], y + origin[1]];
+/** Splits an outline into its commands. The coordinates of commands in small letters are relative. */
+function* commandsOf(outline: string): Generator<{ command: string; isRelative: boolean; values: number[] }> {
+  for (const [, letter = '', text = ''] of outline.matchAll(COMMAND)) {
+    let command = letter.toUpperCase();
+    const isRelative = letter !== command;
+    const numbers = (text.match(NUMBER) ?? []).map(Number);
+    if (command === 'Z') yield { command, isRelative, values: [] };
+
+    // A command is repeated if more numbers follow than it takes. After a move, these are lines.
+    const count = ARGUMENTS[command]!;
+    for (let i = 0; i < numbers.length; i += count) {
+      yield { command, isRelative, values: numbers.slice(i, i + count) };
+      if (command === 'M') command = 'L';
+    }
+  }
 }
 
 /** Adds a part of a circle between two points. Of the four that are possible, the flags choose one. */
