@@ -14,7 +14,7 @@ function handWithKong(gameId: number) {
   const { desk, game } = beginHand({ gameId, showScores });
   const { hand } = game;
   hand.raises = [0, 0, 0, 0];
-  hand.kongs[1] = { count: 1, stakes: 2, honours: 0 };
+  hand.board.seats[1].melds.push({ code: Opt_Enum_MJ.OPT_AGANG, tiles: tiles('3333条') });
   return { desk, game, hand, showScores };
 }
 

@@ -318,9 +318,9 @@ export class TianjinDesk extends MahjongDesk {
 
   /** A seat's raise, kongs and declaration of a ready hand, as a list of numbers that is always in this order. */
   private countsOf(seat: Seat): number[] {
-    const { raises, kongs, board } = this.hand;
+    const { raises, board } = this.hand;
     const { declared: level } = board.seats[seat]!;
-    const { count: kongCount, honours } = kongs[seat]!;
+    const { count: kongCount, honours } = this.hand.kongsOf(seat);
     const hasDeclaredAlone = level === 0;
     return [raises[seat] ?? 0, kongCount, Number(honours > 0), Number(hasDeclaredAlone), level ?? 0];
   }

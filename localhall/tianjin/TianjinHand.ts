@@ -1,3 +1,4 @@
+import { sum } from '../../src/core/tools/sum.ts';
 import { hasDeclared, TURNED_UP_FLAG, WILD_FLAG } from '../../src/table/board/Board.ts';
 import { addMeld, changes, declareWithDiscard } from '../../src/table/board/changes.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
@@ -18,7 +19,7 @@ const WINDS = [1, 2, 3, 4];
 const DRAGONS = [5, 6, 7];
 const isHonour = (value: number) => value <= 7;
 
-/** How many stakes each other player pays for a kong. A kong of honors costs one more. */
+/** How many stakes each other player pays for a kong, without the additional one for a kong of winds or dragons. */
 const KONG_STAKES: Record<number, number | undefined> = {
   [OPT_MGANG]: 1,
   [OPT_BGANG]: 1,
@@ -57,11 +58,8 @@ export class TianjinHand extends Hand {
   raises: number[] = [];
   /** By seat, the stakes that the player adds to each payment for a win. They aren't doubled. */
   stakes: number[] = [];
-  readonly kongs = this.board.seats.map(() => ({ count: 0, stakes: 0, honours: 0 }));
   /** The multiplier that each seat has gained by passing up wins. */
   readonly doubled = this.board.seats.map(() => 1);
-  /** Players who have discarded a wild tile, and can't win any more. */
-  private readonly barred = new Set<Seat>();
 
   protected override get changes() {
     return {
@@ -89,13 +87,19 @@ export class TianjinHand extends Hand {
     return this.board.wild.includes(value) ? WILD_FLAG : 0;
   }
 
+  /** Whether a player can't win any more, because they have discarded a wild tile. Nobody can claim such a tile. */
+  private isBarred(seat: Seat): boolean {
+    const { wild, seats } = this.board;
+    return seats[seat]!.discards.some(({ value }) => wild.includes(value));
+  }
+
   protected override canWin(seat: Seat, values: number[]): boolean {
-    return !this.barred.has(seat) && super.canWin(seat, values);
+    return !this.isBarred(seat) && super.canWin(seat, values);
   }
 
   /** A player who can't win any more waits for no tile. */
   override waitsOf(seat: Seat, hand: readonly number[]): number[] {
-    return this.barred.has(seat) ? [] : super.waitsOf(seat, hand);
+    return this.isBarred(seat) ? [] : super.waitsOf(seat, hand);
   }
 
   protected override offerOwnMoves(): void {
@@ -116,7 +120,7 @@ export class TianjinHand extends Hand {
     // After laying down winds, the player draws.
     if (holdsAll(WINDS) && this.tilesLeft) choices.push({ code: FENGTOU_GANG_DNXB, tiles: WINDS });
     // Players who can't win any more aren't offered a declaration, because it would only restrict them.
-    if (!this.barred.has(this.turn)) choices.push(...this.readyDeclarations());
+    if (!this.isBarred(this.turn)) choices.push(...this.readyDeclarations());
 
     return choices;
   }
@@ -178,12 +182,8 @@ export class TianjinHand extends Hand {
         this.discarders.push(this.turn);
         this.offerClaims(tiles[0]!, false);
         break;
-      default: {
-        // Players who discard a wild tile can't win any more.
-        const isWildDiscard = code === OPT_CHU_PAI && this.board.wild.includes(tiles[0]!);
-        if (isWildDiscard) this.barred.add(pSite);
+      default:
         super.makeOwnMove(choice);
-      }
     }
   }
 
@@ -223,16 +223,21 @@ export class TianjinHand extends Hand {
   protected override applyAndReport(id: MessageId, message: any): void {
     super.applyAndReport(id, message);
 
-    const stakes = KONG_STAKES[id];
-    if (!stakes) return;
+    const isHonourKong = !!KONG_STAKES[id] && isHonour(message.paiArr[0].paiVal);
+    if (isHonourKong) this.report(common.CHAN, { pSite: message.pSite });
+  }
 
-    const ownKongs = this.kongs[message.pSite]!;
-    const honourStakes = Number(isHonour(message.paiArr[0].paiVal));
-
-    ownKongs.count++;
-    ownKongs.stakes += stakes + honourStakes;
-    ownKongs.honours += honourStakes;
-    if (honourStakes) this.report(common.CHAN, { pSite: message.pSite });
+  /**
+   * The number of a seat's kongs, and how many stakes each other player pays for them. The additional stakes for kongs
+   * of winds or dragons (`honours`) are counted separately.
+   */
+  kongsOf(seat: Seat): { count: number; stakes: number; honours: number } {
+    const kongs = this.board.seats[seat]!.melds.filter(({ code }) => KONG_STAKES[code]);
+    return {
+      count: kongs.length,
+      stakes: sum(kongs.map(({ code }) => KONG_STAKES[code]!)),
+      honours: kongs.filter(({ tiles }) => isHonour(tiles[0]!.value)).length,
+    };
   }
 
   /** The multiplier that a win would have at this moment. */

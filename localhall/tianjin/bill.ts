@@ -56,8 +56,9 @@ export function billsOf(
     }
   };
 
-  for (const [to, { stakes, honours }] of hand.kongs.entries()) {
-    pay('kongs', to, () => stakes - honours);
+  for (const to of bills.keys()) {
+    const { stakes, honours } = hand.kongsOf(to);
+    pay('kongs', to, () => stakes);
     pay('honours', to, () => honours);
   }
 
