@@ -1,4 +1,4 @@
-import { hasDeclared } from '../../src/table/board/Board.ts';
+import { hasDeclared, type Tile } from '../../src/table/board/Board.ts';
 import { changes } from '../../src/table/board/changes.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
@@ -6,7 +6,7 @@ import { nextOfKind } from '../../src/table/rules/blocks.ts';
 import { isWin } from '../../src/table/rules/hand.ts';
 import { type Kind, kindsOf } from '../../src/table/rules/kinds.ts';
 import { ownChanges } from '../../src/variants/gyzj/changes.ts';
-import { BLACK, CHARGED, CLAIMED, countChicken, noChickens, PLAIN } from '../../src/variants/gyzj/chickens.ts';
+import { BLACK, CHARGED, CLAIMED, PLAIN } from '../../src/variants/gyzj/chickens.ts';
 import { messages } from '../../src/variants/gyzj/messages.ts';
 import type { Payment } from '../mahjong/BloodHand.ts';
 import { DeclaringHand } from '../mahjong/DeclaringHand.ts';
@@ -30,19 +30,23 @@ const KINDS: Record<string, Kind | undefined> = {
 const SINGLE = { name: '单吊', times: 10 };
 const PLAIN_HAND = { name: '平胡', times: 1 };
 
+/** The first chicken (bonus tile) of its value that was discarded. */
+interface FirstChicken {
+  tile: Tile;
+  /** The seat that has discarded it. */
+  seat: Seat;
+  /** Whether another player has claimed it for a meld. */
+  isClaimed: boolean;
+}
+
 /**
- * A hand with chickens, which are bonus tiles. The first chicken of each kind to be discarded counts extra at the end.
- * It is recorded as `CHARGED` for the player who discards it, and as `CLAIMED` if another player takes it.
+ * A hand with chickens, which are bonus tiles. The first chicken of each value to be discarded counts extra at the end.
  */
 export class GuiyangHand extends DeclaringHand {
   readonly payments: Payment[] = [];
   raises: number[] = [];
   undecidedSeats: readonly Seat[] = [];
-  /** The chickens (bonus tiles) that each seat was the first to discard. */
-  readonly shown = this.board.seats.map(noChickens);
-  private readonly seenChickens = new Set<number>();
-  /** The latest discard if it is the first chicken (bonus tile) of its kind, as long as it can be claimed. */
-  private newChicken: { seat: Seat; value: number } | null = null;
+  readonly firstChickens: FirstChicken[] = [];
 
   protected override get changes(): Changes {
     return { ...changes, ...ownChanges };
@@ -107,36 +111,40 @@ export class GuiyangHand extends DeclaringHand {
   // ---- chickens (bonus tiles)
 
   protected override offerClaims(value: number, isKong: boolean): void {
-    this.newChicken = null;
-
     const isDiscardedChicken = !isKong && (value === PLAIN || value === BLACK);
-    if (isDiscardedChicken && !this.seenChickens.has(value)) {
-      this.seenChickens.add(value);
-      this.newChicken = { seat: this.turn, value };
-      this.recordNewChicken(CHARGED);
-      // Players whose hand isn't ready at the end pay for this tile.
-      if (!this.isReady(this.turn)) this.report(messages.RULE_TIP, { pSite: this.turn, type: RISKY }, this.turn);
-    }
-
+    const isFirst = this.firstChickens.every(({ tile }) => tile.value !== value);
+    if (isDiscardedChicken && isFirst) this.addFirstChicken();
     super.offerClaims(value, isKong);
   }
 
+  /** Stores and reports the latest discard as the first chicken (bonus tile) of its value. */
+  private addFirstChicken(): void {
+    const { turn, board } = this;
+    const chicken = { tile: board.latest!.tiles[0]!, seat: turn, isClaimed: false };
+    this.firstChickens.push(chicken);
+    this.reportFirstChicken(chicken);
+    // Players whose hand isn't ready at the end pay for this tile.
+    if (!this.isReady(turn)) this.report(messages.RULE_TIP, { pSite: turn, type: RISKY }, turn);
+  }
+
   protected override applyClaim(seat: Seat, choice: Choice): void {
-    if (choice.code !== OPT_HU) this.recordNewChicken(CLAIMED);
-    this.newChicken = null;
+    const [claimedTile] = this.board.latest!.tiles;
+    const chicken = this.firstChickens.find(({ tile }) => tile === claimedTile);
+    if (chicken && choice.code !== OPT_HU) {
+      chicken.isClaimed = true;
+      this.reportFirstChicken(chicken);
+    }
+
     super.applyClaim(seat, choice);
   }
 
-  /**
-   * Records and reports who was the first to discard this kind of chicken (bonus tile), and whether another player has
-   * claimed the tile.
-   */
-  private recordNewChicken(jipaiFlg: number): void {
-    if (!this.newChicken) return;
-    const { seat: pSite, value: paiVal } = this.newChicken;
-    const message = { pSite, paiVal, jipaiFlg, isWugu: Number(paiVal === BLACK) };
-    countChicken(this.shown[pSite]!, message);
-    this.report(messages.FIRST_CHICKEN, message);
+  private reportFirstChicken({ tile: { value }, seat, isClaimed }: FirstChicken): void {
+    this.report(messages.FIRST_CHICKEN, {
+      pSite: seat,
+      paiVal: value,
+      jipaiFlg: isClaimed ? CLAIMED : CHARGED,
+      isWugu: Number(value === BLACK),
+    });
   }
 
   /** Turns up a tile at the end of the hand; tiles of the value that follows it are chickens (bonus tiles), too. */

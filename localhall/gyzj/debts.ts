@@ -14,20 +14,23 @@ export interface Debt {
   points: number;
 }
 
-/** A seat's chickens (bonus tiles) of one value. `flag` is set if the seat was the first to discard one of them. */
+/** A seat's chickens (bonus tiles) of one value. */
 interface CountedChicken {
   value: number;
   count: number;
+  /** Set if the seat was the first to discard one of them, see `FIRST_FLAGS`. */
   flag: number;
+  /** What each other player pays for them if the seat's hand is ready. */
+  points: number;
 }
 
 /** What each other player pays for a kong. */
 const KONG_POINTS = 3;
-/**
- * Values of `CountedChicken.flag`, for the plain and for the black chicken (bonus tiles). The first two mean that
- * nobody has claimed the seat's first discard of that chicken, the last two that another player has.
- */
-const [CHARGED, BLACK_CHARGED, CLAIMED, BLACK_CLAIMED] = [4, 6, 8, 10];
+/** Flags for the first chicken (bonus tile) of each value that was discarded. Another player may have claimed it. */
+const FIRST_FLAGS: Record<number, { unclaimed: number; claimed: number } | undefined> = {
+  [PLAIN]: { unclaimed: 4, claimed: 8 },
+  [BLACK]: { unclaimed: 6, claimed: 10 },
+};
 
 /**
  * Counts a seat's tiles of each chicken (bonus tile) value. Values without any are left out, unless the seat was the
@@ -36,36 +39,24 @@ const [CHARGED, BLACK_CHARGED, CLAIMED, BLACK_CLAIMED] = [4, 6, 8, 10];
 export function chickensOf(hand: GuiyangHand, seat: Seat, chickenValues: readonly number[]): CountedChicken[] {
   const { discards, melds } = hand.board.seats[seat]!;
   const tiles = [...handOf(hand.board.seats[seat]!), ...discards, ...melds.flatMap((meld) => meld.tiles)];
-  const chickens = chickenValues.map((value) => ({
-    value,
-    count: tiles.filter((tile) => tile.value === value).length,
-    flag: firstDiscardFlag(hand, seat, value),
-  }));
+  const chickens = chickenValues.map((value): CountedChicken => {
+    const count = tiles.filter((tile) => tile.value === value).length;
+    const first = hand.firstChickens.find((chicken) => chicken.seat === seat && chicken.tile.value === value);
+    if (!first) return { value, count, flag: 0, points: count };
+
+    // The first chicken counts once more, unless it was claimed.
+    const { unclaimed, claimed } = FIRST_FLAGS[value]!;
+    return first.isClaimed
+      ? { value, count, flag: claimed, points: count }
+      : { value, count, flag: unclaimed, points: count + 1 };
+  });
 
   return chickens.filter(({ count, flag }) => count > 0 || flag > 0);
 }
 
-function firstDiscardFlag({ shown }: GuiyangHand, seat: Seat, value: number): number {
-  const { charged, claimed, blackCharged, blackClaimed } = shown[seat]!;
-  if (value === PLAIN) {
-    if (claimed) return CLAIMED;
-    return charged ? CHARGED : 0;
-  }
-  if (value === BLACK) {
-    if (blackClaimed) return BLACK_CLAIMED;
-    return blackCharged ? BLACK_CHARGED : 0;
-  }
-
-  return 0;
-}
-
-/** A chicken (bonus tile) is worth a point. The first one to be discarded counts once more, unless it was claimed. */
-const pointsFor = ({ count, flag }: CountedChicken): number =>
-  flag === CHARGED || flag === BLACK_CHARGED ? count + 1 : count;
-
 /** Lists what the players owe each other at the end of a hand. */
 export function debtsOf(hand: GuiyangHand, isReady: readonly boolean[], chickens: readonly CountedChicken[][]): Debt[] {
-  const { raises, shown, board } = hand;
+  const { raises, firstChickens, board } = hand;
   const seats = [...board.seats.keys()];
   const othersThan = (seat: Seat) => seats.filter((other) => other !== seat);
   const debts: Debt[] = [];
@@ -73,7 +64,7 @@ export function debtsOf(hand: GuiyangHand, isReady: readonly boolean[], chickens
   for (const seat of seats) {
     if (isReady[seat]) {
       // All others pay a player with a ready hand for their chickens (bonus tiles) and kongs.
-      const chickenPoints = sum(chickens[seat]!.map(pointsFor));
+      const chickenPoints = sum(chickens[seat]!.map(({ points }) => points));
       const kongCount = board.seats[seat]!.melds.filter(({ tiles }) => tiles.length === 4).length;
       for (const from of othersThan(seat)) {
         debts.push({ part: 'chickens', from, to: seat, points: chickenPoints });
@@ -81,7 +72,7 @@ export function debtsOf(hand: GuiyangHand, isReady: readonly boolean[], chickens
       }
     } else {
       // A player without one pays all others for each kind of chicken that they were the first to discard.
-      const penalty = sum(Object.values(shown[seat]!));
+      const penalty = firstChickens.filter((chicken) => chicken.seat === seat).length;
       for (const to of othersThan(seat)) debts.push({ part: 'chickens', from: seat, to, points: penalty });
     }
   }

@@ -1,5 +1,6 @@
 import { hasDeclared } from '../../src/table/board/Board.ts';
 import { SUITED_VALUES } from '../../src/table/rules/blocks.ts';
+import { BLACK, PLAIN } from '../../src/variants/gyzj/chickens.ts';
 import { messages } from '../../src/variants/gyzj/messages.ts';
 import { RULE, WILD_TILE } from '../../src/variants/gyzj/rule.ts';
 import type { Games } from '../Desk.ts';
@@ -28,16 +29,17 @@ const guiyang: MahjongGame<GuiyangHand> = {
     ],
   ],
   startMessages: ({ board }) => wildMessages(board.wild),
-  restoreMessages: ({ board, raises, undecidedSeats, shown }): OutgoingMessage[] => {
+  restoreMessages: ({ board, raises, undecidedSeats, firstChickens }): OutgoingMessage[] => {
     const isAsking = undecidedSeats.length > 0;
     const playerData = board.seats.map((seat, site) => {
-      const { charged, claimed, blackCharged, blackClaimed } = shown[site]!;
-      const jiVal = [charged, blackCharged, claimed, blackClaimed];
+      const ownChickens = firstChickens.filter((chicken) => chicken.seat === site);
+      const countOf = (value: number, isClaimed: boolean) =>
+        ownChickens.filter((chicken) => chicken.tile.value === value && chicken.isClaimed === isClaimed).length;
       return {
         piao: raises[site],
         baoting: hasDeclared(seat) ? 2 : 0,
         piaofinish: Number(isAsking ? !undecidedSeats.includes(site) : raises.length > 0),
-        jiVal,
+        jiVal: [countOf(PLAIN, false), countOf(BLACK, false), countOf(PLAIN, true), countOf(BLACK, true)],
       };
     });
 
