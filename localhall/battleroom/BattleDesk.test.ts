@@ -49,13 +49,13 @@ test('penalties of the same kind are paid together, so that players don’t wait
   expect(game.hand.payments.map(({ name }) => name)).toEqual(['退税']);
 });
 
-test('auto-play starts when a player misses a move, so that the others don’t wait in each of their turns', () => {
+test('auto-play starts when a player misses a move, so that the others don’t wait in each of their turns', async () => {
   const desk = localDesk(BATTLE_ROOM);
   desk.hall.isOnline = () => true;
   desk.beginHand();
 
   const { autoPlayStates } = desk.game as unknown as { autoPlayStates: boolean[] };
-  for (let second = 0; second < 300 && !autoPlayStates[0]; second++) time.advance(1000);
+  for (let second = 0; second < 300 && !autoPlayStates[0]; second++) await time.pass(1000);
   expect(autoPlayStates).toEqual([true, false, false, false]);
   desk.stop();
 });

@@ -32,13 +32,19 @@ export interface Purses {
   leave(seat: Seat, sum: number): void;
 }
 
+/** A question which card of one kind each player uses on the hand. */
+interface CardQuestion {
+  phase: CardPhase;
+  /** When the time for choosing a card is over, in seconds. */
+  deadline: number;
+  answers: SharedQuestion;
+}
+
 /** A battle in a room: players can use cards on the hand, and those who run out of coins may buy some to stay in it. */
 export class RoomDesk extends BattleDesk {
   purses: Purses | null = null;
-  private cards: SharedQuestion | null = null;
-  private phaseOfCards: CardPhase | null = null;
-  /** When the time for choosing a card is over, in seconds. */
-  private cardDeadline = 0;
+  /** The current question for cards, or the last one until the play begins. */
+  private cardQuestion: CardQuestion | null = null;
   /**
    * The card that each player has chosen in each card phase. The field names are those of the message that restores a
    * table after a reconnect.
@@ -62,7 +68,7 @@ export class RoomDesk extends BattleDesk {
 
   override stop(): void {
     super.stop();
-    this.cards?.stop();
+    this.cardQuestion?.answers.stop();
     this.ruin.stop();
   }
 
@@ -72,40 +78,43 @@ export class RoomDesk extends BattleDesk {
 
   // ---- cards
 
-  protected override startPlay(): void {
+  /** Lets players use cards, one kind after the other. Then the first player discards. */
+  protected override async startPlay(): Promise<void> {
     this.hand.multiplierCaps.fill(this.room.cap || Number.POSITIVE_INFINITY);
-    this.waitForAll(battle.GIVEN_UP_SUITS, 0, () => this.askForCards([REDOUBLE, UPPER_LIMIT]));
+    await this.pauseAfter(battle.GIVEN_UP_SUITS);
+
+    for (const phase of [REDOUBLE, UPPER_LIMIT]) {
+      const hasAnyoneCards = this.desk.people.some((player) => hasCards(player, phase));
+      if (hasAnyoneCards) await this.askForCards(phase);
+    }
+
+    this.cardQuestion = null;
+    super.startPlay();
   }
 
-  /** Lets players choose a card in each of these phases, one after the other. Then the first player discards. */
-  private askForCards([phase, ...laterPhases]: readonly CardPhase[]): void {
-    this.phaseOfCards = phase ?? null;
+  private pauseAfter(id: number): Promise<void> {
+    return new Promise((resolve) => this.waitForAll(id, 0, resolve));
+  }
 
-    const areAllPhasesOver = !phase;
-    if (areAllPhasesOver) {
-      super.startPlay();
-      return;
-    }
-
-    const askForNextCards = () => this.askForCards(laterPhases);
-    const hasAnyoneCards = this.desk.people.some((player) => hasCards(player, phase));
-    if (!hasAnyoneCards) {
-      askForNextCards();
-      return;
-    }
-
-    this.cardDeadline = seconds() + CHOICE_SECONDS;
-    this.broadcastMessage(battleServer.S2c_Notice_newRound, { stype: phase.stype, time: this.cardDeadline });
+  /** Asks all players for a card of this kind, and waits until they have seen everybody's choice. */
+  private async askForCards(phase: CardPhase): Promise<void> {
+    const deadline = seconds() + CHOICE_SECONDS;
+    this.broadcastMessage(battleServer.S2c_Notice_newRound, { stype: phase.stype, time: deadline });
 
     const playerTime = 1000 * (CHOICE_SECONDS + GRACE_SECONDS);
-    this.cards = new SharedQuestion(SEATS, {
-      // The message above has already asked all players.
-      ask: () => {},
-      answerTime: (seat) => (this.playsFor(seat) ? thinkingTime() : playerTime),
-      defaultAnswer: (seat) => this.defaultCardOf(seat, phase),
-      onAnswer: (seat, code) => this.playCard(phase, seat, code),
-      onAllAnswered: () => this.waitForAll(battle.CARD_CHOSEN, 0, askForNextCards),
+    await new Promise((resolve) => {
+      const answers = new SharedQuestion(SEATS, {
+        // The message above has already asked all players.
+        ask: () => {},
+        answerTime: (seat) => (this.playsFor(seat) ? thinkingTime() : playerTime),
+        defaultAnswer: (seat) => this.defaultCardOf(seat, phase),
+        onAnswer: (seat, code) => this.playCard(phase, seat, code),
+        onAllAnswered: resolve,
+      });
+      this.cardQuestion = { phase, deadline, answers };
     });
+
+    await this.pauseAfter(battle.CARD_CHOSEN);
   }
 
   /** Chooses for a player who hasn't answered. Some bots use their weakest card, all others none. */
@@ -129,12 +138,13 @@ export class RoomDesk extends BattleDesk {
 
   /** Handles a player's choice of a card. Ignores it if the time for this kind of card is over. */
   private handleCard(seat: Seat, phase: CardPhase, code: number): void {
-    if (phase !== this.phaseOfCards || !this.cards?.isOpen(seat)) return;
+    const { cardQuestion } = this;
+    if (cardQuestion?.phase !== phase || !cardQuestion.answers.isOpen(seat)) return;
 
     const { hall, players } = this.desk;
     const player = hall.players.find(players[seat]!)!;
     if (useCard(hall, player, phase, code)) {
-      this.cards.submit(seat, code);
+      cardQuestion.answers.submit(seat, code);
       return;
     }
 
@@ -230,8 +240,10 @@ export class RoomDesk extends BattleDesk {
       leave: this.desk.departedUids.has(this.desk.players[seat]!),
     }));
 
-    const { phaseOfCards: phase, cardDeadline } = this;
-    if (phase) return { ...whole, player_info, room_state: phase.stype, time: cardDeadline };
+    if (this.cardQuestion) {
+      const { phase, deadline } = this.cardQuestion;
+      return { ...whole, player_info, room_state: phase.stype, time: deadline };
+    }
 
     // Nobody's countdown runs while players without coins decide whether to buy some.
     const isWaitingForDecisions = this.ruin.undecidedSeats.length > 0;
