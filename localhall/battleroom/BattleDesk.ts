@@ -75,7 +75,6 @@ export class BattleDesk extends FlowDesk {
   /** Has no initial value, because the base class already sets it before the fields of this class are initialized. */
   declare private stopPause: Stop | undefined;
   private isPaying = false;
-  private isCrazyAnnounced = false;
   /** Empty because the battle rooms delay draws themselves, in `unreportedDraws`. */
   protected override readonly nextTurnIds = [];
   /** Wins on the same tile, to be reported together. */
@@ -115,6 +114,11 @@ export class BattleDesk extends FlowDesk {
       this.isPaying = false;
       onDone();
     });
+  }
+
+  /** Waits until clients have had time to show the message with this id, see `PAUSES`. */
+  protected pauseAfter(id: number): Promise<void> {
+    return new Promise((resolve) => this.waitForAll(id, 0, resolve));
   }
 
   override stop(): void {
@@ -287,7 +291,7 @@ export class BattleDesk extends FlowDesk {
   protected override askAll(): void {
     const { isCrazy, outcome, payments } = this.hand;
     if (isCrazy && !outcome && !payments.length) {
-      this.playCrazyRound();
+      void this.playCrazyHours();
       return;
     }
 
@@ -417,30 +421,24 @@ export class BattleDesk extends FlowDesk {
 
   // ---- the crazy hours: the last phase of a hand, in which players win automatically
 
-  private playCrazyRound(): void {
-    const continuePlay = () => this.askAll();
-    if (!this.isCrazyAnnounced) {
-      this.isCrazyAnnounced = true;
-      this.sendWins();
-      this.broadcastMessage(battleServer.S2c_Start_crazy_hours, {});
-      this.waitForAll(battle.CRAZY_HOURS_STARTED, DEFAULT_PAUSE, continuePlay);
-      return;
+  private async playCrazyHours(): Promise<void> {
+    this.sendWins();
+    this.broadcastMessage(battleServer.S2c_Start_crazy_hours, {});
+    await this.pauseAfter(battle.CRAZY_HOURS_STARTED);
+
+    for (let round = this.hand.playCrazyRound(); round; round = this.hand.playCrazyRound()) {
+      const draws = round.draws.map(({ site, value }) => {
+        return { accepter: this.ids[site], card: cardOf(value, site), surplus_card: this.hand.tilesLeft };
+      });
+      this.broadcastMessage(battleServer.S2c_Crazy_Deal_hzmj, { deal_hzmjs: draws });
+
+      const hasWins = round.wins.length > 0;
+      if (hasWins) this.payCrazyWins(round.wins);
+      await this.pauseAfter(hasWins ? battle.CRAZY_WINS : battle.CRAZY_DRAWS);
     }
 
-    const round = this.hand.playCrazyRound();
-    if (!round) {
-      super.askAll();
-      return;
-    }
-
-    const draws = round.draws.map(({ site, value }) => {
-      return { accepter: this.ids[site], card: cardOf(value, site), surplus_card: this.hand.tilesLeft };
-    });
-
-    this.broadcastMessage(battleServer.S2c_Crazy_Deal_hzmj, { deal_hzmjs: draws });
-    const hasWins = round.wins.length > 0;
-    if (hasWins) this.payCrazyWins(round.wins);
-    this.waitForAll(hasWins ? battle.CRAZY_WINS : battle.CRAZY_DRAWS, DEFAULT_PAUSE, continuePlay);
+    // The wall is empty, so only the last payments are left.
+    this.askAll();
   }
 
   /** Reports the wins of a round, and transfers the coins for them. */

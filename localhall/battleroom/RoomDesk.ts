@@ -92,10 +92,6 @@ export class RoomDesk extends BattleDesk {
     super.startPlay();
   }
 
-  private pauseAfter(id: number): Promise<void> {
-    return new Promise((resolve) => this.waitForAll(id, 0, resolve));
-  }
-
   /** Asks all players for a card of this kind, and waits until they have seen everybody's choice. */
   private async askForCards(phase: CardPhase): Promise<void> {
     const deadline = seconds() + CHOICE_SECONDS;
