@@ -278,6 +278,7 @@ export class mjReplay extends Component {
     gameDesk.deskLight_show(-1);
     hub.AudioHelper.Self?.playClip(AudioName.desk_daopai);
     gameDesk.layDown(globalData.mySite);
+    hub.uiManager.get_loaded_ui('UiGameUser')?.showMarks();
   }
 
   /** Announces a draw, or shows who has won and what the players win or lose. */

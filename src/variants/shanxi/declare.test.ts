@@ -3,7 +3,10 @@ import { WholeClient } from '../../../testing/wholeClient.ts';
 import { markPopupShown } from '../../core/records/popupsShown.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableClientOrNull, tableData } from '../../core/state/openTable.ts';
+import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
+import { toGlodGameReplay } from '../../services/rooms/coinReplay.ts';
+import { hasDeclared, isHandOpen, type SeatTiles } from '../../table/board/Board.ts';
 import { tileValues } from '../../table/board/notation.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase } from '../../table/client/mjDataBase.ts';
@@ -51,4 +54,18 @@ test('a player declares a ready hand, after which drawn tiles are discarded auto
   expect(data().seatMarks(globalData.mySite)).toEqual({});
   await time.pass(1000);
   expect(problems).toEqual([]);
+
+  // In a replay, the other players' hands lie open from the start, but all marks stay until the player's hand is laid
+  // down, too.
+  const desk_id = globalData.deskID;
+  await client.leaveTable();
+  toGlodGameReplay({ room_id: 2101, desk_id, end_time: Math.floor(clock.now() / 1000) });
+
+  await client.seen('uibfPause');
+  const isMarked = (seat: SeatTiles, site: number) => !hasDeclared(seat) || !!data().seatMarks(site).badges;
+  await client.until('the win', () => table()?.data.isOver, 300);
+  expect(data().board.seats.filter(hasDeclared).length).toBeGreaterThan(1);
+  expect(data().board.seats.every(isMarked)).toBe(true);
+  await client.until('the open hand', () => isHandOpen(ownSeat()), 20);
+  expect(data().board.seats.map((_, site) => data().seatMarks(site))).toEqual([{}, {}, {}, {}]);
 });

@@ -50,8 +50,9 @@ export class shanxkddData extends mjDataBase {
     const tiles = this.board.seats[seat];
     if (!tiles || !hasDeclared(tiles)) return {};
 
-    // In replays, hands already lie open while they are played.
-    const isLaidDown = this.isOver && isHandOpen(tiles);
+    // In replays, the other players' hands lie open from the start. Only the viewer's own hand is laid down at the end.
+    const viewerTiles = this.board.seats[globalData.mySite] ?? tiles;
+    const isLaidDown = this.isOver && isHandOpen(globalData.IsReplaying ? viewerTiles : tiles);
     return isLaidDown ? {} : { badges: [{ words: '报听', color: 'gold' }], glows: true };
   }
 }
