@@ -22,7 +22,8 @@ export function summon(hall: HallServer, player: Player): object {
 
   const seat = desk.players.indexOf(player.user_id);
   const { hand } = game;
-  if (!hand.hasSummonsLeft(seat) || !hand.hasRoomForCard(seat)) return refuse(NO_MORE_SUMMONS);
+  if (!hand.hasSummonsLeft(seat)) return refuse(NO_MORE_SUMMONS);
+  if (!hand.hasRoomForCard(seat)) return refuse(RoomError.TOO_MANY_ELEMENT_CARDS);
 
   const { costtype, costItemCount = 0 } = flhscost.rows.find(({ roomid }) => roomid === desk.room) ?? {};
   const prop_id = costtype === DIAMONDS ? DIAMONDS : COINS;

@@ -13,6 +13,8 @@ export const RoomError = {
   NOTHING_TO_INSURE: 1013018,
   /** Element cards can only be summoned while tiles are still played. */
   NO_SUMMONS_NOW: 1013019,
+  /** The player holds too many of the element cards that they could summon now. */
+  TOO_MANY_ELEMENT_CARDS: 1013020,
   NO_FREE_DOUBLINGS: 1017005,
   LESSON_DONE: 1017006,
   ROOM_CLOSED: 1045001,
@@ -28,6 +30,7 @@ export const roomErrors: TableRows<'errorCode'>['rows'] = [
   { id: RoomError.NO_CARDS, type: 1, errorInfo: '道具不足' },
   { id: RoomError.NOTHING_TO_INSURE, type: 1, errorInfo: '没有可以保赔的牌局' },
   { id: RoomError.NO_SUMMONS_NOW, type: 1, errorInfo: '现在不能召唤元素卡' },
+  { id: RoomError.TOO_MANY_ELEMENT_CARDS, type: 1, errorInfo: '元素卡太多了，等会再来召换！' },
   { id: RoomError.NO_FREE_DOUBLINGS, type: 1, errorInfo: '免费加倍次数已用完' },
   { id: RoomError.LESSON_DONE, type: 1, errorInfo: '奖励已领取' },
   { id: RoomError.ROOM_CLOSED, type: 1, errorInfo: '宝藏尚未开启' },
