@@ -1,3 +1,4 @@
+import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
 import { tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
@@ -66,7 +67,9 @@ export class CardGain extends formOf(gainLayout) {
     card.setScale(0.2);
     card.opacity = 0;
 
-    const placeInBar = isOwn ? hub.uiManager.get_loaded_ui('uigameflhsSkill')?.placeOf(kind) : undefined;
+    // Spectators see the table from a player's seat, but have no card bar.
+    const hasCardBar = isOwn && globalData.mySite >= 0;
+    const placeInBar = hasCardBar ? hub.uiManager.get_loaded_ui('uigameflhsSkill')?.placeOf(kind) : undefined;
     const target = placeInBar ?? hub.uiManager.get_loaded_ui('UiGameUser')?.headPositionOf(view) ?? start;
     const [endX, endY] = target;
 
