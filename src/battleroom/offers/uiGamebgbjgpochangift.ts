@@ -88,7 +88,8 @@ interface Pack {
 /** Offer from the server. Each list has one entry for each pack. */
 interface Offer {
   conf: {
-    award: readonly Award[];
+    /** The contents of the packs. If they are absent, the window closes. */
+    award?: readonly Award[];
     /** The factors shown above the packs, and those shown instead after a win. */
     rate: readonly number[];
     win_multiple?: readonly number[];
@@ -133,7 +134,13 @@ export class uiGamebgbjgpochangift extends closesAfterHand(offerFormOf(page)) {
     this.loss.text = hasLost ? `输：${numToTxtForM(handCoins)}` : '';
 
     const packs = availablePacks(conf, hasWon);
-    const [coinsInLargestPack] = packs.at(-1)!.award;
+    const largestPack = packs.at(-1);
+    if (!largestPack) {
+      this.hide();
+      return;
+    }
+
+    const [coinsInLargestPack] = largestPack.award;
     this.forgoneCoins = handCoins + coinsInLargestPack.num;
 
     repeat(this.itemroot, offerCard, packs, (node, pack) => this.showPack(node, pack, handCoins));
@@ -206,8 +213,8 @@ export class uiGamebgbjgpochangift extends closesAfterHand(offerFormOf(page)) {
   }
 }
 
-/** Returns the packs of an offer that the shop sells. */
-function availablePacks({ award: awards, rate, win_multiple, recharge }: Offer['conf'], hasWon: boolean): Pack[] {
+/** Returns the packs of an offer that the shop sells. Without `award`, there are none. */
+function availablePacks({ award: awards = [], rate, win_multiple, recharge }: Offer['conf'], hasWon: boolean): Pack[] {
   const factors = (hasWon && win_multiple) || rate;
   const packs = awards.map((award, index) => ({ award, factor: factors[index], goodsId: recharge[index]! }));
   return packs.filter(({ goodsId }) => D.shopGoods[goodsId]);
