@@ -96,7 +96,14 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
     this.aniType = UI_ANI_TYPE.ani_from_right;
     for (const { button, action } of this.actionButtons)
       UIEventListener.Get(button).Click(() => void this.onActionClick(action));
-    UIEventListener.Get(this.closeBtn).Click(() => this.closePanel(), AudioName.btnclose);
+    UIEventListener.Get(this.closeBtn).Click(() => this.onCloseClick(), AudioName.btnclose);
+  }
+
+  /** Also called for Esc and a phone's back key, which work even while touches are blocked. */
+  private onCloseClick(): void {
+    // Otherwise the player would miss the result of a missile, for example.
+    const isBlocked = this.forbid.active;
+    if (!isBlocked) this.closePanel();
   }
 
   /** Returns to the screen from which the player came: their own town or the hall. */

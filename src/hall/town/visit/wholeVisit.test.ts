@@ -8,6 +8,7 @@ import { emptyStreet, townOf } from '../../../../localhall/town/towns.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { app } from '../../../engine/app.ts';
+import { keys } from '../../../engine/keys.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { transformOf } from '../../../engine/widgets/UITransform.ts';
@@ -353,6 +354,19 @@ test('if the player leaves another player’s town during an attack, no reward p
   await time.pass(500);
   await client.until('the attack', () => form.actType === ATTACK && isFree());
   expect(form.view.markers.child('def')).toBeNull();
+});
+
+test('the back key doesn’t leave another player’s town while a missile is in the air, so that the player sees the result', async () => {
+  // Otherwise the back key would close this window, which opens by itself.
+  hub.uiManager.HideFrm('uiActSignIn');
+  await tap(form.attcard);
+  UIEventListener.Get(targets()[0]!).click();
+  await time.pass(300);
+  keys.back.emit({ taken: false });
+  await closeRewards();
+  expect(form.node.active).toBe(true);
+  keys.back.emit({ taken: false });
+  await client.seen('UiHallMain');
 });
 
 test('if the player leaves a town during a raid, the panel with the bombs isn’t shown in the next town', async () => {
