@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { MOVE } from '../../src/battleroom/net/moves.ts';
+import { battleServer } from '../../src/battleroom/net/schema.ts';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { tileValues } from '../../src/table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
@@ -8,6 +9,7 @@ import { HallServer } from '../HallServer.ts';
 import type { Payment } from '../mahjong/BloodHand.ts';
 import type { BattleDesk } from './BattleDesk.ts';
 import { idOf } from './battlePlayers.ts';
+import { NO_CARD, REDOUBLE } from './cardPhases.ts';
 import { giveGoods } from './role.ts';
 
 const time = setClock(new VirtualClock());
@@ -58,6 +60,23 @@ test('auto-play starts when a player misses a move, so that the others don’t w
   for (let second = 0; second < 300 && !autoPlayStates[0]; second++) await time.pass(1000);
   expect(autoPlayStates).toEqual([true, false, false, false]);
   desk.stop();
+});
+
+test('the hand doesn’t go on if the last player leaves right after choosing a card', async () => {
+  const hall = new HallServer();
+  const { user_id: uid } = hall.players.createPlayer('guest', 'leaving');
+  const { desk, game } = beginHand({ ...BATTLE_ROOM, players: [uid, 2, 3, 4] }, hall);
+  const isAskedForCard = () => game.wholeTableFor(0).room_state === REDOUBLE.stype;
+  for (let second = 0; second < 300 && !isAskedForCard(); second++) await time.pass(1000);
+  // The bots answer first.
+  await time.pass(3000);
+
+  // Both messages can arrive together, and are then handled without a pause.
+  game.handleBattleMessage(0, { name: battleServer.C2s_Redouble, message: { rType: NO_CARD } });
+  game.handleDeparture(uid);
+  expect(desk.isPlaying).toBe(false);
+  await time.pass(60_000);
+  expect(game.hand.hasBegun).toBe(false);
 });
 
 test('a player who reconnected between their draw and the question for their move can still declare a kong', () => {

@@ -98,19 +98,18 @@ export class RoomDesk extends BattleDesk {
     this.broadcastMessage(battleServer.S2c_Notice_newRound, { stype: phase.stype, time: deadline });
 
     const playerTime = 1000 * (CHOICE_SECONDS + GRACE_SECONDS);
-    await new Promise((resolve) => {
+    await new Promise<void>((resolve) => {
       const answers = new SharedQuestion(SEATS, {
         // The message above has already asked all players.
         ask: () => {},
         answerTime: (seat) => (this.playsFor(seat) ? thinkingTime() : playerTime),
         defaultAnswer: (seat) => this.defaultCardOf(seat, phase),
         onAnswer: (seat, code) => this.playCard(phase, seat, code),
-        onAllAnswered: resolve,
+        // Starts the pause at once, so that `stop` cancels it even if the player leaves right after the last answer.
+        onAllAnswered: () => this.waitForAll(battle.CARD_CHOSEN, 0, resolve),
       });
       this.cardQuestion = { phase, deadline, answers };
     });
-
-    await this.pauseAfter(battle.CARD_CHOSEN);
   }
 
   /** Chooses for a player who hasn't answered. Some bots use their weakest card, all others none. */
