@@ -67,7 +67,7 @@ export function repeatStep(step: Step, times: number): Step {
       yield* step(run);
 
       // A step that takes no time is only repeated in the next frame; otherwise, endless repetitions would never return.
-      const tookNoTime = run.time === start;
+      const tookNoTime = run.time <= start;
       if (tookNoTime && playCount < times) yield;
     }
   };
