@@ -66,6 +66,8 @@ test('a player declares a ready hand, after which drawn tiles are discarded auto
   await client.until('the win', () => table()?.data.isOver, 300);
   expect(data().board.seats.filter(hasDeclared).length).toBeGreaterThan(1);
   expect(data().board.seats.every(isMarked)).toBe(true);
+  // Without a win, a replay never sets `isOver`. The marks have to disappear in that case, too.
+  data().isOver = false;
   await client.until('the open hand', () => isHandOpen(ownSeat()), 20);
   expect(data().board.seats.map((_, site) => data().seatMarks(site))).toEqual([{}, {}, {}, {}]);
 });

@@ -52,7 +52,7 @@ export class shanxkddData extends mjDataBase {
 
     // In replays, the other players' hands lie open from the start. Only the viewer's own hand is laid down at the end.
     const viewerTiles = this.board.seats[globalData.mySite] ?? tiles;
-    const isLaidDown = this.isOver && isHandOpen(globalData.IsReplaying ? viewerTiles : tiles);
+    const isLaidDown = isHandOpen(globalData.IsReplaying ? viewerTiles : tiles);
     return isLaidDown ? {} : { badges: [{ words: '报听', color: 'gold' }], glows: true };
   }
 }
