@@ -89,9 +89,9 @@ interface Pack {
 interface Offer {
   conf: {
     /** The contents of the packs. If they are absent, the window closes. */
-    award?: readonly Award[];
-    /** The factors shown above the packs, and those shown instead after a win. */
-    rate: readonly number[];
+    award?: readonly Award[] | null;
+    /** The factors shown above the packs, and those shown instead after a win. Without any, the window closes. */
+    rate?: readonly number[] | null;
     win_multiple?: readonly number[];
     /** The shop's ids of the coin packs in the offer. */
     recharge: readonly number[];
@@ -213,9 +213,11 @@ export class uiGamebgbjgpochangift extends closesAfterHand(offerFormOf(page)) {
   }
 }
 
-/** Returns the packs of an offer that the shop sells. Without `award`, there are none. */
-function availablePacks({ award: awards = [], rate, win_multiple, recharge }: Offer['conf'], hasWon: boolean): Pack[] {
+/** Returns the packs of an offer that the shop sells, or none if the server hasn't sent their contents or factors. */
+function availablePacks({ award: awards, rate, win_multiple, recharge }: Offer['conf'], hasWon: boolean): Pack[] {
   const factors = (hasWon && win_multiple) || rate;
+  if (!awards || !factors) return [];
+
   const packs = awards.map((award, index) => ({ award, factor: factors[index], goodsId: recharge[index]! }));
   return packs.filter(({ goodsId }) => D.shopGoods[goodsId]);
 }

@@ -211,3 +211,15 @@ test('a player in a browser can share the result of a hand as a copied link', as
   await client.until('the copied link', () => copied.length, 10);
   expect(copied).toEqual([expect.stringContaining(`userId=${globalData.myUid}`)]);
 });
+
+test.each([
+  ['opens if the server has sent everything about the packs', {}, true],
+  ['closes if the contents of the packs are missing', { award: null }, false],
+  ['closes if the factors of the packs are missing', { rate: undefined }, false],
+])('the offer of coin packs %s', async (_, changes, isOpen) => {
+  const conf = { award: [[{ num: 12_000 }]], rate: [2], recharge: [500321], ...changes };
+  const offer = (await hub.uiManager.getUiFrmPromise('uiGamebgbjgpochangift'))!;
+  offer.show({ name: 'lose_back', status: JSON.stringify({ conf }) });
+  expect(offer.node.active).toBe(isOpen);
+  offer.hide();
+});
