@@ -49,6 +49,7 @@ test.each([
   ['a hand with skin tiles (bonus tiles)', 2231],
   ['a hand with six tiles of each kind', 1201],
   ['a hand with flowers', 2211],
+  ['a hand with tiles turned up after a kong', 1261],
 ])('the replay of %s ends with the same tiles and scores as the hand that was played', async (_, room_id) => {
   void hub.deskManager.checkAndEnterGameByRoomId(room_id);
   await client.until('the settlement', isOver, 1500);

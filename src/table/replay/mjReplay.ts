@@ -13,7 +13,7 @@ import { trackLatest } from '../../engine/trackLatest.ts';
 import { hub } from '../../hub.ts';
 import type { ReplayInfo } from '../../services/rooms/coinReplay.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
-import { type Board, COVERED_FLAG, handOf, type SeatTiles } from '../board/Board.ts';
+import { type Board, COVERED_FLAG, handOf, type SeatTiles, type Tile } from '../board/Board.ts';
 import { clearTable } from '../client/clearTable.ts';
 import { announceDraw, POINT_SCALE, showPoints, showScores } from '../client/end.ts';
 import { mjClientBase } from '../client/mjClientBase.ts';
@@ -26,7 +26,7 @@ import type { UiGameMain } from '../screens/UiGameMain.ts';
 import { nameToAnnounce } from '../screens/winSigns.ts';
 import type { ReplayedMessage } from './moveReaders.ts';
 import { type ReplayData, readReplay } from './replayFile.ts';
-import { countFlippedTiles, countTiles, lastScores, raisesIn, replayMessages } from './replayMessages.ts';
+import { countFlippedTiles, lastScores, raisesIn, replayMessages, tilesInPlay } from './replayMessages.ts';
 
 const { OPT_PLAYERACTION } = Opt_Enum_MJ;
 const DOWNLOAD_TIMEOUT_MS = 10_000;
@@ -84,7 +84,7 @@ const playersIn = ({ users, beginjifen }: ReplayData) =>
 /** Counts the tiles left in the wall during a replay, because recordings don't contain their number. */
 class WallCount {
   tilesLeft: number;
-  private tilesInPlay = 0;
+  private tilesInPlay: readonly Tile[] = [];
 
   constructor() {
     const { tiles = 0 } = globalData.getMjconfig()?.table ?? {};
@@ -93,11 +93,16 @@ class WallCount {
 
   /** Subtracts the tiles that were drawn since the last call from those left in the wall. */
   update(board: Board): void {
-    const tilesInPlay = countTiles(board);
-    // If `latest` is set, the last discard can still be claimed, so nobody has drawn a tile since. An additional tile
-    // then doesn't come from the wall: it is another winner's copy of this discard.
-    if (!board.latest) this.tilesLeft -= Math.max(0, tilesInPlay - this.tilesInPlay);
-    this.tilesInPlay = tilesInPlay;
+    const { latest } = board;
+    const earlierTiles = this.tilesInPlay;
+    this.tilesInPlay = tilesInPlay(board);
+
+    // While a discard can still be claimed, nobody draws a tile. An additional tile is then another winner's copy of the
+    // discard, unless the tiles to claim were turned up from the wall, for example after a kong in 长沙麻将.
+    const areTurnedUp = latest?.tiles.some((tile) => !earlierTiles.includes(tile));
+    if (latest && !areTurnedUp) return;
+
+    this.tilesLeft -= Math.max(0, this.tilesInPlay.length - earlierTiles.length);
   }
 }
 

@@ -1,6 +1,6 @@
 import { sum } from '../../core/tools/sum.ts';
 import { bloodMessages } from '../blood/messages.ts';
-import { type Board, handOf } from '../board/Board.ts';
+import { type Board, handOf, type Tile } from '../board/Board.ts';
 import type { Steps } from '../client/steps.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import { common } from '../protocol/common.ts';
@@ -107,8 +107,8 @@ export function countFlippedTiles({ id }: ReplayedMessage, { other_saizi: dice =
   return Math.max(1, 2 * skippedStacks);
 }
 
-/** Returns the number of tiles in front of all players. */
-export function countTiles({ seats }: Board): number {
+/** Returns the tiles in front of all players. */
+export function tilesInPlay({ seats }: Board): Tile[] {
   const rows = seats.flatMap((seat) => [
     handOf(seat),
     seat.discards,
@@ -116,7 +116,7 @@ export function countTiles({ seats }: Board): number {
     ...seat.melds.map(({ tiles }) => tiles),
   ]);
 
-  return rows.flat().length;
+  return rows.flat();
 }
 
 /** Converts a recorded event to a message of the table. Returns null for moves that don't change the board. */
