@@ -105,18 +105,26 @@ test('a replay shows the horses (tiles drawn after a win), and their window clos
 
   await openReplay();
   expect(hub.uiManager.get_loaded_ui('uigameshiykwxmaima')!.box.children).toHaveLength(2);
-  // A paused replay still finishes what it is showing.
-  hub.uiManager.get_loaded_ui('uibfPause')!.SetState(true);
+  // A paused replay still finishes what it is showing, but not the hand.
+  const panel = hub.uiManager.get_loaded_ui('uibfPause')!;
+  panel.SetState(true);
   await client.time.pass(5000);
-  expect(areHorsesShown()).toBe(false);
+  expect([areHorsesShown(), panel.btn_restart.active]).toEqual([false, false]);
+  panel.SetState(false);
+  await client.until('the end of the replay', () => panel.btn_restart.active);
 
   await client.leaveTable();
   await openReplay();
   eventMananger.sendEvent(EventName.on_gamebf__closeroom);
   await client.until('the hall', () => hub.scenceManager.isInHall());
-  await client.time.pass(5000);
+  // The server of the next table must not be told that the player has seen the horses.
+  const send = vi.spyOn(hub.msgHelper, 'sendMsg');
+  void hub.deskManager.checkAndEnterGameByRoomId(1201);
+  await client.time.pass(10_000);
   expect(areHorsesShown()).toBe(false);
+  expect(send.mock.calls.map(([, , message]) => message.GetFuncID())).not.toContain(kawuxing.HORSES);
   expect(client.problems).toEqual([]);
+  send.mockRestore();
   download.mockRestore();
 });
 

@@ -164,8 +164,7 @@ export class mjReplay extends Component {
 
     const { moveReaders, messages } = globalData.getMjconfig()?.table ?? {};
     for (const replayed of replayMessages(data, client.steps, moveReaders, messages)) {
-      // While the player has paused the replay, the next message has to wait.
-      while (globalData.isReplayPause && isCurrent()) await this.wait(0.1);
+      await this.waitWhilePaused(isCurrent);
       if (!isCurrent()) return;
 
       wall.tilesLeft -= countFlippedTiles(replayed, data);
@@ -174,12 +173,18 @@ export class mjReplay extends Component {
       await this.wait(STEP_PAUSE);
     }
 
+    await this.waitWhilePaused(isCurrent);
     if (!isCurrent()) return;
     this.layDownOwnHand();
     await this.showResult(data);
 
     const [isPaused, hasEnded] = [true, true];
     hub.uiManager.getUiFrm('uibfPause', (panel) => panel.SetState(isPaused, hasEnded));
+  }
+
+  /** While the player has paused the replay, the next message and the result have to wait. */
+  private async waitWhilePaused(isCurrent: () => boolean): Promise<void> {
+    while (globalData.isReplayPause && isCurrent()) await this.wait(0.1);
   }
 
   /** Deals the tiles. The number of tiles left only changes once all players have theirs. */
