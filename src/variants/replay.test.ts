@@ -84,7 +84,7 @@ test('a replay shows at once what a concealed kong consists of, because all hand
   download.mockRestore();
 });
 
-test('a replay shows the horses (tiles drawn after a win), and their window closes', async () => {
+test('a replay shows the horses (tiles drawn after a win), and leaves nothing of them behind', async () => {
   const tile = (paiVal: number) => ({ paiVal, paiflg: 0, paiIndex: 0, paifrom: 0 });
   const horses = { maima_data: [{ paiVal: 10, iszhongma: 1 }, { paiVal: 11 }], maima_site: 1 };
   const operList = [

@@ -265,7 +265,8 @@ export class mjClientBase implements StepTable {
       step.change?.(board, content);
       prepare();
     };
-    await runStep(this, { ...step, change }, message);
+    // No server waits for an acknowledgement. It would reach the next table if the player leaves before the step ends.
+    await runStep(this, { ...step, change, ackId: undefined }, message);
   }
 
   /** Shows a move that no message has reported. Resolves when the next move may begin. */
