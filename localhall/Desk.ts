@@ -170,6 +170,8 @@ export class Desk {
   readonly wins = new Map<number, Win>();
   /** In card games, by how much the stake of each winner was multiplied in this hand, by seat. */
   readonly cardMultipliers = new Map<number, number>();
+  /** What each seat wins or loses in this hand, once the players have seen this. Empty until then. */
+  shownScores: readonly number[] = [];
   /** What players have already received or paid before the hand is settled, by user id. */
   readonly paidOut = new Map<number, number>();
   /** How many hands had been finished when a bot took the seat of a player who had left, by the bot's user id. */
@@ -277,6 +279,7 @@ export class Desk {
     if (this.room && this.hand > 1) this.recordId = newDeskId(this.hall);
     this.wins.clear();
     this.cardMultipliers.clear();
+    this.shownScores = [];
     this.paidOut.clear();
     this.isPlaying = true;
 
@@ -298,8 +301,8 @@ export class Desk {
   /** What a player has won or lost in the current hand that hasn't been added to their balance yet. */
   unsettledAmount(uid: number): number {
     if (!this.isPlaying) return 0;
-    const runningScore = this.game?.runningScores?.()[this.players.indexOf(uid)] ?? 0;
-    return runningScore - (this.paidOut.get(uid) ?? 0);
+    const scores = this.game?.runningScores?.() ?? this.shownScores;
+    return (scores[this.players.indexOf(uid)] ?? 0) - (this.paidOut.get(uid) ?? 0);
   }
 
   /**

@@ -207,6 +207,7 @@ export function sendScores(desk: Desk, scores: number[], winTexts: string[], ext
   const players = resultsOf(desk, scores).map(({ user_id, init_score, real_score, is_double }) => {
     return { user_id, real_score, is_double, cur_score: init_score, is_kick: 0 };
   });
+  desk.shownScores = players.map(({ real_score }) => real_score);
 
   desk.broadcast(Hall.coinsPaid, {
     desk_id: desk.id,
