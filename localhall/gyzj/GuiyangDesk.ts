@@ -4,6 +4,7 @@ import { BLACK, CHICKEN, PLAIN } from '../../src/variants/gyzj/chickens.ts';
 import { messages } from '../../src/variants/gyzj/messages.ts';
 import { recordFirstChicken, recordWildTiles } from '../../src/variants/gyzj/recorded.ts';
 import { RULE } from '../../src/variants/gyzj/rule.ts';
+import { outgoing } from '../mahjong/MahjongGame.ts';
 import { RaisingDesk } from '../mahjong/RaisingDesk.ts';
 import { toReplaySteps } from '../mahjong/record.ts';
 import { resultTextsMessage, winsMessage } from '../mahjong/resultMessages.ts';
@@ -78,7 +79,7 @@ export class GuiyangDesk extends RaisingDesk {
       siteid,
       jipaiData: seatChickens.map(({ value, count, flag }) => ({ paiVal: value, paiNum: count, paiflg: flag })),
     }));
-    this.sendAll(messages.CHICKEN_RESULT, {
+    const result = outgoing(messages.CHICKEN_RESULT, {
       playerArr: seats.map((seat) => this.seatResult(seat, debts, isReady[seat]!)),
       jipaiArr: [...turnedUpTiles, ...chickenTiles],
       siteid: from ?? winner ?? 0,
@@ -87,6 +88,7 @@ export class GuiyangDesk extends RaisingDesk {
       otherData: chickensBySeat,
       isHu: Number(winner !== null),
     });
+    this.sendResult([result]);
   }
 
   /** Returns a seat's part of the message with the final count of chickens (bonus tiles). */

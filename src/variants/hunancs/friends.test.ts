@@ -40,8 +40,14 @@ test.each([
     };
 
     // With `cuts`, the connection in game 4133 also drops just as the scores arrive. The client must still show them.
+    // This happens once in each hand, because the server sends the scores again after the reconnect.
+    let lastCutHand = 0;
     const stopListening = eventMananger.AddListener(EventName.on_deal_gamemsg, (id) => {
-      if (game === 4133 && cuts && id === messages.CHICKEN_RESULT) line.cut();
+      const hand = client.desk?.hand ?? 0;
+      const mustCut = game === 4133 && cuts > 0 && id === messages.CHICKEN_RESULT && hand !== lastCutHand;
+      if (!mustCut) return;
+      lastCutHand = hand;
+      line.cut();
     });
     const room = await sitWithFriends(client, game);
     // With so few tiles, the first hand is usually drawn. In game 4133, players then wait longer for their scores.
