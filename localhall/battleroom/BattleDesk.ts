@@ -408,10 +408,14 @@ export class BattleDesk extends FlowDesk {
 
   private sendAllHands(): void {
     this.areHandsOpen = true;
+    this.broadcastMessage(battleServer.S2c_Push_cards, this.allHands());
+  }
+
+  private allHands() {
     const hands = this.hand.board.seats.map((seatTiles, seat) => {
       return { id: this.ids[seat], hand: handOf(seatTiles).map(({ value }) => cardOf(value, seat)) };
     });
-    this.broadcastMessage(battleServer.S2c_Push_cards, { hands });
+    return { hands };
   }
 
   protected override onEndSeen(scores: number[]): void {
@@ -483,6 +487,9 @@ export class BattleDesk extends FlowDesk {
     const isDealt = this.hand.board.seats.some(({ hand }) => hand.length);
     if (!isDealt) this.sendTo(viewer, common.OPT_INIT, {});
     else this.write(viewer, battleServer.S2c_Skill_release, this.wholeTableFor(viewer));
+
+    const areHandsRevealed = this.areHandsOpen || this.stage === 'over';
+    if (areHandsRevealed) this.write(viewer, battleServer.S2c_Push_cards, this.allHands());
   }
 
   /**
