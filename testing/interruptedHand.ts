@@ -11,25 +11,39 @@ import type { GameDesk } from '../src/table/desk/GameDesk.ts';
 import { hideWindows } from '../src/ui/forms/hideWindows.ts';
 import { tap } from './fakeFinger.ts';
 import { Interruptions } from './interruptions.ts';
+import { visibleThings } from './screen.ts';
 import type { WholeClient } from './wholeClient.ts';
 
 /** The windows that open at the end of a hand: in most games, in battle rooms and in tournaments. */
 const SETTLEMENTS = ['uiGamediss', 'uiGamebgbjgdiss', 'MatchGameWaitingDialog'] as const;
 /** How long until offers have opened in front of the settlement, in milliseconds. */
 const OFFER_TIME = 6000;
+/**
+ * The number of tiles left, which isn't compared after the end of the hand: tiles that are turned up after a win come
+ * from the wall, too, but only a restored table counts them.
+ */
+const TILES_LEFT = 'GameDesk/leftNum/';
+/** How long a restored table may take to lay all hands open and show the last payment again, in seconds. */
+const MAX_REVEAL_TIME = 15;
 
 /** A hand of mahjong in which the player is interrupted whenever the server waits for them. */
 export class InterruptedHand {
   private readonly interruptions: Interruptions;
   /** The number of the player's turns so far. */
   private turns = 0;
+  /** Settles the hand. Set while all hands lie open. */
+  private settle?: () => void;
 
   /** `listThings` replaces the function that lists what is visible. */
   constructor(
     private readonly client: WholeClient,
-    listThings?: () => string[],
+    listThings = visibleThings,
   ) {
-    this.interruptions = new Interruptions(client, () => this.serverState, listThings);
+    const listComparedThings = () => {
+      const things = listThings();
+      return this.settle ? things.filter((thing) => !thing.includes(TILES_LEFT)) : things;
+    };
+    this.interruptions = new Interruptions(client, () => this.serverState, listComparedThings);
   }
 
   get table(): mjClientBase {
@@ -77,13 +91,33 @@ export class InterruptedHand {
 
   /** Plays until the settlement is open. */
   async play(): Promise<void> {
-    for (await this.waitForQuestion(); !this.isOver(); await this.waitForQuestion()) {
-      if (this.choice) await this.interruptChoice(this.choice);
+    await this.waitForQuestion();
+    this.delaySettlement();
+    for (; !this.isOver(); await this.waitForQuestion()) {
+      if (this.settle) await this.interruptEnd(this.settle);
+      else if (this.choice) await this.interruptChoice(this.choice);
       else await this.interruptTurn();
     }
 
     await this.client.time.pass(OFFER_TIME);
     await this.interruptions.checkDroppedConnection();
+  }
+
+  /** Keeps the server from settling the hand until it has been interrupted, as if another player were still looking. */
+  private delaySettlement(): void {
+    const { desk } = this.client;
+    if (!desk) return;
+    const endHand = desk.endHand.bind(desk);
+    desk.endHand = (scores) => {
+      this.settle = () => endHand(scores);
+    };
+  }
+
+  /** Interrupts the player while all hands lie open, before the settlement. */
+  private async interruptEnd(settle: () => void): Promise<void> {
+    await this.interruptions.check('while all hands lie open', MAX_REVEAL_TIME);
+    this.settle = undefined;
+    settle();
   }
 
   /** Waits until the player has to choose or to move, or until the hand is over. */
@@ -95,7 +129,7 @@ export class InterruptedHand {
       const hasMoves = !!this.desk?.hand.openChoices.size;
       // If auto-play has made the choices before the first turn, it is switched off here.
       if (hasMoves && this.table.data.trusteeshipState) this.table.cmd_506(0);
-      return this.isOver() || this.choice || (hasMoves && this.offer);
+      return this.isOver() || this.settle || this.choice || (hasMoves && this.offer);
     };
     await this.interruptions.waitUntil('a question', isAsked, 300);
   }

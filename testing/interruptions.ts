@@ -43,9 +43,10 @@ export class Interruptions {
 
   /**
    * Reloads the page or drops the connection, in turns. Nothing is compared if the game has gone on meanwhile, or if the
-   * client is still busy showing earlier moves.
+   * client is still busy showing earlier moves. `maxRepeatTime` is how long the client may repeat animations until the
+   * player sees the same again, in seconds.
    */
-  async check(moment: string): Promise<void> {
+  async check(moment: string, maxRepeatTime = 0): Promise<void> {
     const expectedThings = await this.waitUntilQuiet();
     const expectedState = this.serverState();
     if (!expectedThings || !expectedState) return;
@@ -56,6 +57,8 @@ export class Interruptions {
 
     const isSameState = this.serverState() === expectedState;
     if (!isSameState) return;
+    const isRestored = () => this.listThings().join() === expectedThings.join();
+    for (let seconds = 0; seconds < maxRepeatTime && !isRestored(); seconds++) await this.client.time.pass(1000);
 
     const interruption = isReload ? 'a reload' : 'a dropped connection';
     expect(this.listThings(), `${moment}, after ${interruption}`).toEqual(expectedThings);
