@@ -77,6 +77,19 @@ function hasSameTiles(): boolean {
  */
 const actualRaises = () => (data().raises.some((raise) => raise > 0) ? data().raises : []);
 
+/**
+ * Texts next to players that replays leave out: that a player hasn’t raised the stake, and how much rage they have, which
+ * only decides when they can use a card.
+ */
+const NOT_IN_REPLAYS = /^(不|怒气值)/;
+
+/** The marks next to each player, without the warning light, which only matters while the hand is being played. */
+const marksOfSeats = () =>
+  data().board.seats.map((_, seat) => {
+    const { badges = [], ...marks } = data().seatMarks(seat);
+    return { ...marks, glows: false, badges: badges.filter(({ words }) => !NOT_IN_REPLAYS.test(words)) };
+  });
+
 const isSettlementOpen = () => hub.uiManager.getUIVisible('uiGamediss');
 
 /** Enters a room and waits until the tiles are dealt and somebody has to move. */
@@ -226,7 +239,7 @@ test.each([
   ['in a game with element cards, which improve a player’s draws and payments', 2311, 0],
   ['in a game with element cards, which improve a player’s draws and payments, with disconnects', 2311, 5],
 ])(
-  'throughout a hand, client and server have the same tiles %s; if the game has replays, the replay of the hand ends with the same tiles',
+  'throughout a hand, client and server have the same tiles %s; if the game has replays, the replay of the hand ends with the same tiles and marks',
   async (_, room, cutInterval) => {
     const coins = player().user.gold_bean;
     // If the connection isn't cut, the test makes the player's moves and compares everything that the player sees.
@@ -274,7 +287,7 @@ test.each([
       score: player().user.gold_bean - coins,
     });
 
-    const before = [data().board.wild, actualRaises(), tableTiles()];
+    const before = [data().board.wild, actualRaises(), tableTiles(), marksOfSeats()];
     hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
     await until('the hall', () => {
       // Once a day, players who leave a table are offered another game before they reach the hall.
@@ -287,7 +300,7 @@ test.each([
 
     hub.deskManager.toGlodGameReplay((await records)!.game_record_list[0]!);
     await until('the end of the replay', () => hub.uiManager.get_loaded_ui('uibfPause')?.btn_restart.active, 600);
-    expect([data().board.wild, actualRaises(), tableTiles()]).toEqual(before);
+    expect([data().board.wild, actualRaises(), tableTiles(), marksOfSeats()]).toEqual(before);
     UIEventListener.Get(hub.uiManager.get_loaded_ui('uibfPause')!.btn_back).onClick!(null!);
     await until('the hall again', () => hub.scenceManager.isInHall());
     expect(problems).toEqual([]);
