@@ -72,6 +72,8 @@ export class ZodiacDesk extends FlowDesk {
   private readonly recommendedKinds = new Map<Seat, string>();
   /** The multipliers of all seats for their treasures (bonus tiles), as last recorded for the replay. */
   private recordedTreasures = '1,1,1,1';
+  /** The anger of all seats, as last recorded for the replay. */
+  private recordedAnger = '';
 
   protected override createHand(banker: Seat, wall: Wall): ZodiacHand {
     const hand = super.createHand(banker, wall) as ZodiacHand;
@@ -303,6 +305,7 @@ export class ZodiacDesk extends FlowDesk {
     const areStars = id === animals.STARS && this.game.zodiac.hasStars;
     if (areStars) return super.replayStepsOf(id, recordStars(message));
     if (id === animals.TREASURE_MULTIPLIERS) return this.treasureSteps(message);
+    if (id === animals.ANGER_VALUES) return this.angerSteps(message);
     return super.replayStepsOf(id, FLIP_CODES.includes(id) ? recordFlip(message) : message);
   }
 
@@ -313,6 +316,14 @@ export class ZodiacDesk extends FlowDesk {
     if (multipliers === this.recordedTreasures) return [];
     this.recordedTreasures = multipliers;
     return super.replayStepsOf(animals.TREASURE_MULTIPLIERS, recorded);
+  }
+
+  /** Only records anger that has changed, because it is sent several times after each payment. */
+  private angerSteps(message: typeof this.angerMessage) {
+    const anger = this.reportedAnger.join();
+    if (anger === this.recordedAnger) return [];
+    this.recordedAnger = anger;
+    return super.replayStepsOf(animals.ANGER_VALUES, message);
   }
 
   // ---- golden bells
@@ -344,13 +355,15 @@ export class ZodiacDesk extends FlowDesk {
   /** Reports the players' anger after a payment. */
   private sendAnger(): void {
     this.reportedAnger = [...this.hand.anger];
-    for (const seat of SEATS) this.repeatAnger(seat);
+    if (this.game.zodiac.hasAnger) this.sendAll(animals.ANGER_VALUES, this.angerMessage);
+  }
+
+  private get angerMessage() {
+    return { angerInfo: this.reportedAnger.map((angerVal) => ({ angerVal, enableGray: 0 })) };
   }
 
   private repeatAnger(seat: Seat): void {
-    if (!this.game.zodiac.hasAnger) return;
-    const angerInfo = this.reportedAnger.map((angerVal) => ({ angerVal, enableGray: 0 }));
-    this.sendTo(seat, animals.ANGER_VALUES, { angerInfo });
+    if (this.game.zodiac.hasAnger) this.sendTo(seat, animals.ANGER_VALUES, this.angerMessage);
   }
 
   /** Lets a player choose a card after a win in anger, and multiplies the payment by the number on it. */

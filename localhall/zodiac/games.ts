@@ -25,6 +25,8 @@ const treasures: ZodiacGame = {
   kinds: dbxlKinds,
   confirmsPayment: () => true,
   eliminatesBrokePlayers: true,
+  // The card that multiplies a win in anger, and the last phase, in which winners turn over three tiles at a time.
+  recordedMessages: [dbxl.ANGER_VALUES, dbxl.ANGER_CARD, dbxl.ENTER_JSSK],
   // In the arranged first hand, the player lays aside a flower and a treasure (a tile that raises the multiplier), and
   // has a ready hand from the first discard on. Then they pay for several kongs, and become angry enough to multiply
   // their win with a card.

@@ -15,7 +15,7 @@ afterAll(() => client.stop());
 test.each([
   ['treasures', 1051],
   ['treasures and stars', 1071],
-])('the replay shows by how much %s multiply the wins of each player', async (_, room_id) => {
+])('the replay shows by how much %s multiply the wins of each player, and their anger', async (_, room_id) => {
   void hub.deskManager.checkAndEnterGameByRoomId(room_id);
   const isOver = () => {
     hub.uiManager.HideFrm('uigameguidepop');
@@ -28,13 +28,14 @@ test.each([
     const { board, treasures, starWorth } = tableData(zodiacData);
     return board.seats.map((_seat, site) => [treasures[site] || 1, starWorth[site] || 1]);
   };
-  const [expected, desk_id] = [multipliers(), globalData.deskID];
+  const anger = () => tableData(zodiacData).anger;
+  const [expected, expectedAnger, desk_id] = [multipliers(), anger(), globalData.deskID];
   expect(expected.flat().some((multiplier) => multiplier > 1)).toBe(true);
 
   await client.leaveTable();
   toGlodGameReplay({ room_id, desk_id, end_time: Math.floor(clock.now() / 1000) });
   await client.until('the end of the replay', () => hub.uiManager.get_loaded_ui('uibfPause')?.btn_restart.active, 1500);
-  expect(multipliers()).toEqual(expected);
+  expect([multipliers(), anger()]).toEqual([expected, expectedAnger]);
   expect(client.problems).toEqual([]);
   await client.leaveTable();
 });
