@@ -81,7 +81,8 @@ export class ChangshaDesk extends RaisingDesk {
     };
 
     this.waitForAll(messages.EARLY_WIN, MAX_WAIT, payAndGoOn);
-    this.hand.showFirstWin(to, dice, countHits(birds));
+    const message = this.hand.showFirstWin(to, dice, countHits(birds));
+    this.record.add(this.replayStepsOf(messages.EARLY_WIN, message));
   }
 
   private sendFirstScores(winner: Seat): void {

@@ -126,8 +126,11 @@ export class ChangshaHand extends Hand {
     this.askSeat(seat, outgoing(messages.EARLY_WIN_OFFER, { pSite: seat, site: seat, ...tiles }), onAnswer);
   }
 
-  /** Shows a win before the first discard. `hitCounts` contains how many dice hit each seat. */
-  showFirstWin(site: Seat, [touz0, touz1]: readonly number[], hitCounts: readonly number[]): void {
+  /**
+   * Shows a win before the first discard. `hitCounts` contains how many dice hit each seat. Returns the message that the
+   * other players receive.
+   */
+  showFirstWin(site: Seat, [touz0, touz1]: readonly number[], hitCounts: readonly number[]) {
     const { names, shown, otherTiles } = this.firstWinOf(site);
     this.firstWinNames.set(site, names.join('、'));
 
@@ -140,6 +143,8 @@ export class ChangshaHand extends Hand {
       const hiddenTiles = seat === site ? otherTiles.map(this.toSentTile) : [];
       this.report(messages.EARLY_WIN, { ...message, anpaiArr: hiddenTiles }, seat);
     }
+
+    return message;
   }
 
   hideFirstWin(pSite: Seat): void {

@@ -54,7 +54,14 @@ const changsha: MahjongGame<ChangshaHand> = {
     ['23455556778899条 1筒 1万 ? 6条', '1条', '1条', '2条', '5筒 9筒'],
   ],
   // Ordinary recorded moves don't say that tiles were turned up from the wall after a kong, or that one of them has won.
-  recordedMessages: [messages.OPENED_TILES, messages.OPT_HU, messages.BIRDS],
+  // A win before the first discard isn't a move at all.
+  recordedMessages: [
+    messages.EARLY_WIN,
+    messages.EARLY_WIN_HIDDEN,
+    messages.OPENED_TILES,
+    messages.OPT_HU,
+    messages.BIRDS,
+  ],
   winEffects: showWin,
   restoreMessages: (hand, viewer): OutgoingMessage[] => [
     outgoing(messages.Reconect_SELF, {

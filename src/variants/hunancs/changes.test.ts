@@ -42,6 +42,14 @@ test.each([
   },
 );
 
+test('a win before the first discard can be shown in a replay, where the hand already lies open', () => {
+  const board = emptyBoard();
+  const hand = tiles('222万 345筒').map((tile) => ({ ...tile, facing: 'up' as const }));
+  board.seats[0]!.hand = structuredClone(hand);
+  ownChanges[messages.EARLY_WIN]!(board, { site: 0, liangpaiArr: toSentTiles('222万') } as never);
+  expect(board.seats[0]!.hand).toEqual(hand);
+});
+
 test('if nobody claims the last two tiles of the wall, both become discards', () => {
   const board = emptyBoard();
   board.seats[0]!.discards = tiles('1万');

@@ -122,8 +122,9 @@ export const ownChanges = defineChanges(messages, {
     for (const sent of sentTiles) {
       // In the player's own hand, the tile is already known. Other players' tiles have no value until they are shown.
       const knownTile = hand.find(({ value, facing }) => value === sent.paiVal && !facing);
-      const tile = knownTile ?? hand.find(({ value }) => value === 0)!;
-      Object.assign(tile, tileOf(sent), { facing: 'up' });
+      const tile = knownTile ?? hand.find(({ value }) => value === 0);
+      // In replays, the other players' tiles already lie open.
+      if (tile) Object.assign(tile, tileOf(sent), { facing: 'up' });
     }
   },
 

@@ -47,6 +47,9 @@ test('a player shows a win before the first discard, makes a kong that turns up 
   await choose('uihunanfirsthu', 1);
   await client.until('the open hand', () => ownSeat().hand.some(({ facing }) => facing === 'up'));
   await client.until('the same hand upright', () => ownSeat().hand.every(({ facing }) => !facing), 60);
+  // Replays have to show this win, too, because the others have paid for it.
+  const recordedSteps = (client.desk as any).game.record.steps as { operCode: number }[];
+  expect(recordedSteps.map(({ operCode }) => operCode)).toContain(messages.EARLY_WIN);
 
   const buttons = () => {
     const panel = windowOf('uihunancsgameoper');

@@ -90,9 +90,12 @@ export async function showOpeningWin(
   if (isCurrent()) await showHitMultipliers(hitCounts);
 }
 
-/** Handles `EARLY_WIN_HIDDEN`: the shown hand is hidden again, so the values of other players' tiles are cleared. */
+/**
+ * Handles `EARLY_WIN_HIDDEN`: the shown hand is hidden again, so the values of other players' tiles are cleared. In
+ * replays, all hands stay open.
+ */
 export function hideHand({ board }: mjClientBase, { pSite }: MessageOf<typeof messages.EARLY_WIN_HIDDEN>): void {
-  if (pSite === globalData.mySite) return;
+  if (pSite === globalData.mySite || globalData.IsReplaying) return;
   for (const tile of handOf(board.seats[pSite]!)) tile.value = 0;
 }
 
