@@ -15,6 +15,7 @@ import { common } from '../table/protocol/common.ts';
 import { writeReplay } from '../table/replay/replayFile.ts';
 import { recordMessage } from '../table/replay/sentMessages.ts';
 import type { WindowName } from '../ui/forms/Forms.ts';
+import { messages as guiyang } from './gyzj/messages.ts';
 import { plain as kawuxing } from './kawuxing/messages.ts';
 
 const client = new WholeClient();
@@ -42,7 +43,7 @@ function tableState() {
   return { rows, wall, scores: globalData.deskPlayers.map(({ score }) => score) };
 }
 
-test.each([
+test.each<[hand: string, room: number, shownId?: number]>([
   ['a plain mahjong hand', 1011],
   ['a hand with star signs', 1071],
   ['a hand of two players', 2301],
@@ -50,19 +51,23 @@ test.each([
   ['a hand with six tiles of each kind', 1201],
   ['a hand with flowers', 2211],
   ['a hand with tiles turned up after a kong', 1261],
-])('the replay of %s ends with the same tiles and scores as the hand that was played', async (_, room_id) => {
+  ['a hand with chickens (bonus tiles)', 1263, guiyang.CHICKEN_RESULT],
+])('the replay of %s explains the payments, and ends with the same tiles and scores', async (_, room_id, shownId) => {
   void hub.deskManager.checkAndEnterGameByRoomId(room_id);
   await client.until('the settlement', isOver, 1500);
 
   const [expected, desk_id] = [tableState(), globalData.deskID];
   await client.leaveTable();
+  const replay = vi.spyOn(mjClientBase.prototype, 'replay');
   toGlodGameReplay({ room_id, desk_id, end_time: Math.floor(clock.now() / 1000) });
 
   const panel = () => hub.uiManager.get_loaded_ui('uibfPause');
   await client.until('the replay', () => isVisible('uibfPause') && panel()!.btn_pause.active);
   await client.until('its end', () => panel()!.btn_restart.active, 1500);
   expect(tableState()).toEqual(expected);
+  if (shownId) expect(replay.mock.calls.map(([id]) => id)).toContain(shownId);
   expect(client.problems).toEqual([]);
+  replay.mockRestore();
 });
 
 test('a replay shows at once what a concealed kong consists of, because all hands lie open', async () => {
@@ -79,7 +84,8 @@ test('a replay shows at once what a concealed kong consists of, because all hand
 
   toGlodGameReplay({ room_id: 1011, desk_id: 1, end_time: 0 });
   const kong = () => tableClientOrNull(mjClientBase)?.board.seats[1]?.melds[0];
-  await client.until('the kong', () => !!kong(), 100);
+  // Until the replay has cleared the table, the previous hand is still on it.
+  await client.until('the kong', () => isVisible('uibfPause') && !!kong(), 100);
   expect(kong()!.tiles.map(({ flag }) => flag)).toEqual([COVERED_FLAG, COVERED_FLAG, COVERED_FLAG, 0]);
   download.mockRestore();
 });

@@ -275,9 +275,11 @@ async function showChickenResult(
 ): Promise<void> {
   const data = dataOf(client);
   const isAmongFriends = globalData.isAmongFriends();
+  // Replays show the scores themselves, and no other hand follows.
+  const isNextHandExpected = isAmongFriends && !globalData.IsReplaying;
   // The server has already ended the hand, so the button for the next one must wait until the chickens (bonus tiles)
   // are counted.
-  if (isAmongFriends) scheduleNextHand(client, MAX_COUNT_TIME);
+  if (isNextHandExpected) scheduleNextHand(client, MAX_COUNT_TIME);
 
   storeChickenResult(data, message);
 
@@ -295,7 +297,7 @@ async function showChickenResult(
   client.align();
   await chickenCount?.fill(message);
 
-  if (isAmongFriends) {
+  if (isNextHandExpected) {
     showScoreParts(client, message);
     scheduleNextHand(client);
   }
