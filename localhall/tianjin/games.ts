@@ -18,6 +18,8 @@ const tianjin = (
   handClass: TianjinHand,
   rules: { chow: false, winOnDiscard: false, undrawnTiles: 0, turnsUpWild: true, ...rules } as TianjinRules,
   options: ALL_OPTIONS,
+  // Says why some kongs raise the payments more than others. The message contains no tiles.
+  recordedMessages: [common.CHAN],
   ...settings,
 });
 

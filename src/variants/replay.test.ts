@@ -52,6 +52,7 @@ test.each<[hand: string, room: number, shownId?: number]>([
   ['a hand with flowers', 2211],
   ['a hand with tiles turned up after a kong', 1261],
   ['a hand with chickens (bonus tiles)', 1263, guiyang.CHICKEN_RESULT],
+  ['a hand with a kong of dragons', 2121, common.CHAN],
 ])('the replay of %s explains the payments, and ends with the same tiles and scores', async (_, room_id, shownId) => {
   void hub.deskManager.checkAndEnterGameByRoomId(room_id);
   await client.until('the settlement', isOver, 1500);
