@@ -3,10 +3,12 @@ import { bloodMessages, SuitProgress } from '../../src/table/blood/messages.ts';
 import { ANY_THREE, canExchange } from '../../src/table/blood/swapKinds.ts';
 import { receiverOf } from '../../src/table/blood/swapRoutes.ts';
 import { handOf, suitsByLength, tilesWith } from '../../src/table/board/Board.ts';
+import { parsePaymentItems } from '../../src/table/flow/flow.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { requests } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { missingToWin } from '../../src/table/rules/hand.ts';
+import { isCheckPayment } from '../../src/table/screens/winSigns.ts';
 import { messages as xuezddMessages } from '../../src/variants/xuezdd/messages.ts';
 import { randomBelow } from '../random.ts';
 import { type BloodHand, type Payment, tilesToGive } from './BloodHand.ts';
@@ -278,7 +280,16 @@ export class BloodDesk extends PayingDesk {
       return { playerSite, chuPai1, chuPai2, chuPai3 };
     });
     const suits = this.hand.board.seats.map(({ givenUpSuit }) => givenUpSuit);
-    return { kind: 'blood', more: { huanszTouzi: this.die, given, suits } } as const;
+    const texts = this.hand.winTexts.map((text, seat) => text || this.penaltiesOf(seat).join(' '));
+    const huTexts = texts.flatMap((text, site) => (text ? [{ site, text }] : []));
+    return { kind: 'blood', more: { huanszTouzi: this.die, given, suits, huTexts } } as const;
+  }
+
+  /** Names the penalties that a seat has paid because the wall was empty, for example because its hand wasn't ready. */
+  private penaltiesOf(seat: Seat): string[] {
+    const paidReports = this.reportedPayments.filter(({ scores }) => scores[seat]! < 0);
+    const names = paidReports.flatMap(({ extradata }) => parsePaymentItems(extradata).map(({ detail }) => detail));
+    return [...new Set(names.filter(isCheckPayment))];
   }
 
   // ---- after a reconnect

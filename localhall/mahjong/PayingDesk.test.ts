@@ -128,6 +128,20 @@ test.each([
   expect(game.runningScores()).toEqual([-6, 4, 2, 0]);
 });
 
+test.each([4041, 4064])('game %i: replays name the penalties that each player has paid', (gameId) => {
+  const { game } = beginHand({ gameId });
+  const kong = { code: Opt_Enum_MJ.OPT_MGANG, name: '刮风', times: 2, to: 0, scores: [2, -2, 0, 0] };
+  const penalty = { code: 0, name: '查大叫', times: 1, to: 1, scores: [0, 2, -1, -1] };
+  const refund = { code: 0, name: '退税', times: 1, to: 1, scores: [0, 1, 0, -1] };
+  game.hand.payments.push(kong, penalty, refund);
+  while (game.hand.payments.length) game.askAll();
+
+  expect(game.replayData().more.huTexts).toEqual([
+    { site: 2, text: '查大叫' },
+    { site: 3, text: '查大叫 退税' },
+  ]);
+});
+
 test('the options of a friend room apply to its hands', () => {
   const { game } = beginHand({ gameId: 4041, rule: [3, 0, 0, 1, 1, 0, 0, 0], areFriends: true });
   const { roomOptions } = game.hand;

@@ -20,10 +20,12 @@ import { mjClientBase } from '../client/mjClientBase.ts';
 import { loadPlayerInfo } from '../client/seating.ts';
 import { closeOldWindows } from '../client/start.ts';
 import { loadAssistantInfo } from '../client/watchSteps.ts';
+import { mjTools } from '../mjTools.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import { common } from '../protocol/common.ts';
+import { showSign } from '../screens/callSigns.ts';
 import type { UiGameMain } from '../screens/UiGameMain.ts';
-import { nameToAnnounce } from '../screens/winSigns.ts';
+import { CHECK_NAMES, isCheckPayment, nameToAnnounce, winSignPicture } from '../screens/winSigns.ts';
 import type { ReplayedMessage } from './moveReaders.ts';
 import { type ReplayData, readReplay } from './replayFile.ts';
 import { countFlippedTiles, lastScores, raisesIn, replayMessages, tilesInPlay } from './replayMessages.ts';
@@ -36,6 +38,8 @@ const STEP_PAUSE = 0.4;
 const NO_WINNER = 2;
 /** How long the points for a single move, such as a kong, are shown, in seconds. */
 const SCORES_TIME = 5;
+/** How long the name of a penalty is shown next to the players who pay it, in seconds. */
+const PENALTY_TIME = 1.2;
 /** Keeps the window with the points open. */
 const STAYS_OPEN = -1;
 
@@ -319,9 +323,29 @@ export class mjReplay extends Component {
       is_kick: 0,
     }));
 
-    const winNames = users.map((_, seat) => nameToAnnounce(huTexts.find(({ site }) => site === seat)?.text ?? ''));
+    await this.announcePenalties(data);
+
+    const names = users.map((_, seat) => nameToAnnounce(huTexts.find(({ site }) => site === seat)?.text ?? ''));
+    const winNames = names.map((name) => (isCheckPayment(name) ? '' : name));
 
     await showScores(this.client, { desk_id: globalData.deskID, is_over: 1, extradata: winNames.join(), players });
+  }
+
+  /**
+   * Shows which players have paid a penalty at the end of the wall, for example because their hand wasn't ready. The
+   * amounts that follow are the sums of the whole hand and don't explain this.
+   */
+  private async announcePenalties({ huTexts }: ReplayData): Promise<void> {
+    const main = hub.uiManager.get_loaded_ui('UiGameMain');
+    for (const name of CHECK_NAMES) {
+      const payers = huTexts.filter(({ text }) => text.split(' ').includes(name));
+      if (!main || !payers.length) continue;
+
+      for (const { site } of payers) {
+        showSign(main.announcementNodeOf(mjTools.site_2_index(site)), winSignPicture(name)!, PENALTY_TIME);
+      }
+      await this.wait(PENALTY_TIME);
+    }
   }
 
   /** Shows the last points of a hand among friends that nobody has won, and their parts. They stay visible. */

@@ -101,7 +101,7 @@ export function winSignPicture(name: string): string | null {
 }
 
 /** Payments that are due when the players' hands are checked at the end of the wall. */
-const CHECK_NAMES: readonly string[] = ['查花猪', '查大叫', '退税'];
+export const CHECK_NAMES: readonly string[] = ['查花猪', '查大叫', '退税'];
 /** Ordinary wins and payments, which are only announced for a moment. */
 const PLAIN_NAMES: readonly string[] = ['胡', '平胡', '小胡', '自摸', '刮风', '下雨', '呼叫转移', ...CHECK_NAMES];
 
