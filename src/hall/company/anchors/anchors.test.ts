@@ -1,7 +1,8 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { D } from '../../../core/config/D.ts';
 import { ShopCurrency } from '../../../core/constants/shopGoods.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
 import type { Club } from '../../../core/wire/hall/clubs.ts';
 import { Hall } from '../../../core/wire/hallMessages.ts';
@@ -11,6 +12,7 @@ import { Node } from '../../../engine/Node.ts';
 import { parseRich } from '../../../engine/text/richText.ts';
 import { RichText } from '../../../engine/widgets/RichText.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
+import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { Hunt } from '../../../table/coins/hunt.ts';
 import { showFansCards } from '../../../table/screens/fansCards.ts';
@@ -208,4 +210,25 @@ test.each([
   await close();
   await time.pass(5000);
   expect([onClosed.mock.calls.length, form.node.active]).toEqual([1, false]);
+});
+
+test.each([
+  ['in the middle of a mahjong table', {}],
+  ['next to a chessboard', { asideAt: [478, -40] }],
+])('all texts of the warning about a hunt fit into its panel %s', async (_, table) => {
+  const { getMjconfig } = globalData;
+  onTestFinished(() => {
+    globalData.getMjconfig = getMjconfig;
+  });
+  globalData.getMjconfig = () => ({ table }) as never;
+
+  const form = (await hub.uiManager.getUiFrmPromise('SnipePopDialog'))!;
+  form.show({ type: Hunt.BEGUN, uidArr: [] });
+  await time.pass(500);
+
+  const { x, y } = form.txt_time.node;
+  const { width, height } = transformOf(form.root);
+  const textWidth = 120;
+  expect(Math.abs(x) + textWidth / 2).toBeLessThan(width / 2);
+  expect(Math.abs(y)).toBeLessThan(height / 2);
 });

@@ -56,14 +56,14 @@ const lineLayout = rich('', { size: [0, 30], fit: 'wrap', fontSize: 24, color: I
 
 interface HuntMessage {
   title: string;
-  /** Color of the ribbon behind the title. The warning is too low for a ribbon. */
-  ribbon?: 'red' | 'blue' | 'jade';
+  /** Color of the ribbon behind the title. */
+  ribbon: 'red' | 'blue' | 'jade';
   /** Status shown for each hunter. If absent, a single message is shown instead. */
   state?: string;
 }
 
 const HUNT_MESSAGES: Record<number, HuntMessage | undefined> = {
-  [Hunt.BEGUN]: { title: '狙击预警' },
+  [Hunt.BEGUN]: { title: '狙击预警', ribbon: 'red' },
   [Hunt.HELD_OUT]: { title: '击退狙击', ribbon: 'jade', state: '狙击失败' },
   [Hunt.BEATEN]: { title: '狙击者得手', ribbon: 'blue', state: '狙击成功' },
   [Hunt.WON]: { title: '狙击成功', ribbon: 'red', state: '狙击成功' },
@@ -100,9 +100,9 @@ export class SnipePopDialog extends formOf(layout) {
   override reload({ type, uidArr }: HuntOutcome, onClosed: (() => void) | null = null): void {
     const { title, ribbon, state: hunterStatus } = HUNT_MESSAGES[type]!;
     this.onClosed = onClosed;
-    this.updateLayout(type === Hunt.BEGUN ? WARNING_ARRANGEMENT : RESULT_ARRANGEMENT);
+    this.updateLayout(type === Hunt.BEGUN);
     this.title.text = title;
-    this.ribbon.picture = ribbon ? pictureAt(`art://ribbon-${ribbon}`) : null;
+    this.ribbon.picture = pictureAt(`art://ribbon-${ribbon}`);
 
     // At the end of a hunt, list the hunters. At its beginning, only warn the streamer.
     if (hunterStatus) {
@@ -119,15 +119,19 @@ export class SnipePopDialog extends formOf(layout) {
   }
 
   /** Places the dialog in the middle of the screen or, at a chess table, next to the board. */
-  private updateLayout({ y: centerY, height, titleY, linesY, timeAt }: Arrangement): void {
+  private updateLayout(isWarning: boolean): void {
     // Only chess tables define this position.
     const positionNextToBoard = globalData.getMjconfig()?.table?.asideAt;
+    // The low arrangement is too wide for the space next to a chessboard, where the dialog covers nothing anyway.
+    const isLow = isWarning && !positionNextToBoard;
+    const { y: centerY, height, titleY, linesY, timeAt } = isLow ? WARNING_ARRANGEMENT : RESULT_ARRANGEMENT;
     const [x, y] = positionNextToBoard ?? [0, centerY];
     const width = positionNextToBoard ? NARROW : WIDE;
 
     this.root.setPosition(x, y);
     Object.assign(transformOf(this.root), { width, height });
     transformOf(this.ribbon.node).width = width - 60;
+    this.ribbon.node.active = !isLow;
     this.title.node.y = titleY;
     this.txt_root.node.y = linesY;
     this.txt_time.node.setPosition(...timeAt);
