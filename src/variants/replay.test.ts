@@ -16,6 +16,7 @@ import { writeReplay } from '../table/replay/replayFile.ts';
 import { recordMessage } from '../table/replay/sentMessages.ts';
 import type { WindowName } from '../ui/forms/Forms.ts';
 import { messages as guiyang } from './gyzj/messages.ts';
+import { messages as changsha } from './hunancs/messages.ts';
 import { plain as kawuxing } from './kawuxing/messages.ts';
 
 const client = new WholeClient();
@@ -132,6 +133,26 @@ test('a replay shows the horses (tiles drawn after a win), and leaves nothing of
   expect(send.mock.calls.map(([, , message]) => message.GetFuncID())).not.toContain(kawuxing.HORSES);
   expect(client.problems).toEqual([]);
   send.mockRestore();
+  download.mockRestore();
+});
+
+test('the multipliers for a win before the first discard disappear before the replay goes on', async () => {
+  const tile = (paiVal: number) => ({ paiVal, paiflg: 0, paiIndex: 0, paifrom: 0 });
+  const win = { site: 1, touz0: 1, touz1: 2, PlayerNum: [0, 1, 0, 0], extradata: ',六六顺,,' };
+  const operList = [
+    { operCode: common.OPT_FA_PAI, pSite: 1, paiArr: [10, 11, 12, 13].map(tile) },
+    recordMessage(changsha, changsha.EARLY_WIN, win),
+    { operCode: common.OPT_CHU_PAI, pSite: 1, paiArr: [tile(10)] },
+  ];
+  const scores = [0, 0, 0, 0];
+  const users = scores.map((_, site) => ({ uid: site + 1 }));
+  const recording = writeReplay({ users, beginjifen: scores, endjifen: scores, operList });
+  const download = vi.spyOn(files, 'bytes').mockResolvedValue(Uint8Array.from(recording).buffer);
+
+  toGlodGameReplay({ room_id: 1261, desk_id: 1, end_time: 0 });
+  await client.until('the multipliers', () => isVisible('uihunancsfirstzhuoniao'), 100);
+  await client.until('the discard', () => tableData(mjDataBase).board.seats[1]!.discards.length > 0, 100);
+  expect(isVisible('uihunancsfirstzhuoniao')).toBe(false);
   download.mockRestore();
 });
 

@@ -46,10 +46,13 @@ async function revealTiles(windowName: WindowsOf<TileReveal>, tiles: Revealed): 
 const rollDice = async (points: readonly number[]) => hub.uiManager.get_loaded_ui('UiGameMain')?.roll(points);
 
 /** Shows next to each player how much their birds (bonus tiles) multiply the win. The number counts up. */
-async function showHitMultipliers(hitCounts: readonly number[]): Promise<void> {
+async function showHitMultipliers(hitCounts: readonly number[], isCurrent: () => boolean): Promise<void> {
   if (!hitCounts.some((hits) => hits > 0)) return;
   const form = await hub.uiManager.getUiFrmPromise('uihunancsfirstzhuoniao');
   await form?.count(hitCounts);
+
+  // At the table, the multipliers disappear with the payments, which replays show in another way.
+  if (globalData.IsReplaying && isCurrent()) hideWindows('uihunancsfirstzhuoniao');
 }
 
 /** Handles `PATTERN_NAMES`: announces the patterns of the hands. */
@@ -87,7 +90,7 @@ export async function showOpeningWin(
 
   // The dice decide which players are hit by birds (bonus tiles).
   if (isCurrent()) await rollDice([touz0, touz1]);
-  if (isCurrent()) await showHitMultipliers(hitCounts);
+  if (isCurrent()) await showHitMultipliers(hitCounts, isCurrent);
 }
 
 /**
@@ -159,10 +162,7 @@ export async function showBirds(
   // The message contains two numbers of hits for each player: for a self-drawn win, and for a win on a discard.
   const isSelfDrawn = pao_user > MAX_DISCARDER;
   const hitCounts = paoniaoData.map(({ zhaniao, paozhaniao }) => (isSelfDrawn ? zhaniao : paozhaniao));
-  await showHitMultipliers(hitCounts);
-
-  // At the table, the multipliers disappear with the payments, which replays show in another way.
-  if (globalData.IsReplaying && isCurrent()) hideWindows('uihunancsfirstzhuoniao');
+  await showHitMultipliers(hitCounts, isCurrent);
 }
 
 /** Handles `coinsPaid`: shows the payments next to the multipliers, which then disappear. */
