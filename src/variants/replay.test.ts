@@ -156,6 +156,28 @@ test('the multipliers for a win before the first discard disappear before the re
   download.mockRestore();
 });
 
+test('a replay names a penalty next to the player who pays it, even if the recording adds details', async () => {
+  const scores = [0, 1, -1, 0];
+  const users = scores.map((_, site) => ({ uid: site + 1 }));
+  const balances = scores.map(() => 100);
+  const operList = [
+    { operCode: common.OPT_FA_PAI, pSite: 0, paiArr: [{ paiVal: 10, paiflg: 0, paiIndex: 0, paifrom: 0 }] },
+    { operCode: common.OPT_RESULT, pSite: 0, scores },
+  ];
+  const huTexts = [{ site: 2, text: '查大叫:1倍' }];
+  const recording = writeReplay({ users, beginjifen: balances, endjifen: balances, operList, overType: 2, huTexts });
+  const download = vi.spyOn(files, 'bytes').mockResolvedValue(Uint8Array.from(recording).buffer);
+
+  toGlodGameReplay({ room_id: 1011, desk_id: 1, end_time: 0 });
+  const seatsWithSign = () => {
+    const main = hub.uiManager.get_loaded_ui('UiGameMain');
+    return [0, 1, 2, 3].filter((view) => main?.announcementNodeOf(view).child('sign'));
+  };
+  await client.until('the penalty', () => seatsWithSign().length > 0, 100);
+  expect(seatsWithSign()).toEqual([2]);
+  download.mockRestore();
+});
+
 /** Opens a replay, and leaves it after this many milliseconds. */
 async function leaveReplayAfter(ms: number): Promise<void> {
   toGlodGameReplay({ room_id: 1011, desk_id: 1, end_time: 0 });

@@ -338,7 +338,8 @@ export class mjReplay extends Component {
   private async announcePenalties({ huTexts }: ReplayData): Promise<void> {
     const main = hub.uiManager.get_loaded_ui('UiGameMain');
     for (const name of CHECK_NAMES) {
-      const payers = huTexts.filter(({ text }) => text.split(' ').includes(name));
+      // Other servers may add details after a colon, such as the multiplier.
+      const payers = huTexts.filter(({ text }) => text.split(':')[0]!.split(' ').includes(name));
       if (!main || !payers.length) continue;
 
       for (const { site } of payers) {
