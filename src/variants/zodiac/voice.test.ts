@@ -20,7 +20,8 @@ test.each([
 ])('the voice of the table with animals only announces certain moves: %s', async (_, code, flag, times) => {
   let played = 0;
   hub.AudioHelper = { Self: { playClip: () => void played++ } } as never;
-  hub.userManager = { getUserBaseInfo: async () => ({ sex: 1, voice_pack: 0 }) } as never;
+  const speaker = { sex: 1, voice_pack: 0 };
+  hub.userManager = { getUserBaseInfo: async () => speaker, getLocalUserData: () => speaker } as never;
   hub.storyGuideHelper = { isGuideIng: false } as never;
 
   const data = table.makeData() as zodiacData;
