@@ -71,6 +71,8 @@ export class BountyTiles extends Base {
     await this.reveal(tiles.map(({ paiVal, paiflg }) => ({ value: getShowPaiVal(paiVal, paiflg) })));
     if (isWon) await this.wait(1);
 
+    // The tiles fly behind the caption, which would cover them.
+    this.caption.text = '';
     const { x, y } = this.laiziLeft;
     tween(this.box).to(FLIGHT_SECONDS, { x, y, scale: 0.2 }, { ease: 'quadIn' }).start();
     await this.wait(FLIGHT_SECONDS);
