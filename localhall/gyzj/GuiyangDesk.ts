@@ -1,5 +1,4 @@
 import type { Seat } from '../../src/table/protocol/seats.ts';
-import { markChickens } from '../../src/variants/gyzj/changes.ts';
 import { BLACK, CHICKEN, PLAIN } from '../../src/variants/gyzj/chickens.ts';
 import { messages } from '../../src/variants/gyzj/messages.ts';
 import { recordFirstChicken, recordWildTiles } from '../../src/variants/gyzj/recorded.ts';
@@ -72,9 +71,6 @@ export class GuiyangDesk extends RaisingDesk {
 
     const turnedUpTiles = turnedUpTile ? [{ paiVal: turnedUpTile, paiflg: 0 }] : [];
     const chickenTiles = chickenValues.map((paiVal) => ({ paiVal, paiflg: CHICKEN }));
-    // A player who reconnects during the count gets the tiles with these marks, which the settlement shows.
-    markChickens(hand.board, chickenValues, { countsDiscards: !this.desk.plan.rule[RULE.flip] });
-
     const chickensBySeat = chickens.map((seatChickens, siteid) => ({
       siteid,
       jipaiData: seatChickens.map(({ value, count, flag }) => ({ paiVal: value, paiNum: count, paiflg: flag })),

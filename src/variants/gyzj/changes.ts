@@ -13,9 +13,11 @@ export const chickensIn = ({ jipaiArr }: Pick<MessageOf<typeof messages.CHICKEN_
 /** Marks the chickens (bonus tiles) in the open hands and melds and, if they count as well, among the discards. */
 export function markChickens(
   { seats }: Board,
-  chickenValues: readonly number[],
+  message: MessageOf<typeof messages.CHICKEN_RESULT>,
   { countsDiscards }: { countsDiscards: boolean },
 ): void {
+  const chickenValues = chickensIn(message);
+
   for (const seat of seats) {
     const tiles: Tile[] = [...handOf(seat), ...seat.melds.flatMap((meld) => meld.tiles)];
     if (countsDiscards) tiles.push(...seat.discards);

@@ -63,17 +63,10 @@ test('a declared ready hand that wins with seven pairs gets the right badges, ch
   await client.until('the chickens', () => hub.uiManager.getUIVisible('uigamefanji'), 600);
 
   const [seven] = tileValues('7筒');
-  const marksOfSevens = () => {
-    const sevens = handOf(ownSeat()).filter(({ value }) => value === seven);
-    return sevens.map((tile) => data().markOf(tile));
-  };
+  const sevens = handOf(ownSeat()).filter(({ value }) => value === seven);
 
-  expect(marksOfSevens()).toEqual(['ji', 'ji']);
-  const tilesLeft = data().board.wall;
-  // A player who reconnects during the count still sees the marks in the settlement.
-  line.cut();
+  expect(sevens.map((tile) => data().markOf(tile))).toEqual(['ji', 'ji']);
   await client.until('the settlement', () => hub.uiManager.getUIVisible('uiGamediss'), 120);
-  expect(marksOfSevens()).toEqual(['ji', 'ji']);
   expect(data().currSuanfen302!.scoreArr[globalData.mySite]!.strContent).toBe('七小对:10分');
 
   // The listed parts add up to the player's score.
@@ -84,6 +77,7 @@ test('a declared ready hand that wins with seven pairs gets the right badges, ch
   expect(sum).toBe((data().currSuanfen302 as unknown as { fen: number[] }).fen[globalData.mySite]);
   await time.pass(1000);
 
+  const tilesLeft = data().board.wall;
   // The replay shows the same badges and scores, although the chickens (bonus tiles) are only counted at the very end.
   const badgesBefore = badgeTexts();
   const replay = readReplay(replayFile(hall, `replay_data_${globalData.deskID}_1.dat`)!);

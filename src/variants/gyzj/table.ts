@@ -340,8 +340,7 @@ const steps: Steps<mjClientBase> = defineSteps(messages, {
   Reconect_SELF: { change: changes[messages.Reconect_SELF], play: restore, holdSeconds: 0 },
   WIN_EFFECTS: { ackId: messages.WIN_EFFECTS },
   CHICKEN_RESULT: {
-    change: (board, message) =>
-      markChickens(board, chickensIn(message), { countsDiscards: ruleValue(RULE.flip) === 0 }),
+    change: (board, message) => markChickens(board, message, { countsDiscards: ruleValue(RULE.flip) === 0 }),
     play: showChickenResult,
     holdSeconds: MAX_COUNT_TIME,
     ackId: messages.CHICKEN_RESULT,
