@@ -63,10 +63,21 @@ test('a declared ready hand that wins with seven pairs gets the right badges, ch
   await client.until('the chickens', () => hub.uiManager.getUIVisible('uigamefanji'), 600);
 
   const [seven] = tileValues('7筒');
-  const sevens = handOf(ownSeat()).filter(({ value }) => value === seven);
+  const marksOfSevens = () => {
+    const sevens = handOf(ownSeat()).filter(({ value }) => value === seven);
+    return sevens.map((tile) => data().markOf(tile));
+  };
+  const isCountVisible = () => hub.uiManager.getUIVisible('uigamefanji');
 
-  expect(sevens.map((tile) => data().markOf(tile))).toEqual(['ji', 'ji']);
+  expect(marksOfSevens()).toEqual(['ji', 'ji']);
+  const tilesLeft = data().board.wall;
+  // A player who reconnects just before the settlement sees the marks there again, and the count doesn't cover it.
+  await client.until('the payment', () => !isCountVisible(), 60);
+  line.cut();
   await client.until('the settlement', () => hub.uiManager.getUIVisible('uiGamediss'), 120);
+  await client.until('the marks', () => marksOfSevens().join() === 'ji,ji', 15);
+  await time.pass(1000);
+  expect([marksOfSevens(), isCountVisible()]).toEqual([['ji', 'ji'], false]);
   expect(data().currSuanfen302!.scoreArr[globalData.mySite]!.strContent).toBe('七小对:10分');
 
   // The listed parts add up to the player's score.
@@ -77,7 +88,6 @@ test('a declared ready hand that wins with seven pairs gets the right badges, ch
   expect(sum).toBe((data().currSuanfen302 as unknown as { fen: number[] }).fen[globalData.mySite]);
   await time.pass(1000);
 
-  const tilesLeft = data().board.wall;
   // The replay shows the same badges and scores, although the chickens (bonus tiles) are only counted at the very end.
   const badgesBefore = badgeTexts();
   const replay = readReplay(replayFile(hall, `replay_data_${globalData.deskID}_1.dat`)!);

@@ -295,7 +295,9 @@ async function showChickenResult(
   data.countedChickens = [PLAIN, BLACK, ...chickensIn(message)];
   if (isAmongFriends) data.hidesChickens = true;
   client.align();
-  await chickenCount?.fill(message);
+  // After a late reconnect, the settlement may already be open, and the list would cover it.
+  const isSettlementOpen = hub.uiManager.getUIVisible('uiGamediss');
+  if (!isSettlementOpen) await chickenCount?.fill(message);
 
   if (isNextHandExpected) {
     showScoreParts(client, message);
