@@ -3,7 +3,7 @@ import { BLACK, CHICKEN, PLAIN } from '../../src/variants/gyzj/chickens.ts';
 import { messages } from '../../src/variants/gyzj/messages.ts';
 import { recordFirstChicken, recordWildTiles } from '../../src/variants/gyzj/recorded.ts';
 import { RULE } from '../../src/variants/gyzj/rule.ts';
-import { outgoing } from '../mahjong/MahjongGame.ts';
+import { type OutgoingMessage, outgoing } from '../mahjong/MahjongGame.ts';
 import { RaisingDesk } from '../mahjong/RaisingDesk.ts';
 import { toReplaySteps } from '../mahjong/record.ts';
 import { resultTextsMessage, winsMessage } from '../mahjong/resultMessages.ts';
@@ -84,7 +84,11 @@ export class GuiyangDesk extends RaisingDesk {
       otherData: chickensBySeat,
       isHu: Number(winner !== null),
     });
-    this.sendResult([result]);
+
+    // The settlement may open while a player who has reconnected still sees the count, so its texts are sent first.
+    const [id, message] = resultTextsMessage(hand, this.texts);
+    const texts: OutgoingMessage = [id, { ...message, fen: seats.map((seat) => balanceOf(debts, seat)) }];
+    this.sendResult([texts, result]);
   }
 
   /** Returns a seat's part of the message with the final count of chickens (bonus tiles). */
@@ -107,9 +111,6 @@ export class GuiyangDesk extends RaisingDesk {
 
   private settle(debts: readonly Debt[]): void {
     const { seats } = this;
-    const [id, message] = resultTextsMessage(this.hand, this.texts);
-    this.sendResult([[id, { ...message, fen: seats.map((seat) => balanceOf(debts, seat)) }]]);
-
     // Each seat gets a single payment, which contains everything that the others owe it.
     const payments = seats.map((to) => ({ ...PAYMENT, to, scores: paymentsTo(to, debts, seats) }));
     const changes = this.transferCoins(payments);
