@@ -31,7 +31,8 @@ test('every table module can be loaded and defines its messages', async () => {
 test('at every table, chat phrases are spoken exactly as written', async () => {
   const spoken: (string | undefined)[] = [];
   hub.AudioHelper = { Self: { playClip: (address: string) => void spoken.push(soundAt(address)?.say) } } as never;
-  hub.userManager = { getUserBaseInfo: async () => ({ sex: 1 }) } as never;
+  const speaker = { sex: 1 };
+  hub.userManager = { getUserBaseInfo: async () => speaker, getLocalUserData: () => speaker } as never;
   hub.storyGuideHelper = { isGuideIng: false } as never;
   Object.assign(D, { behaviorCost: { 1: {} }, godBeastRoom: {} });
 
