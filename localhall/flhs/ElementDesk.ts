@@ -3,14 +3,13 @@ import { ANY_THREE } from '../../src/table/blood/swapKinds.ts';
 import { winKindIds } from '../../src/table/flow/winKinds.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
-import { FIRE, MOUNTAIN, USED_CARD_OFFSET } from '../../src/variants/flhs/cards.ts';
+import { recordMessage } from '../../src/table/replay/sentMessages.ts';
+import { CARD_KINDS, FIRE, MOUNTAIN, USED_CARD_OFFSET } from '../../src/variants/flhs/cards.ts';
 import { messages } from '../../src/variants/flhs/messages.ts';
-import { recordUsedCard } from '../../src/variants/flhs/recorded.ts';
 import { flhsKinds, OTHER_NAMES } from '../../src/variants/flhs/winKinds.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
 import type { Payment } from '../mahjong/BloodHand.ts';
 import { FlowDesk } from '../mahjong/FlowDesk.ts';
-import { toReplaySteps } from '../mahjong/record.ts';
 import type { ElementHand } from './ElementHand.ts';
 
 /**
@@ -55,11 +54,17 @@ export class ElementDesk extends FlowDesk {
     for (const [seat, card] of this.usedCards.entries()) {
       if (!card) continue;
       this.hand.cards[seat]![card]!--;
-      this.record.add(toReplaySteps(messages.CARDS_USED, recordUsedCard(seat, card)));
+      this.recordUsedCard(seat, card);
     }
 
     const changedPayments = payments.map((payment) => (isWin(payment) ? this.applyCards(payment) : payment));
     return super.transferCoins(changedPayments);
+  }
+
+  /** Lets replays show this card like one that improves a draw. They don't show how many cards are left. */
+  private recordUsedCard(site: Seat, card: number): void {
+    const playerArr = CARD_KINDS.map((kind) => ({ changeTimes: Number(kind === card), finalTimes: 0 }));
+    this.record.add([recordMessage(messages, messages.CARDS_USED, { site, playerArr })]);
   }
 
   /** Returns the payment for a win after the element cards used by winner and losers have changed it. */

@@ -1,11 +1,10 @@
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { BLACK, CHICKEN, PLAIN } from '../../src/variants/gyzj/chickens.ts';
 import { messages } from '../../src/variants/gyzj/messages.ts';
-import { recordFirstChicken, recordWildTiles } from '../../src/variants/gyzj/recorded.ts';
+import { recordFirstChicken } from '../../src/variants/gyzj/recorded.ts';
 import { RULE } from '../../src/variants/gyzj/rule.ts';
 import { type OutgoingMessage, outgoing } from '../mahjong/MahjongGame.ts';
 import { RaisingDesk } from '../mahjong/RaisingDesk.ts';
-import { toReplaySteps } from '../mahjong/record.ts';
 import { resultTextsMessage, winsMessage } from '../mahjong/resultMessages.ts';
 import { balanceOf, chickensOf, type Debt, debtsOf } from './debts.ts';
 import type { GuiyangHand } from './GuiyangHand.ts';
@@ -25,13 +24,6 @@ export class GuiyangDesk extends RaisingDesk {
   protected override beforeDeal(): void {
     if (this.desk.plan.rule[RULE.asksToRaise]) super.beforeDeal();
     else this.deal();
-  }
-
-  protected override begin(): void {
-    // The wild tile is a rule of the room and not turned up, so no move in the recording shows it.
-    const { wild } = this.hand.board;
-    if (wild.length) this.record.add(toReplaySteps(messages.WILD_TILES, recordWildTiles(wild)));
-    super.begin();
   }
 
   protected override replayStepsOf(id: number, message: any) {

@@ -3,7 +3,7 @@ import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { common } from '../../src/table/protocol/common.ts';
 import { requests } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
-import { recordStakes } from '../../src/variants/tianjin/recorded.ts';
+import { recordMessage } from '../../src/table/replay/sentMessages.ts';
 import { MahjongDesk } from '../mahjong/MahjongDesk.ts';
 import { type MahjongGame, type OutgoingMessage, outgoing } from '../mahjong/MahjongGame.ts';
 import type { Wall } from '../mahjong/Wall.ts';
@@ -113,9 +113,11 @@ export class TianjinDesk extends MahjongDesk {
 
   /** Records the players' stakes here, because a recorded hand has to begin with the deal. */
   protected override afterDeal(): void {
-    if (this.game.hasStakes) {
-      this.record.add(this.replayStepsOf(common.OPT_NOTICE_PIAO, recordStakes(this.hand.stakes)));
+    const { game, hand } = this;
+    if (game.hasStakes) {
+      this.record.add([recordMessage(game.messages, common.OPT_NOTICE_PIAO, { piaoArr: hand.stakes })]);
     }
+
     super.afterDeal();
   }
 

@@ -15,7 +15,6 @@ import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { CARD_KINDS, CARD_TILE, cardChanges, DEALT, FOREST, SUMMONED } from './cards.ts';
 import { flhsData } from './flhsData.ts';
 import { messages } from './messages.ts';
-import { moveReaders } from './recorded.ts';
 
 /** How long a drawn element card is shown as a tile before it leaves the hand, in seconds. */
 const SHOWN_TIME = 0.7;
@@ -202,6 +201,5 @@ export default mahjongTable({
   details: 'uigamehzxlLiuShui',
   detailsName: '流水',
   replay: 'blood',
-  moveReaders,
   tiles: 108,
 });

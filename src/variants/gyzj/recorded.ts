@@ -9,11 +9,7 @@ export const recordFirstChicken = ({ pSite, paiVal, jipaiFlg }: MessageOf<typeof
   paiArr: [{ paiVal, paiflg: jipaiFlg }],
 });
 
-export const recordWildTiles = (values: readonly number[]) => ({ paiArr: values.map((paiVal) => ({ paiVal })) });
-
 export const moveReaders: MoveReaders = {
   [messages.FIRST_CHICKEN]: ({ pSite, paiArr: [{ paiVal, paiflg: jipaiFlg }] }) =>
     messages.create(messages.FIRST_CHICKEN, { pSite, paiVal, jipaiFlg, isWugu: Number(paiVal === BLACK) }),
-  [messages.WILD_TILES]: ({ paiArr }) =>
-    messages.create(messages.WILD_TILES, { LaiZiInfo: paiArr.map(({ paiVal }) => ({ PaiVal: paiVal, flag: 1 })) }),
 };

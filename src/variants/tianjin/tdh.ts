@@ -10,7 +10,6 @@ import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { isWild } from '../../table/tiles/looks.ts';
 import { tdh as messages } from './messages.ts';
-import { moveReaders } from './recorded.ts';
 import { STAKE_NAMES } from './stakeNames.ts';
 import { tianjin } from './table.ts';
 
@@ -78,7 +77,6 @@ export default tianjin({
     },
     OPT_RECONECT: { play: restoreWithWildTiles, holdSeconds: 0 },
   }),
-  moveReaders,
   replaces: { uigamescore: 'uigamescoretdh' },
   details: 'UiGameResult',
 });
