@@ -15,6 +15,7 @@ import { common } from '../table/protocol/common.ts';
 import { writeReplay } from '../table/replay/replayFile.ts';
 import { recordMessage } from '../table/replay/sentMessages.ts';
 import type { WindowName } from '../ui/forms/Forms.ts';
+import { messages as elements } from './flhs/messages.ts';
 import { messages as guiyang } from './gyzj/messages.ts';
 import { messages as changsha } from './hunancs/messages.ts';
 import { plain as kawuxing } from './kawuxing/messages.ts';
@@ -54,6 +55,7 @@ test.each<[hand: string, room: number, shownId?: number]>([
   ['a hand with tiles turned up after a kong', 1261],
   ['a hand with chickens (bonus tiles)', 1263, guiyang.CHICKEN_RESULT],
   ['a hand with a kong of dragons', 2121, common.CHAN],
+  ['a hand with element cards', 2311, elements.CARDS_USED],
 ])('the replay of %s explains the payments, and ends with the same tiles and scores', async (_, room_id, shownId) => {
   void hub.deskManager.checkAndEnterGameByRoomId(room_id);
   await client.until('the settlement', isOver, 1500);
