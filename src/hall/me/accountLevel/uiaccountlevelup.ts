@@ -10,7 +10,6 @@ import { closeOnTap } from '../../../ui/kit/elements/closeOnTap.ts';
 import { panel } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { rewardBackdrop } from '../../popups/rewards/rewardBackdrop.ts';
-import { allLevels } from './levels.ts';
 
 const star = (x: number, size: number) => image('art://level-star', { at: [x, 40], size: [size, size] });
 const levelNumber = (x: number, fontSize: number) =>
@@ -53,15 +52,8 @@ export class uiaccountlevelup extends formOf(layout) {
   setData({ old_level, new_level }: { old_level: number; new_level: number }): void {
     this.levelBefore.text = `${old_level}`;
     this.levelNow.text = `${new_level}`;
-    const unlocks = unlockedBetween(old_level, new_level);
-    this.unlockDes.text = unlocks.length ? `解锁：${unlocks.join('、')}` : '';
+    const unlocks = D.accountLevel[new_level]?.unlockDes;
+    this.unlockDes.text = unlocks ? `解锁：${unlocks}` : '';
     hub.AudioHelper.Self?.playClip(LEVEL_UP_SOUND);
   }
-}
-
-/** Describes what the levels above `oldLevel` unlock, up to `newLevel`. A player can rise several levels at once. */
-function unlockedBetween(oldLevel: number, newLevel: number): string[] {
-  return allLevels()
-    .filter((level) => level > oldLevel && level <= newLevel)
-    .flatMap((level) => D.accountLevel[level]?.unlockDes || []);
 }
