@@ -121,10 +121,6 @@ export class UiActTimeLogin extends activityFormOf(page) {
     return data.prize_list.map((slot) => currentState(slot, data)).join();
   }
 
-  protected override keepsRedDot(data: TimeLoginData): boolean {
-    return claimableCount(data) > 0;
-  }
-
   /** The response contains the reward, but this window has to show the popup itself. */
   protected override onClaimed({ reward_new = [] }: ClaimReply): void {
     hub.UiPropRewards.showProp({ props: reward_new });
