@@ -34,7 +34,7 @@ export const packCard = (
         color: '#ffffff',
       }),
       'rewards@': packContents({ at: [0, middle], size: [width - 30, height - 188] }),
-      'bonus@RichText': rich('', { at: [0, 122 - height / 2], ...lineStyle(width), weight: 700 }),
+      'bonus@RichText': rich('', { at: [0, 126 - height / 2], ...lineStyle(width), weight: 700 }),
       'note@RichText': rich('', { at: [0, 96 - height / 2], ...lineStyle(width) }),
       'stamp@': stamp('已售罄', { at: [0, middle - 12], side: 110 }),
       'discountComp@DiscountComp': discountFlag({ at: [-width / 2 - 8, height / 2 - 63], scale: 0.72 }),
