@@ -6,7 +6,7 @@ const SALES: (keyof typeof ActiveType)[] = [
   'ActTypeFirstPay',
   'ActTypeFirstPayGift',
   'ActTypeCheapbean',
-  // Also sells packs of double cards for diamonds, but players can buy double cards one by one, too.
+  // This also hides packs of double cards for diamonds, but players can still buy the number that they need for a hand.
   'ActTypeMonthCard',
   'ActTypeSurpriseGift',
   'ActTypeTofraGift',

@@ -78,8 +78,8 @@ export class kkfData extends withPerHandFields(
   }
 
   /**
-   * Marks skin tiles (bonus tiles). The mark stays visible next to advice about the same tile, which also holds if the
-   * player sets the tile aside: the rest of the hand is the same as after discarding it.
+   * Marks skin tiles (bonus tiles). The mark stays visible next to advice to discard the tile. The advice is also right
+   * if the player sets the tile aside instead, because the rest of the hand is then the same.
    */
   override worthMarkOf({ value }: Tile): MarkName | null {
     return this.skinMarks.get(value) ?? null;

@@ -110,7 +110,7 @@ export class uiDanSeasonRecord extends formOf(layout) {
     if (selectedTab) this.seasons.choose(selectedTab.id);
   }
 
-  /** Another player must not see the previous one's seasons while their own are loading. */
+  /** Removes the previous player's seasons, which another player must not see while their own are loading. */
   @listen_method(EventName.on_account_change)
   clear(): void {
     this.seasonlist = [];
