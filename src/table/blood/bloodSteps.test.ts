@@ -76,12 +76,14 @@ test('requests the whole table if the server has chosen the tiles for a player a
   for (const seat of data.board.seats) seat.hand = tiles('1123条 456万');
   // The player had only picked one tile.
   data.hand.picks = data.board.seats[0]!.hand.slice(0, 1);
-  Object.assign(table, { align: () => {}, requestFullTable: vi.fn() });
+  Object.assign(table, { align: () => {}, requestFullTable: vi.fn(), sendRequest: vi.fn() });
   Object.assign(table.gameDesk, { putForward: () => {} });
 
   const exchange = { siteArr: [0, 1, 2, 3], saiZi: 1, chuPai1: 0, ruPai1: 32, ruPai2: 33, ruPai3: 34 };
   await bloodSteps[bloodMessages.HUAN_SAN_Z_ANI]!.play!(table, exchange);
   expect(table.requestFullTable).toHaveBeenCalled();
+  // The server waits for this confirmation before it goes on.
+  expect(table.sendRequest).toHaveBeenCalled();
   warn.mockRestore();
 });
 

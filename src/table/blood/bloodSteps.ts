@@ -115,17 +115,15 @@ async function showExchange(client: mjClientBase, report: Exchange, isCurrent = 
   showGivenTiles(client, details);
   endTileChoice(data);
 
-  let movedTiles: Set<Tile>;
+  let movedTiles = new Set<Tile>();
   try {
     movedTiles = exchangeTiles(board, details, globalData.mySite);
   } catch (error) {
     // For example, the server has chosen the tiles for a slow player but hasn't sent which ones.
     handleBoardMismatch(client, error);
-    return;
   }
 
-  const isAnyoneExchanging = details.siteArr.length > 1;
-  if (isAnyoneExchanging) {
+  if (movedTiles.size) {
     await ignoreTouchesDuring(data, showWayAndMove(client, details, movedTiles, isCurrent));
   }
 
