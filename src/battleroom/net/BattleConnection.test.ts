@@ -111,7 +111,7 @@ test('a client whose ticket is no longer accepted requests a new one', async () 
   }
 });
 
-test('texts that refuse nothing don’t interrupt the connection', () => {
+test('unexpected texts don’t interrupt the connection unless they are refusals', () => {
   openSocket(TICKET);
   const second = openSocket('please wait');
   expect(second.close).not.toHaveBeenCalled();

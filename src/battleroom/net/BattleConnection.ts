@@ -70,7 +70,7 @@ const [CHANNEL, SDK] = ['h5tavoxl_tavo', 'tavo'];
  * The highest number of a test environment. In test environments, player ids are sent with a question mark in front.
  */
 const LAST_TEST_ENV = 1;
-/** How the server's texts begin that refuse a ticket or a player. */
+/** Matches the server's texts that refuse a ticket or a player. */
 const REFUSAL = /^(?:403|404|Fail)/;
 const { base64_encode: encode, base64_decode: decode } = Base64Util;
 
@@ -237,8 +237,8 @@ export class BattleConnection {
   }
 
   /**
-   * Handles the result of a sign-in step. After signing in, all messages are binary. Once the client has a ticket, texts
-   * that refuse nothing are ignored.
+   * Handles the result of a sign-in step. After signing in, all messages are binary. Once the client has a ticket, it
+   * ignores all other texts except refusals.
    */
   private handleText(text: string): void {
     const isTicketRequested = this.step === 'requestingTicket';

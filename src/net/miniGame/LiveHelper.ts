@@ -28,8 +28,8 @@ declare module '../../core/events/Events.ts' {
 const REPORT_SECONDS = 60;
 
 /**
- * What has become of a report to the server. It is `lost` if there was no connection or no response, and `unwanted` if
- * no activity rewards streaming. A refused report counts as `received`, because there is no use in sending it again.
+ * The result of a report to the server: `lost` if there was no connection or no response, and `unwanted` if no activity
+ * rewards streaming. A refused report counts as `received`, because there is no use in sending it again.
  */
 type ReportResult = 'received' | 'lost' | 'unwanted';
 
