@@ -67,13 +67,11 @@ export class ZodiacDesk extends FlowDesk {
   protected override readonly nextTurnIds = [common.OPT_MO_PAI, animals.ENTER_JSSK];
   private cards?: SharedQuestion<number>;
   /** The anger that the players have seen. A payment only changes it once its multiplier has been chosen. */
-  private reportedAnger: readonly number[] = SEATS.map(() => 0);
+  private reportedAnger: readonly number[] = [];
   /** The kind of hand that was last recommended to each seat. */
   private readonly recommendedKinds = new Map<Seat, string>();
   /** The multipliers of all seats for their treasures (bonus tiles), as last recorded for the replay. */
   private recordedTreasures = '1,1,1,1';
-  /** The anger of all seats, as last recorded for the replay. */
-  private recordedAnger = '';
 
   protected override createHand(banker: Seat, wall: Wall): ZodiacHand {
     const hand = super.createHand(banker, wall) as ZodiacHand;
@@ -305,7 +303,6 @@ export class ZodiacDesk extends FlowDesk {
     const areStars = id === animals.STARS && this.game.zodiac.hasStars;
     if (areStars) return super.replayStepsOf(id, recordStars(message));
     if (id === animals.TREASURE_MULTIPLIERS) return this.treasureSteps(message);
-    if (id === animals.ANGER_VALUES) return this.angerSteps(message);
     return super.replayStepsOf(id, FLIP_CODES.includes(id) ? recordFlip(message) : message);
   }
 
@@ -316,14 +313,6 @@ export class ZodiacDesk extends FlowDesk {
     if (multipliers === this.recordedTreasures) return [];
     this.recordedTreasures = multipliers;
     return super.replayStepsOf(animals.TREASURE_MULTIPLIERS, recorded);
-  }
-
-  /** Only records anger that has changed, because it is sent several times after each payment. */
-  private angerSteps(message: typeof this.angerMessage) {
-    const anger = this.reportedAnger.join();
-    if (anger === this.recordedAnger) return [];
-    this.recordedAnger = anger;
-    return super.replayStepsOf(animals.ANGER_VALUES, message);
   }
 
   // ---- golden bells
@@ -352,9 +341,12 @@ export class ZodiacDesk extends FlowDesk {
     this.askAll();
   }
 
-  /** Reports the players' anger after a payment. */
+  /** Reports the players' anger after a payment, unless it is still the same. */
   private sendAnger(): void {
-    this.reportedAnger = [...this.hand.anger];
+    const { anger } = this.hand;
+    if (anger.join() === this.reportedAnger.join()) return;
+
+    this.reportedAnger = [...anger];
     if (this.game.zodiac.hasAnger) this.sendAll(animals.ANGER_VALUES, this.angerMessage);
   }
 
