@@ -77,17 +77,14 @@ function hasSameTiles(): boolean {
  */
 const actualRaises = () => (data().raises.some((raise) => raise > 0) ? data().raises : []);
 
-/**
- * Texts next to players that replays leave out: that a player hasn’t raised the stake, and how much rage they have, which
- * only decides when they can use a card.
- */
-const NOT_IN_REPLAYS = /^(不|怒气值)/;
+/** The text next to a player who hasn’t raised the stake begins with this. Replays leave it out. */
+const NOT_RAISED = '不';
 
 /** The marks next to each player, without the warning light, which only matters while the hand is being played. */
 const marksOfSeats = () =>
   data().board.seats.map((_, seat) => {
     const { badges = [], ...marks } = data().seatMarks(seat);
-    return { ...marks, glows: false, badges: badges.filter(({ words }) => !NOT_IN_REPLAYS.test(words)) };
+    return { ...marks, glows: false, badges: badges.filter(({ words }) => !words.startsWith(NOT_RAISED)) };
   });
 
 const isSettlementOpen = () => hub.uiManager.getUIVisible('uiGamediss');
