@@ -1,7 +1,6 @@
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { BLACK, CHICKEN, PLAIN } from '../../src/variants/gyzj/chickens.ts';
 import { messages } from '../../src/variants/gyzj/messages.ts';
-import { recordFirstChicken } from '../../src/variants/gyzj/recorded.ts';
 import { RULE } from '../../src/variants/gyzj/rule.ts';
 import { type OutgoingMessage, outgoing } from '../mahjong/MahjongGame.ts';
 import { RaisingDesk } from '../mahjong/RaisingDesk.ts';
@@ -24,10 +23,6 @@ export class GuiyangDesk extends RaisingDesk {
   protected override beforeDeal(): void {
     if (this.desk.plan.rule[RULE.asksToRaise]) super.beforeDeal();
     else this.deal();
-  }
-
-  protected override replayStepsOf(id: number, message: any) {
-    return super.replayStepsOf(id, id === messages.FIRST_CHICKEN ? recordFirstChicken(message) : message);
   }
 
   /** Announces only the winning hand: the scores aren't known until the chickens (bonus tiles) are counted. */

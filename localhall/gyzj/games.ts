@@ -17,9 +17,9 @@ const guiyang: MahjongGame<GuiyangHand> = {
   messages,
   handClass: GuiyangHand,
   tiles: () => shuffled(SUITED_VALUES),
-  // The wild tile is a rule of the room, so no move shows it. Most payments are for chickens (bonus tiles), which are only
-  // counted after the last move.
-  recordedMessages: [messages.WILD_TILES, messages.CHICKEN_RESULT],
+  // Moves don't show the wild tile, which is a rule of the room, nor the chickens (bonus tiles), which most payments are
+  // for.
+  recordedMessages: [messages.WILD_TILES, messages.FIRST_CHICKEN, messages.CHICKEN_RESULT],
   // A player's first hand: the player declares a ready hand by discarding the 1条, which the player opposite claims.
   // Both 7筒 are chickens (bonus tiles). The hands of the others are so bad that nobody wins earlier.
   firstHands: [

@@ -36,7 +36,6 @@ import {
   subtractCharged,
 } from './chickens.ts';
 import { messages } from './messages.ts';
-import { moveReaders } from './recorded.ts';
 import { RULE } from './rule.ts';
 
 const RAISE_TEXTS = ['不卖', '卖一', '卖二', '卖三', '卖四'];
@@ -392,6 +391,5 @@ export default mahjongTable({
     uigamescore: 'uigamescoregymj',
   },
   details: 'uigameresultgyzj',
-  moveReaders,
   tiles: 108,
 });
