@@ -17,6 +17,7 @@ import { type Board, COVERED_FLAG, handOf, type SeatTiles, type Tile } from '../
 import { clearTable } from '../client/clearTable.ts';
 import { announceDraw, POINT_SCALE, showPoints, showScores } from '../client/end.ts';
 import { mjClientBase } from '../client/mjClientBase.ts';
+import { patternsIn } from '../client/mjDataBase.ts';
 import { loadPlayerInfo } from '../client/seating.ts';
 import { closeOldWindows } from '../client/start.ts';
 import { loadAssistantInfo } from '../client/watchSteps.ts';
@@ -338,8 +339,7 @@ export class mjReplay extends Component {
   private async announcePenalties({ huTexts }: ReplayData): Promise<void> {
     const main = hub.uiManager.get_loaded_ui('UiGameMain');
     for (const name of CHECK_NAMES) {
-      // Other servers may add details after a colon, such as the multiplier.
-      const payers = huTexts.filter(({ text }) => text.split(':')[0]!.split(' ').includes(name));
+      const payers = huTexts.filter(({ text }) => patternsIn(text).split(' ').includes(name));
       if (!main || !payers.length) continue;
 
       for (const { site } of payers) {
