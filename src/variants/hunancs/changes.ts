@@ -120,11 +120,11 @@ export const ownChanges = defineChanges(messages, {
     const sentTiles = liangpaiArr.filter(({ paiVal }) => paiVal > 0);
 
     for (const sent of sentTiles) {
-      // In the player's own hand, the tile is already known. Other players' tiles have no value until they are shown.
-      const knownTile = hand.find(({ value, facing }) => value === sent.paiVal && !facing);
-      const tile = knownTile ?? hand.find(({ value }) => value === 0);
-      // In replays, the other players' tiles already lie open.
-      if (tile) Object.assign(tile, tileOf(sent), { facing: 'up' });
+      const equalTiles = hand.filter(({ value }) => value === sent.paiVal);
+      // In the player's own hand, the tile is already known. Other players' tiles have no value until they are shown,
+      // except in replays, where they already lie open.
+      const tile = equalTiles.find(({ facing }) => !facing) ?? hand.find(({ value }) => value === 0) ?? equalTiles[0]!;
+      Object.assign(tile, tileOf(sent), { facing: 'up' });
     }
   },
 
