@@ -117,8 +117,8 @@ export function runStep(table: StepTable, step: Step, message: any): Promise<voi
   const shown = showStep(table, step, message, holdSeconds, acknowledgeAtEnd);
 
   // A step without `play` has already ended.
-  const mustNextWait = !!step.play && holdSeconds !== 0;
-  return mustNextWait ? shown : undefined;
+  const nextMessageWaits = !!step.play && holdSeconds !== 0;
+  return nextMessageWaits ? shown : undefined;
 }
 
 /**
