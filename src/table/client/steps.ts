@@ -112,9 +112,8 @@ export function runStep(table: StepTable, step: Step, message: any): Promise<voi
     return undefined;
   }
 
-  const acknowledgeAtEnd = scheduleAcknowledgement(table, step, message);
   const holdSeconds = stepValueOf(step.holdSeconds, message) ?? DEFAULT_HOLD_SECONDS;
-  const shown = showStep(table, step, message, holdSeconds, acknowledgeAtEnd);
+  const shown = showStep(table, step, message, holdSeconds);
 
   // A step without `play` has already ended.
   const nextMessageWaits = !!step.play && holdSeconds !== 0;
@@ -126,13 +125,8 @@ export function runStep(table: StepTable, step: Step, message: any): Promise<voi
  * failed. If the next message waits, this is done after `holdSeconds` at the latest, although something may still be
  * moving.
  */
-async function showStep(
-  table: StepTable,
-  step: Step,
-  message: any,
-  holdSeconds: number,
-  acknowledgeAtEnd: () => void,
-): Promise<void> {
+async function showStep(table: StepTable, step: Step, message: any, holdSeconds: number): Promise<void> {
+  const acknowledgeAtEnd = scheduleAcknowledgement(table, step, message);
   const holdsNextMessage = holdSeconds !== 0;
   if (step.play && holdsNextMessage) awaitedSteps.set(table, step);
 
