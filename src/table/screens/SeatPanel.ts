@@ -229,7 +229,15 @@ export class SeatPanel {
   }
 
   refreshHead(player: DeskPlayer): void {
-    void this.showHead(isStoryHost(player) ? AppConfig.VADIDUVU_RUL : (player.head ?? ''));
+    const { VADIDUVU_RUL: hostPortrait } = AppConfig;
+    if (isStoryHost(player)) {
+      void this.showHead(hostPortrait);
+      return;
+    }
+
+    // When the player takes over from the story's host, her portrait disappears even if the player has none.
+    if (this.shownHead === hostPortrait) this.resetHead();
+    void this.showHead(player.head ?? '');
   }
 
   private async showHead(address: string): Promise<void> {

@@ -461,6 +461,23 @@ test('a player without a portrait doesn’t get that of the previous player', as
   seat.node.destroy();
 });
 
+test('a player without a portrait doesn’t keep that of the story’s host after taking over her hand', async () => {
+  const seat = new SeatPanel(hub.uiManager.get_loaded_ui('UiGameUser')!.node, 0);
+  const face = () => seat.node.find('head@Sprite')!.ensureComponent(Sprite).picture;
+  const unknown = face();
+  const player = { uid: globalData.myUid, site: globalData.mySite, score: 0, head: '' };
+
+  const { storyGuideHelper } = hub;
+  hub.storyGuideHelper = { isCanju: true, canjuStartCallBack: () => {} } as never;
+  seat.show(player);
+  await time.pass(1000);
+  expect(face()).not.toBe(unknown);
+  hub.storyGuideHelper = storyGuideHelper;
+  seat.show(player);
+  expect(face()).toBe(unknown);
+  seat.node.destroy();
+});
+
 test('a portrait that failed to load is requested again when the panel is tapped', async () => {
   const seat = new SeatPanel(hub.uiManager.get_loaded_ui('UiGameUser')!.node, 1);
   const face = () => seat.node.find('head@Sprite')!.ensureComponent(Sprite).picture;
