@@ -1,6 +1,7 @@
 import { BfStatus } from '../../core/state/BfStatus.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { showNoReply } from '../../core/tools/errorMessages.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import { type FriendsRoom, RoomState } from '../../core/wire/hall/friendsRooms.ts';
@@ -41,7 +42,11 @@ let bfData: FriendsRoom | null = null;
 export async function getbfData(): Promise<FriendsRoom | null> {
   const { bfID } = globalData;
   if (!bfID || bfData?.bf_id === bfID) return bfData;
-  return successOrNull(await retryUntilReply(() => stateRoomService.getStateRoomInfo({ bf_id: bfID })));
+
+  const response = await retryUntilReply(() => stateRoomService.getStateRoomInfo({ bf_id: bfID }));
+  // If the connection dropped, no error is shown, because the next login opens the room.
+  if (!response && globalData.loginState) showNoReply();
+  return successOrNull(response);
 }
 
 export const returnBFdata = (): FriendsRoom | null => bfData;
