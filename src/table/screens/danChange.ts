@@ -10,7 +10,7 @@ import { showDanIcon, showStars, starRow, swellStar } from '../../hall/rooms/dan
 import { hub } from '../../hub.ts';
 import { danView } from '../../services/dan/danView.ts';
 import { HALL_WINDOW } from '../../services/player/OfferQueue.ts';
-import { group, image, text } from '../../ui/kit/elements/basic.ts';
+import { group, image, leftAligned, text } from '../../ui/kit/elements/basic.ts';
 import { progress } from '../../ui/kit/elements/inputs.ts';
 import type { NodeProps } from '../../ui/kit/layout.ts';
 import { UI_NAME } from '../../ui/UI_NAME.ts';
@@ -35,7 +35,7 @@ export const danRow = (place: NodeProps) =>
       outline: '#3A1424',
       outlineWidth: 4,
     }),
-    change: text('', { at: [95, 0], anchor: [0, 0.5], fontSize: 20, weight: 900, color: '#E0701A' }),
+    change: text('', { at: [95, 0], ...leftAligned(60, 26), fontSize: 20, weight: 900, color: '#E0701A' }),
   });
 
 /**

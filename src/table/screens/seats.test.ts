@@ -330,7 +330,7 @@ test('in the settlement, the rank points for a doubled win don’t overlap the n
     return { user_id: uid, init_score: 600, real_score, is_double: Number(real_score > 0) };
   });
 
-  const change = { old_dan_id: 1, old_score: 0, cur_dan_id: 1, cur_score: 120 };
+  const change = { old_dan_id: 1, old_score: 0, cur_dan_id: 1, cur_score: 15_100 };
   const settlement = await openSettlement({ players, new_grade_info: { [globalData.myUid]: change } });
   await time.pass(3000);
 
@@ -339,7 +339,7 @@ test('in the settlement, the rank points for a doubled win don’t overlap the n
   const end = points.worldPosition.x + transformOf(points).width;
 
   settlement.hide();
-  expect(points.ensureComponent(Label).text).toBe('+120');
+  expect(points.ensureComponent(Label).text).toBe('+15100');
   expect(end).toBeLessThan(sidesOf(note).left);
 });
 
