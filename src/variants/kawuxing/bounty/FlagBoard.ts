@@ -30,6 +30,7 @@ export const boardLayout = screen({});
 
 /**
  * Where a planted flag unfolds, and where the scroll with the name of a completed bond (set of flags) opens, by view.
+ * The bond's flags appear above the scroll, where they must not cover the list of bounty tiles.
  */
 const FLAG_POSITIONS = [
   [0, -60],
@@ -39,9 +40,9 @@ const FLAG_POSITIONS = [
 ] as const;
 const SCROLL_POSITIONS = [
   [0, 20],
-  [180, 100],
-  [0, 150],
-  [-180, 100],
+  [180, 75],
+  [0, 75],
+  [-180, 75],
 ] as const;
 const FLAG_SIZE = [120, 164] as const;
 /**
@@ -63,7 +64,7 @@ const createScroll = ({ name, times, flags }: Bond) =>
       name: text(name, { at: [0, 24], fontSize: 52, weight: 900, color: SCROLL_INK }),
       times: text(`倍数x${times}`, { at: [0, -34], fontSize: 28, weight: 700, color: '#B02A1A' }),
       flags: autoLayout(
-        { at: [0, 140], layout: { spacingX: 10 } },
+        { at: [0, 118], layout: { spacingX: 10 } },
         Object.fromEntries(flags.map((value, index) => [index, image(flagArt(value), { size: [62, 85] })])),
       ),
     },
