@@ -49,6 +49,7 @@ export const shots = {
     await openTable();
     globalData.myUid = 500001;
     Object.defineProperty(hub.danManager, 'danOnOff', { value: true });
+    D.VQrankgame = { [globalData.gameID]: {} };
     D.VQrankConfig = Object.fromEntries(
       [1, 2, 3].map((Id) => [Id, { Id, danLV: 1, danName: '雀徒', danIcon3: 'rank-1-bronze', needScore: 500 }]),
     ) as any;

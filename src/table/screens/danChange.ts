@@ -1,3 +1,4 @@
+import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import type { GradeChange, HandResult } from '../../core/wire/hall/coinRooms.ts';
@@ -60,7 +61,9 @@ const danRules: DanRules = {
 
 /** Shows in the settlement how a hand has changed the player's dan (rank): first the old state, then the change. */
 export function showDanChange(danNode: Node, { new_grade_info, players }: HandResult): void {
-  const ownChange = hub.danManager.danOnOff ? new_grade_info?.[globalData.myUid] : undefined;
+  const { gameID, myUid } = globalData;
+  const hasGameDans = hub.danManager.danOnOff && !!D.VQrankgame[gameID];
+  const ownChange = hasGameDans ? new_grade_info?.[myUid] : undefined;
   danNode.active = !!ownChange;
   if (!ownChange) return;
 
@@ -68,7 +71,7 @@ export function showDanChange(danNode: Node, { new_grade_info, players }: HandRe
   hub.danManager.clearMapData();
 
   const steps = danSteps(ownChange, danRules);
-  const hasLost = players.some(({ user_id, real_score }) => user_id === globalData.myUid && real_score < 0);
+  const hasLost = players.some(({ user_id, real_score }) => user_id === myUid && real_score < 0);
   animateSteps(danNode, steps, changeText(ownChange, hasLost));
 
   const animationSeconds = START_DELAY + STEP_TIME * steps.length;

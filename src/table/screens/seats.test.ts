@@ -343,6 +343,19 @@ test('in the settlement, the rank points for a doubled win don’t overlap the n
   expect(end).toBeLessThan(sidesOf(note).left);
 });
 
+test('the settlement shows no dan (rank) in a game without them, even if the server sends one', async () => {
+  const { VQrankgame } = D;
+  D.VQrankgame = {};
+
+  const change = { old_dan_id: 1, old_score: 0, cur_dan_id: 1, cur_score: 0 };
+  const settlement = await openSettlement({ new_grade_info: { [globalData.myUid]: change } });
+  const shownDans = settlement.rows.children.filter((row) => row.find('player/dan@')?.active);
+
+  settlement.hide();
+  D.VQrankgame = VQrankgame;
+  expect(shownDans).toHaveLength(0);
+});
+
 test('the chat window closes when the settlement opens, so that it doesn’t cover the next hand', async () => {
   const chat = (await showForm('Mjchat'))!;
   await time.pass(100);
