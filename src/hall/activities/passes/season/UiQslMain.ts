@@ -23,6 +23,7 @@ import { dot } from '../../../../ui/kit/elements/marks.ts';
 import { screenName, screenTop } from '../../../../ui/kit/elements/screenTop.ts';
 import { card, darkPanel } from '../../../../ui/kit/elements/surfaces.ts';
 import { slideIn } from '../../../main/edges.ts';
+import { pictureOf } from '../../../shop/previews.ts';
 import { hallBg } from '../../../widgets/HallBgComp.ts';
 import { showFittedPicture } from '../../../widgets/showFittedPicture.ts';
 import { levelBar, showLevel } from '../track/levelBar.ts';
@@ -272,7 +273,9 @@ export class UiQslMain extends formOf(layout) {
     this.btn_previewDress.active = dress?.dressType === kOrnamentType.DESKTOP;
     if (!item) return;
 
-    const previewPicture = dress?.dressPreview ?? '';
+    // The preview of a portrait frame is an animation, not a picture.
+    const isFrame = dress?.dressType === kOrnamentType.HEAD_FRAME;
+    const previewPicture = dress && !isFrame ? pictureOf(dress) : '';
     const hasPreviewPicture = previewPicture.includes('://');
     const picture = hasPreviewPicture ? previewPicture : item.itemIcon;
     void showFittedPicture(this.sp_finalreward, picture, PRIZE_SIZE);
