@@ -207,11 +207,14 @@ test('if the code of an activity page can’t be loaded, the player is told so, 
   expect(report.mock.calls).toEqual([['TestActivity']]);
 });
 
-test('an activity page can be loaded again after its request has failed', async () => {
+test.each([
+  ['its request has failed', { __retErr: true }],
+  ['the server has sent no data for it', { ret: 1, act_id: 1, act_type: 1 }],
+])('an activity page can be loaded again after %s', async (_, reply) => {
   const { host, holder, pages } = openHost();
   const originalReply = hall.replies.getActivityDetail;
 
-  hall.replies.getActivityDetail = { __retErr: true };
+  hall.replies.getActivityDetail = reply;
   void pages.show(1, { act_id: 1 });
   await time.pass(100);
   expect([host.active, hall.toasts]).toEqual([true, []]);

@@ -244,7 +244,8 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
     const detail = this.parms.detail_data ?? (await this.loadWithOverlay());
     if (!isCurrent() || !this.isRunning) return;
 
-    if (detail) {
+    // Details without the activity's own data count as a failed request.
+    if (detail?.act_data) {
       this.setActUi(detail);
       return;
     }
