@@ -4,7 +4,7 @@ import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { tiles, tileValues } from '../../src/table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { common } from '../../src/table/protocol/common.ts';
-import { gdf } from '../../src/variants/tianjin/messages.ts';
+import { gdf, tg } from '../../src/variants/tianjin/messages.ts';
 import { beginHand } from '../../testing/localDesk.ts';
 
 /** Starts a hand in which the player at seat 1 has laid down a kong, for which each other player pays two stakes. */
@@ -43,4 +43,19 @@ test('the coins shown for a win are what the player gets at the end of the hand,
   hand.answer(0, Opt_Enum_MJ.OPT_HU, tileValues('5筒'));
   const [real_score] = game.scores();
   expect(push).toHaveBeenCalledWith(1, Hall.winValueChanged, { real_score });
+});
+
+test('in a friend room without raises, players see none, not even after a reconnect', async () => {
+  setClock(new VirtualClock());
+  const { desk, game } = beginHand({ gameId: 4024, rule: [0, 0] });
+  const send = vi.spyOn(desk, 'send');
+  await game.beforeDeal();
+  game.sendWholeTable(0);
+
+  const sentIds = send.mock.calls.map(([, id]) => id);
+  expect(sentIds).toContain(common.OPT_FA_PAI);
+  expect(sentIds).not.toContain(common.LAZHUANG_BROST);
+  expect(sentIds).not.toContain(common.LAZHUANG_END);
+  const [, , bytes] = send.mock.calls.find(([, id]) => id === common.Reconect_SELF)!;
+  expect(tg.DecodeMsg(tg.Reconect_SELF, bytes as Uint8Array)!.la_jiArr).toEqual([]);
 });

@@ -106,7 +106,7 @@ export class TianjinDesk extends MahjongDesk {
 
     const raises = await this.chooseRaises();
     hand.raises = raises.with(hand.banker, bankerRaise);
-    this.announceRaises();
+    if (this.hasRaises) this.announceRaises();
 
     this.deal();
   }
@@ -126,6 +126,12 @@ export class TianjinDesk extends MahjongDesk {
     const fixedStake = this.desk.plan.rule[STAKE_INDEX] ?? FREE_CHOICE;
     if (fixedStake !== FREE_CHOICE) return this.seats.map(() => fixedStake);
     return this.ask(STAKE_QUESTION, this.seats);
+  }
+
+  /** Whether any player can raise the payments. Friends can switch that off for the banker and for the others. */
+  private get hasRaises(): boolean {
+    const { rule } = this.desk.plan;
+    return rule[BANKER_RAISE_INDEX] !== 0 || rule[RAISE_INDEX] !== 0;
   }
 
   /** Returns 1 if the banker doubles the payments, otherwise 0. */
@@ -183,7 +189,7 @@ export class TianjinDesk extends MahjongDesk {
     const { raises, board, outcome } = this.hand;
     const messages = [outgoing(common.Reconect_SELF, this.restoredState(seat))];
 
-    const haveAllRaised = raises.length > 0 && !raises.includes(-1);
+    const haveAllRaised = this.hasRaises && raises.length > 0 && !raises.includes(-1);
     if (haveAllRaised) messages.push(outgoing(common.LAZHUANG_END, { piaoArr: raises }));
 
     // Everybody sees that the banker is asked. No message asks for a stake again, because the state above says who still
@@ -209,7 +215,7 @@ export class TianjinDesk extends MahjongDesk {
   private restoredState(seat: Seat) {
     const { board, doubled } = this.hand;
     return {
-      la_jiArr: this.raisesVisibleTo(seat),
+      la_jiArr: this.hasRaises ? this.raisesVisibleTo(seat) : [],
       laiziArr: board.wild.map((paiVal, index) => ({ paiVal, paiflg: index ? 1 : 2 })),
       laizp: board.wild[0],
       tingdataArr: board.seats.map(({ declared }) => ({
