@@ -31,8 +31,11 @@ export class uimaipaiTing extends SortedReadyList {
   }
 }
 
-/** Buttons to pass, declare a kong or win. */
+/** Buttons to pass, win, or declare a kong. Each possible kong has a button of its own, with its tile on it. */
 @window('ui_maipaimj://uigameoper_maipaimj', operLayout)
 export class uigameoper_maipaimj extends OperPanel {
-  protected override readonly options = { buttons: [PASS_BUTTON, HU_BUTTON, GANG_BUTTON], asksBeforePassing: true };
+  protected override readonly options = {
+    buttons: [PASS_BUTTON, HU_BUTTON, { ...GANG_BUTTON, hasButtonPerOption: true }],
+    asksBeforePassing: true,
+  };
 }
