@@ -8,6 +8,7 @@ import { hub } from '../../hub.ts';
 import { tileName, tiles, tileValues } from '../../table/board/notation.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase } from '../../table/client/mjDataBase.ts';
+import type { GameDesk } from '../../table/desk/GameDesk.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { WindowName } from '../../ui/forms/Forms.ts';
@@ -68,6 +69,9 @@ test('a player shows a win before the first discard, makes a kong that turns up 
   expect([ownSeat().discards, ownSeat().drawn[0]!.value, ownSeat().rows.beside![0]!.value]).toEqual([[], nine, one]);
 
   await client.until('the settlement', () => hub.uiManager.getUIVisible('uiGamediss'), 120);
+  // The other tile that was turned up stays on the table, too.
+  const { tiles: tilePictures } = tableClient(mjClientBase).gameDesk as GameDesk;
+  expect(tilePictures.nodeOf(ownSeat().rows.beside![0]!)).toBeTruthy();
   expect(data().currSuanfen302!.scoreArr[globalData.mySite]!.strContent).toMatch(/清一色 杠上开花:12分:.*缺一色、胡/);
   await time.pass(1000);
   expect(problems).toEqual([]);

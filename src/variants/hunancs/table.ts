@@ -14,6 +14,7 @@ import { Opt_Enum_MJ, ReadyState } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { winsStep } from '../../table/shows/showWins.ts';
+import { ROW_PLACES } from '../../table/tiles/places.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { ownChanges as changes } from './changes.ts';
 import { messages } from './messages.ts';
@@ -37,6 +38,8 @@ export class hunancsData extends mjDataBase {
   override gameConfig = { JianziHu: '见字胡', Tingcount: 27 };
   override bigHuType = new Set(['碰碰胡', '清一色', '将将胡', '全求人', '七对', '豪华七对', '双豪华七对']);
   override partNames = ['胡分', '漂分', '鸟分'];
+  /** The tiles that were turned up together with the winning one lie in front of the winner's hand. */
+  override readonly rowPlaces = { ...ROW_PLACES, beside: { tilesPerLine: 3, linesPerLayer: 1, x: -0.62, z: -1.12 } };
 
   /**
    * `OPT_TING` declares a ready hand in other games but means a kong here, so it is left out: tapping a tile only
