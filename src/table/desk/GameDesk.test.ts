@@ -322,6 +322,22 @@ test('a dragged tile stays at the finger while another player moves, and then go
   expect(node.y).toBe(homeY);
 });
 
+test('when another player wins, a dragged tile stays at the finger if the others play on', () => {
+  const tile = board.seats[0]!.hand[0]!;
+  const { x, y } = desk.handCamera.toInterface(desk.tiles.poseOf(tile)!)!;
+  const playsOn = vi.spyOn(desk.data, 'playsOn', 'get');
+  const isDraggedAfterWin = (doOthersPlayOn: boolean) => {
+    playsOn.mockReturnValue(doOthersPlayOn);
+    void desk.play_HuAni({ pSite: 1, paiArr: [] } as never);
+    return desk.data.hand.dragged === tile;
+  };
+
+  down(x, y);
+  move(x, y + 200);
+  expect([isDraggedAfterWin(true), isDraggedAfterWin(false)]).toEqual([true, false]);
+  up(x, y);
+});
+
 test('a finger that touched the hand during the deal doesn’t discard a tile when it is lifted afterwards', () => {
   vi.spyOn(desk.data, 'playsAtSecondTouch', 'get').mockReturnValue(false);
   const choose = vi.spyOn(desk.data, 'choose').mockReturnValue(null);

@@ -538,7 +538,9 @@ export class GameDesk extends Component implements Desk {
     const isSelfDrawn = paiArr[0]?.paiOwner === winner;
     const seat = this.data.board.seats[winner]!;
     const claimedTiles = isSelfDrawn ? [] : [...seat.drawn, ...wonTilesOf(seat)];
-    this.input.endChoice();
+    // If another player wins and the hand goes on, the player keeps the tile that they hold.
+    const keepsTile = this.data.playsOn && winner !== globalData.mySite;
+    if (!keepsTile) this.input.endChoice();
 
     const view = mjTools.site_2_index(winner);
     const announcementShown = hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(view, Opt_Enum_MJ.OPT_HU, sign);
