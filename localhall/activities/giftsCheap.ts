@@ -7,6 +7,7 @@ import { COINS } from '../items.ts';
 import type { Player } from '../Players.ts';
 import { isSoldOut, purchaseCountsOf } from '../sales/giftSales.ts';
 import { LABELLED_GOODS } from './giftsFirst.ts';
+import { canPayCheapCoins } from './offers.ts';
 
 const { ActTypeDiscountGift, ActTypeCheapGift: act_type } = ActiveType;
 
@@ -45,11 +46,13 @@ export const activities: LocalActivity[] = [
   },
   { act_id: RETURNING, act_type, act_name: '回归特惠', scenes: ['COMEBACK'] },
   {
-    act_id: 1917,
+    // Lower than the id of the cheap coins, because players who lack coins see only the first offer.
+    act_id: 917,
     act_type: ActTypeDiscountGift,
     act_name: '折扣礼包',
     scenes: ['ACTIVITY_CENTRE', 'TOO_POOR_FOR_ROOM'],
     offeredItem: { prop_id: COINS, most: 50_000 },
+    isDue: (player) => !canPayCheapCoins(player),
   },
 ];
 

@@ -5,15 +5,15 @@ import { HallServer } from '../HallServer.ts';
 import { handlers } from '../handlers/activities.ts';
 import { COINS, CRYSTALS } from '../items.ts';
 
-const [RELIEF, CHEAP_COINS] = [1074, 1004];
+const [RELIEF, CHEAP_COINS, DISCOUNT_GIFT] = [1074, 1004, 917];
 const [SIMPLE, SIMPLE_CRYSTALS, REBORN, AGAIN, KING, REFILLS] = [879, 880, 906, 947, 1000, 1916];
 const PAYBACK = 1856;
 
-function offeredIds(coins: number, scene_id: number, parameters: object): number[] {
+function offeredIds(coins: number, scene_id: number, parameters: object, diamonds = 1000): number[] {
   setClock(new VirtualClock());
   const hall = new HallServer();
   const player = hall.players.createPlayer('guest', 'a');
-  player.user.gold_bean = coins;
+  Object.assign(player.user, { gold_bean: coins, holy_bean: diamonds });
   const { act_list } = (handlers.getSceneActivities as any)({ hall, player, fields: { scene_id, parameters } });
   return act_list.map(({ act_id }: { act_id: number }) => act_id);
 }
@@ -26,6 +26,11 @@ test.each([
 ])('%s', (_, coins, prop_id, prop_num, expected) => {
   const parameters = { prop_id: String(prop_id), prop_num: String(prop_num) };
   expect(offeredIds(coins, SCENE_TYPE.TOO_POOR_FOR_ROOM, parameters)).toEqual(expected);
+});
+
+test('a player who lacks some coins for a room, and the diamonds for cheap coins, is offered a discounted pack', () => {
+  const parameters = { prop_id: String(COINS), prop_num: '49000' };
+  expect(offeredIds(9000, SCENE_TYPE.TOO_POOR_FOR_ROOM, parameters, 10)).toEqual([DISCOUNT_GIFT]);
 });
 
 test.each([

@@ -5,12 +5,17 @@ import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { isFirstTopUp } from '../handlers/orders.ts';
 import { bonusFor, goodsOf } from '../handlers/shop.ts';
 import { COINS } from '../items.ts';
-import { seconds } from '../Players.ts';
+import { type Player, seconds } from '../Players.ts';
 import { firstTopUps } from '../tables/firstTopUps.ts';
 
 const { ActTypeCheapbean, ActTypeShopGift } = ActiveType;
 /** How long an offer to buy something lasts before the next one replaces it, in seconds. */
 const OFFER_TIME = 2 * 3600;
+/** Goods id of the cheap coins, which cost diamonds. */
+const CHEAP_COINS = 78001;
+
+/** Whether the player has enough diamonds for the cheap coins. */
+export const canPayCheapCoins = (player: Player) => player.user.holy_bean >= goodsOf(CHEAP_COINS)!.goods_price;
 
 // biome-ignore format: a table
 export const activities: LocalActivity[] = [
@@ -21,9 +26,9 @@ export const activities: LocalActivity[] = [
 export const kinds: ActivityKinds = {
   [ActTypeCheapbean]: {
     data: (player): CoinOffer => ({
-      goods_id: 78001,
+      goods_id: CHEAP_COINS,
       expire_at: (Math.floor(seconds() / OFFER_TIME) + 1) * OFFER_TIME,
-      vip_add: bonusFor(player, goodsOf(78001)!),
+      vip_add: bonusFor(player, goodsOf(CHEAP_COINS)!),
     }),
   },
   [ActTypeShopGift]: {

@@ -2,7 +2,7 @@ import { openedByButton } from '../../base/openedByButton.ts';
 import { inCentre } from '../../centre/centre.shots.ts';
 
 export const shots = {
-  uiActDiscountGift: openedByButton(1917, 999),
+  uiActDiscountGift: openedByButton(917, 999),
   uiActCheapbean: openedByButton(1004),
   uiActCheapGift: inCentre(1852),
   uiActCheapGift_JieRi: openedByButton(1852),
