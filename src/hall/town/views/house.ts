@@ -70,12 +70,14 @@ export function showHouse(node: Node, { building_id, building_grade: grade, buil
   node.child('light')!.active = isFinished;
   if (!row) return;
 
-  if (grade > 0) {
+  // A destroyed building may still have its grade.
+  const isDestroyed = state === BuildingState.DESTROYED;
+  if (grade > 0 && !isDestroyed) {
     addHouse(body, row, grade, state);
     return;
   }
 
-  const plot = state === BuildingState.DESTROYED ? 'townbuild://destroy' : 'art://town-plot';
+  const plot = isDestroyed ? 'townbuild://destroy' : 'art://town-plot';
   buildNode(image(plot, { anchor: GROUND_ANCHOR, scale: PLOT_SCALE }), 'house', body);
 }
 
