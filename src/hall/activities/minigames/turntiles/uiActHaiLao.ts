@@ -99,7 +99,12 @@ declare module '../../../../ui/forms/Forms.ts' {
 @activityWindow('hall_turntiles://uiActHaiLao', { title: '海捞', hostedAt: 'ui_act://uiActHaiLao' }, page)
 export class uiActHaiLao extends sumGameOf(page) {
   declare currDetailData: HaiLaoData;
-  protected override readonly defaultDetails: Partial<HaiLaoData> = { use_times: 0, extra_tm: 0, gold_num: 0 };
+  protected override readonly defaultDetails: Partial<HaiLaoData> = {
+    all_times: 0,
+    use_times: 0,
+    extra_tm: 0,
+    gold_num: 0,
+  };
   protected override readonly givesFreeCoins = true;
   private isWatching = false;
   /** Stops the countdown after which the window closes. */
