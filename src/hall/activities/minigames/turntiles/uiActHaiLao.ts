@@ -104,6 +104,7 @@ export class uiActHaiLao extends sumGameOf(page) {
     use_times: 0,
     extra_tm: 0,
     gold_num: 0,
+    currency: 0,
   };
   protected override readonly givesFreeCoins = true;
   private isWatching = false;
