@@ -76,6 +76,7 @@ export function cardTable({
     makeClient: () => new Client(game, globalData.matchID > 0 ? cardMatchSteps(steps) : steps),
     makeVoice: () => new Voice(),
     doublesForAdverts: true,
+    offersCoins: true,
     fill: () => {
       buildNode(screen({}), 'GameDesk', app.scene.canvas).addComponent(desk, { look });
     },

@@ -50,6 +50,11 @@ export interface Table {
    * it.
    */
   doublesForAdverts?: boolean;
+  /**
+   * Whether players with too few coins for any room keep the button for the next hand, which then offers them coins. At
+   * other tables, they can only leave if no activity allows them to stay.
+   */
+  offersCoins?: boolean;
   /** Format of the game's recorded hands. It decides which fields follow the common ones. */
   replay?: ReplayKind;
   /** Reads recorded moves that contain other values than tiles. */

@@ -219,6 +219,19 @@ test('a double card that never expires is labeled as permanent and causes no rep
   form.hide();
 });
 
+test('a player of a card game without coins can go from the settlement to the shop if no activity helps them', async () => {
+  hub.userManager.getLocalUserData(globalData.myUid).gold_bean = 0;
+  hub.activityManager.checkNextSessionsActList = async () => false;
+  const config = vi.spyOn(globalData, 'getMjconfig').mockReturnValue({ table: { offersCoins: true } } as never);
+
+  const { x, y } = (await openSettlement()).get('btn_start')!;
+  tap(x + 10, y + 10);
+  await time.pass(900);
+  config.mockRestore();
+  expect(hub.uiManager.get_loaded_ui('UiHallTip')!.lbmsg.text).toContain('请前往商城购买');
+  hub.uiManager.HideFrm('UiHallTip');
+});
+
 test('a player without coins sees a message if no activity gives them enough to stay at the table', async () => {
   const { activityManager, userManager } = hub;
   userManager.getLocalUserData(globalData.myUid).gold_bean = 0;

@@ -53,36 +53,41 @@ export function findRoomMove(): RoomMove | null {
   return { to: DIRECTIONS[change], room: nextRoom, isDue: true };
 }
 
-/** An offer that would allow the player to stay in the room. */
+/** An offer that would allow the player to stay in the room. `openStayOffers` opens it. */
 export interface StayOffer {
   /** Text that says what the player gets and for what price. Empty for refills, which have a button of their own. */
   words: string;
-  /** Opens the offer. Resolves to false if it has ended. */
-  ask(): Promise<boolean>;
+}
+
+/** Returns how much the player lacks for the current room, and in which currency. */
+function findShortfall(): { level: number; missing: number; currency: number } {
+  const room = currentRoom();
+  const { item: currency, balance } = currencyOf(room);
+  const { mincoins: neededBalance = 0, roomlve: level = 0 } = roomRow(room) ?? {};
+  return { level, missing: neededBalance - balance, currency };
+}
+
+/** Opens the activities that top up a balance that is too low for the room. Resolves to false if none are running. */
+export function openStayOffers(): Promise<boolean> {
+  const { level, missing, currency } = findShortfall();
+  return hub.activityManager.checkNextSessionsActList(level, missing, currency);
 }
 
 /** Looks for a running activity that tops up the player's balance, so that they can stay in the room. */
 export async function findStayOffer(): Promise<StayOffer | null> {
-  const room = currentRoom();
-  const { item: currency, balance } = currencyOf(room);
-  const { mincoins: neededBalance = 0, roomlve: level = 0 } = roomRow(room) ?? {};
-  const missing = neededBalance - balance;
-
-  const { activityManager } = hub;
+  const { level, missing, currency } = findShortfall();
   const findActivity = (kind: number) =>
-    activityManager.checkNextSessionsActList_airddropGift(level, missing, currency, kind).catch(() => null);
+    hub.activityManager.checkNextSessionsActList_airddropGift(level, missing, currency, kind).catch(() => null);
   const [sale, refill] = await Promise.all([
     findActivity(ActiveType.ActTypeStagecomebackGift),
     findActivity(ActiveType.ActTypeLimitlessGift),
   ]);
 
-  const ask = () => activityManager.checkNextSessionsActList(level, missing, currency);
-
   // If both activities are running, the one that sells goods comes first.
   const saleDetails = readJsonText<StageOffers>(sale?.act_data ?? '');
   const soldGoods = saleDetails?.goods_list?.[0];
-  if (soldGoods) return { words: offerText(soldGoods), ask };
-  if (refill) return { words: '', ask };
+  if (soldGoods) return { words: offerText(soldGoods) };
+  if (refill) return { words: '' };
   return null;
 }
 

@@ -11,6 +11,7 @@ import type { Node } from '../../engine/Node.ts';
 import { storage } from '../../engine/storage.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
+import { waitForOffer } from '../../services/activity/waitForOffer.ts';
 import type { UserChange } from '../../services/player/UserData.ts';
 import { ANY_AGE } from '../../services/player/UserManager.ts';
 import { offerShop } from '../../services/rooms/entry.ts';
@@ -31,7 +32,7 @@ import {
   type StartConditions,
   type StartOption,
 } from './nextHand.ts';
-import { findRoomMove, findStayOffer, type StayOffer } from './roomMove.ts';
+import { findRoomMove, findStayOffer, openStayOffers, type StayOffer } from './roomMove.ts';
 import { startLayout } from './startLayout.ts';
 import { formatTimeLeft } from './timeLeft.ts';
 import { toNextsessions } from './toNextsessions.ts';
@@ -97,6 +98,8 @@ function findDaysCard(level: number): number {
 export class uigameDoubleStart extends formOf(startLayout) {
   private room = 0;
   private isSettlement = false;
+  /** Whether this settlement has already opened the activities for players with too few coins for any room. */
+  private hasOpenedStayOffers = false;
   /** Replaces the action of the start button at tables that start hands in their own way. */
   private customStart: (() => void) | null = null;
   /** Ends the countdown until a card expires, if there is one. */
@@ -117,6 +120,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
 
     this.room = room;
     this.isSettlement = isSettlement;
+    this.hasOpenedStayOffers = false;
     this.customStart = null;
     // Not every room has red envelopes. If this one has, an event shows the remaining number of hands again.
     this.onEnvelope();
@@ -342,31 +346,32 @@ export class uigameDoubleStart extends formOf(startLayout) {
     }
 
     if (move.to === 'down') offerRoom(this.btn_downRoom, move.room);
-    await this.offerToStay(isCurrent);
+
+    const stayOffer = await findStayOffer();
+    if (!isCurrent()) return;
+    if (stayOffer) this.showStayOffer(stayOffer);
+    else if (move.to === 'hall') this.btn_start.active = !!globalData.getMjconfig()?.table?.offersCoins;
   }
 
   /** Shows the button for an activity that tops up the player's balance, so that they can stay in the room. */
-  private async offerToStay(isCurrent: () => boolean): Promise<void> {
-    const offer = await findStayOffer();
-    if (!offer || !isCurrent()) return;
-
+  private showStayOffer(offer: StayOffer): void {
     // Refills have a button of their own, without a price.
     const isRefill = !offer.words;
     const button = isRefill ? this.btn_buy_lim : this.btn_buy;
     button.active = true;
     if (!isRefill) setSubText(button, offer.words);
 
-    UIEventListener.Get(button).Click(() => this.openStayOffer(offer));
+    UIEventListener.Get(button).Click(() => this.openStayOffer());
   }
 
   /**
    * Opens an offer that tops up the player's balance. If it has ended, opens the shop in the hall instead, unless the
    * player has continued to another hand in the meantime.
    */
-  private async openStayOffer(offer: StayOffer): Promise<void> {
+  private async openStayOffer(): Promise<void> {
     report('c_dongshanzaiqi_click', {});
     const currency = currencyOf(currentRoom());
-    const hasOpened = await offer.ask();
+    const hasOpened = await openStayOffers();
     if (hasOpened || !this.isShown) return;
     eventMananger.sendEvent(EventName.on_gamebf__closeroom, () => offerShop(currency));
   }
@@ -380,7 +385,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
     }
 
     if (this.isSettlement) {
-      hub.deskManager.goldAgainPlayGame();
+      void this.playAgain();
       return;
     }
 
@@ -388,6 +393,20 @@ export class uigameDoubleStart extends formOf(startLayout) {
     // pay for another double card.
     this.hide();
     globalData.gameClient?.startGame?.();
+  }
+
+  /**
+   * Looks for a desk for the next hand. Players with too few coins for any room are offered the activities that give them
+   * some instead. If there are none, or with the next tap, they are offered the shop.
+   */
+  private async playAgain(): Promise<void> {
+    const needsCoins = findRoomMove()?.to === 'hall';
+    if (needsCoins && !this.hasOpenedStayOffers) {
+      this.hasOpenedStayOffers = await waitForOffer(openStayOffers());
+      if (this.hasOpenedStayOffers || !this.isShown) return;
+    }
+
+    void hub.deskManager.goldAgainPlayGame();
   }
 
   private get isShown(): boolean {
