@@ -98,6 +98,15 @@ async function sitDown(room: number, cuts = 0): Promise<void> {
   await world.until('the first turn', isPlayed, 180);
 }
 
+test('a player whose table can’t be created returns to the hall', async () => {
+  vi.spyOn(CardClient.prototype, 'load_game').mockImplementationOnce(() => {
+    throw new Error('the table is broken');
+  });
+  void hub.deskManager.checkAndEnterGameByRoomId(1301);
+  await world.until('the error', () => world.problems.length > 0);
+  await world.seen('UiHallMain');
+});
+
 test('the loading screen covers a table until its pictures have loaded, and music waits for them', async () => {
   let finishLoading = () => {};
   const pictures = new Promise<void>((done) => {

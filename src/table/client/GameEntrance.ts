@@ -97,8 +97,17 @@ export class GameEntrance extends Component {
 
     // Replaces common windows by the game's own ones. `Reload` undoes this when the table closes.
     config.Overload();
-    createTable(config.table);
-    this.stop = combineStops(() => config.Reload(), this.listen());
+    this.stop = () => config.Reload();
+    try {
+      createTable(config.table);
+    } catch (error) {
+      // Don't leave the player on an empty screen without any buttons.
+      log.error('failed to create the table of game', gameId, error);
+      leaveTable();
+      return;
+    }
+
+    this.stop = combineStops(this.stop, this.listen());
     this.open(room);
   }
 
