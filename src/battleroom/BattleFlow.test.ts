@@ -13,11 +13,13 @@ import { globalData } from '../core/state/GlobalData.ts';
 import { tableClient } from '../core/state/openTable.ts';
 import { files } from '../engine/assets/files.ts';
 import { Label } from '../engine/widgets/Label.ts';
+import { thingsPage } from '../hall/me/bag/ThingsPage.ts';
 import { hub } from '../hub.ts';
 import { Opt_Enum_MJ } from '../table/protocol/codes.ts';
 import type { Seat } from '../table/protocol/seats.ts';
 import { UIEventListener } from '../ui/click/UIEventListener.ts';
 import type { WindowName } from '../ui/forms/Forms.ts';
+import { fieldsOf } from '../ui/kit/layout.ts';
 import { OPENING_CARDS, SONG_JING } from './model/itemConfig.ts';
 import { battleConnection } from './net/BattleConnection.ts';
 import { contentOf } from './net/schema.ts';
@@ -118,6 +120,21 @@ test('an offer that the player requests while the lobby is still connecting open
   await client.seen('uiActStartGodCard', 5);
   expect(read).toEqual([]);
   for (const name of ['uiActStartGodCard', 'UiGoldMain_other'] as const) hub.uiManager.HideFrm(name);
+});
+
+test('the lobby’s bag lists the player’s items even if it is opened while the lobby is still connecting', async () => {
+  const lobby = (await hub.uiManager.getUiFrmPromise('UiGoldMain_other'))!;
+  const bag = (await hub.uiManager.getUiFrmPromise('uiBackpack'))!;
+  const { items } = fieldsOf(bag.propPage, thingsPage);
+  hub.GameModel.role.backpack = [];
+
+  lobby.show();
+  UIEventListener.Get(lobby.btnBackpack).click();
+  await time.pass(20);
+  const countBefore = items.count;
+  await time.pass(2000);
+  expect([countBefore, items.count]).toEqual([0, 2]);
+  for (const name of ['uiBackpack', 'UiGoldMain_other'] as const) hub.uiManager.HideFrm(name);
 });
 
 test('the lobby connects again if the connection dropped while another screen covered it', async () => {

@@ -38,6 +38,16 @@ export class RoleData {
       this.pendingBonuses.push({ ...bonus, uid: globalData.myUid });
   }
 
+  /**
+   * Fetches the player's items. If the player is still signing in, waits until that is done. Returns null if the request
+   * failed.
+   */
+  async fetchBackpack(): Promise<readonly Goods[] | null> {
+    const { C2s_Obtain_my_msg, C2s_Rsp_Obtain_my_msg } = battleServer;
+    const isReceived = await battleConnection.request(C2s_Obtain_my_msg, {}, C2s_Rsp_Obtain_my_msg);
+    return isReceived ? this.backpack : null;
+  }
+
   saveMyMsg({ db_info }: { db_info: { backpack: Goods[] } | null }): void {
     this.backpack = db_info?.backpack ?? [];
   }

@@ -38,5 +38,5 @@ export const roleItems: BagSource = {
       .data.filter(({ id }) => itemConfig[id])
       .map(toBagEntry);
   },
-  pull: async () => {},
+  pull: () => hub.GameModel.role.fetchBackpack(),
 };
