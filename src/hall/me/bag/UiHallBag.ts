@@ -168,10 +168,12 @@ export class UiHallBag extends formOf(layout) {
     this.scrollView.notifyUpdate();
     if (!row) return;
 
-    // Looking at a new item removes its red dot. Skins, which have no `item_id`, keep theirs.
+    // Looking at a new item or skin removes its red dot.
     const owned = ownedItem(row);
-    const isNewItem = owned?.new_flag === 1 && 'item_id' in owned;
-    if (isNewItem) void hub.userBagManager.lookAtItem(owned);
+    if (owned?.new_flag === 1) {
+      if ('item_id' in owned) void hub.userBagManager.lookAtItem(owned);
+      else void hub.userBagManager.lookAtDress(owned.dress_id);
+    }
 
     this.thingName.text = row.itemName;
     this.des.text = row.itemDes ?? '';
