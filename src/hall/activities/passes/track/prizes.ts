@@ -33,10 +33,11 @@ interface PrizeView {
   tap?: () => void;
 }
 
-/** Shows a cell for each item. The holder's layout arranges them. */
+/** Shows a cell for each item that the client knows. The holder's layout arranges them. */
 export function showPrizes(container: Node, props: readonly Prop[], view: PrizeView = {}, side = CELL_SIZE): void {
   const { isClaimed = false, isLocked = false, tap } = view;
-  repeat(container, prizeCell, props, (node, prop) => {
+  const knownProps = props.filter(({ prop_id }) => D.itemList[prop_id]);
+  repeat(container, prizeCell, knownProps, (node, prop) => {
     const { cell, stars, done, lock } = fieldsOf(node, prizeCell);
     node.setScale(side / CELL_SIZE);
     showReward(cell, prop);
