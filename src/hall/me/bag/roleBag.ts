@@ -2,13 +2,18 @@ import { formatDate } from '../../../core/tools/times.ts';
 import { pictureAt } from '../../../engine/assets/pictures.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
+import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
+import { QUALITIES } from '../../../ui/kit/palette.ts';
+import { rewardSquare } from '../../../ui/kit/skins/parts.ts';
 import type { BagEntry, BagSource } from './Thing.ts';
 
 type RoleItem = ReturnType<typeof hub.GameModel.role.getBackpackList>['data'][number];
 
 /** `timeType` of items that are permanent or last thirty days. A player has only one of each. */
 const SINGLE_TIME_TYPES = [1, 2];
+/** The quality that the squares of all items show, as for most items of the hall. */
+const QUALITY = 'rare';
 
 function toBagEntry({ id, num, endtime }: RoleItem): BagEntry {
   const { title = '', icon, timeType = 0, itemDes = '' } = hub.GameModel.itemConfig[id] ?? {};
@@ -23,8 +28,9 @@ function toBagEntry({ id, num, endtime }: RoleItem): BagEntry {
     picture,
     isNew: false,
     show: (cell) => {
+      cell.component(Sprite)!.picture = rewardSquare(QUALITY, transformOf(cell).width);
       cell.child('icon')!.component(Sprite)!.picture = picture ? pictureAt(picture) : null;
-      cell.child('num')!.component(Label)!.text = amount;
+      cell.child('num')!.component(Label)!.assign({ text: amount, outline: QUALITIES[QUALITY][3] });
     },
   };
 }
