@@ -121,14 +121,14 @@ const BACK_BUTTON_SPACE = 104;
 /** Space between two buttons for possible moves. */
 const BUTTON_GAP = 10;
 const TILE_WIDTH = 46;
-/** Distance from the corner of a move's button to the middle of the tile on it. */
-const TILE_INSET = 17;
+/** Distance from the top of a move's button to the middle of the tile that stands on it. */
+const TILE_RISE = 7;
 const OUTLINE = { outline: '#12071F', outlineWidth: 6 };
 /** The hint next to the buttons about which tiles to choose. */
 const TIP_STYLE = { ...OUTLINE, fontSize: 28, weight: 700, color: INK.cream } as const;
 /** Style of the text above a move's button, and above the tile on it. */
 const NOTE_STYLE = { ...OUTLINE, fontSize: 24, weight: 900, color: GOLD[1] } as const;
-const [NOTE_Y, TILE_NOTE_Y] = [66, 90];
+const [NOTE_Y, TILE_NOTE_Y] = [66, 112];
 /** Style of the number on a tile that stands for several equal ones. */
 const COUNT_STYLE = { fontSize: 22, weight: 900, color: '#ffffff', outline: '#7C0F18', outlineWidth: 6 } as const;
 
@@ -261,7 +261,11 @@ export class OperPanel extends formOf(operLayout) {
     const noteNode = buildNode(text('', { ...NOTE_STYLE, at: [0, noteY] }), 'note', node);
     this.notes.set(option, noteNode.component(Label)!);
 
-    if (showsTile && tile) addTileTo(node, tile.paiVal);
+    if (!showsTile || !tile) return;
+
+    const tileNode = addTileTo(node, tile.paiVal);
+    // Most of the tile is outside the button, but players tap it as well.
+    if (this.onAnswer) UIEventListener.Get(tileNode).Click(onPress);
   }
 
   /** Updates the text above the buttons. The value of a win may arrive after the win was offered. */
@@ -406,10 +410,12 @@ export class OperPanel extends formOf(operLayout) {
   }
 }
 
-/** Shows a tile at the upper right corner of a move's button. */
-function addTileTo(button: Node, tileValue: number): void {
-  const corner = transformOf(button).width / 2 - TILE_INSET;
-  showFlatTile(buildNode(flatTile(TILE_WIDTH, { at: [corner, corner] }), 'tile', button), tileValue);
+/** Shows a tile on top of a move's button, where it doesn't cover the character. */
+function addTileTo(button: Node, tileValue: number): Node {
+  const y = transformOf(button).height / 2 + TILE_RISE;
+  const tileNode = buildNode(flatTile(TILE_WIDTH, { at: [0, y] }), 'tile', button);
+  showFlatTile(tileNode, tileValue);
+  return tileNode;
 }
 
 /** Returns the option with its tiles in rising order if it is a run. */

@@ -47,7 +47,7 @@ const MARGIN = 16;
  * Lower edge of the list of tiles that the player's hand waits for. The second value applies while buttons for possible
  * moves are shown below the list.
  */
-const [ABOVE_HAND, ABOVE_BUTTONS] = [-172, -56];
+const [ABOVE_HAND, ABOVE_BUTTONS] = [-172, -28];
 /** Width of the space for the total number of tiles that the hand waits for. */
 const COUNT_WIDTH = 76;
 /** Color for the value of a win that is the highest possible one. */

@@ -9,6 +9,7 @@ import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { tileName, tileValues } from '../../table/board/notation.ts';
 import type { Option } from '../../table/client/offer.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { createUiServices } from '../../ui/uiServices.ts';
 import { CODE } from './codes.ts';
@@ -69,6 +70,24 @@ test.each(['uiGame12xzOper', 'uiGameSexzOper'])(
     expect(answer).toBe(options[0]);
   },
 );
+
+test('a tap on the tile above a button makes a kong with this tile', async () => {
+  Object.assign(globalData, { gameData: new zodiacData(), mySite: 0 });
+
+  const form = (await hub.uiManager.getUiFrmPromise('uiGame12xzOper' as 'UiGameOper'))!;
+  const options = tileValues('鼠牛').map(
+    (paiVal): Option => ({ operCode: Opt_Enum_MJ.OPT_AGANG, flgAuto: 0, paiNum: 1, paiArr: [{ paiVal, paiflg: 0 }] }),
+  );
+  let answer: Option | undefined;
+
+  form.ask_oper_select(options, (option) => {
+    answer = option;
+  });
+
+  const tiles = form.root.children.map((button) => button.child('tile')!);
+  UIEventListener.Get(tiles[1]!).onClick!(null!);
+  expect(answer).toBe(options[1]);
+});
 
 test.each([
   [false, ['-50', '-30', '+50', '+30']],
