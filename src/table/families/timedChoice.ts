@@ -1,5 +1,6 @@
 import { tableClient } from '../../core/state/openTable.ts';
 import type { Node } from '../../engine/Node.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { WindowsOf } from '../../ui/forms/Forms.ts';
@@ -20,6 +21,8 @@ const [QUESTION_WIDTH, TIME_WIDTH] = [290, 84];
 const MIN_WIDTH = 760;
 /** Left edge of a wide question. Further left, the question would cover the panel with the player's own portrait. */
 const MIN_LEFT = -386;
+/** Space between the panel's left edge and its text. */
+const TEXT_MARGIN = 40;
 /** How much higher the waiting text is than the question, because the player's choice is announced there. */
 const WAITING_RISE = 88;
 
@@ -47,7 +50,12 @@ export function choiceLayout(answers: readonly string[]) {
         'panel@': darkPanel(
           { size: [width, 96] },
           {
-            'lbtips@Label': text('', { at: [leftEdge + 40, 0], anchor: [0, 0.5], fontSize: 24, color: INK.cream }),
+            'lbtips@Label': text('', {
+              at: [leftEdge + TEXT_MARGIN, 0],
+              anchor: [0, 0.5],
+              fontSize: 24,
+              color: INK.cream,
+            }),
             'btns@': autoLayout({ at: [buttonsX, 0], layout: { spacingX: BUTTON_SIZE.gap } }, buttons),
             'lefttime@Label': text('', { at: [rightEdge - 40, 0], fontSize: 34, weight: 900, color: INK.sum }),
           },
@@ -73,9 +81,12 @@ export class TimedChoice extends closesAfterHand(formOf(choiceLayout([]))) {
   protected readonly words: ChoiceText = { question: '', waitingText: '' };
   private countdown!: Countdown;
   private onAnswer: ((value: number) => void) | null = null;
+  /** Width of the panel with the question and the buttons. */
+  private questionWidth = 0;
 
   override init(node: Node): void {
     super.init(node);
+    this.questionWidth = transformOf(this.panel).width;
     this.aniType = UI_ANI_TYPE.ani_from_right;
     this.countdown = new Countdown(this.lefttime);
     for (const [value, button] of this.btns.children.entries()) {
@@ -94,14 +105,19 @@ export class TimedChoice extends closesAfterHand(formOf(choiceLayout([]))) {
   ): void {
     this.onAnswer = onAnswer;
     this.countdown.stop();
-    this.panel.y = onAnswer ? 0 : WAITING_RISE;
 
     if (!onAnswer) {
       this.lbtips.text = this.words.waitingText;
       for (const button of this.btns.children) button.active = false;
+
+      // Without the buttons, the panel is only as wide as its text, and in the middle of the screen.
+      this.setPanelWidth(transformOf(this.lbtips.node).width + 2 * TEXT_MARGIN);
+      this.panel.setPosition(-this.root.x, WAITING_RISE);
       return;
     }
 
+    this.setPanelWidth(this.questionWidth);
+    this.panel.setPosition(0, 0);
     this.lbtips.text = question;
     for (const [value, button] of this.btns.children.entries()) button.active = value < answerCount;
 
@@ -110,6 +126,11 @@ export class TimedChoice extends closesAfterHand(formOf(choiceLayout([]))) {
     // Called if the player has just turned auto-play off, and therefore wants to choose.
     const askAgain = () => this.reload(onAnswer, answerCount, question);
     this.countdown.startFor(tableClient(mjClientBase), chooseDefault, askAgain);
+  }
+
+  private setPanelWidth(width: number): void {
+    transformOf(this.panel).width = width;
+    this.lbtips.node.x = TEXT_MARGIN - width / 2;
   }
 
   private choose(value: number): void {
