@@ -181,7 +181,14 @@ async function resumeGame(scene: string, isCurrent: () => boolean): Promise<void
 /** Leaves a game that went on without the player and has ended. */
 async function leaveGame(scene: string, isCurrent: () => boolean): Promise<void> {
   const scenes = hub.scenceManager;
-  const isThirdGame = globalData.isInThirdGame;
+  const { isInThirdGame: isThirdGame, entergame, bfStatus } = globalData;
+
+  const wasWaitingForFriends = !!entergame?.bfID && bfStatus === BfStatus.waiting;
+  if (wasWaitingForFriends && !isThirdGame) {
+    void scenes.enter_hall(showClosedRoom, false);
+    return;
+  }
+
   hub.UiToast.showToast('游戏已结束', 2);
   if (isThirdGame && scene === MAKE_TEN) return hub.uiManager.getUiFrm('c10ttlStart', (form) => form.show());
 
@@ -195,6 +202,12 @@ async function leaveGame(scene: string, isCurrent: () => boolean): Promise<void>
 
   if (isThirdGame) void scenes.enter_thirdGame(MAKE_TEN);
   else if (!globalData.deskID) void scenes.enter_hall();
+}
+
+/** Called in the hall if the player's friend room was closed before its first hand. */
+function showClosedRoom(): void {
+  hub.uiManager.getUiFrm('UiBfMain', (form) => form.show());
+  hub.UiToast.showToast('该好友房已被解散');
 }
 
 /** Shows what is due when the player arrives in the hall: activities, guides and gifts. */

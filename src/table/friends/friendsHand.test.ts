@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { findDesk } from '../../../localhall/Desk.ts';
+import { closeRoom, ownTable } from '../../../localhall/handlers/friendsRooms.ts';
 import { MahjongDesk } from '../../../localhall/mahjong/MahjongDesk.ts';
 import { advanceUntilDone, createFriendRoom, inviteBots, sitWithFriends } from '../../../testing/friendsRoom.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
@@ -240,6 +241,18 @@ test('a player who waits in a friend room still has the button for the players�
   expect(isButtonShown()).toBe(true);
   await advanceUntilDone(client, hub.stateRoomService.leaveStateRoom({ bf_id: globalData.bfID, exit: 0 }));
   await client.leaveTable();
+});
+
+test('a guest who reconnects after the owner has closed the friend room reads so in the friends hall', async () => {
+  await createFriendRoom(client, GAME);
+  const room = ownTable(client.hall, client.hall.players.find(globalData.myUid)!)!;
+  room.room.owner_id = 1;
+
+  client.line.cut();
+  closeRoom(client.hall, room);
+  await client.time.pass(10_000);
+  expect(client.read.at(-1)).toBe('该好友房已被解散');
+  expect(hub.uiManager.getUIVisible('UiBfMain')).toBe(true);
 });
 
 test('the owner of a friend room who plays for coins while waiting for friends can play there after a reconnect', async () => {
