@@ -30,13 +30,19 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
+/** A picture that depends on the option. `from` lists all possible ones, which are loaded in advance. */
+interface OptionArt {
+  from: readonly string[];
+  choose(option: Option): string;
+}
+
 /**
  * A button of the panel, for one or more kinds of moves. `art` is the name of a round picture, such as `peng`, or the
  * full address of a picture. It may depend on the option.
  */
 export interface OperButton {
   codes: readonly number[];
-  art: string | ((option: Option) => string);
+  art: string | OptionArt;
   size?: number | readonly [width: number, height: number];
   /** Whether each option for this move has a button of its own, with its tile on it. */
   hasButtonPerOption?: boolean;
@@ -161,14 +167,12 @@ export class OperPanel extends formOf(operLayout) {
     UIEventListener.Get(this.btnqx).Click(() => this.showOptions(null));
   }
 
-  /**
-   * Pictures that are loaded in advance: those of the buttons, except for pictures that depend on the option, and those
-   * that announce the chosen move.
-   */
+  /** Pictures that are loaded in advance: those of the buttons, and those that announce the chosen move. */
   get pictures(): string[] {
     const pictures: string[] = [];
     for (const { art, codes } of this.options.buttons) {
-      if (typeof art === 'string') pictures.push(artOf(art));
+      const names = typeof art === 'string' ? [art] : art.from;
+      pictures.push(...names.map(artOf));
       pictures.push(...codes.flatMap((code) => signPictureOf(code) ?? []));
     }
 
@@ -243,7 +247,7 @@ export class OperPanel extends formOf(operLayout) {
   private addButton(button: OperButton, options: Option[]): void {
     const [option] = options as [Option];
     const [tile] = option.paiArr;
-    const art = typeof button.art === 'string' ? button.art : button.art(option);
+    const art = typeof button.art === 'string' ? button.art : button.art.choose(option);
 
     // For some moves, the player first chooses tiles in the hand. If the move names no tiles, there are none to choose.
     const selectionFor = tile ? button.selectionFor : undefined;

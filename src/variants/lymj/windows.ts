@@ -29,9 +29,12 @@ const { OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
 
 const WIN_BUTTON = {
   ...HU_BUTTON,
-  art: ({ paiArr }: Option) => {
-    const winningTile = paiArr.at(-1);
-    return winningTile && isKongWinTile(winningTile) ? 'ci' : 'hu';
+  art: {
+    from: ['ci', 'hu'],
+    choose: ({ paiArr }: Option) => {
+      const winningTile = paiArr.at(-1);
+      return winningTile && isKongWinTile(winningTile) ? 'ci' : 'hu';
+    },
   },
 };
 const KONG_AND_WIN_BUTTON = { codes: [KONG_WIN_CODE], art: 'ci', size: 114 };

@@ -40,7 +40,10 @@ const ALONE_BUTTON = { codes: [DU_BAO], art: 'dubao-alone', selectionFor: select
  */
 const LEVEL_BUTTON = {
   codes: [SHANG_DA_TAI],
-  art: ({ paiArr }: Option) => `shangtai-${paiArr[1]!.paiVal}`,
+  art: {
+    from: [1, 2, 3, 4, 5, 6].map((level) => `shangtai-${level}`),
+    choose: ({ paiArr }: Option) => `shangtai-${paiArr[1]!.paiVal}`,
+  },
   pickOption: firstOption,
 };
 const KONG_BUTTON = { ...GANG_BUTTON, codes: [...GANG_BUTTON.codes, FENGTOU_GANG_ZFB, FENGTOU_GANG_DNXB] };

@@ -56,7 +56,9 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const STAGE_NAMES = ['yitongtianxia', 'erlongtengfei', 'sanjiandingtianshan', 'sihaishengping', 'wuyuedizun'];
+const STAGE_ARTS = ['yitongtianxia', 'erlongtengfei', 'sanjiandingtianshan', 'sihaishengping', 'wuyuedizun'].map(
+  (name) => `art://tiles/call-${name}`,
+);
 /** Size of lettering that replaces a round button. */
 const LETTERING_SIZE = [190, 90] as const;
 
@@ -68,18 +70,18 @@ const isWinningFlip = (option: Option) => tableData(zodiacData).isWinningFlip(op
  */
 function stageLettering({ paiArr }: Option): string {
   const stage = paiArr[0]?.paiVal ?? 1;
-  return `art://tiles/call-${STAGE_NAMES[stage - 1] ?? STAGE_NAMES[0]}`;
+  return STAGE_ARTS[stage - 1] ?? STAGE_ARTS[0]!;
 }
 
 const STAGE_BUTTON: OperButton = {
   codes: [CODE.FLIP_FIRST, CODE.FLIP_ON],
-  art: stageLettering,
+  art: { from: STAGE_ARTS, choose: stageLettering },
   size: LETTERING_SIZE,
   pickOption: firstOption,
 };
 const FLIP_BUTTON: OperButton = {
   codes: [CODE.FLIP, CODE.FLIP_FEW],
-  art: (option) => (isWinningFlip(option) ? 'hu' : 'fanpai'),
+  art: { from: ['hu', 'fanpai'], choose: (option) => (isWinningFlip(option) ? 'hu' : 'fanpai') },
   pickOption: firstOption,
 };
 const ANGER_BUTTON: OperButton = {
