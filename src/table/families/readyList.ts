@@ -90,11 +90,16 @@ export const readyLayout = screen({ 'btnting@': readyBtn(-162), waits: waitsLayo
  */
 export class ReadyList extends closesAfterHand(formOf(readyLayout)) {
   protected readonly options: ReadyOptions = {};
+  /** Whether the player holds the button down. */
+  private isHeld = false;
 
   override init(node: Node): void {
     super.init(node);
     const press = UIEventListener.Get(this.btnting);
-    press.Press((isHeld) => this.showList(isHeld ? this.data.canHuArr : null));
+    press.Press((isHeld) => {
+      this.isHeld = isHeld;
+      this.showList(isHeld ? this.data.canHuArr : null);
+    });
     // Registered only once, in `init`, because the window stays loaded over several hands.
     eventMananger.AddListener(GmeventName.g_uigamemain_ting, this.click_tingByval, this);
   }
@@ -108,8 +113,10 @@ export class ReadyList extends closesAfterHand(formOf(readyLayout)) {
     return tableData(mjDataBase);
   }
 
+  /** Shows or hides the button. If the player holds it down, its list shows how many tiles are left now. */
   setbtn_ting(on: boolean): void {
     this.btnting.active = on;
+    if (on && this.isHeld) this.showList(this.data.canHuArr);
   }
 
   /** Shows what the hand would wait for after discarding this tile. With `NO_TILE`, the list is hidden. */

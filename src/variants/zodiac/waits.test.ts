@@ -51,6 +51,23 @@ test.each([
   expect([names(form.aside), names(form.tingparent), form.count.text]).toEqual([beside, listed, count]);
 });
 
+test('while the player holds the button, the list follows the number of tiles that are left', async () => {
+  const data = new zodiacData();
+  globalData.gameData = data;
+  const form = (await hub.uiManager.getUiFrmPromise('uigame12xzting' as 'uiGameting'))!;
+
+  const countAfterUpdate = (leavenum: number) => {
+    data.canHuArr = { chuPai: 0, tingcnt: 1, paiArr: [{ paiVal: 5, paiflg: 0, paiBeiShu: 4, leavenum }] };
+    form.setbtn_ting(true);
+    return form.tingroot.active && form.count.text;
+  };
+  expect(countAfterUpdate(3)).toBe(false);
+  UIEventListener.Get(form.btnting).onPress!(true);
+  expect([countAfterUpdate(2), countAfterUpdate(1)]).toEqual(['共2张', '共1张']);
+  UIEventListener.Get(form.btnting).onPress!(false);
+  expect(countAfterUpdate(0)).toBe(false);
+});
+
 test.each(['uiGame12xzOper', 'uiGameSexzOper'])(
   'a single tap on the button in %s sets the first of two flowers aside',
   async (panel) => {
