@@ -164,12 +164,13 @@ export class BeastBall extends Component {
     }, TIP_SECONDS);
   }
 
+  /** Enters the divine beast room, or shows how the player can get there. */
   private handleTap(): void {
-    this.showTip();
     const beast = currentBeast();
     const { held, needed, isOpen } = this.state;
     const canEnter = isOpen || held >= needed;
     if (this.opensRoom && beast && canEnter) enterBeastRoom(beast.room);
+    else this.showTip();
   }
 }
 
