@@ -1,6 +1,8 @@
 import { serverTime } from '../../core/tools/serverTime.ts';
+import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
+import type { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import { RefillRequest, showRefillReward } from '../../services/rooms/DoubleCardHelper.ts';
 import { currentRoom, roomRow } from '../../services/rooms/roomRows.ts';
@@ -14,7 +16,7 @@ export const refillCardParts = ([x, y]: readonly [number, number]) => ({
   'infinite@': group(
     { at: [x, y], size: [84, 84], hidden: true },
     {
-      coins: image('art://item-coin-pile', { at: [0, 8], size: [66, 66] }),
+      'refillPile@Sprite': image(null, { at: [0, 8], size: [66, 66] }),
       word: text('无限畅玩', {
         at: [0, -30],
         fontSize: 19,
@@ -46,11 +48,13 @@ export function refillCardText(secondsLeft: number, usesLeft: number): string {
  * that.
  */
 export async function showRefillCard(
-  form: UiFrmBase & { infinite: Node; lb_count: Label },
+  form: UiFrmBase & { infinite: Node; refillPile: Sprite; lb_count: Label },
   { claimsRefill }: { claimsRefill: boolean },
 ): Promise<void> {
   const isCurrent = form.trackOpening();
   const ruleType = roomRow(currentRoom())?.ruletype ?? 0;
+  form.refillPile.picture = pictureAt(ruleType === 0 ? 'art://item-coin-pile' : 'art://item-crystal-pile');
+
   const requestType = claimsRefill ? RefillRequest.CLAIM : RefillRequest.QUERY;
   const reply = await hub.doubleCardHelper.getInfiniteReward(ruleType, requestType);
   if (!reply) return;
