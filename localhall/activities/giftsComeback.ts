@@ -87,7 +87,8 @@ const rescueKind: ActivityKind<ComeBack> = {
     return {
       status: 1,
       currency: item === CRYSTALS ? 1 : 0,
-      goods_id: goods,
+      // The client shows no button for an id of 0.
+      goods_id: goods.map((id) => (id && isSoldOut(player, id) ? 0 : id)),
       gold_num: amount / factor,
       double_num: factor,
       // The client multiplies `gold_num` by this to get the number of additional coins.
