@@ -10,13 +10,13 @@ import { SharedQuestion } from '../SharedQuestion.ts';
 import { thinkingTime } from './MahjongDesk.ts';
 
 /** How long the other players wait for a player who has run out of coins, in seconds. */
-const WAIT_TIME = 55;
+export const WAIT_TIME = 55;
 /** How long the other players wait at least after a player without coins has gone to the shop, in seconds. */
 const SHOP_TIME = 30;
 /**
  * Until when the other players wait for a player without coins, in seconds since 1970, by the user id of that player.
  */
-const endsOf = perHall(() => new Map<number, number>());
+export const waitEndsOf = perHall(() => new Map<number, number>());
 /** How often the player's balance is checked, in milliseconds. */
 const CHECK_INTERVAL = 1000;
 /** States of a seat, as sent to a player who reconnects: still deciding, or out. */
@@ -27,7 +27,7 @@ const [DECIDES, OUT] = [2, 3];
  * yet, the full waiting time is counted from now.
  */
 export const waitEndTime = (hall: HallServer, { user_id }: Player): number =>
-  endsOf(hall).get(user_id) ?? seconds() + WAIT_TIME;
+  waitEndsOf(hall).get(user_id) ?? seconds() + WAIT_TIME;
 
 interface Purse {
   /** The current balance of a seat. */
@@ -58,7 +58,7 @@ export class OutOfCoins {
   ) {}
 
   private get ends(): Map<number, number> {
-    return endsOf(this.desk.hall);
+    return waitEndsOf(this.desk.hall);
   }
 
   /** Registers a player if they have no coins left. Returns whether they have just lost their last ones. */

@@ -26,6 +26,8 @@ import { affordableScores } from '../affordable.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
 import type { Desk, DeskGame } from '../Desk.ts';
 import { countBegunHand } from '../mahjong/firstHand.ts';
+import { WAIT_TIME, waitEndsOf } from '../mahjong/OutOfCoins.ts';
+import { seconds } from '../Players.ts';
 import { randomItem } from '../random.ts';
 import { StepBarrier } from '../StepBarrier.ts';
 import { adviceFor } from './advice.ts';
@@ -38,10 +40,12 @@ const CRYSTALS_PER_ROUND = 6;
 const SHOP_SIZE = 6;
 const HAND_SIZE = 13;
 /**
- * Maximum time to wait until all players are ready, have seen the start of the game, and have seen the result of a
- * round, in seconds.
+ * Maximum time to wait until all players are ready, have seen the start of the game, have seen the result of a round,
+ * and have bought new coins if they have none left, in seconds.
  */
-const TIME_LIMITS = { ready: 20, start: 8, result: 12 };
+const TIME_LIMITS = { ready: 20, start: 8, result: 12, coins: WAIT_TIME };
+/** The id under which `StepBarrier` waits for players without coins. Unlike the others, it isn't that of a message. */
+const COINS_DECISION = 0;
 
 const randomTile = (): MarketTile => {
   const isMarked = Math.random() < 0.08;
@@ -72,6 +76,8 @@ interface MarketPlayer {
   wonCoins: number;
   /** Whether the player has run out of coins, and so doesn't take part in this round. */
   isEliminated: boolean;
+  /** Whether the player has run out of coins in the last round and doesn't want to buy new ones. */
+  hasGivenUp: boolean;
   /** The player's hand at the end of the last round. */
   lastHand: readonly MarketTile[];
   /** The new tiles that the player gets after the next merges. If there are none left, the tiles are random. */
@@ -83,6 +89,7 @@ const newPlayer = (seat: number): MarketPlayer => ({
   market: emptyMarket(),
   wonCoins: 0,
   isEliminated: false,
+  hasGivenUp: false,
   lastHand: [],
   gifts: [],
 });
@@ -192,6 +199,7 @@ export class MarketDesk implements DeskGame {
 
     this.isOpen = false;
     for (const stop of this.stopTimers.splice(0)) stop();
+    for (const player of this.players) player.hasGivenUp = false;
 
     const results = this.settleRound();
     const hands = describeHands(results);
@@ -208,10 +216,26 @@ export class MarketDesk implements DeskGame {
     const scores = this.scoresOf(results);
     this.desk.broadcast(Hall.coinsPaid, scores);
     this.result = { hands, scores };
-    this.stepBarrier.waitForAll(messages.ROUND_RESULT, TIME_LIMITS.result, () => {
+    this.stepBarrier.waitForAll(messages.ROUND_RESULT, TIME_LIMITS.result, () => this.waitForCoins());
+  }
+
+  /** Starts the next round once all players without coins have bought new ones or given up. */
+  private waitForCoins(): void {
+    this.stepBarrier.waitForAll(COINS_DECISION, TIME_LIMITS.coins, () => {
+      this.forgetWaitEnds();
       this.eliminateBroke();
       this.startRound();
     });
+
+    for (const player of this.players) {
+      const isDeciding = !this.desk.isBot(player.seat) && this.coinsOf(player) <= 0 && !player.hasGivenUp;
+      if (isDeciding) waitEndsOf(this.desk.hall).set(this.uidOf(player), seconds() + TIME_LIMITS.coins);
+      else this.stepBarrier.confirmSeat(player.seat, COINS_DECISION);
+    }
+  }
+
+  private forgetWaitEnds(): void {
+    for (const player of this.players) waitEndsOf(this.desk.hall).delete(this.uidOf(player));
   }
 
   /** Compares the hands, adds what each player has won or lost to their coins, and returns the result of each player. */
@@ -292,6 +316,18 @@ export class MarketDesk implements DeskGame {
 
   coinStatusOf(seat: number): number {
     return this.players[seat]!.isEliminated ? ELIMINATED : 0;
+  }
+
+  admitDefeat(seat: number): void {
+    this.players[seat]!.hasGivenUp = true;
+    this.stepBarrier.confirmSeat(seat, COINS_DECISION);
+  }
+
+  /** For players who were eliminated before, the new balance is only announced when they return in the next round. */
+  handleNewBalance(seat: number): void {
+    const player = this.players[seat]!;
+    if (!player.isEliminated) this.desk.broadcastBalances(this.balances);
+    if (this.coinsOf(player) > 0) this.stepBarrier.confirmSeat(seat, COINS_DECISION);
   }
 
   runningScores(): number[] {
@@ -450,6 +486,7 @@ export class MarketDesk implements DeskGame {
   stop(): void {
     for (const stop of this.stopTimers.splice(0)) stop();
     this.stepBarrier.stop();
+    this.forgetWaitEnds();
   }
 
   private uidOf({ seat }: MarketPlayer): number {

@@ -260,7 +260,7 @@ test('a player who has doubled their winnings is marked from the first round', a
   expect(areMarked).toEqual([true, false, false, false]);
 });
 
-test('a player without coins is offered some after each round, and takes part in the next round if they accept', async () => {
+test('a player without coins has time to buy some after each round, and takes part in the next round if they do', async () => {
   await sitDown();
 
   const game = marketDesk() as any;
@@ -268,6 +268,8 @@ test('a player without coins is offered some after each round, and takes part in
   for (const nextRound of [2, 3]) {
     game.endRound();
     await world.seen('uiActKingComeBack_simple', 5);
+    await time.pass(40_000);
+    expect(client().board.round).toBe(nextRound - 1);
     await world.until('the next round', () => client().board.round === nextRound, 30);
     expect(client().data.moves.shown.isReady).toBe(true);
     expect(hub.uiManager.getUIVisible('uiActKingComeBack_simple')).toBe(false);
