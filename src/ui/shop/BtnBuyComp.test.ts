@@ -55,6 +55,7 @@ test.each<[ForSale, string[]]>([
   [{ goodsid: 1, price: 30 }, ['30购买', '特惠']],
   [{ goodsid: 2 }, ['原价:80']],
   [{ goodsid: 3, btnStr: '' }, ['6元', '原价:12元']],
+  [{ goodsid: 9, dash_price: -1 }, ['30元购买']],
   [{ goodsid: 4 }, ['广告获取']],
   [{ goodsid: 5 }, ['分享获取']],
   [{ goodsid: 6 }, ['免费获取']],

@@ -262,9 +262,9 @@ function showOffer({ node, text, words }: Offer, otherWords = words): void {
   if (text) text.text = otherWords;
 }
 
-/** Shows a price on the buy button. An amount of 0 is hidden. */
+/** Shows a price on the buy button. Amounts of 0 or less are hidden, because they stand for a missing price. */
 function showPrice({ node, icon, text }: PriceParts, amount: number, words: string, withIcon: boolean): void {
-  if (node) node.active = amount !== 0;
+  if (node) node.active = amount > 0;
   if (icon) icon.active = withIcon;
   if (!text) return;
 
