@@ -9,7 +9,7 @@ import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { recordChanges } from '../itemRecords.ts';
 import { mergeModules } from '../mergeModules.ts';
-import type { Player } from '../Players.ts';
+import { type Player, playerData, seconds } from '../Players.ts';
 import { seasonTime } from '../passSeason.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
 import { resendWaitingDots, sendWaitingDots, type WaitingRewards } from '../redDots.ts';
@@ -48,6 +48,18 @@ const BROKE_SCENES: number[] = [OUT_OF_COINS, NO_OTHER_TABLE];
  * few coins.
  */
 const POPUP_SCENES: number[] = [...LOW_COINS_SCENES, LATER_LOGIN, FIRST_LOGIN];
+/**
+ * Scenes in which the player needs coins, diamonds or double cards. If no activity is listed, the client leads to the
+ * shop, or sells just the missing cards.
+ */
+const SHOP_SCENES: number[] = [
+  TOO_POOR_FOR_ROOM,
+  SCENE_TYPE.MISSING_COINS,
+  SCENE_TYPE.MISSING_DIAMONDS,
+  SCENE_TYPE.MISSING_CARDS,
+];
+/** How long an offer that was listed for these scenes isn't listed there again, in seconds. */
+const OFFER_PAUSE = 3600;
 
 /** States of an activity: running, a reward can be claimed, or there is nothing more to get, at least for today. */
 const [RUNNING, WAITING, OVER] = [0, 1, 2];
@@ -118,6 +130,19 @@ function popupsOf(entries: ReturnType<typeof listEntryOf>[], hasLowCoins: boolea
   const withReward = entries.filter(({ state }) => state === WAITING);
   const others = entries.filter(({ state }) => state === RUNNING);
   return [...withReward, ...(hasLowCoins ? others.slice(0, 1) : others)];
+}
+
+/** When each offer was last listed for one of the `SHOP_SCENES`, by activity id. */
+const offerTimesOf = (player: Player) => playerData<Record<number, number>>(player, 'offersBeforeShop', () => ({}));
+
+/**
+ * Whether an activity opens instead of the shop. Offers that the player has just seen don't; otherwise, players who
+ * don't want them would never get to the shop.
+ */
+function opensBeforeShop(player: Player, { act_id, state }: ReturnType<typeof listEntryOf>): boolean {
+  const lastTime = offerTimesOf(player)[act_id] ?? 0;
+  const isNewOffer = state === RUNNING && seconds() - lastTime >= OFFER_PAUSE;
+  return isNewOffer || state === WAITING;
 }
 
 /** All data of one activity, as its window expects it. */
@@ -206,11 +231,13 @@ export const handlers: Handlers = {
       .filter((activity) => isListedFor(scene_id, player, activity, parameters))
       .map((activity) => listEntryOf(player, activity));
 
-    // Players who want diamonds go straight to the shop if these activities have nothing more for them today.
-    if (scene_id === SCENE_TYPE.MISSING_DIAMONDS) entries = entries.filter(({ state }) => state !== OVER);
+    const leadsToShop = SHOP_SCENES.includes(scene_id);
+    if (leadsToShop) entries = entries.filter((entry) => opensBeforeShop(player, entry));
 
     const opensAutomatically = POPUP_SCENES.includes(scene_id);
     const act_list = opensAutomatically ? popupsOf(entries, LOW_COINS_SCENES.includes(scene_id)) : entries;
+    if (leadsToShop) for (const { act_id } of act_list) offerTimesOf(player)[act_id] = seconds();
+
     // The free relief coins aren't enough for most rooms, so players who have claimed them are still offered packs.
     const pop_after_join = Number(scene_id === NO_OTHER_TABLE);
     return { act_list, pop_after_join };
