@@ -90,14 +90,15 @@ function largestSide(cellCount: number, columns: number, area: { width: number; 
 }
 
 function showItem({ reward, btn_look }: FieldsOf<ReturnType<typeof createCell>>, prop: Prop): void {
-  showReward(reward, prop);
+  const item = D.itemList[prop.prop_id]!;
+  const dress = dressOf(item);
+  // Skins have no amount.
+  showReward(reward, dress ? { ...prop, prop_num: '' } : prop);
   UIEventListener.Get(reward).Click(() => showItemTip(prop.prop_id, reward));
   // If both have a touch margin, a tap on the item next to the preview button belongs to the item.
   transformOf(reward).reach = 1;
 
   // Some skins can be previewed.
-  const item = D.itemList[prop.prop_id]!;
-  const dress = dressOf(item);
   btn_look.active = !!dress?.dressPrefab && isPreviewed(dress);
   UIEventListener.Get(btn_look).Click(() => previewDress(item.effectParameter!));
 }
