@@ -19,7 +19,8 @@ export const packs = [
   pack(52012, '月下雅集包', money, 3000, [[DIAMONDS, 300], [ROUGE_CLOTH, 1], [COINS, 100000]], { dash_price: 6000, discount: '5折', limit_nums: 1 }),
   pack(52013, '月下小礼', diamond, 10, [[DOUBLE_CARD, 2], [MEGAPHONE, 1]]),
 
-  pack(52021, '归来金币包', money, 990, [[COINS, 120000], [DIAMONDS, 60]], { dash_price: 1800, discount: '5.5折', limit_nums: 1 }),
-  pack(52022, '归来助力包', diamond, 60, [[COINS, 60000], [DOUBLE_CARD, 3], [HAMMER, 10], [MEGAPHONE, 2]], { dash_price: 120, discount: '5折', limit_nums: 1 }),
+  // Because of the weekly limit, players can buy these two packs again each time they return after a long absence.
+  pack(52021, '归来金币包', money, 990, [[COINS, 120000], [DIAMONDS, 60]], { dash_price: 1800, discount: '5.5折', limit_nums: 1, limit_type: 2 }),
+  pack(52022, '归来助力包', diamond, 60, [[COINS, 60000], [DOUBLE_CARD, 3], [HAMMER, 10], [MEGAPHONE, 2]], { dash_price: 120, discount: '5折', limit_nums: 1, limit_type: 2 }),
   pack(52023, '归来雅座', diamond, 160, [[ROUGE_CLOTH, 1]], { dash_price: 200, discount: '8折', limit_nums: 1 }),
 ];
