@@ -4,7 +4,8 @@ import { storage } from '../../engine/storage.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import type { Toggle } from '../../engine/widgets/Toggle.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
-import { group, text } from '../../ui/kit/elements/basic.ts';
+import { group, setText, text } from '../../ui/kit/elements/basic.ts';
+import { btn } from '../../ui/kit/elements/buttons.ts';
 import { check } from '../../ui/kit/elements/inputs.ts';
 import { numberedKids } from '../../ui/kit/elements/rows.ts';
 import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
@@ -55,7 +56,7 @@ function faceColumn(index: number) {
 const layout = darkPanel(
   { at: [0, 212], size: [468, 66], radius: 14, hidden: true },
   {
-    'type@Label': text('剩余', { at: [-202, 0], fontSize: 22, weight: 700, color: INK.sum }),
+    'btnType@': btn('剩余', { at: [-200, 0], size: [56, 42], fontSize: 20, color: 'jade' }),
     'valNode@': numberedKids(FACES.length, faceColumn),
   },
 );
@@ -97,10 +98,9 @@ export class CardCounter implements DeskPart {
 
     this.panel = buildNode(layout, 'JPQPanel', desk.node);
     this.parts = fieldsOf(this.panel, layout);
-    UIEventListener.forQuickTaps(this.panel).Click(() => {
-      this.showsPlayed = !this.showsPlayed;
-      this.align(client.board);
-    });
+    for (const node of [this.panel, this.parts.btnType]) {
+      UIEventListener.forQuickTaps(node).Click(() => this.showOtherCounts());
+    }
 
     const autoPanel = buildNode(autoLayout, 'autoFlagNode', desk.node);
     this.autoToggle = fieldsOf(autoPanel, autoLayout).autoUse;
@@ -144,6 +144,12 @@ export class CardCounter implements DeskPart {
     else openShop(SINGLE_COUNTER_ID);
   }
 
+  /** Switches between the cards that the player can't see and those that have been played. */
+  private showOtherCounts(): void {
+    this.showsPlayed = !this.showsPlayed;
+    this.align(this.client.board);
+  }
+
   /** Shows the panel while a counter is in use, and the controls for using one while cards are played. */
   align(board: CardBoard): void {
     const { counter, isOver } = board;
@@ -155,13 +161,8 @@ export class CardCounter implements DeskPart {
     this.panel.active = isPlaying && !!counter && !this.isHidden;
     if (!counter) return;
 
-    if (this.showsPlayed) {
-      this.parts.type.text = '已出';
-      this.showCounts(counter.played);
-    } else {
-      this.parts.type.text = '剩余';
-      this.showCounts(counter.left);
-    }
+    setText(this.parts.btnType, this.showsPlayed ? '已出' : '剩余');
+    this.showCounts(this.showsPlayed ? counter.played : counter.left);
   }
 
   /** Shows the button for using a card counter, and the setting for using one automatically. */
