@@ -84,8 +84,9 @@ export class BottomCards implements DeskPart {
     this.showCards(board.bottom);
     this.parts.bonus.text = bonusText(board.bonus);
 
+    const areInPlace = isDealt && !this.dealtCards.children.length;
     // Once there is a landlord, everybody is about to see the cards, so no item must be spent on them.
-    const canPeek = isDealt && !board.bottom.length && board.landlord < 0 && !board.isOver;
+    const canPeek = areInPlace && !board.bottom.length && board.landlord < 0 && !board.isOver;
     this.peekButton.node.active = canPeek;
     this.peekButton.show(ownedItemCount(PEEK_ITEM_ID));
 
@@ -95,7 +96,10 @@ export class BottomCards implements DeskPart {
     this.showTask(board);
   }
 
-  /** Leaves the cards in the middle of the table during the deal, and then moves them to their places. */
+  /**
+   * Leaves the cards in the middle of the table during the deal, and then moves them to their places. Only there can the
+   * player look at them.
+   */
   deal(seconds: number): void {
     const placeScale = CARD_SIZES.tiny[0] / CARD_SIZES.hand[0];
     this.dealtCards.removeChildren();
@@ -107,9 +111,11 @@ export class BottomCards implements DeskPart {
       const arrive = () => {
         place.active = true;
         card.destroy();
+        this.align(this.client.board);
       };
       tween(card).delay(seconds).to(0.2, { x: place.x, y: place.y, scale: placeScale }).call(arrive).start();
     }
+    this.align(this.client.board);
   }
 
   /** Moves copies of the cards to the landlord once they are turned up. The cards themselves stay visible. */
