@@ -146,7 +146,7 @@ function showMultiplier(
   const isLandlord = board.landlord >= 0 && board.landlord === board.own;
   const isDoubled = isLandlord && roomSetting(ROOM_SETTING.doublesForLandlord) === 1;
   const show = () => gameDesk.showMultiplierChange(isDoubled ? 2 * factor : factor);
-  if (cause === ddzMsg.SPRING) gameDesk.afterEffects(SPRING_DELAY, show);
+  if (cause === ddzMsg.SPRING) gameDesk.afterHand(SPRING_DELAY, show);
   else client.later(secondsUntilSeen(cause), show);
 }
 
@@ -176,7 +176,7 @@ function showSpring({ board, gameDesk }: CardClient, { ChunTian: spring }: Messa
   if (!name || isAlreadyAnnounced) return;
 
   // The shut-out is announced after the result of the hand and before the amounts won.
-  gameDesk.afterEffects(SPRING_DELAY, () => {
+  gameDesk.afterHand(SPRING_DELAY, () => {
     playEffect('eff_chuntian');
     gameDesk.effects.showWord(`cards/show-${name}`, [0, -50]);
   });

@@ -367,12 +367,20 @@ export class CardTableView extends Component {
     run();
   }
 
-  /** Shows whether the player has won, unless the next hand begins before other announcements have ended. */
+  /**
+   * Like `afterEffects`, for announcements about the end of a hand. Does nothing if the next hand begins before earlier
+   * announcements have ended, as it may while the page is hidden.
+   */
+  afterHand(seconds: number, run: () => void): void {
+    this.afterEffects(seconds, () => {
+      if (this.client.board.isOver) run();
+    });
+  }
+
+  /** Shows whether the player has won. */
   showResult(hasWon: boolean): void {
     const { data, board } = this.client;
-    this.afterEffects(0.8, () => {
-      if (board.isOver) this.effects.showResult(hasWon, data.seatMarks(board.own).won);
-    });
+    this.afterHand(0.8, () => this.effects.showResult(hasWon, data.seatMarks(board.own).won));
   }
 
   /** Announces that the next hand is in a room for higher or lower stakes. */
