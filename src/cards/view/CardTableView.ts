@@ -302,8 +302,7 @@ export class CardTableView extends Component {
     }
 
     if (isPlane(code)) {
-      if (isTeamGame) this.effects.showPatternName(view, 'gangban');
-      else this.effects.flyPlane(view);
+      this.effects.flyPlane(view, isTeamGame ? 'gangban' : 'feiji');
       return { sound: 'effect_feiji', seconds: 0.8 };
     }
 

@@ -68,8 +68,11 @@ export class TableEffects {
     this.showWord(`cards/show-${name}`, NAME_PLACES[view]);
   }
 
-  /** Flies a plane across the table: from the right for the player on the right, otherwise from the left. */
-  flyPlane(view: View): void {
+  /**
+   * Flies a plane across the table: from the right for the player on the right, otherwise from the left. `name` is what
+   * the game calls the pattern.
+   */
+  flyPlane(view: View, name = 'feiji'): void {
     const isOwn = view === 0;
     const isFromRight = view === 1;
     const direction = isFromRight ? -1 : 1;
@@ -81,7 +84,7 @@ export class TableEffects {
     plane.setPosition(startX, y).setScale(direction, 1);
     destroyAfter(plane, tween(plane).to(1.3, { x: -startX }, { ease: 'sineInOut' }));
 
-    this.showPatternName(view, 'feiji');
+    this.showPatternName(view, name);
   }
 
   /** Lets a rocket rise from below the screen. The table shakes when it leaves. */
