@@ -113,7 +113,8 @@ export class BottomCards implements DeskPart {
         card.destroy();
         this.align(this.client.board);
       };
-      tween(card).delay(seconds).to(0.2, { x: place.x, y: place.y, scale: placeScale }).call(arrive).start();
+      const move = () => tween(card).to(0.2, { x: place.x, y: place.y, scale: placeScale }).call(arrive).start();
+      this.client.later(seconds, move);
     }
     this.align(this.client.board);
   }

@@ -1,3 +1,4 @@
+import { globalData } from '../../core/state/GlobalData.ts';
 import { Component } from '../../engine/Component.ts';
 import { clock } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -236,10 +237,15 @@ export class CardTableView extends Component {
   // ---- animations
 
   deal(): void {
+    // While the page is hidden, animations stand still, so the player would only see the deal after their return.
+    if (!globalData.isInBackground) this.animateDeal();
+    this.preloadCards();
+  }
+
+  private animateDeal(): void {
     this.hand.deal(this.look.dealSeconds, () => playEffect('eff_out_card'));
     for (const area of this.seatAreas.values()) area.deal();
     for (const part of this.parts) part.deal?.(this.look.dealSeconds);
-    this.preloadCards();
   }
 
   /**

@@ -95,6 +95,17 @@ test('cards can only be raised after the deal', () => {
   expect([early, [...fan.raised]]).toEqual([[], [four]]);
 });
 
+test('a player who returns to the page during the deal sees their whole hand at once', () => {
+  fan.show([three, four, five], () => [], false);
+  fan.deal(3, () => {});
+  app.shown.emit();
+  expect(fan.node.children.map(({ x, opacity }) => [x, opacity])).toEqual([
+    [-60, 255],
+    [0, 255],
+    [60, 255],
+  ]);
+});
+
 test('a finger that has left the hand upwards selects no more cards', () => {
   fan.choose = (touched) => new Set(touched);
   fan.show([three, four, five], () => [], false);

@@ -58,6 +58,8 @@ export class HandFan {
     this.dealtCards = parent.add(new Node('coming').setPosition(0, look.y));
     this.stopListeners = [
       app.resized.on(() => this.arrangeCards({ atOnce: true })),
+      // Completes a deal that has stood still while the page was hidden.
+      app.shown.on(() => this.arrangeCards({ atOnce: true })),
       listenTouch(this.node, {
         everyFinger: true,
         start: (touch) => this.startDrag(touch),
