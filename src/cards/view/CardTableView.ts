@@ -264,8 +264,13 @@ export class CardTableView extends Component {
     });
   }
 
-  /** Animates a play. If the player then has only a few cards left, a warning follows. */
+  /**
+   * Animates a play. If the player then has only a few cards left, a warning follows. Does nothing while the page is
+   * hidden; otherwise, all animations would be played at once when the player returns.
+   */
   showPlay(site: Seat, code: number): void {
+    if (globalData.isInBackground) return;
+
     const area = this.areaOf(site);
     area?.cards?.enter(code);
 
