@@ -74,10 +74,8 @@ interface MarketPlayer {
   readonly market: Market;
   /** Coins won so far, or below 0 if they were lost. They are transferred at the end of the game. */
   wonCoins: number;
-  /** Whether the player has run out of coins, and so doesn't take part in this round. */
+  /** Whether the player has run out of coins, and so doesn't take part until they have new ones. */
   isEliminated: boolean;
-  /** Whether the player has run out of coins in the last round and doesn't want to buy new ones. */
-  hasGivenUp: boolean;
   /** The player's hand at the end of the last round. */
   lastHand: readonly MarketTile[];
   /** The new tiles that the player gets after the next merges. If there are none left, the tiles are random. */
@@ -89,7 +87,6 @@ const newPlayer = (seat: number): MarketPlayer => ({
   market: emptyMarket(),
   wonCoins: 0,
   isEliminated: false,
-  hasGivenUp: false,
   lastHand: [],
   gifts: [],
 });
@@ -199,7 +196,6 @@ export class MarketDesk implements DeskGame {
 
     this.isOpen = false;
     for (const stop of this.stopTimers.splice(0)) stop();
-    for (const player of this.players) player.hasGivenUp = false;
 
     const results = this.settleRound();
     const hands = describeHands(results);
@@ -216,10 +212,12 @@ export class MarketDesk implements DeskGame {
     const scores = this.scoresOf(results);
     this.desk.broadcast(Hall.coinsPaid, scores);
     this.result = { hands, scores };
+    // Eliminated players are offered coins again, but only until the next round begins.
+    for (const player of this.players) if (player.isEliminated) this.setWaitEnd(player, TIME_LIMITS.result);
     this.stepBarrier.waitForAll(messages.ROUND_RESULT, TIME_LIMITS.result, () => this.waitForCoins());
   }
 
-  /** Starts the next round once all players without coins have bought new ones or given up. */
+  /** Starts the next round once all players who have just run out of coins have bought new ones or given up. */
   private waitForCoins(): void {
     this.stepBarrier.waitForAll(COINS_DECISION, TIME_LIMITS.coins, () => {
       this.forgetWaitEnds();
@@ -228,10 +226,15 @@ export class MarketDesk implements DeskGame {
     });
 
     for (const player of this.players) {
-      const isDeciding = !this.desk.isBot(player.seat) && this.coinsOf(player) <= 0 && !player.hasGivenUp;
-      if (isDeciding) waitEndsOf(this.desk.hall).set(this.uidOf(player), seconds() + TIME_LIMITS.coins);
+      const isDeciding = !this.desk.isBot(player.seat) && this.coinsOf(player) <= 0 && !player.isEliminated;
+      if (isDeciding) this.setWaitEnd(player, TIME_LIMITS.coins);
       else this.stepBarrier.confirmSeat(player.seat, COINS_DECISION);
     }
+  }
+
+  /** Sets how long the player is offered coins, in seconds. */
+  private setWaitEnd(player: MarketPlayer, time: number): void {
+    waitEndsOf(this.desk.hall).set(this.uidOf(player), seconds() + time);
   }
 
   private forgetWaitEnds(): void {
@@ -319,7 +322,11 @@ export class MarketDesk implements DeskGame {
   }
 
   admitDefeat(seat: number): void {
-    this.players[seat]!.hasGivenUp = true;
+    const player = this.players[seat]!;
+    // Otherwise, players could give up to avoid paying for a round.
+    if (this.coinsOf(player) > 0) return;
+
+    player.isEliminated = true;
     this.stepBarrier.confirmSeat(seat, COINS_DECISION);
   }
 

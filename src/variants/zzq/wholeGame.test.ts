@@ -260,20 +260,22 @@ test('a player who has doubled their winnings is marked from the first round', a
   expect(areMarked).toEqual([true, false, false, false]);
 });
 
-test('a player without coins has time to buy some after each round, and takes part in the next round if they do', async () => {
+test('the others wait once for a player who runs out of coins, who can still buy some after later rounds', async () => {
   await sitDown();
 
   const game = marketDesk() as any;
   game.players[globalData.mySite].wonCoins = -player().user.gold_bean;
-  for (const nextRound of [2, 3]) {
-    game.endRound();
-    await world.seen('uiActKingComeBack_simple', 5);
-    await time.pass(40_000);
-    expect(client().board.round).toBe(nextRound - 1);
-    await world.until('the next round', () => client().board.round === nextRound, 30);
-    expect(client().data.moves.shown.isReady).toBe(true);
-    expect(hub.uiManager.getUIVisible('uiActKingComeBack_simple')).toBe(false);
-  }
+  game.endRound();
+  await world.seen('uiActKingComeBack_simple', 5);
+  await time.pass(40_000);
+  expect(client().board.round).toBe(1);
+  await world.until('the second round', () => client().board.round === 2, 30);
+
+  game.endRound();
+  await world.seen('uiActKingComeBack_simple', 5);
+  await world.until('the third round', () => client().board.round === 3, 12);
+  expect(client().data.moves.shown.isReady).toBe(true);
+  expect(hub.uiManager.getUIVisible('uiActKingComeBack_simple')).toBe(false);
 
   game.endRound();
   await time.pass(3000);
