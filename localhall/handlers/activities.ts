@@ -237,10 +237,7 @@ export const handlers: Handlers = {
     const opensAutomatically = POPUP_SCENES.includes(scene_id);
     const act_list = opensAutomatically ? popupsOf(entries, LOW_COINS_SCENES.includes(scene_id)) : entries;
     if (leadsToShop) for (const { act_id } of act_list) offerTimesOf(player)[act_id] = seconds();
-
-    // The free relief coins aren't enough for most rooms, so players who have claimed them are still offered packs.
-    const pop_after_join = Number(scene_id === NO_OTHER_TABLE);
-    return { act_list, pop_after_join };
+    return { act_list, pop_after_join: 0 };
   },
 
   reportActivityAction: ({ hall, player, fields }) => {
