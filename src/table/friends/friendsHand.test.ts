@@ -243,7 +243,7 @@ test('a player who waits in a friend room still has the button for the playersâ€
   await client.leaveTable();
 });
 
-test('a guest who reconnects after the owner has closed the friend room reads so in the friends hall', async () => {
+test('a guest who reconnects after the owner has closed the friend room is told so in the friends hall', async () => {
   await createFriendRoom(client, GAME);
   const room = ownTable(client.hall, client.hall.players.find(globalData.myUid)!)!;
   room.room.owner_id = 1;

@@ -12,7 +12,7 @@ type RoleItem = ReturnType<typeof hub.GameModel.role.getBackpackList>['data'][nu
 
 /** `timeType` of items that are permanent or last thirty days. A player has only one of each. */
 const SINGLE_TIME_TYPES = [1, 2];
-/** The quality that the squares of all items show, as for most items of the hall. */
+/** Decides the color of the items' squares. Most items in the hall have the same quality. */
 const QUALITY = 'rare';
 
 function toBagEntry({ id, num, endtime }: RoleItem): BagEntry {
