@@ -2,8 +2,8 @@ import { bundle } from '../engine/assets/bundles.ts';
 import { registerTable } from '../table/table.ts';
 import { LAYER, registerForms } from '../ui/forms/UI_CONFIG.ts';
 
-registerTable({ games: [1001], load: () => import('./doudizhu/table.ts'), isreplay: false });
-registerTable({ games: [4124], load: () => import('./guandan/table.ts'), isreplay: false });
+registerTable({ games: [1001], load: () => import('./doudizhu/table.ts'), isfangyan: true, isreplay: false });
+registerTable({ games: [4124], load: () => import('./guandan/table.ts'), isfangyan: true, isreplay: false });
 
 registerForms('ui_poker', {
   UiPokerDiss: { isResult: true },

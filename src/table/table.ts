@@ -132,7 +132,7 @@ export const wildMarkOf = (gameId?: number): MarkName => globalData.getMjconfig?
 interface TableEntry {
   games: readonly number[];
   load(): Promise<{ default: Table }>;
-  /** Whether the game has voices in the regional dialect. */
+  /** Whether the game has voices in the regional dialect or, if it is a card game, only chat phrases. */
   isfangyan?: boolean;
   /**
    * Tile faces that only this game has, or that look different here. The hall needs them as well, because it also shows

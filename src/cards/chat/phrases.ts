@@ -11,3 +11,15 @@ export const phrases: Phrase[] = [
   '不好意思，我要离开一会儿。',
   '再见了，我会想念大家的！',
 ].map((str, at) => ({ str, audioId: at + 1 }));
+
+/** Phrases in dialect. Their sound clips are numbered after those of the other phrases. */
+export const dialectPhrases: Phrase[] = [
+  '麻溜儿出牌，别磨叽！',
+  '哎呀妈呀，这牌老好了！',
+  '你瞅瞅，这牌让你打的！',
+  '咋整啊，手里全是小牌！',
+  '这把稳了，嘎嘎的！',
+  '别嘚瑟，好戏还在后头呢！',
+  '你可拉倒吧，还想管我？',
+  '得嘞，下把接着整！',
+].map((str, at) => ({ str, audioId: phrases.length + at + 1 }));

@@ -1,7 +1,8 @@
+import type { TableData } from '../../core/state/tableRecords.ts';
 import type { HallContent } from '../../core/wire/hallMessages.ts';
 import type { SeatMarks } from '../../table/client/mjDataBase.ts';
 import { type CardBoard, emptyCardBoard } from '../board/CardBoard.ts';
-import { phrases } from '../chat/phrases.ts';
+import { dialectPhrases, phrases } from '../chat/phrases.ts';
 import { type Factor, factorsOf, type Multiples } from './multiples.ts';
 
 /** Value of `CardBoard.spring` if the farmers have made the shut-out. */
@@ -16,7 +17,7 @@ export class CardData {
   start_currgod_active = false;
   trusteeshipState = false;
   is_GoldFly = false;
-  chatDc = [phrases, []] as const;
+  chatDc: TableData['chatDc'] = [phrases, dialectPhrases];
   readonly stakeLabel: string = '底金: ';
   /** True while the landlord's hat is still flying to its player. */
   isCrowning = false;

@@ -4,7 +4,7 @@ import { hub } from '../../hub.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { Seat, View } from '../../table/protocol/seats.ts';
 import type { pokerOperShow } from '../board/CardBoard.ts';
-import { phrases } from '../chat/phrases.ts';
+import { dialectPhrases, phrases } from '../chat/phrases.ts';
 import { bombKind, isPlane, pokerHandType as t } from '../rules/patterns.ts';
 
 const FACE_NAMES = [
@@ -56,7 +56,7 @@ function clipText(name: string): string | undefined {
   const [, kind, digits] = name.match(/^(single|pair|chat)(\d+)$/) ?? [];
   const number = Number(digits);
 
-  if (kind === 'chat') return phrases.find(({ audioId }) => audioId === number)?.str;
+  if (kind === 'chat') return [...phrases, ...dialectPhrases].find(({ audioId }) => audioId === number)?.str;
   if (kind === 'single') return FACE_NAMES[number] ?? '';
   if (kind === 'pair') return `对${FACE_NAMES[number] ?? ''}`;
   return CLIP_TEXTS[name];

@@ -95,11 +95,12 @@ export class Mjchat extends formOf(layout) {
    */
   private preparePages(game: number): void {
     this.game = game;
-    const hasDialect = !!globalData.getMjconfig()?.isfangyan;
+    const { isfangyan: hasDialect = false, table } = globalData.getMjconfig() ?? {};
     const { toggles } = this.leftTogC;
     toggles[DIALECT_TAB]!.node.active = hasDialect;
 
-    const prefersDialect = hasDialect && settingHelper.use_fangyan;
+    // The setting is for the voices at mahjong tables.
+    const prefersDialect = hasDialect && !table?.isNotMahjong && settingHelper.use_fangyan;
     toggles[prefersDialect ? DIALECT_TAB : PHRASES_TAB]!.isChecked = true;
   }
 

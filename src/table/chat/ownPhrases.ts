@@ -29,9 +29,11 @@ const FIRST_DRESS_VOICE = 700_000;
 
 /**
  * Returns the chat phrases of the voice that the player uses in this game: the one chosen for it, or else the one for
- * all games. The list is empty for voices that every player has.
+ * all games. The list is empty for voices that every player has, and in card games, which have no others.
  */
 export function ownPhrases(): Phrase[] {
+  if (globalData.getMjconfig()?.table?.isNotMahjong) return [];
+
   const { voice_pack: generalVoice, voice_pack_v2: voicesByGame } = me();
   const gameVoice = voicesByGame?.[globalData.gameID];
   if (gameVoice) return gameVoice > LAST_COMMON_VOICE ? phrasesOf(gameVoice) : [];
