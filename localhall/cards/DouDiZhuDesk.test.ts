@@ -61,6 +61,14 @@ test.each([
   game.stop();
 });
 
+test('a bot with an excellent hand shows it', () => {
+  const { game, last, until } = sitDown(['', GOOD]);
+  until(() => last(ddzMsg.CALL_REQUEST));
+  const shownCounts = last(ddzMsg.OPEN_HANDS)?.playerArr.map(({ paiArr }: { paiArr: unknown[] }) => paiArr.length);
+  expect(shownCounts).toEqual([0, 17, 0]);
+  game.stop();
+});
+
 test('after a new deal, clients are notified again that auto-play is on', () => {
   const { game, told, last, until } = sitDown(ONE_GOOD_HAND);
   until(() => last(ddzMsg.CALL_REQUEST));

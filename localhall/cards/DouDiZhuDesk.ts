@@ -88,6 +88,7 @@ export class DouDiZhuDesk extends CardDesk {
     this.sendCounters();
     for (const seat of this.bottomViewers) this.showBottom(seat);
     this.sendAll(ddzMsg.OPT_TUOGUAN, this.autoPlayMessage());
+    this.showExcellentHands();
     this.askForRole(this.firstSeat);
   }
 
@@ -111,7 +112,8 @@ export class DouDiZhuDesk extends CardDesk {
   private askForRole(seat: number): void {
     const { roleQuestion } = this;
     this.ask(seat, () => {
-      const wantsRole = this.desk.isBot(seat) && isLandlordHand(this.hands[seat]!, roleQuestion);
+      const neededPoints = roleQuestion === ddzMsg.CALL_REQUEST ? POINTS_TO_CALL : POINTS_TO_GRAB;
+      const wantsRole = this.desk.isBot(seat) && pointsOf(this.hands[seat]!) >= neededPoints;
       this.handleAnswer(seat, wantsRole);
     });
     this.sendAll(roleQuestion, { pSite: seat });
@@ -255,7 +257,9 @@ export class DouDiZhuDesk extends CardDesk {
 
   protected override handleGameRequest(seat: number, id: number, bytes: Uint8Array): void {
     if (id === requests.OPEN_HAND) {
-      this.showHand(seat);
+      // Players can only show their hand while the cards are being dealt.
+      const mayShowHand = this.isWaitingFor(ddzMsg.OPT_FA_PAI) && !this.openSeats.has(seat);
+      if (mayShowHand) this.showHand(seat);
       return;
     }
 
@@ -267,9 +271,14 @@ export class DouDiZhuDesk extends CardDesk {
     if (id === requests.GRAB) this.handleAnswer(seat, requests.readRequest(requests.GRAB, bytes)?.IsQiangDz === 1);
   }
 
-  /** Players can only show their hand while the cards are being dealt. */
+  /** Bots with an excellent hand show it, which raises the stakes. */
+  private showExcellentHands(): void {
+    for (const seat of this.seats) {
+      if (this.desk.isBot(seat) && pointsOf(this.hands[seat]!) >= POINTS_TO_SHOW) this.showHand(seat);
+    }
+  }
+
   private showHand(seat: number): void {
-    if (!this.isWaitingFor(ddzMsg.OPT_FA_PAI) || this.openSeats.has(seat)) return;
     this.openSeats.add(seat);
     this.sendAll(ddzMsg.OPEN_HAND, { site: seat, opt: 2 });
     this.sendAll(ddzMsg.OPEN_HANDS, this.openHands());
@@ -375,13 +384,14 @@ export class DouDiZhuDesk extends CardDesk {
 
 /** Points for the big joker, the small joker, a 2 and an ace. */
 const HIGH_CARD_POINTS: Record<number, number | undefined> = { 17: 4, 16: 3, 15: 2, 14: 0.5 };
+/** How many points a bot's hand needs for the bot to call the landlord's role, to grab it, and to show the hand. */
+const [POINTS_TO_CALL, POINTS_TO_GRAB, POINTS_TO_SHOW] = [5, 7.5, 11];
 
-/** Whether a bot's hand is good enough to call or grab the landlord's role; high cards and bombs count. */
-function isLandlordHand(hand: readonly CardId[], kind: number): boolean {
+/** Rates a hand by its high cards and bombs. */
+function pointsOf(hand: readonly CardId[]): number {
   const faces = hand.map(faceOf);
   const highCardPoints = faces.reduce((sum, face) => sum + (HIGH_CARD_POINTS[face] ?? 0), 0);
   const isBomb = (face: number) => faces.filter((other) => other === face).length === 4;
   const bombCount = new Set(faces.filter(isBomb)).size;
-  const neededPoints = kind === ddzMsg.CALL_REQUEST ? 5 : 7.5;
-  return highCardPoints + 3 * bombCount >= neededPoints;
+  return highCardPoints + 3 * bombCount;
 }
