@@ -32,6 +32,8 @@ const LAST_BOT = 299_000;
 const FIRST_HUMAN = 500_000;
 /** The coins of the poorest bots. */
 const MIN_BOT_COINS = 20_000;
+/** One in this many bots doubles its winnings, in rooms where this is possible. */
+const BOTS_PER_DOUBLING = 8;
 /** Values of `item_type` in `useDeskItem`. */
 const DOUBLING_CARDS = 9;
 const INSURANCE_CARD = 13;
@@ -59,6 +61,12 @@ export const coinRoomStateOf = (player: Player) =>
 /** Whether the player's next hand in this room is doubled. */
 const isDoubledIn = (room: number, { isDoubled, doubledRooms = [] }: CoinRoomState) =>
   isDoubled || doubledRooms.includes(room);
+
+/** Whether a bot doubles its winnings in this room. The bot's id decides this, like its balance. */
+function doublesIn(room: number, bot: number): boolean {
+  const isPossible = !!coinRoomRow(room)?.itemuse?.length;
+  return isPossible && bot % BOTS_PER_DOUBLING === 0;
+}
 
 /** The player's balance in the currency of the room. */
 export const balanceIn = (player: Player, room: number): number => countOf(player, currencyOf(room));
@@ -158,7 +166,7 @@ export function announceDesk(desk: Desk): void {
  */
 function announce(desk: Desk): void {
   desk.replaceDeparted(newBot);
-  desk.doubled = [];
+  desk.doubled = desk.players.filter((uid) => isBot(uid) && doublesIn(desk.room, uid));
 
   for (const player of desk.people) {
     const roomState = coinRoomStateOf(player);
