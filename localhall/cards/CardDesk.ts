@@ -24,6 +24,7 @@ import { coinRoomRow } from '../coinRoomRow.ts';
 import type { Desk, DeskGame } from '../Desk.ts';
 import { seconds } from '../Players.ts';
 import { StepBarrier } from '../StepBarrier.ts';
+import { chooseBotLead } from './botLead.ts';
 import { coverFriend } from './coverFriend.ts';
 import { chooseEndgamePlay } from './endgame.ts';
 import { FOLLOW, LEAD, Tricks } from './Tricks.ts';
@@ -189,7 +190,10 @@ export abstract class CardDesk implements DeskGame {
     if (strategy) return strategy(hand, last, isFriendWinning);
 
     const isNearEnd = hands.some(({ length }) => length < FEW_CARDS);
-    const usualPlay = autoAnswer(game, hand, last, { sparesLast: isFriendWinning, keepsBombs: isBot && !isNearEnd });
+    const usualPlay =
+      isBot && !last
+        ? chooseBotLead(game, hand)
+        : autoAnswer(game, hand, last, { sparesLast: isFriendWinning, keepsBombs: isBot && !isNearEnd });
     const isFinishing = !!usualPlay && sizeOfPlay(usualPlay) === hand.length;
     if (isFinishing) return usualPlay;
 

@@ -3,6 +3,7 @@ import { autoAnswer, type CardGame, doudizhu, guandan, toSentCards } from '../..
 import { heartOf, idsOf } from '../../src/cards/rules/cardIds.ts';
 import { pokerHandType } from '../../src/cards/rules/patterns.ts';
 import { seededRandom } from '../mahjong/seededRandom.ts';
+import { chooseBotLead } from './botLead.ts';
 import { shuffledDeck } from './deck.ts';
 import { Tricks } from './Tricks.ts';
 
@@ -29,7 +30,10 @@ test.each([
     for (let move = 0; tricks.out.length < (game === guandan ? 3 : 1); move++) {
       expect(move).toBeLessThan(600);
       const { turn, last } = tricks;
-      const play = autoAnswer(game, tricks.currentHand(), last, { sparesLast: !!last && isFriend(turn, last.site) });
+      const ownCards = tricks.currentHand();
+      const play = last
+        ? autoAnswer(game, ownCards, last, { sparesLast: isFriend(turn, last.site) })
+        : chooseBotLead(game, ownCards);
       if (!play) {
         tricks.pass(pokerHandType.guo);
         continue;
