@@ -9,8 +9,11 @@ import { perHall } from '../perHall.ts';
 import type { Choice, Hand } from './Hand.ts';
 import { SUMMARY_INDEX, writeSummary } from './summary.ts';
 
-/** The number of files with recorded hands and their summaries that are kept. */
-export const storageLimits = { files: 200 };
+/**
+ * The number of files with recorded hands and their summaries that are kept. This is enough for ten players for a week,
+ * and takes about 10 MB.
+ */
+export const storageLimits = { files: 10_000 };
 
 /** Recorded hands by file name, and those that are never deleted. */
 const filesOf = perHall(() => new Map<string, Uint8Array>());
