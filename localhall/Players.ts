@@ -152,12 +152,15 @@ export class Players {
 
   /**
    * Returns the player to whom this token belongs; undefined if it is wrong or has expired. HTTP requests carry
-   * `auth_token`, websocket logins `qe_token`.
+   * `auth_token`, websocket logins `qe_token`. Each use extends the session, so that it doesn't expire during a game.
    */
   findByToken(userId: number, token: string | number): Player | undefined {
     const session = this.sessions.get(Number(userId));
     if (!session || session.out_time <= seconds()) return undefined;
-    return token === session.auth_token || token === session.qe_token ? this.find(userId) : undefined;
+    if (token !== session.auth_token && token !== session.qe_token) return undefined;
+
+    session.out_time = seconds() + SESSION_SECONDS;
+    return this.find(userId);
   }
 
   /** Issues a new password, which replaces the player's last one. Only its digest is stored. */

@@ -172,6 +172,18 @@ test('an activity accepts only the actions that it supports', () => {
   expect([act(1002, 99), act(1001, 1), act(7, 1)]).toMatchObject([{ ret: 0 }, { ret: 0 }, { ret: 0 }]);
 });
 
+test('a session that was about to expire at the last login doesn’t expire during the game', () => {
+  const time = setClock(new VirtualClock());
+  const hour = 3_600_000;
+  const { qe_token, auth_token } = hall.players.openSession(player);
+  time.advance(7 * 24 * hour - 1000);
+  expect(hall.players.findByToken(player.user_id, qe_token)).toBe(player);
+  time.advance(hour);
+  expect(hall.players.findByToken(player.user_id, auth_token)).toBe(player);
+  time.advance(7 * 24 * hour);
+  expect(hall.players.findByToken(player.user_id, auth_token)).toBeUndefined();
+});
+
 test('a day starts at midnight in the server’s time zone', () => {
   const midnight = Date.UTC(2026, 0, 5, 16) / 1000;
   expect(dayOf(midnight) - dayOf(midnight - 1)).toBe(1);
