@@ -71,13 +71,24 @@ const LISTS: Record<number, Page> = {
   [RETURNING]: { page_type: 4, tasks: returningTasks },
 };
 
+/** Whether the player is on the mini-game platform. Players elsewhere couldn't do its tasks. */
+const isOnPlatform = (player: Player) => player.reg_type === ChannelType.WECHAT;
+
 /**
  * In the hall (scene 5), the client expects the mini-game platform's tasks in the first task list, so no other list may
  * have a lower id there.
  */
 export const activities: LocalActivity[] = [
   { act_id: PLATFORM, act_type, act_name: '平台任务', scenes: ['HALL', 'FREE_COINS'], page: Welfare },
-  { act_id: 1008, act_type, act_name: '每日任务', scenes: ['ACTIVITY_CENTRE'], page: Act },
+  {
+    act_id: 1008,
+    act_type,
+    act_name: '每日任务',
+    scenes: ['HALL'],
+    page: Act,
+    // Its button in the hall would look like that of the platform's tasks, so only one of them is shown.
+    isDue: (player) => !isOnPlatform(player),
+  },
   { act_id: 1009, act_type, act_name: '花灯节', act_corner: 4, scenes: [], page: Welfare },
   { act_id: RETURNING, act_type, act_name: '回归任务', scenes: ['COMEBACK'] },
 ];
@@ -93,8 +104,7 @@ export const kinds: ActivityKinds = {
       const { page_type, banner = '' } = LISTS[act_id]!;
       return { page_type, banner, task_list: taskLists.shown(player, act_id) };
     },
-    // Players outside the mini-game platform don't see its tasks, because they couldn't do them.
-    isGone: (player, { act_id }) => act_id === PLATFORM && player.reg_type !== ChannelType.WECHAT,
+    isGone: (player, { act_id }) => act_id === PLATFORM && !isOnPlatform(player),
     claimable: (player, { act_id }) => taskLists.claimableCount(player, act_id),
     isOver: (player, { act_id }) =>
       taskLists.allStatus(player, act_id).every((status) => status === ClaimState.CLAIMED),

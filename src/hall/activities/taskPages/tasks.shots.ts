@@ -19,7 +19,7 @@ const ofPlatform = {
 };
 
 export const shots = {
-  uiActEveryDayTask: openedByButton(1008, 999),
+  uiActEveryDayTask: openedByButton(1008),
   uiActEveryDayTask_UserBack: openedByButton(1083, 201),
   festivalTasks: inCentre(1009),
   uiacttask: overHall('uiacttask', { act_id: 1002, detail_data: ofPlatform }),
