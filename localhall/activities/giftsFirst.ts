@@ -50,7 +50,12 @@ function dayStateOf(player: Player, day: Day): number {
 const isAnyDayClaimable = (player: Player) => DAYS.some((day) => dayStateOf(player, day) === ClaimState.CLAIMABLE);
 
 export const activities: LocalActivity[] = [
-  { act_id: 1003, act_type: ActTypeFirstPayGift, act_name: '首充礼包', scenes: ['HALL', 'MISSING_DIAMONDS'] },
+  {
+    act_id: 1003,
+    act_type: ActTypeFirstPayGift,
+    act_name: '首充礼包',
+    scenes: ['HALL', 'COIN_LOBBY', 'MISSING_DIAMONDS'],
+  },
   {
     act_id: NEWCOMER_OFFER,
     act_type: ActTypeFirstPay,

@@ -159,17 +159,19 @@ test('in a lobby, several activity buttons fit next to each other without coveri
   await client.seen('UiGoldMain');
 
   const { activeBtnArr, activeBtnArr2, btnFastEnter } = lobby();
-  const buttons = [activeBtnArr, activeBtnArr, activeBtnArr2, activeBtnArr2, activeBtnArr2].map((strip) => {
+  await client.until('the button of an offer', () => activeBtnArr.children.length);
+  const addedButtons = [activeBtnArr, activeBtnArr2, activeBtnArr2, activeBtnArr2].map((strip) => {
     const button = strip.add(new Node());
     transformOf(button).setSize(92, 84);
     return button;
   });
   await client.time.pass(100);
 
+  const buttons = [...activeBtnArr.children, ...activeBtnArr2.children];
   const ends = [...buttons, btnFastEnter].map((node) => transformOf(node).worldBox);
   for (const [index, { x, width }] of ends.slice(0, -1).entries())
     expect(ends[index + 1]!.x).toBeGreaterThan(x + width);
-  for (const button of buttons) button.destroy();
+  for (const button of addedButtons) button.destroy();
   lobby().hide();
 });
 
