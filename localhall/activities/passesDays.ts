@@ -18,7 +18,9 @@ const CYCLE_DAYS = 7;
  */
 const FIRST_BAGS = { free: 9841, paid: 9851 };
 
-export const activities: LocalActivity[] = [{ act_id: 1063, act_type, act_name: '七日赏金', scenes: ['HALL'] }];
+export const activities: LocalActivity[] = [
+  { act_id: 1063, act_type, act_name: '七日赏金', scenes: ['HALL', 'FREE_COINS'] },
+];
 
 interface State {
   /** The day on which the player's current cycle of the seven-day pass started. */
