@@ -32,6 +32,9 @@ const PICTURES: Record<number, PictureData> = {
 };
 const GIFT_REWARD = 411;
 
+/** The notices that the player has opened. */
+const readNotices = (player: Player) => playerData<number[]>(player, 'readNotices', () => []);
+
 const claimedPictures = (player: Player) => playerData<number[]>(player, 'pictures', () => []);
 const canClaim = (player: Player, act_id: number) =>
   PICTURES[act_id]?.jump === CLAIM && !claimedPictures(player).includes(act_id);
@@ -47,7 +50,16 @@ export const activities: LocalActivity[] = [
 ];
 
 export const kinds: ActivityKinds = {
-  [ActTypeNotice]: { data: (): NoticeData => ({ title: '灯会版本更新', url: 'ab_text://notice_update' }) },
+  [ActTypeNotice]: {
+    data: (player, { act_id }): NoticeData => {
+      // The client only requests a notice when the player opens it.
+      const opened = readNotices(player);
+      if (!opened.includes(act_id)) opened.push(act_id);
+      return { title: '灯会版本更新', url: 'ab_text://notice_update' };
+    },
+    // A notice has no reward, but a red dot until the player has read it.
+    claimable: (player, { act_id }) => Number(!readNotices(player).includes(act_id)),
+  },
   [ActTypePicture]: {
     data: (player, { act_id }): PictureData => ({
       ...PICTURES[act_id],
