@@ -1,6 +1,5 @@
 import { D } from '../../../core/config/D.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { rewardOf } from '../../../services/player/items.ts';
@@ -13,9 +12,9 @@ import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { type FieldsOf, fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { listRow, type RowState } from '../../../ui/kit/skins/panels.ts';
 import { showItemTip } from '../../widgets/itemTip.ts';
 import { showRewards } from '../../widgets/rewardCells.ts';
+import { showTaskBackground } from '../../widgets/taskBackground.ts';
 import {
   Grade,
   type GradedTask,
@@ -50,13 +49,6 @@ export const taskRow = rowCard(
   },
 );
 
-/** The background of a task's row, by the state of the task. */
-const BACKGROUNDS: Record<number, RowState> = {
-  [Grade.RUNNING]: 'plain',
-  [Grade.OPEN]: 'chosen',
-  [Grade.CLAIMED]: 'read',
-};
-
 interface TaskActions {
   claim(task: GradedTask): void;
   goTo(link: number): void;
@@ -78,7 +70,7 @@ export function showTask(node: Node, task: GradedTask, actions: TaskActions): vo
   const parts = fieldsOf(node, taskRow);
   const { progress, target } = taskProgress(task);
 
-  node.component(Sprite)!.picture = listRow(BACKGROUNDS[taskState(task)]!);
+  showTaskBackground(node, taskState(task));
   parts.name.text = textOf(task);
   parts.bar.progress = target ? progress / target : 0;
   parts.progress.text = includesProgress(task) ? '' : `${progress}/${target}`;

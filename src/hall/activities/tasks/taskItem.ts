@@ -13,6 +13,7 @@ import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { showReward } from '../../widgets/rewardCells.ts';
+import { showTaskBackground } from '../../widgets/taskBackground.ts';
 import { TaskStatus, taskService } from './TaskService.ts';
 import { type ListedTask, progressRatio } from './taskOrder.ts';
 
@@ -81,6 +82,7 @@ export function fillTask(node: Node, task: ListedTask, { reward, ...handlers }: 
   const { row } = task;
   const parts = fieldsOf(node, taskItem);
 
+  showTaskBackground(node, task.status);
   parts.barBack.progress = Math.min(1, progressRatio(task));
   parts.progressLabel.text = `${task.progress} / ${row.Parameter1}`;
   parts.conditionLabel.text = row.taskDes;

@@ -2,6 +2,7 @@ import type { Prop } from '../../../../core/wire/Prop.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { showTaskButtons, taskButtons } from '../../../../hall/activities/tasks/taskItem.ts';
 import type { ListedTask } from '../../../../hall/activities/tasks/taskOrder.ts';
+import { showTaskBackground } from '../../../../hall/widgets/taskBackground.ts';
 import { group, image, leftAligned, text } from '../../../../ui/kit/elements/basic.ts';
 import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
@@ -40,6 +41,7 @@ export function showTenTask(node: Node, task: ListedTask, actions: { claim: () =
   const { row, progress } = task;
   const parts = fieldsOf(node, tenTask);
 
+  showTaskBackground(node, task.status);
   parts.name.text = `${row.taskDes}(${progress}/${row.Parameter1})`;
   parts.logo.active = !!row.taskValue;
   parts.num.text = `+${row.taskValue}`;
