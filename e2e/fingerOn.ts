@@ -1,10 +1,11 @@
 import type { Page } from 'playwright-core';
 import { expect } from 'vitest';
+import { activities as news } from '../localhall/activities/news.ts';
 import { activities as signIn } from '../localhall/activities/signIn.ts';
 
-// Keeps the window for daily sign-in rewards from opening automatically: it could appear right under a tap, which would
-// then press one of its buttons.
-for (const activity of signIn) activity.scenes = [];
+// Keeps the windows that open automatically after a login closed: they could appear right under a tap, which would then
+// press one of their buttons.
+for (const activity of [...news, ...signIn]) activity.scenes = [];
 
 const POPUPS = ['uigameguidepop/btnClose'];
 /**

@@ -25,6 +25,7 @@ const TOURNAMENTS = 8;
 const PICTURES: Record<number, PictureData> = {
   1101: { url: 'art://banner-tournament', jump: GO, link: TOURNAMENTS },
   1102: { url: 'art://banner-festival', jump: CLAIM },
+  1103: { url: 'art://banner-festival', jump: CLAIM },
   1111: { url: 'art://banner-festival', jump: GO, link: DRESS_SUMMON },
   1112: { url: 'art://banner-newgame', jump: GO, link: MAHJONG },
   1114: { url: 'anchors://banner', jump: GO, link: ANCHORS },
@@ -43,6 +44,14 @@ export const activities: LocalActivity[] = [
   { act_id: 1100, act_type: ActTypeNotice, act_name: '更新公告', scenes: [], page: Notice },
   { act_id: 1101, act_type: ActTypePicture, act_name: '每日比赛', scenes: [], page: Notice },
   { act_id: 1102, act_type: ActTypePicture, act_name: '花灯节\\n送好礼', act_corner: 2, scenes: [], page: Notice },
+  {
+    // Without a page in the activity center, the picture opens in a window of its own.
+    act_id: 1103,
+    act_type: ActTypePicture,
+    act_name: '花灯节见面礼',
+    scenes: ['LATER_LOGIN'],
+    isDue: (player) => canClaim(player, 1103),
+  },
   { act_id: 1111, act_type: ActTypePicture, act_name: '灯会装扮', scenes: ['SHOP_BANNER'] },
   { act_id: 1112, act_type: ActTypePicture, act_name: '新玩法', scenes: ['SHOP_BANNER'] },
   { act_id: 1114, act_type: ActTypePicture, act_name: '主播专区', scenes: [], page: Act },

@@ -1,7 +1,9 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { WholeClient } from '../../../testing/wholeClient.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 
 const FIRST_OF_DAY = 9;
 const client = new WholeClient();
@@ -48,4 +50,26 @@ test('the popups that open once a day appear even if the connection drops while 
   hub.activityManager.lastCheckActShowTime = 1;
   hub.activityManager.checkLoginActShow();
   await client.seen('uiActSignIn', 20);
+});
+
+test('after the second login of a day, a picture with a gift opens, until the player has claimed it', async () => {
+  const { activityManager, uiManager } = hub;
+  uiManager.HideFrm('uiActSignIn');
+  await client.time.pass(1000);
+
+  const opensPicture = async () => {
+    globalData.isFirstLogin_day = false;
+    activityManager.lastCheckActShowTime = 0;
+    void activityManager.checkLoginActShow();
+    await client.seen('uiActSignIn');
+    uiManager.HideFrm('uiActSignIn');
+    await client.time.pass(3000);
+    return uiManager.getUIVisible('uiActSinglePicture');
+  };
+
+  expect(await opensPicture()).toBe(true);
+  uiManager.get_loaded_ui('uiActSinglePicture')!.btnclose.component(UIEventListener)!.click();
+  await client.seen('UiPropRewards');
+  uiManager.HideFrm('UiPropRewards');
+  expect(await opensPicture()).toBe(false);
 });
