@@ -1,6 +1,7 @@
 import { D } from '../../../core/config/D.ts';
 import { format, numberFormat } from '../../../core/tools/numbers.ts';
 import { canShare } from '../../../core/tools/shareFor.ts';
+import { sum } from '../../../core/tools/sum.ts';
 import { SharePointType, share_type } from '../../../net/share/SharePointType.ts';
 import { currencyName, displayedAmount } from '../base/currency.ts';
 
@@ -66,6 +67,16 @@ export function canClaim(data: ReliefData): boolean {
   const hasAdvertClaim = nextExtraClaim(data, 'advert') !== null;
   const hasShareClaim = canShare(SHARE_SOURCE) && nextExtraClaim(data, 'share') !== null;
   return hasAdvertClaim || hasShareClaim;
+}
+
+/**
+ * Returns how many more times the player can claim relief coins today. Like `canClaim`, this leaves out claims that
+ * require sharing where sharing isn't possible.
+ */
+export function claimsLeftToday({ residue_degree, extra = [] }: ReliefData): number {
+  if (canShare(SHARE_SOURCE)) return residue_degree;
+  const shareClaims = extra.filter((grant) => !isAdvert(grant)).map(claimsLeft);
+  return Math.max(0, residue_degree - sum(shareClaims));
 }
 
 /** Returns the amount of relief that the player gets if it is multiplied by `times`. */

@@ -1,6 +1,7 @@
 import { format } from '../../../core/tools/numbers.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
+import { markUnavailable } from '../../../services/activity/freeCoins.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { group, heading, text } from '../../../ui/kit/elements/basic.ts';
@@ -10,7 +11,7 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
 import { activityFormOf } from '../base/ActivityForm.ts';
 import { ruleBtn } from '../base/activityWindow.ts';
-import { canClaim, type ReliefData } from './relief.ts';
+import { canClaim, claimsLeftToday, type ReliefData, ReliefState } from './relief.ts';
 import { TreasureAnimation, treasureFigure } from './treasure.ts';
 
 const buttonLayout = { at: [170, -96], size: [250, 80] } as const;
@@ -45,11 +46,13 @@ export class uiactpicture_subsidy extends activityFormOf(page) {
   }
 
   protected override draw(data: ReliefData): void {
-    const { threshold, residue_degree } = data;
     this.go.active = canClaim(data);
     this.later.active = !canClaim(data);
-    this.limit_count.text = `金币低于${format(threshold)}时才可以领取哦`;
-    this.count.text = `剩余次数：${residue_degree}`;
+    this.limit_count.text = `金币低于${format(data.threshold)}时才可以领取哦`;
+    this.count.text = `剩余次数：${claimsLeftToday(data)}`;
+
+    // Only claims that require sharing are left, but sharing isn't possible here.
+    if (data.state === ReliefState.EXTRA && !canClaim(data)) markUnavailable(this.parms.act_id);
   }
 
   protected override keepsRedDot(data: ReliefData): boolean {
