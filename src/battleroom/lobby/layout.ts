@@ -1,10 +1,11 @@
 import { barSkin } from '../../hall/main/cardSkin.ts';
 import { plateEntry } from '../../hall/main/featureButtons.ts';
 import { ROOM_GRID } from '../../hall/rooms/coin/cardPlaces.ts';
+import { fastStartCaption, fastStartRoom } from '../../hall/widgets/fastStartTexts.ts';
 import { hallBg } from '../../hall/widgets/HallBgComp.ts';
 import { UserBeanComp } from '../../hall/widgets/UserBeanComp.ts';
 import { element, group, image, screen, text } from '../../ui/kit/elements/basic.ts';
-import { backBtn, btn, plateTextStyle, roundBtn } from '../../ui/kit/elements/buttons.ts';
+import { backBtn, btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { balancePill } from '../../ui/kit/elements/rewards.ts';
 import { screenName, screenTop } from '../../ui/kit/elements/screenTop.ts';
 import { scroll } from '../../ui/kit/elements/scroll.ts';
@@ -54,10 +55,7 @@ export const battleLobby = screen({
       'btnFastEnter@': btn(
         '',
         { at: [444, 74], size: [344, 100], edge: { right: 24 } },
-        {
-          words: text('快速开始', { ...plateTextStyle('gold', 44), at: [0, 20] }),
-          'changci@Label': text('', { at: [0, -16], fontSize: 22, weight: 900, color: '#5A1E02' }),
-        },
+        { words: fastStartCaption, 'changci@Label': fastStartRoom },
       ),
     },
   ),

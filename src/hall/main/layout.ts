@@ -1,7 +1,7 @@
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { Button } from '../../engine/widgets/Button.ts';
 import { clipped, dim, element, group, image, screen, text, withComponent } from '../../ui/kit/elements/basic.ts';
-import { btn, plateTextStyle, roundBtn } from '../../ui/kit/elements/buttons.ts';
+import { btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { closeOnTap } from '../../ui/kit/elements/closeOnTap.ts';
 import { skeleton } from '../../ui/kit/elements/figures.ts';
 import { headFrame } from '../../ui/kit/elements/headFrame.ts';
@@ -18,6 +18,7 @@ import { activityStrip } from '../activities/bars/strip.ts';
 import { assistantFigure } from '../company/assistant/figure/AssistantComp.ts';
 import { beastEntry } from '../rooms/beasts/hallButton.ts';
 import { danTag } from '../rooms/dan/danBadge.ts';
+import { fastStartCaption, fastStartRoom } from '../widgets/fastStartTexts.ts';
 import { hallBg } from '../widgets/HallBgComp.ts';
 import { UserBeanComp } from '../widgets/UserBeanComp.ts';
 import { COLUMN } from './ActivityColumn.ts';
@@ -209,8 +210,8 @@ const down = group(fullWidthBar({ bottom: 0 }), {
       '',
       { at: [444, 74], size: [344, 100] },
       {
-        words: text('快速开始', { ...plateTextStyle('gold', 44), at: [0, 20] }),
-        'lb_fast@Label': text('', { at: [0, -16], fontSize: 22, weight: 900, color: '#5A1E02' }),
+        words: fastStartCaption,
+        'lb_fast@Label': fastStartRoom,
         'extratips_6@': darkPanel(
           { at: [0, 60], size: [250, 30], radius: 15, hidden: true },
           { 'lbextratips_6@Label': text('', { fontSize: 20, color: INK.sum }) },

@@ -1,6 +1,6 @@
 import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
 import { dim, element, group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
-import { backBtn, btn, plateTextStyle, roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { backBtn, btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { closeOnTap, closeOnTapOutside } from '../../../ui/kit/elements/closeOnTap.ts';
 import { balancePill } from '../../../ui/kit/elements/rewards.ts';
 import { autoLayout } from '../../../ui/kit/elements/rows.ts';
@@ -13,6 +13,7 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { activityStrip } from '../../activities/bars/strip.ts';
 import { barSkin } from '../../main/cardSkin.ts';
 import { sideEntry, withRedDot } from '../../main/featureButtons.ts';
+import { fastStartCaption, fastStartRoom } from '../../widgets/fastStartTexts.ts';
 import { hallBg } from '../../widgets/HallBgComp.ts';
 import { UserBeanComp } from '../../widgets/UserBeanComp.ts';
 import { ROOM_GRID } from './cardPlaces.ts';
@@ -76,10 +77,7 @@ export const lobbyLayout = screen({
       'btnFastEnter@': btn(
         '',
         { at: [444, 74], size: [344, 100], edge: { right: 24 } },
-        {
-          words: text('快速开始', { ...plateTextStyle('gold', 44), at: [0, 20] }),
-          'changci@Label': text('', { at: [0, -16], fontSize: 22, weight: 900, color: '#5A1E02' }),
-        },
+        { words: fastStartCaption, 'changci@Label': fastStartRoom },
       ),
     },
   ),
