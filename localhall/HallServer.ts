@@ -34,6 +34,8 @@ export interface HallOptions {
   playersFile?: string;
   /** The key that signs HTTP requests; clients get it with their configuration. */
   httpKey?: string;
+  /** Whether other devices can reach the server. Players then can't use the tool that chooses their next tiles. */
+  isShared?: boolean;
 }
 
 /**
@@ -57,6 +59,7 @@ export class HallServer {
   readonly root: string;
   readonly page: string | RequestListener;
   readonly httpKey: string;
+  readonly isShared: boolean;
   readonly players: Players;
   /** Handlers of websocket requests, by the request's name. Tests may add their own. */
   readonly handlers: { [Name in RequestName]?: Handler<any> } = mergeModules(handlerModules, 'handlers');
@@ -80,11 +83,13 @@ export class HallServer {
     const { page = 'dist' } = options;
     this.page = typeof page === 'string' ? resolve(page) : page;
     this.httpKey = options.httpKey ?? '0123456789abcdefghijklmnopqrstuv';
+    this.isShared = options.isShared ?? false;
     this.players = new Players(options.playersFile);
   }
 
-  /** Starts the server, on a free port if the requested one is in use. With the host 0.0.0.0, other devices reach it. */
-  async start(port = 0, host = '127.0.0.1'): Promise<void> {
+  /** Starts the server, on a free port if the requested one is in use. */
+  async start(port = 0): Promise<void> {
+    const host = this.isShared ? '0.0.0.0' : '127.0.0.1';
     await this.listen(port, host).catch((error) => {
       // Windows denies access to ports that it reserves for virtual machines.
       if (error.code !== 'EADDRINUSE' && error.code !== 'EACCES') throw error;

@@ -30,11 +30,11 @@ export async function serve(page: string | RequestListener): Promise<void> {
   log.level = 'info';
   setClock(new RealClock());
 
-  const hall = new HallServer({ page, playersFile: process.env.PLAYERS });
+  const isShared = process.env.LAN === '1';
+  const hall = new HallServer({ page, playersFile: process.env.PLAYERS, isShared });
   hall.players.firstLogin = process.env.FIRST_LOGIN === '1';
   hall.players.firstLevel = Number(process.env.LEVEL) || 1;
-  const isShared = process.env.LAN === '1';
-  await hall.start(Number(process.env.PORT) || DEFAULT_PORT, isShared ? '0.0.0.0' : '127.0.0.1');
+  await hall.start(Number(process.env.PORT) || DEFAULT_PORT);
   console.log(`${hall.address}/`);
   if (isShared) {
     for (const address of networkAddresses()) console.log(`http://${address}:${new URL(hall.address).port}/`);

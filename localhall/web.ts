@@ -84,6 +84,8 @@ function appConfig(hall: HallServer, origin: string): object {
     UNREGISTER_URL: `${origin}/unregister`,
     KEFU_URL: origin,
     VADIDUVU_RUL: 'ab_role_head://host',
+    // In the second test environment, the client doesn't offer the tool that chooses the next tiles.
+    ...(hall.isShared && { ENV: 1 }),
   };
 }
 

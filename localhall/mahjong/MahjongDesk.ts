@@ -498,8 +498,10 @@ export class MahjongDesk implements DeskGame {
     return stepId === common.OPT_DAOPAI || stepId === UNCONFIRMED;
   }
 
-  /** Lets testers choose what they draw next, and shows them the other hands. */
+  /** Lets testers choose what they draw next, and shows them the other hands. Refused if friends may be playing here. */
   private applyPreset(seat: Seat, tiles: number[]): void {
+    if (this.desk.hall.isShared) return;
+
     this.hand.presetDraws(seat, tiles);
     const players = this.hand.board.seats.map((own) => ({
       paiArr: handOf(own).map(({ value }) => ({ paiVal: value, paiflg: 0 })),
