@@ -190,10 +190,9 @@ export abstract class CardDesk implements DeskGame {
     if (strategy) return strategy(hand, last, isFriendWinning);
 
     const isNearEnd = hands.some(({ length }) => length < FEW_CARDS);
-    const usualPlay =
-      isBot && !last
-        ? chooseBotLead(game, hand)
-        : autoAnswer(game, hand, last, { sparesLast: isFriendWinning, keepsBombs: isBot && !isNearEnd });
+    const usualPlay = last
+      ? autoAnswer(game, hand, last, { sparesLast: isFriendWinning, keepsBombs: isBot && !isNearEnd })
+      : chooseBotLead(game, hand);
     const isFinishing = !!usualPlay && sizeOfPlay(usualPlay) === hand.length;
     if (isFinishing) return usualPlay;
 

@@ -12,8 +12,8 @@ const MIN_RUN = 5;
 const BOMB_SIZE = 4;
 
 /**
- * Chooses what a bot leads: a run such as a straight if the bot can then get rid of its other cards with fewer plays
- * than after the usual lead.
+ * Chooses the lead of a bot, or of a player who doesn't answer: a run such as a straight if they can then get rid of
+ * their other cards with fewer plays than after the usual lead.
  */
 export function chooseBotLead(game: CardGame, hand: Cards): pokerPlay {
   const usualLead = autoAnswer(game, [...hand], null)!;
