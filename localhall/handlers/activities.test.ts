@@ -3,6 +3,7 @@ import { SCENE_TYPE } from '../../src/core/constants/SCENE_TYPE.ts';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { DAY } from '../days.ts';
 import { HallServer } from '../HallServer.ts';
+import { COINS } from '../items.ts';
 import { activities } from './activities.ts';
 
 test('an activity doesn’t end later each time the player looks at it', () => {
@@ -20,12 +21,17 @@ test('an activity doesn’t end later each time the player looks at it', () => {
   expect(endTimes()).toEqual(before);
 });
 
-test('the plus next to coins opens an offer, then the shop, and the offer again after an hour', () => {
+test('a player who lacks coins for a room sees one offer, then the shop, and an offer again after an hour', () => {
   const time = setClock(new VirtualClock());
   const hall = new HallServer();
   const player = hall.players.createPlayer('guest', 'a');
+  // Both the discounted pack and the cheap coins are possible offers, but the player can't pay for the cheap coins.
+  Object.assign(player.user, { gold_bean: 9000, holy_bean: 10 });
   const countOffers = () => {
-    const fields = { scene_id: SCENE_TYPE.MISSING_COINS };
+    const fields = {
+      scene_id: SCENE_TYPE.TOO_POOR_FOR_ROOM,
+      parameters: { prop_id: String(COINS), prop_num: '49000' },
+    };
     const reply = hall.handlers.getSceneActivities!({ hall, player, fields } as never);
     return (reply as { act_list: object[] }).act_list.length;
   };

@@ -58,7 +58,7 @@ const SHOP_SCENES: number[] = [
   SCENE_TYPE.MISSING_DIAMONDS,
   SCENE_TYPE.MISSING_CARDS,
 ];
-/** How long an offer that was listed for these scenes isn't listed there again, in seconds. */
+/** After an offer, how long no other one is listed for the same scene, in seconds. */
 const OFFER_PAUSE = 3600;
 
 /** States of an activity: running, a reward can be claimed, or there is nothing more to get, at least for today. */
@@ -132,17 +132,16 @@ function popupsOf(entries: ReturnType<typeof listEntryOf>[], hasLowCoins: boolea
   return [...withReward, ...(hasLowCoins ? others.slice(0, 1) : others)];
 }
 
-/** When each offer was last listed for one of the `SHOP_SCENES`, by activity id. */
-const offerTimesOf = (player: Player) => playerData<Record<number, number>>(player, 'offersBeforeShop', () => ({}));
-
 /**
- * Whether an activity opens instead of the shop. Offers that the player has just seen don't; otherwise, players who
- * don't want them would never get to the shop.
+ * Returns the activities that open instead of the shop. For a while after an offer, these are only those with a reward;
+ * otherwise, players who don't want the offer would never get to the shop.
  */
-function opensBeforeShop(player: Player, { act_id, state }: ReturnType<typeof listEntryOf>): boolean {
-  const lastTime = offerTimesOf(player)[act_id] ?? 0;
-  const isNewOffer = state === RUNNING && seconds() - lastTime >= OFFER_PAUSE;
-  return isNewOffer || state === WAITING;
+function activitiesBeforeShop(player: Player, scene: number, entries: ReturnType<typeof listEntryOf>[]) {
+  const offerTimes = playerData<Record<number, number>>(player, 'offersBeforeShop', () => ({}));
+  const isPaused = seconds() - (offerTimes[scene] ?? 0) < OFFER_PAUSE;
+  const opened = entries.filter(({ state }) => state === WAITING || (state === RUNNING && !isPaused));
+  if (opened.some(({ state }) => state === RUNNING)) offerTimes[scene] = seconds();
+  return opened;
 }
 
 /** All data of one activity, as its window expects it. */
@@ -231,12 +230,10 @@ export const handlers: Handlers = {
       .filter((activity) => isListedFor(scene_id, player, activity, parameters))
       .map((activity) => listEntryOf(player, activity));
 
-    const leadsToShop = SHOP_SCENES.includes(scene_id);
-    if (leadsToShop) entries = entries.filter((entry) => opensBeforeShop(player, entry));
+    if (SHOP_SCENES.includes(scene_id)) entries = activitiesBeforeShop(player, scene_id, entries);
 
     const opensAutomatically = POPUP_SCENES.includes(scene_id);
     const act_list = opensAutomatically ? popupsOf(entries, LOW_COINS_SCENES.includes(scene_id)) : entries;
-    if (leadsToShop) for (const { act_id } of act_list) offerTimesOf(player)[act_id] = seconds();
     return { act_list, pop_after_join: 0 };
   },
 
