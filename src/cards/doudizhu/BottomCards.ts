@@ -97,8 +97,8 @@ export class BottomCards implements DeskPart {
   }
 
   /**
-   * Leaves the cards in the middle of the table during the deal, and then moves them to their places. Only there can the
-   * player look at them.
+   * Leaves the cards in the middle of the table during the deal, and then moves them to their places. The player can't
+   * look at them before that.
    */
   deal(seconds: number): void {
     const placeScale = CARD_SIZES.tiny[0] / CARD_SIZES.hand[0];
@@ -114,6 +114,7 @@ export class BottomCards implements DeskPart {
         this.align(this.client.board);
       };
       const move = () => tween(card).to(0.2, { x: place.x, y: place.y, scale: placeScale }).call(arrive).start();
+      // The delay of a tween would stand still while the page is hidden.
       this.client.later(seconds, move);
     }
     this.align(this.client.board);
