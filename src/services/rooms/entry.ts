@@ -46,9 +46,14 @@ function afterSceneChange(action: () => void): void {
   });
 }
 
-/** If the player's balance is low and they own a refill item, tops up the balance with it and shows the result. */
-export async function useRefill(room: number): Promise<void> {
-  showRefillReward(await claimRefill(room));
+/**
+ * If the player's balance is low and they own a refill item, tops up the balance with it and shows the result. Returns
+ * whether the balance was topped up.
+ */
+export async function useRefill(room: number): Promise<boolean> {
+  const refill = await claimRefill(room);
+  showRefillReward(refill);
+  return !!refill?.reward?.length;
 }
 
 const claimRefill = (room: number) => hub.doubleCardHelper.getInfiniteReward(roomRow(room)?.ruletype ?? 0);

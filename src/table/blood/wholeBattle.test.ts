@@ -305,6 +305,20 @@ test('a player who is out of a hand without coins can move to another desk after
   expect([isShown('uigameHitFly'), problems]).toEqual([false, []]);
 });
 
+test('a player who is out of a hand without coins continues by using a refill card, and isn’t offered other ways to get coins', async () => {
+  player().user.gold_bean = 20_000;
+  addItems(hall, player(), [{ prop_id: REFILL, prop_num: 1 }]);
+  await waitForTurn(1001);
+  loseAllCoins();
+  await waitForForm('uigameHitFly', 90);
+
+  hub.uiManager.get_loaded_ui('uigameHitFly')!.btn_start.component(UIEventListener)!.click();
+  await until('the start of the next hand', () => !isShown('uigameHitFly'));
+  await time.pass(1000);
+  expect([player().user.gold_bean, countOf(player(), REFILL)]).toEqual([20_000, 0]);
+  expect([hub.scenceManager.isInGamesceen(), isShown('UiActSubsidy'), problems]).toEqual([true, false, []]);
+});
+
 test('a tile that was raised during the deal is lowered when the player has to choose three tiles to exchange', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1001);
 

@@ -8,9 +8,9 @@ import type { Node } from '../../engine/Node.ts';
 import { Button } from '../../engine/widgets/Button.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
-import { showNoRoomMessage } from '../../services/rooms/entry.ts';
+import { refreshBalance, showNoRoomMessage, useRefill } from '../../services/rooms/entry.ts';
 import { againCheckNextSessions_noLeavecoins, RoomChange } from '../../services/rooms/roomChoice.ts';
-import { roomRow } from '../../services/rooms/roomRows.ts';
+import { currentRoom, roomRow } from '../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
@@ -101,8 +101,8 @@ export class uigameHitFly extends formOf(layout) {
   }
 
   /**
-   * The first tap opens activities that offer coins. If there are none, the player leaves the table. The next tap looks
-   * for a room that accepts the player.
+   * A player with a refill that is enough for a room continues there. Otherwise, the first tap opens activities that offer
+   * coins. If there are none, the player leaves the table. The next tap looks for a room that accepts the player.
    */
   private async continuePlaying(): Promise<void> {
     const isEnabled = this.btn_start.component(Button)!.interactable;
@@ -115,6 +115,13 @@ export class uigameHitFly extends formOf(layout) {
     }
 
     const isCurrent = this.trackOpening();
+    const canContinue = await refillForRoom();
+    if (!isCurrent()) return;
+    if (canContinue) {
+      this.againGame();
+      return;
+    }
+
     const hasOffer = await hub.activityManager.chekGameHitFlyAfterAct();
     if (!isCurrent()) return;
 
@@ -168,4 +175,14 @@ export class uigameHitFly extends formOf(layout) {
       toNextsessions(room);
     });
   }
+}
+
+/** Uses a refill that the player may have. Returns whether a room accepts them afterwards. */
+async function refillForRoom(): Promise<boolean> {
+  const isToppedUp = await useRefill(currentRoom());
+  if (!isToppedUp) return false;
+
+  await refreshBalance();
+  const [roomChange] = againCheckNextSessions_noLeavecoins();
+  return roomChange !== RoomChange.NONE_FITS;
 }
