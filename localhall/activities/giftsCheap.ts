@@ -31,7 +31,7 @@ export const activities: LocalActivity[] = [
     act_type,
     act_name: '特惠礼包',
     act_corner: 1,
-    scenes: ['HALL', 'COIN_LOBBY'],
+    scenes: ['HALL'],
     page: ActMainTagType.Act,
     isDue: (player) => goodsLeft(player, CHEAP).length > 0,
   },

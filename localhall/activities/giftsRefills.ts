@@ -94,7 +94,7 @@ export const activities: LocalActivity[] = [
     act_id: 1916,
     act_type: ActTypeLimitlessGift,
     act_name: '无限补给',
-    scenes: ['ACTIVITY_CENTRE', 'ROOM_CHANGE'],
+    scenes: ['ACTIVITY_CENTRE', 'COIN_LOBBY', 'ROOM_CHANGE'],
     offeredItem: { prop_id: COINS },
     isForRoom: helpsInRoom,
   },
