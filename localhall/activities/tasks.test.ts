@@ -6,9 +6,9 @@ import { HallServer } from '../HallServer.ts';
 import { handlers } from '../handlers/activities.ts';
 
 test.each([
-  ['the tasks of the mini-game platform there', ChannelType.WECHAT, '平台任务'],
-  ['the daily tasks on other platforms', ChannelType.BROWSER, '每日任务'],
-])('the hall has a button for %s', (_, platform, expectedName) => {
+  ['players on the mini-game platform see a button for its tasks in the hall', ChannelType.WECHAT, '平台任务'],
+  ['players on other platforms see a button for the daily tasks in the hall', ChannelType.BROWSER, '每日任务'],
+])('%s', (_, platform, expectedName) => {
   const hall = new HallServer();
   const player = hall.players.createPlayer(platform, 'a');
   const fields = { scene_id: SCENE_TYPE.HALL };
