@@ -139,6 +139,7 @@ export class CardTableView extends Component {
 
   override onDestroy(): void {
     this.hand?.stop();
+    for (const area of this.seatAreas.values()) area.stop();
   }
 
   /** Called when a coin room opens. Card tables have no entrance animation. */

@@ -17,6 +17,11 @@ test('a card only counts as part of another player’s hand once it has arrived 
   expect(shownCount()).toBe('17');
   for (let i = 0; i < 20; i++) scheduler.frame(0.05);
   expect(shownCount()).toBe('18');
+
+  // Cards that have stood still while the page was hidden arrive at once.
+  area.receiveCard(COVERED, [0, 318], 0.6);
+  app.shown.emit();
+  expect(shownCount()).toBe('18');
 });
 
 test('cards that a bomb is about to hit stay when their player’s next turn begins', () => {

@@ -1,4 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { app } from '../../engine/app.ts';
+import type { Stop } from '../../engine/clock.ts';
 import { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { Label } from '../../engine/widgets/Label.ts';
@@ -75,6 +77,7 @@ export class SeatArea {
   private count = 0;
   /** Contains the cards that are still on their way to the player. */
   private readonly dealtCards: Node;
+  readonly stop: Stop;
 
   constructor(
     parent: Node,
@@ -97,6 +100,9 @@ export class SeatArea {
     this.lamp = buildNode(image('art://cards/alarm-lamp', { size: [48, 48], hidden: true }), 'baojingdeng', this.badge);
     const isOnRight = view === 1;
     this.lamp.setPosition(isOnRight ? -46 : 46, 0);
+
+    // While the page is hidden, cards on their way stand still, but the hand goes on.
+    this.stop = app.shown.on(() => this.completeDeal());
   }
 
   /** The middle of an average play. Texts such as a pass, and the player's clock, are centered there, too. */
@@ -255,6 +261,13 @@ export class SeatArea {
     card.setPosition(...start);
     card.opacity = 0;
     tween(card).delay(delay).to(CARD_FLIGHT, { x, y, opacity: 255 }).call(arrive).start();
+    this.showCount();
+  }
+
+  /** Lets all cards that are still on their way arrive at once. */
+  private completeDeal(): void {
+    this.dealtCards.removeChildren();
+    for (const openCard of this.openHand.children) openCard.opacity = 255;
     this.showCount();
   }
 
