@@ -4,6 +4,7 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { setText } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
+import type { CardBoard } from '../board/CardBoard.ts';
 import type { CardClient } from '../client/CardClient.ts';
 import type { CardTableView, DeskPart } from '../view/CardTableView.ts';
 
@@ -28,7 +29,10 @@ export class OpenHandButton implements DeskPart {
     });
   }
 
-  align(): void {}
+  /** Hides the button once players are asked to call. After a reconnect, this may be before the countdown has ended. */
+  align({ turn }: CardBoard): void {
+    if (turn) this.close();
+  }
 
   /** Shows the button with the seconds left, and hides it when they are over. */
   startCountdown(secondsLeft = OFFER_SECONDS): void {
