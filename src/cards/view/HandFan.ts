@@ -43,6 +43,8 @@ export class HandFan {
   private readonly cards = new Map<CardId, Node>();
   /** Contains the face-down cards that are still on their way to the hand. It has the same position as `node`. */
   private readonly dealtCards: Node;
+  /** Contains the boxes of light around cards. It has the same position as `node`. */
+  private readonly boxes: Node;
   /** For each finger on the cards, the indexes of the card where its drag began, and of the card under it now. */
   private readonly drags = new Map<Touch, { start: number; end: number }>();
   private isLocked = false;
@@ -56,6 +58,7 @@ export class HandFan {
   ) {
     this.node = parent.add(new Node('hand').setPosition(0, look.y));
     this.dealtCards = parent.add(new Node('coming').setPosition(0, look.y));
+    this.boxes = parent.add(new Node('boxes').setPosition(0, look.y));
     this.stopListeners = [
       app.resized.on(() => this.arrangeCards({ atOnce: true })),
       // Completes a deal that has stood still while the page was hidden.
@@ -131,6 +134,8 @@ export class HandFan {
   private arrangeCards({ atOnce }: { atOnce: boolean }): void {
     this.isDealing = false;
     this.dealtCards.removeChildren();
+    // Boxes that are still shown would surround other cards now.
+    this.boxes.removeChildren();
     for (const id of this.order) this.placeCard(id, atOnce ? 0 : 0.2);
 
     // The touch area also covers raised cards.
@@ -272,7 +277,7 @@ export class HandFan {
     const right = this.visibleRight(Math.max(...indexes));
     const middle = (left + right) / 2;
     const size = [right - left + GLOW_WIDTH, cardHeight + GLOW_WIDTH] as const;
-    const box = buildNode(image(lightBox(), { at: [middle, 0], size, opacity: 0 }), 'lightBox', this.node);
+    const box = buildNode(image(lightBox(), { at: [middle, 0], size, opacity: 0 }), 'lightBox', this.boxes);
 
     tween(box)
       .delay(0.3)
