@@ -145,8 +145,17 @@ const LUCKY_OFFERS: Record<number, { goods: number; handCount: number }> = {
   [LUCK_FOR_ADVERT]: { goods: 82001, handCount: 5 },
   [LUCK_FOR_SALE]: { goods: 82002, handCount: 10 },
 };
-const isLuckyOfferDue = (actId: number) => (player: Player) =>
-  handStatsOf(player).count === LUCKY_OFFERS[actId]!.handCount;
+/** Activity ids of the lucky offers that the player has seen today. */
+const seenLuckOf = (player: Player) => dailyPlayerData(player, 'luckyOffers', () => ({ seen: [] as number[] })).seen;
+
+/**
+ * A lucky offer stays due until the player has seen it, because players who start the next hand at once see no offers.
+ * Only one is due at a time.
+ */
+const isLuckyOfferDue = (actId: number) => (player: Player) => {
+  const nextOffer = [LUCK_FOR_ADVERT, LUCK_FOR_SALE].find((id) => !seenLuckOf(player).includes(id));
+  return actId === nextOffer && handStatsOf(player).count >= LUCKY_OFFERS[actId]!.handCount;
+};
 
 // ---- All offers
 
@@ -251,11 +260,14 @@ export const kinds: ActivityKinds = {
     isGone: (player) => isSoldOut(player, REFUND_GOODS),
   },
   [ActTypeSkyFallGoodLuck]: {
-    data: (_, { act_id }): Luck => ({
-      shop_id: LUCKY_OFFERS[act_id]!.goods,
-      desc_1: '一点心意，祝您下一局好运',
-      desc_2: '今日仅此一份',
-    }),
+    data: (player, { act_id }): Luck => {
+      seenLuckOf(player).push(act_id);
+      return {
+        shop_id: LUCKY_OFFERS[act_id]!.goods,
+        desc_1: '一点心意，祝您下一局好运',
+        desc_2: '今日仅此一份',
+      };
+    },
     isGone: (player, { act_id }) => isClaimed(player, act_id) || isSoldOut(player, LUCKY_OFFERS[act_id]!.goods),
     played: (_hall, player, { room }, score) => {
       if (!room) return;
