@@ -9,7 +9,7 @@ import { type Player, playerData, seconds } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
 import { rewardOf } from '../rewards.ts';
 import { AnchorError } from '../tables/anchorErrors.ts';
-import { fans } from '../tables/fans.ts';
+import { fans, VIEWER_CODES } from '../tables/fans.ts';
 import { PlayerError } from '../tables/playerErrors.ts';
 import { addItems } from './bagItems.ts';
 
@@ -75,8 +75,7 @@ export const events: PlayerEvents = {
   },
 };
 
-/** Codes that streamers give their viewers, and how long they link a viewer to the streamer, in seconds. */
-const VIEWER_CODES = ['123456', '234567', '345678'];
+/** How long a code from `VIEWER_CODES` links a viewer to the streamer, in seconds. */
 const LINK_TIME = 365 * DAY;
 const CODE_REWARD = 25111;
 

@@ -1,5 +1,8 @@
 import type { TableRows } from '../resources.ts';
 
+/** Codes that streamers give their viewers. The first one is also announced in the news. */
+export const VIEWER_CODES = ['123456', '234567', '345678'];
+
 /** The first account created on a server also leads a club. */
 const FIRST_ACCOUNT = 500_001;
 

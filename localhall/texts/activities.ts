@@ -1,3 +1,5 @@
+import { VIEWER_CODES } from '../tables/fans.ts';
+
 /** Rules of activities by type, and an announcement, which is a single text. */
 // biome-ignore format: a line for each paragraph
 export const texts: Record<string, readonly string[]> = {
@@ -16,5 +18,7 @@ export const texts: Record<string, readonly string[]> = {
     '好友房和比赛不计入奖池。',
   ],
   act_133: ['每天可签到一次，按贵族等级开启奖励数位。', '贵族等级越高，可开启的数位越多。'],
-  notice_update: ['亲爱的玩家：\n\n花灯节活动已经开启，完成任务可获得灯会令，在灯会商店兑换奖品。\n\n本次更新同时优化了牌桌的流畅度，祝您游戏愉快！'],
+  notice_update: [
+    `亲爱的玩家：\n\n花灯节活动已经开启，完成任务可获得灯会令，在灯会商店兑换奖品。\n\n主播清风为大家送上见面礼：在“福利”页的“主播兑换码”中输入${VIEWER_CODES[0]}，即可领取，并开启残局教学。\n\n本次更新同时优化了牌桌的流畅度，祝您游戏愉快！`,
+  ],
 };
