@@ -29,6 +29,12 @@ const BONUS_PERCENTS = [50, 80, 130];
 const ExtraTile = { NONE: 0, ONCE_MORE: 1, BONUS: 2 } as const;
 
 const MAX_LOG_ENTRIES = 50;
+/** What bots have won in each room before the server was started: how many hours ago, and the size of the prize. */
+const PAST_WINS = [
+  { hours: 1.2, reward_type: 1 },
+  { hours: 5.7, reward_type: 2 },
+  { hours: 19.4, reward_type: 1 },
+];
 
 interface Pool {
   filled: number;
@@ -44,9 +50,18 @@ const hasPool = (room: number) => room !== STORY_ROOM && (coinRoomRow(room)?.gam
 const stakeOf = (room: number) => coinRoomRow(room)?.golddeposit ?? 1;
 const prizesOf = (room: number) => PRIZES.map((prize) => prize * stakeOf(room));
 
+/** The winners with which a room's log begins. They differ between rooms, because one list shows those of all rooms. */
+const pastWinners = (room: number): Winner[] =>
+  PAST_WINS.map(({ hours, reward_type }, index) => ({
+    time: seconds() - Math.round(3600 * (hours + (room % 10) / 3)),
+    uid: 100_100 + ((37 * room + 211 * index) % 900),
+    gold: prizesOf(room)[reward_type - 1]!,
+    reward_type,
+  }));
+
 function poolOf(hall: HallServer, room: number): Pool {
   const pools = poolsOf(hall);
-  const pool = pools.get(room) ?? { filled: 0, log: [] };
+  const pool = pools.get(room) ?? { filled: 0, log: pastWinners(room) };
   pools.set(room, pool);
   return pool;
 }
