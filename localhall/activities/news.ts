@@ -1,13 +1,15 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
+import { Hall } from '../../src/core/wire/hallMessages.ts';
 import type { NoticeData } from '../../src/ui/rules/UiActNotice.ts';
 import type { PictureData } from '../../src/ui/rules/UiActPicture.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { refuse } from '../handler.ts';
-import { addAndShowItems } from '../handlers/bagItems.ts';
+import { addItems } from '../handlers/bagItems.ts';
 import { type Player, playerData } from '../Players.ts';
 import { rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
+import { FESTIVAL_TASKS } from '../tables/systemUI.activities.ts';
 import { ANCHORS } from '../tables/systemUI.anchors.ts';
 import { DRESS_SUMMON } from '../tables/systemUI.summon.ts';
 import { TOWN_RANKING } from '../tables/systemUI.town.ts';
@@ -32,6 +34,8 @@ const PICTURES: Record<number, PictureData> = {
   1115: { url: 'town://banner', jump: GO, link: TOWN_RANKING },
 };
 const GIFT_REWARD = 411;
+/** Buttons below the gift: one that closes the popup, and one that opens the page on which the tokens are spent. */
+const FESTIVAL_BUTTONS = { reward_type: [1, 4], reward_multiple: [0, FESTIVAL_TASKS] };
 
 /** The notices that the player has opened. */
 const readNotices = (player: Player) => playerData<number[]>(player, 'readNotices', () => []);
@@ -78,7 +82,11 @@ export const kinds: ActivityKinds = {
     claim: (hall, player, { act_id }) => {
       if (!canClaim(player, act_id)) return refuse(ActivityError.NOTHING_TO_CLAIM);
       claimedPictures(player).push(act_id);
-      addAndShowItems(hall, player, rewardOf(GIFT_REWARD));
+
+      const tokens = rewardOf(GIFT_REWARD);
+      addItems(hall, player, tokens);
+      const popup = { window_type: 0, data: tokens, extra_compensate: [], ...FESTIVAL_BUTTONS };
+      hall.push(player.user_id, Hall.rewardReceived, popup);
       return {};
     },
   },
