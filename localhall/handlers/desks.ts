@@ -1,12 +1,23 @@
+import { phrases as CARD_PHRASES } from '../../src/cards/chat/phrases.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
+import { COMMON_PHRASES } from '../../src/table/chat/phrases.ts';
+import { replyLater } from '../botReplies.ts';
+import { games as cardGames } from '../cards/games.ts';
 import { type Desk, deskOf } from '../Desk.ts';
 import { type Call, type Handlers, refuse } from '../handler.ts';
 import { huntOf } from '../hunts.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
+import { randomItem } from '../random.ts';
 import { RoomError } from '../tables/roomErrors.ts';
+import { isBot } from './coinDesks.ts';
+import { botProfileOf } from './userOthers.ts';
 
 /** Values of `is_online`. */
 const [ONLINE, OFFLINE] = [1, 2];
+/** Value of `msg_type` for emotes. All other chat messages contain a phrase. */
+const EMOTE = 1;
+/** Phrases with which bots reply at card tables and at all others. These make sense at any time during a hand. */
+const [CARD_REPLIES, REPLIES] = [CARD_PHRASES.slice(0, 5), COMMON_PHRASES.slice(4)];
 
 /** Notifies the desk when a player connects or disconnects. */
 export const events: PlayerEvents = {
@@ -36,12 +47,28 @@ function deskStateOf(desk: Desk) {
   };
 }
 
-/** Sends a chat message to everybody at the player's desk. */
+/** Returns the chat message with which a bot replies to a phrase, in the format of the client. */
+function phraseFrom(bot: number, { plan }: Desk): string {
+  const { str: quickChat, audioId } = randomItem(plan.gameId in cardGames ? CARD_REPLIES : REPLIES);
+  return JSON.stringify({ quickChat, audioId, sex: botProfileOf(bot).sex });
+}
+
+/** Sends a chat message to everybody at the player's desk. One of the bots replies with the same emote or a phrase. */
 function sendChat({ hall, player, fields }: Call<'chatAtDesk'>): object {
   const desk = deskOf(hall, player);
   if (!desk) return refuse(RoomError.NO_SUCH_DESK);
-  const { content, msg_type: is_emo_id } = fields;
-  desk.broadcast(Hall.deskChatReceived, { sender_id: player.user_id, content, emo_id: 0, is_emo_id });
+
+  const { content, msg_type } = fields;
+  const send = (sender_id: number, message: string) =>
+    desk.broadcast(Hall.deskChatReceived, { sender_id, content: message, emo_id: 0, is_emo_id: msg_type });
+  send(player.user_id, content);
+
+  const bots = desk.players.filter(isBot);
+  if (bots.length) {
+    const bot = randomItem(bots);
+    replyLater(desk, () => send(bot, msg_type === EMOTE ? content : phraseFrom(bot, desk)));
+  }
+
   return {};
 }
 

@@ -1,5 +1,6 @@
 import { Hall } from '../../src/core/wire/hallMessages.ts';
-import { deskOf } from '../Desk.ts';
+import { replyLater } from '../botReplies.ts';
+import { type Desk, deskOf } from '../Desk.ts';
 import { TOO_POOR } from '../errorIds.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Call, type Handlers, refuse } from '../handler.ts';
@@ -10,6 +11,7 @@ import { itemDress } from '../tables/itemDress.ts';
 import { RoomError } from '../tables/roomErrors.ts';
 import { shopGoods } from '../tables/shopGoods.ts';
 import { takeItems } from './bagItems.ts';
+import { isBot } from './coinDesks.ts';
 
 /** The first and the last of the shop's goods that can be thrown. */
 const [FIRST_GOODS, LAST_GOODS] = [170, 186];
@@ -32,7 +34,14 @@ function addCharm(hall: HallServer, uid: number, change: number): number {
   return charm;
 }
 
-/** Throws an item at another player; everybody at the desk sees it. */
+/** Shows everybody at the desk an item that flies from one player to another, and how it changes the target's charm. */
+function showThrow(desk: Desk, sender_id: number, target_user_id: number, goods_id: number): void {
+  const charm = addCharm(desk.hall, target_user_id, dressOf(goods_id)?.charm ?? 0);
+  desk.broadcast(Hall.itemThrownAtDesk, { sender_id, target_user_id, goods_id });
+  desk.broadcast(Hall.charmChanged, { target_user_id, charm });
+}
+
+/** Throws an item at another player. Bots throw the same item back. */
 function throwAt({
   hall,
   player,
@@ -46,9 +55,8 @@ function throwAt({
   const prop_num = Number(row.goods_price);
   if (prop_num && !takeItems(hall, player, [{ prop_id: DIAMONDS, prop_num }])) return refuse(TOO_POOR);
 
-  const charm = addCharm(hall, target_user_id, dressOf(goods_id)?.charm ?? 0);
-  desk.broadcast(Hall.itemThrownAtDesk, { sender_id: player.user_id, target_user_id, goods_id });
-  desk.broadcast(Hall.charmChanged, { target_user_id, charm });
+  showThrow(desk, player.user_id, target_user_id, goods_id);
+  if (isBot(target_user_id)) replyLater(desk, () => showThrow(desk, target_user_id, player.user_id, goods_id));
 
   return {};
 }
