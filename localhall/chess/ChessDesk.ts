@@ -49,6 +49,8 @@ const CLEAR_ADVANTAGE = 200;
 const LONG_GAME = 80;
 /** How many times a bot lets its opponent take back a move. */
 const MAX_TAKE_BACKS = 3;
+/** Number of moves before which bots don't offer a draw. */
+const MIN_MOVES_FOR_DRAW = 40;
 
 /** The codes with which clients are sent the state of a game. */
 const STATE_CODES = { waiting: 0, dealt: 20, played: 30, over: 60 };
@@ -80,6 +82,8 @@ export class ChessDesk implements DeskGame {
   /** The requests that players have made since the last move. */
   private readonly pastRequests = new Set<string>();
   private takeBacks = 0;
+  /** Bots offer a draw only once in a game, so that they don't keep interrupting a player who has refused. */
+  private hasBotOfferedDraw = false;
 
   constructor(private readonly desk: Desk) {
     this.stepBarrier = new StepBarrier(desk);
@@ -155,8 +159,15 @@ export class ChessDesk implements DeskGame {
   }
 
   private playForBot(): void {
-    const { position, color, choices } = this.game;
-    this.play(chooseMove(position, color, choices));
+    const { turn, game } = this;
+    const canOfferDraw = !this.hasBotOfferedDraw && game.played.length >= MIN_MOVES_FOR_DRAW;
+    if (canOfferDraw && this.doesBotAgree(turn, LAUNCH.draw)) {
+      this.hasBotOfferedDraw = true;
+      this.askOpponent(turn, LAUNCH.draw);
+      return;
+    }
+
+    this.play(chooseMove(game.position, game.color, game.choices));
   }
 
   private move(seat: number, index: number, [fromX, fromY, toX, toY]: number[] = []): void {
