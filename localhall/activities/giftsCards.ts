@@ -9,7 +9,7 @@ import { coinRoomRow } from '../coinRoomRow.ts';
 import { DAY, today } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { addAndShowItems } from '../handlers/bagItems.ts';
-import { COINS, DIAMONDS, DOUBLE_CARD } from '../items.ts';
+import { COINS, DIAMONDS, DOUBLE_CARD, DOUBLING_WEEK_CARD } from '../items.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
 import { isSoldOut } from '../sales/giftSales.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
@@ -25,6 +25,8 @@ const TRIAL = 100001;
 const ROOM_CARDS = 2884;
 /** Goods ids of the packs of double cards. The first one isn't sold in higher rooms. */
 const PACKS = [84011, 84012, 84013];
+/** The goods with the card that doubles every hand for a week. */
+const DOUBLING_WEEK = 84014;
 
 /** How many days a card or a pack is valid, by goods id. */
 const VALID_DAYS: Record<number, number> = {
@@ -33,6 +35,7 @@ const VALID_DAYS: Record<number, number> = {
   84011: 1,
   84012: 7,
   84013: 30,
+  [DOUBLING_WEEK]: 7,
   [SUPER_CARD]: 30,
 };
 const DAILY_REWARD = [{ prop_id: COINS, prop_num: 20_000 }];
@@ -84,8 +87,20 @@ const purchaseError = (player: Player, { goods_id }: { goods_id: number }) =>
 export const kinds: ActivityKinds = {
   [ActTypeMonthCard]: {
     data: (player, { act_id }): MonthCardData | RoomCardsData => {
-      if (act_id !== ROOM_CARDS)
-        return { double_cards: [cardFields(player, WEEK_CARD), cardFields(player, MONTH_CARD, CardType.MONTHLY)] };
+      if (act_id !== ROOM_CARDS) {
+        // The activity's window shows the first two. The others are offered to players who lack cards to double a hand.
+        const doublings = [
+          cardFields(player, PACKS[0]!),
+          { ...cardFields(player, DOUBLING_WEEK), item_id: DOUBLING_WEEK_CARD },
+        ];
+        return {
+          double_cards: [
+            cardFields(player, WEEK_CARD),
+            cardFields(player, MONTH_CARD, CardType.MONTHLY),
+            ...doublings.filter(({ buy }) => !buy),
+          ],
+        };
+      }
 
       const cards = PACKS.map((id) => cardFields(player, id));
       return {

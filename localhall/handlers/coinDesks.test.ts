@@ -5,10 +5,11 @@ import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { deskOf } from '../Desk.ts';
 import { HallServer } from '../HallServer.ts';
+import { DOUBLE_CARD, DOUBLING_WEEK_CARD } from '../items.ts';
 import { beginMatch } from '../match/runningMatches.ts';
 import { roomRule } from '../tables/roomRule.ts';
 import { tournaments } from '../tables/tournaments.ts';
-import { addItems } from './bagItems.ts';
+import { addItems, countOf } from './bagItems.ts';
 import { balanceIn, coinRoomStateOf, currencyOf, handlers, leaveCoinDesk, openDesk } from './coinDesks.ts';
 import { setDan } from './danTiers.ts';
 
@@ -101,6 +102,21 @@ test('a player who doubles a hand in one room and then plays in another one has 
     return deskOf(hall, player)!.doubled.includes(player.user_id);
   };
   expect([EXPENSIVE_DOUBLING, CHEAP_DOUBLING, CHEAP_DOUBLING].map(doubledIn)).toEqual([false, true, false]);
+});
+
+test('a player with a weekly card for doubling needs no double cards', () => {
+  const hall = new HallServer();
+  const player = hall.players.createPlayer('guest', 'a');
+  addItems(hall, player, [
+    { prop_id: DOUBLE_CARD, prop_num: -countOf(player, DOUBLE_CARD) },
+    { prop_id: DOUBLING_WEEK_CARD, prop_num: 1 },
+  ]);
+  const double = (room_id: number) =>
+    handlers.useDeskItem!({ hall, player, fields: { room_id, item_type: 9 } } as never);
+
+  expect(double(CHEAP_DOUBLING)).toEqual({});
+  // This room doesn't allow doubling.
+  expect(double(PLAIN)).toHaveProperty('err_id');
 });
 
 /** Two players at the desk where they have just finished a series of hands. */

@@ -11,7 +11,7 @@ import { summon } from '../flhs/summon.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Call, type Handlers, refuse } from '../handler.ts';
 import { arrangeHunts, endHunts, huntOf } from '../hunts.ts';
-import { COINS, CRYSTALS } from '../items.ts';
+import { COINS, CRYSTALS, DOUBLING_WEEK_CARD } from '../items.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
 import { RoomError } from '../tables/roomErrors.ts';
@@ -374,9 +374,10 @@ export const handlers: Handlers = {
     if (isDoubledIn(room_id, roomState)) return {};
 
     if (item_type === DOUBLING_CARDS) {
-      const [card, neededCards] = coinRoomRow(room_id)?.itemuse ?? [];
+      const [card, price] = coinRoomRow(room_id)?.itemuse ?? [];
+      const neededCards = countOf(player, DOUBLING_WEEK_CARD) ? 0 : price;
       if (!card || countOf(player, card) < neededCards) return refuse(RoomError.NO_CARDS);
-      addItems(hall, player, [{ prop_id: card, prop_num: -neededCards }]);
+      if (neededCards) addItems(hall, player, [{ prop_id: card, prop_num: -neededCards }]);
     }
 
     roomState.doubledRooms = [...(roomState.doubledRooms ?? []), room_id];
