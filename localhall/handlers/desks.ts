@@ -53,21 +53,28 @@ function phraseFrom(bot: number, { plan }: Desk): string {
   return JSON.stringify({ quickChat, audioId, sex: botProfileOf(bot).sex });
 }
 
-/** Sends a chat message to everybody at the player's desk. One of the bots replies with the same emote or a phrase. */
+/** Lets one of the bots at the desk reply to a chat message, with the same emote or with a phrase of its own. */
+export function letBotReply(
+  desk: Desk,
+  { content, msg_type }: { content: string; msg_type: number },
+  send: (bot: number, content: string) => void,
+): void {
+  const bots = desk.players.filter(isBot);
+  if (!bots.length) return;
+
+  const bot = randomItem(bots);
+  replyLater(desk, () => send(bot, msg_type === EMOTE ? content : phraseFrom(bot, desk)));
+}
+
+/** Sends a chat message to everybody at the player's desk. */
 function sendChat({ hall, player, fields }: Call<'chatAtDesk'>): object {
   const desk = deskOf(hall, player);
   if (!desk) return refuse(RoomError.NO_SUCH_DESK);
 
-  const { content, msg_type } = fields;
-  const send = (sender_id: number, message: string) =>
-    desk.broadcast(Hall.deskChatReceived, { sender_id, content: message, emo_id: 0, is_emo_id: msg_type });
-  send(player.user_id, content);
-
-  const bots = desk.players.filter(isBot);
-  if (bots.length) {
-    const bot = randomItem(bots);
-    replyLater(desk, () => send(bot, msg_type === EMOTE ? content : phraseFrom(bot, desk)));
-  }
+  const send = (sender_id: number, content: string) =>
+    desk.broadcast(Hall.deskChatReceived, { sender_id, content, emo_id: 0, is_emo_id: fields.msg_type });
+  send(player.user_id, fields.content);
+  letBotReply(desk, fields, send);
 
   return {};
 }

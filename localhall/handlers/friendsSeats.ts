@@ -1,11 +1,13 @@
 import { NOT_READY, READY, RoomState, type Seat } from '../../src/core/wire/hall/friendsRooms.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
+import { deskOf } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Answer, type Call, type Handler, type Handlers, refuse } from '../handler.ts';
 import { chooseItems } from '../maketen/entry.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
 import { FriendsError } from '../tables/friendsErrors.ts';
 import { botIds } from './coinDesks.ts';
+import { letBotReply } from './desks.ts';
 import { startGame } from './friendsHands.ts';
 import {
   emptySeat,
@@ -104,11 +106,16 @@ export const handlers: Handlers = {
     const table = joinedTableOf(call);
     if (!table) return refuse(FriendsError.NO_SUCH_ROOM);
 
-    const { content, msg_type } = fields;
-    for (const uid of table.members) {
-      if (uid !== player.user_id)
-        hall.push(uid, Hall.friendRoomChatReceived, { sender_id: player.user_id, msg_type, content });
-    }
+    const { msg_type } = fields;
+    const send = (sender_id: number, content: string) => {
+      for (const uid of table.members) {
+        if (uid !== sender_id) hall.push(uid, Hall.friendRoomChatReceived, { sender_id, msg_type, content });
+      }
+    };
+    send(player.user_id, fields.content);
+
+    const desk = deskOf(hall, player);
+    if (desk) letBotReply(desk, fields, send);
 
     return {};
   },
