@@ -279,6 +279,19 @@ test('a player without coins who buys automatic coin refills gets coins at once 
   player.user.gold_bean += before;
 });
 
+test('a player in the coin lobby sees how long their refill lasts, instead of the offer of a cheaper one', async () => {
+  const [CHEAP_REFILL, LARGE_REFILL] = [951, 952];
+  addItems(client.hall, player, [
+    { prop_id: CHEAP_REFILL, prop_num: -countOf(player, CHEAP_REFILL) },
+    { prop_id: LARGE_REFILL, prop_num: 1 },
+  ]);
+
+  const form = await openGift(1916, {}, SCENES.COIN_LOBBY);
+  const labels = form.node.componentsBelow(Label).filter(({ isRunning }) => isRunning);
+  const texts = labels.map(({ text }) => text);
+  expect(texts).toEqual(expect.arrayContaining(['补足50000', expect.stringMatching(/^剩余16[78]小时/)]));
+});
+
 test('weekly and monthly cards appear automatically and show how long they are valid', async () => {
   const form = (await openGift(1884)) as GiftForm & { content: Node };
   await client.time.pass(1500);

@@ -96,9 +96,12 @@ export class uiActLimitlessGift extends giftFormOf(page) {
 
   protected override draw(data: LimitlessData): void {
     const { enjoy_arr: refills, add_prop: addedItems } = data;
+    const now = serverTime.now() / 1000;
     const currentLevel = D.roomRule[globalData.goldSiteID]?.roomlve;
-    const level = Number(this.trigger.room_lv ?? currentLevel ?? refills[0]?.level);
-    const { end, count } = remainingRefill(data, level, serverTime.now() / 1000);
+    // Outside a room, a refill that the player already has comes before those that they could buy.
+    const shownRefill = refills.find((one) => remainingRefill(data, one.level, now).count > 0) ?? refills[0];
+    const level = Number(this.trigger.room_lv ?? currentLevel ?? shownRefill?.level);
+    const { end, count } = remainingRefill(data, level, now);
 
     // If the server has just used the refill, the player sees what they got, and the window closes.
     const hasJustBeenToppedUp = addedItems.length > 0;
