@@ -130,6 +130,21 @@ test.each<[string, boolean, number, unknown[], string | undefined]>([
   tip?.hide();
 });
 
+test('a player who continues with a refill is offered the same room again after closing the offer', async () => {
+  hub.userManager.getLocalUserData(globalData.myUid).gold_bean = 3000;
+  hub.activityManager.chekGameHitFlyAfterAct = async () => false;
+  const refill = { type: 0, reward: [{ prop_id: 2, prop_num: 3000 }], end_time: 0, count: 0 };
+  vi.spyOn(hub.doubleCardHelper, 'getInfiniteReward').mockResolvedValueOnce(refill).mockResolvedValue(null);
+
+  const form = await open('uigameHitFly');
+  for (const _ of ['first tap', 'second tap']) {
+    tapButton(form.btn_start);
+    await time.pass(600);
+    expect(hub.uiManager.getUIVisible('uihalldoubletip')).toBe(true);
+    hub.uiManager.HideFrm('uihalldoubletip');
+  }
+});
+
 test('the question whether to buy double cards closes when one of the offers next to it has been paid for', async () => {
   const detail = { act_id: 84, act_type: 84, act_data: '{}' };
   vi.spyOn(hub.activityManager, 'getActivityDetailInfo').mockResolvedValue(detail as never);

@@ -114,6 +114,7 @@ export class uigameHitFly extends formOf(layout) {
       return;
     }
 
+    this.isFirstTap = false;
     const isCurrent = this.trackOpening();
     const canContinue = await refillForRoom();
     if (!isCurrent()) return;
@@ -125,7 +126,6 @@ export class uigameHitFly extends formOf(layout) {
     const hasOffer = await hub.activityManager.chekGameHitFlyAfterAct();
     if (!isCurrent()) return;
 
-    this.isFirstTap = false;
     this.enableStart(true);
     if (!hasOffer) await this.leaveGame(() => closeTable(showNoRoomMessage));
   }
