@@ -6,11 +6,11 @@ import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
 import type { HallServer } from '../HallServer.ts';
 import { addItems } from '../handlers/bagItems.ts';
-import { currencyOf } from '../handlers/coinDesks.ts';
+import { botIds, currencyOf } from '../handlers/coinDesks.ts';
 import { games } from '../mahjong/games.ts';
 import { seconds } from '../Players.ts';
 import { perHall } from '../perHall.ts';
-import { drawRow, randomItem } from '../random.ts';
+import { drawRow, randomBelow, randomItem } from '../random.ts';
 
 const { ActTypeBlessingBigReward: act_type } = ActiveType;
 
@@ -29,12 +29,8 @@ const BONUS_PERCENTS = [50, 80, 130];
 const ExtraTile = { NONE: 0, ONCE_MORE: 1, BONUS: 2 } as const;
 
 const MAX_LOG_ENTRIES = 50;
-/** What bots have won in each room before the server was started: how many hours ago, and the size of the prize. */
-const PAST_WINS = [
-  { hours: 1.2, reward_type: 1 },
-  { hours: 5.7, reward_type: 2 },
-  { hours: 19.4, reward_type: 1 },
-];
+/** How many prizes bots have won in each room before the server was started, and about how many seconds lie between. */
+const [PAST_WINS, WIN_INTERVAL] = [3, 8 * 3600];
 
 interface Pool {
   filled: number;
@@ -50,14 +46,13 @@ const hasPool = (room: number) => room !== STORY_ROOM && (coinRoomRow(room)?.gam
 const stakeOf = (room: number) => coinRoomRow(room)?.golddeposit ?? 1;
 const prizesOf = (room: number) => PRIZES.map((prize) => prize * stakeOf(room));
 
-/** The winners with which a room's log begins. They differ between rooms, because one list shows those of all rooms. */
+/** Returns the bots with which a room's list of winners begins, the latest winner first. */
 const pastWinners = (room: number): Winner[] =>
-  PAST_WINS.map(({ hours, reward_type }, index) => ({
-    time: seconds() - Math.round(3600 * (hours + (room % 10) / 3)),
-    uid: 100_100 + ((37 * room + 211 * index) % 900),
-    gold: prizesOf(room)[reward_type - 1]!,
-    reward_type,
-  }));
+  botIds(PAST_WINS).map((uid, index) => {
+    const { amount, reward_type } = drawPrize(room);
+    const secondsAgo = WIN_INTERVAL * index + randomBelow(WIN_INTERVAL);
+    return { time: seconds() - secondsAgo, uid, gold: amount, reward_type };
+  });
 
 function poolOf(hall: HallServer, room: number): Pool {
   const pools = poolsOf(hall);
