@@ -104,7 +104,7 @@ test('a player who doubles a hand in one room and then plays in another one has 
   expect([EXPENSIVE_DOUBLING, CHEAP_DOUBLING, CHEAP_DOUBLING].map(doubledIn)).toEqual([false, true, false]);
 });
 
-test('a player with a weekly card for doubling needs no double cards', () => {
+test('a player with a weekly card for doubling needs no double cards in lower rooms', () => {
   const hall = new HallServer();
   const player = hall.players.createPlayer('guest', 'a');
   addItems(hall, player, [
@@ -115,6 +115,7 @@ test('a player with a weekly card for doubling needs no double cards', () => {
     handlers.useDeskItem!({ hall, player, fields: { room_id, item_type: 9 } } as never);
 
   expect(double(CHEAP_DOUBLING)).toEqual({});
+  expect(double(EXPENSIVE_DOUBLING)).toHaveProperty('err_id');
   // This room doesn't allow doubling.
   expect(double(PLAIN)).toHaveProperty('err_id');
 });

@@ -374,8 +374,10 @@ export const handlers: Handlers = {
     if (isDoubledIn(room_id, roomState)) return {};
 
     if (item_type === DOUBLING_CARDS) {
-      const [card, price] = coinRoomRow(room_id)?.itemuse ?? [];
-      const neededCards = countOf(player, DOUBLING_WEEK_CARD) ? 0 : price;
+      const { itemuse: [card, price] = [], roomlve } = coinRoomRow(room_id) ?? {};
+      // In higher rooms, doubling every hand would bring far more than the weekly card costs.
+      const isFree = roomlve <= 2 && countOf(player, DOUBLING_WEEK_CARD) > 0;
+      const neededCards = isFree ? 0 : price;
       if (!card || countOf(player, card) < neededCards) return refuse(RoomError.NO_CARDS);
       if (neededCards) addItems(hall, player, [{ prop_id: card, prop_num: -neededCards }]);
     }
