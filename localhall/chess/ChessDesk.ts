@@ -45,12 +45,10 @@ const LAST_MOVES = 10;
  * or an advisor.
  */
 const CLEAR_ADVANTAGE = 200;
-/** Number of moves after which bots agree to a draw if the game is about even. */
+/** Number of moves after which bots may offer a draw, and also agree to one if the game is about even. */
 const LONG_GAME = 80;
 /** How many times a bot lets its opponent take back a move. */
 const MAX_TAKE_BACKS = 3;
-/** Number of moves before which bots don't offer a draw. */
-const MIN_MOVES_FOR_DRAW = 40;
 
 /** The codes with which clients are sent the state of a game. */
 const STATE_CODES = { waiting: 0, dealt: 20, played: 30, over: 60 };
@@ -160,7 +158,7 @@ export class ChessDesk implements DeskGame {
 
   private playForBot(): void {
     const { turn, game } = this;
-    const canOfferDraw = !this.hasBotOfferedDraw && game.played.length >= MIN_MOVES_FOR_DRAW;
+    const canOfferDraw = !this.hasBotOfferedDraw && game.played.length > LONG_GAME;
     if (canOfferDraw && this.doesBotAgree(turn, LAUNCH.draw)) {
       this.hasBotOfferedDraw = true;
       this.askOpponent(turn, LAUNCH.draw);
