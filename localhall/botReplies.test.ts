@@ -5,11 +5,13 @@ import { deskOf } from './Desk.ts';
 import { HallServer } from './HallServer.ts';
 import { isBot, openDesk } from './handlers/coinDesks.ts';
 
-test('bots reply to a player’s phrase, and throw back what is thrown at them', async () => {
+/** Seats players with bots. `send` returns the chat messages and thrown items that the first player then receives. */
+function sitWithBots(playerCount: number) {
   const time = setClock(new VirtualClock());
   const hall = new HallServer();
-  const player = hall.players.createPlayer('guest', 'a');
-  openDesk(hall, 1001, [player]);
+  const players = Array.from({ length: playerCount }, (_, index) => hall.players.createPlayer('guest', `${index}`));
+  const player = players[0]!;
+  openDesk(hall, 1001, players);
   const bot = deskOf(hall, player)!.players.find(isBot)!;
 
   const push = vi.spyOn(hall, 'push');
@@ -18,8 +20,14 @@ test('bots reply to a player’s phrase, and throw back what is thrown at them',
     hall.handlers[name]!({ hall, player, fields } as never);
     await time.pass(4000);
     const isNews = (message: unknown) => message === Hall.deskChatReceived || message === Hall.itemThrownAtDesk;
-    return push.mock.calls.filter(([, message]) => isNews(message)).map(([, , content]) => content);
+    const received = push.mock.calls.filter(([uid, message]) => uid === player.user_id && isNews(message));
+    return received.map(([, , content]) => content);
   };
+  return { player, bot, send };
+}
+
+test('bots reply to a player’s phrase, and throw back what is thrown at them', async () => {
+  const { player, bot, send } = sitWithBots(1);
 
   expect(await send('chatAtDesk', { content: '{}', msg_type: 2 })).toEqual([
     expect.objectContaining({ sender_id: player.user_id }),
@@ -29,4 +37,9 @@ test('bots reply to a player’s phrase, and throw back what is thrown at them',
     { sender_id: player.user_id, target_user_id: bot, goods_id: 170 },
     { sender_id: bot, target_user_id: player.user_id, goods_id: 170 },
   ]);
+});
+
+test('bots don’t reply to phrases when several players sit at the desk', async () => {
+  const { send } = sitWithBots(2);
+  expect(await send('chatAtDesk', { content: '{}', msg_type: 2 })).toHaveLength(1);
 });

@@ -53,14 +53,18 @@ function phraseFrom(bot: number, { plan }: Desk): string {
   return JSON.stringify({ quickChat, audioId, sex: botProfileOf(bot).sex });
 }
 
-/** Lets one of the bots at the desk reply to a chat message, with the same emote or with a phrase of its own. */
+/**
+ * Lets one of the bots at the desk reply to a chat message, with the same emote or with a phrase of its own. Bots stay
+ * silent if there are several players, who probably talk to each other.
+ */
 export function letBotReply(
   desk: Desk,
   { content, msg_type }: { content: string; msg_type: number },
   send: (bot: number, content: string) => void,
 ): void {
   const bots = desk.players.filter(isBot);
-  if (!bots.length) return;
+  const isAloneWithBots = bots.length > 0 && bots.length === desk.players.length - 1;
+  if (!isAloneWithBots) return;
 
   const bot = randomItem(bots);
   replyLater(desk, () => send(bot, msg_type === EMOTE ? content : phraseFrom(bot, desk)));
