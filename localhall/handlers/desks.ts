@@ -17,7 +17,7 @@ const [ONLINE, OFFLINE] = [1, 2];
 /** Value of `msg_type` for emotes. All other chat messages contain a phrase. */
 const EMOTE = 1;
 /** Phrases with which bots reply at card tables and at all others. These make sense at any time during a hand. */
-const [CARD_REPLIES, REPLIES] = [CARD_PHRASES.slice(0, 5), COMMON_PHRASES.slice(4)];
+const [CARD_REPLIES, REPLIES] = [CARD_PHRASES.slice(1, 5), COMMON_PHRASES.slice(4)];
 
 /** Notifies the desk when a player connects or disconnects. */
 export const events: PlayerEvents = {
