@@ -182,6 +182,25 @@ test('a player who moves instead of answering a proposed draw refuses it', () =>
   expect(hasPiece(0, 4)).toBe(true);
 });
 
+test('a bot offers a draw once in a long game, and plays on if the player refuses', () => {
+  desk.stop();
+  desk = new ChessDesk(Object.assign(friendDesk(), { isBot: (seat: number) => seat === 1 }));
+  for (const id of [messages.OPT_READY, messages.SEATS_BY_DICE, messages.STARTING_PIECES]) sendFromBoth(id);
+
+  move(0, 1, 2, 1, 9, 6, 1, 1, 9, 2, 2);
+  // Repeats the move in the list of past moves, so that the game counts as long.
+  desk.game.played.push(...Array(80).fill(desk.game.played[0]));
+  time.advance(4000);
+  expect(lastMessage(0, messages.REQUEST)).toMatchObject({
+    launchType: LAUNCH.draw,
+    playerArr: [{ LaunchOwn: 2 }, {}],
+  });
+
+  sendRequest(0, requests.ANSWER, { site: 0, launchType: LAUNCH.draw, choessVal: REFUSED });
+  time.advance(4000);
+  expect(lastMessage(0, messages.TURN).pSite).toBe(0);
+});
+
 test('nobody waits for a player who reconnects while the end of a game is shown', () => {
   sendRequest(0, requests.REQUEST, { launchType: LAUNCH.resign });
   sendRequest(0, messages.Opt_END);
