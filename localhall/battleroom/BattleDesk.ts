@@ -18,7 +18,7 @@ import { handOf } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { common } from '../../src/table/protocol/common.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
-import type { MessageId } from '../../src/table/protocol/TableMessages.ts';
+import type { MessageId, MessageOf } from '../../src/table/protocol/TableMessages.ts';
 import { SEATS } from '../mahjong/BloodDesk.ts';
 import type { Payment } from '../mahjong/BloodHand.ts';
 import { type BloodRules, COIN_ROOMS } from '../mahjong/bloodRules.ts';
@@ -26,20 +26,13 @@ import { FlowDesk } from '../mahjong/FlowDesk.ts';
 import type { Choice } from '../mahjong/Hand.ts';
 import { seconds } from '../Players.ts';
 import type { BattleHand } from './BattleHand.ts';
-import {
-  CHOICE_SECONDS,
-  type DeskContext,
-  drawMessage,
-  PLAYED,
-  type Tips,
-  tipsFor,
-  toBattleMessages,
-  wholeTable,
-} from './battleMessages.ts';
+import { CHOICE_SECONDS, type DeskContext, drawMessage, toBattleMessages } from './battleMessages.ts';
 import { idOf, personOf } from './battlePlayers.ts';
 import { ItemsAtWork } from './ItemsAtWork.ts';
 import { sendToBattler } from './links.ts';
 import { finalCheckOf, isWin, mergePayments, PASSED_ON, reasonOf } from './payments.ts';
+import { type Tips, tipsFor } from './tips.ts';
+import { PLAYED, wholeTable } from './wholeTable.ts';
 
 const { OPT_CHU_PAI } = Opt_Enum_MJ;
 
@@ -195,8 +188,9 @@ export class BattleDesk extends FlowDesk {
     for (const [name, body] of toBattleMessages(this.deskContext, viewer, id, message)) this.write(viewer, name, body);
   }
 
-  private addWin({ pSite, paiArr: [{ paiVal, paiOwner }] }: any): void {
+  private addWin({ pSite, paiArr }: MessageOf<typeof battle.OPT_HU>): void {
     const { ids } = this;
+    const { paiVal, paiOwner } = paiArr[0]!;
     const provider = paiOwner === pSite ? 0 : ids[paiOwner]!;
     const huCard = cardOf(paiVal, paiOwner);
     const isCopy = this.unreportedWins.length > 0;
