@@ -13,16 +13,15 @@ import { headFrame } from '../../ui/kit/elements/headFrame.ts';
 import { nick } from '../../ui/kit/elements/nick.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { darkPanel, rowCard } from '../../ui/kit/elements/surfaces.ts';
-import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { buildNode, type FieldsOf, fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { listRow, type RowState } from '../../ui/kit/skins/panels.ts';
-import { COVERED_FLAG, handOf, type SeatTiles, type Tile } from '../board/Board.ts';
+import { handOf } from '../board/Board.ts';
 import { mjDataBase } from '../client/mjDataBase.ts';
 import { currencyIcon, formatHandResult } from '../coins/amounts.ts';
 import type { Seat } from '../protocol/seats.ts';
 import { danRow } from './danChange.ts';
-import { showFlatTile } from './flatTiles.ts';
+import { GROUP_GAP, showTiles } from './handTiles.ts';
 
 const WIDTH = 1054;
 const HEAD_SIZE = 60;
@@ -38,6 +37,8 @@ const DAN_X = { beforeNote: 286, alone: 344 };
 const [DAN_LEFT_WIDTH, DAN_RIGHT_WIDTH] = [184, 155];
 /** Vertical position of a player's tiles: with the names of the hand's patterns below them, and without. */
 const [TILES_Y, LONE_TILES_Y] = [14, 6];
+/** Vertical position of the patterns: below the tiles, and without tiles. */
+const [PATTERNS_Y, LONE_PATTERNS_Y] = [-32, 0];
 
 const playerRow = rowCard(
   { size: [WIDTH, 97] },
@@ -51,9 +52,9 @@ const playerRow = rowCard(
     'lb_coins@Label': text('', { at: [-388, -18], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
     'vipspr@Sprite': image(null, { at: [-284, -18], size: [50, 21], hidden: true }),
     'tiles@': autoLayout({ at: [-250, TILES_Y], anchor: [0, 0.5], layout: { spacingX: 0 } }, {}),
-    'kinds@': autoLayout({ at: [-250, -32], anchor: [0, 0.5], layout: { spacingX: PATTERN_GAP } }, {}),
+    'kinds@': autoLayout({ at: [-250, PATTERNS_Y], anchor: [0, 0.5], layout: { spacingX: PATTERN_GAP } }, {}),
     'target@': group({ at: [-470, -32], scale: 0.85, hidden: true }, {}),
-    'dan@': danRow({ at: [DAN_X.alone, -32], hidden: true }),
+    'dan@': danRow({ at: [DAN_X.alone, PATTERNS_Y], hidden: true }),
     'note@': group({ at: [468, -34], scale: 0.8 }, {}),
     'lb_score@Label': text('', { at: [500, 0], anchor: [1, 0.5], fontSize: 38, weight: 900 }),
   },
@@ -62,10 +63,10 @@ const playerRow = rowCard(
 export type PlayerRow = FieldsOf<typeof playerRow>;
 
 const [GAIN_COLOR, LOSS_COLOR] = ['#E0701A', '#5A6C9E'];
-const TILE_WIDTH = 36;
-const GROUP_GAP = 10;
 /** Width of the space for tiles, up to where the amount begins. If they don't fit, they are scaled down. */
 const MAX_TILES_WIDTH = 590;
+/** Name of the nodes for marks, which follow the patterns in the same line. */
+const MARK = 'mark';
 
 /**
  * Adds a row that shows a player at the end of the hand, with their tiles. `text` contains the patterns and, after a
@@ -74,7 +75,7 @@ const MAX_TILES_WIDTH = 590;
 export function addPlayerRow(parent: Node, site: Seat, text = ''): PlayerRow {
   const row = fieldsOf(buildNode(playerRow, 'player', parent), playerRow);
   showIdentity(row, site);
-  showHand(row, site);
+  showHandTiles(row, site);
   showPatterns(row, site, text);
   return row;
 }
@@ -91,23 +92,16 @@ function showIdentity(row: PlayerRow, site: Seat): void {
   if (player) void globalData.setUserHeadframe(hub.userManager.getLocalUserData(player.uid).head_frame, row.frame);
 }
 
-/**
- * Shows the tiles at the end of the hand, scaled down if they don't fit. Without tiles, the patterns are centered
- * vertically.
- */
-function showHand(row: PlayerRow, site: Seat): void {
+/** Shows the tiles at the end of the hand, scaled down if they don't fit. */
+function showHandTiles({ tiles }: PlayerRow, site: Seat): void {
   const data = globalData.gameData!;
   const seat = data.tilesOf(site);
   const hasTiles = !!seat && (handOf(seat).length > 0 || seat.melds.length > 0);
-  if (!hasTiles) {
-    row.kinds.y = 0;
-    return;
-  }
+  if (!hasTiles) return;
 
   const hasWon = data.huSites.includes(site);
-  showTiles(row.tiles, seat, tableData(mjDataBase).board.wild, { hasWon });
-  const tilesWidth = totalWidthOf(row.tiles.children);
-  row.tiles.setScale(Math.min(1, MAX_TILES_WIDTH / tilesWidth));
+  showTiles(tiles, seat, tableData(mjDataBase).board.wild, { hasWon });
+  tiles.setScale(Math.min(1, MAX_TILES_WIDTH / totalWidthOf(tiles.children)));
 }
 
 /** Changes a row's background, to highlight it or make it less prominent. */
@@ -124,31 +118,41 @@ export function showPatterns(row: PlayerRow, site: Seat, text: string): void {
   const patterns = text.split(/[ :]/).filter(Boolean);
   for (const pattern of patterns) buildNode(patternBadge(pattern, hasWon), pattern, row.kinds);
 
-  // Marks follow the patterns. Tables without tiles have none.
+  // Tables without tiles have no marks.
   const hasTiles = !!data.tilesOf(site);
   const markNames = hasTiles ? tableData(mjDataBase).resultMarks(site) : [];
-  for (const name of markNames) buildNode(image(`art://tiles/mark-${name}`, { size: [30, 30] }), name, row.kinds);
+  for (const name of markNames) buildNode(image(`art://tiles/mark-${name}`, { size: [30, 30] }), MARK, row.kinds);
 
-  // Without patterns, the tiles are only slightly above the middle. Marks or the player's dan (rank) may still be shown
-  // below them.
-  row.tiles.y = patterns.length ? TILES_Y : LONE_TILES_Y;
-  fitPatterns(row);
+  arrangeRow(row);
 }
 
 /**
- * Moves the player's dan (rank) to the end of the line. If the patterns don't fit before it, both are scaled down by the
- * same factor, because the patterns alone would become too small to read.
+ * Places the player's tiles, the patterns of their hand and their dan (rank) where they fit. Call this after any of them
+ * has been added or removed.
  */
-export function fitPatterns({ kinds, dan, note }: Pick<PlayerRow, 'kinds' | 'dan' | 'note'>): void {
-  const patternsWidth = totalWidthOf(kinds.children, PATTERN_GAP);
-  if (!dan.active) {
-    kinds.setScale(Math.min(1, PATTERNS_WIDTH / patternsWidth));
-    return;
-  }
+export function arrangeRow(row: PlayerRow): void {
+  const { tiles, kinds, dan } = row;
+  const hasTiles = tiles.children.length > 0;
+  const hasPatterns = kinds.children.some(({ name }) => name !== MARK);
 
-  const danX = note.children.length ? DAN_X.beforeNote : DAN_X.alone;
-  const lineEnd = danX + DAN_RIGHT_WIDTH;
-  const neededWidth = patternsWidth + DAN_LEFT_WIDTH + DAN_RIGHT_WIDTH;
+  // Without patterns, the tiles are only slightly above the middle, because marks or the player's dan may still be shown
+  // below them.
+  tiles.y = hasPatterns ? TILES_Y : LONE_TILES_Y;
+  kinds.y = hasTiles ? PATTERNS_Y : LONE_PATTERNS_Y;
+
+  if (dan.active) fitPatternsAndDan(row);
+  else kinds.setScale(Math.min(1, PATTERNS_WIDTH / totalWidthOf(kinds.children, PATTERN_GAP)));
+}
+
+/**
+ * Moves the player's dan (rank) to the end of the line with the patterns. If they don't fit next to each other, both are
+ * scaled down by the same factor, because the patterns alone would become too small to read.
+ */
+function fitPatternsAndDan({ kinds, dan, note }: PlayerRow): void {
+  const hasNote = note.children.length > 0;
+  const lineEnd = DAN_RIGHT_WIDTH + (hasNote ? DAN_X.beforeNote : DAN_X.alone);
+  const neededWidth = totalWidthOf(kinds.children, PATTERN_GAP) + DAN_LEFT_WIDTH + DAN_RIGHT_WIDTH;
+
   const scale = Math.min(1, (lineEnd - kinds.x) / neededWidth);
   kinds.setScale(scale);
   dan.setScale(scale);
@@ -179,45 +183,6 @@ export function fitAmounts(rows: readonly PlayerRow[]): void {
   const commonScale = Math.min(1, ...fittingScales);
   for (const { lb_score } of rows) lb_score.node.setScale(commonScale);
 }
-
-/**
- * Shows a player's melds and hand tiles, with the winning tile set apart. Concealed kongs look the same for all
- * players.
- */
-export function showTiles(row: Node, seat: SeatTiles, wildValues: number[], { hasWon }: { hasWon: boolean }): void {
-  const data = tableData(mjDataBase);
-  const addTile = (tile: Tile) => {
-    const wildMark = wildValues.includes(tile.value) ? data.wildMark : null;
-    showFlatTile(addFlatTile(row), data.faceOf(tile), data.markOf(tile) ?? wildMark);
-  };
-  const addGap = () => buildNode(flatTile(GROUP_GAP, { opacity: 0 }), 'gap', row);
-
-  for (const { tiles } of seat.melds) {
-    for (const [index, tile] of tiles.entries()) {
-      // The fourth tile of a concealed kong is open and shows what kong it is. The others show their backs.
-      const isFourthTile = index === 3;
-      const isCovered = tile.flag === COVERED_FLAG && !isFourthTile;
-      if (isCovered) showFlatTile(addFlatTile(row), 0);
-      else addTile(tile);
-    }
-    addGap();
-  }
-
-  // `sortTiles` starts on the right.
-  for (const tile of data.sortTiles(seat).reverse()) addTile(tile);
-
-  // If the player has won, the drawn tile is the winning one.
-  if (hasWon) addGap();
-  for (const tile of seat.drawn) addTile(tile);
-
-  const turnedUpWithWin = seat.rows.beside;
-  if (turnedUpWithWin) {
-    addGap();
-    for (const tile of turnedUpWithWin) addTile(tile);
-  }
-}
-
-const addFlatTile = (row: Node) => buildNode(flatTile(TILE_WIDTH), 'tile', row);
 
 function patternBadge(words: string, hasWon: boolean) {
   const style = { fontSize: 20, weight: 700 } as const;

@@ -39,8 +39,8 @@ import { showDanChange } from './danChange.ts';
 import { outcomeWord, showOutcome } from './outcome.ts';
 import {
   addPlayerRow,
+  arrangeRow,
   fitAmounts,
-  fitPatterns,
   type PlayerRow,
   setRowState,
   showAmount,
@@ -247,7 +247,7 @@ export class uiGamediss extends formOf(settlementLayout) {
 
     // The dan takes up some of the space for the names of the hand's patterns.
     showDanChange(row.dan, result);
-    fitPatterns(row);
+    arrangeRow(row);
   }
 
   /** Updates the text that describes each hand, because it may arrive after the settlement has opened. */

@@ -20,7 +20,7 @@ import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { type BigWin, mjDataBase } from '../client/mjDataBase.ts';
 import type { Seat } from '../protocol/seats.ts';
-import { showTiles } from '../screens/playerRow.ts';
+import { showTiles } from '../screens/handTiles.ts';
 import { bigHuLayout } from './bigHuLayout.ts';
 
 declare module '../../ui/forms/Forms.ts' {

@@ -19,7 +19,7 @@ import { PendingTopUp } from '../../services/pay/PendingTopUp.ts';
 import { COINS } from '../../services/player/items.ts';
 import { payDiamonds } from '../../services/shop/payDiamonds.ts';
 import { closeProfile } from '../../table/players/playerProfile.ts';
-import { showTiles } from '../../table/screens/playerRow.ts';
+import { showTiles } from '../../table/screens/handTiles.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { showForm } from '../../ui/forms/showForm.ts';

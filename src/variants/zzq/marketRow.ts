@@ -4,7 +4,7 @@ import { Label } from '../../engine/widgets/Label.ts';
 import { showRankPlace } from '../../hall/widgets/placeMark.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
-import { addPlayerRow, type PlayerRow } from '../../table/screens/playerRow.ts';
+import { addPlayerRow, arrangeRow, type PlayerRow } from '../../table/screens/playerRow.ts';
 import { image } from '../../ui/kit/elements/basic.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
@@ -33,9 +33,8 @@ export function addMarketRow(parent: Node, site: Seat, rank = 0): PlayerRow {
   rankLabel.assign({ color: '#ffffff', outline: '#3A1424', outlineWidth: 5 });
 
   if (hand) {
-    row.tiles.y = 14;
-    row.kinds.y = -32;
     showHand(row.tiles, hand, TILE_WIDTH);
+    arrangeRow(row);
   }
 
   return row;
