@@ -44,9 +44,7 @@ export interface DeskGame {
    * seconds since 1970, or undefined if nobody waits.
    */
   waitForShopVisit?(seat: number): number | undefined;
-  /**
-   * The status of a player who is out of coins, in the format of the message that restores a table; 0 for all others.
-   */
+  /** Whether the player on that seat has run out of coins: a value of `CoinState`, or 0. */
   coinStatusOf?(seat: number): number;
 }
 

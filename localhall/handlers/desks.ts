@@ -1,4 +1,5 @@
 import { phrases as CARD_PHRASES } from '../../src/cards/chat/phrases.ts';
+import { ChatType, Connection } from '../../src/core/wire/hall/coinRooms.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { COMMON_PHRASES } from '../../src/table/chat/phrases.ts';
 import { replyLater } from '../botReplies.ts';
@@ -12,10 +13,6 @@ import { RoomError } from '../tables/roomErrors.ts';
 import { isBot } from './coinDesks.ts';
 import { botProfileOf } from './userOthers.ts';
 
-/** Values of `is_online`. */
-const [ONLINE, OFFLINE] = [1, 2];
-/** Value of `msg_type` for emotes. All other chat messages contain a phrase. */
-const EMOTE = 1;
 /** Phrases with which bots reply at card tables and at all others. These make sense at any time during a hand. */
 const [CARD_REPLIES, REPLIES] = [CARD_PHRASES.slice(1, 5), COMMON_PHRASES.slice(4)];
 
@@ -38,7 +35,7 @@ function deskStateOf(desk: Desk) {
     players: desk.players.map((user_id, seat) => ({
       user_id,
       is_double: desk.doubled.includes(user_id) ? 1 : 0,
-      is_online: isOnline(user_id) ? ONLINE : OFFLINE,
+      is_online: isOnline(user_id) ? Connection.ONLINE : Connection.OFFLINE,
       revive_coin_num: 0,
       state: desk.game?.coinStatusOf?.(seat) ?? 0,
       ...huntOf(desk, user_id),
@@ -67,7 +64,7 @@ export function letBotReply(
   if (!isAloneWithBots) return;
 
   const bot = randomItem(bots);
-  replyLater(desk, () => send(bot, msg_type === EMOTE ? content : phraseFrom(bot, desk)));
+  replyLater(desk, () => send(bot, msg_type === ChatType.EMOTE ? content : phraseFrom(bot, desk)));
 }
 
 /** Sends a chat message to everybody at the player's desk. */

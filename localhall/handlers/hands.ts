@@ -1,4 +1,4 @@
-import type { GoldRecord } from '../../src/core/wire/hall/coinRooms.ts';
+import { type GoldRecord, HandOutcome } from '../../src/core/wire/hall/coinRooms.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
 import type { Desk, Win } from '../Desk.ts';
 import { dailyPlayerData } from '../days.ts';
@@ -47,15 +47,13 @@ function ruleOf({ room, plan: { gameId } }: Desk): number {
 
 /** The number of hands that are remembered for each player. */
 const MAX_RECORDS = 30;
-/** Values of `result` in the records of a player's latest hands. */
-const [WON, LOST, DRAWN] = [1, 2, 3];
 const recordsOf = (player: Player) => playerData<GoldRecord[]>(player, 'goldRecords', () => []);
 
 function saveRecord(player: Player, { recordId: desk_id, room: room_id }: Desk, score: number): void {
   const records = recordsOf(player);
-  let result = DRAWN;
-  if (score > 0) result = WON;
-  if (score < 0) result = LOST;
+  let result: number = HandOutcome.DRAWN;
+  if (score > 0) result = HandOutcome.WON;
+  if (score < 0) result = HandOutcome.LOST;
   records.unshift({ result, room_id, desk_id, end_time: seconds(), score, consume_type: currencyOf(room_id) });
   records.splice(MAX_RECORDS);
 }

@@ -1,4 +1,4 @@
-import { TOPPED_UP } from '../../src/core/wire/hall/coinRooms.ts';
+import { CoinState, TOPPED_UP } from '../../src/core/wire/hall/coinRooms.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { clock } from '../../src/engine/clock.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
@@ -19,8 +19,6 @@ const SHOP_TIME = 30;
 export const waitEndsOf = perHall(() => new Map<number, number>());
 /** How often the player's balance is checked, in milliseconds. */
 const CHECK_INTERVAL = 1000;
-/** States of a seat, as sent to a player who reconnects: still deciding, or out. */
-const [DECIDES, OUT] = [2, 3];
 
 /**
  * Until when the other players wait for a player who has run out of coins, in seconds since 1970. If they don't wait
@@ -158,10 +156,10 @@ export class OutOfCoins {
     else if (this.brokeSeats.has(seat)) this.givenUp.add(seat);
   }
 
-  /** The state of a seat, as sent to a player who reconnects; 0 if it has coins. */
+  /** Whether the player on that seat has run out of coins: a value of `CoinState`, or 0. */
   statusOf(seat: Seat): number {
-    if (this.eliminated.has(seat)) return OUT;
-    return this.brokeSeats.has(seat) ? DECIDES : 0;
+    if (this.eliminated.has(seat)) return CoinState.OUT;
+    return this.brokeSeats.has(seat) ? CoinState.DECIDING : 0;
   }
 
   stop(): void {

@@ -1,5 +1,6 @@
 import { sum } from '../../src/core/tools/sum.ts';
 import type { HandScores } from '../../src/core/wire/hall/coinRooms.ts';
+import { CoinState } from '../../src/core/wire/hall/coinRooms.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { clock, type Stop } from '../../src/engine/clock.ts';
 import { tileValues } from '../../src/table/board/notation.ts';
@@ -64,9 +65,6 @@ const FIRST_GAME = {
   shop: [...tiles('中 5筒 8万 西 8条'), ...tiles('西', MARKED)],
   gift: tiles('白')[0]!,
 };
-
-/** The coin status of players who no longer take part. */
-const ELIMINATED = 3;
 
 /** Everything about a player that lasts for the whole game. */
 interface MarketPlayer {
@@ -318,7 +316,7 @@ export class MarketDesk implements DeskGame {
   }
 
   coinStatusOf(seat: number): number {
-    return this.players[seat]!.isEliminated ? ELIMINATED : 0;
+    return this.players[seat]!.isEliminated ? CoinState.OUT : 0;
   }
 
   admitDefeat(seat: number): void {

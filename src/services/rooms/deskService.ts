@@ -38,7 +38,7 @@ interface DeskRequest {
 interface ReadyRequest {
   room_id: number;
   desk_id: number;
-  /** Always 2, which stands for another hand with the same players. */
+  /** Always `SAME_PLAYERS`. */
   type: number;
 }
 

@@ -3,6 +3,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
+import { SAME_PLAYERS } from '../../core/wire/hall/coinRooms.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { createRequest } from '../../net/hall/hallBase.ts';
@@ -25,9 +26,6 @@ declare module '../../core/events/Events.ts' {
     refresh_gold_deskinfo: [rooms?: [id: number]];
   }
 }
-
-/** The `type` of a request for another hand with the same players. */
-const SAME_PLAYERS_TYPE = 2;
 
 /**
  * Called after a hand in a coin room. If the player has to change rooms, the hall's quick start tries the new one first
@@ -77,7 +75,7 @@ async function playAgainAtDesk(): Promise<boolean> {
   // already ended.
   hub.doubleCardHelper.forgetHand();
   hub.baoPeiCardHelper.forgetHand();
-  return !!(await deskService.readyGold({ room_id, desk_id, type: SAME_PLAYERS_TYPE }));
+  return !!(await deskService.readyGold({ room_id, desk_id, type: SAME_PLAYERS }));
 }
 
 function offerCoinsOrLeave(): void {

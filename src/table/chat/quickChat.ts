@@ -1,7 +1,7 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { wordFilter } from '../../core/text/WordFilter.ts';
-import type { ChatPush } from '../../core/wire/hall/coinRooms.ts';
+import { type ChatPush, ChatType } from '../../core/wire/hall/coinRooms.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
@@ -16,14 +16,10 @@ const MAX_PHRASE_LENGTH = 24;
 /** The `type` of a chat message at a table. */
 const RecordType = { phrase: 0, emote: 1, dialectPhrase: 2 } as const;
 type RecordType = (typeof RecordType)[keyof typeof RecordType];
-/** `msg_type` of the requests that send a phrase or an emote. */
-const MessageType = { emote: 1, phrase: 2 } as const;
 /** Value of `emoji` in chat messages that contain a phrase instead of an emote. */
 export const NO_EMOTE = -1;
 /** Value of `chanel` for phrases and emotes sent at a table. */
 const TABLE_CHANNEL = 1;
-/** Value of `is_emo_id` in push messages in which `emo_id` is the id of a ready-made phrase. */
-const REFERS_TO_PHRASE = 2;
 
 /** A phrase or an emote from a player. It is sent as JSON inside a request. */
 export interface QuickChatJsonData {
@@ -72,7 +68,7 @@ export const emoteRecord = (emoji: number, spine_name: string): QuickChatJsonDat
 /** Sends a phrase or an emote to the other players at the table. The sender's own client already shows it. */
 export function sendQuickChat(record: QuickChatJsonData): void {
   const content = JSON.stringify(record);
-  const msg_type = record.type === RecordType.emote ? MessageType.emote : MessageType.phrase;
+  const msg_type = record.type === RecordType.emote ? ChatType.EMOTE : ChatType.PHRASE;
 
   const { bfID: friendRoom, goldSiteID: coinRoom, deskID } = globalData;
   if (friendRoom > 0) {
@@ -117,7 +113,7 @@ const shorten = (text: string) => (text.length > MAX_PHRASE_LENGTH ? `${text.sli
 function readReferencedPhrase(push: ChatPush): QuickChatJsonData | null {
   const { emo_id: phraseId = 0, is_emo_id: idKind, sender_id: speaker = 0 } = push;
   const row = D.quickChattavo[phraseId];
-  const refersToPhrase = Number(idKind) === REFERS_TO_PHRASE;
+  const refersToPhrase = Number(idKind) === ChatType.PHRASE;
   if (!row || !refersToPhrase) return null;
 
   const phrase = { str: row.chat, audioId: row.audioId };

@@ -18,7 +18,7 @@ import type { MjSoundBase } from './MjSoundBase.ts';
 import { clientMessager } from './messager.ts';
 import { isWatching, type mjClientBase } from './mjClientBase.ts';
 import { type mjDataBase, patternsIn } from './mjDataBase.ts';
-import { offerCoins } from './seatStates.ts';
+import { offerCoins } from './outOfCoins.ts';
 import { hideDetails } from './showDetails.ts';
 import { hideSideWindows } from './start.ts';
 import { endTurns } from './turns.ts';

@@ -21,10 +21,11 @@ import {
 } from './end.ts';
 import type { ArrivalHandlers, mjClientBase } from './mjClientBase.ts';
 import { mjDataBase } from './mjDataBase.ts';
+import { handlePlayerOut } from './outOfCoins.ts';
 import { handleBells, handleRevivals } from './playerBadges.ts';
 import { announceChan, askBanker, askForRaise, handleBankerRaise, showRaises, storeBanker } from './raises.ts';
 import { restoreTable, restoreWild } from './restore.ts';
-import { handlePlayerOut, restoreSeatStates, seatPlayersOnArrival } from './seatStates.ts';
+import { restoreSeatStates, seatPlayersOnArrival } from './seatStates.ts';
 import { dealTiles, handleReady, ignoreTouchesDuring, seatPlayers, startHand } from './start.ts';
 import { defineSteps, type Steps } from './steps.ts';
 import {

@@ -35,7 +35,7 @@ import { MessageQueue } from './MessageQueue.ts';
 import { mjDataBase } from './mjDataBase.ts';
 import { OptimisticMove } from './OptimisticMove.ts';
 import { OpenOffer, type Option } from './offer.ts';
-import { reportOutOfCoins } from './seatStates.ts';
+import { reportOutOfCoins } from './outOfCoins.ts';
 import { showDetails } from './showDetails.ts';
 import { runStep, type Steps, type StepTable, stepValueOf } from './steps.ts';
 

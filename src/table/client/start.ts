@@ -10,6 +10,7 @@ import type { Component } from '../../engine/Component.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
+import { showHuntNotice } from '../coins/huntNotice.ts';
 import { ReadyState } from '../protocol/codes.ts';
 import { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
@@ -18,7 +19,7 @@ import { preloadWinEffects } from './loadAhead.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 import type { mjDataBase } from './mjDataBase.ts';
 import { seatAndLoadPlayers } from './seating.ts';
-import { showSeatStates, showStreamerNotice, storeRevivals } from './seatStates.ts';
+import { showSeatStates, storeRevivals } from './seatStates.ts';
 import { shareDesk } from './sharedDesk.ts';
 
 declare module '../../core/events/Events.ts' {
@@ -94,7 +95,7 @@ async function introducePlayers(client: mjClientBase): Promise<void> {
   // Sent whatever the response was, because the server deals only when all players have acknowledged.
   client.acknowledge(common.OPT_INIT);
 
-  showStreamerNotice(reply);
+  showHuntNotice(reply?.players ?? []);
   announceHand(client);
 }
 

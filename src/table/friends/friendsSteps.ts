@@ -3,6 +3,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { BfStatus } from '../../core/state/BfStatus.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { ChatType } from '../../core/wire/hall/coinRooms.ts';
 import type { FriendRoomResult } from '../../core/wire/hall/friendsRooms.ts';
 import type { HallContent } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
@@ -35,8 +36,6 @@ const UNITS_PER_POINT = 100;
 const OFFER_DELAY = 1;
 /** Value of `state` in `closingVoteEnded` if the players have closed the room. */
 const DISMISSED_STATE = 2;
-/** Value of `msg_type` for chat messages in friend rooms that are neither phrases nor emotes. */
-const OTHER_MESSAGE = 3;
 /** Values of `deskState` on a restored table: `BEFORE_FIRST_HAND`, and `AFTER_HAND` or more when a hand has ended. */
 const [BEFORE_FIRST_HAND, AFTER_HAND] = [0, 60];
 
@@ -202,7 +201,7 @@ export const friendsArrivalHandlers: ArrivalHandlers = defineHandlers(common, {
   closingVoteChanged: (_, vote) => hub.uiManager.getUiFrm('uiBfdismiss', (form) => form.reflushUI(vote)),
   closingVoteEnded: endVote,
   friendRoomChatReceived: (client, push) => {
-    if (push.msg_type !== OTHER_MESSAGE) handleChat(client, push);
+    if (push.msg_type !== ChatType.OTHER) handleChat(client, push);
   },
   friendRoomScoresChanged: ({ data }, record) => {
     data.recordData = record;

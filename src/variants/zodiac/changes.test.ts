@@ -7,7 +7,7 @@ import { changes } from '../../table/board/changes.ts';
 import { tiles, tileValues } from '../../table/board/notation.ts';
 import { boardFromSnapshot } from '../../table/board/snapshot.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
-import { handlePlayerOut } from '../../table/client/seatStates.ts';
+import { handlePlayerOut } from '../../table/client/outOfCoins.ts';
 import { coverHand } from '../../table/flow/wonTiles.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { common } from '../../table/protocol/common.ts';

@@ -2,13 +2,15 @@ import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import type { HandResult, HandScores } from '../../core/wire/hall/coinRooms.ts';
+import { CoinState } from '../../core/wire/hall/coinRooms.ts';
 import { Hall, type HallReply } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { openSettlement } from '../../table/client/end.ts';
+import { offerCoins } from '../../table/client/outOfCoins.ts';
 import { restoreSeats } from '../../table/client/restore.ts';
 import { seatAndLoadPlayers, seatMissingPlayers } from '../../table/client/seating.ts';
-import { handleDeskInfo, offerCoins, showSeatStates } from '../../table/client/seatStates.ts';
+import { handleDeskInfo, showSeatStates } from '../../table/client/seatStates.ts';
 import { closeOldWindows } from '../../table/client/start.ts';
 import { defineSteps, type Steps } from '../../table/client/steps.ts';
 import { mjTools } from '../../table/mjTools.ts';
@@ -27,8 +29,6 @@ const [RESULT_SECONDS, RESULT_SECONDS_IF_BROKE] = [5.5, 8];
  * seconds.
  */
 const OFFER_DELAY = 2.5;
-/** States of players who are being offered coins, and of those who remain without any. */
-const [DECIDING_STATE, OUT_STATE] = [2, 3];
 
 /** Shows a text in the middle of the screen. The promise resolves when the text has disappeared. */
 const announce = (words: string) =>
@@ -77,8 +77,8 @@ async function handleStates(client: zzqClient, reply: HallReply<'getDeskState'>)
 
   for (const { user_id, state } of reply.players) {
     const isOwn = user_id === globalData.myUid;
-    if (isOwn && state === DECIDING_STATE) void offerCoins();
-    if (state === OUT_STATE) markOut(client, user_id);
+    if (isOwn && state === CoinState.DECIDING) void offerCoins();
+    if (state === CoinState.OUT) markOut(client, user_id);
   }
 }
 

@@ -8,6 +8,18 @@ const DOUBLINGS: DefaultsOf<{ free_jiabei_info: FreeDoublings }> = {
 };
 const GRADE: DefaultsOf<GradeChange> = { old_score: 0, cur_score: 0, old_rank: 0, cur_rank: 0 };
 
+/**
+ * Whether a player at a desk has run out of coins. While they are deciding, they may still buy some and play on. The
+ * state of all other players is 0.
+ */
+export const CoinState = { DECIDING: 2, OUT: 3 } as const;
+export const Connection = { ONLINE: 1, OFFLINE: 2 } as const;
+/** Result of a hand for a player. */
+export const HandOutcome = { WON: 1, LOST: 2, DRAWN: 3 } as const;
+/** The kinds of chat messages at a table. */
+export const ChatType = { EMOTE: 1, PHRASE: 2, OTHER: 3 } as const;
+/** The `type` of `playAgainAtDesk` that requests another hand with the same players. */
+export const SAME_PLAYERS = 2;
 /** The `type` of `deskBalancesChanged` after which the client updates the displayed balances at once. */
 export const TOPPED_UP = 3;
 
@@ -17,7 +29,7 @@ export const coinRoomMessages = defineMessages({
   cancelDeskRequest: request(113002),
   /** Uses an item at a table in a coin room, for example to double the winnings of the next hand. */
   useDeskItem: request(113003, { room_id: 'int', item_type: 'int' }),
-  /** Sends a chat message at the table; `msg_type` 1 is an emote, 2 a phrase. */
+  /** Sends a chat message to the players at the desk. `msg_type` is a value of `ChatType`. */
   chatAtDesk: request(113004, { room_id: 'int', content: 'text', msg_type: 'int' }),
   throwItemAtDesk: request(113005, { room_id: 'int', goods_id: 'int', target_user_id: 'int' }),
   throwItemInTournament: request(127002, { desk_id: 'int', goods_id: 'int', target_user_id: 'int' }),
@@ -41,7 +53,7 @@ export const coinRoomMessages = defineMessages({
   }),
   /** Gives up the current hand because the player has run out of coins. */
   admitDefeat: request(113009),
-  /** Requests another hand with the same players. `type` is 2. */
+  /** Requests another hand. `type` is `SAME_PLAYERS`. */
   playAgainAtDesk: request(113010, { room_id: 'int', desk_id: 'int', type: 'int' }),
   /** Leaves the desk in a coin room between two hands. */
   leaveDesk: request(113011, { desk_id: 'int', room_id: 'int' }),
@@ -128,10 +140,10 @@ export const coinRoomMessages = defineMessages({
 export interface DeskPlayer {
   user_id: number;
   is_double: number;
-  /** Whether the player is connected: 2 means no; 1, 0 or a missing value mean yes. */
+  /** A value of `Connection`. If it is 0 or missing, the player is connected. */
   is_online?: number;
   revive_coin_num: number;
-  /** 2 if the player is out of coins and has to decide what to do, 3 if they are out of the current hand. */
+  /** A value of `CoinState`, or 0. */
   state: number;
   /** The streamer whom the player wants to beat in this hand; 0 if there is none. */
   target: number;
@@ -142,7 +154,7 @@ export interface DeskPlayer {
 
 /** A hand that a player has played in a coin room. */
 export interface GoldRecord {
-  /** Result of the hand: 1 won, 2 lost, otherwise a draw. */
+  /** A value of `HandOutcome`. */
   result: number;
   room_id: number;
   desk_id: number;
@@ -186,9 +198,9 @@ export interface ChatPush {
   content: string;
   /** Row of `quickChattavo` with the phrase. */
   emo_id?: number;
-  /** 2 if the message is a phrase. */
+  /** A value of `ChatType`. `emo_id` only counts if it is `PHRASE`. */
   is_emo_id?: number;
-  /** The kind of message that was sent. Only present in friend rooms. */
+  /** A value of `ChatType`. Only present in friend rooms. */
   msg_type?: number;
 }
 

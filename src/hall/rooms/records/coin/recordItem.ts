@@ -1,6 +1,6 @@
 import { formatItemNum } from '../../../../core/tools/numbers.ts';
 import { formatDate } from '../../../../core/tools/times.ts';
-import type { GoldRecord } from '../../../../core/wire/hall/coinRooms.ts';
+import { type GoldRecord, HandOutcome } from '../../../../core/wire/hall/coinRooms.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { showItemIcon } from '../../../../services/player/showItemIcon.ts';
 import { roomRow } from '../../../../services/rooms/roomRows.ts';
@@ -12,8 +12,7 @@ import { INK } from '../../../../ui/kit/palette.ts';
 const DRAW = { word: '平', color: '#8A7C72' };
 const WIN = { word: '胜', color: '#D8442C' };
 const LOSS = { word: '负', color: '#5A6C9E' };
-/** Styles by the `result` of a hand. */
-const RESULT_STYLES = [DRAW, WIN, LOSS];
+const RESULT_STYLES: Record<number, typeof DRAW | undefined> = { [HandOutcome.WON]: WIN, [HandOutcome.LOST]: LOSS };
 
 export const recordItem = rowCard(
   { size: [760, 72] },
