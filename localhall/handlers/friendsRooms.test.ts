@@ -17,7 +17,13 @@ beforeEach(() => {
 });
 
 const request = (
-  name: 'createFriendRoom' | 'joinFriendRoom' | 'leaveFriendRoom' | 'getFriendRoom' | 'reopenFriendRoom',
+  name:
+    | 'createFriendRoom'
+    | 'joinFriendRoom'
+    | 'leaveFriendRoom'
+    | 'getFriendRoom'
+    | 'getOwnFriendRooms'
+    | 'reopenFriendRoom',
   sender: Player,
   fields: object,
 ) => (handlers[name] as any)({ hall, player: sender, fields });
@@ -39,6 +45,19 @@ test('only players who were in a friend room can play on in its next room', () =
   request('leaveFriendRoom', friend, { bf_id });
   expect(request('reopenFriendRoom', player, { bf_id })).toMatchObject({ err_id: FriendsError.NO_SUCH_ROOM });
   expect(request('reopenFriendRoom', friend, { bf_id })).toMatchObject({ bf_id: expect.any(Number) });
+});
+
+test('a guest who has left a friend room still finds it in their list, but not once it has ended', () => {
+  const { bf_id } = request('createFriendRoom', friend, { game_id: BLOOD, user_num: 4, rule: [] });
+  const listedRooms = () => request('getOwnFriendRooms', player, { page: 0 }).room_list.map((room: any) => room.bf_id);
+  expect(listedRooms(), 'before they have joined').toEqual([]);
+
+  request('joinFriendRoom', player, request('getFriendRoom', friend, { bf_id }));
+  request('leaveFriendRoom', player, { bf_id });
+  expect(listedRooms(), 'after they have left').toEqual([bf_id]);
+
+  request('leaveFriendRoom', friend, { bf_id });
+  expect(listedRooms(), 'after the room has ended').toEqual([]);
 });
 
 test.each([GUANDAN, BLOOD])('friends can only play game %i with as many players as it needs', (game_id) => {

@@ -190,6 +190,25 @@ function entryError(hall: HallServer, table: Table | undefined, player: Player):
 }
 
 /**
+ * The rooms that the friends hall lists for the player: the one that they are in, or else those that they have left and
+ * can enter again.
+ */
+function listedTables(hall: HallServer, player: Player): Table[] {
+  const own = ownTable(hall, player);
+  if (own) return [own];
+
+  return openTables(hall).filter((table) => {
+    const { owner_id, game_id } = table.room;
+    const hasLeft = table.visitors.has(player.user_id);
+    // After a login, clients return to a listed room if it belongs to the player, even if they have left it.
+    const isOwner = owner_id === player.user_id;
+    // Rooms for puzzles aren't part of the friends hall.
+    const isInFriendsHall = !!RULE_PANELS[game_id];
+    return hasLeft && !isOwner && isInFriendsHall && !entryError(hall, table, player);
+  });
+}
+
+/**
  * The numbers of players with whom friends can play a game: those that its options offer. Games without options, such as
  * card games, need as many as in their coin rooms.
  */
@@ -250,16 +269,17 @@ export const handlers: Handlers = {
     return refuse(FriendsError.NO_SUCH_ROOM);
   },
 
-  // Only the first page (0) lists a room, because a player can only be in one friend room.
+  // All rooms are on the first page (0), because there are only a few.
   getOwnFriendRooms: ({ hall, player, fields: { page } }) => {
     // Clients send this request after a login. If they are still at the table of a room that has ended, they leave it as
     // soon as they get this reply, unless they have received the room's result.
     sendMissedRoomResult(hall, player);
-    const own = page > 0 ? undefined : ownTable(hall, player);
-    if (!own) return { room_list: [] };
-    const { bf_id, bf_pwd, game_id, owner_id, ju_shu, user_num } = own.room;
-    const user_id = own.seats.map(({ uid }) => uid);
-    return { room_list: [{ bf_id, bf_pwd, game_id, owner_id, ju_shu, user_max: user_num, user_id }] };
+    const tables = page > 0 ? [] : listedTables(hall, player);
+    const room_list = tables.map(({ room, seats }) => {
+      const { bf_id, bf_pwd, game_id, owner_id, ju_shu, user_num } = room;
+      return { bf_id, bf_pwd, game_id, owner_id, ju_shu, user_max: user_num, user_id: seats.map(({ uid }) => uid) };
+    });
+    return { room_list };
   },
 
   // Lets a player go on in another room with the same rules. The first player who requests it opens and owns it.

@@ -74,8 +74,8 @@ export const stateRoomService = {
   },
 
   /**
-   * Fetches the friend rooms that the player is in. Returns the unprocessed response, because a missing response
-   * doesn't mean that there are no rooms.
+   * Fetches the open friend rooms that the player has joined. Returns the unprocessed response, because a missing
+   * response doesn't mean that there are no rooms.
    */
   async getStateRoomList(page: { page: number; page_num: number }) {
     const response = await request(Hall.getOwnFriendRooms, page);

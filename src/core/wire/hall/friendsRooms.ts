@@ -60,7 +60,7 @@ export const friendRoomMessages = defineMessages({
   /** Leaves a friend room. The make-ten game sends `opt` 1 where all others send `exit` 0. */
   leaveFriendRoom: request(116003, { ...room, exit: 'int?', opt: 'int?' }),
   getFriendRoom: request(116004, room).returns<Omit<FriendsRoom, 'ret' | 'err_id'>>(ROOM),
-  /** Fetches the friend rooms that the player is in. */
+  /** Fetches the open friend rooms that the player has joined. */
   getOwnFriendRooms: request(116005, { page: 'int', page_num: 'int' }).returns<{ room_list: ListedRoom[] }>({
     room_list: [{ user_id: [] }],
   }),
