@@ -5,6 +5,7 @@ import type { HallServer } from '../HallServer.ts';
 import { type Answer, type Call, type Handler, type Handlers, refuse } from '../handler.ts';
 import { chooseItems } from '../maketen/entry.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
+import { randomBelow } from '../random.ts';
 import { FriendsError } from '../tables/friendsErrors.ts';
 import { botIds } from './coinDesks.ts';
 import { letBotReply } from './desks.ts';
@@ -20,6 +21,15 @@ import {
   type Table,
   tableOf,
 } from './friendsRooms.ts';
+
+/** The area in which bots are, a few kilometers wide. Positions are in hundred-thousandths of a degree. */
+const BOT_AREA = { west: 11_434_000, south: 3_050_000, size: 8000 };
+
+/** Bots have a position, so that a friend room shows distances even if no player has shared their own position. */
+const randomPosition = () => ({
+  gps_x: BOT_AREA.west + randomBelow(BOT_AREA.size),
+  gps_y: BOT_AREA.south + randomBelow(BOT_AREA.size),
+});
 
 /** Sends the seats to everybody, and starts the game once all players are ready. */
 function updateSeats(hall: HallServer, table: Table): void {
@@ -125,7 +135,7 @@ export const handlers: Handlers = {
     const table = joinedTableOf(call);
     const seat = table?.seats.find(({ uid }) => !uid);
     if (!table || !seat || seatsLeft(table) <= 0) return refuse(FriendsError.ROOM_FULL);
-    Object.assign(seat, { uid: botIds(1)[0], ready: READY });
+    Object.assign(seat, { uid: botIds(1)[0], ready: READY, ...randomPosition() });
     updateSeats(call.hall, table);
     return {};
   },
