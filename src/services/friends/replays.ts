@@ -43,10 +43,10 @@ export function shareRecordCode(code: string, title: string): void {
   hub.shareHelper.doShare(SharePointType.type_13, { code }, null, title);
 }
 
-/** Opens the table of the game, where the hand is replayed. */
-export function enter_replay_by_bfInfo(hand: Omit<PlayedHand, 'max_jushu'>): void {
+/** Opens the table of the game, where the hand is replayed. Afterwards, `reopenList` is called in the friends hall. */
+export function enter_replay_by_bfInfo(hand: Omit<PlayedHand, 'max_jushu'>, reopenList?: () => void): void {
   const { game_id, desk_id, index: juidx, end_time, playerNum, bf_pwd } = hand;
-  const replayInfo = { gid: game_id, deskID: desk_id, juidx, endTime: end_time * 1000, playerNum, bf_pwd };
+  const replayInfo = { gid: game_id, deskID: desk_id, juidx, endTime: end_time * 1000, playerNum, bf_pwd, reopenList };
 
   globalData.IsReplaying = true;
   globalData.entergame = { isNormal: true, bfID: desk_id, game_id, user_num: playerNum, replayInfo };

@@ -18,10 +18,18 @@ export interface ReplayInfo {
   endTime: number;
   playerNum: number;
   bf_pwd: number;
+  /** Opens the list in which the player chose the hand. Called when they have left the replay. */
+  reopenList?: () => void;
 }
 
-/** Replays a hand of a coin room. A hand played by an assistant is shown from the assistant's seat. */
-export function toGlodGameReplay(record: { room_id: number; desk_id: number; end_time: number; a_id?: number }): void {
+/**
+ * Replays a hand of a coin room. A hand played by an assistant is shown from the assistant's seat. Afterwards,
+ * `reopenList` is called in the hall.
+ */
+export function toGlodGameReplay(
+  record: { room_id: number; desk_id: number; end_time: number; a_id?: number },
+  reopenList?: () => void,
+): void {
   const row = findRoom(record.room_id);
   if (!row) return;
 
@@ -33,6 +41,7 @@ export function toGlodGameReplay(record: { room_id: number; desk_id: number; end
     endTime: record.end_time * 1000,
     playerNum: personnum,
     bf_pwd: 0,
+    reopenList,
   };
 
   globalData.entergame = {

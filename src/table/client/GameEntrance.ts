@@ -301,13 +301,23 @@ function leaveTable(onLeft?: () => void, toHall = true): void {
   // Tells the server that the player no longer watches their assistant.
   if (isWatching()) void hub.assistantManager.liveWatchAssistant(globalData.goldSiteID);
 
+  const reopenList = globalData.entergame?.replayInfo?.reopenList;
   const onHallOpen = () => {
-    if (originWindow) hub.uiManager.getUiFrm(originWindow, (form) => form.show());
+    if (originWindow) {
+      hub.uiManager.getUiFrm(originWindow, (form) => {
+        form.show();
+        reopenList?.();
+      });
+    } else {
+      reopenList?.();
+    }
+
     onLeft?.();
   };
   // Without a callback, the hall also checks for the popups that follow a game in a coin room.
-  const needsCallback = !!originWindow || !!onLeft;
-  const checksPopups = isInCoinRoom;
+  const needsCallback = !!originWindow || !!reopenList || !!onLeft;
+  // Popups would cover the list.
+  const checksPopups = isInCoinRoom && !reopenList;
   void hub.scenceManager.enter_hall(needsCallback ? onHallOpen : null, checksPopups);
 }
 

@@ -6,6 +6,7 @@ import { trackLatest } from '../../../engine/trackLatest.ts';
 import { hub } from '../../../hub.ts';
 import { roomRow } from '../../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
 import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
 import { group, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
@@ -41,6 +42,9 @@ export const recordsPage = group(
  */
 const DETAILS_ROW = 28;
 const MAX_DETAILS_AGE = 604_800;
+
+/** Number of this page in the profile, starting at 1. */
+const RECORDS_TAB = 3;
 
 /** Lists the latest hands in coin rooms. Those of some games can be replayed. */
 export class RecordsPage implements Page {
@@ -79,18 +83,20 @@ export class RecordsPage implements Page {
     if (!isCurrent()) return;
     if (!reply) return note.showState('failed', scrollView.count);
 
+    const { uid } = this;
+    const reopenList = () => void showForm('UiUserHome', { uid, subpage_index: RECORDS_TAB });
     const records = filterKnownRooms(reply.game_record_list);
     note.showState('loaded', records.length);
-    scrollView.show(this.uid, records, showItem);
+    scrollView.show(this.uid, records, (node, record) => showItem(node, record, reopenList));
   }
 }
 
-function showItem(node: Node, record: GoldRecord): void {
+function showItem(node: Node, record: GoldRecord, reopenList: () => void): void {
   const { btn_play, btn_details } = fieldsOf(node, recordRow);
   showRecord(node.child('record')!, record);
   btn_play.active = !!globalData.getMjconfig(gameOf(record))?.isreplay;
   btn_details.active = hasDetails(record);
-  UIEventListener.Get(btn_play).Click(() => hub.deskManager.toGlodGameReplay(record));
+  UIEventListener.Get(btn_play).Click(() => hub.deskManager.toGlodGameReplay(record, reopenList));
   UIEventListener.Get(btn_details).Click(() => void hub.recordDetailsManager.data_Details(record));
 }
 

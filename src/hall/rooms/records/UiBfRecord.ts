@@ -45,10 +45,10 @@ export class UiBfRecord extends formOf(layout) {
     UIEventListener.Get(this.record).Click(() => void showForm('uiInputNumber', openReplay, '输入比赛回放码'));
   }
 
-  override reload(): void {
+  override reload(game?: number): void {
     const games = friendsGames();
     this.games.show(games.map((id) => ({ id, name: gameNameOf(id) })));
-    this.games.choose(games[0]!);
+    this.games.choose(game ?? games[0]!);
   }
 
   override renew(): void {

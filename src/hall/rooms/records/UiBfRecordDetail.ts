@@ -11,6 +11,7 @@ import { gameNameOf } from '../../../services/friends/games.ts';
 import { showCells } from '../../../services/friends/scoreCells.ts';
 import { showPlayer } from '../../../services/player/showPlayer.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { text } from '../../../ui/kit/elements/basic.ts';
@@ -95,9 +96,15 @@ function showHand(node: Node, record: FriendsRecord, index: number, scores: numb
   // Replays number the hands from 1, but the codes that players share number them from 0.
   const hand = { end_time, desk_id, game_id, max_jushu, bf_pwd, playerNum: user_list.length };
   UIEventListener.Get(row.play).Click(() => {
-    hub.stateRoomManger.enter_replay_by_bfInfo({ ...hand, index: index + 1 });
+    hub.stateRoomManger.enter_replay_by_bfInfo({ ...hand, index: index + 1 }, () => void reopen(record));
   });
   UIEventListener.Get(row.share).Click(() => void shareReplay({ ...hand, index }));
+}
+
+/** Opens the room's hands again, in front of the list of rooms. */
+async function reopen(record: FriendsRecord): Promise<void> {
+  await showForm('UiBfRecord', record.game_id);
+  void showForm('UiBfRecordDetail', record);
 }
 
 type Hand = Parameters<typeof hub.stateRoomManger.setReplayDataCode>[0];

@@ -45,5 +45,6 @@ test('a hand that the player has watched an assistant play is listed, and can be
 
   eventMananger.sendEvent(EventName.on_gamebf__closeroom);
   await client.seen('UiAssistantMain');
+  await client.seen('UiAssistantRecord');
   expect(client.problems).toEqual([]);
 });
