@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import type { Seats } from '../../src/core/wire/hall/friendsRooms.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { HallServer } from '../HallServer.ts';
 import type { Player } from '../Players.ts';
@@ -58,6 +59,21 @@ test('a guest who has left a friend room still finds it in their list, but not o
 
   request('leaveFriendRoom', friend, { bf_id });
   expect(listedRooms(), 'after the room has ended').toEqual([]);
+});
+
+test('bots go on in the next room with the players, and keep the friends’ seats free', () => {
+  const { bf_id } = request('createFriendRoom', friend, { game_id: BLOOD, user_num: 4, rule: [] });
+  request('joinFriendRoom', player, request('getFriendRoom', friend, { bf_id }));
+  const inviteBot = () => hall.handlers.reportFriendRoomShared!({ hall, player: friend, fields: { bf_id } } as never);
+  inviteBot();
+  inviteBot();
+  for (const member of [friend, player]) request('leaveFriendRoom', member, { bf_id });
+
+  for (const member of [friend, player]) {
+    const fields = request('reopenFriendRoom', member, { bf_id });
+    const { room_user } = hall.handlers.getFriendSeats!({ hall, player: member, fields } as never) as Seats;
+    expect(room_user.filter(({ uid }) => uid)).toHaveLength(2);
+  }
 });
 
 test.each([GUANDAN, BLOOD])('friends can only play game %i with as many players as it needs', (game_id) => {

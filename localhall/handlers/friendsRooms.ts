@@ -1,6 +1,6 @@
 import { randomInt } from 'node:crypto';
 import type { HallMessage } from '../../src/core/wire/defineMessages.ts';
-import { type FriendsRoom, GONE, RoomState, type Seat } from '../../src/core/wire/hall/friendsRooms.ts';
+import { type FriendsRoom, GONE, READY, RoomState, type Seat } from '../../src/core/wire/hall/friendsRooms.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { RULE_PANELS } from '../../src/hall/rooms/friends/panels.ts';
 import { findDesk, isInTournament, newDeskId } from '../Desk.ts';
@@ -153,6 +153,19 @@ function removeBots(hall: HallServer, table: Table): void {
   sendSeats(hall, table);
 }
 
+/**
+ * Seats the bots of the previous room in the next one, so that the player doesn't have to invite them again. Seats of
+ * friends stay free for them.
+ */
+function bringBots(hall: HallServer, previous: Table, next: Table): void {
+  for (const { uid, site, gps_x, gps_y } of botsAt(previous)) {
+    const isSeated = next.seats.some((seat) => seat.uid === uid);
+    const freeSeat = [next.seats[site]!, ...next.seats].find((seat) => !seat.uid);
+    if (freeSeat && !isSeated && seatsLeft(next) > 0) Object.assign(freeSeat, { uid, ready: READY, gps_x, gps_y });
+  }
+  sendSeats(hall, next);
+}
+
 export function removeMember(hall: HallServer, table: Table, uid: number): void {
   table.members.delete(uid);
   const player = hall.players.find(uid);
@@ -295,6 +308,7 @@ export const handlers: Handlers = {
     if (error) return refuse(error);
 
     addMember(hall, nextTable, player);
+    bringBots(hall, previous, nextTable);
     const { bf_id, game_id, state } = nextTable.room;
 
     return { bf_id, game_id, state };
