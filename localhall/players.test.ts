@@ -217,16 +217,16 @@ test('players reach different places in a season, although one of them begins th
   expect(places).toEqual([1, 2]);
 });
 
-test('the list of recent hands contains those of the requested player, and is empty for a bot', () => {
+test('the list of recent hands contains those of the requested player, and the same ones each time for a bot', () => {
   openDesk(hall, 1011, [player]);
   const desk = deskOf(hall, player)!;
   desk.endHand([0, 0, 0, 0]);
 
   const bot = desk.players.find((uid) => uid !== player.user_id)!;
-  const handCounts = [player.user_id, bot].map(
-    (target_user_id) => sendRequest('getRecentHands', { target_user_id }).game_record_list.length,
-  );
-  expect(handCounts).toEqual([1, 0]);
+  const handsOf = (target_user_id: number) => sendRequest('getRecentHands', { target_user_id }).game_record_list;
+  expect(handsOf(player.user_id)).toHaveLength(1);
+  expect(handsOf(bot)).toContainEqual(expect.objectContaining({ room_id: 1011 }));
+  expect(handsOf(bot)).toEqual(handsOf(bot));
 });
 
 test('the town lists the player who has last won against its owner first', () => {

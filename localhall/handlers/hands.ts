@@ -1,4 +1,5 @@
 import { type GoldRecord, HandOutcome } from '../../src/core/wire/hall/coinRooms.ts';
+import { pastHandsOf } from '../botHands.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
 import type { Desk, Win } from '../Desk.ts';
 import { dailyPlayerData } from '../days.ts';
@@ -6,7 +7,7 @@ import type { Handlers } from '../handler.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
 import { gameRule } from '../tables/gameRule.ts';
-import { currencyOf } from './coinDesks.ts';
+import { coinRoomStateOf, currencyOf } from './coinDesks.ts';
 
 interface RuleResults {
   hands: number;
@@ -99,10 +100,13 @@ export const handlers: Handlers = {
     return { data };
   },
 
-  // Bots have no recorded hands.
-  getRecentHands: ({ hall, fields }) => {
-    const player = hall.players.find(fields.target_user_id);
-    return { game_record_list: player ? recordsOf(player) : [] };
+  getRecentHands: ({ hall, player, fields: { target_user_id: uid } }) => {
+    const target = hall.players.find(uid);
+    if (target) return { game_record_list: recordsOf(target) };
+
+    // The player has met the bot in the last room, so its hands are from there, too.
+    const { lastRoom } = coinRoomStateOf(player);
+    return { game_record_list: pastHandsOf(uid, lastRoom) };
   },
 
   getHandsPlayedToday: ({ player }) => ({ game_num: resultsOf(player).today }),

@@ -1,4 +1,5 @@
 import { seatedAssistant } from '../assistants/assistants.ts';
+import { botWinRate } from '../botHands.ts';
 import { findDesk } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import type { Handlers } from '../handler.ts';
@@ -61,9 +62,9 @@ export const handlers: Handlers = {
     name: botProfileOf(uid).name,
     rule_data: gameInfo.rows.map(({ gameid }) => ({
       rule_id: Number(gameid),
-      // From 200 to 899 hands, of which the bot has won 22 to 31 percent.
+      // From 200 to 899 hands.
       total_count: 200 + (uid % 700),
-      win_rate_2: 2200 + (uid % 900),
+      win_rate_2: botWinRate(uid),
     })),
   }),
 
