@@ -1,16 +1,14 @@
 import { expect, test } from 'vitest';
-import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { SCENE_TYPE } from '../../src/core/constants/SCENE_TYPE.ts';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { HallServer } from '../HallServer.ts';
-import { handlers } from '../handlers/activities.ts';
+import { events, handlers } from '../handlers/activities.ts';
 import { COINS, CRYSTALS } from '../items.ts';
-import { kinds } from './giftsComeback.ts';
 
 const [RELIEF, CHEAP_COINS, DISCOUNT_GIFT] = [1074, 1004, 917];
 const [SIMPLE, SIMPLE_CRYSTALS, REBORN, AGAIN, KING, REFILLS] = [879, 880, 906, 947, 1000, 1916];
 const PAYBACK = 1856;
-const LUCK = 1882;
+const [LUCK, TRIAL_MONEY] = [1882, 1091];
 
 function offeredIds(coins: number, scene_id: number, parameters: object, diamonds = 1000): number[] {
   setClock(new VirtualClock());
@@ -109,20 +107,23 @@ test('players are offered coins back after a hand only if it was played for coin
   expect([isOffered('1001'), isOffered('1101')]).toEqual([true, false]);
 });
 
-test('a lucky offer that is due after a hand is repeated after the next ones until the player has seen it', () => {
+test.each([
+  ['a lucky offer', LUCK, [false, false, false, false, true, true, false]],
+  ['trial money', TRIAL_MONEY, [true, true, false]],
+] as const)('%s that is due after a hand is offered again until the player has seen it', (_, actId, expected) => {
   setClock(new VirtualClock());
   const hall = new HallServer();
   const player = hall.players.createPlayer('guest', 'a');
   const { getSceneActivities, getActivityDetail } = handlers as Record<string, any>;
 
   const isOfferedAfterHand = () => {
-    kinds[ActiveType.ActTypeSkyFallGoodLuck]!.played!(hall, player, { room: 1001 } as never, 0);
+    events.played!(hall, player, { room: 1001, plan: {} } as never, 0);
     const fields = { scene_id: SCENE_TYPE.AFTER_HAND };
     const { act_list } = getSceneActivities({ hall, player, fields });
-    return act_list.some(({ act_id }: { act_id: number }) => act_id === LUCK);
+    return act_list.some(({ act_id }: { act_id: number }) => act_id === actId);
   };
 
-  const beforeSeen = Array.from({ length: 6 }, isOfferedAfterHand);
-  getActivityDetail({ hall, player, fields: { act_id: LUCK } });
-  expect([...beforeSeen, isOfferedAfterHand()]).toEqual([false, false, false, false, true, true, false]);
+  const beforeSeen = Array.from({ length: expected.length - 1 }, isOfferedAfterHand);
+  getActivityDetail({ hall, player, fields: { act_id: actId } });
+  expect([...beforeSeen, isOfferedAfterHand()]).toEqual(expected);
 });

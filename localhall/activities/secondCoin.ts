@@ -10,29 +10,50 @@ import { ClaimState, rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeSecondCoin: act_type } = ActiveType;
+/** The number of the activity that opens after a hand. */
+const AFTER_HAND_OFFER = 1091;
+/** The last hand of the day after which it opens. Other offers follow later hands, and both would open in a row. */
+const LAST_OFFER_HAND = 4;
 const GIFT_REWARD = 421;
 const TRIAL_ROOM = 1001;
 
 /**
- * How many hands the player has played today in rooms with the same rule set as `TRIAL_ROOM`, and whether they have
- * claimed the gift.
+ * How many hands the player has played today in rooms with the same rule set as `TRIAL_ROOM`, whether they have seen the
+ * offer after one of them, and whether they have claimed the gift.
  */
-const stateOf = (player: Player) => dailyPlayerData(player, 'secondCoin', () => ({ hands: 0 }), { isClaimed: false });
+const stateOf = (player: Player) =>
+  dailyPlayerData(player, 'secondCoin', () => ({ hands: 0, isOfferSeen: false }), { isClaimed: false });
 
 const isTrialGame = (room: number) => coinRoomRow(room)?.playId === coinRoomRow(TRIAL_ROOM).playId;
 
 export const activities: LocalActivity[] = [
-  { act_id: 1091, act_type, act_name: '体验金', scenes: ['AFTER_HAND', 'LEAVING_COIN_ROOM', 'COIN_LOBBY_OPENED'] },
+  {
+    act_id: AFTER_HAND_OFFER,
+    act_type,
+    act_name: '体验金',
+    scenes: ['AFTER_HAND'],
+    isForRoom: isTrialGame,
+    // Due until the player has seen it, because players who start the next hand at once see no offers.
+    isDue: (player) => {
+      const { hands, isOfferSeen, isClaimed } = stateOf(player);
+      return hands <= LAST_OFFER_HAND && !isOfferSeen && !isClaimed;
+    },
+  },
+  { act_id: 1092, act_type, act_name: '体验金', scenes: ['LEAVING_COIN_ROOM', 'COIN_LOBBY_OPENED'] },
 ];
 
 export const kinds: ActivityKinds = {
   [act_type]: {
-    data: (player): SecondCoinData => {
-      const { isClaimed, hands } = stateOf(player);
+    data: (player, { act_id }): SecondCoinData => {
+      const state = stateOf(player);
+      const isAfterHand = act_id === AFTER_HAND_OFFER;
+      if (isAfterHand) state.isOfferSeen = true;
+
+      // Players who leave the table are no longer offered the other rule set after their second hand of the day.
+      const isOfferedAtTable = isAfterHand || state.hands <= 1;
       return {
-        status: isClaimed ? ClaimState.CLAIMED : ClaimState.CLAIMABLE,
-        // Makes the window open automatically after the first hand of a day, but not after every settlement.
-        trigger_room_list: [{ room_id: hands > 1 ? 0 : TRIAL_ROOM, recommend_room_id: 1101 }],
+        status: state.isClaimed ? ClaimState.CLAIMED : ClaimState.CLAIMABLE,
+        trigger_room_list: [{ room_id: isOfferedAtTable ? TRIAL_ROOM : 0, recommend_room_id: 1101 }],
         gift_id: GIFT_REWARD,
       };
     },
