@@ -3,6 +3,7 @@ import { ActiveType } from '../../../../core/constants/ActiveType.ts';
 import { VipPower } from '../../../../core/constants/VipPower.ts';
 import { canShare, type ShareWay, shareFor } from '../../../../core/tools/shareFor.ts';
 import type { Node } from '../../../../engine/Node.ts';
+import type { Label } from '../../../../engine/widgets/Label.ts';
 import { hub } from '../../../../hub.ts';
 import { AdSceneType } from '../../../../net/commercials/AdSceneType.ts';
 import { SharePointType, share_type } from '../../../../net/share/SharePointType.ts';
@@ -131,7 +132,7 @@ const doublePage = giftPage(
   { size: [860, 490], color: 'jade', motif: 'coins', light: [-215, 0] },
   {
     figure: pulsingPicture('beast-tiger', { at: [-215, -10], size: [400, 400] }),
-    title: offerTitle('双倍返利', 'jade', { at: [195, 182] }),
+    'title@Label': offerTitle('', 'jade', { at: [195, 182] }),
     offer: offerLayout(195),
   },
 );
@@ -142,8 +143,11 @@ const doublePage = giftPage(
  */
 @giftWindow('hall_gifts_payback://uiActPayBackDouble', doublePage)
 export class uiActPayBackDouble extends PayBackOffer {
+  declare title: Label;
+
   protected override draw(data: PayBack): void {
     super.draw(data);
+    this.title.text = data.multiple === 2 ? '双倍返利' : '对局返利';
 
     const goods = D.shopGoods[data.goods_id];
     const isForSale = this.btn_buy.node.active;
