@@ -219,7 +219,7 @@ export const ACTIVITY_KINDS: Readonly<Record<number, ActivityKind | undefined>> 
   [A.ActTypeFreeHongbao]: { name: '免费红包', icon: 'item-red-envelope', popup, detail: ownEnvelope, window: 'UiActFreeHongbao' },
   [A.ActTypeHongyunfudai]: { name: '鸿运福袋', icon: 'item-lucky-bag-gold', popup, window: 'UiActHongyunfudai' },
   [A.ActTypeGoldGod]: { name: '财神送礼', icon: 'card-king', popup, ends: ({ expire_tm }) => expire_tm, countsDown: true, window: 'uiActGoldGod' },
-  [A.ActTypeHaiLao]: { name: '海捞', icon: 'item-crystal-pile', popup: 'daily', ends: ({ goods_time }) => goods_time, countsDown: true, window: 'uiActHaiLao' },
+  [A.ActTypeHaiLao]: { name: '海捞', icon: 'item-coin-pile', popup: 'daily', ends: ({ goods_time }) => goods_time, countsDown: true, window: 'uiActHaiLao' },
   [A.ActTypeDigReward]: { name: '挖宝', icon: 'item-hoe', popup, needsClaim: true, window: 'uiActDigReward' },
   [A.ActTypeDigBox]: { name: '挖宝箱', icon: 'item-box-closed', popup, window: 'uiActDigBox' },
   [A.ActTypeSecretReward]: { name: '翻牌寻宝', icon: 'item-look', popup, needsClaim: true, window: 'uiActSecretReward' },
