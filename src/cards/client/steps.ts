@@ -68,7 +68,7 @@ export function showWord(client: CardClient, { pSite }: { pSite: number }): void
 }
 
 /** Plays the voice clip for a play. `face` is the face of its first card. */
-type AnnouncePlay = (site: number, follows: boolean, code: number, face: number) => void;
+export type AnnouncePlay = (site: number, follows: boolean, code: number, face: number) => void;
 
 const announceCards: AnnouncePlay = (site, follows, code, face) =>
   playVoice(site, XingPai_SoundStr(follows, code, face));

@@ -43,6 +43,8 @@ const CLIP_TEXTS: Record<string, string | undefined> = {
   threeWithSingle: '三带一',
   threeWithPair: '三带二',
   plane: '飞机',
+  threePairs: '三连对',
+  twoTriples: '钢板',
   straight: '顺子',
   fourWithTwo: '四带二',
   wozha: '炸弹',
