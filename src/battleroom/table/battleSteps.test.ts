@@ -4,7 +4,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { COPIED_FLAG, emptyBoard, wonTilesOf } from '../../table/board/Board.ts';
-import { tileValues } from '../../table/board/notation.ts';
+import { tiles, tileValues } from '../../table/board/notation.ts';
 import { BattleModel } from '../model/BattleModel.ts';
 import { cardOf } from '../net/cards.ts';
 import { contentOf } from '../net/schema.ts';
@@ -12,6 +12,7 @@ import { battleSteps } from './battleSteps.ts';
 import { battle } from './messages.ts';
 import { handleWins } from './moves.ts';
 import { offerMoves } from './offers.ts';
+import { toTableMessages } from './toTableMessages.ts';
 
 test('the player is shown with their name and portrait from the hall, the others with those from the battle rooms', () => {
   const user = { name: '小明', head: 'own.png' };
@@ -33,6 +34,22 @@ test('the time that a question waits behind other steps is deducted from the tim
   const data = { currThinkTime: 12 };
   battleSteps[id]!.play!({ data, offer: { ask: () => {} } }, question);
   expect(data.currThinkTime).toBe(9);
+});
+
+test('if the server has chosen the tiles to exchange for a slow player, these are put forward instead of the picked ones', () => {
+  Object.assign(hub, { uiManager: { getUiFrm: () => {} } });
+  globalData.mySite = 0;
+
+  const board = emptyBoard(4);
+  board.seats[0]!.hand = tiles('123条 789筒');
+  const data = { hand: { picks: board.seats[0]!.hand.slice(0, 3) }, choices: new Map() };
+  const putForward = vi.fn(() => data.hand.picks.map(({ value }) => value));
+
+  const model = Object.assign(new BattleModel(), { own: 0, players: [{ id: 7 }] });
+  const cards = tileValues('789筒').map((value) => cardOf(value));
+  const [[id, message]] = toTableMessages(model, 'S2c_Shift_card_three', { pid: 7, cards }) as [[number, object]];
+  battleSteps[id]!.play!({ data, board, gameDesk: { putForward } }, message);
+  expect(putForward).toHaveReturnedWith(tileValues('789筒'));
 });
 
 test('players who win on the same discard are announced together, and only the first gets the tile itself', async () => {

@@ -6,6 +6,7 @@ import { Hall } from '../../core/wire/hallMessages.ts';
 import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
+import { handOf, tilesWith } from '../../table/board/Board.ts';
 import { changes } from '../../table/board/changes.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
@@ -197,6 +198,14 @@ const choiceEndStep = (id: number) =>
     if (dqProcess >= SUIT_CHOICE.revealed) (data as battleData).isChoosing = false;
   });
 
+/** The server may have chosen other tiles than those that the player has picked, if they were too slow. */
+const tilesChosenStep = extendStep<mjClientBase>(
+  flowSteps[battle.HUAN_SAN_Z_REPLY],
+  ({ data, board }, { givenTiles }) => {
+    if (givenTiles.length) data.hand.picks = tilesWith(handOf(board.seats[globalData.mySite]!), givenTiles);
+  },
+);
+
 const SUIT_CHOICE_STEP = choiceEndStep(battle.GIVEN_UP_SUITS);
 
 /**
@@ -238,6 +247,7 @@ export const battleSteps: Steps<any> = defineSteps(battle, {
   HAND_RESULT: { play: endHand, holdSeconds: 0 },
   CHOICE_STARTED: { play: beginChoice, holdSeconds: 0 },
   OPT_TINGDATA: { play: showReady, holdSeconds: 0 },
+  HUAN_SAN_Z_REPLY: tilesChosenStep,
   HUAN_SAN_Z_ANI: choiceEndStep(battle.HUAN_SAN_Z_ANI),
   GIVEN_UP_SUITS: showSuitsStep,
   PLAYER_LEFT: {

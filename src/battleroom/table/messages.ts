@@ -34,6 +34,8 @@ export const battle = messages.with({
   OPT_TINGDATA: {},
   /** The player's possible moves. `until` is in milliseconds. */
   OPT_OPERLIST: { ...messages.layouts.OPT_OPERLIST, ...CHOICE },
+  /** `givenTiles`: the values of the tiles, if the player gives them away. Those of the other players aren't known. */
+  HUAN_SAN_Z_REPLY: { ...messages.layouts.HUAN_SAN_Z_REPLY, givenTiles: local<readonly number[]>() },
   /** What each player has won or lost in the hand. */
   HAND_RESULT: [176, { bills: local<readonly { pid: number; win_gold: number }[]>() }],
   BALANCES: [181, { balances: local<{ uid: number; cur_score: number }[]>() }],

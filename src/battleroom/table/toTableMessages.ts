@@ -83,12 +83,14 @@ const HANDLERS: BattleHandlers<[model: BattleModel], [], TableMessage[]> = {
   S2c_Notice_newRound: (model, { stype, time }) => phaseMessages(model, stype, time),
   S2c_Shift_card_three: (model, { pid, cards }) => {
     const seat = model.seatOf(pid);
-    if (seat === model.own) {
+    const isOwn = seat === model.own;
+    if (isOwn) {
       model.drop(cards);
       model.given = cards;
     }
 
-    return [tableMessage(battle.HUAN_SAN_Z_REPLY, { pSite: seat, isHuan: 1 })];
+    const givenTiles = isOwn ? cards.map(faceOf) : [];
+    return [tableMessage(battle.HUAN_SAN_Z_REPLY, { pSite: seat, isHuan: 1, givenTiles })];
   },
   S2c_ShiftCard_complete: (model, { change_card, exchange_type }) => {
     model.hand.push(...change_card);
