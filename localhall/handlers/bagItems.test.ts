@@ -6,6 +6,8 @@ import { addItems } from './bagItems.ts';
 
 /** A card that tops up the player's coins, and for how many seconds it is valid. */
 const [CARD, VALID_TIME] = [951, 86_400];
+/** An item that grants a portrait frame for a week, the id of the frame, and that of the default one. */
+const [FRAME_ITEM, FRAME, DEFAULT_FRAME] = [20_007, 2_000_002, 2_000_001];
 
 test('the bag shows until when refills are valid, and expired ones don’t come back with the next purchase', () => {
   const time = setClock(new VirtualClock());
@@ -24,4 +26,18 @@ test('the bag shows until when refills are valid, and expired ones don’t come 
   expect(cards()).toEqual([]);
   addItems(hall, player, [{ prop_id: CARD, prop_num: 5 }]);
   expect(cards()).toEqual([[5, VALID_TIME]]);
+});
+
+test('once a portrait frame has expired, the player’s record contains the default one', () => {
+  const time = setClock(new VirtualClock());
+  const hall = new HallServer();
+  const player = hall.players.createPlayer('guest', 'a');
+  const frame = () => (hall.handlers.getOwnUser!({ hall, player, fields: {} } as never) as any).head_frame;
+
+  addItems(hall, player, [{ prop_id: FRAME_ITEM, prop_num: 1 }]);
+  player.user.head_frame = FRAME;
+  expect(frame()).toBe(FRAME);
+
+  time.advance(1000 * 7 * 86_400);
+  expect(frame()).toBe(DEFAULT_FRAME);
 });

@@ -121,6 +121,12 @@ function belongingsOf(player: Player): Required<Belongings> {
   return stored as Required<Belongings>;
 }
 
+/** Returns the player's record, in which the default skins have replaced expired ones. */
+export function currentUser(player: Player): Player['user'] {
+  belongingsOf(player);
+  return player.user;
+}
+
 /** Removes a skin that has expired. If it was equipped, the default takes its place. */
 function removeDress(player: Player, { dresses, until }: Belongings, dress: number): void {
   delete dresses[dress];

@@ -2,6 +2,7 @@ import { NO_SUCH_PLAYER } from '../errorIds.ts';
 import { type Call, type Handlers, refuse } from '../handler.ts';
 import { COINS } from '../items.ts';
 import { PlayerError } from '../tables/playerErrors.ts';
+import { currentUser } from './bagItems.ts';
 import { isBot, unsettledAmountAt } from './coinDesks.ts';
 import { currentBotProfile } from './userOthers.ts';
 
@@ -14,7 +15,7 @@ const RESERVED_WORDS = /客服|管理员|官方/;
 const isValidName = (name = '') => !!name.trim() && [...name].length <= MAX_NAME_LENGTH && !RESERVED_WORDS.test(name);
 
 export const handlers: Handlers = {
-  getOwnUser: ({ player }) => player.user,
+  getOwnUser: ({ player }) => currentUser(player),
   getUserDetails: profileOf,
   getUser: profileOf,
 
@@ -35,7 +36,7 @@ function profileOf({ hall, player: requester, fields }: Call<'getUserDetails' | 
     return currentBotProfile(hall, requester, uid);
   }
 
-  const { user } = player;
+  const user = currentUser(player);
   return {
     ...user,
     gold_bean: user.gold_bean + unsettledAmountAt(hall, requester, uid, COINS),
