@@ -43,7 +43,7 @@ export const itemDress: TableRows<'itemDress'>['rows'] = [
   { id: 8000013, dressType: EFFECT_HU, qualityLv: 3, dressAlias: '祥龙', dressPrefab: 'ParticleEffect1_longnian', dressPreview: 'art://beast-dragon' },
   { id: 13000001, dressType: EFFECT_OUT_CARD, dressAlias: '流金', dressDes: '人人都有的出牌光效', dressPrefab: 'eff_dachuguang', dressPreview: 'style://light-gold' },
   { id: 13000002, dressType: EFFECT_OUT_CARD, qualityLv: 2, dressAlias: '流火', dressPrefab: 'eff_dachuguang_600002', dressPreview: 'style://light-fire' },
-  { id: 13000003, dressType: EFFECT_OUT_CARD, qualityLv: 3, buydescribe: '在限时活动中获取', dressAlias: '冰晶', dressPrefab: 'eff_dachuguang_600003', dressPreview: 'style://light-ice' },
+  { id: 13000003, dressType: EFFECT_OUT_CARD, qualityLv: 3, buydescribe: '限时活动获取', dressAlias: '冰晶', dressPrefab: 'eff_dachuguang_600003', dressPreview: 'style://light-ice' },
   { id: 13000004, dressType: EFFECT_OUT_CARD, qualityLv: 1, dressAlias: '流翠', dressPrefab: 'eff_dachuguang_600004', dressPreview: 'style://light-jade' },
   { id: 13000005, dressType: EFFECT_OUT_CARD, qualityLv: 2, dressAlias: '紫霞', dressPrefab: 'eff_dachuguang_600005', dressPreview: 'style://light-violet' },
   { id: 13000006, dressType: EFFECT_OUT_CARD, qualityLv: 2, dressAlias: '桃红', dressPrefab: 'eff_dachuguang_600006', dressPreview: 'style://light-rose' },

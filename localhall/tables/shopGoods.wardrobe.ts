@@ -27,7 +27,7 @@ export const shopGoods: Goods[] = [
   { ...inShop, goods_id: 453, currency: diamond, goods_price: 288, goods_name: '南瓜灯特效', goods_reward: 20568, goods_icon: 'art://win-pumpkin' },
   { ...inShop, goods_id: 454, currency: diamond, goods_price: 688, goods_name: '祥龙特效', goods_reward: 20569, goods_icon: 'art://beast-dragon' },
   { ...inShop, goods_id: 441, currency: diamond, goods_price: 88, goods_name: '流火光效', goods_reward: 20531, goods_icon: 'style://light-fire' },
-  { ...inShop, goods_id: 442, currency: activity, goods_price: 0, goods_name: '冰晶光效', goods_info: '在限时活动中获取', goods_reward: 20532, goods_icon: 'style://light-ice' },
+  { ...inShop, goods_id: 442, currency: activity, goods_price: 0, goods_name: '冰晶光效', goods_info: '限时活动获取', goods_reward: 20532, goods_icon: 'style://light-ice' },
   { ...inShop, goods_id: 455, currency: diamond, goods_price: 88, goods_name: '流翠光效', goods_reward: 20571, goods_icon: 'style://light-jade' },
   { ...inShop, goods_id: 456, currency: diamond, goods_price: 128, goods_name: '紫霞光效', goods_reward: 20572, goods_icon: 'style://light-violet' },
   { ...inShop, goods_id: 457, currency: diamond, goods_price: 128, goods_name: '桃红光效', goods_reward: 20573, goods_icon: 'style://light-rose' },
