@@ -206,7 +206,7 @@ test('players see each other in the ranking of a game, the better one first', ()
 test('players reach different places in a season, although one of them begins the next season earlier', () => {
   const time = setClock(new VirtualClock(Date.UTC(2026, 2, 2)));
   const players = ['winner', 'friend'].map((name) => hall.players.createPlayer('guest', name));
-  for (const [index, other] of players.entries()) setDan(other, 1066, 36 - index, 0);
+  for (const [index, other] of players.entries()) setDan(other, 1066, 36, 60_000 - index);
 
   time.advance(90 * 24 * 3600 * 1000);
   const places = players.map((other) => {

@@ -13,7 +13,11 @@ import { addItems } from './bagItems.ts';
 /** Points for a hand that was won, and for one that was lost. */
 const [WIN_POINTS, LOSS_POINTS] = [120, -60];
 /** The number of bots in the rankings. */
-const BOT_COUNT = 40;
+const BOT_COUNT = 44;
+/** The scores of the best bots in the rankings. They have reached the highest dan, in which the score has no limit. */
+const TOP_SCORES = [40_000, 28_000, 16_000, 4000];
+/** Dans are numbered from 1. */
+const HIGHEST_DAN = VQrankConfig.rows.length;
 
 /** A player's results in a finished season. */
 interface EndedSeason {
@@ -196,8 +200,8 @@ function moveDownOneLevel(player: Player, game_id: number, old_dan_id: number) {
  * An invented player for the ranking of a game. A higher `index` means a lower dan, but any score, name and portrait.
  */
 const rankedBot = (game: number, index: number) => ({
-  dan_id: Math.max(1, 34 - Math.floor(index * 0.8)),
-  score: (index * 137) % 480,
+  dan_id: index < TOP_SCORES.length ? HIGHEST_DAN : Math.max(1, 37 - Math.floor(index * 0.8)),
+  score: TOP_SCORES[index] ?? (index * 137) % 480,
   nickname: `雀友${1000 + ((index * 7919 + game) % 9000)}`,
   head: `art://face-${String((index % 16) + 1).padStart(2, '0')}`,
 });
