@@ -16,6 +16,8 @@ const [WIN_POINTS, LOSS_POINTS] = [120, -60];
 const BOT_COUNT = 44;
 /** The scores of the best bots in the rankings. They have reached the highest dan, in which the score has no limit. */
 const TOP_SCORES = [40_000, 28_000, 16_000, 4000];
+/** Bots at the tables have one of this many dans, starting with the lowest. */
+const BOT_DANS = 16;
 /** Dans are numbered from 1. */
 const HIGHEST_DAN = VQrankConfig.rows.length;
 
@@ -234,20 +236,42 @@ function ranking(hall: HallServer, player: Player, game: number) {
   return { all: entries.map(({ uid, ...entry }) => entry), place };
 }
 
-/** Returns a player's standing in a game. `sort`, their place in its ranking, isn't stored but determined here. */
-function rankedStanding(hall: HallServer, player: Player | undefined, game: number): Standing {
+/**
+ * The standing of a bot at the table, which is the same in every game. It only depends on the bot's id, so that players
+ * recognise a bot they meet again. These bots have no place in the rankings.
+ */
+const botStanding = (uid: number): Standing => ({ ...newStanding(), dan_id: 1 + (uid % BOT_DANS) });
+
+/**
+ * Returns the standing of a player or bot in a game. A player's place in the ranking, `sort`, isn't stored but
+ * determined here.
+ */
+function rankedStanding(hall: HallServer, uid: number, game: number): Standing {
+  const player = hall.players.find(uid);
+  if (!player) return botStanding(uid);
+
   const standing = standingsOf(player)[game];
-  return player && standing ? { ...standing, sort: ranking(hall, player, game).place } : newStanding();
+  return standing ? { ...standing, sort: ranking(hall, player, game).place } : newStanding();
 }
+
+/** A bot's standings in all ranked games, in the format of `getDanStandings`. */
+const botGrades = (uid: number) =>
+  VQrankgame.rows.map(({ gameid }) => ({
+    game_id: Number(gameid),
+    cur_season: botStanding(uid),
+    history_season: botStanding(uid),
+  }));
 
 export const handlers: Handlers = {
   // `uid` 0 means the player who sent the request.
   getDanStandings: ({ hall, player, fields: { uid } }) => {
     const target = uid ? hall.players.find(uid) : player;
+    if (!target) return { cur_season: currentSeason(), grade_list: botGrades(uid) };
+
     const grade_list = Object.entries(standingsOf(target)).map(([game, standing]) => ({
       game_id: Number(game),
-      cur_season: rankedStanding(hall, target, Number(game)),
-      history_season: bestStandingsOf(target!)[Number(game)] ?? standing,
+      cur_season: rankedStanding(hall, target.user_id, Number(game)),
+      history_season: bestStandingsOf(target)[Number(game)] ?? standing,
     }));
 
     return { cur_season: currentSeason(), grade_list };
@@ -258,7 +282,7 @@ export const handlers: Handlers = {
   getPastDanSeasons: ({ player }) => ({ season_list: pastSeasons(player) }),
 
   getDeskDans: ({ hall, fields: { game_id, uids } }) => {
-    const grades = uids.map((uid: number) => [uid, rankedStanding(hall, hall.players.find(uid), game_id)]);
+    const grades = uids.map((uid: number) => [uid, rankedStanding(hall, uid, game_id)]);
     return { grade_list: Object.fromEntries(grades) };
   },
 
