@@ -11,6 +11,8 @@ import { storyCharacterOf } from './story.ts';
 import { botCharm } from './throwing.ts';
 
 const NAMES = ['清风', '老茶客', '小满', '阿福', '南山', '月牙儿', '三饼', '竹里馆'];
+/** The lowest account level of bots. All of them have a town, which is unlocked at this level. */
+const MIN_BOT_LEVEL = 3;
 const FIRST_TITLE = 1700001;
 /** A table skin that some bots have, and that everybody at their table sees. */
 const FINE_TABLE_SKIN = 6000003;
@@ -29,6 +31,7 @@ export function botProfileOf(uid: number) {
     // The bot's sex fits most of the portraits, which are chosen by the same id.
     sex: isOneIn(2) ? 2 : 1,
     gold_bean: botBalance(uid),
+    account_level: MIN_BOT_LEVEL + (uid % 12),
     // About half of the bots have no VIP level, and the others have one from 1 to 6.
     vip_level: Math.max(0, (uid % 13) - 6),
     title: isOneIn(5) ? FIRST_TITLE : 0,

@@ -72,10 +72,7 @@ export interface Town {
 }
 
 const DAILY_VISITS = 5;
-/**
- * The town opens at this account level, and vaults earn more from this VIP level on, counted from 1 as players see it.
- */
-const TOWN_LEVEL = 3;
+/** Vaults earn more from this VIP level on, counted from 1 as players see it. */
 const FIRST_BONUS_VIP = 3;
 const WINNER_COUNT = 8;
 /** The user IDs from which the bots that fill up the list of winners are chosen. */
@@ -209,7 +206,6 @@ export function townOwnerOf(hall: HallServer, uid: number): OwnerProfile {
     ...botProfileOf(uid),
     head_frame: 0,
     vip_level: uid % 6,
-    account_level: TOWN_LEVEL + (uid % 12),
   };
 
   const user = hall.players.find(uid)?.user ?? botProfile;
