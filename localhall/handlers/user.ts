@@ -1,7 +1,10 @@
+import { FunctionType } from '../../src/core/config/FunctionType.ts';
 import { NO_SUCH_PLAYER } from '../errorIds.ts';
+import type { HallServer } from '../HallServer.ts';
 import { type Call, type Handlers, refuse } from '../handler.ts';
 import { COINS } from '../items.ts';
 import { PlayerError } from '../tables/playerErrors.ts';
+import { hasUnlocked, streetOf, townOf } from '../town/towns.ts';
 import { currentUser } from './bagItems.ts';
 import { isBot, unsettledAmountAt } from './coinDesks.ts';
 import { currentBotProfile } from './userOthers.ts';
@@ -27,18 +30,23 @@ export const handlers: Handlers = {
   },
 };
 
+/** The street that a player or bot has reached in their town. */
+const townLevelOf = (hall: HallServer, uid: number) => streetOf(townOf(hall, uid)).Id;
+
 /** The profile of a player or bot. Its coins include what they have won or lost at the requester's table. */
 function profileOf({ hall, player: requester, fields }: Call<'getUserDetails' | 'getUser'>) {
   const { target_user_id: uid } = fields;
   const player = hall.players.find(uid);
   if (!player) {
     if (!isBot(uid)) return refuse(NO_SUCH_PLAYER);
-    return currentBotProfile(hall, requester, uid);
+    return { ...currentBotProfile(hall, requester, uid), city_grade: townLevelOf(hall, uid) };
   }
 
   const user = currentUser(player);
+  const hasTown = hasUnlocked(player, FunctionType.town);
   return {
     ...user,
+    city_grade: hasTown ? townLevelOf(hall, uid) : 0,
     gold_bean: user.gold_bean + unsettledAmountAt(hall, requester, uid, COINS),
     // Phone numbers are private.
     telephone: player === requester ? requester.user.telephone : undefined,

@@ -63,7 +63,7 @@ export const shots = {
       404: { ruleid: 404, rulename: '不洗牌', roomid: [], gameid },
     };
 
-    const player = { name: '清风明月入怀来', gold_bean: 123_456, account_level: 12, vip_level: 3 };
+    const player = { name: '清风明月入怀来', gold_bean: 123_456, account_level: 12, vip_level: 3, city_grade: 5 };
     Object.assign(hub.userManager.getLocalUserData(600_001), player);
 
     const form = await hub.uiManager.getUiFrmPromise('UiGameUserInfo');
