@@ -63,15 +63,17 @@ export function setDan(player: Player, gameId: number, dan_id: number, score: nu
   bests[gameId] = isHigher ? updated : best;
 }
 
-/** The score that a player needs in a dan (rank) to reach the next one; negative for the highest dan. */
-const neededScore = (dan: number) => VQrankConfig.rows.find(({ Id }) => Id === dan)!.needScore as number;
+/** The score that a player needs in a dan (rank) to reach the next one; 0 or negative for the highest dan. */
+type NeededScore = (dan: number) => number;
+
+const neededInMahjong: NeededScore = (dan) => VQrankConfig.rows.find(({ Id }) => Id === dan)!.needScore as number;
 
 /**
  * Returns the new dan (rank) and score after a hand. A player who moves up starts with 0 points. A player who moves
  * down starts with half the points that lead back up. Several dans form a level, and lost hands never lead to a lower
  * level.
  */
-export function nextStanding({ dan_id, score }: DanScore, hasWon: boolean): DanScore {
+export function nextStanding({ dan_id, score }: DanScore, hasWon: boolean, neededScore: NeededScore): DanScore {
   const needed = neededScore(dan_id);
   const updatedScore = score + (hasWon ? WIN_POINTS : LOSS_POINTS);
   const movesUp = needed > 0 && updatedScore >= needed;
@@ -79,7 +81,7 @@ export function nextStanding({ dan_id, score }: DanScore, hasWon: boolean): DanS
   if (updatedScore >= 0) return { dan_id, score: updatedScore };
 
   // Players in the highest dan keep it as well.
-  const isHighest = needed < 0;
+  const isHighest = needed <= 0;
   const isFirstOfLevel = dan_id % DANS === 1;
   if (isFirstOfLevel || isHighest) return { dan_id, score: 0 };
 
@@ -113,7 +115,7 @@ function updateStanding(hall: HallServer, player: Player, game: number, hasWon: 
 
   const before = standingsOf(player)[game] ?? newStanding();
   const old_rank = rankOf(hall, player, game);
-  const after = nextStanding(before, hasWon);
+  const after = nextStanding(before, hasWon, neededInMahjong);
   setDan(player, game, after.dan_id, after.score);
 
   const { all, win } = countsOf(player)[game] ?? { all: 0, win: 0 };

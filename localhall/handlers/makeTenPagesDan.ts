@@ -7,6 +7,7 @@ import type { Handlers } from '../handler.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
 import { entriesOfPeriod } from '../periodEntries.ts';
 import { rankReward } from '../puzzleRankings.ts';
+import { CSrankConfig } from '../tables/CSrankConfig.ts';
 import { RankrewardConfig } from '../tables/RankrewardConfig.ts';
 import { DANS } from '../tables/VQrankConfig.ts';
 import { addAndShowItems } from './bagItems.ts';
@@ -40,6 +41,9 @@ const currentSeason = () => Math.floor((seconds() - FIRST_SEASON) / SEASON_TIME)
 
 /** The dan (rank) of a bot. The bots with the lowest ids are the best players. */
 const rivalDan = (uid: number) => Math.max(1, 32 - (uid - FIRST_RIVAL));
+
+/** The score that a player needs in a dan (rank) to reach the next one; 0 for the highest dan. */
+const neededScore = (dan: number) => CSrankConfig.rows.find(({ Id }) => Id === dan)!.Need_Score as number;
 
 /** The player's current standing. */
 export function danOf(hall: HallServer, player: Player): Dan {
@@ -98,7 +102,8 @@ export function updateMakeTenRanks(hall: HallServer, people: readonly Player[], 
     const standing = danOf(hall, player);
     const { dan: old_dan_id, score: old_score } = standing;
     const hasWon = player.user_id === winner;
-    const { dan_id: cur_dan_id, score: cur_score } = nextStanding({ dan_id: old_dan_id, score: old_score }, hasWon);
+    const before = { dan_id: old_dan_id, score: old_score };
+    const { dan_id: cur_dan_id, score: cur_score } = nextStanding(before, hasWon, neededScore);
     if (cur_dan_id === old_dan_id && cur_score === old_score) continue;
     Object.assign(standing, { dan: cur_dan_id, score: cur_score });
     hall.push(player.user_id, Hall.makeTenDanChanged, { old_dan_id, old_score, cur_dan_id, cur_score });

@@ -1,7 +1,13 @@
 import type { TableRows } from '../resources.ts';
 import { VQrankConfig } from './VQrankConfig.ts';
 
-/** The ranks (dans) of the make-ten game. The last one has no upper limit. */
+/** The score that leads from one dan to the next in the first level. Each further level adds as much again. */
+const FIRST_SCORE = 500;
+
+/**
+ * The ranks (dans) of the make-ten game. They look like those of the mahjong games, but need other scores. The last one
+ * has no upper limit.
+ */
 export const CSrankConfig: TableRows<'CSrankConfig'> = {
   id: 'Id',
   rows: VQrankConfig.rows.map(({ Id, danLV, danName, danIcon1, danIcon2, needScore }) => ({
@@ -10,6 +16,6 @@ export const CSrankConfig: TableRows<'CSrankConfig'> = {
     danName,
     danIcon1,
     danIcon2,
-    Need_Score: Math.max(0, needScore),
+    Need_Score: needScore > 0 ? FIRST_SCORE * Number(danLV) : 0,
   })),
 };

@@ -19,8 +19,8 @@ D.VQrankConfig = Object.fromEntries(rows.map((row) => [row.Id, row])) as never;
 Object.assign(hub, createDanServices());
 
 test.each([
-  [0, 40, 0, { stars: 1, progress: '40/500', place: '' }],
-  [7, 2000, 9, { stars: 2, progress: '2000/1000', part: 1, place: '' }],
+  [0, 40, 0, { stars: 1, progress: '40/120', place: '' }],
+  [7, 2000, 9, { stars: 2, progress: '2000/240', part: 1, place: '' }],
   [36, 0, 12, { stars: 1, progress: '0/13500', place: '第12名' }],
   [36, 27_000, 0, { stars: 3, progress: '0/13500', place: '' }],
   [36, 67_500, 1, { stars: 6, place: '第1名' }],
@@ -91,7 +91,7 @@ test('remembers the player’s best result in a ranked game after a loss', async
   const player = hall.players.createPlayer('guest', '');
   for (const real_score of [5, -5]) updateStandings(hall, 4041, [{ user_id: player.user_id, real_score }]);
   const reply = await handlers.getDanStandings!({ hall, player, fields: { uid: 0 } } as never);
-  expect(reply).toMatchObject({ grade_list: [{ cur_season: { score: 60 }, history_season: { score: 120 } }] });
+  expect(reply).toMatchObject({ grade_list: [{ cur_season: { dan_id: 1 }, history_season: { dan_id: 2 } }] });
 });
 
 test.each([
