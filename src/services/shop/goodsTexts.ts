@@ -70,6 +70,14 @@ export const isWithinLimit = ({
 }: Omit<Limit, 'limit_buy_type'>): boolean => !maxCount || current_buy_count < maxCount;
 
 const REFUSED_PERIODS = ['', '今日', '本周', '本月'];
+
+/**
+ * Returns the text that replaces the buy button of goods that the player has bought, for example "今日已购买". The period
+ * tells them when they can buy the goods again.
+ */
+export const boughtText = ({ limit_buy_type }: Pick<Limit, 'limit_buy_type'>): string =>
+  `${REFUSED_PERIODS[limit_buy_type] ?? ''}已购买`;
+
 const PURCHASE_KINDS: Record<number, string | undefined> = {
   [ShopCurrency.free]: '免费',
   [ShopCurrency.ad]: '广告',

@@ -5,7 +5,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { trackLatest } from '../../../engine/trackLatest.ts';
 import { hub } from '../../../hub.ts';
 import { contentOf } from '../../../services/shop/contentOf.ts';
-import { isWithinLimit } from '../../../services/shop/goodsTexts.ts';
+import { boughtText, isWithinLimit } from '../../../services/shop/goodsTexts.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
@@ -93,7 +93,7 @@ async function offerForSale(block: Node, goodsId: number, onBought: () => void):
     const payparam = { fromvipmain: true };
     showOption(block, { purchase: { goodsid: goodsId, payparam, successCallBack: onBought, btnStr: '' } });
   } else {
-    showOption(block, { note: '已购买' });
+    showOption(block, { note: boughtText(entry) });
   }
 }
 

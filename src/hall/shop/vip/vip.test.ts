@@ -98,9 +98,9 @@ test.each<[string, object[], string]>([
     '1 buy',
   ],
   [
-    'a gift for the player’s VIP level is marked as bought after the purchase',
-    [{ goods_id: WEEKLY, can_buy: 1, current_buy_count: 1 }],
-    '1 已购买',
+    'a gift for the player’s VIP level is marked as bought this week after the purchase',
+    [{ goods_id: WEEKLY, can_buy: 1, current_buy_count: 1, limit_buy_type: 2 }],
+    '1 本周已购买',
   ],
   ['a gift for the player’s VIP level has no buy button if the server doesn’t know it', [], '1 '],
 ])('%s', async (_, entries, option) => {
