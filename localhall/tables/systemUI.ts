@@ -1,4 +1,5 @@
 import { kShopMenu } from '../../src/core/constants/menus.ts';
+import { share_type } from '../../src/net/share/SharePointType.ts';
 import type { TableRows } from '../resources.ts';
 
 /**
@@ -50,5 +51,6 @@ export const systemUI: TableRows<'systemUI'> = {
     { id: 8, uiName: 'MatchMainWindow', args: [], des: '比赛' },
     { id: 9, uiName: 'UiHallTask', args: [], des: '任务' },
     { id: 10, uiName: 'uiShoppingMallEx', args: [kShopMenu.DRESS_UP], des: '商城' },
+    { id: 11, uiName: 'toShare', args: { share_type: share_type.type_7 }, des: '分享' },
   ],
 };

@@ -24,7 +24,7 @@ export const taskList: TableRows<'taskList'>['rows'] = [
   task(60102, TaskRequirement.hands, '今日完成2局对局', 2, 30, { goto: 1 }),
   task(60103, TaskRequirement.wins, '今日赢得1局对局', 1, 30, { goto: 1 }),
   task(60104, TaskRequirement.tournaments, '今日参加1场比赛', 1, 40, { goto: 8 }),
-  task(60105, TaskRequirement.shares, '今日分享游戏', 1, 20),
+  task(60105, TaskRequirement.shares, '今日分享游戏', 1, 20, { goto: 11 }),
   task(60201, TaskRequirement.days, '本周登录3天', 3, 60),
   task(60202, TaskRequirement.hands, '本周完成20局对局', 20, 80, { goto: 1 }),
   task(60203, TaskRequirement.wins, '本周赢得10局对局', 10, 100, { goto: 1 }),

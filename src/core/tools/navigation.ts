@@ -117,6 +117,10 @@ async function openForm(name: string, args: unknown[]): Promise<void> {
   if (isCurrent()) form?.preShow(...args);
 }
 
+/** Returns the caption of a task's button that leads to this row of `systemUI`. */
+export const linkCaption = (systemUIId: number): string =>
+  D.systemUI[systemUIId]?.uiName === 'toShare' ? '去分享' : '前往';
+
 /** Opens the target of the entry button whose number is in the node's name. Returns false if there is none. */
 export function navTo_ByNodeName(nodeName: string): boolean {
   const id = getNumParms(nodeName);

@@ -16,6 +16,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import type { WindowName } from '../../../ui/forms/Forms.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { packCell } from '../../shop/packCell.ts';
+import { taskItem } from '../tasks/taskItem.ts';
 
 const client = new WholeClient();
 const { time, hall } = client;
@@ -336,6 +337,24 @@ test('bounty pass: if a group of tasks fails to load, the window shows an error 
   expect(shown()).toEqual([false, true]);
   request.mockRestore();
   hub.uiManager.HideFrm('UiBountyMain');
+});
+
+test('bounty pass: the task to share the game can be claimed right after the player has shared it', async () => {
+  const { uiManager } = hub;
+  const openTasks = async () => {
+    uiManager.getUiFrm('UiBountyMain', (form) => form.show({ tabIndex: 1 }));
+    await client.seen('UiBountyMain');
+    await time.pass(500);
+    const cells = uiManager.get_loaded_ui('UiBountyMain')!.list.getScrollView()!.content!.children;
+    return cells
+      .map((cell) => fieldsOf(cell, taskItem))
+      .find(({ conditionLabel }) => conditionLabel.text.includes('分享'))!;
+  };
+
+  tap((await openTasks()).goTo);
+  await client.until('the window to close', () => !isOpen('UiBountyMain'));
+  expect((await openTasks()).getBtn.active).toBe(true);
+  uiManager.HideFrm('UiBountyMain');
 });
 
 test('bounty pass: the window never shows the rewards of the player who was signed in before', async () => {

@@ -1,4 +1,4 @@
-import { D } from '../../../core/config/D.ts';
+import { linkCaption } from '../../../core/tools/navigation.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
@@ -104,8 +104,7 @@ function showButtons(parts: FieldsOf<typeof taskRow>, task: GradedTask, actions:
   btn_togame.active = isRunning && !!openTask;
   btn_notget.active = isRunning && !openTask;
 
-  const isSharing = D.systemUI[task.jump ?? 0]?.uiName === 'toShare';
-  setText(btn_togame, isSharing ? '去分享' : '前往');
+  setText(btn_togame, linkCaption(task.jump ?? 0));
 
   UIEventListener.Get(btn_get).Click(() => actions.claim(task));
   UIEventListener.withSharedCooldown(btn_alreadyget).Click(() => hub.UiToast.showToast('该任务奖励已经领取'));

@@ -1,10 +1,10 @@
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
-import { navTo } from '../../../core/tools/navigation.ts';
+import { linkCaption, navTo } from '../../../core/tools/navigation.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { text } from '../../../ui/kit/elements/basic.ts';
+import { setText, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { progress } from '../../../ui/kit/elements/inputs.ts';
 import { badge } from '../../../ui/kit/elements/marks.ts';
@@ -51,6 +51,7 @@ export function showTaskButtons(
   const hasLink = link > 0;
   cannotGet.active = isRunning && !hasLink;
   goTo.active = isRunning && hasLink;
+  setText(goTo, linkCaption(link));
   // Ignores a quick second tap. Once a reward is claimed, the next task moves up, so a second tap on 领取 would hit this
   // button and leave the window.
   UIEventListener.withSharedCooldown(goTo).Click(() => {

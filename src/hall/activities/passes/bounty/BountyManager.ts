@@ -212,7 +212,8 @@ export class BountyManager extends PassManager {
     return reply;
   }
 
-  private clearTaskCache(): void {
+  /** Makes the tasks load again the next time that they are shown. */
+  clearTaskCache(): void {
     for (const group of TASK_GROUPS) this.deleteMapData(`${TASKS_CACHE}_${tasksCacheId(group)}`);
   }
 

@@ -260,6 +260,8 @@ export class UiBountyMain extends formOf(layout) {
       reward: (cell) => showExperience(cell, task.row.taskValue ?? 0),
       claim: () => void hub.bountyManager.getTaskReward(task.id),
       goTo: () => {
+        // Some tasks, such as sharing, are done before the stored list expires.
+        hub.bountyManager.clearTaskCache();
         this.setFrom(null);
         this.hide();
       },
