@@ -50,7 +50,7 @@ const ONE_SUIT = 3;
 /** The value of the tile five of bamboo. */
 const FIVE_OF_BAMBOO = 14;
 const winTask = (kind: number) => ({
-  ...{ task_type: 92, task_des: '', param_b: 4041, param_c: 0, param_d: kind, counts: winsWith(kind), jump: 1 },
+  ...{ task_type: 92, task_des: '', param_b: 4041, param_c: 0, param_d: kind, counts: winsWith(kind), jump: 401 },
 });
 
 // biome-ignore format: a table
@@ -68,7 +68,7 @@ const SEASON_TASKS: Task[] = [
   { task_id: 12, task_type: 1, task_des: '赛季内赢得对局', param_a: [5, 15], pool_id: [9832, 9833], jump: 1, counts: TaskRequirement.wins },
   { task_id: 13, ...winTask(ONE_SUIT), task_des: '清一色高手', param_a: [3], pool_id: [9833] },
   { task_id: 14, task_type: 93, task_des: '', param_d: FIVE_OF_BAMBOO, param_a: [2], pool_id: [9832], jump: 1, counts: winsOn(FIVE_OF_BAMBOO) },
-  { task_id: 15, task_type: 107, task_des: '赢得穗贝', param_a: [500], pool_id: [9833], counts: TaskRequirement.secondCoinsWon },
+  { task_id: 15, task_type: 107, task_des: '赢得穗贝', param_a: [500], pool_id: [9833], jump: 411, counts: TaskRequirement.secondCoinsWon },
   { task_id: 16, task_type: 1, task_des: '累计登录三天', param_a: [3], pool_id: [9832], counts: TaskRequirement.days },
 ];
 const LISTS = { daily: 10 * ACTIVITY_ID + 1, hard: 10 * ACTIVITY_ID + 2 };

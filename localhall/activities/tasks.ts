@@ -20,7 +20,8 @@ type Page = TaskList & Pick<TasksData, 'page_type' | 'banner'>;
 
 const PLATFORM = 1002;
 const RETURNING = 1083;
-const MAHJONG = 1;
+/** Links to the list of all mahjong games, to the lobby of blood battle mahjong, and to its rooms for 穗贝. */
+const [MAHJONG, BLOOD_LOBBY, CRYSTAL_LOBBY] = [1, 401, 411];
 const BLOOD = 4041;
 
 /** Tasks on the mini-game platform. The id of a task is also the action with which the client reports it as done. */
@@ -40,7 +41,7 @@ const winTask: Omit<Task, 'task_id' | 'param_a' | 'pool_id'> = {
   param_b: BLOOD,
   param_d: ONE_SUIT,
   counts: winsWith(ONE_SUIT),
-  jump: MAHJONG,
+  jump: BLOOD_LOBBY,
 };
 
 // biome-ignore format: a table
@@ -48,7 +49,7 @@ const dailyTasks: Task[] = [
   { task_id: 11, task_type: 1, task_des: '完成对局', param_a: [1, 3, 5], pool_id: [401, 403, 405], jump: MAHJONG, counts: TaskRequirement.hands },
   { task_id: 12, task_type: 2, task_des: '赢得对局', param_a: [1, 2], pool_id: [402, 404], jump: MAHJONG, counts: TaskRequirement.wins },
   { task_id: 13, ...winTask, param_a: [2], pool_id: [405] },
-  { task_id: 14, task_type: 107, task_des: '赢得穗贝', param_a: [50], pool_id: [406], counts: TaskRequirement.secondCoinsWon },
+  { task_id: 14, task_type: 107, task_des: '赢得穗贝', param_a: [50], pool_id: [406], jump: CRYSTAL_LOBBY, counts: TaskRequirement.secondCoinsWon },
 ];
 // biome-ignore format: a table
 const festivalTasks: Task[] = [

@@ -30,7 +30,7 @@ export const taskList: TableRows<'taskList'>['rows'] = [
   task(60203, TaskRequirement.wins, '本周赢得10局对局', 10, 100, { goto: 1 }),
   task(60204, TaskRequirement.tournaments, '本周参加3场比赛', 3, 80, { goto: 8 }),
   task(60205, TaskRequirement.friendsHands, '本周在好友房完成2局', 2, 60, { goto: 7 }),
-  task(60301, TaskRequirement.hands, '累计完成5局对局', 5, 50),
+  task(60301, TaskRequirement.hands, '累计完成5局对局', 5, 50, { goto: 1 }),
   task(60302, TaskRequirement.hands, '累计完成30局对局', 30, 100, { Fid: 60301, goto: 1 }),
   task(60303, TaskRequirement.hands, '累计完成100局对局', 100, 200, { Fid: 60302, goto: 1 }),
   task(60304, TaskRequirement.wins, '累计赢得20局对局', 20, 150, { goto: 1 }),
