@@ -17,7 +17,7 @@ import { FriendsError } from '../tables/friendsErrors.ts';
 import { godBeastRoom } from '../tables/godBeastRoom.ts';
 import { RoomError } from '../tables/roomErrors.ts';
 import { tournaments } from '../tables/tournaments.ts';
-import { beginMatch, matchDelays, matchesOf } from './runningMatches.ts';
+import { beginMatch, matchDelays, matchesOf, resultsOf } from './runningMatches.ts';
 
 const [THREE_HANDS, ROOM_FOR_TWO] = [1014, 2301];
 
@@ -234,4 +234,23 @@ test('players spin the prize wheel between the message that they advance and the
 test('the points in a tournament’s ranking add up, even if no real players sit at a table', async () => {
   const { users } = await playRoundOfBots();
   expect(users.reduce((sum, { score }) => sum + score, 0)).toBe(32 * 1000);
+});
+
+test('a player who wins every game of a chess tournament is its champion', async () => {
+  const time = new VirtualClock();
+  setClock(time);
+  const hall = new HallServer();
+  const player = hall.players.createPlayer('guest', 'a');
+  const tournament = tournaments.find(({ entry }) => entry.match_name === '象棋赛')!;
+  beginMatch(hall, tournament, [player.user_id, 1, 2, 3, 4, 5, 6, 7]);
+  await time.pass(matchDelays.start);
+
+  for (const _round of tournament.turns) {
+    await time.pass(matchDelays.seating);
+    const desk = deskOf(hall, player)!;
+    desk.endHand(desk.players.map((uid) => (uid === player.user_id ? 1 : -1)));
+    await time.pass(matchDelays.desk + matchDelays.scores + matchDelays.result + matchDelays.next);
+  }
+
+  expect(resultsOf(player)).toMatchObject([{ rank: 1 }]);
 });

@@ -80,6 +80,8 @@ const START_SCORE = 1000;
  * high; if these were higher, nobody could catch up.
  */
 const MAX_RANDOM_SCORE = 10;
+/** The same for chess, where a win is worth one point. Its tables are the only ones with two players. */
+const MAX_RANDOM_CHESS_SCORE = 1;
 
 export const matchesOf = perHall((): Match[] => []);
 
@@ -237,8 +239,9 @@ function playDesk(hall: HallServer, match: Match, users: Contestant[]): Promise<
 
 /** Returns scores for a table whose hand isn't really played. Usually, only bots sit there, so nobody sees this. */
 function randomScores(playerCount: number): number[] {
+  const maxScore = playerCount === 2 ? MAX_RANDOM_CHESS_SCORE : MAX_RANDOM_SCORE;
   // Everybody pays one other player, so that the points at a table add up to zero, as in a real hand.
-  const payments = Array.from({ length: playerCount }, () => randomBelow(MAX_RANDOM_SCORE + 1));
+  const payments = Array.from({ length: playerCount }, () => randomBelow(maxScore + 1));
   return payments.map((paid, seat) => payments.at(seat - 1)! - paid);
 }
 

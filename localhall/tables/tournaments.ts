@@ -37,7 +37,7 @@ const TIMED = 2;
 const RUNNER = 3;
 const [BLOOD, FLOW, TREASURES, ANIMALS, STARS] = [4041, 4064, 4123, 4146, 4150];
 const [KAWUXING, BOUNTIES] = [4131, 4144];
-const [DOU_DI_ZHU, GUANDAN] = [1001, 4124];
+const [DOU_DI_ZHU, GUANDAN, CHESS] = [1001, 4124, 4003];
 const RULES = '0,1,0,1,1,0,0,1';
 
 const turn = { target1: 1, promote_num: 0, desk_promote_num: 0, desk_wait_num: 0, safe_num: 0, out_line: 1000 };
@@ -202,4 +202,22 @@ export const tournaments: Tournament[] = [
 
   ofThree('斗地主赛', DOU_DI_ZHU),
   tournament({ tag_id: 4, match_name: '掼蛋赛', game_id: GUANDAN }),
+
+  tournament(
+    {
+      tag_id: 4,
+      match_name: '象棋赛',
+      game_id: CHESS,
+      player_max: 2,
+      des_info: rules('满8人开赛，共三轮', '前两轮每桌的胜者晋级，和棋时排名靠前者晋级，第三轮决出冠军'),
+    },
+    {
+      turns: [
+        { ...turn, type: Kind.TURN_TYPE_DJ, promote_num: 4, desk_promote_num: 1 },
+        { ...turn, type: Kind.TURN_TYPE_DJ, promote_num: 2, desk_promote_num: 1 },
+        FINAL,
+      ],
+      players: [8, 4, 2],
+    },
+  ),
 ];
