@@ -17,7 +17,7 @@ import { FriendsError } from '../tables/friendsErrors.ts';
 import { godBeastRoom } from '../tables/godBeastRoom.ts';
 import { RoomError } from '../tables/roomErrors.ts';
 import { tournaments } from '../tables/tournaments.ts';
-import { beginMatch, matchDelays, matchesOf, resultsOf } from './runningMatches.ts';
+import { beginMatch, countPlayingTables, matchDelays, matchesOf, resultsOf } from './runningMatches.ts';
 
 const [THREE_HANDS, ROOM_FOR_TWO] = [1014, 2301];
 
@@ -224,7 +224,7 @@ test('players spin the prize wheel between the message that they advance and the
   const push = vi.spyOn(hall, 'push');
   const desk = deskOf(hall, player)!;
   desk.endHand(desk.players.map((uid) => (uid === player.user_id ? 90 : -30)));
-  await time.pass(matchDelays.desk + 30_000);
+  await time.pass(30_000);
 
   const sent = push.mock.calls.flatMap(([uid, message]) => (uid === player.user_id ? [message] : []));
   const expected = [Hall.tournamentRoundStarted, Hall.tournamentWheelSpun, Hall.tournamentDeskFound];
@@ -249,8 +249,25 @@ test('a player who wins every game of a chess tournament is its champion', async
     await time.pass(matchDelays.seating);
     const desk = deskOf(hall, player)!;
     desk.endHand(desk.players.map((uid) => (uid === player.user_id ? 1 : -1)));
-    await time.pass(matchDelays.desk + matchDelays.scores + matchDelays.result + matchDelays.next);
+    await time.pass(matchDelays.scores + matchDelays.result + matchDelays.next);
   }
 
   expect(resultsOf(player)).toMatchObject([{ rank: 1 }]);
+});
+
+test('a player who has finished their hand sees that other tables are still playing, but doesn’t wait for them', async () => {
+  const time = new VirtualClock();
+  setClock(time);
+  const hall = new HallServer();
+  const player = hall.players.createPlayer('guest', 'a');
+  const tournament = tournaments.find(({ players }) => players[0] === 32)!;
+  beginMatch(hall, tournament, [player.user_id, ...Array.from({ length: 31 }, (_, index) => index + 1)]);
+  await time.pass(matchDelays.start + matchDelays.seating);
+
+  deskOf(hall, player)!.endHand([0, 0, 0, 0]);
+  const match = matchesOf(hall)[0]!;
+  await time.pass(matchDelays.scores);
+  expect(countPlayingTables(match)).toBe(7);
+  await time.pass(matchDelays.result);
+  expect(promotedOf(match)).toHaveLength(16);
 });

@@ -60,8 +60,11 @@ export const matchDelays = {
   seating: 3000,
   /** Added to `seating` if the players of the round spin a prize wheel because they have won the previous one. */
   wheel: 9000,
-  /** The longest time that a table takes if its hand isn't really played. */
-  desk: 40_000,
+  /**
+   * The longest time that a table takes if its hand isn't really played. It is longer than most real hands, so that some
+   * of these tables are still playing when a player has finished.
+   */
+  desk: 150_000,
   /**
    * How long players can read the scores of their table. Then clients show that the player waits for the end of the
    * round or, in the final, that the tournament has ended.
@@ -182,8 +185,15 @@ async function playTurn(hall: HallServer, match: Match): Promise<void> {
   }
 
   const tables = divideAmongTables(players, entry.player_max);
-  await Promise.all(tables.map((users) => playTable(hall, match, users)));
-  await sleep(matchDelays.scores + matchDelays.result);
+  for (const user of players) user.state = State.USER_STATE_PLAYING;
+  const playedTables = tables.filter((users) => isReallyPlayed(hall, match, users));
+  const otherTables = tables.filter((users) => !playedTables.includes(users));
+
+  const playedHands = Promise.all(playedTables.map((users) => playDesk(hall, match, users)));
+  await Promise.all([
+    playedHands.then(() => sleep(matchDelays.scores + matchDelays.result)),
+    ...otherTables.map((users) => simulateHand(hall, match, users, playedHands)),
+  ]);
   endTurn(hall, match, tables);
 }
 
@@ -196,22 +206,25 @@ function divideAmongTables(players: readonly Contestant[], tableSize: number): C
   return tables;
 }
 
+/** False for tables without real players, and for games that the local hall doesn't have. */
+const isReallyPlayed = (hall: HallServer, { tournament }: Match, users: Contestant[]): boolean =>
+  !!games[tournament.entry.game_id] && users.some(({ app_user_id }) => hall.players.find(app_user_id));
+
 /**
- * Plays a hand at a table. Tables without real players aren't really played, nor are games that the local hall doesn't
- * have.
+ * Gives a table random scores after the time that a hand takes. Once the real players have finished, it ends within the
+ * time in which they read their results, so that they see how many tables are still playing, but don't wait for them.
  */
-async function playTable(hall: HallServer, match: Match, users: Contestant[]): Promise<void> {
-  for (const user of users) user.state = State.USER_STATE_PLAYING;
-
-  const hasRealPlayer = users.some(({ app_user_id }) => hall.players.find(app_user_id));
-  if (hasRealPlayer && games[match.tournament.entry.game_id]) {
-    await playDesk(hall, match, users);
-    return;
-  }
-
-  const scores = randomScores(users.length);
-  await sleep(matchDelays.desk * (0.5 + Math.random() / 2));
-  settle(hall, match, users, scores);
+async function simulateHand(
+  hall: HallServer,
+  match: Match,
+  users: Contestant[],
+  playedHands: Promise<unknown>,
+): Promise<void> {
+  const { desk, scores, result } = matchDelays;
+  const handTime = sleep(desk * (0.2 + 0.8 * Math.random()));
+  const timeLimit = playedHands.then(() => sleep(scores + result * (0.3 + 0.4 * Math.random())));
+  await Promise.race([handTime, timeLimit]);
+  settle(hall, match, users, randomScores(users.length));
 }
 
 /** Plays a hand at a real desk. Resolves when its scores have been added. */
