@@ -36,7 +36,7 @@ const PRIZE_MULTIPLE = 3;
 interface Spins {
   free: number;
   paid: number[];
-  /** The prize of the player's last spin, which they can multiply once. */
+  /** The player's last prize, from a spin or as an extra reward. They can multiply it once. */
   last: Prop[];
 }
 
@@ -94,8 +94,8 @@ function spinWheel(player: Player): Prop[] {
 }
 
 /**
- * Multiplies the prize of the player's last spin. Returns only what this adds, because the player already has the prize
- * itself. Each prize can be multiplied only once.
+ * Multiplies the player's last prize. Returns only what this adds, because the player already has the prize itself. Each
+ * prize can be multiplied only once.
  */
 function multiplyLastPrize(player: Player): Prop[] {
   const lastPrize = spinsOf(player).last.splice(0);
@@ -106,7 +106,9 @@ function claimStep(player: Player, spinCount: number): Prop[] {
   const step = claimableSteps(player).find(({ times }) => times === spinCount);
   if (!step) return [];
   totalsOf(player).steps.push(spinCount);
-  return rewardOf(step.id);
+  const reward = rewardOf(step.id);
+  spinsOf(player).last = reward;
+  return [...reward];
 }
 
 function claim(player: Player, claimType: number, spinCount: number): Prop[] {
@@ -128,7 +130,7 @@ export const kinds: ActivityKinds = {
       times_type: Offer.ADVERT,
       times_num: PRIZE_MULTIPLE,
       total_rewardtype: TotalKind.SPINS,
-      total_timestype: Offer.NONE,
+      total_timestype: Offer.ADVERT,
       total_count: totalsOf(player).count,
       total_reward: SPIN_REWARDS,
       total_receive_step: totalsOf(player).steps,
