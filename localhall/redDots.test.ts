@@ -14,11 +14,12 @@ const DAILY_TASKS = 1008;
 const LIVE_STREAMS = 2502;
 const DICE_GAME = 905;
 const DIE = 11102;
+const JIGSAW = 2118;
 /** The window for returning players, and a sign-in that it lists. */
 const WELCOME = 1119;
 const WELCOME_SIGN_IN = 1082;
 
-test('the red dots of activities match the waiting rewards after each hand, claim, live stream and roll of the dice, and in a new month', () => {
+test('the red dots of activities match the waiting rewards after each hand, claim, live stream and move in a game, and in a new month', () => {
   const time = setClock(new VirtualClock(new Date(2026, 9, 9, 12).getTime()));
   games[4041] = () => ({ handleRequest: () => {} });
 
@@ -83,6 +84,15 @@ test('the red dots of activities match the waiting rewards after each hand, clai
   play();
   const roll = { act_id: DICE_GAME, action_type: ActivityAction.ROLL, index: 0 };
   handlers.reportActivityAction!({ ...call, fields: roll });
+  expect(dots).toEqual(waiting());
+
+  // Uncovering three parts of the jigsaw brings a reward. After each move, the client computes its count itself.
+  for (let puzzle_index = 0; puzzle_index < 3; puzzle_index++) {
+    const uncover = { act_id: JIGSAW, action_type: ActivityAction.UNLOCK_PIECE, puzzle_index };
+    handlers.reportActivityAction!({ ...call, fields: uncover });
+    dots[JIGSAW] = waiting()[JIGSAW]!;
+  }
+  play();
   expect(dots).toEqual(waiting());
 
   time.advance(new Date(2026, 10, 1).getTime() - time.now());

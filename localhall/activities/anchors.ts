@@ -10,7 +10,6 @@ import { refuse } from '../handler.ts';
 import { addAndShowItems } from '../handlers/bagItems.ts';
 import { huntTargets } from '../hunts.ts';
 import type { Player } from '../Players.ts';
-import { sendWaitingDots } from '../redDots.ts';
 import { ClaimState, rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { gradeStatesOf, type Task } from '../taskLists.ts';
@@ -96,12 +95,10 @@ export const kinds: ActivityKinds = {
       addAndShowItems(hall, player, rewardOf(task.pool_id[grade]));
       return {};
     },
-    act: (hall, player, { act_id, action_type }) => {
+    act: (_, player, { action_type }) => {
       const counter = ACTION_COUNTERS[action_type];
       if (!counter) return refuse(ActivityError.NO_SUCH_ACTION);
       streamStatsOf(player)[counter]++;
-      // The open page also loads its tasks again when this message arrives.
-      sendWaitingDots(hall, player, [{ act_id, page: Act, count: claimableCountOf(player) }]);
       return {};
     },
   },

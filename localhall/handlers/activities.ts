@@ -165,6 +165,15 @@ export const waitingFor = (player: Player): WaitingRewards[] =>
   activities.map((activity) => waitingIn(player, activity));
 
 /**
+ * Called after the player has claimed a reward or made a move in an activity. The client subtracts a claimed reward
+ * itself, but doesn't know which new ones have become available.
+ */
+function updateDots(hall: HallServer, player: Player, activity: LocalActivity): void {
+  sendWaitingDots(hall, player, [waitingIn(player, activity)]);
+  sendGatheredDots(hall, player, activity);
+}
+
+/**
  * Sends the red-dot counts of the activities whose windows list this one, because the client doesn't subtract claimed
  * rewards from them.
  */
@@ -211,9 +220,7 @@ export const handlers: Handlers = {
     const claim = () => kindOf(fields.act_id)?.claim?.(hall, player, fields);
     const reward = activity && recordChanges(hall, player, ChangeReason.ACTIVITY, claim);
     if (!reward) return refuse(ActivityError.NOTHING_TO_CLAIM);
-    // The client subtracts the claimed reward itself, but doesn't know which new ones the claim has unlocked.
-    sendWaitingDots(hall, player, [waitingIn(player, activity)]);
-    sendGatheredDots(hall, player, activity);
+    updateDots(hall, player, activity);
     const isRefused = 'err_id' in reward;
     return isRefused ? reward : { ...windowDataOf(player, activity, { hall, fields }), ...reward };
   },
@@ -242,7 +249,12 @@ export const handlers: Handlers = {
     const kindByAction = () => Object.values(kinds).find((kind) => kind?.actions?.includes(fields.action_type));
     const kind = fields.act_id ? kindOf(fields.act_id) : kindByAction();
     const act = () => kind?.act?.(hall, player, fields);
-    return recordChanges(hall, player, ChangeReason.ACTIVITY, act) ?? refuse(ActivityError.NO_SUCH_ACTION);
+    const reply = recordChanges(hall, player, ChangeReason.ACTIVITY, act);
+    if (!reply) return refuse(ActivityError.NO_SUCH_ACTION);
+
+    const activity = activityOf(fields.act_id);
+    if (activity) updateDots(hall, player, activity);
+    return reply;
   },
 
   getActivityCenterList: ({ player }) => ({
