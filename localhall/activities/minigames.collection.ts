@@ -1,5 +1,6 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
+import { GAME_ID } from '../../src/core/constants/GAME_ID.ts';
 import { sum } from '../../src/core/tools/sum.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
 import type {
@@ -17,7 +18,7 @@ import { recordWaiting } from '../redDots.ts';
 import { ClaimState, claimStateOf, rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { type Task, TaskLists } from '../taskLists.ts';
-import { TaskRequirement } from '../taskRequirement.ts';
+import { TaskRequirement, winsOn, winsWith } from '../taskRequirement.ts';
 
 const { ActTypeCollection: act_type } = ActiveType;
 const ACTIVITY_ID = 2059;
@@ -29,6 +30,21 @@ interface Group {
   final_reward: number;
   tasks: Task[];
 }
+
+/** Winning patterns in blood battle mahjong. */
+const PLAIN = 1;
+const ALL_TRIPLETS = 2;
+/** The value of the tile seven of dots. */
+const SEVEN_OF_DOTS = 38;
+
+/** The fields of a task to win with a certain pattern in blood battle mahjong. */
+const patternTask = (pattern: number) => ({
+  task_type: 92,
+  param_b: GAME_ID.xuezdd_ma_jiang,
+  param_d: pattern,
+  jump: 401,
+  counts: winsWith(pattern),
+});
 
 /** Task groups, by the number that identifies them in claims. */
 const GROUPS: Record<number, Group> = {
@@ -49,6 +65,16 @@ const GROUPS: Record<number, Group> = {
       { task_id: 11, task_type: 0, task_des: '累计完成对局', param_a: [3, 10], pool_id: [401, 403], jump: 1, counts: TaskRequirement.hands },
       { task_id: 12, task_type: 0, task_des: '累计赢得对局', param_a: [3, 8], pool_id: [402, 404], jump: 1, counts: TaskRequirement.wins },
       { task_id: 13, task_type: 0, task_des: '挑战三十局', param_a: [30], pool_id: [405], jump: 1, counts: TaskRequirement.hands },
+    ],
+  },
+  3: {
+    task_name: '胡牌高手',
+    final_reward: 5543,
+    // biome-ignore format: a table
+    tasks: [
+      { task_id: 21, ...patternTask(PLAIN), task_des: '平胡高手', param_a: [3, 10], pool_id: [401, 403] },
+      { task_id: 22, ...patternTask(ALL_TRIPLETS), task_des: '对对胡高手', param_a: [1], pool_id: [405] },
+      { task_id: 23, task_type: 93, task_des: '幸运七筒', param_d: SEVEN_OF_DOTS, param_a: [1], pool_id: [404], jump: 1, counts: winsOn(SEVEN_OF_DOTS) },
     ],
   },
 };
