@@ -48,7 +48,7 @@ const winTask: Omit<Task, 'task_id' | 'param_a' | 'pool_id'> = {
 const dailyTasks: Task[] = [
   { task_id: 11, task_type: 1, task_des: '完成对局', param_a: [1, 3, 5], pool_id: [401, 403, 405], jump: MAHJONG, counts: TaskRequirement.hands },
   { task_id: 12, task_type: 2, task_des: '赢得对局', param_a: [1, 2], pool_id: [402, 404], jump: MAHJONG, counts: TaskRequirement.wins },
-  { task_id: 13, ...winTask, param_a: [2], pool_id: [405] },
+  { task_id: 13, ...winTask, param_a: [1], pool_id: [405] },
   { task_id: 14, task_type: 107, task_des: '赢得穗贝', param_a: [50], pool_id: [406], jump: CRYSTAL_LOBBY, counts: TaskRequirement.secondCoinsWon },
 ];
 // biome-ignore format: a table
