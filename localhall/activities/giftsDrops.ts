@@ -10,19 +10,18 @@ import { refuse } from '../handler.ts';
 import { type Player, playerData } from '../Players.ts';
 import { isSoldOut, purchaseCountsOf } from '../sales/giftSales.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
+import { VIEWER_CODES } from '../tables/fans.ts';
 import { ShopError } from '../tables/shopErrors.ts';
 
 const { ActTypeTofraGift, ActTypeAirddropGift, ActTypeC10Airdrop } = ActiveType;
 /**
  * Ids of the goods in the streamers' gift and in the airdrops. `CHEAPER` replaces `PLAIN` for players who have entered
- * a streamer's gift code.
+ * a streamer's code.
  */
 const PLAIN = 94001;
 const CHEAPER = 94002;
 const AIRDROP = 58001;
 const TEN_AIRDROP = 127001;
-/** The gift code that streamers give their viewers. */
-const VIEWER_CODE = '888';
 
 export const activities: LocalActivity[] = [
   { act_id: 1858, act_type: ActTypeAirddropGift, act_name: '空投补给', scenes: ['ACTIVITY_CENTRE', 'HALL'] },
@@ -45,7 +44,7 @@ export const kinds: ActivityKinds = {
     isGone: (player) => isSoldOut(player, PLAIN) || isSoldOut(player, CHEAPER),
     act: (_, player, { action_type, code }) => {
       if (action_type !== ActivityAction.GIFT_CODE) return refuse(ActivityError.NO_SUCH_ACTION);
-      if (code?.trim() !== VIEWER_CODE) return refuse(ActivityError.WRONG_CODE);
+      if (!VIEWER_CODES.includes(code?.trim() ?? '')) return refuse(ActivityError.WRONG_CODE);
       codeOf(player).is_code = 1;
       return {};
     },

@@ -1,6 +1,7 @@
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { completeOrder } from '../../../../localhall/handlers/orders.ts';
 import { type Player, playerData } from '../../../../localhall/Players.ts';
+import { VIEWER_CODES } from '../../../../localhall/tables/fans.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { ActiveType } from '../../../core/constants/ActiveType.ts';
 import { AdResult } from '../../../core/constants/AdResult.ts';
@@ -145,13 +146,13 @@ test('a lost response to a streamer’s code is reported, a wrong code changes n
   const { handlers } = client.hall;
   const { reportActivityAction: handler } = handlers;
   handlers.reportActivityAction = () => undefined;
-  await enterCode('888');
+  await enterCode(VIEWER_CODES[0]!);
   await client.time.pass(6000);
   handlers.reportActivityAction = handler;
   expect(client.read.at(-1)).toBe('您的数据迷路了，赶快重新试试吧~');
 
   expect(await enterCode('000')).toEqual([true, true, 94001]);
-  expect(await enterCode('888')).toEqual([false, false, 94002]);
+  expect(await enterCode(VIEWER_CODES[0]!)).toEqual([false, false, 94002]);
   form.hide();
 });
 
