@@ -71,7 +71,7 @@ const rescueOf = (actId: number) => RESCUES.find(({ act_id }) => act_id === actI
  * Returns the fields that tell the client how large the VIP bonus of an offer is, in percent, and which level it
  * belongs to. Level -1 means that there is no bonus.
  */
-const vipBonusFields = (player: Player, bonus: number) => ({
+export const vipBonusFields = (player: Player, bonus: number) => ({
   vip_tolevel: bonus ? vipLevelOf(player) : -1,
   vip_times: bonus,
 });

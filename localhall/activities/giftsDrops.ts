@@ -7,11 +7,13 @@ import type { AnchorGift } from '../../src/hall/activities/gifts/drops/uiActTofr
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { midnight } from '../days.ts';
 import { refuse } from '../handler.ts';
+import { bonusFor, goodsOf } from '../handlers/shop.ts';
 import { type Player, playerData } from '../Players.ts';
 import { isSoldOut, purchaseCountsOf } from '../sales/giftSales.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { VIEWER_CODES } from '../tables/fans.ts';
 import { ShopError } from '../tables/shopErrors.ts';
+import { vipBonusFields } from './giftsComeback.ts';
 
 const { ActTypeTofraGift, ActTypeAirddropGift, ActTypeC10Airdrop } = ActiveType;
 /**
@@ -52,9 +54,10 @@ export const kinds: ActivityKinds = {
       [PLAIN, CHEAPER].includes(goods_id) && goods_id !== goodsIdFor(player) ? ShopError.SOLD_OUT : undefined,
   },
   [ActTypeAirddropGift]: {
-    data: (player): StageOffers => ({
-      goods_list: [{ ...purchaseCountsOf(player, AIRDROP), exp_time: midnight(), vip_tolevel: -1, vip_times: 0 }],
-    }),
+    data: (player): StageOffers => {
+      const vipBonus = vipBonusFields(player, bonusFor(player, goodsOf(AIRDROP)!));
+      return { goods_list: [{ ...purchaseCountsOf(player, AIRDROP), exp_time: midnight(), ...vipBonus }] };
+    },
     isGone: (player) => isSoldOut(player, AIRDROP),
   },
   [ActTypeC10Airdrop]: { data: (): Airdrop => ({ shop_id: TEN_AIRDROP, gift_bag_end_time: midnight() }) },

@@ -180,6 +180,7 @@ test.each<[WindowName, number, label: string, amount: string, coins: number, pac
   ['uiActKingComeBack', 1000, 'totalGetLabel', '57500', 57_500, '归来金币'],
   ['uiActCheapbean', 1004, 'gold', '9.2万金币', 92_000, '9.2万金币', SCENE_TYPE.HALL],
   ['uiActStagecomebackGift', 947, 'giftNum', '9.2万', 92_000, '再起金币'],
+  ['uiActAirddropGift', 1858, 'giftNum', '7.59万', 75_900, '空投金币'],
   ['uiActBackGold', 1897, 'goldnum', '69000', 69_000, '69000'],
 ])(
   'the amount in %s includes the VIP bonus that the player gets',
