@@ -27,7 +27,7 @@ const FIRST_CHARACTER = 299_981;
 /** The profile of a character of the story; undefined for all other bots. */
 export function storyCharacterOf(uid: number): object | undefined {
   const character = STORY_CHARACTERS[uid - FIRST_CHARACTER];
-  return character && { ...character, sex: 2, eff_paizhuo: 0 };
+  return character && { ...character, sex: 2 };
 }
 
 function openStoryDesk(hall: HallServer, player: Player): void {

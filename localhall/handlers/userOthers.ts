@@ -16,6 +16,17 @@ const MIN_BOT_LEVEL = 3;
 const FIRST_TITLE = 1700001;
 /** A table skin that some bots have, and that everybody at their table sees. */
 const FINE_TABLE_SKIN = 6000003;
+/**
+ * Other skins that bots can have, by the field of their profile. Of three bots with consecutive ids, such as those at a
+ * table, one has a skin of each kind: the one whose id has this `remainder` when divided by 3.
+ */
+const BOT_SKINS = [
+  { field: 'head_frame', remainder: 0, ids: [2000002, 2000003, 2000004] },
+  { field: 'eff_gocard', remainder: 0, ids: [3000002, 3000003] },
+  { field: 'eff_hupai', remainder: 1, ids: [8000002, 8000003, 8000004, 8000005, 8000006, 8000007, 8000012, 8000013] },
+  { field: 'chat_pop', remainder: 2, ids: [2120002, 2120003, 2120004] },
+  { field: 'eff_chupai', remainder: 2, ids: [13000002, 13000004, 13000005, 13000006, 13000007] },
+] as const;
 /** The portrait frame of players who haven't chosen one. */
 const DEFAULT_FRAME = 2000001;
 
@@ -35,9 +46,20 @@ export function botProfileOf(uid: number) {
     // About half of the bots have no VIP level, and the others have one from 1 to 6.
     vip_level: Math.max(0, (uid % 13) - 6),
     title: isOneIn(5) ? FIRST_TITLE : 0,
-    eff_paizhuo: isOneIn(4) ? FINE_TABLE_SKIN : 0,
-    ...storyCharacterOf(uid),
+    // The characters of the story have no skins, so that a new player's first hand looks plain.
+    ...(storyCharacterOf(uid) ?? skinsOf(uid)),
   };
+}
+
+/** Returns the skins that a bot has equipped. */
+function skinsOf(uid: number): { head_frame?: number } {
+  const hasFineTable = uid % 4 === 0;
+  const skins: Record<string, number> = { eff_paizhuo: hasFineTable ? FINE_TABLE_SKIN : 0 };
+  for (const { field, remainder, ids } of BOT_SKINS) {
+    if (uid % 3 === remainder) skins[field] = ids[Math.floor(uid / 3) % ids.length]!;
+  }
+
+  return skins;
 }
 
 /** Returns a bot's profile with what changes during play: its charm, and the coins that `player` sees at the table. */
