@@ -1,5 +1,7 @@
 import { createHash, randomBytes } from 'node:crypto';
+import { NO_MARKER } from '../src/hall/school/endgames/levels/endgameData.ts';
 import { readJsonText } from '../src/services/shared/jsonText.ts';
+import { tileValues } from '../src/table/board/notation.ts';
 import type { HallServer } from './HallServer.ts';
 import { type Player, playerData, seconds } from './Players.ts';
 
@@ -21,7 +23,23 @@ const MAX_STAGE_LENGTH = 1000;
 const LEVEL_INDEX = /^[1-9]\d{0,2}$/;
 const REFUSED: Reply = { status: 1 };
 
-const storedDataOf = (player: Player) => playerData<StoredData>(player, 'puzzles', () => ({ token: '', stages: {} }));
+/** Creates a level with this hand. `markers` belong to its first tiles. */
+function levelText(hand: string, markers: readonly number[] = []): string {
+  const tiles = tileValues(hand);
+  return JSON.stringify({ m: tiles, r: [], f: tiles.map((_, index) => markers[index] ?? NO_MARKER) });
+}
+
+/** The levels that every player has at first. They can change and delete them. */
+const EXAMPLE_LEVELS = {
+  // Ready hands that wait for many tiles: the first one for all nine of its suit, the second one for 258条.
+  1: levelText('1112345678999万'),
+  2: levelText('2345678条 678万 345筒'),
+  // Discarding the first marked tile makes the hand wait for 369筒, the second one only for 3筒.
+  3: levelText('28筒 33条 234678万 4567筒', [2, 5]),
+};
+
+const storedDataOf = (player: Player) =>
+  playerData<StoredData>(player, 'puzzles', () => ({ token: '', stages: { ...EXAMPLE_LEVELS } }));
 
 /** Logs a player in to the puzzle service, which is a separate server in production. */
 export function logInToPuzzles(hall: HallServer, body: string): Reply {

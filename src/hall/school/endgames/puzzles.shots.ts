@@ -19,7 +19,9 @@ const HANDS: [tiles: number[], markers?: number[]][] = [
 async function withLevels(count = HANDS.length): Promise<void> {
   await enterHall();
   await hub.canjuManager.canjuLogin();
-  await hub.endgameManager.getIdxList();
+  // Remove the levels that the local hall gives every player.
+  const exampleLevels = await hub.endgameManager.getIdxList();
+  for (const idx of exampleLevels ?? []) await hub.endgameManager.delIdxData(idx);
 
   for (const [myPoker, flg = myPoker.map(() => -1)] of HANDS.slice(0, count)) {
     const level = await hub.endgameManager.newSaveData();

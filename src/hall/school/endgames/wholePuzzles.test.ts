@@ -33,7 +33,11 @@ const compose = async (...values: number[]) => {
   return editor;
 };
 
-beforeAll(() => client.start());
+beforeAll(async () => {
+  await client.start();
+  // Without the levels that the local hall gives every player.
+  hall.players.find(globalData.myUid)!.more.puzzles = { token: '', stages: {} };
+});
 beforeEach(() => hub.uiManager.hideAllUiFrm());
 afterAll(() => client.stop());
 
