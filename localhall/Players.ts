@@ -4,6 +4,7 @@ import { dirname } from 'node:path';
 import type { User } from '../src/core/wire/hall/users.ts';
 import { clock } from '../src/engine/clock.ts';
 import { log } from '../src/engine/log.ts';
+import { ChannelType } from '../src/net/login/channels.ts';
 import { accountLevel } from './tables/accountLevel.ts';
 
 /**
@@ -47,6 +48,9 @@ export interface Player {
   /** Data stored by the individual features, see `playerData`. */
   more: Record<string, unknown>;
 }
+
+/** Whether the player is on the mini-game platform. */
+export const isOnPlatform = ({ reg_type }: Player): boolean => reg_type === ChannelType.WECHAT;
 
 /** The last step of the story for new players. */
 export const STORY_OVER = 12;

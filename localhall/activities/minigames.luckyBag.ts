@@ -11,22 +11,28 @@ import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { dailyPlayerData } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { addItems, type Prop } from '../handlers/bagItems.ts';
-import type { Player } from '../Players.ts';
+import { isOnPlatform, type Player } from '../Players.ts';
 import { multiplyProps, rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeHongyunfudai: act_type } = ActiveType;
 const noExtra = { after_type: MoreBy.NOTHING, after_val: 0 };
 
-/**
- * The lucky bags that a player can open each day, one after another. The last one is opened by sharing, which isn't
- * possible on every platform.
- */
+/** The lucky bags that a player can open each day, one after another. */
 const BAGS: Bag[] = [
   { reward_id: 5501, receive_type: OpenBy.ADVERT, after_actions: [{ after_type: MoreBy.ADVERT, after_val: 2 }] },
   { reward_id: 5502, receive_type: OpenBy.ADVERT, after_actions: [noExtra] },
-  { reward_id: 5503, receive_type: OpenBy.SHARE, after_actions: [noExtra, { after_type: MoreBy.SHARE, after_val: 3 }] },
+  {
+    reward_id: 5503,
+    receive_type: OpenBy.ADVERT,
+    after_actions: [noExtra, { after_type: MoreBy.SHARE, after_val: 3 }],
+  },
 ];
+
+/** On the mini-game platform, the last bag is opened by sharing. Players elsewhere may be unable to share. */
+const PLATFORM_BAGS: Bag[] = BAGS.with(-1, { ...BAGS.at(-1)!, receive_type: OpenBy.SHARE });
+
+const bagListOf = (player: Player): Bag[] => (isOnPlatform(player) ? PLATFORM_BAGS : BAGS);
 
 /** The number of bags opened today, and whether the player can still get more out of the last one. */
 const bagsOf = (player: Player) => dailyPlayerData(player, 'luckyBags', () => ({ step: 0, isExtraDue: false }));
@@ -37,7 +43,7 @@ const bagsOf = (player: Player) => dailyPlayerData(player, 'luckyBags', () => ({
  */
 function openNextBag(player: Player, openedBy: number): Prop[] | null {
   const bags = bagsOf(player);
-  const bag = BAGS[bags.step];
+  const bag = bagListOf(player)[bags.step];
   if (!bag || bag.receive_type !== openedBy) return null;
   bags.step++;
   bags.isExtraDue = !!repeatOffer(bag);
@@ -67,7 +73,7 @@ export const activities: LocalActivity[] = [
 
 export const kinds: ActivityKinds = {
   [act_type]: {
-    data: (player): BagData => ({ bag_list: BAGS, receive_step: bagsOf(player).step }),
+    data: (player): BagData => ({ bag_list: bagListOf(player), receive_step: bagsOf(player).step }),
     claimable: (player) => Number(bagsOf(player).step < BAGS.length),
     isOver: (player) => bagsOf(player).step >= BAGS.length,
     claim: (hall, player, { after_id = 0, take_type = 0 }) => {

@@ -1,12 +1,11 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import type { TasksData } from '../../src/hall/activities/taskPages/TaskPage.ts';
-import { ChannelType } from '../../src/net/login/channels.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { everyDay, monthOf } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { addItems } from '../handlers/bagItems.ts';
-import type { Player } from '../Players.ts';
+import { isOnPlatform, type Player } from '../Players.ts';
 import { ClaimState } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { type Task, type TaskList, TaskLists } from '../taskLists.ts';
@@ -72,9 +71,6 @@ const LISTS: Record<number, Page> = {
   [RETURNING]: { page_type: 4, tasks: returningTasks },
 };
 
-/** Whether the player is on the mini-game platform. Players elsewhere couldn't do its tasks. */
-const isOnPlatform = (player: Player) => player.reg_type === ChannelType.WECHAT;
-
 /**
  * In the hall (scene 5), the client expects the mini-game platform's tasks in the first task list, so no other list may
  * have a lower id there.
@@ -105,6 +101,7 @@ export const kinds: ActivityKinds = {
       const { page_type, banner = '' } = LISTS[act_id]!;
       return { page_type, banner, task_list: taskLists.shown(player, act_id) };
     },
+    // Players elsewhere couldn't do the platform's tasks.
     isGone: (player, { act_id }) => act_id === PLATFORM && !isOnPlatform(player),
     claimable: (player, { act_id }) => taskLists.claimableCount(player, act_id),
     isOver: (player, { act_id }) =>
