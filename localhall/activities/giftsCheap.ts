@@ -3,7 +3,7 @@ import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import type { SinglePack } from '../../src/hall/activities/gifts/base/GiftForm.ts';
 import type { CheapData } from '../../src/hall/activities/gifts/cheap/CheapGift.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
-import { COINS } from '../items.ts';
+import { COINS, HAMMER } from '../items.ts';
 import type { Player } from '../Players.ts';
 import { isSoldOut, purchaseCountsOf } from '../sales/giftSales.ts';
 import { LABELLED_GOODS } from './giftsFirst.ts';
@@ -21,6 +21,11 @@ const PAGES: Record<number, { page_type: number; goods: number[] }> = {
   [MOONLIT]: { page_type: 3, goods: [52011, 52012, 52013] },
   [RETURNING]: { page_type: 2, goods: [52021, 52022, 52023] },
 };
+
+const COIN_DISCOUNT = 917;
+const HAMMER_DISCOUNT = 918;
+/** The pack that each activity of the type `ActTypeDiscountGift` sells. */
+const DISCOUNTED_PACKS: Record<number, number> = { [COIN_DISCOUNT]: 117001, [HAMMER_DISCOUNT]: 117002 };
 
 const goodsLeft = (player: Player, actId: number) =>
   PAGES[actId]!.goods.filter((goodsId) => !isSoldOut(player, goodsId));
@@ -47,19 +52,26 @@ export const activities: LocalActivity[] = [
   { act_id: RETURNING, act_type, act_name: '回归特惠', scenes: ['COMEBACK'] },
   {
     // Lower than the id of the cheap coins, because players who lack coins see only the first offer.
-    act_id: 917,
+    act_id: COIN_DISCOUNT,
     act_type: ActTypeDiscountGift,
     act_name: '折扣礼包',
     scenes: ['ACTIVITY_CENTRE', 'TOO_POOR_FOR_ROOM'],
     offeredItem: { prop_id: COINS, most: 50_000 },
     isDue: (player) => !canPayCheapCoins(player),
   },
+  {
+    act_id: HAMMER_DISCOUNT,
+    act_type: ActTypeDiscountGift,
+    act_name: '锤子折扣',
+    scenes: ['MISSING_HAMMERS'],
+    offeredItem: { prop_id: HAMMER, most: 20 },
+  },
 ];
 
 export const kinds: ActivityKinds = {
   [ActTypeDiscountGift]: {
-    data: (): SinglePack => ({ shop_id: 117001 }),
-    isGone: (player) => isSoldOut(player, 117001),
+    data: (_, { act_id }): SinglePack => ({ shop_id: DISCOUNTED_PACKS[act_id]! }),
+    isGone: (player, { act_id }) => isSoldOut(player, DISCOUNTED_PACKS[act_id]!),
   },
   [act_type]: {
     data: (player, activity): CheapData => {

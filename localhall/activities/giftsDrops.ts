@@ -23,7 +23,8 @@ const { ActTypeTofraGift, ActTypeAirddropGift, ActTypeC10Airdrop } = ActiveType;
 const PLAIN = 94001;
 const CHEAPER = 94002;
 const AIRDROP = 58001;
-const TEN_AIRDROP = 127001;
+/** The goods in the airdrops for the make-ten game, by activity. */
+const TEN_AIRDROPS: Record<number, number> = { 1927: 127001, 1928: 127002 };
 
 export const activities: LocalActivity[] = [
   { act_id: 1858, act_type: ActTypeAirddropGift, act_name: '空投补给', scenes: ['ACTIVITY_CENTRE', 'HALL'] },
@@ -35,6 +36,7 @@ export const activities: LocalActivity[] = [
     page: ActMainTagType.Act,
   },
   { act_id: 1927, act_type: ActTypeC10Airdrop, act_name: '凑十空投', scenes: ['ACTIVITY_CENTRE', 'MAKE_TEN_RIGHT'] },
+  { act_id: 1928, act_type: ActTypeC10Airdrop, act_name: '体力空投', scenes: ['MISSING_STAMINA'] },
 ];
 
 const codeOf = (player: Player) => playerData(player, 'anchorCode', () => ({ is_code: 0 }));
@@ -60,5 +62,8 @@ export const kinds: ActivityKinds = {
     },
     isGone: (player) => isSoldOut(player, AIRDROP),
   },
-  [ActTypeC10Airdrop]: { data: (): Airdrop => ({ shop_id: TEN_AIRDROP, gift_bag_end_time: midnight() }) },
+  [ActTypeC10Airdrop]: {
+    data: (_, { act_id }): Airdrop => ({ shop_id: TEN_AIRDROPS[act_id]!, gift_bag_end_time: midnight() }),
+    isOver: (player, { act_id }) => isSoldOut(player, TEN_AIRDROPS[act_id]!),
+  },
 };

@@ -8,6 +8,7 @@ import { COINS, CRYSTALS } from '../items.ts';
 const [RELIEF, CHEAP_COINS, DISCOUNT_GIFT] = [1074, 1004, 917];
 const [SIMPLE, SIMPLE_CRYSTALS, REBORN, AGAIN, KING, REFILLS] = [879, 880, 906, 947, 1000, 1916];
 const PAYBACK = 1856;
+const [HAMMER_DISCOUNT, STAMINA_AIRDROP] = [918, 1928];
 const [LUCK, TRIAL_MONEY] = [1882, 1091];
 
 function offeredIds(coins: number, scene_id: number, parameters: object, diamonds = 1000): number[] {
@@ -100,6 +101,18 @@ test.each([
   ],
 ])('players who lack coins at a table get a suitable offer: %s', (_, coins, scene, parameters, expected) => {
   expect(offeredIds(coins, scene, parameters)).toEqual(expected);
+});
+
+test.each([
+  ['hammers', SCENE_TYPE.MISSING_HAMMERS, HAMMER_DISCOUNT],
+  ['stamina', SCENE_TYPE.MISSING_STAMINA, STAMINA_AIRDROP],
+])('players who lack %s get an offer, but the next time they can go to the shop', (_, scene_id, offerId) => {
+  setClock(new VirtualClock());
+  const hall = new HallServer();
+  const player = hall.players.createPlayer('guest', 'a');
+  const getOffers = () => (handlers.getSceneActivities as any)({ hall, player, fields: { scene_id } }).act_list;
+  expect(getOffers()).toMatchObject([{ act_id: offerId }]);
+  expect(getOffers()).toEqual([]);
 });
 
 test('players are offered coins back after a hand only if it was played for coins', () => {

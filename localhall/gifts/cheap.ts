@@ -8,6 +8,7 @@ const { money, diamond, ad } = ShopCurrency;
 // biome-ignore format: a table
 export const packs = [
   pack(117001, '开运折扣礼包', money, 600, [[DIAMONDS, 60], [COINS, 50000], [DOUBLE_CARD, 3]], { dash_price: 1200, discount: '5折', limit_nums: 1 }),
+  pack(117002, '20把锤子', diamond, 40, [[HAMMER, 20]], { dash_price: 60, discount: '6.7折', goods_icon: 'art://item-hammer', limit_nums: 1, limit_type: 1 }),
 
   pack(78001, '8万金币', diamond, 60, [[COINS, 80000]], { dash_price: 80, goods_icon: 'art://item-coin-pile', vip_power: VipPower.CHEAP_COINS }),
 

@@ -49,13 +49,15 @@ const BROKE_SCENES: number[] = [OUT_OF_COINS, NO_OTHER_TABLE];
  */
 const POPUP_SCENES: number[] = [...LOW_COINS_SCENES, LATER_LOGIN, FIRST_LOGIN];
 /**
- * Scenes in which the player needs coins, diamonds or double cards. If no activity is listed, the client leads to the
- * shop, or sells just the missing cards.
+ * Scenes in which the player needs coins, diamonds, hammers, stamina or double cards. If no activity is listed, the
+ * client leads to the shop, or sells just the missing item.
  */
 const SHOP_SCENES: number[] = [
   TOO_POOR_FOR_ROOM,
   SCENE_TYPE.MISSING_COINS,
   SCENE_TYPE.MISSING_DIAMONDS,
+  SCENE_TYPE.MISSING_HAMMERS,
+  SCENE_TYPE.MISSING_STAMINA,
   SCENE_TYPE.MISSING_CARDS,
 ];
 /** After an offer, how long no other one is listed for the same scene, in seconds. */

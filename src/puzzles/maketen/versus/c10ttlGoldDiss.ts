@@ -142,7 +142,7 @@ export class c10ttlGoldDiss extends formOf(layout) {
 
   /**
    * Offers a rematch for as long as the opponent is likely to be there. The countdown pauses while the player buys
-   * stamina.
+   * stamina or is offered some.
    */
   private offerRevenge(): void {
     const { btn_revenge: button } = this;
@@ -151,7 +151,8 @@ export class c10ttlGoldDiss extends formOf(layout) {
       // The button keeps its place. Otherwise, a tap at the last moment could hit another button that has moved there.
       button.opacity = 0;
     };
-    const isBuyingStamina = () => hub.uiManager.getUIVisible('c10ttlBuyStrength');
+    const isBuyingStamina = () =>
+      hub.uiManager.getUIVisible('c10ttlBuyStrength') || hub.uiManager.getUIVisible('uiActC10Airdrop');
 
     button.opacity = 255;
     this.stopCountdown();
