@@ -9,7 +9,7 @@ const [RELIEF, CHEAP_COINS, DISCOUNT_GIFT] = [1074, 1004, 917];
 const [SIMPLE, SIMPLE_CRYSTALS, REBORN, AGAIN, KING, REFILLS] = [879, 880, 906, 947, 1000, 1916];
 const PAYBACK = 1856;
 const [HAMMER_DISCOUNT, STAMINA_AIRDROP] = [918, 1928];
-const [LUCK, TRIAL_MONEY] = [1882, 1091];
+const [LUCK, TRIAL_MONEY, TRIAL_ON_LEAVING] = [1882, 1091, 1092];
 
 function offeredIds(coins: number, scene_id: number, parameters: object, diamonds = 1000): number[] {
   setClock(new VirtualClock());
@@ -139,4 +139,18 @@ test.each([
   const beforeSeen = Array.from({ length: expected.length - 1 }, isOfferedAfterHand);
   getActivityDetail({ hall, player, fields: { act_id: actId } });
   expect([...beforeSeen, isOfferedAfterHand()]).toEqual(expected);
+});
+
+test('players who have seen the offer of trial money after a hand are not offered the same game when they leave', () => {
+  setClock(new VirtualClock());
+  const hall = new HallServer();
+  const player = hall.players.createPlayer('guest', 'a');
+
+  const offeringRoom = (act_id: number) => {
+    const { act_data } = (handlers.getActivityDetail as any)({ hall, player, fields: { act_id } });
+    return JSON.parse(act_data).trigger_room_list[0].room_id;
+  };
+
+  const rooms = [TRIAL_ON_LEAVING, TRIAL_MONEY, TRIAL_ON_LEAVING].map(offeringRoom);
+  expect(rooms).toEqual([1001, 1001, 0]);
 });

@@ -49,8 +49,9 @@ export const kinds: ActivityKinds = {
       const isAfterHand = act_id === AFTER_HAND_OFFER;
       if (isAfterHand) state.isOfferSeen = true;
 
-      // Players who leave the table are no longer offered the other rule set after their second hand of the day.
-      const isOfferedAtTable = isAfterHand || state.hands <= 1;
+      // Players who leave the table are asked to try the other rule set only after their first hand of the day, and not
+      // if they have just seen the offer for it.
+      const isOfferedAtTable = isAfterHand || (state.hands <= 1 && !state.isOfferSeen);
       return {
         status: state.isClaimed ? ClaimState.CLAIMED : ClaimState.CLAIMABLE,
         trigger_room_list: [{ room_id: isOfferedAtTable ? TRIAL_ROOM : 0, recommend_room_id: 1101 }],
