@@ -10,6 +10,7 @@ import { request } from '../src/net/request.ts';
 import { readReplay } from '../src/table/replay/replayFile.ts';
 import { TestClient } from '../testing/testClient.ts';
 import { waitFor } from '../testing/waitFor.ts';
+import { coinRoomRow } from './coinRoomRow.ts';
 import { type Desk, deskOf, games } from './Desk.ts';
 import { HallServer } from './HallServer.ts';
 import { botDelays } from './handlers/coinRooms.ts';
@@ -172,6 +173,23 @@ test('a player can hunt a streamer (try to beat them) up to five times a day, ev
   expect([1, 2, 3, 4, 5, 6].map(meet)).toEqual([...Array(5).fill(client.uid), undefined]);
   expect(huntTargets(hall, hunter).left_tm).toBe(0);
 });
+
+test.each([1000, 160_000, 250_000, 900_000])(
+  'a player with %i coins finds streamers in rooms that accept this balance',
+  (coins) => {
+    const hunter = hall.players.createPlayer('guest', `hunter with ${coins}`);
+    hunter.user.gold_bean = coins;
+
+    const rooms = huntTargets(hall, hunter).list.flatMap(({ uid, room_id }) =>
+      room_id && uid !== client.uid ? coinRoomRow(room_id) : [],
+    );
+
+    expect(rooms).toHaveLength(2);
+    for (const { mincoins: min, maxcoins: max } of rooms) {
+      expect(coins >= min && (max === -1 || coins <= max)).toBe(true);
+    }
+  },
+);
 
 test('bots hunt a player who owns a club (try to beat them) at most twice a day, and only in higher rooms', async () => {
   const hunted = [];

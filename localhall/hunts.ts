@@ -5,7 +5,8 @@ import { coinRoomRow } from './coinRoomRow.ts';
 import type { Desk } from './Desk.ts';
 import { dailyPlayerData, dayOf, today } from './days.ts';
 import type { HallServer } from './HallServer.ts';
-import { addAndShowItems } from './handlers/bagItems.ts';
+import { addAndShowItems, countOf } from './handlers/bagItems.ts';
+import { COINS } from './items.ts';
 import { type Player, seconds } from './Players.ts';
 import { listIn, perHall } from './perHall.ts';
 import { randomItem } from './random.ts';
@@ -13,10 +14,14 @@ import { rewardOf } from './rewards.ts';
 import { fans } from './tables/fans.ts';
 
 /**
- * Room ids of the bots that are streamers. 0 means that the bot is live, but in no room. Bots that aren't listed here
- * aren't live.
+ * The rooms of each live streamer who is a bot, in ascending order of their stakes. Players meet the streamer in the
+ * first room that doesn't consider them too rich. An empty list means that the streamer is live, but in no room.
  */
-const STREAMER_ROOMS: Record<number, number | undefined> = { 100001: 1001, 100010: 1011, 100011: 0 };
+const STREAMER_ROOMS: Record<number, number[] | undefined> = {
+  100001: [1001, 1002, 1003],
+  100010: [1011, 1012, 1013],
+  100011: [],
+};
 /**
  * Maximum number of hunts that a player can begin per day. In a hunt, the player tries to make a streamer at their desk
  * lose coins.
@@ -31,6 +36,8 @@ const HUNTERS = [100_203, 100_318, 100_427, 100_512] as const;
  * this `level` or higher, and only until the streamer has been hunted `daily` times in a day.
  */
 const BOT_HUNTS = { level: 2, daily: 2 };
+/** The value of a room's `maxcoins` if players can't be too rich for it. */
+const NO_LIMIT = -1;
 const HUNT_REWARD = 25101;
 /**
  * The `window_type` of the popup with the reward for a successful hunt, in which the player has made a streamer lose
@@ -71,10 +78,21 @@ const recordsOf = perHall(() => {
 
 const isStreamer = (uid: number): boolean => fans.rows.some(({ anchor_uid }) => anchor_uid === uid);
 
+/** The room in which the player can meet this streamer if the streamer is a bot; 0 if there is none. */
+function roomOfBot(streamer: number, player: Player): number {
+  const balance = countOf(player, COINS);
+  const acceptsBalance = (room: number) => {
+    const { maxcoins } = coinRoomRow(room);
+    return maxcoins === NO_LIMIT || balance <= maxcoins;
+  };
+
+  return STREAMER_ROOMS[streamer]?.find(acceptsBalance) ?? 0;
+}
+
 /** The streamers that a player can hunt (try to make lose coins), and how many hunts the player has left today. */
 export function huntTargets(hall: HallServer, player: Player): HuntData {
   const list = fans.rows.map(({ anchor_uid: uid }): HuntTarget => {
-    const room_id = hall.players.find(uid)?.place.room_id ?? STREAMER_ROOMS[uid] ?? 0;
+    const room_id = hall.players.find(uid)?.place.room_id ?? roomOfBot(uid, player);
     const isLive = uid in STREAMER_ROOMS || hall.isOnline(uid);
     return { uid, room_id, online: Number(isLive), record: listIn(recordsOf(hall), uid) };
   });
@@ -124,7 +142,7 @@ export function arrangeHunts(hall: HallServer, room: number, queuedPlayers: read
     if (!streamer) continue;
     hunts.set(hunter.user_id, streamer);
 
-    const isBotInThisRoom = STREAMER_ROOMS[streamer] === room;
+    const isBotInThisRoom = STREAMER_ROOMS[streamer]?.includes(room);
     const hasFreeSeat = players.length < seatCount;
     if (isBotInThisRoom && hasFreeSeat && !players.includes(streamer)) players.push(streamer);
 
