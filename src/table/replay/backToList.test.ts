@@ -41,3 +41,13 @@ test('a player who leaves the replay of a hand in a friend room sees the hands o
   const isOpen = (name: 'UiBfMain' | 'UiBfRecord') => hub.uiManager.getUIVisible(name);
   expect([isOpen('UiBfMain'), isOpen('UiBfRecord')]).toEqual([true, true]);
 });
+
+test('a player who leaves the replay of a hand that a streamer has shared sees the streamer’s club again', async () => {
+  const data = JSON.stringify({ type: 1, roomid: 1011, deskid: 1, endTime: 1_800_000_000 });
+  const hand = { log_id: 1, data, title_id: 1, create_time: 1_800_000_000, help_num: 0, is_help: 0 };
+  const club = { id: 1, type: 0, begin_time: 0, end_time: 0 };
+
+  const info = (await showForm('uiAnchorFansClubInfo', { user_num: 1, logs: [hand] }, club))!;
+  await replayHand(info.node, 'btn_play@');
+  await client.seen('uiAnchorFansClubInfo');
+});

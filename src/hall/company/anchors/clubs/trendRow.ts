@@ -62,9 +62,9 @@ export const trendRow = rowCard(
 
 /**
  * Shows a winning hand that a streamer has shared. `onLike` must also update `trend` itself, because the list draws its
- * rows from it again.
+ * rows from it again. `reopenList` is called in the hall after a replay of the hand.
  */
-export function showTrend(node: Node, trend: Trend, onLike: () => void): void {
+export function showTrend(node: Node, trend: Trend, onLike: () => void, reopenList: () => void): void {
   const parts = fieldsOf(node, trendRow);
   const win = parseSharedWin(trend.data);
 
@@ -84,5 +84,5 @@ export function showTrend(node: Node, trend: Trend, onLike: () => void): void {
 
   const { replay } = win;
   parts.btn_play.active = !!replay;
-  UIEventListener.Get(parts.btn_play).Click(() => hub.deskManager.toGlodGameReplay(replay!));
+  UIEventListener.Get(parts.btn_play).Click(() => hub.deskManager.toGlodGameReplay(replay!, reopenList));
 }

@@ -15,6 +15,7 @@ import { request } from '../../../../net/request.ts';
 import { showPlayer } from '../../../../services/player/showPlayer.ts';
 import { AudioName } from '../../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../../ui/forms/showForm.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
 import { setText } from '../../../../ui/kit/elements/basic.ts';
@@ -53,7 +54,8 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
     UIEventListener.Get(this.btnClose).Click(() => this.goBack(), AudioName.btnclose);
   }
 
-  override reload({ user_num: memberCount, logs: sharedWins }: ClubInfo, club: Club): void {
+  override reload(info: ClubInfo, club: Club): void {
+    const { user_num: memberCount, logs: sharedWins } = info;
     const { fans_name: clubName = '', fans_show: cardPicture } = D.fans[club.id] ?? {};
     const { anchor_uid = 0, anchor_name = '', anchor_show: description = '' } = D.fans[club.id] ?? {};
     this.club = club;
@@ -68,7 +70,10 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
     this.about.scrollTo({ y: 0 });
 
     // The hands that the streamer has shared
-    this.view.show('hands', sharedWins, (node, trend) => showTrend(node, trend, () => void this.toggleLike(trend)));
+    const reopen = () => void showForm('uiAnchorFansClubInfo', info, club);
+    this.view.show('hands', sharedWins, (node, trend) => {
+      showTrend(node, trend, () => void this.toggleLike(trend), reopen);
+    });
     this.nothing.active = !sharedWins.length;
 
     // The club's card
