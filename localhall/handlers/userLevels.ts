@@ -33,8 +33,15 @@ export function addExperience(hall: HallServer, player: Player, exp: number): vo
   sendLevel(hall, player);
 }
 
-/** Sends the level after each hand, because clients don't store the one in the hand's result. */
-export const events: PlayerEvents = { played: sendLevel };
+export const events: PlayerEvents = {
+  played: (hall, player, { room, plan }) => {
+    // Coin and friend rooms add the experience themselves, because it is part of their results.
+    const isPartOfResult = !!room || !!plan.areFriends;
+    if (!isPartOfResult) raiseExperience(player, HAND_EXPERIENCE);
+    // The level is also sent after these hands, because clients don't store the one in the result.
+    sendLevel(hall, player);
+  },
+};
 
 /** Adds the experience for playing hands and returns it in the format of the hands' results. Bots get none. */
 export function addHandExperience(hall: HallServer, uid: number, hands = 1) {
