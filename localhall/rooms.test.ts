@@ -26,7 +26,10 @@ test('every playable game has a rules text', () => {
 test('every game’s rooms can be opened from the hall', () => {
   const lobbies = systemUI.rows.flatMap(({ args }) => args as { rule_ids?: number[] }[]);
   const shown = new Set(lobbies.flatMap((lobby) => lobby?.rule_ids ?? []));
-  const hidden = gameRule.rows.filter(({ ruleid }) => !shown.has(ruleid as number));
+  // The battle rooms have no rooms in this table, because their lobby is different.
+  const hidden = gameRule.rows.filter(
+    ({ ruleid, roomid }) => (roomid as number[]).length && !shown.has(ruleid as number),
+  );
   expect(hidden.map(({ rulename }) => rulename)).toEqual([]);
 });
 
