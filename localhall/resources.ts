@@ -15,7 +15,11 @@ export interface TableRows<Name extends string> {
   rows: (RowOf<Name> & Record<string, unknown>)[];
 }
 
-const BAD_WORDS = ['外挂', '代练', '刷分'];
+/**
+ * Words that are masked in names and messages: advertising for cheats, and common insults. Insults that also appear in
+ * ordinary text are left out, such as 脑残 in 电脑残局.
+ */
+const BAD_WORDS = ['外挂', '代练', '刷分', '傻逼', '操你妈', '王八蛋'];
 const VERSION_MAP_PATH = /^ver\w*\.json$/;
 /**
  * The path of a file in a bundle. Example: "ab_rule/word.0123abcdef.txt" is the file "word" of the bundle "ab_rule".
