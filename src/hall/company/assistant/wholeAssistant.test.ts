@@ -7,6 +7,8 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import { Hall } from '../../../core/wire/hallMessages.ts';
 import type { Skeleton } from '../../../engine/animation/Skeleton.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { speaker } from '../../../engine/sound/speaker.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { me } from '../../../services/player/me.ts';
 import { POPUPS_FINISHED } from '../../../services/player/PopupQueue.ts';
@@ -47,6 +49,15 @@ test('the assistant who follows the player is shown first, and a double tap on t
   await time.pass(1000);
   expect([gold_bean - me().gold_bean, form.lb_cohesion.text]).toEqual([100, '5']);
   expect([isTalking(form.assistantComp.node), isTalking(hallFigure())]).toEqual([true, false]);
+});
+
+test('an assistant who is tapped says a text aloud', async () => {
+  const say = vi.spyOn(speaker, 'say');
+  tap(form.assistantComp.node.child('btn_click')!);
+  await time.pass(100);
+  const text = form.assistantComp.node.find('spine/node_talk/text')!.component(Label)!.text;
+  expect(say).toHaveBeenCalledWith(text, expect.any(Number));
+  say.mockRestore();
 });
 
 test('an assistant bought with diamonds can be chosen to follow the player', async () => {

@@ -20,6 +20,7 @@ import { bubble } from '../../../../ui/kit/elements/surfaces.ts';
 import { buildNode, type Element, type NodeProps } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import './figures.ts';
+import './voices.ts';
 
 declare module '../../../../ui/kit/layout.ts' {
   interface Kinds {
