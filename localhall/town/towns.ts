@@ -77,6 +77,11 @@ const FIRST_BONUS_VIP = 3;
 const WINNER_COUNT = 8;
 /** The user IDs from which the bots that fill up the list of winners are chosen. */
 const BOT_IDS = { first: 100_000, count: 399_000 };
+/**
+ * One in this many bots has defense cards. If all had some, no player's missile would get through, because players
+ * rarely have a second one for the same town.
+ */
+const BOTS_PER_DEFENDED_TOWN = 7;
 
 const botTowns = perHall(() => new Map<number, Town>());
 
@@ -86,9 +91,8 @@ export function townOf(hall: HallServer, uid: number): Town {
   const town = player ? playerData(player, 'town', newTown) : botTownOf(hall, uid);
   if (town.day === today()) return town;
 
-  // Every day, a bot's buildings return to their initial state.
-  if (!player) town.buildings = createBotTown(uid).buildings;
   beginDay(town);
+  if (!player) resetBotTown(town, uid);
 
   return town;
 }
@@ -123,6 +127,13 @@ export const emptyStreet = (street: number): Building[] =>
     building_grade: 0,
     building_state: BuildingState.EMPTY,
   }));
+
+/** Every day, a bot's buildings return to their initial state, and only some bots get new defense cards. */
+function resetBotTown(town: Town, uid: number): void {
+  town.buildings = createBotTown(uid).buildings;
+  const hasCards = uid % BOTS_PER_DEFENDED_TOWN === 0;
+  if (!hasCards) town.defence = 0;
+}
 
 /** Computes a bot's town from its user ID, so that it is the same every time. */
 function createBotTown(uid: number): Town {
