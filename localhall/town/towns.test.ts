@@ -5,7 +5,7 @@ import { HallServer } from '../HallServer.ts';
 import { attackBuilding } from './townChanges.ts';
 import { townOf } from './towns.ts';
 
-test('a player’s first missile hits most bots’ buildings, but some bots have a defense card', () => {
+test('a player’s first missile hits most bots’ buildings, but a defense card or a pet blocks some', () => {
   const hall = new HallServer();
   const { user_id } = hall.players.createPlayer('guest', 'one');
 
@@ -19,4 +19,5 @@ test('a player’s first missile hits most bots’ buildings, but some bots have
 
   expect(countByResult[Hit.THROUGH]).toBeGreaterThan(150);
   expect(countByResult[Hit.BLOCKED]).toBeGreaterThan(0);
+  expect(countByResult[Hit.GUARDED]).toBeGreaterThan(0);
 });

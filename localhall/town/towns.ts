@@ -141,7 +141,12 @@ function createBotTown(uid: number): Town {
   const buildings = emptyStreet(street).map((plot, index) => botBuilding(uid, plot, index));
   let stars = starsIn(buildings);
   for (let earlierStreet = 1; earlierStreet < street; earlierStreet++) stars += starsNeeded(earlierStreet);
-  return { ...newTown(), street, buildings, stars };
+
+  // The pets always have power, so that players sometimes see one that guards a building.
+  const petLevel = 1 + (uid % petList.rows.length);
+  const pets = newTown().pets.map((pet) => ({ ...pet, grade: petLevel, until: Number.POSITIVE_INFINITY }));
+
+  return { ...newTown(), street, buildings, stars, pets };
 }
 
 /** Computes a bot's building from its user ID: some buildings stand, some are damaged, and some plots are empty. */

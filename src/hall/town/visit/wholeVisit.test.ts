@@ -17,7 +17,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { ListView } from '../../../ui/list/ListView.ts';
 import { GuideStep } from '../guide/TownGuideConfig.ts';
-import { NoticeKind, TownAction, TownItemID } from '../rules/kinds.ts';
+import { NoticeKind, Pet, TownAction, TownItemID } from '../rules/kinds.ts';
 import { townService } from '../service/townService.ts';
 import type { Visit } from './Visit.ts';
 
@@ -257,7 +257,10 @@ test('a town without buildings can’t be attacked', async () => {
 
 test('an attack damages a building and wins hammers', async () => {
   const [hammers, missiles] = countItems(HAMMER, MISSILE);
-  townOf(hall, host).defence = 0;
+  const target = townOf(hall, host);
+  // Neither a defense card nor the pet that guards the buildings blocks the missile.
+  target.defence = 0;
+  target.pets[Pet.DEFENCE - 1]!.until = 0;
   await tap(form.attcard);
 
   const standing = form.townDataInfo.building_info.filter(({ building_state: state }) => state === 1 || state === 2);
