@@ -32,7 +32,7 @@ import { ItemsAtWork } from './ItemsAtWork.ts';
 import { sendToBattler } from './links.ts';
 import { finalCheckOf, isWin, mergePayments, PASSED_ON, reasonOf } from './payments.ts';
 import { type Tips, tipsFor } from './tips.ts';
-import { PLAYED, wholeTable } from './wholeTable.ts';
+import { STATES, type TableState, wholeTable } from './wholeTable.ts';
 
 const { OPT_CHU_PAI } = Opt_Enum_MJ;
 
@@ -54,7 +54,6 @@ const PAUSES: Record<number, number | undefined> = {
 const DEFAULT_PAUSE = 0.5;
 /** Messages after which the hand waits for a win or a payment to be shown. */
 const PAYMENT_MESSAGES: readonly number[] = [battle.WIN_EFFECTS_INDEX, battle.SHOWN_REQUEST];
-const STATES = { exchange: 'ExchangeCards', suits: 'DiscardType', play: PLAYED };
 
 /**
  * The desk of a blood battle in which winners play on. It translates the game into the messages of the battle rooms.
@@ -490,7 +489,7 @@ export class BattleDesk extends FlowDesk {
    * What the players are doing, for a player who reconnects. Empty while they only watch something before the first
    * discard, such as the exchange. Otherwise, the player would be asked for a suit too early, and their answer ignored.
    */
-  private get roomState(): string {
+  private get roomState(): TableState {
     const areAllWatching = this.phase !== 'play' && !this.sharedQuestion?.askedAt;
     return areAllWatching ? '' : STATES[this.phase];
   }

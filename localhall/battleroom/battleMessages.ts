@@ -35,8 +35,8 @@ export interface DeskContext {
 }
 
 /**
- * Translates a message of the table into those that the battle rooms send to one player, the viewer. The same tile has a
- * different card number for each seat.
+ * Translates a message of the table into those that the battle rooms send to one player, the viewer. There, each copy of
+ * a tile has a number of its own, so `cardOf` also gets the seat that the tile comes from.
  */
 type Translation<Message> = (context: DeskContext, viewer: Seat, message: Message) => BattleMessage[];
 
@@ -140,6 +140,8 @@ function claimedTile(ids: readonly number[], { pSite, paiArr }: Move): { provide
   return { provider: ids[claimed.paiOwner], lastcard: cardOf(claimed.paiVal, claimed.paiOwner) };
 }
 
+// The keys of `translations` ensure that each function gets the message that it expects. The type of a table that is
+// searched by id can't express this.
 const translationsById = battle.byId(translations as Record<string, Translation<never> | undefined>);
 
 /** Returns what the battle rooms send to `viewer` in place of a message of the table. */

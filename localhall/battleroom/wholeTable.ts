@@ -8,12 +8,11 @@ import { tipsFor } from './tips.ts';
 
 const { OPT_CHU_PAI, OPT_BGANG } = Opt_Enum_MJ;
 
-/**
- * States of the table once the play has begun: the last tile can be claimed (`PLAYED`), or the player whose turn it is
- * has to discard (`DRAWN`).
- */
-export const PLAYED = 'OtherAction';
-const DRAWN = 'DealAction';
+/** States of the table by phase. The state is empty while nobody has anything to decide. */
+export const STATES = { exchange: 'ExchangeCards', suits: 'DiscardType', play: 'OtherAction' } as const;
+export type TableState = '' | (typeof STATES)[keyof typeof STATES];
+/** State instead of `STATES.play` if no tile can be claimed, so that the player whose turn it is has to discard. */
+const MUST_DISCARD = 'DealAction';
 
 /** Codes for the last move, if its tile can be claimed. */
 const CLAIM_CODES: Record<number, number | undefined> = { [OPT_CHU_PAI]: 2, [OPT_BGANG]: 6 };
@@ -22,19 +21,19 @@ const CLAIM_CODES: Record<number, number | undefined> = { [OPT_CHU_PAI]: 2, [OPT
  * The state of the whole table, for a player who reconnects (the viewer). `autoPlayStates` says who has auto-play, by
  * seat.
  */
-export function wholeTable(context: DeskContext, viewer: Seat, state: string, autoPlayStates: readonly boolean[]) {
+export function wholeTable(context: DeskContext, viewer: Seat, state: TableState, autoPlayStates: readonly boolean[]) {
   const { hand, ids, personOf, room: gameType } = context;
   const { lastMove, turn } = hand;
 
   const claimCode = CLAIM_CODES[lastMove.operCode];
-  const mustDiscard = state === PLAYED && !claimCode;
+  const mustDiscard = state === STATES.play && !claimCode;
   const currentSeat = claimCode ? lastMove.pSite : turn;
 
   const viewersChoices = hand.hasWon(viewer) ? undefined : hand.openChoices.get(viewer);
 
   return {
     room_info: { gameType },
-    room_state: mustDiscard ? DRAWN : state,
+    room_state: mustDiscard ? MUST_DISCARD : state,
     isCrazyTime: hand.isCrazy,
     banker: ids[hand.banker],
     currentplayer: ids[currentSeat],
@@ -53,9 +52,9 @@ export function wholeTable(context: DeskContext, viewer: Seat, state: string, au
 }
 
 /** A seat's tiles, as the viewer may see them: the hand tiles of other players are face down. */
-function seatTiles(context: DeskContext, seat: Seat, viewer: Seat, state: string) {
+function seatTiles(context: DeskContext, seat: Seat, viewer: Seat, state: TableState) {
   const boardSeat = context.hand.board.seats[seat]!;
-  const heldTiles = state === 'ExchangeCards' ? tilesKeptInExchange(context, seat) : valuesOf(boardSeat);
+  const heldTiles = state === STATES.exchange ? tilesKeptInExchange(context, seat) : valuesOf(boardSeat);
   const melds = meldsOf(context, seat);
 
   return {

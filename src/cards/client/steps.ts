@@ -11,7 +11,7 @@ import { request } from '../../net/request.ts';
 import { roomRow } from '../../services/rooms/roomRows.ts';
 import { restoreOwnSeat, restoreSeats } from '../../table/client/restore.ts';
 import { seatAndLoadPlayers, seatMissingPlayers } from '../../table/client/seating.ts';
-import { handleDeskInfo, showSeatStates } from '../../table/client/seatStates.ts';
+import { restoreSharedStates, showSeatStates } from '../../table/client/seatStates.ts';
 import { addTownItemToLastHand } from '../../table/coins/profit.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { ownSeat } from '../board/CardBoard.ts';
@@ -248,7 +248,7 @@ export function cardSteps(
       play: async (_client, reply) => {
         if (!successOrNull(reply)) return;
         const areStillHere = await seatMissingPlayers(reply);
-        if (areStillHere) handleDeskInfo(reply);
+        if (areStillHere) restoreSharedStates(reply);
       },
     },
     townItemWon: {

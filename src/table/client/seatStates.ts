@@ -54,7 +54,7 @@ export function seatPlayersOnArrival(_client: mjClientBase, reply: SeatStates): 
   if (successOrNull(reply)) void seatMissingPlayers(reply);
 }
 
-/** Handles `getDeskState` at mahjong tables: restores everything that it contains. */
+/** Handles `getDeskState` at mahjong tables, where players can run out of coins in the middle of a hand. */
 export async function restoreSeatStates(client: mjClientBase, reply: SeatStates): Promise<void> {
   if (!successOrNull(reply)) return;
 
@@ -62,7 +62,7 @@ export async function restoreSeatStates(client: mjClientBase, reply: SeatStates)
   if (!areStillHere) return;
 
   await restorePlayersWithoutCoins(client, reply);
-  handleDeskInfo(reply);
+  restoreSharedStates(reply);
   storeRevivals(client, reply);
 }
 
@@ -92,7 +92,7 @@ async function waitForCoins({ data }: mjClientBase, uid: number): Promise<void> 
 }
 
 /** Restores what all kinds of tables show: the chosen room, doubled hands, players who are away, and a streamer's code. */
-export function handleDeskInfo(reply: SeatStates): void {
+export function restoreSharedStates(reply: SeatStates): void {
   // The player may have chosen another room than the one that the desk belongs to.
   const { show_room_id: chosenRoom } = reply;
   if (chosenRoom) {

@@ -69,14 +69,14 @@ const MAX_TILES_WIDTH = 590;
 const MARK = 'mark';
 
 /**
- * Adds a row that shows a player at the end of the hand, with their tiles. `text` contains the patterns and, after a
- * colon, what they are worth together. The caller adds coins and score.
+ * Adds a row that shows a player at the end of the hand, with their tiles. `patternText` contains the patterns and, after
+ * a colon, what they are worth together, as in "清一色 一条龙:8倍". The caller adds coins and score.
  */
-export function addPlayerRow(parent: Node, site: Seat, text = ''): PlayerRow {
+export function addPlayerRow(parent: Node, site: Seat, patternText = ''): PlayerRow {
   const row = fieldsOf(buildNode(playerRow, 'player', parent), playerRow);
   showIdentity(row, site);
   showHandTiles(row, site);
-  showPatterns(row, site, text);
+  showPatterns(row, site, patternText);
   return row;
 }
 
@@ -110,17 +110,17 @@ export function setRowState({ tiles }: PlayerRow, state: RowState): void {
 }
 
 /** Shows the patterns of a player's hand. The server may send them after the row was created. */
-export function showPatterns(row: PlayerRow, site: Seat, text: string): void {
+export function showPatterns(row: PlayerRow, site: Seat, patternText: string): void {
   const data = globalData.gameData!;
   const hasWon = data.huSites.includes(site);
   row.kinds.removeChildren();
 
-  const patterns = text.split(/[ :]/).filter(Boolean);
+  const patterns = patternText.split(/[ :]/).filter(Boolean);
   for (const pattern of patterns) buildNode(patternBadge(pattern, hasWon), pattern, row.kinds);
 
-  // Tables without tiles have no marks.
-  const hasTiles = !!data.tilesOf(site);
-  const markNames = hasTiles ? tableData(mjDataBase).resultMarks(site) : [];
+  // Only mahjong tables have marks.
+  const isMahjong = !!data.tilesOf(site);
+  const markNames = isMahjong ? tableData(mjDataBase).resultMarks(site) : [];
   for (const name of markNames) buildNode(image(`art://tiles/mark-${name}`, { size: [30, 30] }), MARK, row.kinds);
 
   arrangeRow(row);

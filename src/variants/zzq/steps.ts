@@ -10,7 +10,7 @@ import { openSettlement } from '../../table/client/end.ts';
 import { offerCoins } from '../../table/client/outOfCoins.ts';
 import { restoreSeats } from '../../table/client/restore.ts';
 import { seatAndLoadPlayers, seatMissingPlayers } from '../../table/client/seating.ts';
-import { handleDeskInfo, showSeatStates } from '../../table/client/seatStates.ts';
+import { restoreSharedStates, showSeatStates } from '../../table/client/seatStates.ts';
 import { closeOldWindows } from '../../table/client/start.ts';
 import { defineSteps, type Steps } from '../../table/client/steps.ts';
 import { mjTools } from '../../table/mjTools.ts';
@@ -70,7 +70,7 @@ async function handleStates(client: zzqClient, reply: HallReply<'getDeskState'>)
   const areStillHere = await seatMissingPlayers(reply);
   if (!areStillHere) return;
 
-  handleDeskInfo(reply);
+  restoreSharedStates(reply);
   // The players' balances only change once the game has ended, so the current scores are used instead.
   for (const player of globalData.deskPlayers) player.score = reply.cur_score_list?.[player.site] ?? player.score;
   hub.uiManager.get_loaded_ui('UiGameUser')?.reflash();

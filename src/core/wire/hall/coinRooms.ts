@@ -16,7 +16,7 @@ export const CoinState = { DECIDING: 2, OUT: 3 } as const;
 export const Connection = { ONLINE: 1, OFFLINE: 2 } as const;
 /** Result of a hand for a player. */
 export const HandOutcome = { WON: 1, LOST: 2, DRAWN: 3 } as const;
-/** The kinds of chat messages at a table. */
+/** The kinds of chat messages at a table. Friend rooms have further ones (`OTHER`), which the client doesn't show. */
 export const ChatType = { EMOTE: 1, PHRASE: 2, OTHER: 3 } as const;
 /** The `type` of `playAgainAtDesk` that requests another hand with the same players. */
 export const SAME_PLAYERS = 2;
@@ -198,7 +198,7 @@ export interface ChatPush {
   content: string;
   /** Row of `quickChattavo` with the phrase. */
   emo_id?: number;
-  /** A value of `ChatType`. `emo_id` only counts if it is `PHRASE`. */
+  /** A value of `ChatType`. `emo_id` only counts if this is `PHRASE`. */
   is_emo_id?: number;
   /** A value of `ChatType`. Only present in friend rooms. */
   msg_type?: number;
