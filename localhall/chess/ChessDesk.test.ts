@@ -1,6 +1,6 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AGREED, END_CODES, LAUNCH, messages, REFUSED, requests } from '../../src/chess/messages.ts';
-import { pointAt } from '../../src/chess/position.ts';
+import { BLACK, colorOf, KIND, kindOf, pointAt } from '../../src/chess/position.ts';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { encodeBody } from '../../src/table/protocol/layouts.ts';
 import { requests as tableRequests } from '../../src/table/protocol/requests.ts';
@@ -38,8 +38,11 @@ beforeEach(() => {
   desk = new ChessDesk(friendDesk());
   for (const id of [messages.OPT_READY, messages.SEATS_BY_DICE, messages.STARTING_PIECES]) sendFromBoth(id);
 });
-// Stops the game's clock, which would otherwise go on running in the next test.
-afterEach(() => desk.stop());
+afterEach(() => {
+  vi.restoreAllMocks();
+  // Stops the game's clock, which would otherwise go on running in the next test.
+  desk.stop();
+});
 
 test('the opponent is notified of a move, and only the player whose turn it is may move', () => {
   expect(lastMessage(1, messages.STARTING_PIECES).chessArr).toHaveLength(32);
@@ -182,14 +185,20 @@ test('a player who moves instead of answering a proposed draw refuses it', () =>
   expect(hasPiece(0, 4)).toBe(true);
 });
 
-test('a bot offers a draw once in a long game, and plays on if the player refuses', () => {
+/** Begins a game in which a bot plays black. */
+function beginAgainstBot(): void {
   desk.stop();
   desk = new ChessDesk(Object.assign(friendDesk(), { isBot: (seat: number) => seat === 1 }));
   for (const id of [messages.OPT_READY, messages.SEATS_BY_DICE, messages.STARTING_PIECES]) sendFromBoth(id);
+}
 
+/** Repeats the first move in the list of past moves, so that the game counts as long. */
+const makeGameLong = () => desk.game.played.push(...Array(80).fill(desk.game.played[0]));
+
+test('a bot offers a draw once in a long game, and plays on if the player refuses', () => {
+  beginAgainstBot();
   move(0, 1, 2, 1, 9, 6, 1, 1, 9, 2, 2);
-  // Repeats the move in the list of past moves, so that the game counts as long.
-  desk.game.played.push(...Array(80).fill(desk.game.played[0]));
+  makeGameLong();
   time.advance(4000);
   expect(lastMessage(0, messages.REQUEST)).toMatchObject({
     launchType: LAUNCH.draw,
@@ -199,6 +208,22 @@ test('a bot offers a draw once in a long game, and plays on if the player refuse
   sendRequest(0, requests.ANSWER, { site: 0, launchType: LAUNCH.draw, choessVal: REFUSED });
   time.advance(4000);
   expect(lastMessage(0, messages.TURN).pSite).toBe(0);
+});
+
+test('a bot that has only its king left may resign, but not before the game is long', () => {
+  vi.spyOn(Math, 'random').mockReturnValue(0);
+  beginAgainstBot();
+  const { game } = desk;
+  game.position = game.position.map((code) => (colorOf(code) === BLACK && kindOf(code) !== KIND.king ? 0 : code));
+
+  move(0, 0, 0, 0, 1, 1, 1);
+  time.advance(4000);
+  expect(lastMessage(0, messages.TURN).pSite).toBe(0);
+
+  move(0, 0, 1, 0, 2, 1, 1);
+  makeGameLong();
+  time.advance(4000);
+  expect(lastMessage(0, messages.Opt_END)).toMatchObject({ GameOverType: END_CODES.resigned, winSite: 0 });
 });
 
 test('nobody waits for a player who reconnects while the end of a game is shown', () => {

@@ -45,7 +45,14 @@ const LAST_MOVES = 10;
  * or an advisor.
  */
 const CLEAR_ADVANTAGE = 200;
-/** Number of moves after which bots may offer a draw, and also agree to one if the game is about even. */
+/**
+ * A bot is hopelessly behind if its pieces are worth less than the player's by this value, which is more than that of a
+ * rook and a cannon. In a long game, it then resigns with this chance in each turn, so that players needn't chase its
+ * last pieces for long. The chance is low because players enjoy a mate more.
+ */
+const HOPELESS_DISADVANTAGE = 1500;
+const RESIGNATION_CHANCE = 0.05;
+/** Number of moves after which bots may resign or offer a draw, and also agree to one if the game is about even. */
 const LONG_GAME = 80;
 /** How many times a bot lets its opponent take back a move. */
 const MAX_TAKE_BACKS = 3;
@@ -158,7 +165,14 @@ export class ChessDesk implements DeskGame {
 
   private playForBot(): void {
     const { turn, game } = this;
-    const canOfferDraw = !this.hasBotOfferedDraw && game.played.length > LONG_GAME;
+    const isLongGame = game.played.length > LONG_GAME;
+    const isHopeless = positionValue(game.position, game.color) < -HOPELESS_DISADVANTAGE;
+    if (isLongGame && isHopeless && Math.random() < RESIGNATION_CHANCE) {
+      this.handleProposal(turn, LAUNCH.resign);
+      return;
+    }
+
+    const canOfferDraw = isLongGame && !this.hasBotOfferedDraw;
     if (canOfferDraw && this.doesBotAgree(turn, LAUNCH.draw)) {
       this.hasBotOfferedDraw = true;
       this.askOpponent(turn, LAUNCH.draw);
