@@ -120,6 +120,8 @@ export class ChessDesk implements DeskGame {
   /** Shows the players their seats. The pieces are set up once all players have seen them. */
   private start(): void {
     this.readySeats.clear();
+    // Friends take turns in playing red, which moves first.
+    if (!this.desk.isFirst) this.desk.plan.swapSeats?.();
     for (const seat of this.audience) this.seatPlayer(seat);
     this.sendAll(messages.OPT_INIT, { ...this.hands, Room_id: this.desk.id });
     this.stepBarrier.waitForAll(messages.SEATS_BY_DICE, TIME_LIMITS.start, () => this.setUpPieces());

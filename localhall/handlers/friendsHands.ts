@@ -31,7 +31,7 @@ export function startGame(hall: HallServer, table: Table): void {
   room.state = RoomState.PLAYING;
 
   const randomSeatsOption = RANDOM_SEATS[gameId];
-  if (randomSeatsOption !== undefined && rule[randomSeatsOption]) shuffleSeats(seats);
+  if (randomSeatsOption !== undefined && rule[randomSeatsOption]) exchangePlayers(seats, shuffleArray(seats));
 
   const desk: Desk = new Desk(
     hall,
@@ -48,6 +48,11 @@ export function startGame(hall: HallServer, table: Table): void {
       score: (seat) => seats[seat]!.score,
       announce: () => {
         room.curr_ju = desk.hand;
+      },
+      swapSeats: () => {
+        exchangePlayers(seats, seats.toReversed());
+        desk.players.reverse();
+        for (const scores of desk.scores) scores.reverse();
       },
       settle: (scores) => settleHand(hall, table, desk, scores),
     },
@@ -69,10 +74,10 @@ function settleHand(hall: HallServer, table: Table, desk: Desk, scores: number[]
   return scores;
 }
 
-/** Seats the players at random. The seat objects stay the same and only exchange their contents. */
-function shuffleSeats(seats: Table['seats']): void {
-  const shuffledPlayers = shuffleArray(seats).map((seat) => ({ ...seat }));
-  for (const [site, seat] of seats.entries()) Object.assign(seat, shuffledPlayers[site], { site });
+/** Seats the players in a new order. The seat objects stay the same and only exchange their contents. */
+function exchangePlayers(seats: Table['seats'], newOrder: Table['seats']): void {
+  const players = newOrder.map((seat) => ({ ...seat }));
+  for (const [site, seat] of seats.entries()) Object.assign(seat, players[site], { site });
 }
 
 /**

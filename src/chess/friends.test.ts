@@ -63,6 +63,8 @@ test('friends play several games, keep their points after a reconnect, and see t
   for (const game of [1, 2, 3]) {
     await waitForGame();
     expect(table().data.currJu).toBe(game);
+    // They take turns in playing red, which is on the first seat.
+    expect(globalData.mySite).toBe(game === 2 ? 1 : 0);
     if (game === 2) {
       // Clears the points, as a reload would.
       for (const player of globalData.deskPlayers) player.score = 0;
