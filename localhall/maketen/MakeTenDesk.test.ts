@@ -201,6 +201,27 @@ test.each<[string, number, () => void, object]>([
   expect(paid).toEqual([[-10, 10]]);
 });
 
+test('a bot that can’t win any more gives up instead of keeping the opponent waiting', () => {
+  begin(C10TTL_MODE.FIGHT);
+  (desk as any).desk.isBot = (seat: number) => seat === 1;
+  time.advance(60_000);
+  desk.sides[0]!.score = 20_000;
+  sendFrom(0, requests.SUPPLY_TILE, { satate: BOARD_STATE.dead });
+
+  const removePair = () => {
+    sendFrom(1, requests.TILES_REMOVED, { pai_arr: pairOf(1) });
+    sendFrom(1, requests.SCORE, { dan_score: 10 });
+  };
+  removePair();
+  expect(lastSent(0, messages.OPT_GIVEUP)).toMatchObject({ pSite: 1, time: 5 });
+
+  // The bot makes no further moves.
+  removePair();
+  expect(desk.sides[1]!.score).toBe(10);
+  time.advance(5000);
+  expect(lastSent(0, messages.OPT_GAMEOVER_TIPS)).toMatchObject({ over_state: END_REASON.givenUp, give_up_site: 1 });
+});
+
 test('nobody waits for a player who reconnects before the game begins', () => {
   begin(C10TTL_MODE.FIGHT, []);
   both(messages.OPT_READY, { ready: READY });

@@ -1,7 +1,7 @@
 import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { clock, type Stop } from '../../src/engine/clock.ts';
 import { deal, sizeOfMode } from '../../src/puzzles/maketen/rules/deal.ts';
-import type { Game } from '../../src/puzzles/maketen/rules/Game.ts';
+import { countRemaining, type Game } from '../../src/puzzles/maketen/rules/Game.ts';
 import { PROPS } from '../../src/puzzles/maketen/rules/tiles.ts';
 import { cellsOf, gameFromMessage } from '../../src/puzzles/maketen/versus/boards.ts';
 import { BOARD_STATE, END_REASON, messages, requests, SKILL } from '../../src/puzzles/maketen/versus/messages.ts';
@@ -28,6 +28,12 @@ const TARGET_SCORE = 30_000;
  */
 const GIVE_UP_DELAY = 60;
 const TIME_AFTER_GIVE_UP = 5;
+/**
+ * A bot gives up if it would need more points than this for each remaining pair to win. With fewer than `MIN_PAIRS`
+ * left it plays on, because that takes no longer.
+ */
+const HOPED_POINTS = 200;
+const MIN_PAIRS = 6;
 /**
  * How often to check whether a player who has finished waits for an opponent who is gone, in seconds. The game ends if
  * this is still so at the next check.
@@ -237,6 +243,10 @@ export class MakeTenDesk implements DeskGame {
   }
 
   private handleGameRequest(seat: number, id: number, bytes: Uint8Array): void {
+    // A bot doesn't stop playing by itself when it has given up.
+    const hasGivenUp = seat === this.seatThatGaveUp;
+    if (hasGivenUp) return;
+
     switch (id) {
       case requests.SCORE:
         this.scorePair(seat, requests.DecodeMsg(requests.SCORE, bytes)!);
@@ -295,6 +305,15 @@ export class MakeTenDesk implements DeskGame {
     if (!side.scorePair(dan_score, hit, clock.now())) return;
     this.sendScores(seat);
     if (this.isEndless && side.score >= TARGET_SCORE) this.finish(END_REASON.target, seat);
+    if (this.desk.isBot(seat) && this.isHopeless(seat)) this.giveUp(seat);
+  }
+
+  /** Whether a player can hardly reach the score with which the opponent has finished. */
+  private isHopeless(seat: number): boolean {
+    const [side, opponent] = [this.sides[seat]!, this.sides[1 - seat]!];
+    const remainingPairs = countRemaining(side.game) / 2;
+    const missingPoints = opponent.score - side.score;
+    return opponent.isDone && remainingPairs >= MIN_PAIRS && missingPoints > HOPED_POINTS * remainingPairs;
   }
 
   private finishSide(seat: number, state: number): void {
