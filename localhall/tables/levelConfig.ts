@@ -8,8 +8,8 @@ const commonFields = { gameId: 6001, costId: 3002, netMode: C10TTL_NETWORK.SINGL
 const propLimits = { 3028: 3, 3029: 5, 3031: 5 };
 
 /**
- * The modes of the make-ten game. A `strategy` contains the first and the last draw for which pairs are more likely,
- * and by how many percentage points.
+ * The modes of the make-ten game. Each row of a `strategy` contains the first and the last draw for which pairs are more
+ * likely, and by how many percentage points. If several rows apply to a draw, the last one counts.
  */
 export const levelConfig: TableRows<'levelConfig'> = {
   id: 'id',
@@ -55,7 +55,8 @@ export const levelConfig: TableRows<'levelConfig'> = {
       costNum: 4,
       Whethertouse: 0,
       Usableprops: [3041, 3042, 3043],
-      strategy: { a: [1, 9999, 10] },
+      // Pairs are much more likely at the beginning, because a player who gets stuck has to wait until the time is up.
+      strategy: { a: [1, 9999, 10], b: [1, 10, 50] },
       rule_img: ['rules://ten', 'rules://tenProps', 'rules://tenBomb'],
       rule_img_des: ['凑成十就消除', '连击与道具牌', '炸弹牌'],
     },
