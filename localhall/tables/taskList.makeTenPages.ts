@@ -2,9 +2,18 @@ import { STAMINA } from '../../src/puzzles/shared/propIds.ts';
 import { COINS } from '../items.ts';
 import type { TableRows } from '../resources.ts';
 import { TaskRequirement } from '../taskRequirement.ts';
+import { TEN_LEVELS, TEN_MATCHES } from './systemUI.makeTenPages.ts';
+
+/** Where players can do what the tasks require. */
+const LINKS: Record<number, number | undefined> = {
+  [TaskRequirement.tenGames]: TEN_LEVELS,
+  [TaskRequirement.tenProps]: TEN_LEVELS,
+  [TaskRequirement.tenMatches]: TEN_MATCHES,
+  [TaskRequirement.tenWins]: TEN_MATCHES,
+};
 
 const task = (id: number, requirement: number, Parameter1: number, taskDes: string, coins: number, taskValue = 0) => ({
-  ...{ id, requirement, Parameter1, taskDes, taskValue },
+  ...{ id, requirement, Parameter1, taskDes, taskValue, goto: LINKS[requirement] },
   // Larger rewards include stamina.
   itemId: coins >= 3000 ? [COINS, STAMINA] : [COINS],
   itemCount: coins >= 3000 ? [coins, 10] : [coins],
