@@ -239,10 +239,13 @@ function ranking(hall: HallServer, player: Player, game: number) {
 }
 
 /**
- * The standing of a bot at the table, which is the same in every game. It only depends on the bot's id, so that players
- * recognise a bot they meet again. These bots have no place in the rankings.
+ * The dan of a bot at the table, which is the same in every game. It only depends on the bot's id, so that players
+ * recognise a bot they meet again.
  */
-const botStanding = (uid: number): Standing => ({ ...newStanding(), dan_id: 1 + (uid % BOT_DANS) });
+export const botDan = (uid: number): number => 1 + (uid % BOT_DANS);
+
+/** The standing of a bot at the table. These bots have no place in the rankings. */
+const botStanding = (uid: number): Standing => ({ ...newStanding(), dan_id: botDan(uid) });
 
 /**
  * Returns the standing of a player or bot in a game. A player's place in the ranking, `sort`, isn't stored but

@@ -11,7 +11,7 @@ import { CSrankConfig } from '../tables/CSrankConfig.ts';
 import { RankrewardConfig } from '../tables/RankrewardConfig.ts';
 import { DANS } from '../tables/VQrankConfig.ts';
 import { addAndShowItems } from './bagItems.ts';
-import { nextStanding } from './danTiers.ts';
+import { botDan, nextStanding } from './danTiers.ts';
 
 /** A player's standing in a season of the ranked make-ten games. */
 interface Standing {
@@ -39,8 +39,12 @@ const RIVAL_COUNT = 30;
 /** The number of the current season, counted from 1. */
 const currentSeason = () => Math.floor((seconds() - FIRST_SEASON) / SEASON_TIME) + 1;
 
-/** The dan (rank) of a bot. The bots with the lowest ids are the best players. */
-const rivalDan = (uid: number) => Math.max(1, 32 - (uid - FIRST_RIVAL));
+/** The dan (rank) of a bot. In the ranking, the bots with the lowest ids are the best players. */
+function rivalDan(uid: number): number {
+  const place = uid - FIRST_RIVAL;
+  const isInRanking = place >= 0 && place < RIVAL_COUNT;
+  return isInRanking ? 32 - place : botDan(uid);
+}
 
 /** The score that a player needs in a dan (rank) to reach the next one; 0 for the highest dan. */
 const neededScore = (dan: number) => CSrankConfig.rows.find(({ Id }) => Id === dan)!.Need_Score as number;
