@@ -20,8 +20,8 @@ import { Side } from './Side.ts';
 /** The maximum duration of each step, in seconds, whatever the clients do. */
 const TIME_LIMITS = { ready: 20, start: 8, deal: 8, end: 5 };
 const GAME_SECONDS = { fight: 300, endless: 180 };
-/** The score that ends the endless game. */
-const TARGET_SCORE = 30_000;
+/** The score that ends the endless game. Only players who quickly find pairs reach it within the time. */
+const TARGET_SCORE = 15_000;
 /**
  * How long players have to wait until they can give up, and how long the game goes on after one of them has, in
  * seconds.
