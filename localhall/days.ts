@@ -31,11 +31,14 @@ export function weekEnd(): number {
   return now.setHours(24 * daysLeft, 0, 0, 0) / 1000;
 }
 
+/** An object with named fields. It can't be a list, because the current day or month is stored next to the fields. */
+type Fields = object & { length?: never };
+
 /**
  * Returns a player's data for a feature, which is partly reset every day. `lasting` contains the initial values of the
  * fields that aren't reset.
  */
-export function dailyPlayerData<Daily extends object, Lasting extends object = object>(
+export function dailyPlayerData<Daily extends Fields, Lasting extends object = object>(
   player: Player,
   feature: string,
   createDaily: () => Daily,
@@ -52,7 +55,7 @@ export function dailyPlayerData<Daily extends object, Lasting extends object = o
  * Returns a player's data for an activity that starts over every month. `settle` is called with the data of a month that
  * has ended.
  */
-export function monthlyPlayerData<Monthly extends object>(
+export function monthlyPlayerData<Monthly extends Fields>(
   player: Player,
   feature: string,
   create: () => Monthly,
