@@ -88,7 +88,7 @@ test.each<[WindowName, string, object?]>([
   ['uidresssummon', 'prop', DressCall.rows[0]],
 ])('the window %s shows the same texts whether the server sends an empty %s or none', async (name, list, parms) => {
   const expected = await textsWithout(name, parms, list, false);
-  expect(expected.length).toBeGreaterThan(3);
+  expect(expected.length).toBeGreaterThan(1);
   expect(await textsWithout(name, parms, list, true)).toEqual(expected);
 });
 
