@@ -19,7 +19,6 @@ import {
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { Api } from '../../core/wire/httpCalls.ts';
 import { isPush } from '../../core/wire/pushes.ts';
-import { copyText } from '../../engine/clipboard.ts';
 import { env } from '../../engine/env.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Button } from '../../engine/widgets/Button.ts';
@@ -28,6 +27,7 @@ import { hub } from '../../hub.ts';
 import { callApi, dataOrShowFailure } from '../../net/http/callApi.ts';
 import { showQuestion } from '../../net/questions.ts';
 import { request } from '../../net/request.ts';
+import { copyInvitation } from '../../services/friends/copyInvitation.ts';
 import { showPlayer } from '../../services/player/showPlayer.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
@@ -320,18 +320,11 @@ const setReady = (opt: number) => hub.stateRoomService.operateReadyState({ bf_id
 async function shareInvitation(): Promise<void> {
   const { bfID: bf_id } = globalData;
   const canSendCard = env.miniGame;
-  if (!canSendCard) void copyInvitation();
+  if (!canSendCard) void copyInvitation(hub.stateRoomManger.returnBFdata()?.bf_pwd ?? '');
   void request(Hall.reportFriendRoomShared, { bf_id });
 
   const card = dataOrShowFailure(await callApi(Api.createInvitation, { bf_id: `${bf_id}` }));
   if (card && canSendCard) void hub.stateRoomManger.shareStateRoom(card.act_id);
-}
-
-/** Outside mini-game platforms, players have to pass the invitation on themselves, so it is copied. */
-async function copyInvitation(): Promise<void> {
-  const roomNumber = hub.stateRoomManger.returnBFdata()?.bf_pwd ?? '';
-  const isCopied = await copyText(`来和我一起打牌吧！房号：${roomNumber}`);
-  hub.UiToast.showToast(isCopied ? '房号已复制，快去发给好友吧！' : `把房号${roomNumber}告诉好友吧！`);
 }
 
 /** Opens the list from which players invite friends to the room. */

@@ -12,6 +12,8 @@ import type { Node } from '../../../engine/Node.ts';
 import { hallBg } from '../../../hall/widgets/HallBgComp.ts';
 import { showHelp } from '../../../hall/widgets/showHelp.ts';
 import { hub } from '../../../hub.ts';
+import { request } from '../../../net/request.ts';
+import { copyInvitation } from '../../../services/friends/copyInvitation.ts';
 import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
@@ -49,6 +51,7 @@ const layout = screen({
   versus: title('VS', { at: [0, 70], fontSize: 72, font: 'text' }),
   'seat1@SeatCard': seatCard({ at: [230, 60] }),
   'props@PropChoice': propChoice({ at: [0, -148] }),
+  'btn_invite@': btn('邀请', { at: [-236, -262], size: [170, 74], color: 'jade', hidden: true }),
   'btn_ready@': gameBtn({ at: [0, -262], size: [250, 82], fontSize: 34 }),
   'btn_unready@': btn('取消准备', { at: [0, -262], size: [230, 74], color: 'paper', hidden: true }),
   ...pageBar,
@@ -59,6 +62,7 @@ const layout = screen({
 @window('ui_c10ttl://c10ttlBfReadyView', layout)
 export class c10ttlBfReadyView extends formOf(layout) {
   private ownerId = 0;
+  private roomNumber = 0;
   private isTakingSeat = false;
 
   override init(node: Node): void {
@@ -66,6 +70,7 @@ export class c10ttlBfReadyView extends formOf(layout) {
     UIEventListener.Get(this.btn_ready).Click(() => void withWaitingOverlay(this.setReady(READY)));
     UIEventListener.withSharedCooldown(this.btn_unready).Click(() => void withWaitingOverlay(this.setReady(NOT_READY)));
     offerToShare(this.btn_share, this, SHARE.game);
+    UIEventListener.Get(this.btn_invite).Click(() => this.invite());
     UIEventListener.Get(this.btn_help).Click(() => showHelp(ENDLESS_HELP_ID));
     UIEventListener.Get(this.btn_setting).Click(() => hub.uiManager.getUiFrm('c10ttlSetting', (form) => form.show()));
     UIEventListener.withSharedCooldown(this.btn_back).Click(() => void withWaitingOverlay(this.leave()));
@@ -73,10 +78,12 @@ export class c10ttlBfReadyView extends formOf(layout) {
 
   override reload({ bf_pwd: roomNumber, owner_id: ownerId }: { bf_pwd: number; owner_id: number }): void {
     this.ownerId = ownerId;
+    this.roomNumber = roomNumber;
     this.isTakingSeat = false;
     this.number.text = `房间号 ${roomNumber}`;
     setGameBtn(this.btn_ready, '准备', priceOf(C10TTL_MODE.ENDLESS));
     this.updateButtons(null);
+    this.btn_invite.active = false;
     for (const seat of [this.seat0, this.seat1]) seat.show(0);
     void this.loadSeats();
   }
@@ -118,6 +125,10 @@ export class c10ttlBfReadyView extends formOf(layout) {
       card.show(uid, ready !== NOT_READY);
     }
 
+    // Platforms that can share the game have another button for that.
+    const hasFreeSeat = seats.some(({ uid }) => !uid);
+    this.btn_invite.active = hasFreeSeat && !this.btn_share.active;
+
     if (ownSeat) eventMananger.sendEvent(EventName.on_gamebf_siteon, ownSeat.site);
     else void this.takeSeat(seats);
   }
@@ -143,6 +154,11 @@ export class c10ttlBfReadyView extends formOf(layout) {
   private async setReady(opt: number): Promise<void> {
     const use_item_id = opt === READY ? chosenProps() : [];
     await hub.stateRoomService.operateReadyState({ bf_id: globalData.bfID, opt, use_item_id });
+  }
+
+  private invite(): void {
+    void copyInvitation(this.roomNumber);
+    void request(Hall.reportFriendRoomShared, { bf_id: globalData.bfID });
   }
 
   /** Leaves the room. If the owner leaves, the room is closed. */

@@ -15,7 +15,6 @@ import { Hall } from '../../../core/wire/hallMessages.ts';
 import { clock } from '../../../engine/clock.ts';
 import { keys } from '../../../engine/keys.ts';
 import { hub } from '../../../hub.ts';
-import { request } from '../../../net/request.ts';
 import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import type { WindowName } from '../../../ui/forms/Forms.ts';
@@ -402,9 +401,11 @@ test('friends can play in their own room, play again and leave', async () => {
   const readyView = () => form('c10ttlBfReadyView');
   for (const round of [1, 2]) {
     await client.until('a seat', () => readyView()?.node.active && readyView().btn_ready.active);
-    // No other player is signed in here, so a bot joins as the friend.
-    void request(Hall.reportFriendRoomShared, { bf_id: globalData.bfID });
+    // No other player is signed in here, so a bot joins as the friend, and goes on in the next room.
+    expect(readyView().btn_invite.active).toBe(round === 1);
+    if (round === 1) press('c10ttlBfReadyView', 'btn_invite');
     await time.pass(600);
+    expect(readyView().btn_invite.active).toBe(false);
     press('c10ttlBfReadyView', 'btn_ready');
     await client.until('the deal', () => board().game, 30);
     await playFor(3, round === 1 ? 2 : 0);
