@@ -218,15 +218,9 @@ interface OwnerProfile {
 
 /** The profile of a town's owner. */
 export function townOwnerOf(hall: HallServer, uid: number): OwnerProfile {
-  const botProfile = {
-    ...botProfileOf(uid),
-    head_frame: 0,
-    vip_level: uid % 6,
-  };
-
-  const user = hall.players.find(uid)?.user ?? botProfile;
-  const { name, head = '', head_frame = 0, vip_level, account_level = 1 } = user;
-  return { name, head, head_frame, vip_level: Number(vip_level ?? 0), account_level };
+  const user: Pick<OwnerProfile, 'name'> & Partial<OwnerProfile> = hall.players.find(uid)?.user ?? botProfileOf(uid);
+  const { name, head = '', head_frame = 0, vip_level = 0, account_level = 1 } = user;
+  return { name, head, head_frame, vip_level, account_level };
 }
 
 /**
