@@ -31,9 +31,13 @@ const FIRST_PROP_IDS = [
   ...Object.keys(PROP_ITEMS).map(Number),
 ];
 const FIRST_PROPS = FIRST_PROP_IDS.map((prop_id) => ({ prop_id, prop_num: 3 }));
+/**
+ * The results of the bots. Points and times match: the best bot takes about three seconds for each pair, and the last
+ * one eight.
+ */
 const RIVALS = createRivals((place) => ({
   floor: 17 - 2 * place,
-  best: { 1: 5200 - 560 * place, 2: 150 + 45 * place },
+  best: { 1: 17_600 - 1800 * place, 2: 150 + 45 * place },
 }));
 
 const maxStamina = () => strengthConfig.rows.find(({ game_id }) => game_id === GAME_ID.c10ttl)!.max;
