@@ -39,11 +39,17 @@ const RIVAL_COUNT = 30;
 /** The number of the current season, counted from 1. */
 const currentSeason = () => Math.floor((seconds() - FIRST_SEASON) / SEASON_TIME) + 1;
 
-/** The dan (rank) of a bot. In the ranking, the bots with the lowest ids are the best players. */
+/** Dans are numbered from 1. */
+const HIGHEST_DAN = CSrankConfig.rows.length;
+
+/**
+ * The dan (rank) of a bot. In the ranking, the bots with the lowest ids are the best players. Their dans range from the
+ * highest to the second lowest.
+ */
 function rivalDan(uid: number): number {
   const place = uid - FIRST_RIVAL;
   const isInRanking = place >= 0 && place < RIVAL_COUNT;
-  return isInRanking ? 32 - place : botDan(uid);
+  return isInRanking ? HIGHEST_DAN - Math.floor(1.2 * place) : botDan(uid);
 }
 
 /** The score that a player needs in a dan (rank) to reach the next one; 0 for the highest dan. */
