@@ -15,7 +15,7 @@ export const itemList: TableRows<'itemList'> = {
     { itemId: 904, itemName: '福券', itemUnit: '张', itemIcon: 'art://item-ticket', itemType: 1, showType: 1, labelType: 2, itemDes: '可用来报名门票赛' },
     { itemId: 905, itemName: '金币补给', itemUnit: '份', itemIcon: 'art://item-coin-pile', itemType: 41, effectParameter: 5000, showType: 1, labelType: 4, itemDes: '金币不足5000时自动补足' },
     { itemId: 911, itemName: '玄武钥匙', itemUnit: '把', itemIcon: 'art://item-key', itemType: 1, showType: 1, labelType: 1, itemDes: '集齐可开启玄武宝藏' },
-    { itemId: 3008, itemName: '七日无限体力', itemIcon: 'art://item-energy', itemType: 39, duringTime: 7 * 24 * 3600, showType: 1, labelType: 4, itemDes: '有效期内游戏不消耗体力' },
+    { itemId: 3008, itemName: '七日无限体力', itemIcon: 'art://item-energy-unlimited', itemType: 39, duringTime: 7 * 24 * 3600, showType: 1, labelType: 4, itemDes: '有效期内游戏不消耗体力' },
     { itemId: 20002, itemName: '灯笼头像框', itemIcon: 'art://frame-lantern', itemType: 7, effectParameter: 2000002, itemDes: '挂上灯笼，好运相随' },
     { itemId: 20003, itemName: '翠竹头像框', itemIcon: 'art://frame-bamboo', itemType: 7, effectParameter: 2000003, itemDes: '竹报平安' },
     { itemId: 20004, itemName: '金冠头像框', itemIcon: 'art://frame-crown', itemType: 7, effectParameter: 2000004, itemDes: '王者风范' },
