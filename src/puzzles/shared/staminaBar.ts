@@ -73,7 +73,7 @@ class StaminaBar extends Component {
   on_refresh_strength(amount: number, time: number, mode: number = StaminaMode.COUNTED): void {
     if (!this.isRunning) return;
     const isUnlimited = mode === StaminaMode.UNLIMITED;
-    this.label('stamina/num').text = isUnlimited ? '无限体力' : `${amount}`;
+    this.label('stamina/num').text = isUnlimited ? '无限' : `${amount}`;
     this.showCountdown(time, isUnlimited ? unlimitedTimeText : nextPointText);
   }
 
