@@ -40,9 +40,9 @@ const isOpen = (name: WindowName) => hub.uiManager.getUIVisible(name);
 const player = () => hall.players.find(globalData.myUid)!;
 const orders = () => Object.values((player().more.orders ?? {}) as Record<string, { isPaid: boolean }>);
 
-/** Plays this many hands, all with the same score. */
+/** Plays this many hands in a coin room, all with the same score. */
 function play(hands: number, score: number): void {
-  const desk = { players: [], wins: new Map(), cardMultipliers: new Map(), plan: {} };
+  const desk = { players: [], wins: new Map(), cardMultipliers: new Map(), plan: {}, room: 1011 };
   for (; hands; hands--) hall.emitPlayerEvent('played', player(), desk as never, score);
 }
 
