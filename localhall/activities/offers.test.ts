@@ -141,6 +141,18 @@ test.each([
   expect([...beforeSeen, isOfferedAfterHand()]).toEqual(expected);
 });
 
+test('trial money isn’t offered after the same hand as a lucky offer, even if earlier hands were of another game', () => {
+  setClock(new VirtualClock());
+  const hall = new HallServer();
+  const player = hall.players.createPlayer('guest', 'a');
+  for (const room of [1011, 1011, 1011, 1011, 1001]) events.played!(hall, player, { room, plan: {} } as never, 0);
+
+  const fields = { scene_id: SCENE_TYPE.AFTER_HAND, parameters: { room_id: '1001' } };
+  const { act_list } = (handlers.getSceneActivities as any)({ hall, player, fields });
+  const ids = act_list.map(({ act_id }: { act_id: number }) => act_id);
+  expect([LUCK, TRIAL_MONEY].map((id) => ids.includes(id))).toEqual([true, false]);
+});
+
 test('players who have seen the offer of trial money after a hand are not offered the same game when they leave', () => {
   setClock(new VirtualClock());
   const hall = new HallServer();
