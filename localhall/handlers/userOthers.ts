@@ -23,7 +23,9 @@ const FINE_TABLE_SKIN = 6000003;
 const BOT_SKINS = [
   { field: 'head_frame', remainder: 0, ids: [2000002, 2000003, 2000004] },
   { field: 'eff_gocard', remainder: 0, ids: [3000002, 3000003] },
-  { field: 'eff_hupai', remainder: 1, ids: [8000002, 8000003, 8000004, 8000005, 8000006, 8000007, 8000012, 8000013] },
+  // Only effects with the usual sound of a win. The others play the melody of a big win, or the rain that stands for a
+  // kong, so that players would hear these at the wrong moments.
+  { field: 'eff_hupai', remainder: 1, ids: [8000006, 8000007, 8000012, 8000013] },
   { field: 'chat_pop', remainder: 2, ids: [2120002, 2120003, 2120004] },
   { field: 'eff_chupai', remainder: 2, ids: [13000002, 13000004, 13000005, 13000006, 13000007] },
 ] as const;
