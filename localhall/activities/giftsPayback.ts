@@ -13,6 +13,7 @@ import { COINS } from '../items.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
 import { isSoldOut } from '../sales/giftSales.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
+import { vipBonusFields } from './giftsComeback.ts';
 
 const { ActTypePayBackDouble, ActTypePayBackDouble_New } = ActiveType;
 
@@ -123,8 +124,7 @@ export const kinds: ActivityKinds = {
       ...commonFields(player),
       goods_id: HIGH_ROOM_GOODS,
       status: 1,
-      vip_tolevel: -1,
-      vip_times: 0,
+      ...vipBonusFields(player, vipBonusOf(player)),
       adv_times_allow: 0,
     }),
     isGone: (player) => isSoldOut(player, HIGH_ROOM_GOODS),

@@ -9,5 +9,5 @@ const { money, diamond, ad } = ShopCurrency;
 export const packs = [
   pack(56001, '返利金币', diamond, 60, [[COINS, 80000]], { dash_price: 120, limit_nums: 2, limit_type: 1, vip_power: VipPower.PAYBACK }),
   pack(56002, '返利小礼', ad, 0, [[COINS, 3000]], { limit_nums: 3, limit_type: 1 }),
-  pack(140001, '加倍返利', money, 600, [[COINS, 90000]], { dash_price: 900, limit_nums: 2, limit_type: 1 }),
+  pack(140001, '加倍返利', money, 600, [[COINS, 90000]], { dash_price: 900, limit_nums: 2, limit_type: 1, vip_power: VipPower.PAYBACK }),
 ];
