@@ -33,8 +33,7 @@ const realPlayersIn = (hall: HallServer, tournament: Tournament): Player[] =>
   enrolledIn(hall, tournament).flatMap((uid) => hall.players.find(uid) ?? []);
 
 /**
- * Adds a player to the tournament. If it is full, they replace a bot. When the first real player enrols, bots follow if
- * the tournament allows them.
+ * Adds a player to the tournament. If it is full, they replace a bot. When the first real player enrols, bots follow.
  */
 export function enrolPlayer(hall: HallServer, tournament: Tournament, player: Player): void {
   const uids = enrolledIn(hall, tournament);
@@ -107,8 +106,6 @@ function scheduleListUpdate(hall: HallServer, tag_id: number): void {
  * Lets bots enrol as long as a real player is waiting. Tournaments with set times keep one place free until the start.
  */
 function enrolBots(hall: HallServer, tournament: Tournament): void {
-  if (tournament.lonely) return;
-
   clock.after(enrolmentDelays.pace, () => {
     const uids = enrolledIn(hall, tournament);
     const isPlayerWaiting = realPlayersIn(hall, tournament).length > 0;
@@ -164,28 +161,24 @@ function scheduleStart(hall: HallServer, tournament: Tournament): void {
 }
 
 /**
- * Starts the tournament with the players who have entered and aren't in another one. The others get their fee back, and
- * so does everybody if a tournament without bots has too few players.
+ * Starts the tournament with the players who have entered and aren't in another one, and fills it up with bots. The
+ * other players get their fee back.
  */
 function startTournament(hall: HallServer, tournament: Tournament): void {
-  const { entry, template, lonely } = tournament;
+  const { entry, template } = tournament;
   const realPlayers = realPlayersIn(hall, tournament);
   enrolledIn(hall, tournament).length = 0;
 
   const entered = realPlayers.filter(({ user_id }) => enteredBy(hall).get(user_id) === entry.match_temp_id);
   for (const { user_id } of entered) enteredBy(hall).delete(user_id);
-  const entrants = entered.filter((player) => !currentTournament(hall, player));
-
-  const hasEnoughPlayers = !lonely || entrants.length >= template.min;
-  const takesPlace = entrants.length > 0 && hasEnoughPlayers;
-  const participants = takesPlace ? entrants : [];
+  const participants = entered.filter((player) => !currentTournament(hall, player));
 
   const others = realPlayers.filter((player) => !participants.includes(player));
   for (const player of others) {
     refundFee(hall, player, entry.match_entry_id);
     hall.push(player.user_id, Hall.tournamentCancelled, { template_id: entry.match_temp_id });
   }
-  if (!takesPlace) return;
+  if (!participants.length) return;
 
   const uids = participants.map(({ user_id }) => user_id);
   withdrawFromOthers(hall, uids);

@@ -19,8 +19,6 @@ export interface Tournament {
   free?: number;
   /** The row of `rewardConfig` with the prizes on the wheel that players get after a round they have won. */
   wheel?: number;
-  /** Whether no bots take part. */
-  lonely?: boolean;
   /** The code with which a streamer's players find the tournament. */
   code?: number;
 }
@@ -118,23 +116,15 @@ const EVERY_TEN_MINUTES = {
   apply: 540,
   apply_end: Array.from({ length: 144 }, (_, at) => Math.floor(at / 6) * 100 + (at % 6) * 10),
 };
-const timed = (
-  entry: { match_name: string; game_id?: number },
-  cron_conf: MatchTemplate['cron_conf'],
-  lonely = false,
-) =>
+const timed = (entry: { match_name: string; game_id?: number }, cron_conf: MatchTemplate['cron_conf']) =>
   tournament(
     {
       tag_id: 2,
       match_type: TIMED,
-      des_info: rules(
-        '到点开赛，共两轮，请在开赛前1分钟内入场',
-        '不足8人时取消比赛，报名费退还未能参赛的选手',
-        TWO_TURNS,
-      ),
+      des_info: rules('到点开赛，共两轮，请在开赛前1分钟内入场', '报名费退还未能参赛的选手', TWO_TURNS),
       ...entry,
     },
-    { template: { min: 8, max: 8, cron_conf }, lonely },
+    { template: { min: 8, max: 8, cron_conf } },
   );
 
 export const tournaments: Tournament[] = [
@@ -151,7 +141,7 @@ export const tournaments: Tournament[] = [
 
   timed({ match_name: '十分钟一场', game_id: FLOW }, EVERY_TEN_MINUTES),
   timed({ match_name: '春节大赛' }, { type: 0, date: ['20250129'], apply_end: [2000] }),
-  timed({ match_name: '深夜小赛' }, EVERY_TEN_MINUTES, true),
+  timed({ match_name: '深夜小赛' }, EVERY_TEN_MINUTES),
 
   tournament(
     {

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { findDesk } from '../../../localhall/Desk.ts';
 import { HallServer } from '../../../localhall/HallServer.ts';
-import { enrolmentDelays } from '../../../localhall/match/enrolment.ts';
+import { enrolmentDelays, enteredBy } from '../../../localhall/match/enrolment.ts';
 import { matchDelays } from '../../../localhall/match/runningMatches.ts';
 import { tournaments } from '../../../localhall/tables/tournaments.ts';
 import { PatientClock } from '../../../testing/PatientClock.ts';
@@ -112,7 +112,7 @@ test('a tournament runs from enrolment through two rounds to the result', async 
   expect([app.scene.name, globalData.matchID, place().match_entry_id]).toEqual(['hall', 0, 0]);
 });
 
-test('a scheduled tournament admits players shortly before its start, and refunds the fee if there are too few of them', async () => {
+test('a scheduled tournament admits players shortly before its start, and refunds the fee of those who haven’t entered it', async () => {
   // Set the clock to shortly before the next start, so that the test doesn't have to wait for it.
   const realClock = clock;
   const start = 600_000 * Math.ceil(realClock.now() / 600_000);
@@ -125,11 +125,11 @@ test('a scheduled tournament admits players shortly before its start, and refund
 
   const coins = () => hub.userManager.getLocalUserData(client.uid).gold_bean;
   const coinsBefore = coins();
-  const [lonely, other] = await Promise.all([8, 1].map((entry) => matchService.getMatchInfoByMatchID_new(entry)));
+  const [scheduled, other] = await Promise.all([8, 1].map((entry) => matchService.getMatchInfoByMatchID_new(entry)));
 
-  expect(await enrol(lonely!)).toBe(8);
-  await notifyEnrolment(lonely!, true);
-  expect(await matchManager.enterMatch(lonely!)).toMatchObject({ ret: 1 });
+  expect(await enrol(scheduled!)).toBe(8);
+  await notifyEnrolment(scheduled!, true);
+  expect(await matchManager.enterMatch(scheduled!)).toMatchObject({ ret: 1 });
   expect(await matchService.exitMatchByMatchID(8)).toMatchObject({ ret: 0 });
 
   // Enrolling in another tournament needs a confirmation, because the first one starts soon.
@@ -139,6 +139,8 @@ test('a scheduled tournament admits players shortly before its start, and refund
   expect([await second, coins()]).toEqual([1, coinsBefore - 2000]);
   await matchService.exitMatchByMatchID(1);
 
+  // Makes the hall forget that the player has entered. Without any player, the tournament is canceled.
+  enteredBy(hall).delete(client.uid);
   await waitFor(() => expect(client.question?.message).toContain('玩家不够'));
   expect(coins()).toBe(coinsBefore);
   client.question!.ok();
