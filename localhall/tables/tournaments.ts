@@ -133,10 +133,12 @@ export const tournaments: Tournament[] = [
   tournament({ tag_id: 1, match_name: '畅玩赛', join_deduct_id: fee(0, [1, 1]) }, { free: 3 }),
   tournament({ tag_id: 1, match_name: '门票赛', join_deduct_id: fee(1, [904, 1], [2, 1000]) }),
   tournament({
-    tag_id: 1,
+    tag_id: 3,
     match_name: '贵族赛',
     icon_area: 3,
-    sign_up: JSON.stringify({ type: '1,2', vip: [3, 9], exp: [20, 100], sign_varied: '0' }),
+    join_deduct_id: fee(0, [2, 10_000]),
+    reward_id: bands(8, 605, 606, 607, 608),
+    sign_up: JSON.stringify({ type: '1,2', vip: [3, 9], exp: [5, 100], sign_varied: '0' }),
   }),
 
   timed({ match_name: '十分钟一场', game_id: FLOW }, EVERY_TEN_MINUTES),
