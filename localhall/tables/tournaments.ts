@@ -142,7 +142,8 @@ export const tournaments: Tournament[] = [
   }),
 
   timed({ match_name: '十分钟一场', game_id: FLOW }, EVERY_TEN_MINUTES),
-  timed({ match_name: '春节大赛' }, { type: 0, date: ['20250129'], apply_end: [2000] }),
+  // Held every day in February, because some of the Spring Festival's fifteen days are always in that month.
+  timed({ match_name: '春节大赛' }, { type: 1, month: [2], apply: 3600, apply_end: [1000, 1500, 2000] }),
   timed({ match_name: '深夜小赛' }, EVERY_TEN_MINUTES),
 
   tournament(
