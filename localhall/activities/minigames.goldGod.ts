@@ -89,6 +89,19 @@ const stateOf = (game: Game) => ({
   recv_btn: PRICES[game.round]!,
 });
 
+/**
+ * Makes the tile a hit if the player has watched an advertisement for this turn and hasn't won anything yet. Otherwise,
+ * more than a third of all players would get nothing.
+ */
+function ensureFirstHit(game: Game, index: number): void {
+  const isEarnedTurn = game.misses > 0 && !game.isExtraTurnUsed;
+  const isHit = game.hand.includes(game.row[index]!);
+  if (!isEarnedTurn || isHit || hitsOf(game)) return;
+
+  // The hand is larger than the row, so it always has a tile that the row lacks.
+  game.row[index] = game.hand.find((tile) => !game.row.includes(tile))!;
+}
+
 /** Turns over a tile of the row. Returns true if the player's hand contains the same tile. */
 function turnTile(game: Game, index: number, tile: number): boolean {
   const isHit = game.hand.includes(tile);
@@ -117,10 +130,11 @@ export const kinds: ActivityKinds = {
     isOver: (player) => gameOf(player).isCollected,
     act: (_, player, { action_type, index = -1 }) => {
       const game = gameOf(player);
-      const tile = game.row[index];
-      if (action_type !== ActivityAction.TURN_GOLD_GOD || !tile) return refuse(ActivityError.NO_SUCH_ACTION);
+      if (action_type !== ActivityAction.TURN_GOLD_GOD || !game.row[index]) return refuse(ActivityError.NO_SUCH_ACTION);
       if (game.seen[index] || !canTurn(game)) return refuse(MiniGameError.NO_TURN);
 
+      ensureFirstHit(game, index);
+      const tile = game.row[index];
       const turnResult = turnTile(game, index, tile)
         ? { pai_val: tile, miss_pai: 0 }
         : { pai_val: 0, miss_pai: tile + MISS_OFFSET };

@@ -149,7 +149,10 @@ test('tiles that were uncovered at the end of a game are face down again in the 
   const form = await open('uiActGoldGod', 2095);
   const game = more.goldGod as any;
 
-  Object.assign(game, { hand: [1], row: game.row.map(() => 10), misses: 1 });
+  // The last tile was a hit. Without one, the turn that the player earns would be a hit, and the game wouldn't end.
+  const row = [...Array(9).fill(10), 1];
+  const seen = [...Array(9).fill(0), 1];
+  Object.assign(game, { hand: [1], row, seen, misses: 1 });
   form.btn_reborn.active = true;
   tap(form.btn_reborn);
   await client.time.pass(500);
