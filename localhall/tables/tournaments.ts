@@ -116,6 +116,12 @@ const EVERY_TEN_MINUTES = {
   apply: 540,
   apply_end: Array.from({ length: 144 }, (_, at) => Math.floor(at / 6) * 100 + (at % 6) * 10),
 };
+/** The same, but only from 22:00 to 4:00. */
+const EVERY_TEN_MINUTES_AT_NIGHT = {
+  ...EVERY_TEN_MINUTES,
+  apply_end: EVERY_TEN_MINUTES.apply_end.filter((time) => time >= 2200 || time < 400),
+};
+
 const timed = (entry: { match_name: string; game_id?: number }, cron_conf: MatchTemplate['cron_conf']) =>
   tournament(
     {
@@ -144,7 +150,7 @@ export const tournaments: Tournament[] = [
   timed({ match_name: '十分钟一场', game_id: FLOW }, EVERY_TEN_MINUTES),
   // Held every day in February, because some of the Spring Festival's fifteen days are always in that month.
   timed({ match_name: '春节大赛' }, { type: 1, month: [2], apply: 3600, apply_end: [1000, 1500, 2000] }),
-  timed({ match_name: '深夜小赛' }, EVERY_TEN_MINUTES),
+  timed({ match_name: '深夜小赛' }, EVERY_TEN_MINUTES_AT_NIGHT),
 
   tournament(
     {

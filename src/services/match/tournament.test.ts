@@ -125,12 +125,12 @@ test('a scheduled tournament admits players shortly before its start, and refund
 
   const coins = () => hub.userManager.getLocalUserData(client.uid).gold_bean;
   const coinsBefore = coins();
-  const [scheduled, other] = await Promise.all([8, 1].map((entry) => matchService.getMatchInfoByMatchID_new(entry)));
+  const [scheduled, other] = await Promise.all([6, 1].map((entry) => matchService.getMatchInfoByMatchID_new(entry)));
 
-  expect(await enrol(scheduled!)).toBe(8);
+  expect(await enrol(scheduled!)).toBe(6);
   await notifyEnrolment(scheduled!, true);
   expect(await matchManager.enterMatch(scheduled!)).toMatchObject({ ret: 1 });
-  expect(await matchService.exitMatchByMatchID(8)).toMatchObject({ ret: 0 });
+  expect(await matchService.exitMatchByMatchID(6)).toMatchObject({ ret: 0 });
 
   // Enrolling in another tournament needs a confirmation, because the first one starts soon.
   const second = enrol(other!);
