@@ -27,7 +27,7 @@ export const tags = [
   { tag_id: 1, tag_name: '新手赛', bn_url: '' },
   { tag_id: 2, tag_name: '定时赛', bn_url: '' },
   { tag_id: 3, tag_name: '大奖赛', bn_url: '' },
-  { tag_id: 4, tag_name: '周末赛', bn_url: '' },
+  { tag_id: 4, tag_name: '特色赛', bn_url: '' },
 ];
 
 const FULL = 1;

@@ -29,7 +29,7 @@ const TAG_COLORS: readonly CardColors[] = [
   ['#D9B4FF', '#9A5CE0', '#5A2CA6', '#341566'],
 ];
 
-/** Pictures by category: tournaments for beginners, at set times, with large prizes, and at weekends. */
+/** Pictures by category: tournaments for beginners, at set times, with large prizes, and of special games. */
 const TAG_PICTURES = ['trophy-bronze', 'bell-gold', 'game-trophy', 'item-festival'];
 
 /** Returns the entry for a category. If there are more categories than entries, the entries are repeated. */

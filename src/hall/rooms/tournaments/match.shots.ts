@@ -18,7 +18,7 @@ export const shots = {
   MatchMainWindow: overHall('MatchMainWindow'),
   matches: openCategory(1, '新手赛'),
   timedMatches: openCategory(2, '定时赛'),
-  noMatches: openCategory(4, '周末赛'),
+  specialMatches: openCategory(4, '特色赛'),
   MatchRewardAndDetailWindow: openDetail(1),
   matchForVip: openDetail(5),
   matchTimed: openDetail(6),
