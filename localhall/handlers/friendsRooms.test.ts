@@ -5,6 +5,7 @@ import { HallServer } from '../HallServer.ts';
 import type { Player } from '../Players.ts';
 import { FriendsError } from '../tables/friendsErrors.ts';
 import { handlers } from './friendsRooms.ts';
+import { botProfileOf } from './userOthers.ts';
 
 const [GUANDAN, BLOOD, CHESS] = [4124, 4041, 4003];
 let hall: HallServer;
@@ -74,6 +75,20 @@ test('bots go on in the next room with the players, and keep the friends’ seat
     const { room_user } = hall.handlers.getFriendSeats!({ hall, player: member, fields } as never) as Seats;
     expect(room_user.filter(({ uid }) => uid)).toHaveLength(2);
   }
+});
+
+test('bots in a friend room have different names', () => {
+  const countNames = () => {
+    const { bf_id } = request('createFriendRoom', friend, { game_id: BLOOD, user_num: 4, rule: [] });
+    const call = { hall, player: friend, fields: { bf_id } } as never;
+    for (const _ of '123') hall.handlers.reportFriendRoomShared!(call);
+
+    const { room_user } = hall.handlers.getFriendSeats!(call) as Seats;
+    request('leaveFriendRoom', friend, { bf_id });
+    const bots = room_user.filter(({ uid }) => uid);
+    return new Set(bots.map(({ uid }) => botProfileOf(uid).name.replace(/\d+/, ''))).size;
+  };
+  expect(Array.from({ length: 15 }, countNames)).toEqual(Array(15).fill(3));
 });
 
 test.each([GUANDAN, BLOOD])('friends can only play game %i with as many players as it needs', (game_id) => {
