@@ -91,7 +91,7 @@ export const handlers: Handlers = {
       rule_id: Number(gameid),
       // From 200 to 899 hands.
       total_count: 200 + (uid % 700),
-      win_rate_2: botWinRate(uid),
+      win_rate_2: botWinRate(uid, Number(gameid)),
     })),
   }),
 
