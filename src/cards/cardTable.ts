@@ -81,6 +81,7 @@ export function cardTable({
       buildNode(screen({}), 'GameDesk', app.scene.canvas).addComponent(desk, { look });
     },
     isNotMahjong: true,
+    hasAssistantBesideStrip: true,
     places: {
       0: { at: ownPanelAt, shape: 'wide', freeAreaAt: [102, 0], amountAt: OWN_AMOUNT_POSITION },
       ...otherSeatPlaces(ownPanelAt[1]),

@@ -70,6 +70,11 @@ export interface Table {
   /** Whether the game has no auto-play. */
   isWithoutTrustees?: boolean;
   /**
+   * Whether the player's assistant appears to the left of the auto-play strip. Above it, she would cover the ranks of
+   * the player's cards.
+   */
+  hasAssistantBesideStrip?: boolean;
+  /**
    * Whether this is a card game or chess instead of mahjong. Also true for the card game that is played with mahjong
    * tiles.
    */

@@ -10,11 +10,14 @@ import { group, image } from '../../ui/kit/elements/basic.ts';
 import { bubble } from '../../ui/kit/elements/surfaces.ts';
 
 const SHOW_SECONDS = 4;
+/** Where the assistant appears, relative to the strip: above it, or to its left and no higher than the strip. */
+const ABOVE_STRIP = { x: -250, y: 92, scale: 1 };
+const BESIDE_STRIP = { x: -520, y: 0, scale: 0.72 };
 
 /** Part of the strip that is shown during auto-play: the assistant who plays for the player, visible for a moment. */
 export const standInParts = {
   'standIn@': group(
-    { at: [-250, 92], hidden: true },
+    { hidden: true },
     {
       'assistant@Sprite': image(null, { size: [116, 116] }),
       'assistantNick@': bubble('我来帮你代打了!', { at: [160, 26], size: [220, 62] }),
@@ -43,6 +46,10 @@ export function showAutoPlayer({ lbtips, standIn, assistant: picture }: Bar): vo
   stopTweens(standIn);
   standIn.active = !!assistantRow;
   if (!assistantRow) return;
+
+  const isBesideStrip = globalData.getMjconfig()?.table?.hasAssistantBesideStrip;
+  const { x, y, scale } = isBesideStrip ? BESIDE_STRIP : ABOVE_STRIP;
+  standIn.setPosition(x, y).setScale(scale);
 
   void hub.util_ui.setStatic(picture, { url: assistantRow.BodyShow });
   tween(standIn)

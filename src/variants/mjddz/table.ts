@@ -41,6 +41,8 @@ const table = cardTable({
 
 export default {
   ...table,
+  // The strip is above the player's tiles here, and their last play is to its left.
+  hasAssistantBesideStrip: false,
   // Next to the player on the left, because the user's own panel is directly below.
   jackpotAt: { y: 188, left: 160 },
   places: {
