@@ -255,19 +255,19 @@ test('a player who wins every game of a chess tournament is its champion', async
   expect(resultsOf(player)).toMatchObject([{ rank: 1 }]);
 });
 
-test('a player who has finished their hand sees that other tables are still playing, but doesn’t wait for them', async () => {
+test('a player who has finished even a long game sees that other tables are still playing, but doesn’t wait for them', async () => {
   const time = new VirtualClock();
   setClock(time);
   const hall = new HallServer();
   const player = hall.players.createPlayer('guest', 'a');
-  const tournament = tournaments.find(({ players }) => players[0] === 32)!;
-  beginMatch(hall, tournament, [player.user_id, ...Array.from({ length: 31 }, (_, index) => index + 1)]);
-  await time.pass(matchDelays.start + matchDelays.seating);
+  const chess = tournaments.find(({ entry }) => entry.game_id === 4003)!;
+  beginMatch(hall, chess, [player.user_id, 1, 2, 3, 4, 5, 6, 7]);
+  await time.pass(matchDelays.start + matchDelays.seating + 2 * matchDelays.desk);
 
-  deskOf(hall, player)!.endHand([0, 0, 0, 0]);
+  deskOf(hall, player)!.endHand([0, 0]);
   const match = matchesOf(hall)[0]!;
   await time.pass(matchDelays.scores);
-  expect(countPlayingTables(match)).toBe(7);
+  expect(countPlayingTables(match)).toBe(2);
   await time.pass(matchDelays.result);
-  expect(promotedOf(match)).toHaveLength(16);
+  expect(promotedOf(match)).toHaveLength(4);
 });

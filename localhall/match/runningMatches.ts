@@ -60,10 +60,7 @@ export const matchDelays = {
   seating: 3000,
   /** Added to `seating` if the players of the round spin a prize wheel because they have won the previous one. */
   wheel: 9000,
-  /**
-   * The longest time that a table takes if its hand isn't really played. It is longer than most real hands, so that some
-   * of these tables are still playing when a player has finished.
-   */
+  /** The longest time that a table takes if its hand isn't really played, unless it has to outlast the real players. */
   desk: 150_000,
   /**
    * How long players can read the scores of their table. Then clients show that the player waits for the end of the
@@ -192,7 +189,8 @@ async function playTurn(hall: HallServer, match: Match): Promise<void> {
   const playedHands = Promise.all(playedTables.map((users) => playDesk(hall, match, users)));
   await Promise.all([
     playedHands.then(() => sleep(matchDelays.scores + matchDelays.result)),
-    ...otherTables.map((users) => simulateHand(hall, match, users, playedHands)),
+    // However long the game takes, every second table outlasts the real players, so that they see for whom they wait.
+    ...otherTables.map((users, index) => simulateHand(hall, match, users, playedHands, index % 2 === 0)),
   ]);
   endTurn(hall, match, tables);
 }
@@ -219,11 +217,12 @@ async function simulateHand(
   match: Match,
   users: Contestant[],
   playedHands: Promise<unknown>,
+  outlastsPlayers: boolean,
 ): Promise<void> {
   const { desk, scores, result } = matchDelays;
-  const handTime = sleep(desk * (0.2 + 0.8 * Math.random()));
   const timeLimit = playedHands.then(() => sleep(scores + result * (0.3 + 0.4 * Math.random())));
-  await Promise.race([handTime, timeLimit]);
+  const handTime = sleep(desk * (0.2 + 0.8 * Math.random()));
+  await (outlastsPlayers ? timeLimit : Promise.race([handTime, timeLimit]));
   settle(hall, match, users, randomScores(users.length));
 }
 
