@@ -21,9 +21,9 @@ export const accountLevel: TableRows<'accountLevel'> = {
   rows: [
     { level: 1, exp: 0, funcUnlock: [], unlockDes: '', items: [], num: [] },
     { level: 2, exp: 100, funcUnlock: [], unlockDes: '', items: [2], num: [2000], tips_type: 2 },
-    { level: 3, exp: 300, funcUnlock: [town], unlockDes: '小镇', items: [2, 7], num: [3000, 5], tips_type: 2 },
-    { level: 4, exp: 600, funcUnlock: [town], unlockDes: '', items: [], num: [] },
-    { level: 5, exp: 1000, funcUnlock: [town, town_medal], unlockDes: '小镇勋章', items: [1, 20002], num: [50, 1], tips_type: 1, goods_id: 391 },
+    { level: 3, exp: 300, funcUnlock: [town, town_medal], unlockDes: '小镇', items: [2, 7], num: [3000, 5], tips_type: 2 },
+    { level: 4, exp: 600, funcUnlock: [town, town_medal], unlockDes: '', items: [], num: [] },
+    { level: 5, exp: 1000, funcUnlock: [town, town_medal], unlockDes: '', items: [1, 20002], num: [50, 1], tips_type: 1, goods_id: 391 },
     { level: 6, exp: 1500, funcUnlock: all, unlockDes: '小镇宠物', items: [901], num: [3], tips_type: 2 },
     { level: 7, exp: 2200, funcUnlock: all, unlockDes: '', items: [2], num: [10000], tips_type: 2 },
     { level: 8, exp: 3000, funcUnlock: all, unlockDes: '', items: [1, 20003], num: [100, 1], tips_type: 1, goods_id: 392 },
