@@ -304,8 +304,10 @@ export const hasDress = (player: Player, dress: number): boolean => dress in bel
 
 export const dressCount = (player: Player): number => Object.keys(belongingsOf(player).dresses).length;
 
+/** The number of different items that the player sees in the bag. */
 export const itemKindCount = (player: Player): number =>
-  Object.values(belongingsOf(player).bag).filter(({ num }) => num > 0).length;
+  Object.values(belongingsOf(player).bag).filter(({ item_id, num }) => num > 0 && itemRow(item_id)?.showType === 1)
+    .length;
 
 export function markDressSeen(player: Player, dressId: number): void {
   const { dresses } = belongingsOf(player);

@@ -4,6 +4,7 @@ import { HallServer } from '../HallServer.ts';
 import type { Player } from '../Players.ts';
 import { waitingAchievements } from './achievements.ts';
 import { handlers as mails } from './mails.ts';
+import { handlers as makeTen } from './makeTen.ts';
 import { handlers as firstDays } from './userFirstDays.ts';
 
 const DAY = 86_400;
@@ -20,6 +21,8 @@ test('a new player has no achievements yet, and no letters older than the accoun
   const letters = () => lettersOf(player);
   const first = letters().length;
 
+  // The client requests the stamina after each login. The first time, the player also gets items for the make-ten game.
+  (makeTen.getStamina as (call: object) => unknown)({ hall, player });
   expect([waitingAchievements(player).achieve, first > 0]).toEqual([0, true]);
   expect(letters().every(({ send_time }) => send_time >= player.register_time)).toBe(true);
   // More letters arrive over time.
