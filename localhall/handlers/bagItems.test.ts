@@ -28,7 +28,7 @@ test('the bag shows until when refills are valid, and expired ones don’t come 
   expect(cards()).toEqual([[5, VALID_TIME]]);
 });
 
-test('once a portrait frame has expired, the player’s record contains the default one', () => {
+test('a portrait frame for a week expires at the end of the seventh day after today, and the default one takes its place', () => {
   const time = setClock(new VirtualClock());
   const hall = new HallServer();
   const player = hall.players.createPlayer('guest', 'a');
@@ -39,5 +39,7 @@ test('once a portrait frame has expired, the player’s record contains the defa
   expect(frame()).toBe(FRAME);
 
   time.advance(1000 * 7 * 86_400);
+  expect(frame()).toBe(FRAME);
+  time.advance(1000 * 86_400);
   expect(frame()).toBe(DEFAULT_FRAME);
 });

@@ -4,7 +4,7 @@ import { ShopType } from '../../src/core/constants/shopGoods.ts';
 import type { HallMessage } from '../../src/core/wire/defineMessages.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { wornField } from '../../src/services/player/wornFields.ts';
-import { DAY } from '../days.ts';
+import { DAY, midnight } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { COINS, DIAMONDS } from '../items.ts';
@@ -267,10 +267,13 @@ function changeBagItem({ bag }: Belongings, { prop_id, prop_num }: Prop): BagIte
   return changedItem;
 }
 
-/** Gives the player a skin, permanently or for as long as the item says. Temporary skins can be extended. */
+/**
+ * Gives the player a skin, permanently or for as many days as the item says. Temporary skins can be extended. Today
+ * doesn't count, because the wardrobe only shows whole days: it would say 2 days for a skin that was bought for 3.
+ */
 function addDress({ dresses, until }: Required<Belongings>, dress: number, { prop_id, prop_num }: Prop): void {
   const { duringTime: days = 0 } = itemRow(prop_id)!;
-  if (days) until[dress] = Math.max(until[dress] ?? 0, seconds()) + days * DAY * prop_num;
+  if (days) until[dress] = Math.max(until[dress] ?? 0, midnight()) + days * DAY * prop_num;
   else delete until[dress];
   dresses[dress] = 1;
 }
