@@ -29,7 +29,7 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 /** Captions for the texts in `vipPowerInfo`, from its second entry on. */
-const COLUMNS = ['每日金币', '每日穗贝', '金币礼包', '礼包次数', '商城金币', '商城穗贝'];
+const COLUMNS = ['金币补至', '穗贝补至', '金币礼包', '礼包次数', '商城金币', '商城穗贝'];
 const columnPosition = (column: number) => [-206 + column * 98, 0] as const;
 const ROW_HEIGHT = 56;
 const OWN_COLOR = '#D3341F';
