@@ -12,8 +12,13 @@ import { addItems } from './bagItems.ts';
 
 /** Points for a hand that was won, and for one that was lost. */
 const [WIN_POINTS, LOSS_POINTS] = [120, -60];
-/** The number of bots in the rankings. */
-const BOT_COUNT = 44;
+/**
+ * The number of bots in the rankings. Tables show the places of the best 100, which players reach with the second level
+ * of dans. With fewer bots, even a newcomer would have a place among them.
+ */
+const BOT_COUNT = 120;
+/** How many dans lower each bot is than the one before it. */
+const DANS_PER_PLACE = 0.32;
 /** The scores of the best bots in the rankings. They have reached the highest dan, in which the score has no limit. */
 const TOP_SCORES = [40_000, 28_000, 16_000, 4000];
 /** Bots at the tables have one of this many dans, starting with the lowest. */
@@ -204,7 +209,7 @@ function moveDownOneLevel(player: Player, game_id: number, old_dan_id: number) {
  * An invented player for the ranking of a game. A higher `index` means a lower dan, but any score, name and portrait.
  */
 const rankedBot = (game: number, index: number) => ({
-  dan_id: index < TOP_SCORES.length ? HIGHEST_DAN : Math.max(1, 37 - Math.floor(index * 0.8)),
+  dan_id: index < TOP_SCORES.length ? HIGHEST_DAN : Math.max(1, HIGHEST_DAN - Math.floor(index * DANS_PER_PLACE)),
   score: TOP_SCORES[index] ?? (index * 137) % 480,
   nickname: `雀友${1000 + ((index * 7919 + game) % 9000)}`,
   head: `art://face-${String((index % 16) + 1).padStart(2, '0')}`,
