@@ -116,6 +116,15 @@ export function botIds(count: number): number[] {
 
 const newBot = () => botIds(1)[0]!;
 
+/**
+ * Returns the user id of a bot that joins these players. It follows the ids of the bots among them, because bots with
+ * consecutive ids have different names and portraits.
+ */
+export function nextBot(players: readonly number[]): number {
+  const bots = players.filter(isBot);
+  return bots.length ? Math.max(...bots) + 1 : newBot();
+}
+
 /** Seats the players and fills the remaining seats with bots. */
 export function openDesk(hall: HallServer, room: number, users: Player[]): void {
   const { gameid: gameId, roomrule: rule, personnum, roomround = 0 } = coinRoomRow(room);

@@ -7,7 +7,7 @@ import { chooseItems } from '../maketen/entry.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
 import { randomBelow } from '../random.ts';
 import { FriendsError } from '../tables/friendsErrors.ts';
-import { botIds, isBot } from './coinDesks.ts';
+import { nextBot } from './coinDesks.ts';
 import { letBotReply } from './desks.ts';
 import { startGame } from './friendsHands.ts';
 import {
@@ -30,12 +30,6 @@ const randomPosition = () => ({
   gps_x: BOT_AREA.west + randomBelow(BOT_AREA.size),
   gps_y: BOT_AREA.south + randomBelow(BOT_AREA.size),
 });
-
-/** Returns a new bot for the room. Its id follows those of the bots already there, so that its name differs from theirs. */
-function nextBot({ seats }: Table): number {
-  const bots = seats.map(({ uid }) => uid).filter(isBot);
-  return bots.length ? Math.max(...bots) + 1 : botIds(1)[0]!;
-}
 
 /** Sends the seats to everybody, and starts the game once all players are ready. */
 function updateSeats(hall: HallServer, table: Table): void {
@@ -141,7 +135,8 @@ export const handlers: Handlers = {
     const table = joinedTableOf(call);
     const seat = table?.seats.find(({ uid }) => !uid);
     if (!table || !seat || seatsLeft(table) <= 0) return refuse(FriendsError.ROOM_FULL);
-    Object.assign(seat, { uid: nextBot(table), ready: READY, ...randomPosition() });
+    const uid = nextBot(table.seats.map((other) => other.uid));
+    Object.assign(seat, { uid, ready: READY, ...randomPosition() });
     updateSeats(call.hall, table);
     return {};
   },

@@ -2,7 +2,7 @@ import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { clock } from '../../src/engine/clock.ts';
 import { getNextStartTime, startsWithin } from '../../src/services/match/schedule.ts';
 import type { HallServer } from '../HallServer.ts';
-import { botIds } from '../handlers/coinDesks.ts';
+import { botIds, nextBot } from '../handlers/coinDesks.ts';
 import type { Player } from '../Players.ts';
 import { perHall } from '../perHall.ts';
 import { type Tournament, tournaments } from '../tables/tournaments.ts';
@@ -118,7 +118,7 @@ function enrolBots(hall: HallServer, tournament: Tournament): void {
     const isOnlyOnePlaceLeft = uids.length >= tournament.template.max - 1;
     if (isTimed(tournament) && isOnlyOnePlaceLeft) return;
 
-    uids.push(...botIds(1));
+    uids.push(nextBot(uids));
     updateEnrolment(hall, tournament);
 
     // If this bot completed the tournament, it has started, and the list is empty.
