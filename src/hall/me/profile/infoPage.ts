@@ -139,9 +139,9 @@ export class InfoPage implements Page {
     parts.sexGroup.chosen.on((_, index) => void this.changeSex(index + 1));
 
     // Cards that show the player's progress
-    UIEventListener.Get(cardIcon(parts.account).node).Click(() => void showForm('UiAccount'));
-    UIEventListener.Get(cardIcon(parts.dan).node).Click(() => void showForm('uiDan'));
-    UIEventListener.Get(cardIcon(parts.vip).node).Click(() => {
+    UIEventListener.Get(parts.account).Click(() => void showForm('UiAccount'));
+    UIEventListener.Get(parts.dan).Click(() => void showForm('uiDan'));
+    UIEventListener.Get(parts.vip).Click(() => {
       if (allowPay()) void showForm('UiHallGuiZuVip');
     });
 
