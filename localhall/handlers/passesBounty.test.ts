@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
+import { Track } from '../../src/hall/activities/passes/track/levels.ts';
 import { trackRedDot } from '../../testing/pushedDot.ts';
 import { HallServer } from '../HallServer.ts';
 import { resetDots } from '../redDots.ts';
@@ -43,12 +44,14 @@ test('the red dot for levels of the bounty pass disappears once all rewards are 
     (handlers[name] as any)({ hall, player, fields });
 
   request('getBountyPass', {});
-  Object.assign(player.more.bountyPass as object, { user_lv: 7 });
+  Object.assign(player.more.bountyPass as object, { user_lv: 7, isBought: true });
   resetDots(hall, player);
   sendBountyDots(hall, player);
 
-  const given = Bountyreward.rows.filter(({ bounty_lv, normal_gift }) => bounty_lv <= 7 && normal_gift);
-  expect(dot()).toBe(given.length);
-  request('claimBountyRewards', { reward_type: 1, reward_id: given.map(({ id }) => id) });
+  const reachedLevels = Bountyreward.rows.filter(({ bounty_lv }) => bounty_lv <= 7);
+  const paidRewards = reachedLevels.filter(({ high_gift }) => high_gift);
+  expect(paidRewards.length).toBeLessThan(reachedLevels.length);
+  expect(dot()).toBe(reachedLevels.length + paidRewards.length);
+  request('claimBountyRewards', { reward_type: Track.BOTH, reward_id: reachedLevels.map(({ id }) => id) });
   expect(dot()).toBe(0);
 });

@@ -8,9 +8,9 @@ type Row = TableRows<'Bountyreward'>['rows'][number];
 
 const LEVEL_COUNT = 20;
 
-/** The free reward of a level. Some levels have none. */
+/** The free reward of a level. No level lacks one, because the client asks players to claim rewards at each new level. */
 function freeRewardOf(level: number): Partial<Row> {
-  if (level % 4 === 3) return {};
+  if (level % 4 === 3) return { normal_gift: [DOUBLE_CARD], normal_num: [1] };
   return { normal_gift: [COINS], normal_num: [1000 * level] };
 }
 
