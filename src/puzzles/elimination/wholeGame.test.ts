@@ -324,6 +324,18 @@ test('a player who taps a prop (helping item) while their items are loading uses
   expect(countItem(tip)).toBe(count - 1);
 });
 
+test('a prop isn’t offered for sale once it has been used as often as the game allows', async () => {
+  const { tip } = mjxxl_prop_id;
+  takeItems(hall, player(), [{ prop_id: tip, prop_num: countItem(tip) - 1 }]);
+  Object.assign(data().prop_use_count, { [tip]: data().rules.itemIdNum![tip]! - 1 });
+  Object.assign(data().prop_use_count_by_ad, data().rules.adNum);
+
+  const slot = form('mjxxlPropRoot').right.child('btn_prop_tip');
+  click(slot.child('button@'));
+  await time.pass(1000);
+  expect([countItem(tip), slot.child('price@').active]).toEqual([0, false]);
+});
+
 test('a player who starts to drag at the middle one of three tiles can select the tiles on both sides', async () => {
   const { columns } = data().game;
   const [left, middle, right] = [columns[4]![2]!, columns[5]![2]!, columns[6]![2]!];

@@ -5,6 +5,7 @@ import { report } from '../../../core/events/report.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import { AdSceneType } from '../../../net/commercials/AdSceneType.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -127,14 +128,17 @@ export class mjxxlPropRoot extends formOf(layout) {
     if (!currentDesk()?.data) return;
 
     for (const [id, slotNode] of this.slots) {
-      const { count, advert, price, cost } = fieldsOf(slotNode, slotLayout);
+      const { button, count, advert, price, cost } = fieldsOf(slotNode, slotLayout);
       const remainingUses = usesLeft(id);
       const goods = D.shopGoods[goodsOf(id)];
+      const isUsedUp = this.isUsedUp(id);
+      const canGetMore = !remainingUses && !isUsedUp;
 
       // Each button shows one of three things: how many the player has, that an advertisement gives one, or the price.
       count.active = remainingUses > 0;
-      advert.active = !remainingUses && this.canWatchAdvert(id);
-      price.active = !remainingUses && !advert.active && !!goods;
+      advert.active = canGetMore && this.canWatchAdvert(id);
+      price.active = canGetMore && !advert.active && !!goods;
+      for (const sprite of button.componentsBelow(Sprite)) sprite.grey = isUsedUp;
 
       count.child('number')!.component(Label)!.text = remainingUses > 9 ? '9+' : `${remainingUses}`;
       cost.text = `${goods?.goods_price ?? ''}`;
@@ -149,14 +153,18 @@ export class mjxxlPropRoot extends formOf(layout) {
     return hasAdvert && useCount < maxUses;
   }
 
+  /** Whether the player has used a prop as often as this game allows. */
+  private isUsedUp(id: number): boolean {
+    const { prop_use_count: useCounts, rules } = this.data;
+    const useCount = useCounts[id] ?? 0;
+    const maxUses = rules.itemIdNum?.[id] ?? 0;
+    return useCount >= maxUses;
+  }
+
   /** Returns why a prop can't be used now, or an empty string. */
   private problemOf(id: number): string {
-    const { exchange_pais, prop_use_count, rules } = this.data;
-    if (exchange_pais) return '当前换牌道具正在使用中！';
-
-    const useCount = prop_use_count[id] ?? 0;
-    const maxUses = rules.itemIdNum?.[id] ?? 0;
-    if (useCount >= maxUses) return '当前道具使用次数超出本局最大次数！';
+    if (this.data.exchange_pais) return '当前换牌道具正在使用中！';
+    if (this.isUsedUp(id)) return '当前道具使用次数超出本局最大次数！';
 
     return PROPS[id]!.problem?.(currentDesk()) ?? '';
   }
