@@ -191,6 +191,11 @@ test.each([1000, 160_000, 250_000, 900_000])(
   },
 );
 
+test('bots don’t hunt a player who owns a club (try to beat them) in games for two', () => {
+  const chessRoom = 1602;
+  expect(arrangeHunts(hall, chessRoom, [player()]).hunts.size).toBe(0);
+});
+
 test('bots hunt a player who owns a club (try to beat them) at most twice a day, and only in higher rooms', async () => {
   const hunted = [];
   for (const room_id of [1011, 1012, 1012, 1012]) {

@@ -150,10 +150,12 @@ export function arrangeHunts(hall: HallServer, room: number, queuedPlayers: read
     if (players.includes(streamer)) dailyCountOf(hunter).hunts++;
   }
 
-  // Bots only hunt streamers who are real players, and only in rooms of a higher level.
+  // Bots only hunt streamers who are real players, and only in rooms of a higher level. In games for two, such as chess,
+  // they don't, because there every opponent plays against the streamer anyway.
   const target = queuedPlayers.find(({ user_id }) => isStreamer(user_id))?.user_id;
   const hasFreeSeat = players.length < seatCount;
-  if (target && hasFreeSeat && level >= BOT_HUNTS.level && canBeHunted(hall, target)) {
+  const allowsBotHunts = seatCount > 2 && level >= BOT_HUNTS.level;
+  if (target && hasFreeSeat && allowsBotHunts && canBeHunted(hall, target)) {
     const botHunter = randomItem(HUNTERS);
     players.push(botHunter);
     hunts.set(botHunter, target);
