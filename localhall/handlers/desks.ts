@@ -1,9 +1,11 @@
 import { phrases as CARD_PHRASES } from '../../src/cards/chat/phrases.ts';
+import { PHRASES as CHESS_PHRASES } from '../../src/chess/phrases.ts';
 import { ChatType, Connection } from '../../src/core/wire/hall/coinRooms.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
-import { COMMON_PHRASES } from '../../src/table/chat/phrases.ts';
+import { COMMON_PHRASES, type Phrase } from '../../src/table/chat/phrases.ts';
 import { replyLater } from '../botReplies.ts';
 import { games as cardGames } from '../cards/games.ts';
+import { games as chessGames } from '../chess/games.ts';
 import { type Desk, deskOf } from '../Desk.ts';
 import { type Call, type Handlers, refuse } from '../handler.ts';
 import { huntOf } from '../hunts.ts';
@@ -13,8 +15,12 @@ import { RoomError } from '../tables/roomErrors.ts';
 import { isBot } from './coinDesks.ts';
 import { botProfileOf } from './userOthers.ts';
 
-/** Phrases with which bots reply at card tables and at all others. These make sense at any time during a hand. */
-const [CARD_REPLIES, REPLIES] = [CARD_PHRASES.slice(1, 5), COMMON_PHRASES.slice(4)];
+/** Phrases with which bots reply at card, chess and mahjong tables. These make sense at any time during a hand. */
+const [CARD_REPLIES, CHESS_REPLIES, REPLIES] = [
+  CARD_PHRASES.slice(1, 5),
+  CHESS_PHRASES.slice(4),
+  COMMON_PHRASES.slice(4),
+];
 
 /** Notifies the desk when a player connects or disconnects. */
 export const events: PlayerEvents = {
@@ -44,9 +50,14 @@ function deskStateOf(desk: Desk) {
   };
 }
 
+function repliesAt({ plan: { gameId } }: Desk): readonly Phrase[] {
+  if (gameId in cardGames) return CARD_REPLIES;
+  return gameId in chessGames ? CHESS_REPLIES : REPLIES;
+}
+
 /** Returns the chat message with which a bot replies to a phrase, in the format of the client. */
-function phraseFrom(bot: number, { plan }: Desk): string {
-  const { str: quickChat, audioId } = randomItem(plan.gameId in cardGames ? CARD_REPLIES : REPLIES);
+function phraseFrom(bot: number, desk: Desk): string {
+  const { str: quickChat, audioId } = randomItem(repliesAt(desk));
   return JSON.stringify({ quickChat, audioId, sex: botProfileOf(bot).sex });
 }
 

@@ -18,6 +18,7 @@ import { entriesByScene } from '../table/table.ts';
 import { UI_CONFIG } from '../ui/forms/UI_CONFIG.ts';
 import { messages as bloodMessages } from './xuezdd/messages.ts';
 
+import '../chess/forms.ts';
 import '../table/forms.ts';
 
 import.meta.glob('./*/forms.ts', { eager: true });

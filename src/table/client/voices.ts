@@ -30,10 +30,10 @@ const SPOKEN_CALLS: Record<number, string | undefined> = {
 /**
  * Creates a function that finds the text for a clip name. Names consist of kind, sex, language and number: `1_2_2_52_1`
  * is a woman's "碰". Names like `2_...` are chat phrases, where women have the sex 8 or, in some dialects, 2. Phrases in
- * `dialect` are numbered from `first`, but those of bought voices from 0.
+ * `dialect` are numbered from `first`, but those of bought voices from 0. `common` are the phrases in other voices.
  */
 export const createSpeechLookup =
-  (dialect: readonly Phrase[], first = 0) =>
+  (dialect: readonly Phrase[], first = 0, common: readonly Phrase[] = COMMON_PHRASES) =>
   (name: string): SpokenRow | null => {
     const [kind, sex, language, numberText] = name.split('_');
     const number = Number(numberText);
@@ -42,7 +42,7 @@ export const createSpeechLookup =
 
     if (kind === CHAT_KIND) {
       const dialectIndex = language === DIALECT ? number - first : number;
-      const phrase = language === STANDARD ? COMMON_PHRASES[number] : dialect[dialectIndex];
+      const phrase = language === STANDARD ? common[number] : dialect[dialectIndex];
       return phrase ? { say: phrase.str, file: 'ui-message', pitch } : null;
     }
 
