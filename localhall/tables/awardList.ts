@@ -15,7 +15,7 @@ export type Award = TableRows<'awardList'>['rows'][number];
 export const awardList: TableRows<'awardList'> = {
   id: 'prize_id',
   rows: [
-    { prize_id: 101, page_id: 1, prize_type: VIRTUAL, prize_name: '兑奖券', prize_icon: 'art://item-ticket', item_id: VOUCHERS, item_num: 1, cost_item_id: COINS, cost_item_num: 10000, personal_limit: 10, personal_limit_type: 1, global_limit_type: 4 },
+    { prize_id: 101, page_id: 1, prize_type: VIRTUAL, prize_name: '兑奖券', prize_icon: 'art://item-voucher', item_id: VOUCHERS, item_num: 1, cost_item_id: COINS, cost_item_num: 10000, personal_limit: 10, personal_limit_type: 1, global_limit_type: 4 },
     { prize_id: 102, page_id: 1, prize_type: VIRTUAL, prize_name: '4万金币', prize_icon: 'art://item-coin-pile', item_id: COINS, item_num: 40000, cost_item_id: VOUCHERS, cost_item_num: 5, personal_limit_type: 4, global_limit_type: 4 },
     { prize_id: 103, page_id: 1, prize_type: VIRTUAL, prize_name: '10元话费券', prize_icon: 'art://item-phone-voucher', item_id: 10021, item_num: 1, cost_item_id: VOUCHERS, cost_item_num: 12, personal_limit: 3, personal_limit_type: 3, stock: 200 },
     { prize_id: 104, page_id: 1, prize_type: VIRTUAL, prize_name: '50元话费券', prize_icon: 'art://item-phone-voucher', item_id: 10022, item_num: 1, cost_item_id: VOUCHERS, cost_item_num: 60, personal_limit: 1, personal_limit_type: 3, stock: 20, members_unlock: 2 },

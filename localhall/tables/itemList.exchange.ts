@@ -6,7 +6,7 @@ const prize = { itemType: 1 };
 
 // biome-ignore format: a table
 export const itemList: TableRows<'itemList'>['rows'] = [
-  { ...bag, itemId: 10011, itemName: '兑奖券', itemUnit: '张', itemIcon: 'art://item-ticket', itemDes: '在兑奖中心兑换奖品', useType: 1, effectType: 1, effectParameter: PRIZE_EXCHANGE },
+  { ...bag, itemId: 10011, itemName: '兑奖券', itemUnit: '张', itemIcon: 'art://item-voucher', itemDes: '在兑奖中心兑换奖品', useType: 1, effectType: 1, effectParameter: PRIZE_EXCHANGE },
   { ...bag, itemId: 10021, itemName: '10元话费券', itemUnit: '张', itemIcon: 'art://item-phone-voucher', itemDes: '为手机充值10元话费', useType: 1, effectType: 6, effectParameter: 10 },
   { ...bag, itemId: 10022, itemName: '50元话费券', itemUnit: '张', itemIcon: 'art://item-phone-voucher', itemDes: '为手机充值50元话费', useType: 1, effectType: 6, effectParameter: 50 },
   { ...prize, itemId: 10031, itemName: '马克杯', itemIcon: 'art://prize-cup', itemDes: '大厅主题马克杯，容量350毫升' },

@@ -30,7 +30,7 @@ const VOUCHER_ITEM = 10011;
 const HELP_ID = 8006;
 /** Tabs by page. Other pages, such as that of a summon (a prize draw), have no tab here. */
 const PRIZE_PAGES = [
-  { id: 1, name: '热门', icon: 'art://item-ticket' },
+  { id: 1, name: '热门', icon: 'art://item-voucher' },
   { id: 2, name: '道具', icon: 'art://item-card-double' },
   { id: 3, name: '实物', icon: 'art://item-gift' },
 ];
@@ -42,7 +42,7 @@ const layout = dialog(
     'tabMenu@TabList': tabList({ at: [-464, 48], size: [184, 362], tab: [176, 62], gap: 9 }),
     'record@': btn('兑换记录', { at: [-464, -196], size: [176, 56], color: 'paper', fontSize: 24 }),
     'address@': btn('收货地址', { at: [-464, -262], size: [176, 56], color: 'paper', fontSize: 24 }),
-    'vouchers@': balancePill('art://item-ticket', { at: [452, 208], size: [160, 42], plus: false }),
+    'vouchers@': balancePill('art://item-voucher', { at: [452, 208], size: [160, 42], plus: false }),
     'prizes@ListView': list({ at: [86, -57], size: [892, 470], item: prizeCell, column: 4, gap: 12 }),
     'note@AnswerNote': answerNote('奖品正在准备中', { at: [86, -57] }),
     'btn_back@': closeBtn(),
