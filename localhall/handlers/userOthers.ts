@@ -10,7 +10,12 @@ import { botBalance, botCoinsFor } from './coinDesks.ts';
 import { storyCharacterOf } from './story.ts';
 import { botCharm } from './throwing.ts';
 
-const NAMES = ['清风', '老茶客', '小满', '阿福', '南山', '月牙儿', '三饼', '竹里馆'];
+const NAMES = [
+  ...['清风', '老茶客', '小满', '阿福', '南山', '月牙儿', '三饼', '竹里馆', '云朵', '晚晴', '大橘', '青柠', '老北风'],
+  ...['听雨', '半夏', '豆包', '石头', '一条鱼', '星河', '春生', '桂花糕', '秋水', '阿强', '冬至', '糖葫芦', '白鹭'],
+  ...['老船长', '茉莉', '小麦', '东篱', '布丁', '九筒', '山核桃', '阿珍', '朝露', '溪山', '橙子', '夜归人', '小鹿'],
+  ...['海棠', '柿子'],
+];
 /** The lowest account level of bots. All of them have a town, which is unlocked at this level. */
 const MIN_BOT_LEVEL = 3;
 const FIRST_TITLE = 1700001;
@@ -32,6 +37,12 @@ const BOT_SKINS = [
 /** The portrait frame of players who haven't chosen one. */
 const DEFAULT_FRAME = 2000001;
 
+/**
+ * Returns a bot's name. The factors give bots with consecutive ids, such as those at a table, names and numbers that
+ * don't follow each other.
+ */
+const botName = (uid: number) => `${NAMES[(uid * 17) % NAMES.length]}${(uid * 379) % 1000}`;
+
 /** Returns a bot's profile. It only depends on the bot's id, so that players recognise a bot they meet again. */
 export function botProfileOf(uid: number) {
   // Streamers keep the name they are known by.
@@ -39,7 +50,7 @@ export function botProfileOf(uid: number) {
   const isOneIn = (count: number) => uid % count === 0;
 
   return {
-    name: streamer?.anchor_name ?? `${NAMES[uid % NAMES.length]}${uid % 1000}`,
+    name: streamer?.anchor_name ?? botName(uid),
     head: defaultPortrait(uid),
     // The bot's sex fits most of the portraits, which are chosen by the same id.
     sex: isOneIn(2) ? 2 : 1,
