@@ -38,10 +38,13 @@ const BOTS_PER_DOUBLING = 8;
 const DOUBLING_CARDS = 9;
 const INSURANCE_CARD = 13;
 
-/** Returns a bot's balance, which is always enough for the room. The bot's id decides how much more it has. */
+/**
+ * Returns a bot's balance, which is always enough for the room. The bot's id decides how much more it has. The factor
+ * gives bots with consecutive ids, such as those at a table, very different balances.
+ */
 export function botBalance(uid: number, room = 0): number {
   const minBalance = Math.max(MIN_BOT_COINS, coinRoomRow(room)?.mincoins ?? 0);
-  return minBalance + ((uid % 100) * minBalance) / 20;
+  return minBalance + (((uid * 617) % 1000) * minBalance) / 200;
 }
 
 interface CoinRoomState {
