@@ -1,7 +1,7 @@
 import { E_TIME_TYPE, itemConfig, SONG_JING } from '../../src/battleroom/model/itemConfig.ts';
 import type { Goods } from '../../src/battleroom/model/RoleData.ts';
 import { battleServer } from '../../src/battleroom/net/schema.ts';
-import { DAY } from '../days.ts';
+import { DAY, midnight } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { addItems, countOf } from '../handlers/bagItems.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
@@ -64,7 +64,8 @@ function addToRole(items: Goods[], id: number, num: number): void {
   // Items with a time limit and permanent ones aren't counted, because they aren't used up.
   const timeType = itemConfig[id]?.timeType;
   item.num = timeType === E_TIME_TYPE.NUMBER ? item.num + num : 1;
-  if (timeType === E_TIME_TYPE.THIRTY_DAYS) item.endtime = Math.max(item.endtime, seconds()) + num * DAY;
+  // Today doesn't count, because the shop only shows whole days: it would say 29 days for a card bought for 30.
+  if (timeType === E_TIME_TYPE.THIRTY_DAYS) item.endtime = Math.max(item.endtime, midnight()) + num * DAY;
 }
 
 /** Uses an item. Reduces its count, unless the item is one that lasts. Returns false if the player has none. */
