@@ -184,7 +184,7 @@ test.each([1000, 160_000, 250_000, 900_000])(
       room_id && uid !== client.uid ? coinRoomRow(room_id) : [],
     );
 
-    expect(rooms).toHaveLength(2);
+    expect(rooms).toHaveLength(3);
     for (const { mincoins: min, maxcoins: max } of rooms) {
       expect(coins >= min && (max === -1 || coins <= max)).toBe(true);
     }

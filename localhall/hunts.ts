@@ -15,12 +15,12 @@ import { fans } from './tables/fans.ts';
 
 /**
  * The rooms of each live streamer who is a bot, in ascending order of their stakes. Players meet the streamer in the
- * first room that doesn't consider them too rich. An empty list means that the streamer is live, but in no room.
+ * first room that doesn't consider them too rich.
  */
 const STREAMER_ROOMS: Record<number, number[] | undefined> = {
   100001: [1001, 1002, 1003],
   100010: [1011, 1012, 1013],
-  100011: [],
+  100011: [1031, 1032],
 };
 /**
  * Maximum number of hunts that a player can begin per day. In a hunt, the player tries to make a streamer at their desk
