@@ -33,6 +33,10 @@ const SHARED_HANDS: Record<number, { room: number; title: number; tiles: string 
     { room: PLAIN, title: 2, tiles: '222万 345万 67万 5万 9万 东 1条 9筒 2万 8万 白 5万 3万 4万' },
   ],
   2: [{ room: PLAIN, title: 1, tiles: '222444666条 8条 东 1万 9筒 8条 中 6条 8条 东' }],
+  3: [
+    { room: PLAIN, title: 4, tiles: '111333万 777筒 99条 东东 5筒 2条 白 东' },
+    { room: PLAIN, title: 1, tiles: '333万 888筒 22条 中中 发 6万 9条 中 5筒 北 2条' },
+  ],
   4: [
     { room: WILD, title: 4, tiles: '8888万 234万 567万 11万 3条 9筒 2条 1筒 白 9万' },
     { room: PLAIN, title: 2, tiles: '777筒 123筒 45筒 99筒 东 1条 2万 7筒 6筒 白 8筒 9筒' },

@@ -35,7 +35,7 @@ export const shots = {
   },
   uiAnchorFansClubInfo: openClub(1),
   clubNotJoined: openClub(3),
-  clubWithoutHands: openClub(2),
+  clubWithoutHands: openClub(4),
   joinClub: async () => {
     await enterHall();
     askToJoin(4);
