@@ -20,10 +20,11 @@ const desk = () => findDesk(client.hall, globalData.deskID);
 const board = () => (desk()?.game as any)?.hand?.board;
 /**
  * What is visible, without the animation of the waiting windows, and without what may change meanwhile: their heading,
- * the player's rank, because the other tables play on, and the warning about a low score, which is only updated now and
- * then.
+ * the number of tables that are still playing, the player's rank, and the warning about a low score, which is only
+ * updated now and then.
  */
-const listThings = () => visibleThings().filter((thing) => !/img_wait@|node6@.Layout@|txtRank@|danger@/.test(thing));
+const listThings = () =>
+  visibleThings().filter((thing) => !/img_wait@|node6@.Layout@|desknum@|txtInfo@|txtRank@|danger@/.test(thing));
 
 /** Between two rounds, a reload clears the table behind the waiting windows, because the player has no desk. */
 const listWaitingWindows = () => listThings().filter((thing) => /MatchGame(Waiting|RoundInfo)Dialog/.test(thing));
