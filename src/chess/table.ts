@@ -1,7 +1,7 @@
 import { Node } from '../engine/Node.ts';
 import '../table/client/GameEntrance.ts';
 import { mahjongArrivalHandlers } from '../table/client/mahjongSteps.ts';
-import { pond } from '../table/desk/pond.ts';
+import { pondWithoutTable } from '../table/desk/pond.ts';
 import { roomSteps } from '../table/roomSteps.ts';
 import type { Table } from '../table/table.ts';
 import { group, image } from '../ui/kit/elements/basic.ts';
@@ -14,7 +14,7 @@ import { gameDesk_chinaxq } from './gameDesk_chinaxq.ts';
 import { messages } from './messages.ts';
 import { BESIDE_BOARD, BOARD_SIZE } from './places.ts';
 
-const backdrop = group({}, { pond: image(pond), board: image('art://chess/board', { size: BOARD_SIZE }) });
+const backdrop = group({}, { pond: image(pondWithoutTable), board: image('art://chess/board', { size: BOARD_SIZE }) });
 
 /** The players' panels are next to the board, above the clocks. */
 const places: Table['places'] = {

@@ -35,12 +35,9 @@ const FLOWERS = [
 /** Horizontal positions of the lanterns above the pond. */
 const LANTERNS = [186, 1094];
 
-/**
- * A pond with lotus at night, seen from above, with the shadow of the table on it. Two lanterns hang over the far
- * corners.
- */
-export const pond: Picture = {
-  address: 'table pond',
+/** A pond with lotus at night, seen from above. Two lanterns hang over the far corners. */
+const pondPicture = (address: string, hasTable: boolean): Picture => ({
+  address,
   width: WIDTH,
   height: HEIGHT,
   source: {
@@ -60,11 +57,17 @@ export const pond: Picture = {
       paintRipples(canvas);
       for (const [x, y, radius, notchAngle] of LEAVES) paintLeaf(canvas, x, y, radius, notchAngle);
       for (const { x, y, width } of FLOWERS) paintImage(canvas, lotus!, x, y, width);
-      paintTableShadow(canvas);
+      if (hasTable) paintTableShadow(canvas);
       for (const x of LANTERNS) paintLantern(canvas, lantern!, x);
     },
   },
-};
+});
+
+/** The pond with the shadow of the mahjong table on it. */
+export const pond = pondPicture('table pond', true);
+
+/** The pond without that shadow, for games that aren't played on the mahjong table. */
+export const pondWithoutTable = pondPicture('pond without table', false);
 
 /** Paints a lantern that hangs on a cord from above the picture. */
 function paintLantern(canvas: Canvas, lantern: CanvasImageSource, x: number): void {

@@ -1,4 +1,4 @@
-import { pond } from '../../table/desk/pond.ts';
+import { pondWithoutTable } from '../../table/desk/pond.ts';
 import { group, image, leftAligned, screen, text, title } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
 import { badge } from '../../ui/kit/elements/marks.ts';
@@ -35,7 +35,7 @@ const actionButton = (words: string, color: 'gold' | 'jade' | 'paper', place: No
   btn(words, { size: [116, 58], color, ...place });
 
 export const marketLayout = screen({
-  pond: image(pond),
+  pond: image(pondWithoutTable),
   keeper: image('art://cat-treasurer', { at: [-408, 96], size: [190, 201] }),
   topLayer: darkPanel(
     { at: [10, 318], size: [300, 52] },
