@@ -51,6 +51,7 @@ export const kinds: ActivityKinds = {
     data: (player, { act_id }): SecondCoinData => {
       const state = stateOf(player);
       const isAfterHand = act_id === AFTER_HAND_OFFER;
+      // The client only loads the data when it opens the offer.
       if (isAfterHand) state.isOfferSeen = true;
 
       // Players who leave the table are asked to try the other rule set only after their first hand of the day, and not

@@ -1,6 +1,5 @@
 import { sum } from '../../src/core/tools/sum.ts';
-import type { HandScores } from '../../src/core/wire/hall/coinRooms.ts';
-import { CoinState } from '../../src/core/wire/hall/coinRooms.ts';
+import { CoinState, type HandScores } from '../../src/core/wire/hall/coinRooms.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { clock, type Stop } from '../../src/engine/clock.ts';
 import { tileValues } from '../../src/table/board/notation.ts';

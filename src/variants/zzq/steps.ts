@@ -1,8 +1,7 @@
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
-import type { HandResult, HandScores } from '../../core/wire/hall/coinRooms.ts';
-import { CoinState } from '../../core/wire/hall/coinRooms.ts';
+import { CoinState, type HandResult, type HandScores } from '../../core/wire/hall/coinRooms.ts';
 import { Hall, type HallReply } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
