@@ -236,23 +236,30 @@ test('the points in a tournament’s ranking add up, even if no real players sit
   expect(users.reduce((sum, { score }) => sum + score, 0)).toBe(32 * 1000);
 });
 
-test('a player who wins every game of a chess tournament is its champion', async () => {
+test.each([
+  ['wins', 1, 1],
+  ['loses', -1, 2],
+])('a player who %s the final of a chess tournament gets the right rank', async (_, finalScore, rank) => {
   const time = new VirtualClock();
   setClock(time);
   const hall = new HallServer();
   const player = hall.players.createPlayer('guest', 'a');
   const tournament = tournaments.find(({ entry }) => entry.match_name === '象棋赛')!;
-  beginMatch(hall, tournament, [player.user_id, 1, 2, 3, 4, 5, 6, 7]);
-  await time.pass(matchDelays.start);
 
-  for (const _round of tournament.turns) {
-    await time.pass(matchDelays.seating);
-    const desk = deskOf(hall, player)!;
-    desk.endHand(desk.players.map((uid) => (uid === player.user_id ? 1 : -1)));
-    await time.pass(matchDelays.scores + matchDelays.result + matchDelays.next);
+  // The result also depends on the points of the opponent, who comes from other tables.
+  for (let repetition = 0; repetition < 10; repetition++) {
+    beginMatch(hall, tournament, [player.user_id, 1, 2, 3, 4, 5, 6, 7]);
+    await time.pass(matchDelays.start);
+
+    for (const ownScore of [1, 1, finalScore]) {
+      await time.pass(matchDelays.seating);
+      const desk = deskOf(hall, player)!;
+      desk.endHand(desk.players.map((uid) => (uid === player.user_id ? ownScore : -ownScore)));
+      await time.pass(matchDelays.scores + matchDelays.result + matchDelays.next);
+    }
+
+    expect(resultsOf(player)[0]).toMatchObject({ rank });
   }
-
-  expect(resultsOf(player)).toMatchObject([{ rank: 1 }]);
 });
 
 test('a player who has finished even a long game sees that other tables are still playing, but doesn’t wait for them', async () => {

@@ -80,8 +80,6 @@ const START_SCORE = 1000;
  * high; if these were higher, nobody could catch up.
  */
 const MAX_RANDOM_SCORE = 10;
-/** The same for chess, where a win is worth one point. Its tables are the only ones with two players. */
-const MAX_RANDOM_CHESS_SCORE = 1;
 
 export const matchesOf = perHall((): Match[] => []);
 
@@ -251,9 +249,12 @@ function playDesk(hall: HallServer, match: Match, users: Contestant[]): Promise<
 
 /** Returns scores for a table whose hand isn't really played. Usually, only bots sit there, so nobody sees this. */
 function randomScores(playerCount: number): number[] {
-  const maxScore = playerCount === 2 ? MAX_RANDOM_CHESS_SCORE : MAX_RANDOM_SCORE;
+  // Tables with two players play chess, where a win is worth one point. Nobody draws there: with fewer points from the
+  // earlier rounds, a bot that wins the final would still rank behind the loser.
+  if (playerCount === 2) return randomBelow(2) ? [1, -1] : [-1, 1];
+
   // Everybody pays one other player, so that the points at a table add up to zero, as in a real hand.
-  const payments = Array.from({ length: playerCount }, () => randomBelow(maxScore + 1));
+  const payments = Array.from({ length: playerCount }, () => randomBelow(MAX_RANDOM_SCORE + 1));
   return payments.map((paid, seat) => payments.at(seat - 1)! - paid);
 }
 
