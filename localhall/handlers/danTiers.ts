@@ -76,7 +76,7 @@ const neededInMahjong: NeededScore = (dan) => VQrankConfig.rows.find(({ Id }) =>
 /**
  * Returns the new dan (rank) and score after a hand. A player who moves up starts with 0 points. A player who moves
  * down starts with half the points that lead back up. Several dans form a level, and lost hands never lead to a lower
- * level.
+ * level. In the first level, players never move down.
  */
 export function nextStanding({ dan_id, score }: DanScore, hasWon: boolean, neededScore: NeededScore): DanScore {
   const needed = neededScore(dan_id);
@@ -87,8 +87,9 @@ export function nextStanding({ dan_id, score }: DanScore, hasWon: boolean, neede
 
   // Players in the highest dan keep it as well.
   const isHighest = needed <= 0;
+  const isInFirstLevel = dan_id <= DANS;
   const isFirstOfLevel = dan_id % DANS === 1;
-  if (isFirstOfLevel || isHighest) return { dan_id, score: 0 };
+  if (isInFirstLevel || isFirstOfLevel || isHighest) return { dan_id, score: 0 };
 
   const lowerDan = dan_id - 1;
   return { dan_id: lowerDan, score: neededScore(lowerDan) / 2 };

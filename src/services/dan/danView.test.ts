@@ -86,12 +86,16 @@ test('players at a desk are sent their places in the ranking of the game, or 0 i
   expect(reply).toMatchObject({ grade_list: { [uids[0]!]: { sort: 1 }, [uids[1]!]: { sort: 0 } } });
 });
 
-test('remembers the player’s best result in a ranked game after a loss', async () => {
+test.each([
+  ['a newcomer', 2, 2],
+  ['an advanced player', 8, 7],
+])('%s with dan %i has dan %i after a loss, and their best result is remembered', async (_, best, current) => {
   const hall = new HallServer();
   const player = hall.players.createPlayer('guest', '');
-  for (const real_score of [5, -5]) updateStandings(hall, 4041, [{ user_id: player.user_id, real_score }]);
+  setDan(player, 4041, best, 0);
+  updateStandings(hall, 4041, [{ user_id: player.user_id, real_score: -5 }]);
   const reply = await handlers.getDanStandings!({ hall, player, fields: { uid: 0 } } as never);
-  expect(reply).toMatchObject({ grade_list: [{ cur_season: { dan_id: 1 }, history_season: { dan_id: 2 } }] });
+  expect(reply).toMatchObject({ grade_list: [{ cur_season: { dan_id: current }, history_season: { dan_id: best } }] });
 });
 
 test.each([
