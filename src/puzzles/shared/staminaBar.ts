@@ -11,7 +11,6 @@ import { Component } from '../../engine/Component.ts';
 import { registerClass } from '../../engine/registry.ts';
 import { trackLatest } from '../../engine/trackLatest.ts';
 import { Label } from '../../engine/widgets/Label.ts';
-import { remainingTimeText } from '../../hall/activities/gifts/base/leftText.ts';
 import { hub } from '../../hub.ts';
 import { waitForOffer } from '../../services/activity/waitForOffer.ts';
 import { allowPay } from '../../services/pay/allowPay.ts';
@@ -31,14 +30,7 @@ declare module '../../ui/kit/layout.ts' {
   }
 }
 
-const HOUR = 3600;
-
-/** Returns how long the stamina is still unlimited, such as 29分05秒. Longer times, such as 6天23小时, have no seconds. */
-function unlimitedTimeText(secondsLeft: number): string {
-  if (secondsLeft >= HOUR) return remainingTimeText(secondsLeft, 'dh|hm');
-  return `${fortmatSecond(secondsLeft).replace(':', '分')}秒`;
-}
-
+const unlimitedTimeText = (secondsLeft: number) => `${fortmatSecond(secondsLeft).replace(':', '分')}秒`;
 const nextPointText = (secondsLeft: number) => `${fortmatSecond(secondsLeft)} 后+1`;
 
 /** Shows diamonds and stamina (which pays for games), with the time until more stamina arrives. */
