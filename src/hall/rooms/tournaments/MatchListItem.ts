@@ -57,7 +57,7 @@ const layout = group(
         'game@': badge('', 'gold', { at: [0, 180], size: [170, 34] }),
         'name@Label': cardName(-46, 34),
         facts: autoLayout(
-          { at: [0, -96], layout: { spacingX: 8 } },
+          { at: [0, -96], layout: { spacingX: 8, room: CARD_SIZE[0] - 40 } },
           {
             user: image('art://glyph-user', { size: [24, 24], color: '#CFE8DC' }),
             'people@Label': text('', { fontSize: 22, weight: 700, color: '#CFE8DC' }),
