@@ -127,7 +127,7 @@ const timed = (entry: { match_name: string; game_id?: number }, cron_conf: Match
     {
       tag_id: 2,
       match_type: TIMED,
-      des_info: rules('到点开赛，共两轮，请在开赛前1分钟内入场', '报名费退还未能参赛的选手', TWO_TURNS),
+      des_info: rules('到点开赛，共两轮，请在开赛前1分钟内入场', '报名费会退还给未能参赛的选手', TWO_TURNS),
       ...entry,
     },
     { template: { min: 8, max: 8, cron_conf } },
