@@ -293,25 +293,6 @@ test('the owner enters a new friend room even if the reply that it was created t
   await client.leaveTable();
 });
 
-test('the list for inviting friends is only open while there are free seats, so it stays closed when the same players go on in the next room', async () => {
-  const room = await createFriendRoom(client, GAME);
-  const isListOpen = () => hub.uiManager.getUIVisible('UiBfFriendList');
-  await inviteBots(client, room, 2);
-  expect(isListOpen()).toBe(true);
-  await inviteBots(client, room, 1);
-  expect(isListOpen()).toBe(false);
-
-  await advanceUntilDone(client, hub.stateRoomService.operateReadyState({ ...room, opt: 1 }));
-  await client.until('the deal', () => tiles().length > 50);
-  endLastHand(room.bf_id);
-  await client.seen('uibfresult');
-  await advanceUntilDone(client, hub.uiManager.get_loaded_ui('uibfresult')!.playAgain());
-  await client.until('a seat', () => hub.uiManager.getUIVisible('uiGameIndesk') && globalData.mySite >= 0);
-  expect(isListOpen()).toBe(false);
-  await advanceUntilDone(client, hub.stateRoomService.leaveStateRoom({ bf_id: globalData.bfID, exit: 0 }));
-  await client.leaveTable();
-});
-
 test('shows who has lost the connection, lets a player who returns after a hand continue, and clears the table when friends play again', async () => {
   // Both requests get no response at first. If they weren't repeated, nobody could sit down.
   dropResponse('getFriendRoom');

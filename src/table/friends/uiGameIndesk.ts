@@ -201,12 +201,8 @@ export class uiGameIndesk extends formOf(layout) {
     // The room's owner sits down automatically. They haven't tapped anything, so a waiting message would only flash.
     if (canSitDown && this.isOwner) void this.sitDown(VIEWS);
 
-    // The player needs one of the free seats for themselves.
-    const freeSeatCount = seats.filter(({ uid }) => !uid).length;
-    const canFriendsJoin = freeSeatCount > (ownSeat ? 0 : 1);
-    const isAnybodySeated = freeSeatCount < seats.length;
-    if (!canFriendsJoin) hub.uiManager.HideFrm('UiBfFriendList');
-    else if (isAnybodySeated) openFriendList();
+    const isAnybodySeated = seats.some(({ uid }) => uid > 0);
+    if (isAnybodySeated) openFriendList();
   }
 
   private showButtons(ownSeat: Seat | undefined): void {
