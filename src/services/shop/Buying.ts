@@ -174,9 +174,7 @@ export class Buying {
     // diamonds arrive, even if this page has been closed.
     const shouldBuyAfterTopUp = autobuy && choice.isEnough;
     const isBoughtByServer = shouldBuyAfterTopUp && count === 1;
-    // A window that shows its own goods doesn't show the diamonds of a top-up that buys nothing, so the server does.
-    const paymentOptions = autobuy ? options : { ...options, window_flag: 1 };
-    const param = { ...paymentParams(paymentOptions), new_target_id: isBoughtByServer ? goods_id : 0 };
+    const param = { ...paymentParams(options), new_target_id: isBoughtByServer ? goods_id : 0 };
     const payment = this.payment.order(choice.shopItem, choice.act_data, param);
 
     const finishPurchase = async (): Promise<Purchase> => {
