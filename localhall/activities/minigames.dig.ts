@@ -41,7 +41,8 @@ const pitOf = (player: Player) =>
   monthlyPlayerData<Pit>(player, 'pit', () => ({ level: 1, grand: randomBelow(HOLE_COUNT), opened: [], day: 0 }));
 const isWon = ({ opened, grand }: Pit) => opened.at(-1)?.index === grand;
 const isLastLayer = ({ level }: Pit) => level === GRAND_PRIZES.length;
-const isDigFree = ({ day }: Pit) => day < today();
+/** Whether the next dig is free. After the last grand prize, there is no next dig. */
+const isDigFree = (pit: Pit) => pit.day < today() && !(isWon(pit) && isLastLayer(pit));
 
 const stateOf = (pit: Pit): DigData => ({
   level: pit.level,
@@ -69,10 +70,7 @@ export const kinds: ActivityKinds = {
       }
       return stateOf(pit);
     },
-    claimable: (player) => {
-      const pit = pitOf(player);
-      return Number(isDigFree(pit) && !(isWon(pit) && isLastLayer(pit)));
-    },
+    claimable: (player) => Number(isDigFree(pitOf(player))),
     act: (hall, player, { action_type, index = -1 }) => {
       const pit = pitOf(player);
       const isCovered = index >= 0 && index < HOLE_COUNT && !pit.opened.some((hole) => hole.index === index);

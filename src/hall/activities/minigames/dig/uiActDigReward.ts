@@ -118,8 +118,7 @@ export class uiActDigReward extends miniGameFormOf(layout) {
 
     const gift = currentGift(data);
     showGrandPrize(this.final, gift);
-    const costText = dig_type === DigType.FREE ? '本次免费' : `每次消耗${gift?.cost_chu_num ?? ''}把锄头`;
-    this.cost.text = isGameWon(data) ? '' : costText;
+    this.cost.text = dig_type === DigType.FREE ? '本次免费' : `每次消耗${gift?.cost_chu_num ?? ''}把锄头`;
 
     this.level.text = `当前：第${level}层`;
     this.drawGifts(data);
