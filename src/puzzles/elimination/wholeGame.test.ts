@@ -8,6 +8,7 @@ import { clock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
+import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -324,16 +325,16 @@ test('a player who taps a prop (helping item) while their items are loading uses
   expect(countItem(tip)).toBe(count - 1);
 });
 
-test('a prop isn’t offered for sale once it has been used as often as the game allows', async () => {
+test('the button of a prop turns grey once the prop has been used as often as the game allows', async () => {
   const { tip } = mjxxl_prop_id;
-  takeItems(hall, player(), [{ prop_id: tip, prop_num: countItem(tip) - 1 }]);
   Object.assign(data().prop_use_count, { [tip]: data().rules.itemIdNum![tip]! - 1 });
-  Object.assign(data().prop_use_count_by_ad, data().rules.adNum);
 
-  const slot = form('mjxxlPropRoot').right.child('btn_prop_tip');
-  click(slot.child('button@'));
+  const button: Node = form('mjxxlPropRoot').right.child('btn_prop_tip').child('button@');
+  const isGrey = () => button.componentsBelow(Sprite).every((sprite) => sprite.grey);
+  expect(isGrey()).toBe(false);
+  click(button);
   await time.pass(1000);
-  expect([countItem(tip), slot.child('price@').active]).toEqual([0, false]);
+  expect(isGrey()).toBe(true);
 });
 
 test('a player who starts to drag at the middle one of three tiles can select the tiles on both sides', async () => {

@@ -131,14 +131,12 @@ export class mjxxlPropRoot extends formOf(layout) {
       const { button, count, advert, price, cost } = fieldsOf(slotNode, slotLayout);
       const remainingUses = usesLeft(id);
       const goods = D.shopGoods[goodsOf(id)];
-      const isUsedUp = this.isUsedUp(id);
-      const canGetMore = !remainingUses && !isUsedUp;
 
       // Each button shows one of three things: how many the player has, that an advertisement gives one, or the price.
       count.active = remainingUses > 0;
-      advert.active = canGetMore && this.canWatchAdvert(id);
-      price.active = canGetMore && !advert.active && !!goods;
-      for (const sprite of button.componentsBelow(Sprite)) sprite.grey = isUsedUp;
+      advert.active = !remainingUses && this.canWatchAdvert(id);
+      price.active = !remainingUses && !advert.active && !!goods;
+      for (const sprite of button.componentsBelow(Sprite)) sprite.grey = this.isUsedUp(id);
 
       count.child('number')!.component(Label)!.text = remainingUses > 9 ? '9+' : `${remainingUses}`;
       cost.text = `${goods?.goods_price ?? ''}`;
