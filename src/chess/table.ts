@@ -1,12 +1,12 @@
 import { Node } from '../engine/Node.ts';
 import '../table/client/GameEntrance.ts';
+import { MjSoundBase } from '../table/client/MjSoundBase.ts';
 import { mahjongArrivalHandlers } from '../table/client/mahjongSteps.ts';
 import { pondWithoutTable } from '../table/desk/pond.ts';
 import { roomSteps } from '../table/roomSteps.ts';
 import type { Table } from '../table/table.ts';
 import { group, image } from '../ui/kit/elements/basic.ts';
 import { buildNode } from '../ui/kit/layout.ts';
-import { ChessVoice } from './ChessVoice.ts';
 import { chessSteps } from './chessSteps.ts';
 import { chinaxqClient } from './chinaxqClient.ts';
 import { chinaxqData } from './chinaxqData.ts';
@@ -32,7 +32,7 @@ export default {
     const { STARTING_PIECES } = messages;
     return new chinaxqClient({ ...steps, [STARTING_PIECES]: chessSteps[STARTING_PIECES]! }, arrivals);
   },
-  makeVoice: () => new ChessVoice(),
+  makeVoice: () => new MjSoundBase(),
   fill: (root) => {
     buildNode(backdrop, 'backdrop', root.child('Canvas')!);
     root.add(new Node('GameDesk')).addComponent(gameDesk_chinaxq);

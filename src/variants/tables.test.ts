@@ -40,7 +40,8 @@ test('at every table, chat phrases are spoken exactly as written', async () => {
   const expected: string[] = [];
   for (const { load, isfangyan } of Object.values(entriesByScene).flat()) {
     const { makeData, makeVoice } = (await load()).default;
-    const [common, dialect] = (makeData() as mjDataBase).chatDc;
+    globalData.gameData = makeData();
+    const [common, dialect] = globalData.gameData!.chatDc;
     for (const phrase of [...common, ...(isfangyan ? dialect : [])]) {
       expected.push(phrase.str);
       await (makeVoice() as MjSoundBase).playQuickChatAudio(phrase.audioId, 1, dialect.includes(phrase), 0);

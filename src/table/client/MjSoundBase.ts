@@ -67,8 +67,6 @@ export class MjSoundBase {
    * for a woman's voice in the clip names of chat phrases.
    */
   protected readonly dialect = { language: '1', bundle: 'audio_tianjmj', first: 0, woman: '8' };
-  /** The bundle with the clips of the chat phrases that aren't in dialect. */
-  protected readonly phraseBundle: string = DEFAULT_VOICE.bundle;
 
   /**
    * Spoken texts of the clips that only this game uses, by clip number. In other games, the same number may stand for a
@@ -134,10 +132,7 @@ export class MjSoundBase {
   async getQuickChatAudioUrl(phrase: number, sex: number, isDialect: boolean, view: View): Promise<string> {
     const site = mjTools.index_2_site(view);
     const isFemale = isWoman(site, sex);
-    if (!isDialect) {
-      const voice = { ...DEFAULT_VOICE, bundle: this.phraseBundle, sex: isFemale ? WOMAN_IN_CHAT : '1' };
-      return phraseUrl(voice, phrase);
-    }
+    if (!isDialect) return phraseUrl({ ...DEFAULT_VOICE, sex: isFemale ? WOMAN_IN_CHAT : '1' }, phrase);
 
     const choice = voiceChoiceOf(await speakerOf(mjTools.getuidBySite(site), 0));
     const isBought = typeof choice === 'object';

@@ -1,7 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { registerSounds, type SpokenRow } from '../../engine/sound/sounds.ts';
 import { tileName } from '../board/notation.ts';
-import { COMMON_PHRASES, DIALECT_PHRASES, type Phrase, SICHUAN_PHRASES } from '../chat/phrases.ts';
+import { DIALECT_PHRASES, type Phrase, SICHUAN_PHRASES } from '../chat/phrases.ts';
 import type { MjSoundBase } from './MjSoundBase.ts';
 
 const DIGITS = '零一二三四五六七八九';
@@ -30,10 +30,10 @@ const SPOKEN_CALLS: Record<number, string | undefined> = {
 /**
  * Creates a function that finds the text for a clip name. Names consist of kind, sex, language and number: `1_2_2_52_1`
  * is a woman's "碰". Names like `2_...` are chat phrases, where women have the sex 8 or, in some dialects, 2. Phrases in
- * `dialect` are numbered from `first`, but those of bought voices from 0. `common` are the phrases in other voices.
+ * `dialect` are numbered from `first`, but those of bought voices from 0. All others depend on the current game.
  */
 export const createSpeechLookup =
-  (dialect: readonly Phrase[], first = 0, common: readonly Phrase[] = COMMON_PHRASES) =>
+  (dialect: readonly Phrase[], first = 0) =>
   (name: string): SpokenRow | null => {
     const [kind, sex, language, numberText] = name.split('_');
     const number = Number(numberText);
@@ -42,7 +42,7 @@ export const createSpeechLookup =
 
     if (kind === CHAT_KIND) {
       const dialectIndex = language === DIALECT ? number - first : number;
-      const phrase = language === STANDARD ? common[number] : dialect[dialectIndex];
+      const phrase = language === STANDARD ? globalData.gameData?.chatDc[0][number] : dialect[dialectIndex];
       return phrase ? { say: phrase.str, file: 'ui-message', pitch } : null;
     }
 
