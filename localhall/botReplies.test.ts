@@ -1,17 +1,19 @@
 import { expect, test, vi } from 'vitest';
+import { PHRASES as CHESS_PHRASES } from '../src/chess/phrases.ts';
 import { Hall } from '../src/core/wire/hallMessages.ts';
 import { setClock, VirtualClock } from '../src/engine/clock.ts';
+import { COMMON_PHRASES } from '../src/table/chat/phrases.ts';
 import { deskOf } from './Desk.ts';
 import { HallServer } from './HallServer.ts';
 import { isBot, openDesk } from './handlers/coinDesks.ts';
 
 /** Seats players with bots. `send` returns the chat messages and thrown items that the first player then receives. */
-function sitWithBots(playerCount: number) {
+function sitWithBots(playerCount: number, room = 1001) {
   const time = setClock(new VirtualClock());
   const hall = new HallServer();
   const players = Array.from({ length: playerCount }, (_, index) => hall.players.createPlayer('guest', `${index}`));
   const player = players[0]!;
-  openDesk(hall, 1001, players);
+  openDesk(hall, room, players);
   const bot = deskOf(hall, player)!.players.find(isBot)!;
 
   const push = vi.spyOn(hall, 'push');
@@ -37,6 +39,16 @@ test('bots reply to a player’s phrase, and throw back what is thrown at them',
     { sender_id: player.user_id, target_user_id: bot, goods_id: 170 },
     { sender_id: bot, target_user_id: player.user_id, goods_id: 170 },
   ]);
+});
+
+test.each([
+  ['chess', 1601, CHESS_PHRASES],
+  ['the card game with mahjong tiles', 1411, COMMON_PHRASES],
+])('in %s, bots reply with phrases of that table, so that its voice says what is written', async (_, room, phrases) => {
+  const { send } = sitWithBots(1, room);
+  const [, reply] = await send('chatAtDesk', { content: '{}', msg_type: 2 });
+  const { quickChat, audioId } = JSON.parse((reply as { content: string }).content);
+  expect(phrases).toContainEqual({ str: quickChat, audioId });
 });
 
 test('bots don’t reply to phrases when several players sit at the desk', async () => {

@@ -4,8 +4,6 @@ import { ChatType, Connection } from '../../src/core/wire/hall/coinRooms.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { COMMON_PHRASES, type Phrase } from '../../src/table/chat/phrases.ts';
 import { replyLater } from '../botReplies.ts';
-import { games as cardGames } from '../cards/games.ts';
-import { games as chessGames } from '../chess/games.ts';
 import { type Desk, deskOf } from '../Desk.ts';
 import { type Call, type Handlers, refuse } from '../handler.ts';
 import { huntOf } from '../hunts.ts';
@@ -15,12 +13,17 @@ import { RoomError } from '../tables/roomErrors.ts';
 import { isBot } from './coinDesks.ts';
 import { botProfileOf } from './userOthers.ts';
 
-/** Phrases with which bots reply at card, chess and mahjong tables. These make sense at any time during a hand. */
-const [CARD_REPLIES, CHESS_REPLIES, REPLIES] = [
-  CARD_PHRASES.slice(1, 5),
-  CHESS_PHRASES.slice(4),
-  COMMON_PHRASES.slice(4),
-];
+const CARD_REPLIES = CARD_PHRASES.slice(1, 5);
+/**
+ * Phrases with which bots reply, by game id, and those for all other games. Each table only speaks its own phrases. These
+ * make sense at any time during a hand.
+ */
+const REPLIES: Record<number, readonly Phrase[] | undefined> = {
+  1001: CARD_REPLIES,
+  4124: CARD_REPLIES,
+  4003: CHESS_PHRASES.slice(4),
+};
+const COMMON_REPLIES = COMMON_PHRASES.slice(4);
 
 /** Notifies the desk when a player connects or disconnects. */
 export const events: PlayerEvents = {
@@ -50,14 +53,9 @@ function deskStateOf(desk: Desk) {
   };
 }
 
-function repliesAt({ plan: { gameId } }: Desk): readonly Phrase[] {
-  if (gameId in cardGames) return CARD_REPLIES;
-  return gameId in chessGames ? CHESS_REPLIES : REPLIES;
-}
-
 /** Returns the chat message with which a bot replies to a phrase, in the format of the client. */
-function phraseFrom(bot: number, desk: Desk): string {
-  const { str: quickChat, audioId } = randomItem(repliesAt(desk));
+function phraseFrom(bot: number, { plan }: Desk): string {
+  const { str: quickChat, audioId } = randomItem(REPLIES[plan.gameId] ?? COMMON_REPLIES);
   return JSON.stringify({ quickChat, audioId, sex: botProfileOf(bot).sex });
 }
 
