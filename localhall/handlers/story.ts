@@ -20,8 +20,8 @@ const STORY_CHARACTERS = [
 ];
 /**
  * The user id of the first character; the others follow. No other bot at a table has these ids, so that replays of the
- * hand show the characters, too. With these ids, `botBalance` gives them from half as many coins as a new player has to
- * slightly more.
+ * hand show the characters, too. With these ids, `botBalance` gives them between 47,700 and 109,400 coins; a new player
+ * has 100,000.
  */
 const FIRST_CHARACTER = 299_981;
 
