@@ -15,7 +15,9 @@ export const DressCall: TableRows<'DressCall'> = {
       reward_itemid: 10042,
       debris_id: 10042,
       bigreward: [20911, 20004],
-      preview_reward: [6000101, 2000004, 800001, 7000004, 6000004, 700101, 7000003],
+      preview_reward: [
+        6000101, 2000004, 800001, 7000004, 6000004, 700101, 7000003, 8000004, 13000002, 3000002, 2120002,
+      ],
       helpinfo: 'ab_text://summon_rule',
       page_id: 101,
     },
