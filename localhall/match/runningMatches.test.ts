@@ -262,6 +262,19 @@ test.each([
   }
 });
 
+test('the players of a chess tournament don’t always have the same color', async () => {
+  const time = new VirtualClock();
+  setClock(time);
+  const hall = new HallServer();
+  const chess = tournaments.find(({ entry }) => entry.game_id === 4003)!;
+  const players = Array.from({ length: 30 }, (_, index) => hall.players.createPlayer('guest', String(index)));
+  for (const { user_id } of players) beginMatch(hall, chess, [user_id, 1, 2, 3, 4, 5, 6, 7]);
+  await time.pass(matchDelays.start + matchDelays.seating);
+
+  const seats = players.map((player) => deskOf(hall, player)!.players.indexOf(player.user_id));
+  expect(new Set(seats)).toEqual(new Set([0, 1]));
+});
+
 test('a player who has finished even a long game sees that other tables are still playing, but doesn’t wait for them', async () => {
   const time = new VirtualClock();
   setClock(time);

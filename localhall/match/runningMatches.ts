@@ -1,4 +1,5 @@
 import { sleep } from '../../src/core/timers/sleep.ts';
+import { shuffleArray } from '../../src/core/tools/random.ts';
 import type { HallMessage } from '../../src/core/wire/defineMessages.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
 import {
@@ -196,8 +197,10 @@ async function playTurn(hall: HallServer, match: Match): Promise<void> {
 function divideAmongTables(players: readonly Contestant[], tableSize: number): Contestant[][] {
   const tables: Contestant[][] = [];
   for (let first = 0; first < players.length; first += tableSize) {
-    // The best player sits last, because the table shows later seats ahead if scores are equal.
-    tables.push(players.slice(first, first + tableSize).reverse());
+    const users = players.slice(first, first + tableSize);
+    // The best player sits last, because the table shows later seats ahead if scores are equal. At chess, where it doesn't
+    // show ranks then, chance decides who has the first move.
+    tables.push(tableSize === 2 ? shuffleArray(users) : users.reverse());
   }
   return tables;
 }
