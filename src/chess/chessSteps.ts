@@ -56,7 +56,10 @@ function updateSites(_client: chinaxqClient, { playerArr }: MessageOf<typeof mes
  */
 const COLOR_INDEX = 5;
 
-async function playMove(_client: chinaxqClient, message: MessageOf<typeof messages.MOVE>): Promise<void> {
+async function playMove({ data }: chinaxqClient, message: MessageOf<typeof messages.MOVE>): Promise<void> {
+  // On a slow connection, the player may have chosen a piece again before the server has confirmed their move.
+  data.curSelectQiziData = null;
+
   const { from, to, taken: capturedPiece } = moveOf(message);
   const arrival = boardWindow()?.qiziMove(from, to);
   await sleep(1000 * SLIDE_SECONDS);

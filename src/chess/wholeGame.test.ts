@@ -100,6 +100,16 @@ test('a resting thumb that slips to a target of the chosen piece doesn’t move 
   expect(game().position[from]).toBeTruthy();
 });
 
+test('a piece that is tapped again before the server has confirmed its move isn’t chosen in the next turn', async () => {
+  const { from, to } = chooseMove(game().position, game().color, game().choices);
+  tapMove({ from, to });
+  const form = hub.uiManager.get_loaded_ui('chinaxqMain')!;
+  form.touch(from);
+  await client.until('the move', () => !game().position[from]);
+  await waitForMyTurn();
+  expect(form.chosenRing.active).toBe(false);
+});
+
 test.each([messages.room_77, messages.room_99])(
   'the client logs in again when it receives message %i, even while it waits for the state of the table',
   async (id) => {
