@@ -108,17 +108,20 @@ async function handleAnswer(client: chinaxqClient, message: MessageOf<typeof mes
   if (!answer) return;
 
   tipsWindow()?.hide();
-  client.data.curSelectQiziData = null;
 
   const isOwnRequest = requestingSeat(playerArr) === globalData.mySite;
   if (isOwnRequest && answer === REFUSED) {
     chinaxqTools.showTips(`对方拒绝${REQUEST_NAMES[launchType] ?? '和棋'}，请继续棋局`);
   }
 
+  const takenBack = takenBackMoves(message);
+  // The chosen piece may have been moved back.
+  if (takenBack.length) client.data.curSelectQiziData = null;
+
   // Each piece moves back from the end of its move to the start. Captured pieces are put back at once, because the next
   // move to take back may be their own.
   const arrivals: (Promise<void> | undefined)[] = [];
-  for (const { from, to, taken } of takenBackMoves(message)) {
+  for (const { from, to, taken } of takenBack) {
     arrivals.push(boardWindow()?.qiziMove(to, from));
     if (taken) boardWindow()?.putBack(to, codeOf(taken));
   }
