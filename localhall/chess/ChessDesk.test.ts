@@ -120,6 +120,17 @@ test('taking back a move also takes back the reply to it', () => {
   expect([hasPiece(1, 2), hasPiece(0, 9), desk.game.played.length]).toEqual([true, true, 0]);
 });
 
+test('a player can take back one move after another', () => {
+  move(0, 1, 2, 4, 2, 6, 1);
+  move(1, 0, 9, 0, 8, 1, 2);
+  move(0, 0, 0, 0, 1, 1, 1);
+  for (const movesLeft of [2, 0]) {
+    sendRequest(0, requests.REQUEST, { site: 0, launchType: LAUNCH.regret });
+    sendRequest(1, requests.ANSWER, { site: 1, launchType: LAUNCH.regret, choessVal: AGREED });
+    expect(desk.game.played).toHaveLength(movesLeft);
+  }
+});
+
 test.each<[string, () => void, object, number[]]>([
   [
     'the game is drawn if both players agree',

@@ -84,7 +84,7 @@ export class ChessDesk implements DeskGame {
   private stopTurn: Stop = () => {};
   private clocks: Clocks;
   private question: Question | null = null;
-  /** The requests that players have made since the last move. */
+  /** The requests that players have made since a piece was last moved, also back. */
   private readonly pastRequests = new Set<string>();
   private takeBacks = 0;
   /** Bots offer a draw only once in a game, so that they don't keep interrupting a player who has refused. */
@@ -296,7 +296,7 @@ export class ChessDesk implements DeskGame {
   private askOpponent(seat: number, type: number): void {
     if (type === LAUNCH.regret && !this.movesToTakeBack(seat)) return;
 
-    // After a request, the player can't make the same one again until somebody has moved.
+    // After a refusal, the player can't make the same request again until a piece has been moved.
     const key = `${seat} ${type}`;
     if (this.pastRequests.has(key)) {
       this.sendOutcome({ seat, type }, REFUSED);
@@ -357,6 +357,7 @@ export class ChessDesk implements DeskGame {
     const takenBack = this.game.takeBack(this.movesToTakeBack(question.seat));
     this.sendOutcome(question, AGREED, takenBack);
     this.takeBacks++;
+    this.pastRequests.clear();
     if (this.isTimedByMove) this.clocks = this.fullClocks;
     this.ask();
   }
