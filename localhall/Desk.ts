@@ -94,8 +94,11 @@ export interface DeskPlan {
   score?(seat: number): number;
   /** Called at the beginning of each hand, before its game sends anything. */
   announce?(): void;
-  /** Makes two friends change seats, together with their past scores. */
-  swapSeats?(): void;
+  /**
+   * Makes two friends change seats, together with their past scores, if the same player would have the first seat twice
+   * in a row. For games in which that player has an advantage.
+   */
+  alternateSeats?(): void;
   /** Announces the scores of a hand while all tiles are still shown, see `Desk.showScores`. */
   showScores?(scores: number[], winTexts: string[], extraFields?: object): void;
   /** Immediately pays a player who takes no further part in the hand. */

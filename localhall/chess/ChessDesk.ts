@@ -121,7 +121,7 @@ export class ChessDesk implements DeskGame {
   private start(): void {
     this.readySeats.clear();
     // Friends take turns in playing red, which moves first.
-    if (!this.desk.isFirst) this.desk.plan.swapSeats?.();
+    this.desk.plan.alternateSeats?.();
     for (const seat of this.audience) this.seatPlayer(seat);
     this.sendAll(messages.OPT_INIT, { ...this.hands, Room_id: this.desk.id });
     this.stepBarrier.waitForAll(messages.SEATS_BY_DICE, TIME_LIMITS.start, () => this.setUpPieces());

@@ -49,10 +49,14 @@ export function startGame(hall: HallServer, table: Table): void {
       announce: () => {
         room.curr_ju = desk.hand;
       },
-      swapSeats: () => {
-        exchangePlayers(seats, seats.toReversed());
-        desk.players.reverse();
-        for (const scores of desk.scores) scores.reverse();
+      alternateSeats: () => {
+        const hasHadFirstSeat = seats[0]!.uid === table.lastFirst;
+        if (hasHadFirstSeat) {
+          exchangePlayers(seats, seats.toReversed());
+          desk.players.reverse();
+          for (const scores of desk.scores) scores.reverse();
+        }
+        table.lastFirst = seats[0]!.uid;
       },
       settle: (scores) => settleHand(hall, table, desk, scores),
     },

@@ -26,6 +26,8 @@ export interface Table {
   visitors: Set<number>;
   /** The friend room in which the same players go on after this one has ended. */
   next?: Table;
+  /** Who has last had the first seat, by user id, in games in which friends take turns on it. */
+  lastFirst?: number;
 }
 
 export const FRIENDS_PLAY_TYPE = 1;
@@ -301,7 +303,10 @@ export const handlers: Handlers = {
     if (!previous?.visitors.has(player.user_id)) return refuse(FriendsError.NO_SUCH_ROOM);
 
     const isNextOpen = previous.next && previous.next.room.state !== RoomState.OVER;
-    if (!isNextOpen) previous.next = openRoom(hall, player.user_id, previous.room);
+    if (!isNextOpen) {
+      previous.next = openRoom(hall, player.user_id, previous.room);
+      previous.next.lastFirst = previous.lastFirst;
+    }
 
     const nextTable = previous.next!;
     const error = entryError(hall, nextTable, player);

@@ -30,6 +30,21 @@ test('a player who reloads the page at the end of the last game still sees the r
   await client.leaveTable();
 });
 
+test('friends also take turns in playing red if they play again in another room', async () => {
+  await sitWithFriends(client, 4003, 2);
+  await waitForGame();
+  const firstSeat = globalData.mySite;
+  table().send_cmd_131(LAUNCH.resign);
+  await client.seen('uibfresult');
+
+  await advanceUntilDone(client, hub.uiManager.get_loaded_ui('uibfresult')!.playAgain());
+  await client.until('a seat', () => hub.uiManager.getUIVisible('uiGameIndesk') && globalData.mySite >= 0);
+  await advanceUntilDone(client, hub.stateRoomService.operateReadyState({ bf_id: globalData.bfID, opt: 1 }));
+  await waitForGame();
+  expect(globalData.mySite).toBe(1 - firstSeat);
+  await endRoom(client, { bf_id: globalData.bfID });
+});
+
 test('a player who reconnects between two games still sees that their friend is ready', async () => {
   hub.deskManager.lastCreateRule = { ...defaultSettings(4003), ju_shu: 3 };
   const room = await sitWithFriends(client, 4003, 2);
