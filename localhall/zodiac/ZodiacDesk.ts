@@ -165,7 +165,8 @@ export class ZodiacDesk extends FlowDesk {
     const winningTile = win.tiles[0]!;
     const selfDrawn = this.hand.turn === seat;
     const heldValues = this.hand.board.seats[seat]!.hand.map(({ value }) => value);
-    const { times } = this.hand.worthOf(seat, [...heldValues, winningTile], { selfDrawn });
+    const circumstances = this.hand.circumstancesOf(seat, selfDrawn ? null : this.hand.turn);
+    const { times } = this.hand.worthOf(seat, [...heldValues, winningTile], circumstances);
     this.sendTo(seat, animals.TILE_MULTIPLIER, { site: seat, paival: winningTile, beishu: times });
 
     // Outside coin rooms, players win points, so there is no number of coins to report.

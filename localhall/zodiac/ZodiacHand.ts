@@ -278,11 +278,16 @@ export class ZodiacHand extends FlowHand {
   override worthOf(seat: Seat, hand: readonly number[], winDetails: Partial<WonHand> = {}) {
     const { maxTimes, hasFate, hasStars } = this.zodiac;
     const hasFlowers = !!this.board.seats[seat]!.rows.flowers?.length;
-    const wonHand = {
+
+    const isFirst = !!winDetails.selfDrawn && this.isFirstTurn(seat);
+    const firstWinner = seat === this.banker ? 'banker' : 'other';
+    const wonHand: WonHand = {
       hand,
       melds: this.meldsOf(seat),
       wild: this.board.wild,
-      selfDrawn: winDetails.selfDrawn,
+      lastTile: !this.tilesLeft,
+      first: isFirst ? firstWinner : undefined,
+      ...winDetails,
     };
 
     const factors = {

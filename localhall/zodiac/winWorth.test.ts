@@ -4,6 +4,7 @@ import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { tiles, tileValues } from '../../src/table/board/notation.ts';
 import { decodePaiData } from '../../src/table/players/bestHand.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import { animals } from '../../src/variants/zodiac/messages.ts';
 import { beginHand, localDesk } from '../../testing/localDesk.ts';
 import { plainGame } from '../mahjong/MahjongGame.ts';
 import { rememberWins } from '../mahjong/rememberWins.ts';
@@ -24,8 +25,25 @@ test('a win that lights a star pays what the player was told before', () => {
   expect([hand.payments[0]!.times, hand.stars[0]]).toEqual([announced, tileValues('牛鼠')]);
 });
 
+test('a win with the tile drawn after a kong counts double, which the player is told before', () => {
+  setClock(new VirtualClock());
+  const { game } = beginHand({ gameId: 4146 });
+  const { hand } = game;
+  Object.assign(hand.board.seats[0], { hand: tiles('123456789筒 鼠鼠牛牛'), drawn: tiles('鼠') });
+  Object.assign(hand, { turn: 0, discarders: [0], drawnAfterKong: true });
+  hand.begin();
+  const send = vi.spyOn(game, 'sendTo');
+  game.sendOffer(0);
+  const [, , announced] = send.mock.calls.find(([, id]) => id === animals.TILE_MULTIPLIER)!;
+
+  hand.answer(0, Opt_Enum_MJ.OPT_HU, tileValues('鼠').concat(1));
+  const [payment] = hand.payments;
+  expect([payment.name, payment.times]).toEqual(['平胡 自摸 杠上开花 无花果', 8]);
+  expect(announced).toMatchObject({ beishu: 8 });
+});
+
 test('a win names the treasures and stars that multiply it, because the settlement has to explain the multiplier', () => {
-  const hand = new ZodiacHand(0, { tiles: [] }, plainGame, () => {});
+  const hand = new ZodiacHand(0, { tiles: tileValues('1筒') }, plainGame, () => {});
   hand.zodiac = { maxTimes: 64, hasStars: true, hasAnger: false, hasFate: false };
   hand.board.seats[0]!.rows = { flowers: tiles('春'), bao: tiles('元') };
   hand.stars[0]!.push(...tileValues('牛鼠'));
