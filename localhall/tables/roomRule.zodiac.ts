@@ -18,10 +18,11 @@ const treasures = { gameid: 4123, playId: 407, rulename: '多宝血流' };
 const animals = { gameid: 4146, playId: 408, rulename: '十二生肖' };
 const stars = { gameid: 4150, playId: 409, rulename: '十二星座' };
 
+/** Doubling a hand (`itemuse`) costs about as much as it brings on average. In the lowest rooms, no card is worth it. */
 export const roomRule: TableRows<'roomRule'>['rows'] = [
   { roomid: 1051, ...capped(low, 32), ...treasures },
-  { roomid: 1052, ...capped(middle, 32), ...treasures },
+  { roomid: 1052, ...capped(middle, 32), ...treasures, itemuse: [901, 1, 1] },
   { roomid: 1061, ...capped(low, 64), ...animals },
-  { roomid: 1062, ...capped(middle, 64), ...animals },
+  { roomid: 1062, ...capped(middle, 64), ...animals, itemuse: [901, 2, 1] },
   { roomid: 1071, ...capped(low, 64), maxcoins: -1, ...stars },
 ];
