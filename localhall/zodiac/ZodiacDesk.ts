@@ -68,8 +68,8 @@ export class ZodiacDesk extends FlowDesk {
   private cards?: SharedQuestion<number>;
   /** The anger that the players have seen. A payment only changes it once its multiplier has been chosen. */
   private reportedAnger: readonly number[] = [];
-  /** The kind of hand that was last recommended to each seat. */
-  private readonly recommendedKinds = new Map<Seat, string>();
+  /** The players to whom a kind of hand was already recommended. */
+  private readonly advisedSeats = new Set<Seat>();
   /** The multipliers of all seats for their treasures (bonus tiles), as last recorded for the replay. */
   private recordedTreasures = '1,1,1,1';
 
@@ -131,16 +131,12 @@ export class ZodiacDesk extends FlowDesk {
     if (code === Opt_Enum_MJ.OPT_CHU_PAI) this.recommend(seat);
   }
 
-  /** Recommends a kind of hand to aim for, unless the player already sees this recommendation. */
-  private recommend(seat: Seat, isReconnect = false): void {
+  /** Recommends kinds of hands to aim for, with the player's current tiles and what the best kind is worth now. */
+  private recommend(seat: Seat): void {
     const advice = this.hand.recommendedHand(seat);
     if (!advice) return;
 
-    const bestName = advice.names[0]!;
-    const isAlreadyShown = !isReconnect && this.recommendedKinds.get(seat) === bestName;
-    if (isAlreadyShown) return;
-
-    this.recommendedKinds.set(seat, bestName);
+    this.advisedSeats.add(seat);
     const kindIds = winKindIds(advice.names, this.game.kinds);
     const toSentTile = (paiVal: number) => ({ paiVal, paiflg: 0 });
     // Contains the fields for all zodiac games. One of them shows several kinds of hands, the others show one hand in
@@ -405,7 +401,7 @@ export class ZodiacDesk extends FlowDesk {
     hand.sendTreasures(seat);
     this.repeatAnger(seat);
     // Before their first discard, players get no recommendation.
-    if (this.recommendedKinds.has(seat)) this.recommend(seat, true);
+    if (this.advisedSeats.has(seat)) this.recommend(seat);
     this.repeatOpenChoices(seat);
   }
 

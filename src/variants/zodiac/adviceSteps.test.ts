@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { tap } from '../../../testing/fakeFinger.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
@@ -51,6 +51,18 @@ test.each([
     expect([opened, data.advice?.kinds[0]]).toEqual([isOpened, isOver ? undefined : 23]);
   },
 );
+
+test('advice that recommends the same kind of hand again updates the tiles, but doesn’t open again', async () => {
+  const data = new zodiacData();
+  Object.assign(globalData, { gameID: 4146, gameData: data, mySite: 0 });
+  const open = vi.spyOn(hub.uiManager, 'getUiFrm').mockImplementation(() => {});
+
+  for (const paiVal of [32, 33]) {
+    const message = { ...singleAdvice, shouPaiInfo: [{ paiVal }] };
+    await adviceSteps[animals.SUGGESTED_HAND]!.play!({ data } as unknown as mjClientBase, message);
+  }
+  expect([open.mock.calls.length, data.advice?.rest]).toEqual([1, [33]]);
+});
 
 test.each([
   [0, true],

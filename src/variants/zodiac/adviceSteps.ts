@@ -24,16 +24,16 @@ export function setAdviceAutoOpen(isOn: boolean): void {
 }
 
 /**
- * Stores the server's advice on which hand to aim for. Opens its window if the player wants that and hasn't already
- * seen this advice.
+ * Stores the server's advice on which hand to aim for. Opens its window if the player wants that and the advice is new.
  */
 function handleAdvice(client: mjClientBase, advice: AdvisedHands): void {
   const data = dataOf(client);
   // Advice about the last discard may arrive after the hand has ended.
   if (!isPlayingHere() || data.isOver) return;
 
-  // After a reconnect, the server sends the same advice again.
-  const isAlreadySeen = data.isBack;
+  // The server also sends advice to update the tiles and multiples, and again after a reconnect.
+  const hasSameKinds = data.advice?.kinds.join() === advice.kinds.join();
+  const isAlreadySeen = data.isBack || hasSameKinds;
   data.isBack = false;
   data.advice = advice;
   hub.uiManager.get_loaded_ui('uigame12xzBtns')?.refresh();
