@@ -43,8 +43,9 @@ export const choiceLayout = screen({
   'root@': darkPanel(
     { at: [60, -70], size: [860, 190] },
     {
-      'tips_node@Label': text('', { at: [-400, 40], anchor: [0, 0.5], fontSize: 28, weight: 700, color: INK.cream }),
-      'btn_none@': btn('', { color: 'paper', at: [-316, -34], size: [170, 64], fontSize: 26 }),
+      'tips_node@Label': text('', { at: [-400, 60], anchor: [0, 0.5], fontSize: 28, weight: 700, color: INK.cream }),
+      'tips_node2@Label': text('', { at: [-400, 24], anchor: [0, 0.5], fontSize: 20, color: INK.cream }),
+      'btn_none@': btn('', { color: 'paper', at: [-316, -40], size: [170, 64], fontSize: 26 }),
       'btns@': autoLayout({ at: [60, 0], layout: { spacingX: 16 } }, {}),
       'lefttime@Label': text('', { at: [360, 0], fontSize: 48, weight: 900, color: INK.sum }),
     },
@@ -58,6 +59,8 @@ interface CardKind {
   type: number;
   name: string;
   question: string;
+  /** What the card does. */
+  effect: string;
   /** Sends the server the code of the card that the player has chosen for the hand. */
   sendCode(code: number): void;
   /** The card level for each of the server's codes. Code 1 means that no card is used. */
@@ -92,6 +95,7 @@ export class CardChoice extends closesAfterHand(formOf(choiceLayout)) {
     for (const seat of this.piaonum.children) seat.child('note')!.active = false;
     this.root.active = true;
     this.tips_node.text = this.kind.question;
+    this.tips_node2.text = this.kind.effect;
 
     // Shows the player's best card of each level. Levels without a card are dimmed.
     repeat(this.btns, levelCard, CARD_LEVELS, (button, level) => {

@@ -16,6 +16,7 @@ export class uigamebgbjgjiabei extends cardChoice({
   type: E_ITEM_TYPE.JIA_BEI,
   name: '加倍',
   question: '要加倍吗？',
+  effect: '胡牌时底分翻倍',
   sendCode: (rType) => battleConnection.send(battleServer.C2s_Redouble, { rType }),
   levelsByCode: ITEM_JB_LEVEL,
 }) {}
@@ -25,6 +26,7 @@ export class uigamebgbjgjiafan extends cardChoice({
   type: E_ITEM_TYPE.PO_FAN,
   name: '破番',
   question: '要破番吗？',
+  effect: '胡牌时突破最大番数',
   sendCode: (uType) => battleConnection.send(battleServer.C2s_UpperLimit, { uType }),
   levelsByCode: ITEM_PF_LEVEL,
 }) {}
