@@ -181,7 +181,7 @@ test('the settlement ignores players who aren’t at the table', async () => {
   expect([hub.uiManager.getUIVisible('uiGamebgbjgdiss'), problems]).toEqual([true, []]);
 });
 
-test("the settlement names the player's payment with the highest factor, and its amount", async () => {
+test("the settlement names the player's payment with the highest factor, its amount, and who has received it", async () => {
   const table = tableClient(BattleClient);
   const { own, players } = table.model;
   const other = (own + 1) % players.length;
@@ -200,7 +200,7 @@ test("the settlement names the player's payment with the highest factor, and its
   // Each badge is a node with its text as the name.
   const nodeNames: string[] = [];
   form.rows.walk(({ name }) => nodeNames.push(name));
-  expect(nodeNames).toEqual(expect.arrayContaining(['被花猪', '32番', '-320']));
+  expect(nodeNames).toEqual(expect.arrayContaining(['被花猪', '32番', '-320', '下家']));
 });
 
 test('a player in a browser can share the result of a hand as a copied link', async () => {

@@ -138,7 +138,7 @@ export class uiGamebgbjgdiss extends formOf(layout) {
 
   /**
    * Describes whether a seat is out of coins, and how many times it has won. For the player's own seat, also describes
-   * their most remarkable payment.
+   * their most remarkable payment, and which player has paid or received it.
    */
   private resultText(site: Seat, isOut: boolean): string {
     const parts: string[] = [];
@@ -149,9 +149,12 @@ export class uiGamebgbjgdiss extends formOf(layout) {
 
     const payment = site === globalData.mySite ? mostRemarkablePayment() : undefined;
     if (payment) {
+      const { detail, score, from } = payment;
+      const reason = detail.replace(/[()]/g, ' ');
+      // Empty if several players have paid, for example for a self-drawn win.
+      const otherPlayer = from.length === 1 ? seatPositionText(from[0]!) : '';
       // Without the amount, it would look as if a player who is paid a penalty owed it.
-      const reason = payment.detail.replace(/[()]/g, ' ');
-      parts.push(`${reason} ${factorText(payment)} ${formatSigned(payment.score)}`);
+      parts.push(`${reason} ${factorText(payment)} ${formatSigned(score)} ${otherPlayer}`);
     }
 
     return parts.join(' ');
