@@ -9,7 +9,7 @@ const KINDS = ['素胡', '混吊', '捉五', '杠开', '龙', '本混'].map((nam
 const FLAGS = {
   4010: ['坐庄', '拉庄', ...KINDS],
   4023: ['坐庄', '拉庄', ...KINDS.slice(1, 5)],
-  4024: ['坐庄', '拉庄', ...KINDS, '上台', '独暴'],
+  4024: ['坐庄', '拉庄', ...KINDS, '上台加番', '独暴加番'],
 };
 const fixed = Array.from({ length: 11 }, (_, stake) => stake);
 

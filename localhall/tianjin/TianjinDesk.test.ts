@@ -59,3 +59,25 @@ test('in a friend room without raises, players see none, not even after a reconn
   const [, , bytes] = send.mock.calls.find(([, id]) => id === common.Reconect_SELF)!;
   expect(tg.DecodeMsg(tg.Reconect_SELF, bytes as Uint8Array)!.la_jiArr).toEqual([]);
 });
+
+test('in a friend room, players can always declare a ready hand, and the room’s options add a doubling', () => {
+  setClock(new VirtualClock());
+  const { DU_BAO, SHANG_DA_TAI } = Opt_Enum_MJ;
+  const multiplesWith = (option: number) => {
+    const { hand } = beginHand({ gameId: 4024, rule: [0, 1, ...Array(8).fill(option)] }).game;
+    hand.board.wild = tileValues('3条 4条');
+    Object.assign(hand.board.seats[0], { hand: tiles('12345678万 中中 55筒 4条'), drawn: tiles('东') });
+    hand.turn = 0;
+    hand.begin();
+
+    const codes = hand.openChoices.get(0).map(({ code }: { code: number }) => code);
+    expect(codes).toEqual(expect.arrayContaining([DU_BAO, SHANG_DA_TAI]));
+    return [0, 1, 2].map((level) => {
+      hand.board.seats[0].declared = level;
+      return hand.declaredTimes(0);
+    });
+  };
+
+  expect(multiplesWith(0)).toEqual([2, 2, 4]);
+  expect(multiplesWith(1)).toEqual([4, 4, 8]);
+});

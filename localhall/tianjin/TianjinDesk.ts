@@ -20,8 +20,8 @@ export interface TianjinGame extends MahjongGame {
    */
   hasStakes?: boolean;
   /**
-   * Names of the patterns and declarations that friends can switch off, in the order of the settings in a room's rule.
-   * They start at `FIRST_OPTION_INDEX`.
+   * Names of the patterns and declarations for which friends can add a doubling, in the order of the settings in a
+   * room's rule. They start at `FIRST_OPTION_INDEX`.
    */
   options?: readonly string[];
 }
@@ -85,7 +85,10 @@ export class TianjinDesk extends MahjongDesk {
     const hand = super.createHand(banker, wall) as TianjinHand;
     const { rule } = this.desk.plan;
     const { options = [] } = this.game;
-    hand.leftOut = new Set(options.filter((_, index) => rule[FIRST_OPTION_INDEX + index] === 0));
+    const optionsSetTo = (value: number) =>
+      new Set(options.filter((_, index) => rule[FIRST_OPTION_INDEX + index] === value));
+    hand.leftOut = optionsSetTo(0);
+    hand.raisedDeclarations = optionsSetTo(1);
     return hand;
   }
 

@@ -46,11 +46,10 @@ export interface TianjinRules extends HandRules {
  */
 export class TianjinHand extends Hand {
   declare protected readonly rules: TianjinRules;
-  /**
-   * Names of the patterns and declarations that friends have switched off. Such a pattern doubles the win one time less
-   * than usual, and such a declaration isn't offered.
-   */
+  /** Names of the patterns that friends have switched off. Such a pattern doubles the win one time less than usual. */
   leftOut: ReadonlySet<string> = new Set();
+  /** Names of the declarations (独暴, 上台) that double the win one time more than usual, because friends chose so. */
+  raisedDeclarations: ReadonlySet<string> = new Set();
   /**
    * By seat, how many times the player has doubled their payments with the banker. The banker's own number applies to
    * the payments with all players.
@@ -139,12 +138,10 @@ export class TianjinHand extends Hand {
     const [bestDiscard] = discards;
     if (!bestDiscard) return [];
 
-    const choices: Choice[] = [];
-    if (!this.leftOut.has('独暴')) choices.push(...discards.map((value) => ({ code: DU_BAO, tiles: [value] })));
-
+    const choices: Choice[] = discards.map((value) => ({ code: DU_BAO, tiles: [value] }));
     const wildCount = values.filter((value) => wild.includes(value)).length;
     const level = Math.min(MAX_LEVEL, wildCount);
-    if (level > 0 && !this.leftOut.has('上台')) choices.push({ code: SHANG_DA_TAI, tiles: [bestDiscard, level] });
+    if (level > 0) choices.push({ code: SHANG_DA_TAI, tiles: [bestDiscard, level] });
 
     return choices;
   }
@@ -261,7 +258,10 @@ export class TianjinHand extends Hand {
    * (独暴) doubles it once, too.
    */
   declaredTimes(seat: Seat): number {
-    const { declared } = this.board.seats[seat]!;
-    return declared === null ? 1 : 2 ** Math.max(1, declared);
+    const { declared: level } = this.board.seats[seat]!;
+    if (level === null) return 1;
+
+    const isRaised = this.raisedDeclarations.has(level ? '上台' : '独暴');
+    return 2 ** (Math.max(1, level) + Number(isRaised));
   }
 }
