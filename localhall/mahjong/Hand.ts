@@ -653,7 +653,9 @@ export class Hand {
     return undefined;
   }
 
-  /** A declaration that is made even for players who are away, because their hand could never win without it. */
+  /**
+   * A move that is always made for players who are away, such as a declaration without which their hand could never win.
+   */
   requiredChoice(_seat: Seat): Choice | undefined {
     return undefined;
   }

@@ -4,6 +4,7 @@ import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import { WIN_CLIPS } from '../../src/variants/tianjin/winNames.ts';
 import { playOut } from '../../testing/playOut.ts';
+import { chooseForAbsent, chooseMove } from '../mahjong/ComputerPlayer.ts';
 import { readyOptions } from '../mahjong/readyOptions.ts';
 import { seededRandom } from '../mahjong/seededRandom.ts';
 import { shuffled } from '../mahjong/Wall.ts';
@@ -108,4 +109,18 @@ test('a player never declares a ready hand with a wild tile, because they couldn
     choices.filter((choice) => choice.code === code).map(({ tiles: [tile] }) => tile);
   expect(discardsFor(SHANG_DA_TAI)).toEqual(tileValues('1条'));
   expect(discardsFor(DU_BAO)).toEqual(tileValues('123456789条 中'));
+});
+
+test('bots pass up a win once if their hand will probably win again, but auto-play never does', () => {
+  const rules: TianjinRules = { ...RULES, canPassWin: true };
+  const hand = new TianjinHand(0, { tiles: shuffled(PLAIN_VALUES) }, rules, () => {});
+  hand.board.wild = tileValues('1万 2万');
+  // The wild tile forms a pair with any other tile.
+  Object.assign(hand.board.seats[0]!, { hand: tiles('123条 456筒 789筒 中中中 1万'), drawn: tiles('9条') });
+  hand.begin();
+
+  const { OPT_HU, GUO_HU } = Opt_Enum_MJ;
+  expect([chooseMove(hand, 0).code, chooseForAbsent(hand, 0).code]).toEqual([GUO_HU, OPT_HU]);
+  hand.doubled[0] = 2;
+  expect(chooseMove(hand, 0).code).toBe(OPT_HU);
 });

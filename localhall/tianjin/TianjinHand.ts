@@ -6,7 +6,7 @@ import { common, moveMessage } from '../../src/table/protocol/common.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { MessageId } from '../../src/table/protocol/TableMessages.ts';
 import { nextOfKind } from '../../src/table/rules/blocks.ts';
-import { readyDiscards } from '../../src/table/rules/hand.ts';
+import { readyDiscards, withoutTile } from '../../src/table/rules/hand.ts';
 import type { WonHand } from '../../src/table/rules/kinds.ts';
 import { tjfk } from '../../src/variants/tianjin/messages.ts';
 import { type Choice, Hand, type HandRules } from '../mahjong/Hand.ts';
@@ -30,6 +30,10 @@ const KONG_STAKES: Record<number, number | undefined> = {
 /** How many times a pattern doubles the win. Patterns that aren't listed double it once. */
 const PATTERN_DOUBLINGS: Record<string, number | undefined> = { 龙: 2, 平胡: 0, 提溜: 0 };
 const MAX_LEVEL = 6;
+/**
+ * Bots pass up a win if their hand waits for at least this many different tiles, and at least this many tiles are left.
+ */
+const [MIN_WAITS_TO_PASS, MIN_LEFT_TO_PASS] = [8, 40];
 
 export interface TianjinRules extends HandRules {
   /** Whether a turned-up wind makes all winds wild, and a turned-up dragon all dragons. */
@@ -146,12 +150,32 @@ export class TianjinHand extends Hand {
     return choices;
   }
 
-  /** Recommends laying down dragons or winds, then declaring a ready hand, unless the player can win. */
+  /**
+   * Recommends laying down dragons or winds, then declaring a ready hand, unless the player can win. A win should only be
+   * passed up if the hand will probably win again.
+   */
   override findBestMove(seat: Seat): Choice | undefined {
     const choices = this.openChoices.get(seat)!;
     const find = (wantedCode: number) => choices.find(({ code }) => code === wantedCode);
-    if (find(OPT_HU)) return undefined;
+    const win = find(OPT_HU);
+    if (win) return this.isWorthPassingUp(seat, win) ? find(GUO_HU) : undefined;
     return find(FENGTOU_GANG_ZFB) ?? find(FENGTOU_GANG_DNXB) ?? find(SHANG_DA_TAI) ?? find(DU_BAO);
+  }
+
+  /** Bots pass up only one win in each hand, because another player may win in the meantime. */
+  private isWorthPassingUp(seat: Seat, { tiles: [drawnValue] }: Choice): boolean {
+    const hasPassedUpWin = this.doubled[seat]! > 1;
+    // The player has to discard the drawn tile afterwards, and couldn't win any more if it was wild.
+    const isDrawnWild = this.board.wild.includes(drawnValue!);
+    if (hasPassedUpWin || isDrawnWild || this.tilesLeft < MIN_LEFT_TO_PASS) return false;
+
+    const waitingHand = withoutTile(this.valuesOf(seat), drawnValue!);
+    return this.waitsOf(seat, waitingHand).length >= MIN_WAITS_TO_PASS;
+  }
+
+  /** Players who are away never pass up a win. */
+  override requiredChoice(seat: Seat): Choice | undefined {
+    return this.openChoices.get(seat)!.find(({ code }) => code === OPT_HU);
   }
 
   override canSelectTiles(seat: Seat): boolean {
