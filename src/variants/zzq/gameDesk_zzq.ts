@@ -86,7 +86,7 @@ export class gameDesk_zzq extends Component {
   private clearTable(): void {
     this.client.data.init();
     this.on_init();
-    this.align();
+    this.client.align();
   }
 
   override onDestroy(): void {
