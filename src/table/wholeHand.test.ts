@@ -17,6 +17,7 @@ import { hub } from '../hub.ts';
 import { request } from '../net/request.ts';
 import { UIEventListener } from '../ui/click/UIEventListener.ts';
 import type { WindowName } from '../ui/forms/Forms.ts';
+import { hideWindows } from '../ui/forms/hideWindows.ts';
 import { showForm } from '../ui/forms/showForm.ts';
 import { type Board, COVERED_FLAG, handOf, type Tile } from './board/Board.ts';
 import { tileValues } from './board/notation.ts';
@@ -507,8 +508,8 @@ test('after some hands, the player can turn over a card with a prize in front of
   await playRoom(1011);
   await until('the settlement', isSettlementOpen, 900);
   await until('the red envelope', () => {
-    // A jackpot can be won in any hand, and is shown first.
-    if (hub.uiManager.getUIVisible('uigamejackpot')) hub.uiManager.HideFrm('uigamejackpot');
+    // A jackpot and a new rank can be won in any hand, and are shown first.
+    hideWindows('uigamejackpot', 'uiNewDan');
     return hub.uiManager.getUIVisible('UiActGameHongbao');
   });
 
