@@ -16,6 +16,8 @@ const kongs = text(
   '杠牌由其余每家付分：明杠和补杠一倍底分，暗杠两倍。风牌和箭牌的杠叫“铲”，再多付一倍。没有人胡牌也照付，坐庄和拉庄不翻番。',
 );
 const plain = [tiles, banker, wild, win, kongs];
+const friends = (more = '') =>
+  text('好友房', `坐庄、拉庄和加番以创建房间时的选择为准。没选加番的番型，胡牌时少翻一番。${more}`);
 
 const demo: RuleFile['demo'] = {
   info: [
@@ -39,7 +41,7 @@ const demo: RuleFile['demo'] = {
 const game = (name: string, ...info: ReturnType<typeof text>[]): RuleFile => ({ name, rule: { info }, demo });
 
 export const ruleTexts: Record<string, RuleFile> = {
-  rule_4010: game('天津麻将', ...plain),
+  rule_4010: game('天津麻将', ...plain, friends()),
   rule_1079: game(
     '刮大风',
     tiles,
@@ -50,6 +52,7 @@ export const ruleTexts: Record<string, RuleFile> = {
     ),
     win,
     kongs,
+    friends(),
   ),
   rule_1080: game(
     '天津上台',
@@ -57,6 +60,7 @@ export const ruleTexts: Record<string, RuleFile> = {
     text('亮风牌和箭牌', '中发白三张齐全可以一起亮出，东南西北四张齐全可以一起杠出。'),
     text('独暴', '打出一张牌后听牌，就可以独暴。以后只能打出摸到的牌，胡牌时赢分翻一番。'),
     text('上台', '听牌时手里有混牌，还可以上台：一张混牌上大台，两张上二台，最高上六台。每上一台，胡牌时赢分翻一番。'),
+    friends('独暴和上台选了加番，再多翻一番。'),
   ),
   rule_4098: game('天津翻倍', ...plain, text('过胡', '可以胡牌时，也可以选择过胡。每过一次，以后胡牌时赢分翻一番。')),
   rule_4035: game(
