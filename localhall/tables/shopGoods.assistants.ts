@@ -12,7 +12,7 @@ export const shopGoods: Goods[] = [
   { ...companion, goods_id: 24103, goods_name: '助理金算', currency: money, goods_price: 6800, goods_icon: 'art://fox-greeting' },
   { ...companion, goods_id: 24104, goods_name: '助理玉灯', currency: money, goods_price: 12800, goods_icon: 'art://rabbit-greeting' },
   { ...prop, goods_id: 24111, goods_name: '牌谱', currency: coin, goods_price: 2000, goods_reward: 24001, goods_icon: 'art://item-book' },
-  { ...prop, goods_id: 24112, goods_name: '名家牌谱', currency: diamond, goods_price: 20, goods_reward: 24002, goods_icon: 'art://item-experience' },
+  { ...prop, goods_id: 24112, goods_name: '名家牌谱', currency: diamond, goods_price: 20, goods_reward: 24002, goods_icon: 'art://item-book-master' },
   { ...prop, goods_id: 24113, goods_name: '小点心', currency: coin, goods_price: 2000, goods_reward: 24003, goods_icon: 'art://item-snack' },
   { ...prop, goods_id: 24114, goods_name: '提神茶', currency: diamond, goods_price: 10, goods_reward: 24004, goods_icon: 'art://prize-teaset' },
   { ...prop, goods_id: 24115, goods_name: '拨浪鼓', currency: coin, goods_price: 2000, goods_reward: 24005, goods_icon: 'art://item-toy' },
