@@ -41,8 +41,9 @@ const pitOf = (player: Player) =>
   monthlyPlayerData<Pit>(player, 'pit', () => ({ level: 1, grand: randomBelow(HOLE_COUNT), opened: [], day: 0 }));
 const isWon = ({ opened, grand }: Pit) => opened.at(-1)?.index === grand;
 const isLastLayer = ({ level }: Pit) => level === GRAND_PRIZES.length;
+const isGameWon = (pit: Pit) => isWon(pit) && isLastLayer(pit);
 /** Whether the next dig is free. After the last grand prize, there is no next dig. */
-const isDigFree = (pit: Pit) => pit.day < today() && !(isWon(pit) && isLastLayer(pit));
+const isDigFree = (pit: Pit) => pit.day < today() && !isGameWon(pit);
 
 const stateOf = (pit: Pit): DigData => ({
   level: pit.level,
@@ -54,7 +55,8 @@ const stateOf = (pit: Pit): DigData => ({
   dig_type: isDigFree(pit) ? DigType.FREE : DigType.FOR_HOES,
   chu_id: HOE,
   goodsid: HOE_GOODS.hoe,
-  ad_id: HOE_GOODS.free,
+  // Players who have won all prizes need no more hoes until next month.
+  ad_id: isGameWon(pit) ? 0 : HOE_GOODS.free,
 });
 
 export const activities: LocalActivity[] = [{ act_id: 899, act_type, act_name: '挖宝', scenes: ['HALL'] }];
