@@ -30,8 +30,8 @@ const FIRST_BOT = 100_000;
  */
 const LAST_BOT = 299_000;
 const FIRST_HUMAN = 500_000;
-/** The coins of the poorest bots. */
-const MIN_BOT_COINS = 20_000;
+/** The balances of the poorest bots, by currency. */
+const MIN_BOT_BALANCES = { [COINS]: 20_000, [CRYSTALS]: 400 };
 /** One in this many bots doubles its winnings, in rooms where this is possible. */
 const BOTS_PER_DOUBLING = 8;
 /** Values of `item_type` in `useDeskItem`. */
@@ -43,7 +43,7 @@ const INSURANCE_CARD = 13;
  * gives bots with consecutive ids, such as those at a table, very different balances.
  */
 export function botBalance(uid: number, room = 0): number {
-  const minBalance = Math.max(MIN_BOT_COINS, coinRoomRow(room)?.mincoins ?? 0);
+  const minBalance = Math.max(MIN_BOT_BALANCES[currencyOf(room)], coinRoomRow(room)?.mincoins ?? 0);
   return minBalance + (((uid * 617) % 1000) * minBalance) / 200;
 }
 
