@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { BattleRoomConfig } from '../../src/battleroom/model/BattleRoomConfig.ts';
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import { SCENE_TYPE } from '../../src/core/constants/SCENE_TYPE.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { openDesk as openBattle } from '../battleroom/openDesk.ts';
@@ -8,7 +9,7 @@ import { deskOf, games } from '../Desk.ts';
 import { HallServer } from '../HallServer.ts';
 import { activities } from '../handlers/activities.ts';
 import { openDesk } from '../handlers/coinDesks.ts';
-import { kinds } from './handEnvelopes.ts';
+import { activities as envelopes, kinds } from './handEnvelopes.ts';
 
 const [ROOM, BLOOD, BATTLE] = [1001, 4041, 4148];
 
@@ -59,6 +60,19 @@ test('a player who has left a card face down at a table can turn it over in the 
   const handsLeftIn = (room_id: string) =>
     (data(player, {} as any, { hall, fields: { room_id } } as any) as any).remain_count;
   expect(['1002', '-1'].map(handsLeftIn)).toEqual([3, 0]);
+});
+
+test('players who have closed a red envelope are asked again only after three more hands', () => {
+  const hall = new HallServer();
+  const player = hall.players.createPlayer('guest', 'a');
+  const { played } = kinds[ActiveType.ActTypePaiJuHongbaoNew]!;
+  const { isDue } = envelopes[0]!;
+  const desk = { room: ROOM, plan: { gameId: BLOOD, rule: [] } } as any;
+  const isAskedAfter = [1, 2, 3, 4, 5, 6].map(() => {
+    played!(hall, player, desk, 0);
+    return isDue!(player, SCENE_TYPE.AFTER_HAND);
+  });
+  expect(isAskedAfter).toEqual([false, false, true, false, false, true]);
 });
 
 test('all offers after a hand open before the red envelope, because none opens after it', () => {
