@@ -3,10 +3,10 @@ import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import type { SinglePack } from '../../src/hall/activities/gifts/base/GiftForm.ts';
 import type { CheapData } from '../../src/hall/activities/gifts/cheap/CheapGift.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { hasToppedUp } from '../handlers/orders.ts';
 import { COINS, HAMMER } from '../items.ts';
 import type { Player } from '../Players.ts';
 import { isSoldOut, purchaseCountsOf } from '../sales/giftSales.ts';
-import { LABELLED_GOODS } from './giftsFirst.ts';
 import { canPayCheapCoins } from './offers.ts';
 
 const { ActTypeDiscountGift, ActTypeCheapGift: act_type } = ActiveType;
@@ -45,9 +45,9 @@ export const activities: LocalActivity[] = [
     act_type,
     act_name: '月下好礼',
     scenes: ['ACTIVITY_CENTRE', 'HALL_TOP_RIGHT'],
-    // Appears only when the goods `LABELLED_GOODS` are sold out, because just one button for an offer fits next to the
-    // hall's games.
-    isDue: (player) => isSoldOut(player, LABELLED_GOODS) && goodsLeft(player, MOONLIT).length > 0,
+    // Appears only after the player's first payment, which has offers of its own, because just one button for an offer
+    // fits next to the hall's games.
+    isDue: (player) => hasToppedUp(player) && goodsLeft(player, MOONLIT).length > 0,
   },
   { act_id: RETURNING, act_type, act_name: '回归特惠', scenes: ['COMEBACK'] },
   {

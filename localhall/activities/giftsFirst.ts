@@ -2,9 +2,10 @@ import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import type { FirstDays } from '../../src/hall/activities/gifts/first/firstDays.ts';
 import type { LabelledPack } from '../../src/hall/activities/gifts/first/firstPack.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
-import { today } from '../days.ts';
+import { dayOf, today } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { addAndShowItems } from '../handlers/bagItems.ts';
+import { hasToppedUp } from '../handlers/orders.ts';
 import { COINS, DIAMONDS, DOUBLE_CARD } from '../items.ts';
 import { type Player, playerData } from '../Players.ts';
 import { ClaimState, claimStateOf } from '../rewards.ts';
@@ -15,9 +16,9 @@ const { ActTypeFirstPay, ActTypeFirstPayGift } = ActiveType;
 /** Ids of the activities that sell a pack for the player's first payment. */
 const NEWCOMER_OFFER = 1830;
 const LABELLED_OFFER = 2830;
-/** A button next to the hall's games sells `NEWCOMER_GOODS` until they are bought, then `LABELLED_GOODS`. */
+/** A button next to the hall's games sells `NEWCOMER_GOODS` on the player's first day, then `LABELLED_GOODS`. */
 const NEWCOMER_GOODS = 30001;
-export const LABELLED_GOODS = 30002;
+const LABELLED_GOODS = 30002;
 /** The goods whose purchase starts the three-day gift. */
 const THREE_DAY_GOODS = 50001;
 
@@ -49,25 +50,29 @@ function dayStateOf(player: Player, day: Day): number {
 }
 const isAnyDayClaimable = (player: Player) => DAYS.some((day) => dayStateOf(player, day) === ClaimState.CLAIMABLE);
 
+const isNew = ({ register_time }: Player) => dayOf(register_time) === today();
+
 export const activities: LocalActivity[] = [
   {
     act_id: 1003,
     act_type: ActTypeFirstPayGift,
     act_name: '首充礼包',
     scenes: ['HALL', 'COIN_LOBBY', 'MISSING_DIAMONDS'],
+    isDue: (player) => giftOf(player).isOpen || !hasToppedUp(player),
   },
   {
     act_id: NEWCOMER_OFFER,
     act_type: ActTypeFirstPay,
     act_name: '首充礼包',
     scenes: ['ACTIVITY_CENTRE', 'HALL_TOP_RIGHT'],
+    isDue: (player) => !hasToppedUp(player) && isNew(player),
   },
   {
     act_id: LABELLED_OFFER,
     act_type: ActTypeFirstPay,
     act_name: '首充豪礼',
     scenes: ['ACTIVITY_CENTRE', 'HALL_TOP_RIGHT'],
-    isDue: (player) => isSoldOut(player, NEWCOMER_GOODS),
+    isDue: (player) => !hasToppedUp(player) && !isNew(player),
   },
 ];
 

@@ -29,6 +29,9 @@ interface Order {
 
 const ordersOf = (player: Player) => playerData<Record<string, Order>>(player, 'orders', () => ({}));
 
+/** Whether the player has ever paid for anything with money. */
+export const hasToppedUp = (player: Player): boolean => Object.values(ordersOf(player)).some(({ isPaid }) => isPaid);
+
 /** Whether the player can still get the bonus for buying these goods for the first time. */
 export const isFirstTopUp = (player: Player, goodsId: number) =>
   !Object.values(ordersOf(player)).some(({ goods_id, isPaid }) => isPaid && goods_id === goodsId);

@@ -54,6 +54,8 @@ export const BY_FIELD: Record<string, Refreshes> = {
   head_frame: ['player'],
   title: ['player'],
   vip_level: ['vip'],
+  // Changes with each payment, after which some offers end.
+  vip_exp: ['activities'],
   assistant_id: ['assistant', 'results'],
   account_exp: ['level', 'locks', 'town'],
 };

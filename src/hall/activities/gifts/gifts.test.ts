@@ -117,6 +117,8 @@ test.each(gifts.map((gift) => [gift.act_name, gift] as const))(
 test.each(gifts.map((gift) => [gift.act_name, gift] as const))(
   'the gift %s is sold only once when its buy button is tapped twice',
   async (_, gift) => {
+    // Some gifts are only offered to players who have never paid.
+    delete player.more.orders;
     const scene_id = SCENES[gift.scenes[0]!];
     await passSecond(hub.activityManager.checkStaticActive(scene_id));
     expect(await passSecond(openActivity(hub.activityManager.getBtnData(scene_id, gift.act_id)!))).toBe(true);
