@@ -93,9 +93,9 @@ function nextRoom(player: Player, room: number): number | undefined {
 
 /**
  * The number of invented players that is added to the number of players shown for a room. It changes over time, so that
- * the rooms look busy.
+ * the rooms look busy. 97 is a prime number, so that rooms with similar ids rarely have the same number.
  */
-const pretendedBotsIn = (room: number): number => 40 + ((room * 37 + Math.floor(seconds() / 20) * 7) % 90);
+const pretendedBotsIn = (room: number): number => 40 + ((room * 37 + Math.floor(seconds() / 20) * 7) % 97);
 
 export const handlers: Handlers = {
   requestDesk: joinQueue,
