@@ -1,5 +1,6 @@
 import type { Standing } from '../../src/core/wire/hall/danTiers.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
+import { botName } from '../botNames.ts';
 import type { HallServer } from '../HallServer.ts';
 import type { Handlers } from '../handler.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
@@ -212,7 +213,7 @@ function moveDownOneLevel(player: Player, game_id: number, old_dan_id: number) {
 const rankedBot = (game: number, index: number) => ({
   dan_id: index < TOP_SCORES.length ? HIGHEST_DAN : Math.max(1, HIGHEST_DAN - Math.floor(index * DANS_PER_PLACE)),
   score: TOP_SCORES[index] ?? (index * 137) % 480,
-  nickname: `雀友${1000 + ((index * 7919 + game) % 9000)}`,
+  nickname: botName(game * BOT_COUNT + index),
   head: `art://face-${String((index % 16) + 1).padStart(2, '0')}`,
 });
 

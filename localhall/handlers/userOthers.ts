@@ -1,5 +1,6 @@
 import { seatedAssistant } from '../assistants/assistants.ts';
 import { botWinRate } from '../botHands.ts';
+import { botName } from '../botNames.ts';
 import { findDesk } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import type { Handlers } from '../handler.ts';
@@ -10,12 +11,6 @@ import { botBalance, botCoinsFor } from './coinDesks.ts';
 import { storyCharacterOf } from './story.ts';
 import { botCharm } from './throwing.ts';
 
-const NAMES = [
-  ...['清风', '老茶客', '小满', '阿福', '南山', '月牙儿', '三饼', '竹里馆', '云朵', '晚晴', '大橘', '青柠', '老北风'],
-  ...['听雨', '半夏', '豆包', '石头', '一条鱼', '星河', '春笋', '桂花糕', '秋水', '蒲公英', '冬至', '糖葫芦', '白鹭'],
-  ...['老船长', '茉莉', '小麦', '东篱', '布丁', '九筒', '山核桃', '白茶', '朝露', '溪山', '橙子', '夜归人', '小鹿'],
-  ...['海棠', '柿子'],
-];
 /** The lowest account level of bots. All of them have a town, which is unlocked at this level. */
 const MIN_BOT_LEVEL = 3;
 const FIRST_TITLE = 1700001;
@@ -36,12 +31,6 @@ const BOT_SKINS = [
 ] as const;
 /** The portrait frame of players who haven't chosen one. */
 const DEFAULT_FRAME = 2000001;
-
-/**
- * Returns a bot's name. The factors give bots with consecutive ids, such as those at a table, names and numbers that
- * don't follow each other.
- */
-const botName = (uid: number) => `${NAMES[(uid * 17) % NAMES.length]}${(uid * 379) % 1000}`;
 
 /** Returns a bot's profile. It only depends on the bot's id, so that players recognise a bot they meet again. */
 export function botProfileOf(uid: number) {
