@@ -3,7 +3,7 @@ import { ChangeReason } from '../changeReasons.ts';
 import type { HallServer } from '../HallServer.ts';
 import { addItems, type Prop } from '../handlers/bagItems.ts';
 import { recordChanges } from '../itemRecords.ts';
-import { type Player, playerData } from '../Players.ts';
+import { type Player, playerData, seconds } from '../Players.ts';
 import { listIn, perHall } from '../perHall.ts';
 import type { Tournament } from '../tables/tournaments.ts';
 
@@ -13,6 +13,15 @@ const listsOf = perHall(() => new Map<number, number[]>());
 /** User ids of everybody who is enrolled in the tournament, including bots. */
 export const enrolledIn = (hall: HallServer, { entry }: Tournament): number[] =>
   listIn(listsOf(hall), entry.match_entry_id);
+
+/**
+ * The number of bots that wait for a tournament in which no player is enrolled yet. It changes every minute, and at
+ * least half of the places are free.
+ */
+export function waitingBots({ entry, template }: Tournament): number {
+  const minute = Math.floor(seconds() / 60);
+  return 1 + (((entry.match_entry_id * 37 + minute * 7) % 97) % (template.min / 2));
+}
 
 /**
  * The fees that the player has paid for tournaments that they haven't finished yet, by entry id. The list is empty for
@@ -56,6 +65,8 @@ export function recordOf(hall: HallServer, player: Player, tournament: Tournamen
   return {
     is_free: isFree ? 1 : 0,
     match_entry_conf: { ...entry, free_num: isFree ? 0 : entriesLeft },
-    match_template_conf: { template: { ...template, signed_num: enrolledIn(hall, tournament).length } },
+    match_template_conf: {
+      template: { ...template, signed_num: enrolledIn(hall, tournament).length || waitingBots(tournament) },
+    },
   };
 }

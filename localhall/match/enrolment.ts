@@ -6,7 +6,7 @@ import { botIds, nextBot } from '../handlers/coinDesks.ts';
 import type { Player } from '../Players.ts';
 import { perHall } from '../perHall.ts';
 import { type Tournament, tournaments } from '../tables/tournaments.ts';
-import { enrolledIn, refundFee } from './enrolled.ts';
+import { enrolledIn, refundFee, waitingBots } from './enrolled.ts';
 import { beginMatch, currentTournament } from './runningMatches.ts';
 import { isTimed, scheduleOf } from './timed.ts';
 
@@ -42,7 +42,12 @@ export function enrolPlayer(hall: HallServer, tournament: Tournament, player: Pl
       uids.findIndex((uid) => !hall.players.find(uid)),
       1,
     );
+
+  const isFirst = !uids.length;
   uids.push(player.user_id);
+  // The list of tournaments has already counted these bots.
+  if (isFirst) uids.push(...botIds(waitingBots(tournament)));
+
   if (isTimed(tournament)) scheduleStart(hall, tournament);
   if (realPlayersIn(hall, tournament).length === 1) enrolBots(hall, tournament);
   updateEnrolment(hall, tournament);

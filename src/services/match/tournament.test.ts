@@ -81,7 +81,7 @@ test('a tournament runs from enrolment through two rounds to the result', async 
 
   expect(await matchService.enrollMatchByMatchID(TOURNAMENT)).toMatchObject({ ret: 1 });
   expect(hub.userManager.getLocalUserData(client.uid).gold_bean).toBe(99_000);
-  expect((await joined)[0][0].app_user_list).toEqual([{ app_user_id: client.uid }]);
+  expect((await joined)[0][0].app_user_list).toContainEqual({ app_user_id: client.uid });
   await seated;
   expect(matchManager.getMyMatchName()).toBe(templateinfo.match_entry_conf.match_name);
 
