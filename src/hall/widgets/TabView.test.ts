@@ -80,6 +80,7 @@ test('if several tabs are chosen quickly, the last choice counts, whichever page
   await flushPromises();
   calls = [];
   resolveLoad['test://far']!(group({}, {}));
+  await flushPromises();
   resolveLoad['test://farther']!(null);
   await flushPromises();
   expect([shown(), view.currentIndex]).toEqual(['1', 1]);

@@ -18,39 +18,39 @@ declare module '../../ui/kit/layout.ts' {
 
 type Layout = Element<any, any>;
 
-/** Base class for pages that need to be notified by their tab. Not used yet, because windows use `tabList`. */
+/** Base class for pages that need to be notified by their tab. */
 @registerClass('TabViewPage')
 export class TabViewPage extends Component {
   setCurIndex(_index: number): void {}
   setTabView(_view: TabView): void {}
-  setArgs(_args: any): void {}
-  /**
-   * `onResume` is called each time the page's tab is chosen, `onResumeNotSame` only if another page, or none, was shown
-   * before.
-   */
+  setArgs(_args: unknown): void {}
+  /** Called each time the page's tab is chosen. */
   onResume(): void {}
+  /** Called after `onResume`, but only if another page, or none, was shown before. */
   onResumeNotSame(): void {}
 }
 
-/** Tabs with a page each, which is created when its tab is first chosen. */
+/** Tabs with a page each, which is created when its tab is first chosen. Not used yet, because windows use `tabList`. */
 @registerClass('TabView')
 export class TabView extends Component {
   tabView: ToggleContainer | null = null;
   /** Container for the pages. */
   tabContainer: Node | null = null;
+  /** The layout of each page. It is missing as long as it hasn't been loaded from its address in `tabPagesUri`. */
   tabPages: (Layout | undefined)[] = [];
-  /** Addresses of pages that are loaded on demand. */
   tabPagesUri: (string | undefined)[] = [];
+  /** The tab whose page is shown. */
   currentSelect = 0;
   /** Whether pages are resized to fill their container. */
   isAdaptiveSize = true;
   /** Whether the first tab is chosen automatically. */
   initTag = true;
 
+  /** The pages created so far. */
   private readonly tabContents: (Node | undefined)[] = [];
   /** The tab that was chosen last. Its page may still be loading. */
   private _lastSelected = -1;
-  /** The tab whose page was shown last. */
+  /** The tab whose page was last notified that it is shown. */
   private lasSelected = -1;
   private args: unknown = {};
   private callback: (index: number, isSameTab: boolean) => void = () => {};
@@ -80,84 +80,63 @@ export class TabView extends Component {
     else void this.tabChecked(toggle, this.currentSelect).then(() => this.preload());
   }
 
-  /** Index of the selected tab. Unused so far; for windows that depend on it. */
-  get currentIndex(): number {
-    return this.currentSelect;
-  }
-
-  /**
-   * Chooses a tab. Returns the page that is visible now, which is still the old one if the new one hasn't been created
-   * yet.
-   */
-  setCurrent(index: number): Node | undefined {
-    this.tabView?.chooseSilently(index);
-    const toggle = this.tabView?.toggles[index];
-    if (toggle) void this.tabChecked(toggle, index);
-    return this.tabContents[this.currentSelect];
-  }
-
-  /** Passes `args` to the current page and to every page that is shown later. */
-  setArgs(args: unknown): void {
-    this.args = args;
-    pageOf(this.tabContents[this.currentSelect])?.setArgs(args);
-  }
-
-  /**
-   * The callback receives the index of the chosen tab, and whether it was already chosen. Unused so far; for windows
-   * that depend on the selected tab.
-   */
-  setTabSelectCallback(callback: (index: number, isSameTab: boolean) => void, target?: object): void {
-    this.callback = target ? callback.bind(target) : callback;
-  }
-
-  // Replaces a tab's page while the window is open. Unused so far, like `alterTabContentUrls`.
-  alterTabContents(index: number, page: Layout): void {
-    this.tabPages[index] = page;
-    this.removePage(index);
-  }
-
-  alterTabContentUrls(index: number, address: string): void {
-    this.tabPagesUri[index] = address;
-    this.tabPages[index] = undefined;
-    this.removePage(index);
-  }
-
-  /** Loads the layouts that have an address, one after another, up to the first tab without one. */
-  async preload(): Promise<void> {
-    const tabCount = this.tabView?.toggles.length ?? 0;
-    for (let index = 0; index < tabCount; index++) {
-      if (!this.tabPagesUri[index]) return;
-      await this.layoutOf(index);
-    }
-  }
+  // ---- choosing a tab
 
   /** Shows the page of a tab, immediately if the page already exists. */
   async tabChecked(_toggle: Toggle, index: number): Promise<void> {
     const isSameTab = index === this.currentSelect;
-    // If another tab is chosen while this page is loading, `addPage` recognizes it by this field.
     this._lastSelected = index;
 
-    const hasPage = !!this.tabContents[index] || (await this.addPage(index));
-    if (!hasPage) return;
+    if (!this.tabContents[index]) await this.addPage(index);
+    const page = this.tabContents[index];
+    if (!page) return;
 
-    this.currentSelect = index;
-    for (const [tab, content] of this.tabContents.entries()) {
-      if (content) content.active = tab === index;
+    // If another tab was chosen while this page was loading, it stays hidden until its tab is chosen again.
+    if (this._lastSelected !== index) {
+      log.warn('>>>>Tabview 切换过快:', this._lastSelected, index);
+      return;
     }
 
-    this.resumePage(index);
+    this.currentSelect = index;
+    for (const content of this.tabContents) if (content) content.active = content === page;
+
+    const listener = page.component(TabViewPage);
+    listener?.setArgs(this.args);
+    listener?.onResume();
+    if (this.lasSelected !== index) listener?.onResumeNotSame();
+    this.lasSelected = index;
+
     this.callback(index, isSameTab);
   }
 
-  /** Notifies a page that it is shown. */
-  private resumePage(index: number): void {
-    const page = pageOf(this.tabContents[index]);
-    page?.setArgs(this.args);
-    page?.onResume();
+  /** Creates the page of a tab, if possible, and adds it to the container, still hidden. */
+  private async addPage(index: number): Promise<void> {
+    const page = await this.getPage(index);
+    if (!page || !this.isValid || !this.tabContainer) {
+      page?.destroy();
+      log.warn('Tabview 未找到可用页面.');
+      return;
+    }
 
-    const wasAlreadyShown = this.lasSelected === index;
-    if (!wasAlreadyShown) page?.onResumeNotSame();
-    this.lasSelected = index;
+    // The tab was chosen twice while its page was loading.
+    if (this.tabContents[index]) {
+      log.warn('>>TabView重复添加同一View,已自动删除');
+      this.removePage(index);
+    }
+
+    const listener = page.component(TabViewPage);
+    listener?.setCurIndex(index);
+    listener?.setTabView(this);
+
+    page.active = false;
+    this.tabContents[index] = page;
+    this.tabContainer.add(page);
+    this.lateUpdate();
+  }
+
+  private removePage(index: number): void {
+    this.tabContents[index]?.destroy();
+    this.tabContents[index] = undefined;
   }
 
   /** Fits the pages to their container, whose size may change in each frame. */
@@ -168,32 +147,7 @@ export class TabView extends Component {
     for (const page of this.tabContents) if (page) transformOf(page).setSize(width, height);
   }
 
-  /** Creates the page of a tab. Returns false if there is no page, or if another tab was chosen in the meantime. */
-  private async addPage(index: number): Promise<boolean> {
-    const page = await this.getPage(index);
-    if (!page || !this.isValid || !this.tabContainer) {
-      page?.destroy();
-      log.warn('Tabview 未找到可用页面.');
-      return false;
-    }
-
-    if (this.tabContents[index]) {
-      log.warn('>>TabView重复添加同一View,已自动删除');
-      this.removePage(index);
-    }
-
-    this.tabContents[index] = page;
-    pageOf(page)?.setCurIndex(index);
-    pageOf(page)?.setTabView(this);
-
-    // If another tab was chosen while this page was loading, keep the page hidden until its tab is chosen again.
-    page.active = this._lastSelected === index;
-    this.tabContainer.add(page);
-    this.lateUpdate();
-    if (!page.active) log.warn('>>>>Tabview 切换过快:', this._lastSelected, index);
-
-    return page.active;
-  }
+  // ---- loading the pages
 
   private async getPage(index: number): Promise<Node | undefined> {
     try {
@@ -223,13 +177,57 @@ export class TabView extends Component {
     return layout;
   }
 
-  private removePage(index: number): void {
-    this.tabContents[index]?.destroy();
-    this.tabContents[index] = undefined;
+  /** Loads the layouts that have an address, one after another, up to the first tab without one. */
+  async preload(): Promise<void> {
+    const tabCount = this.tabView?.toggles.length ?? 0;
+    for (let index = 0; index < tabCount; index++) {
+      if (!this.tabPagesUri[index]) return;
+      await this.layoutOf(index);
+    }
+  }
+
+  // ---- for the window that contains the tabs
+
+  /** Index of the selected tab. */
+  get currentIndex(): number {
+    return this.currentSelect;
+  }
+
+  /**
+   * Chooses a tab. Returns the page that is visible now, which is still the old one if the new one hasn't been created
+   * yet.
+   */
+  setCurrent(index: number): Node | undefined {
+    this.tabView?.chooseSilently(index);
+    const toggle = this.tabView?.toggles[index];
+    if (toggle) void this.tabChecked(toggle, index);
+    return this.tabContents[this.currentSelect];
+  }
+
+  /** Passes `args` to the current page and to every page that is shown later. */
+  setArgs(args: unknown): void {
+    this.args = args;
+    this.tabContents[this.currentSelect]?.component(TabViewPage)?.setArgs(args);
+  }
+
+  /** The callback receives the index of the chosen tab, and whether it was already chosen. */
+  setTabSelectCallback(callback: (index: number, isSameTab: boolean) => void, target?: object): void {
+    this.callback = target ? callback.bind(target) : callback;
+  }
+
+  /** Replaces a tab's page. The new one is created when its tab is next chosen. */
+  alterTabContents(index: number, page: Layout): void {
+    this.tabPages[index] = page;
+    this.removePage(index);
+  }
+
+  /** Like `alterTabContents`, for a page that is loaded on demand. */
+  alterTabContentUrls(index: number, address: string): void {
+    this.tabPagesUri[index] = address;
+    this.tabPages[index] = undefined;
+    this.removePage(index);
   }
 }
-
-const pageOf = (node: Node | undefined) => node?.component(TabViewPage);
 
 interface TabViewOptions extends NodeProps {
   size: readonly [width: number, height: number];
