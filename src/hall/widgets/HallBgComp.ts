@@ -42,7 +42,7 @@ export class HallBgComp extends Component {
    */
   isSpine = false;
   isSprite = true;
-  /** Whether the picture of a scene was set. It stays until the next one has loaded. */
+  /** Whether the picture of a scene was already set. */
   private hasScene = false;
   private stopListening: Stop = () => {};
 
@@ -82,8 +82,7 @@ export class HallBgComp extends Component {
    * there.
    */
   async changeBg(sceneId = -1): Promise<void> {
-    const isNewScene = sceneId >= 0 && sceneId !== settingHelper.eff_hall;
-    if (isNewScene) settingHelper.eff_hall = sceneId;
+    if (sceneId >= 0) settingHelper.eff_hall = sceneId;
     if (!this.enabledChange) return;
 
     const scene = savedScene();
@@ -95,49 +94,37 @@ export class HallBgComp extends Component {
     // A scene has the name of its picture at night, and usually a second one for the day.
     const [nightName = '', dayName = nightName] = `${scene.dressPrefab}`.split(',');
     const name = isNight(globalData.getNowTimeHours()) ? nightName : dayName;
-    const figureAddress = `${scene.dressPreview ?? ''}${name}`;
 
     // If another scene is chosen while this one is loading, this one isn't shown.
     const isCurrent = trackLatest(this);
-    const showScene = await this.load(name, figureAddress);
+    if (this.isSpine) await this.showAnimation(`${scene.dressPreview ?? ''}${name}`, isCurrent);
+    else if (this.isSprite) await this.showPicture(`resources://bigImg/${name}/spriteFrame`, isCurrent);
     if (!isCurrent()) return;
 
-    showScene?.();
     this.fillScreen();
     hub.uiManager.get_loaded_ui('UiHallMain')?.set_role_active(!scene.show_role);
   }
 
-  /**
-   * Loads the scene's animation or picture. Returns a function that shows it, or null if there is none. This way, the
-   * caller can first check whether the scene is still wanted.
-   */
-  private async load(pictureName: string, figureAddress: string): Promise<(() => void) | null> {
-    if (this.isSpine) {
-      const figure = await hub.assetHelper.load_res(figureAddress, 'skeleton');
-      if (!figure) return null;
+  private async showAnimation(address: string, isCurrent: () => boolean): Promise<void> {
+    const figure = await hub.assetHelper.load_res(address, 'skeleton');
+    if (!figure || !isCurrent()) return;
 
-      return () => {
-        const skeleton = this.node.ensureComponent(Skeleton);
-        skeleton.figure = figure;
-        skeleton.play('animation', true);
-      };
-    }
+    const skeleton = this.node.ensureComponent(Skeleton);
+    skeleton.figure = figure;
+    skeleton.play('animation', true);
+  }
 
-    if (this.isSprite) {
-      const picture = await hub.assetHelper.load_res(`resources://bigImg/${pictureName}/spriteFrame`, 'picture');
-      if (!picture) return null;
+  private async showPicture(address: string, isCurrent: () => boolean): Promise<void> {
+    const picture = await hub.assetHelper.load_res(address, 'picture');
+    if (!picture) return;
 
-      // A picture is empty until its file has loaded. The first one is set at once, because the hall waits for it before
-      // it opens.
-      if (this.hasScene) await Promise.allSettled(preloadAssets(picture));
+    // A picture is empty until its file has loaded, so the previous scene stays until then. Only the first one is set at
+    // once, because the hall waits for it before it opens.
+    if (this.hasScene) await Promise.allSettled(preloadAssets(picture));
+    if (!isCurrent()) return;
 
-      return () => {
-        this.hasScene = true;
-        this.node.ensureComponent(Sprite).showFull(picture);
-      };
-    }
-
-    return null;
+    this.hasScene = true;
+    this.node.ensureComponent(Sprite).showFull(picture);
   }
 
   /** Enlarges the background if the screen is larger. */
@@ -149,8 +136,7 @@ export class HallBgComp extends Component {
 
 /** Returns the scene chosen in the settings. If it no longer exists, the default scene is chosen there instead. */
 function savedScene() {
-  const exists = !!D.itemDress[settingHelper.eff_hall];
-  if (!exists && settingHelper.eff_hall !== DEFAULT_SCENE) settingHelper.eff_hall = DEFAULT_SCENE;
+  if (!D.itemDress[settingHelper.eff_hall]) settingHelper.eff_hall = DEFAULT_SCENE;
   return D.itemDress[settingHelper.eff_hall];
 }
 
