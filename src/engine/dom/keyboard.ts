@@ -8,45 +8,56 @@ const MAX_HISTORY_ENTRIES = 5;
 export function followKeys(): Stop {
   const controller = new AbortController();
   const { signal } = controller;
-  window.addEventListener('keydown', (event) => forwardKey(event), { signal });
-
-  // A phone's back key opens the previous page. History entries of our own take its place; browsers only allow one for
-  // each touch. Their state counts them.
-  let count = countOf(history.state);
-  let isLeaving = false;
-  let wasIgnored = false;
-
-  const addHistoryEntry = () => {
-    wasIgnored = false;
-    if (count >= MAX_HISTORY_ENTRIES) return;
-    count++;
-    history.pushState({ count }, '');
-  };
-
-  const handleNavigation = ({ state }: PopStateEvent) => {
-    const oldCount = count;
-    count = countOf(state);
-    const isForward = count > oldCount;
-    if (isForward) return;
-
-    const press: BackPress = { taken: false };
-    if (!isLeaving) keys.back.emit(press);
-    const isSecondIgnored = wasIgnored && press.ignored;
-    wasIgnored = !!press.ignored;
-    if (press.taken && !isSecondIgnored) return;
-
-    // Leave the game: first the remaining entries of our own, then the page.
-    isLeaving = count > 0;
-    history.go(-count || -1);
-  };
-
-  window.addEventListener('pointerup', addHistoryEntry, { signal });
-  window.addEventListener('popstate', handleNavigation, { signal });
-
+  window.addEventListener('keydown', forwardKey, { signal });
+  followBackKey(signal);
   return () => controller.abort();
 }
 
-/** Returns how many history entries of our own there are up to the one with this state. */
+/**
+ * Forwards presses of a phone's back key, which opens the previous entry of the browser's history. So that this isn't
+ * another page, the game adds entries of its own. Browsers only allow one for each touch.
+ */
+function followBackKey(signal: AbortSignal): void {
+  /** How many entries of the game are left, up to the current one. */
+  let entryCount = countOf(history.state);
+  /** Whether the last press had no effect. A touch ends this. */
+  let wasIgnored = false;
+  /** Whether the game goes back through its own entries to leave the page. */
+  let isLeaving = false;
+
+  const addEntry = () => {
+    wasIgnored = false;
+    if (entryCount >= MAX_HISTORY_ENTRIES) return;
+    entryCount++;
+    history.pushState({ count: entryCount }, '');
+  };
+
+  /** Returns false if the press is to leave the game: nothing handles it, or it is the second one without effect. */
+  const handlePress = (): boolean => {
+    const press: BackPress = { taken: false };
+    keys.back.emit(press);
+    const isIgnored = !!press.ignored;
+    const isSecondIgnored = wasIgnored && isIgnored;
+    wasIgnored = isIgnored;
+    return press.taken && !isSecondIgnored;
+  };
+
+  const onNavigation = ({ state }: PopStateEvent) => {
+    const isForward = countOf(state) > entryCount;
+    entryCount = countOf(state);
+    if (isForward) return;
+
+    if (!isLeaving && handlePress()) return;
+    // Leave the entries of the game first. This navigates again, and then the page itself is left.
+    isLeaving = entryCount > 0;
+    history.go(isLeaving ? -entryCount : -1);
+  };
+
+  window.addEventListener('pointerup', addEntry, { signal });
+  window.addEventListener('popstate', onNavigation, { signal });
+}
+
+/** Returns how many entries of the game there are in the browser's history, up to the one with this state. */
 const countOf = (state: { count?: number } | null): number => state?.count ?? 0;
 
 /** The code of every key that an input method has handled. */
