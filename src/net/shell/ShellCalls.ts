@@ -24,11 +24,11 @@ export interface ret_msg {
   data?: Record<string, any>;
 }
 
-/** The words of a text, as a union type. */
+/** The words of a text, as a union type: `Words<'lat lon'>` is `'lat' | 'lon'`. */
 type Words<Text extends string> = Text extends `${infer First} ${infer Rest}` ? First | Words<Rest> : Text;
 /**
- * Turns space-separated field names into a type. All fields are strings, except that names ending in `List` are string
- * arrays.
+ * An object with these fields, whose names are separated by spaces. Fields whose names end in `List` are lists of
+ * strings, all others are strings: `Fields<'id payList'>` is `{ id?: string; payList?: string[] }`.
  */
 type Fields<Names extends string> = { [Name in Words<Names>]?: Name extends `${string}List` ? string[] : string };
 /** The shell's response to a command. The fields are only present if the code is "0". */
@@ -64,27 +64,22 @@ export class ShellCalls {
   }
 
   /**
-   * Sends a command to the native shell and returns its immediate response. `advertcallid` marks the push messages about
-   * an advertisement.
+   * Sends a command to the native shell and returns its immediate response. If the actual response arrives later, the
+   * `callback` receives it. `advertcallid` marks the push messages about an advertisement.
    */
-  CallSDK(command: string, request?: object | null, callback?: null, advertcallid?: string): ret_msg;
-  /** Sends a command whose response arrives later. The callback receives it. */
-  CallSDK(command: string, request: object | null | undefined, callback: (response: ret_msg) => void): void;
   CallSDK(
     command: string,
     request?: object | null,
     callback?: ((response: ret_msg) => void) | null,
     advertcallid = '',
-  ): ret_msg | undefined {
+  ): ret_msg {
     log.debug('CallSDK', command);
 
     const shellMethod = env.native && SHELL_METHODS[env.os];
     if (!shellMethod) {
-      // Without a shell that takes commands, every command succeeds at once.
       const response: ret_msg = { type: command, code: SUCCESS };
-      if (!callback) return response;
-      callback(response);
-      return undefined;
+      callback?.(response);
+      return response;
     }
 
     // The shell sends this field back with its response.
@@ -122,53 +117,56 @@ export class ShellCalls {
     }
   }
 
-  /** Defines a command to the native shell whose response arrives later. */
-  protected asyncCommand<Told extends string = never, Sent extends string = never>(
+  // ---- defining commands
+  //
+  // Each of these methods returns a function that sends one command. Their type parameters contain the names of fields,
+  // separated by spaces. For example, `asyncCommand<'idfa', 'name type'>('6000')` has the type
+  // `(request?: { name?: string; type?: string }) => Promise<{ code: string; idfa?: string }>`.
+
+  /** The response arrives later. */
+  protected asyncCommand<ResponseNames extends string = never, RequestNames extends string = never>(
     command: string,
     defaultFields?: object,
   ) {
-    const send = this.rawCommand<Sent>(command, defaultFields);
-    return async (request?: Fields<Sent>) => toReply<Told>(await send(request));
+    const send = this.rawCommand<RequestNames>(command, defaultFields);
+    return async (request?: Fields<RequestNames>) => toReply<ResponseNames>(await send(request));
   }
 
-  /** Defines a command to the native shell that returns its response at once. */
-  protected syncCommand<Told extends string = never, Sent extends string = never>(command: string) {
-    return (request?: Fields<Sent>) => toReply<Told>(this.CallSDK(command, request));
+  /** The response arrives later, and only says whether the command has succeeded. */
+  protected booleanCommand<RequestNames extends string = never>(command: string, defaultFields?: object) {
+    const send = this.rawCommand<RequestNames>(command, defaultFields);
+    return async (request?: Fields<RequestNames>) => (await send(request)).code === SUCCESS;
   }
 
-  /**
-   * Defines a command to the native shell without a response. If the shell sends one anyway, it arrives as
-   * `on_platform_msg`.
-   */
-  protected oneWayCommand<Sent extends string = never, Fixed extends object = object>(
-    command: string,
-    defaultFields?: Fixed,
-  ) {
-    return (request?: Fields<Sent> & Partial<Fixed>): void => {
-      const hasFields = !!defaultFields || !!request;
-      this.CallSDK(command, hasFields ? { ...defaultFields, ...request } : null);
-    };
-  }
-
-  /** Defines a command to the native shell that resolves to whether it succeeded. */
-  protected booleanCommand<Sent extends string = never>(command: string, defaultFields?: object) {
-    const send = this.rawCommand<Sent>(command, defaultFields);
-    return async (request?: Fields<Sent>) => (await send(request)).code === SUCCESS;
-  }
-
-  /** Defines a command to the native shell that resolves to its unprocessed response. */
-  protected rawCommand<Sent extends string = never>(command: string, defaultFields?: object) {
-    return (request?: Fields<Sent>) =>
+  /** The response arrives later, and is returned as the native shell has sent it. */
+  protected rawCommand<RequestNames extends string = never>(command: string, defaultFields?: object) {
+    return (request?: Fields<RequestNames>) =>
       new Promise<ret_msg>((resolve) => {
         this.CallSDK(command, { ...defaultFields, ...request }, resolve);
       });
   }
+
+  /** The response is returned at once. */
+  protected syncCommand<ResponseNames extends string = never, RequestNames extends string = never>(command: string) {
+    return (request?: Fields<RequestNames>) => toReply<ResponseNames>(this.CallSDK(command, request));
+  }
+
+  /** There is no response. If the native shell sends one anyway, it arrives as `on_platform_msg`. */
+  protected oneWayCommand<RequestNames extends string = never, Defaults extends object = object>(
+    command: string,
+    defaultFields?: Defaults,
+  ) {
+    return (request?: Fields<RequestNames> & Partial<Defaults>): void => {
+      const hasFields = !!defaultFields || !!request;
+      this.CallSDK(command, hasFields ? { ...defaultFields, ...request } : null);
+    };
+  }
 }
 
 /** Returns the response's data with its code, or only the code if the command has failed. */
-function toReply<Told extends string>({ code, data }: ret_msg): Reply<Told> {
+function toReply<Names extends string>({ code, data }: ret_msg): Reply<Names> {
   const hasSucceeded = code === SUCCESS;
-  return (hasSucceeded ? { ...data, code } : { code }) as Reply<Told>;
+  return (hasSucceeded ? { ...data, code } : { code }) as Reply<Names>;
 }
 
 /** Parses a message from the native shell. Returns null if the text is empty or isn't a message. */
