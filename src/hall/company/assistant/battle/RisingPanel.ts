@@ -16,7 +16,7 @@ import {
 } from '../../../../ui/kit/layout.ts';
 
 const SLIDE_TIME = 0.2;
-/** How long `isSettled` stays false after the panel has opened, in milliseconds. */
+/** How long `isSettled` stays false after the panel was opened or closed, in milliseconds. */
 const SETTLE_TIME = 500;
 /**
  * Gap below the open panel, and how far the closed panel lies below the screen's edge, so that its shadow is hidden
@@ -28,54 +28,44 @@ const WIDTH = 520;
 
 /** Panel that slides in from the bottom edge of the assistants' window and back out. */
 class RisingPanel extends Component {
-  private isUp = false;
-  private openedAt = 0;
+  private isOpen = false;
+  /** When the panel was last opened or closed. */
+  private changedAt = 0;
 
   override onLoad(): void {
     autoBind(this.node, this);
   }
 
   setVisible(isVisible: boolean, { animate = true } = {}): void {
-    if (isVisible === this.isUp) return;
+    if (isVisible === this.isOpen) return;
+    this.isOpen = isVisible;
+    this.changedAt = clock.now();
 
-    this.isUp = isVisible;
-    this.openedAt = clock.now();
-    if (animate) this.slide(isVisible);
-    else this.moveAtOnce(isVisible);
+    const { panel } = this;
+    const y = isVisible ? OPEN_GAP : -transformOf(panel).height - HIDDEN_GAP;
+    const finish = () => {
+      panel.y = y;
+      panel.active = isVisible;
+    };
+
+    stopTweens(panel);
+    if (animate) {
+      panel.active = true;
+      tween(panel).to(SLIDE_TIME, { y }, { ease: 'sineIn' }).call(finish).start();
+    } else {
+      finish();
+    }
+
     if (isVisible) this.onOpened();
     else this.onClosed();
   }
 
-  private slide(isVisible: boolean): void {
-    const { panel } = this;
-    stopTweens(panel);
-    // While sliding out, the panel stays visible.
-    if (isVisible) panel.active = true;
-    tween(panel)
-      .to(SLIDE_TIME, { y: this.panelY(isVisible) }, { ease: 'sineIn' })
-      .call(() => {
-        panel.active = isVisible;
-      })
-      .start();
-  }
-
-  private moveAtOnce(isVisible: boolean): void {
-    const { panel } = this;
-    stopTweens(panel);
-    panel.active = isVisible;
-    panel.y = this.panelY(isVisible);
-  }
-
-  private panelY(isVisible: boolean): number {
-    return isVisible ? OPEN_GAP : -transformOf(this.panel).height - HIDDEN_GAP;
-  }
-
   /**
-   * False just after the panel has opened. Its buttons appear where the player tapped to open it, so a double tap would
-   * hit them.
+   * False just after the panel was opened or closed. Its buttons appear where the player taps to open it, so a double tap
+   * would hit them.
    */
   protected get isSettled(): boolean {
-    return clock.now() - this.openedAt > SETTLE_TIME;
+    return clock.now() - this.changedAt > SETTLE_TIME;
   }
 
   protected get panel(): Node {
