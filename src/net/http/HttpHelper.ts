@@ -2,7 +2,6 @@ import { md5 } from 'js-md5';
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { readJson } from '../../core/tools/encoded.ts';
 import { parseRemoteJson } from '../../core/tools/remoteJson.ts';
 import { fixedEncodeURIComponent } from '../../core/tools/texts.ts';
 import { xorBytes } from '../../core/wire/frame.ts';
@@ -26,8 +25,13 @@ export type Form = Record<string, unknown>;
 
 const TIMEOUT = 5000;
 
-/** A request's headers, its body (`params`), and its time limit in milliseconds. */
-type Options = { headers?: Record<string, string>; params?: string; timeout?: number };
+interface Options {
+  headers?: Record<string, string>;
+  /** The body of the request. */
+  params?: string;
+  /** Time limit, in milliseconds. */
+  timeout?: number;
+}
 
 /**
  * Sends HTTP requests. Every method returns the parsed response, or null if there is none. Calls of the operator's API
@@ -55,6 +59,23 @@ export class HttpHelper {
     };
   }
 
+  // ---- calls of the operator's API
+
+  /**
+   * Sends a POST if there are `params`, otherwise a GET. A POST is signed, and its body is scrambled with `BODY_MASK`.
+   * The response to a POST is scrambled as well, unless `isPlain` is true. `timeout` is in milliseconds.
+   */
+  async request<Reply>(url: string, params?: Form | null, timeout = TIMEOUT, isPlain = false): Promise<Reply | null> {
+    log.debug('http', params ? 'POST' : 'GET', withoutQuery(url), params?.com, params?.task);
+    if (!params) return parseResponse(url, await requestText('GET', url, { timeout }));
+
+    params.sign = md5(textToSign(params, AppConfig.HTTPKEY)).toUpperCase();
+    const body = JSON.stringify(Array.from(this.getBytes_dov(toJson(params))));
+    const text = await requestText('POST', url, { headers: apiHeaders(url), params: body, timeout });
+    return parseResponse(url, text, isPlain ? parseRemoteJson : (json) => this.parseScrambled(json));
+  }
+
+  /** Like `request`, with the time limit in seconds. */
   getHttpJson<Reply>(
     url: string,
     params?: Form | null,
@@ -64,27 +85,32 @@ export class HttpHelper {
     return this.request<Reply>(url, params, 1000 * (seconds ?? 0), isPlain);
   }
 
+  /** Parses a scrambled response, which is a JSON array of bytes. */
+  private parseScrambled(json: string): any {
+    const bytes = Uint8Array.from(parseRemoteJson(json));
+    return parseRemoteJson(this.getString_dov(bytes));
+  }
+
+  /** Scrambles a text. */
+  getBytes_dov(text: string): Uint8Array {
+    return this.getBytes_XOR(utf8Api.encodeUtf8(text));
+  }
+
+  /** Returns the text that was scrambled with `getBytes_dov`. */
+  getString_dov(bytes: Uint8Array): string {
+    return utf8Api.decodeUtf8(this.getBytes_XOR(bytes));
+  }
+
+  getBytes_XOR(bytes: Uint8Array): Uint8Array {
+    return xorBytes(bytes, BODY_MASK);
+  }
+
+  // ---- other requests
+
   /** Loads a JSON file. In contrast to the responses of the API, its fields may be null. */
   async getJsonFile(url: string, seconds: number): Promise<unknown> {
     const text = await requestText('GET', url, { timeout: 1000 * seconds });
-    return parseOrNull(url, text, (json) => parseRemoteJson(json, true));
-  }
-
-  /**
-   * Sends a POST if there are `params`, otherwise a GET. A POST is signed, and its body is scrambled with `BODY_MASK`.
-   * The response to a POST is scrambled as well, unless `isPlain` is true. Scrambled data is sent as a JSON array of
-   * bytes.
-   */
-  async request<Reply>(url: string, params?: Form | null, timeout = TIMEOUT, isPlain = false): Promise<Reply | null> {
-    log.debug('http', params ? 'POST' : 'GET', withoutQuery(url), params?.com, params?.task);
-    if (!params) return parseOrNull(url, await requestText('GET', url, { timeout }), parseRemoteJson);
-
-    const scrambledBytes = this.getBytes_dov(toJson(signed(params)));
-    const body = JSON.stringify(Array.from(scrambledBytes));
-    const text = await requestText('POST', url, { headers: apiHeaders(url), params: body, timeout });
-
-    const unscramble = (json: string) => readJson(this.getBytes_XOR(Uint8Array.from(parseRemoteJson(json))));
-    return parseOrNull(url, text, isPlain ? parseRemoteJson : unscramble);
+    return parseResponse(url, text, (json) => parseRemoteJson(json, true));
   }
 
   /** Sends a request to another service, without a signature and without scrambling the body. */
@@ -95,35 +121,13 @@ export class HttpHelper {
     headers?: Record<string, string>,
   ): Promise<Reply | null> {
     log.debug('http', method, withoutQuery(url));
-    return parseOrNull(url, await requestText(method, url, { headers, params: body }), parseRemoteJson);
+    return parseResponse(url, await requestText(method, url, { headers, params: body }));
   }
 
   /** Sends a form to the account API. If `signed` is true and there is a token, the form is signed. */
   async requestToH5<Reply>(url: string, params?: Form | null, signed = false, token = ''): Promise<Reply | null> {
-    const signingToken = signed ? token : '';
-    const form = params ? accountForm(params, signingToken) : {};
-    if (env.miniGame) return parseOrNull(url, await requestPlatformText('POST', url, form), parseRemoteJson);
-
-    const { ok, status, statusText, body = '' } = await http.request('POST', url, form);
-    if (ok) return parseOrNull(url, body, parseRemoteJson);
-
-    log.error('http', withoutQuery(url), status, statusText);
-    hub.GExceptionReport.TRACKBACK('ERROR_HTTP', { url: withoutQuery(url), status, statusText, body: '' });
-
-    return null;
-  }
-
-  getBytes_dov(text: string): Uint8Array {
-    return this.getBytes_XOR(utf8Api.encodeUtf8(text));
-  }
-
-  getBytes_XOR(bytes: Uint8Array): Uint8Array {
-    return xorBytes(bytes, BODY_MASK);
-  }
-
-  /** Unused so far; for servers that scramble their responses. */
-  getString_dov(bytes: Uint8Array): string {
-    return utf8Api.decodeUtf8(this.getBytes_XOR(bytes));
+    const form = params ? accountForm(params, signed ? token : '') : {};
+    return parseResponse(url, await requestAccountText(url, form));
   }
 
   /** Appends the parameters to the address as its query, without encoding them. */
@@ -132,12 +136,6 @@ export class HttpHelper {
     const pairs = Object.entries(params).map(([name, value]) => `${name}=${value}&`);
     return url + separator + pairs.join('');
   }
-}
-
-/** Adds the signature to `params` and returns the same object. */
-function signed(params: Form): Form {
-  params.sign = md5(textToSign(params, AppConfig.HTTPKEY)).toUpperCase();
-  return params;
 }
 
 /** Returns the headers of a call of the operator's API. The mini-game platform sends its own. */
@@ -174,7 +172,7 @@ function accountForm(params: Form, token: string): Options {
 }
 
 /** Parses the text of a response. Returns null if there is no text, or if it can't be read. */
-function parseOrNull(url: string, text: string | null, parse: (text: string) => any): any {
+function parseResponse(url: string, text: string | null, parse: (text: string) => any = parseRemoteJson): any {
   if (text === null) return null;
 
   try {
@@ -199,6 +197,18 @@ async function requestText(method: 'GET' | 'POST', url: string, options: Options
   if (ok) return body;
 
   logFailure(url, status, statusText);
+  return null;
+}
+
+/** Like `requestText`, for the account API. Its address is never redirected, and failures are reported to the operator. */
+async function requestAccountText(url: string, form: Options): Promise<string | null> {
+  if (env.miniGame) return requestPlatformText('POST', url, form);
+
+  const { ok, status, statusText, body = '' } = await http.request('POST', url, form);
+  if (ok) return body;
+
+  log.error('http', withoutQuery(url), status, statusText);
+  hub.GExceptionReport.TRACKBACK('ERROR_HTTP', { url: withoutQuery(url), status, statusText, body: '' });
   return null;
 }
 
