@@ -38,11 +38,19 @@ interface Parts {
   arrow: Node;
 }
 
+/** The area that the activity buttons take up. `top` is its distance from the upper end of the hall's left edge. */
+interface Area {
+  top: number;
+  width: number;
+  height: number;
+}
+
 /**
  * The hall's activity buttons, in a column below the feature buttons. If they don't all fit, an arrow opens a panel
  * with all of them.
  */
 export class ActivityColumn {
+  /** Whether the panel with all activity buttons is open. */
   isbig = false;
   /** Height taken up by the feature buttons above the activity buttons. */
   private featuresHeight = 0;
@@ -62,18 +70,22 @@ export class ActivityColumn {
 
   /** Called whenever activity buttons were added, removed or hidden. */
   refresh(): void {
-    const { buttons } = this;
-    this.parts.arrow.active = this.fittingButtons(buttons).length < buttons.length;
-    this.onClick_ShowMore(this.isbig && this.parts.arrow.active);
+    const hasMore = this.fittingButtons.length < this.buttons.length;
+    this.parts.arrow.active = hasMore;
+    this.onClick_ShowMore(this.isbig && hasMore);
   }
 
   /** Opens or closes the panel with all activity buttons. */
   onClick_ShowMore(big = !this.isbig): void {
     const staysOpen = this.isbig && big;
     this.isbig = big;
-    this.placeParts(this.arrangeButtons());
 
-    const { beside, back, arrow } = this.parts;
+    const { features, beside, back, arrow } = this.parts;
+    const area = big ? this.arrangePanel() : this.arrangeColumn();
+    this.placeParts(area);
+    // If the panel covers all feature buttons, hide them, as they would shine through.
+    features.active = !big || area.top >= FEATURE_HEIGHT;
+
     back.active = big;
     beside.active = big;
     arrow.child('icon')!.angle = big ? 180 : 0;
@@ -81,23 +93,22 @@ export class ActivityColumn {
     if (!staysOpen) this.scroll.scrollToTop();
   }
 
-  /**
-   * Arranges the activity buttons in one column or, if the panel is open, in several. Returns the size of the visible
-   * part.
-   */
-  private arrangeButtons(): { width: number; height: number } {
-    const { buttons } = this;
-    if (!this.isbig) {
-      this.arrangeInWidth(COLUMN.width);
-      // Cut off the buttons that don't fit.
-      return { width: COLUMN.width, height: columnHeight(this.fittingButtons(buttons)) };
-    }
+  /** Arranges the activity buttons in one column. Those that don't fit are cut off. */
+  private arrangeColumn(): Area {
+    this.arrangeInWidth(COLUMN.width);
+    return { top: this.featuresHeight, width: COLUMN.width, height: columnHeight(this.fittingButtons) };
+  }
 
-    const columnCount = Math.min(Math.ceil(buttons.length / ROWS_PER_COLUMN), MAX_COLUMNS);
+  /** Arranges the activity buttons in several columns. If these are too high, the panel scrolls. */
+  private arrangePanel(): Area {
+    const columnCount = Math.min(Math.ceil(this.buttons.length / ROWS_PER_COLUMN), MAX_COLUMNS);
     const width = columnCount * COLUMN.width;
-    const height = this.arrangeInWidth(width);
-    const hasToScroll = height > HEIGHT - 2 * PADDING;
-    return { width, height: hasToScroll ? SCROLLING_HEIGHT : height };
+    const fullHeight = this.arrangeInWidth(width);
+    const height = fullHeight > HEIGHT - 2 * PADDING ? SCROLLING_HEIGHT : fullHeight;
+
+    // A panel that doesn't fit below the feature buttons moves up, in front of them.
+    const lowestTop = HEIGHT - PADDING - height;
+    return { top: Math.min(this.featuresHeight, lowestTop), width, height };
   }
 
   /** Arranges all activity buttons in as many columns as fit into this width. Returns the height of the columns. */
@@ -108,23 +119,11 @@ export class ActivityColumn {
     return transformOf(strip).height;
   }
 
-  /**
-   * Places the visible activity buttons below the feature buttons, and the panel's background and arrow around them.
-   */
-  private placeParts({ width, height }: { width: number; height: number }): void {
-    const { features, back, view, arrow } = this.parts;
+  /** Places the activity buttons in their area, and the panel's background and the arrow around them. */
+  private placeParts({ top, width, height }: Area): void {
+    const { back, view, arrow } = this.parts;
 
-    // How far the activity buttons begin below the upper end of the column. A panel that is too high moves up, in front
-    // of the feature buttons.
-    const spaceBelow = this.isbig ? PADDING : 0;
-    const lowestTop = HEIGHT - spaceBelow - height;
-    const top = Math.min(this.featuresHeight, lowestTop);
-
-    // If the panel covers all feature buttons, hide them, as they would shine through.
-    const coversFeatures = this.isbig && top < FEATURE_HEIGHT;
-    features.active = !coversFeatures;
-
-    // Positions count upwards from the upper end of the column, so everything below it is negative.
+    // Positions count upwards from the upper end of the hall's left edge, so everything below it is negative.
     view.y = -top;
     transformOf(view).setSize(width, height);
 
@@ -137,19 +136,20 @@ export class ActivityColumn {
 
   /** Activity buttons that are hidden because the panel is closed. */
   get hidden(): Node[] {
-    const { buttons } = this;
-    return this.isbig ? [] : buttons.slice(this.fittingButtons(buttons).length);
+    return this.isbig ? [] : this.buttons.slice(this.fittingButtons.length);
   }
 
   private get buttons(): Node[] {
     return this.parts.strip.children.filter(({ active }) => active);
   }
 
-  /** Returns the activity buttons that fit into the closed column. */
-  private fittingButtons(buttons: Node[]): Node[] {
+  /** The activity buttons that fit into the closed column. */
+  private get fittingButtons(): Node[] {
+    const { buttons } = this;
     const freeHeight = HEIGHT - this.featuresHeight;
-    const firstHidden = buttons.findIndex((_, index) => columnHeight(buttons.slice(0, index + 1)) > freeHeight);
-    return firstHidden === -1 ? buttons : buttons.slice(0, firstHidden);
+    let count = 0;
+    while (count < buttons.length && columnHeight(buttons.slice(0, count + 1)) <= freeHeight) count++;
+    return buttons.slice(0, count);
   }
 }
 
