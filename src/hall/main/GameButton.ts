@@ -1,4 +1,3 @@
-import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
@@ -30,36 +29,31 @@ const lastCounts = new Map<string, number>();
 
 /** Button for one of the hall's games, with its picture, flag, number of players and lock. */
 export class GameButton {
-  private readonly row: BtnEntryRow | undefined;
   private readonly button: Button;
+  private readonly picture: Sprite;
+  private readonly effect: Skeleton;
+  private readonly countLabel: Label;
+  /** Text over the picture that says what the player's new level has unlocked. */
+  private readonly tips: Node;
   /** Resolves when the button's own picture has loaded. */
-  private readonly icon?: Promise<void>;
+  private readonly icon: Promise<void>;
 
   constructor(
     private readonly node: Node,
-    onChosen: (buttonName: string) => void,
+    private readonly row: BtnEntryRow,
+    onChosen: () => void,
   ) {
-    this.row = D.btnEntry[dovTools.getNumParms(node.name)];
-    this.button = node.ensureComponent(Button);
-    this.button.interactable = !!this.row;
-    // A game without a row isn't offered on this server.
-    node.active = !!this.row;
-    if (!this.row) return;
-
+    this.button = node.component(Button)!;
+    this.picture = node.child('bg')!.component(Sprite)!;
+    this.effect = node.child('eff')!.component(Skeleton)!;
+    this.countLabel = node.find('playerCountBg/playerCount')!.component(Label)!;
+    this.tips = node.child('tips')!;
     this.icon = dovTools.initBtnRemoteIcon(node);
-    UIEventListener.Get(node).Click(() => onChosen(node.name));
-    const flag = node.child('newNode');
-    if (flag) setFlag(flag, this.row.tipsname ?? '');
+
+    UIEventListener.Get(node).Click(onChosen);
+    setFlag(node.child('newNode')!, row.tipsname ?? '');
     this.showCount();
     this.countPlayers(1);
-  }
-
-  /** Shows the picture and the effect of the rule set that the button opens. */
-  showLastRule(): void {
-    const rule = lastRuleOf(this.row, hub.deskManager.last_roomid);
-    if (!rule) return;
-    if (rule.bigIcon) void this.showPicture(rule.bigIcon);
-    void this.playEffect(rule);
   }
 
   /**
@@ -67,26 +61,29 @@ export class GameButton {
    * opened it yet, a tip says so for some seconds.
    */
   showLock(newlyUnlocked: readonly number[], tipText: string): void {
-    const systemId = this.row?.systemid;
+    const { systemid: systemId } = this.row;
     if (!systemId) return;
 
     this.picture.grey = !onOffManager.checkFunctionOpen(systemId);
-    const tips = this.node.child('tips');
-    const label = tips?.child('label')?.component(RichText);
-    if (!tips || !label) return;
 
-    label.text = tipText;
     const hasBeenOpened = onOffManager.getRecord(systemId);
-    tips.active = newlyUnlocked.includes(systemId) && !hasBeenOpened;
+    this.tips.child('label')!.component(RichText)!.text = tipText;
+    this.tips.active = newlyUnlocked.includes(systemId) && !hasBeenOpened;
     this.button.scheduleOnce(this.hideTip, TIP_TIME);
   }
 
   private readonly hideTip = () => {
-    this.node.child('tips')!.active = false;
+    this.tips.active = false;
   };
 
-  private get picture(): Sprite {
-    return this.node.child('bg')!.ensureComponent(Sprite);
+  // ---- picture and effect
+
+  /** Shows the picture and the effect of the rule set that the button opens. */
+  showLastRule(): void {
+    const rule = lastRuleOf(this.row, hub.deskManager.last_roomid);
+    if (!rule) return;
+    if (rule.bigIcon) void this.showPicture(rule.bigIcon);
+    void this.playEffect(rule);
   }
 
   private async showPicture(address: string): Promise<void> {
@@ -97,9 +94,7 @@ export class GameButton {
 
   /** Shows the row's animated effect on the button, or none if the row has no effect. */
   private async playEffect({ effurl: address, effpos = [], effscale = [] }: BtnEntryRow): Promise<void> {
-    const effect = this.node.child('eff')?.component(Skeleton);
-    if (!effect) return;
-
+    const { effect } = this;
     effect.node.active = false;
     const isCurrent = trackLatest(effect);
     const figure = address && (await hub.assetHelper.load_res(address, 'skeleton'));
@@ -116,6 +111,8 @@ export class GameButton {
     effect.node.active = true;
   }
 
+  // ---- number of players
+
   /** Updates the number of players after `delay` seconds, and then at regular intervals. */
   countPlayers(delay = 0): void {
     // Uses the button's timer. The label is hidden until the number of players is known, and hiding a node pauses its
@@ -128,11 +125,10 @@ export class GameButton {
     // logged in.
     if (!this.node.activeInTree || !globalData.loginState) return;
 
-    const rules = this.row ? countedRules(this.row, hub.deskManager.last_roomid) : [];
-    const label = this.countLabel;
-    if (!label || !rules.length) return;
+    const rules = countedRules(this.row, hub.deskManager.last_roomid);
+    if (!rules.length) return;
 
-    const isCurrent = trackLatest(label);
+    const isCurrent = trackLatest(this.countLabel);
     const count = await hub.deskService.getHallEntranceCount(rules);
     if (count === null || !isCurrent()) return;
 
@@ -140,16 +136,11 @@ export class GameButton {
     this.showCount();
   };
 
-  private get countLabel(): Label | null | undefined {
-    return this.node.find('playerCountBg/playerCount')?.component(Label);
-  }
-
   private showCount(): void {
-    const label = this.countLabel;
     const count = lastCounts.get(this.node.name);
-    if (!label || count === undefined) return;
+    if (count === undefined) return;
 
-    label.text = `${dovTools.format(count)}人`;
-    label.node.parent!.active = true;
+    this.countLabel.text = `${dovTools.format(count)}人`;
+    this.countLabel.node.parent!.active = true;
   }
 }

@@ -9,6 +9,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventAssistant, EventName, EventUIBase } from '../../core/events/EventName.ts';
 import { SummonPhase } from '../../core/state/dress.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { getNumParms } from '../../core/tools/texts.ts';
 import { app } from '../../engine/app.ts';
 import { loadBeforeMusic } from '../../engine/assets/importDownloaded.ts';
 import { loadsBelow, waitForLoads } from '../../engine/assets/preloading.ts';
@@ -121,7 +122,12 @@ export class UiHallMain extends formOf(mainLayout) {
       panel: this.more_panel,
       overflow: this.more_list,
     });
-    this.games = this.btns_right.children.map((game) => new GameButton(game, (name) => this.room_click(name)));
+    for (const game of this.btns_right.children) {
+      const row = D.btnEntry[getNumParms(game.name)];
+      // A game without a row isn't offered on this server.
+      game.active = !!row;
+      if (row) this.games.push(new GameButton(game, row, () => this.room_click(game.name)));
+    }
     closeGaps(this.btns_right.children);
   }
 
