@@ -53,11 +53,11 @@ export const stateRoomService = {
    * Joins a friend room. If `bf_id` is 0, the room is found by its number, `bf_pwd`. A player who is already in the
    * room may join it again.
    */
-  joinStateRoom: (room: Room & { bf_pwd: number; enter: number }) =>
-    expectReply(retryUntilReply(() => request(Hall.joinFriendRoom, room))),
+  joinStateRoom: async (room: Room & { bf_pwd: number; enter: number }) =>
+    expectReply(await retryUntilReply(() => request(Hall.joinFriendRoom, room))),
 
-  leaveStateRoom: (room: RequestFields<'leaveFriendRoom'>) =>
-    expectReply(request(Hall.leaveFriendRoom, room), () => hub.UiToast.showToast('您加入的房间不存在')),
+  leaveStateRoom: async (room: RequestFields<'leaveFriendRoom'>) =>
+    expectReply(await request(Hall.leaveFriendRoom, room), () => hub.UiToast.showToast('您加入的房间不存在')),
 
   /**
    * Fetches a friend room. Returns the unprocessed response. Also sends the room to listeners of `on_desk_info_change`,
@@ -85,55 +85,59 @@ export const stateRoomService = {
 
   async takeSit(seat: Seat) {
     const ip = await stateRoomService.getIP();
-    return expectReply(request(Hall.takeFriendSeat, { ...seat, ip }), (error) => {
+    return expectReply(await request(Hall.takeFriendSeat, { ...seat, ip }), (error) => {
       if (error === SAME_ADDRESS_ERROR) showSameIpTip();
       else showErrorCode(error);
     });
   },
 
-  leaveSit: (seat: Seat) => expectReply(request(Hall.leaveFriendSeat, seat)),
-  getPlayerInfo: (room: Room) => checkReply(request(Hall.getFriendSeats, room)),
+  leaveSit: async (seat: Seat) => expectReply(await request(Hall.leaveFriendSeat, seat)),
+  getPlayerInfo: async (room: Room) => checkReply(await request(Hall.getFriendSeats, room)),
 
   /**
    * Votes on closing the friend room. `opt` 0 asks the other players to close it; before the first hand, it closes the
    * player's own room at once. 1 agrees, 2 refuses. If the server refuses the request, the player sees no error.
    */
-  dismissStateRoom: (vote: Room & { opt: number }) =>
-    expectReply(request(Hall.voteOnClosingRoom, vote), (error) => log.debug('解散的 err_id=', error)),
+  dismissStateRoom: async (vote: Room & { opt: number }) =>
+    expectReply(await request(Hall.voteOnClosingRoom, vote), (error) => log.debug('解散的 err_id=', error)),
 
   /**
    * Opens another friend room with the same rules, or joins it if another player has already opened it. Repeats the
    * request if there is no response. Otherwise the player might already be in the next room without knowing it, and
    * couldn't enter any other.
    */
-  againStateRoom: (room: Room) =>
-    expectReply(retryUntilReply((timeout) => request(Hall.reopenFriendRoom, room, { timeout }))),
+  againStateRoom: async (room: Room) =>
+    expectReply(await retryUntilReply((timeout) => request(Hall.reopenFriendRoom, room, { timeout }))),
+
   /** Reports whether the player is ready for the first hand: `opt` 1 means ready, 2 not ready. */
-  operateReadyState: (state: Room & { opt: number; use_item_id?: number[] }) =>
-    expectReply(request(Hall.setReadyInFriendRoom, state)),
-  getStateRoom: (game: { gameId: number }) => checkReply(request(Hall.getFriendRoomFees, game)),
+  operateReadyState: async (state: Room & { opt: number; use_item_id?: number[] }) =>
+    expectReply(await request(Hall.setReadyInFriendRoom, state)),
+
+  getStateRoom: async (game: { gameId: number }) => checkReply(await request(Hall.getFriendRoomFees, game)),
+
   /**
    * Reports the player's position. `gps_x` and `gps_y` are degrees times 100,000, or 50,000,000 if the position is
    * unknown.
    */
-  updatePosition: (place: Room & { gps_x: number; gps_y: number; uid: number }) =>
-    checkReply(request(Hall.updateFriendPosition, place)),
+  updatePosition: async (place: Room & { gps_x: number; gps_y: number; uid: number }) =>
+    checkReply(await request(Hall.updateFriendPosition, place)),
 
   /** Returns the player's IP address, or an empty string if it can't be determined. */
   getIP: async (): Promise<string> => dataOrShowFailure(await callApi(Api.getIp)) ?? '',
 };
 
-/** Like `checkReply`, for requests that the player has triggered: also shows an error if there is no response. */
-const expectReply: typeof checkReply = async (pendingReply, onRefusal) => {
-  if (!(await pendingReply)) showNoReply();
-  return checkReply(pendingReply, onRefusal);
-};
+interface Reply {
+  err_id?: number;
+}
 
-async function checkReply<R extends { err_id?: number }>(
-  pendingReply: Promise<R | null>,
-  onRefusal?: (error: number) => void,
-): Promise<R | null> {
-  const response = await pendingReply;
+/** Like `checkReply`, for requests that the player has triggered: also shows an error if there is no response. */
+function expectReply<R extends Reply>(response: R | null, onRefusal?: (error: number) => void): R | null {
+  if (!response) showNoReply();
+  return checkReply(response, onRefusal);
+}
+
+/** Returns the response if the request has succeeded. Otherwise, shows the player the error and returns null. */
+function checkReply<R extends Reply>(response: R | null, onRefusal?: (error: number) => void): R | null {
   showRefusal(response, onRefusal);
   return successOrNull(response);
 }
@@ -142,8 +146,8 @@ async function checkReply<R extends { err_id?: number }>(
  * Shows an error for a refused request. Requests about friend rooms may be refused without an error ID; then nothing is
  * shown.
  */
-function showRefusal(response: { err_id?: number } | null, show: (error: number) => void = showErrorCode): void {
-  if (response?.err_id) show(response.err_id);
+function showRefusal(response: Reply | null, onRefusal: (error: number) => void = showErrorCode): void {
+  if (response?.err_id) onRefusal(response.err_id);
 }
 
 function showSameIpTip(): void {
