@@ -43,7 +43,7 @@ export async function startMatch(push: { template_id: number; match_id: number }
 
   setMatch(record, match_id);
   invitations.queue = [];
-  match_preloadScene(record.match_entry_conf, async () => {
+  match_preloadScene(record.match_entry_conf, match_id, async () => {
     if (globalData.matchID !== match_id) return;
 
     const isOpen = await showTable(record);
@@ -60,13 +60,13 @@ function setMatch(record: MatchRecord, matchId: number): void {
 }
 
 /** Prepares the data of the tournament's table and loads its scene, which `onReady` then shows. */
-function match_preloadScene({ game_id, player_max, rule }: MatchEntry, onReady: () => void): void {
+function match_preloadScene({ game_id, player_max, rule }: MatchEntry, matchID: number, onReady: () => void): void {
   globalData.entergame = {
     isNormal: false,
     bfID: 0,
     game_id,
     user_num: player_max,
-    matchID: globalData.matchID,
+    matchID,
     rule: rule ? rule.split(',').map(Number) : [],
   };
 
@@ -101,11 +101,7 @@ export async function matchReConnected({ match_entry_id }: { match_entry_id: num
 
   const isPlaying = currentPlace.match_id > 0;
   if (isPlaying) {
-    match_preloadScene(record.match_entry_conf, () => {
-      hub.uiManager.HideFrm('UiHallLoading');
-      const hideWaiting = hub.UiWaiting.showWaiting('等待进入比赛', RETURN_SECONDS);
-      void backMatch(record, currentPlace.match_id).finally(hideWaiting);
-    });
+    returnToTable(record, currentPlace.match_id);
     return;
   }
 
@@ -115,12 +111,18 @@ export async function matchReConnected({ match_entry_id }: { match_entry_id: num
   else await catchUpOnEnd();
 }
 
-/** Takes the player back to their table, which fetches the state of the tournament itself. */
+/** Loads the scene of the player's table, and then takes them back to it. */
+function returnToTable(record: MatchRecord, matchId: number): void {
+  match_preloadScene(record.match_entry_conf, matchId, () => {
+    hub.uiManager.HideFrm('UiHallLoading');
+    const hideWaiting = hub.UiWaiting.showWaiting('等待进入比赛', RETURN_SECONDS);
+    void backMatch(record, matchId).finally(hideWaiting);
+  });
+}
+
+/** Shows the player's table, which fetches the state of the tournament itself. */
 async function backMatch(record: MatchRecord, matchId: number): Promise<void> {
   setMatch(record, matchId);
-  // `match_preloadScene` has stored the ID of the previous tournament here.
-  globalData.entergame!.matchID = matchId;
-
   const instance = await getExampleMathcInfo(matchId);
   if (instance) globalData.cur_lunci = instance.match.cur_turn;
 
