@@ -40,7 +40,7 @@ const BIG_TIPS = 1;
 const CLOSED_CITIES_ROW = 8;
 const EXCHANGE_SWITCH = 16;
 
-interface Open {
+interface Availability {
   ret: number;
   /** Any value except 0 means that the feature is available to the account. */
   is_open: number;
@@ -72,6 +72,8 @@ export class AccountManager {
     this.previousLevel = 0;
   }
 
+  // ---- announcing a new level
+
   /**
    * Called when the account has reached a new level. If the player rises several times before the message is shown,
    * keeps the first of the previous levels.
@@ -84,27 +86,27 @@ export class AccountManager {
   /** Announces a new account level, once the player is in the hall and all other popups have closed. */
   @listen_method(HALL_IS_FREE)
   announceLevelUp(): void {
-    if (!this.previousLevel || !canOpenPopup()) return;
-    hub.userManager.queuePopups(() => (this.previousLevel ? this.levelUp() : null));
+    if (this.previousLevel && canOpenPopup()) hub.userManager.queuePopups(() => this.createLevelPopup());
   }
 
-  /**
-   * Returns the message about the new account level. It only counts as seen once it is on the screen, because waiting
-   * popups may be canceled.
-   */
-  private levelUp(): Popup {
-    const markShown = () => {
+  /** Returns null if the level has been announced in the meantime. */
+  private createLevelPopup(): Popup | null {
+    if (!this.previousLevel) return null;
+
+    // Called when the popup is on the screen, not earlier, because waiting popups may be canceled.
+    const finish = () => {
       this.previousLevel = 0;
     };
 
-    const announcement = popup('uiaccountlevelup', (form) => {
+    const levelPopup = popup('uiaccountlevelup', (form) => {
       form.show();
       form.setData({ old_level: this.previousLevel, new_level: me().account_level });
-      markShown();
+      finish();
     });
-
-    return { ...announcement, failed: markShown };
+    return { ...levelPopup, failed: finish };
   }
+
+  // ---- rewards for account levels
 
   /**
    * Fetches the account levels whose free reward can be claimed. Returns null if the request failed, as does
@@ -145,6 +147,8 @@ export class AccountManager {
     return needsBigHint ? RewardHint.BIG : RewardHint.SMALL;
   }
 
+  // ---- top-ups and exchange
+
   /**
    * Updates `canCharge`, which says whether the player may top up. It is always 1 except in the iOS versions of the app
    * and of the mini-game.
@@ -167,7 +171,7 @@ export class AccountManager {
    * Updates `canDuihuan`, which says whether the player may exchange prizes. Returns null if the exchange is switched
    * off for everybody or the request failed.
    */
-  async getCanDuihuan(): Promise<Open | null> {
+  async getCanDuihuan(): Promise<Availability | null> {
     const isSwitchedOn = D.onoff[EXCHANGE_SWITCH]?.ids === 0;
     if (!isSwitchedOn) return null;
 
