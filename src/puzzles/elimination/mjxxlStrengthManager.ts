@@ -3,7 +3,7 @@ import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import { Hall, type HallReply } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
-import { requestUntilAnswered } from '../../services/activity/activityService.ts';
+import { requestUntilAnswered } from '../../net/requestUntilAnswered.ts';
 import { payEntry } from '../shared/payEntry.ts';
 import { type PropCost, useUp } from '../shared/useUp.ts';
 import { currentDesk } from './board/gameDesk_mjxxl.ts';

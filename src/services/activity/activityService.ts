@@ -1,21 +1,14 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { D } from '../../core/config/D.ts';
 import { TaskType } from '../../core/constants/platformTasks.ts';
-import { eventMananger } from '../../core/events/EventMananger.ts';
-import { EventName } from '../../core/events/EventName.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
-import { showNoReply } from '../../core/tools/errorMessages.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
-import type { HallRequest } from '../../core/wire/defineMessages.ts';
 import { ActivityAction, type ActivityDetail } from '../../core/wire/hall/activities.ts';
 import { Hall, type HallReply, type RequestFields } from '../../core/wire/hallMessages.ts';
-import { clock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
-import { createRequest } from '../../net/hall/hallBase.ts';
 import { request } from '../../net/request.ts';
-import { SPENDING_TIMEOUT } from '../../net/spending.ts';
+import { reportIfUnanswered, requestUntilAnswered } from '../../net/requestUntilAnswered.ts';
 import type { TriggerList } from './activityTypes.ts';
 
 declare module '../../hub.ts' {
@@ -35,6 +28,7 @@ const TASK_ACTIONS: Record<number, number | undefined> = {
 /** Error code of the server: the reported action was already counted. */
 const ALREADY_COUNTED = 1008021;
 
+/** Lists of activities that are being fetched, by the parameters of the request as JSON. */
 const pendingLists = new Map<string, Promise<TriggerList | null>>();
 
 async function fetchList(message: RequestFields<'getSceneActivities'>): Promise<TriggerList | null> {
@@ -134,59 +128,3 @@ export const activityService = {
   getSubsidyBgbjg: (watch_adv: number, window_flag = 1) => request(Hall.claimBattleRelief, { watch_adv, window_flag }),
   getSubsidyBgbjgNum: () => request(Hall.getBattleReliefCount),
 };
-
-/**
- * Waits for the response to a request that is sent again after every login. Shows an error and resolves to null if
- * there is still no response although the connection has been up for a long time.
- */
-function reportIfUnanswered<Reply>(pendingReply: Promise<Reply | null>): Promise<Reply | null> {
-  return new Promise((resolve) => {
-    // `connections` counts how many times the client has connected. If the number hasn't changed since the last check,
-    // the same connection has been up all the time.
-    let previousConnections = hub.msgHelper.connections;
-    const stopChecking = clock.every(1000 * SPENDING_TIMEOUT, () => {
-      const { connections } = hub.msgHelper;
-      const hasStayedConnected = globalData.loginState && connections === previousConnections;
-      previousConnections = connections;
-      if (!hasStayedConnected) return;
-
-      showNoReply();
-      stopChecking();
-      resolve(null);
-    });
-
-    void pendingReply.then((response) => {
-      stopChecking();
-      resolve(response);
-    });
-  });
-}
-
-/**
- * Sends the request again after every login until the server responds. Resolves to null if another account signs in
- * first.
- */
-export function requestUntilAnswered<Message extends HallRequest>(
-  message: Message,
-  fields: Message['fields'],
-): Promise<Message['content'] | null> {
-  return new Promise((resolve) => {
-    const finish = (response: Message['content'] | null) => {
-      stopListening();
-      resolve(response);
-    };
-    const stopListening = eventMananger.AddListener(EventName.on_account_change, () => finish(null));
-
-    const onReply = (reply: any) => {
-      // The client itself sets `__retErr` if the response is empty. That counts as a refusal without a reason.
-      const isEmpty = !!reply?.__retErr;
-      finish(isEmpty ? { ret: 0 } : reply);
-    };
-
-    const module = 0;
-    // The request is kept until a response arrives, so its timeout doesn't matter.
-    const timeout = 0;
-    const keepForLogin = true;
-    hub.msgHelper.sendMsg(globalData.myUid, module, createRequest(message, fields), onReply, timeout, keepForLogin);
-  });
-}

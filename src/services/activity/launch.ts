@@ -9,8 +9,8 @@ import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { callApi } from '../../net/http/callApi.ts';
+import { requestUntilAnswered } from '../../net/requestUntilAnswered.ts';
 import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
-import { requestUntilAnswered } from './activityService.ts';
 
 /**
  * Scene numbers of the mini-game platform: the game was opened through a card in a chat with a friend, or in a group.
