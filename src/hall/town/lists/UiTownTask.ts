@@ -3,7 +3,6 @@ import type { TaskStamps } from '../../../core/wire/hall/town.ts';
 import { pictureAt } from '../../../engine/assets/pictures.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
-import { showQuestion } from '../../../net/questions.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
@@ -16,7 +15,6 @@ import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { startQuickGame } from '../../widgets/startQuickGame.ts';
 import { TaskRequest } from '../rules/tasks.ts';
 import { TOWN_TASKS, type TownTask } from './townTasks.ts';
 
@@ -55,7 +53,7 @@ export class UiTownTask extends formOf(layout) {
       const { icon, words, goBtn } = fieldsOf(node, taskRow);
       icon.picture = pictureAt(task.icon);
       words.text = task.words;
-      UIEventListener.Get(goBtn).Click(() => void this.gotoBtn(task));
+      UIEventListener.Get(goBtn).Click(() => this.gotoBtn(task));
     });
   }
 
@@ -77,16 +75,8 @@ export class UiTownTask extends formOf(layout) {
     if (typeof tasks === 'object' && isCurrent()) this.reload(tasks);
   }
 
-  private async gotoBtn(task: TownTask): Promise<void> {
+  private gotoBtn(task: TownTask): void {
     this.hide();
-    const missingText = await task.go();
-    if (missingText) offerGame(missingText);
+    task.go();
   }
-}
-
-/** Shows a message with a button that takes the player to a table. */
-function offerGame(message: string): void {
-  showQuestion({ message, ok: '现在就去', cancel: '知道了' }, () => {
-    startQuickGame();
-  });
 }

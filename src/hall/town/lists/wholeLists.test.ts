@@ -268,13 +268,13 @@ test('the town’s task list shows the current state of the tasks when it is loa
 test('a failed request for the list of players to visit isn’t treated as an empty list', async () => {
   hub.townBaseManager.myFriendList = [[], [], []];
   vi.spyOn(townService, 'getFriendUserList').mockResolvedValueOnce(null);
-  expect(await TOWN_TASKS[3]!.go()).toBe('');
+  TOWN_TASKS[3]!.go();
   await time.pass(100);
-  expect([isOpen('UiToast'), visits.mock.calls.length]).toEqual([true, 0]);
+  expect([isOpen('UiToast'), isOpen('UiHallTip'), visits.mock.calls.length]).toEqual([true, false, 0]);
 
-  const requested = TOWN_TASKS[3]!.go();
+  TOWN_TASKS[3]!.go();
   await time.pass(500);
-  expect([await requested, visits.mock.calls.length]).toEqual(['', 1]);
+  expect([isOpen('UiHallTip'), visits.mock.calls.length]).toEqual([false, 1]);
 });
 
 test.each([
