@@ -188,7 +188,7 @@ export class PassTrack extends Component {
   private showBigReward({ view, parts }: Shown, index: number): void {
     const isPreview = !this.endsBeside;
     this.bigRewardIndex = index;
-    showLevel(parts.nextReward, view.levels[index], view, isPreview);
+    showLevel(parts.nextReward, view.levels[index], { ...view, isPreview });
     parts.flag.active = index >= 0;
   }
 }

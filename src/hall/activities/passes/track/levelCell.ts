@@ -8,9 +8,10 @@ import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
+import type { RowState } from '../../../../ui/kit/skins/panels.ts';
 import { badgePlate } from '../../../../ui/kit/skins/parts.ts';
 import { glow } from './Glow.ts';
-import { type Level, RewardStatus, Track, type TrackRewards } from './levels.ts';
+import { type Level, RewardStatus, Track } from './levels.ts';
 import { showPrizes } from './prizes.ts';
 
 /** Height of the band between the two tracks, where the level's number is shown. */
@@ -27,32 +28,30 @@ export function cardLayoutIn(height: number): { cardHeight: number; cardY: numbe
   return { cardHeight, cardY: (height - cardHeight) / 2 };
 }
 
+type Size = readonly [width: number, height: number];
+
+/** The rewards of a level on one of the two tracks. */
+const rewardsCard = (size: Size, y: number, state: RowState) =>
+  rowCard(
+    { at: [0, y], size, state },
+    {
+      'glow@': glow([size[0] + 6, size[1] + 6]),
+      'prizes@': autoLayout({ layout: { kind: 'column', spacingY: REWARD_GAP } }, {}),
+      'redDot@': dot({ hidden: true, edge: { right: 2, top: 2 } }),
+    },
+  );
+const sampleCard = rewardsCard([0, 0], 0, 'plain');
+
 /** A level of a pass: its free rewards above, those of the paid track below. */
-export function levelCell([width, height]: readonly [number, number]) {
+export function levelCell([width, height]: Size) {
   const { cardHeight, cardY } = cardLayoutIn(height);
-  const size = [width - GAP, cardHeight] as const;
-  const glowSize = [size[0] + 6, cardHeight + 6] as const;
-  const prizes = () => autoLayout({ layout: { kind: 'column', spacingY: REWARD_GAP } }, {});
+  const cardSize = [width - GAP, cardHeight] as const;
 
   return group(
     { size: [width, height] },
     {
-      'freeNode@': rowCard(
-        { at: [0, cardY], size },
-        {
-          'freeGlow@': glow(glowSize),
-          'freePrizes@': prizes(),
-          'freePoint@': dot({ hidden: true, edge: { right: 2, top: 2 } }),
-        },
-      ),
-      'cardNode@': rowCard(
-        { at: [0, -cardY], size, state: 'chosen' },
-        {
-          'cardGlow@': glow(glowSize),
-          'cardPrizes@': prizes(),
-          'cardPoint@': dot({ hidden: true, edge: { right: 2, top: 2 } }),
-        },
-      ),
+      'freeNode@': rewardsCard(cardSize, cardY, 'plain'),
+      'cardNode@': rewardsCard(cardSize, -cardY, 'chosen'),
       'badge@Sprite': image(badgePlate('gold', 32, true), { size: [76, 32] }),
       'lb_lv@Label': text('', { fontSize: 20, weight: 900 }),
       'levelLock@': image('art://game-lock', { at: [54, 0], size: [30, 30], hidden: true }),
@@ -65,6 +64,8 @@ export interface LevelView {
   /** The level that the player has reached in the pass. */
   playerLevel: number;
   isPaid: boolean;
+  /** In a preview, rewards aren't marked as claimable or claimed, and can't be claimed. */
+  isPreview?: boolean;
   /** Whether levels that the player hasn't reached have a lock next to their number. */
   hasLevelLocks?: boolean;
   /**
@@ -75,62 +76,51 @@ export interface LevelView {
   claim(level: Level, track: Track): void;
 }
 
-/**
- * Shows a level, or hides the cell if there is none. In a preview, rewards aren't marked as claimable or claimed, and
- * can't be claimed.
- */
-export function showLevel(node: Node, level: Level | undefined, view: LevelView, isPreview = false): void {
+/** Shows a level, or hides the cell if there is none. */
+export function showLevel(node: Node, level: Level | undefined, view: LevelView): void {
   node.active = !!level;
   if (!level) return;
 
-  const parts = fieldsOf(node, sampleCell);
-  const isReached = level.level <= view.playerLevel;
-  const isCurrent = level.level === view.playerLevel && !isPreview;
+  const { freeNode, cardNode, badge, lb_lv, levelLock } = fieldsOf(node, sampleCell);
+  const badgeColor = badgeColorOf(level, view);
+  badge.picture = badgePlate(badgeColor, 32, true);
+  lb_lv.text = `${level.level}级`;
+  lb_lv.color = badgeColor === 'gold' ? '#5E2A06' : INK.cream;
 
-  // The badge with the number is red for the player's level, gold below it and bronze above it.
-  let badgeColor: 'red' | 'gold' | 'bronze' = isReached ? 'gold' : 'bronze';
-  if (isCurrent) badgeColor = 'red';
-  parts.badge.picture = badgePlate(badgeColor, 32, true);
-  parts.lb_lv.text = `${level.level}级`;
-  parts.lb_lv.color = badgeColor === 'gold' ? '#5E2A06' : INK.cream;
+  levelLock.active = !!view.hasLevelLocks && level.level > view.playerLevel;
+  UIEventListener.Get(levelLock).Click(() => hub.UiToast.showToast(view.hints.play));
 
-  parts.levelLock.active = !!view.hasLevelLocks && !isReached;
-  UIEventListener.Get(parts.levelLock).Click(() => hub.UiToast.showToast(view.hints.play));
-
-  const freeSide = { card: parts.freeNode, glow: parts.freeGlow, redDot: parts.freePoint, prizes: parts.freePrizes };
-  showSide(freeSide, level, Track.FREE, view, isPreview);
-
-  const paidSide = { card: parts.cardNode, glow: parts.cardGlow, redDot: parts.cardPoint, prizes: parts.cardPrizes };
-  showSide(paidSide, level, Track.PAID, view, isPreview);
+  showTrack(freeNode, level, Track.FREE, view);
+  showTrack(cardNode, level, Track.PAID, view);
 }
 
-interface SideNodes {
-  card: Node;
-  glow: Node;
-  redDot: Node;
-  prizes: Node;
+/** The badge with the level's number is red for the player's level, gold below it and bronze above it. */
+function badgeColorOf({ level }: Level, { playerLevel, isPreview }: LevelView): 'red' | 'gold' | 'bronze' {
+  if (level > playerLevel) return 'bronze';
+  return level === playerLevel && !isPreview ? 'red' : 'gold';
 }
 
 /** Shows the rewards that a level gives on one of the two tracks. */
-function showSide(nodes: SideNodes, level: Level, track: Track, view: LevelView, isPreview: boolean): void {
-  const rewards = track === Track.PAID ? level.paid : level.free;
-  const isClaimable = rewards.state === RewardStatus.OPEN && !isPreview;
-  const isClaimed = rewards.state === RewardStatus.CLAIMED && !isPreview;
+function showTrack(card: Node, level: Level, track: Track, view: LevelView): void {
+  const { glow, redDot, prizes } = fieldsOf(card, sampleCard);
+  const { props, state } = track === Track.PAID ? level.paid : level.free;
+  const isClaimable = state === RewardStatus.OPEN && !view.isPreview;
+  const isClaimed = state === RewardStatus.CLAIMED && !view.isPreview;
   const isLocked = track === Track.PAID && !view.isPaid;
   const isReached = level.level <= view.playerLevel;
-  const hasRewards = rewards.props.length > 0;
+  const hasRewards = props.length > 0;
 
-  nodes.card.opacity = hasRewards ? 255 : 90;
-  nodes.glow.active = isClaimable;
-  nodes.redDot.active = isClaimable;
+  card.opacity = hasRewards ? 255 : 90;
+  glow.active = isClaimable;
+  redDot.active = isClaimable;
 
   // A tap on a reward claims it. If that isn't possible, `showPrizes` makes the tap show a description of the reward.
   const claim = () => view.claim(level, track);
-  const prizeView = { isClaimed, isLocked, tap: isClaimable ? claim : undefined };
-  showPrizes(nodes.prizes, rewards.props, prizeView, rewardSizeIn(nodes.card, rewards));
+  const tap = isClaimable ? claim : undefined;
+  showPrizes(prizes, props, { isClaimed, isLocked, tap }, rewardSizeIn(card, props.length));
 
   // A tap next to the rewards claims them, too, or says what the player has to do first.
-  UIEventListener.Get(nodes.card).Click(() => {
+  UIEventListener.Get(card).Click(() => {
     if (!hasRewards) return;
     if (isClaimable) claim();
     else if (isLocked) hub.UiToast.showToast(view.hints.buy);
@@ -139,8 +129,8 @@ function showSide(nodes: SideNodes, level: Level, track: Track, view: LevelView,
 }
 
 /** Returns the largest size at which all rewards fit one below another. */
-function rewardSizeIn(card: Node, { props }: TrackRewards): number {
+function rewardSizeIn(card: Node, rewardCount: number): number {
   const { width, height } = transformOf(card);
-  const heightPerReward = (height - 14) / props.length - REWARD_GAP;
+  const heightPerReward = (height - 14) / rewardCount - REWARD_GAP;
   return Math.min(100, width - 24, heightPerReward);
 }
