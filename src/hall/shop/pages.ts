@@ -15,8 +15,11 @@ export interface ShopPage {
   icon: string;
   /** A value of `ShopType`. */
   shop: number;
-  /** `packs` have a buy button each; `offers` are selected first to see their details. */
-  kind: 'packs' | 'offers';
+  /**
+   * `packs` have a buy button each. So do `specials`, which are shown together with pictures of activities. `offers` are
+   * selected first to see their details.
+   */
+  kind: 'packs' | 'specials' | 'offers';
   /** The `VipPower` whose bonus applies to packs of this page. */
   power?: number;
   /** True if the first purchase of a pack on this page can include a bonus. */
@@ -27,7 +30,7 @@ export interface ShopPage {
 
 /** The pages of the shop, in the order of its menu. */
 export const SHOP_PAGES = new Map<number, ShopPage>([
-  [kShopMenu.PRIVILEGE, { name: '推荐', icon: 'art://menu-gift', shop: ShopType.HotSell, kind: 'packs' }],
+  [kShopMenu.PRIVILEGE, { name: '推荐', icon: 'art://menu-gift', shop: ShopType.HotSell, kind: 'specials' }],
   [
     kShopMenu.COIN,
     { name: '金币', icon: 'art://item-coin', shop: ShopType.Goldbean, kind: 'packs', power: VipPower.COIN_PACKS },

@@ -170,7 +170,7 @@ export class uiShoppingMallEx extends formOf(layout) {
 
     // The page with special offers also has pictures. Wait a moment for them, too: if they appeared later, they would
     // push the goods from under the player's finger.
-    const loadingPictures = menu === kShopMenu.PRIVILEGE ? this.specialPart.loadPictures() : null;
+    const loadingPictures = page.kind === 'specials' ? this.specialPart.loadPictures() : null;
     const loading = Promise.all([loadGoods(page), loadingPictures]);
     // Don't show a waiting screen while the shop is hidden, or over the goods that the player has just received.
     const isShopVisible = () => this.node.active && !hub.userManager.funcList.length;
@@ -188,26 +188,22 @@ export class uiShoppingMallEx extends formOf(layout) {
   private showPage(requestState: RequestState): void {
     const page = SHOP_PAGES.get(this.curMenu)!;
     const loadedGoods = this.goods.get(this.curMenu);
-    const entries = loadedGoods ?? [];
+    const hasContent = this.showGoods(page, loadedGoods ?? []);
+    this.note.showState(loadedGoods ? 'loaded' : requestState, hasContent);
+  }
 
-    // The window has three kinds of pages: a list with details next to it, special offers, and a list of packs.
-    const isChoice = page.kind === 'offers';
-    const isSpecial = this.curMenu === kShopMenu.PRIVILEGE;
-    this.choice.active = isChoice;
-    this.special.node.active = isSpecial;
-    this.packs.node.active = !isChoice && !isSpecial;
+  /** Shows the goods on the page for their kind. Returns whether there is anything to see. */
+  private showGoods(page: ShopPage, entries: readonly ShopEntry[]): boolean {
+    this.choice.active = page.kind === 'offers';
+    this.special.node.active = page.kind === 'specials';
+    this.packs.node.active = page.kind === 'packs';
 
-    const shownState = loadedGoods ? 'loaded' : requestState;
-    if (isChoice) {
-      // This page may be empty although there are goods, because it only lists one type of skins at a time.
-      const hasOffers = this.choicePart.show(page, entries);
-      this.note.showState(shownState, hasOffers);
-      return;
-    }
+    // This page may be empty although there are goods, because it only lists one type of skins at a time.
+    if (page.kind === 'offers') return this.choicePart.show(page, entries);
 
-    if (isSpecial) this.specialPart.show(entries);
+    if (page.kind === 'specials') this.specialPart.show(entries);
     else this.packs.show(this.curMenu, entries, (node, entry) => showPack(node, entry, page));
-    this.note.showState(shownState, entries.length);
+    return entries.length > 0;
   }
 
   // ---- events that change the goods
