@@ -213,20 +213,17 @@ export class uiActMonthSign extends activityFormOf(page) {
   /** Claims a reward. If the box is ticked, the player gets a multiple of it for an advertisement or a share. */
   private claimMultiplied(kind: number, entry: MonthEntry): void {
     const { drawnAt } = this;
-    const { times_type: method } = this.currDetailData;
+    const multiplier = this.isMultiplied ? this.currDetailData.times_type : Multiplier.NONE;
     const claimReward = () => {
       // An advertisement may run past midnight. The day is then a missed one, and claiming its reward would make it up,
       // for which the player would pay.
       const isMissedByNow = kind === RecordType.DAY && !isToday(drawnAt);
-      if (isMissedByNow) return;
-
-      const multiplier = this.isMultiplied ? method : Multiplier.NONE;
-      this.claimEntry(kind, entry, multiplier);
+      if (!isMissedByNow) this.claimEntry(kind, entry, multiplier);
     };
 
-    if (!this.isMultiplied) claimReward();
-    else if (method === Multiplier.ADVERT) void watchAdUnlessExempt(this, AdSceneType.ad_6, claimReward);
-    else this.share(claimReward);
+    if (multiplier === Multiplier.ADVERT) void watchAdUnlessExempt(this, AdSceneType.ad_6, claimReward);
+    else if (multiplier === Multiplier.SHARE) this.share(claimReward);
+    else claimReward();
   }
 
   /** Claims the reward of a missed day after the player has watched an advertisement, shared, or agreed to its price. */
