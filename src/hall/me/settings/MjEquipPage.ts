@@ -19,7 +19,6 @@ import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { scroll } from '../../../ui/kit/elements/scroll.ts';
 import { buildNode, type Kids } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { equipPlainSkin, skinOverColor } from '../bag/wardrobe/takeOff.ts';
 import { type Style, StyleRow } from './StyleRow.ts';
 
 /** How old the list of the player's skins may be when the page opens, in seconds. */
@@ -72,18 +71,16 @@ export class MjEquipPage {
     const list = node.child('list')!.component(ScrollView)!.content!;
     this.desks = new StyleRow(list.child('deskSelect')!, {
       setting: 'desk_select',
+      skinType: kOrnamentType.DESKTOP,
       defaultIcon: 'style://desk-lake',
       buy: buyStyle,
-      equippedSkin: () => skinOverColor(kOrnamentType.DESKTOP),
-      onSelected: () => void equipPlainSkin(kOrnamentType.DESKTOP),
     });
 
     this.backs = new StyleRow(list.child('paiSelect')!, {
       setting: 'pai_select',
+      skinType: kOrnamentType.CARD_BACK,
       defaultIcon: 'style://back-jade',
       buy: buyStyle,
-      equippedSkin: () => skinOverColor(kOrnamentType.CARD_BACK),
-      onSelected: () => void equipPlainSkin(kOrnamentType.CARD_BACK),
     });
 
     this.faces = list.child('paimianSelect')?.component(ToggleContainer) ?? null;

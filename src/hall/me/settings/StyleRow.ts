@@ -8,6 +8,7 @@ import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { element, image } from '../../../ui/kit/elements/basic.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
+import { equipPlainSkin, type PlainSkinType, skinOverColor } from '../bag/wardrobe/takeOff.ts';
 import { styleFrame } from './styleFrame.ts';
 
 /** A table cloth or tile back, as the shop lists it. */
@@ -36,12 +37,11 @@ const styleOffer = element<'Sprite'>({ size: STYLE_SIZE }, (node) => {
 interface StyleRowOptions {
   /** The setting that stores the selected style. */
   setting: 'desk_select' | 'pai_select';
+  /** The type of the skins that the table can show instead of the selected style. */
+  skinType: PlainSkinType;
   defaultIcon: string;
   /** Called when the player taps a style that they don't own. */
   buy(style: Style): void;
-  /** Returns the id of the equipped skin if the table shows it instead of the selected style, otherwise null. */
-  equippedSkin(): number | null;
-  onSelected(): void;
 }
 
 /**
@@ -63,7 +63,7 @@ export class StyleRow {
     this.group = node.ensureComponent(ToggleContainer);
     this.group.chosen.on((_toggle, index) => {
       settingHelper[options.setting] = this.styleNumbers[index]!;
-      options.onSelected();
+      void equipPlainSkin(options.skinType);
     });
     this.fill([]);
   }
@@ -90,7 +90,7 @@ export class StyleRow {
 
   /** Marks the style that the table shows. There is none if the player has equipped a skin that isn't listed here. */
   markSelected(): void {
-    const equippedSkin = this.options.equippedSkin();
+    const equippedSkin = skinOverColor(this.options.skinType);
     if (equippedSkin === null) {
       const selectedNumber = settingHelper[this.options.setting];
       this.group.chooseSilently(this.styleNumbers.indexOf(selectedNumber));

@@ -11,7 +11,7 @@ const { DESKTOP, CARD_BACK } = kOrnamentType;
 /** The plain skins of the table and the backs of the tiles. */
 const PLAIN_SKINS = { [DESKTOP]: 'desk_Node_default', [CARD_BACK]: 'bg0' } as const;
 
-type PlainSkinType = keyof typeof PLAIN_SKINS;
+export type PlainSkinType = keyof typeof PLAIN_SKINS;
 
 /**
  * Returns the id of the equipped skin if it hides the color chosen in the settings, or null for the plain skin, which
