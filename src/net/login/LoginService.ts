@@ -111,7 +111,12 @@ export class LoginService extends DataHelper {
   private refreshCount = 0;
   /** Closes the message that was shown when a login failed or ended, if it is still open. */
   private closeQuestion: Stop = () => {};
-  private readonly socket = new SocketLogin();
+  private readonly socket = new SocketLogin({
+    // If connecting has taken long, a question has replaced the overlay.
+    onConnected: showOverlay,
+    onInside: (entry, welcome) => this.enterHall(entry, welcome),
+    onRefused: (errorId) => this.handleSocketRefusal(errorId),
+  });
   private readonly identityCheck = new IdentityCheck();
 
   wake(): Stop {
@@ -236,17 +241,11 @@ export class LoginService extends DataHelper {
     claimLoginRecord();
     this.closeQuestion();
     globalData.loginState = false;
-    const showOverlay = () => replaceOverlay(LOGGING_IN, MAX_OVERLAY_SECONDS);
     showOverlay();
 
     // Battle rooms have a connection of their own, which is closed.
     hub.SocketManager2.inst.logout();
-    this.socket.start(this.last_login_data.reg_type, {
-      // If connecting has taken long, a question has replaced the overlay.
-      onConnected: showOverlay,
-      onInside: (entry, welcome) => this.enterHall(entry, welcome),
-      onRefused: (errorId) => this.handleSocketRefusal(errorId),
-    });
+    this.socket.start(this.last_login_data.reg_type);
   }
 
   /** Called when the websocket login has succeeded. Announces this to the rest of the client with an event. */
@@ -445,6 +444,11 @@ function downloadHall(): Promise<void> {
     else replaceOverlay(text, MAX_OVERLAY_SECONDS);
     isShown = true;
   });
+}
+
+/** Covers the screen during the websocket login. */
+function showOverlay(): void {
+  replaceOverlay(LOGGING_IN, MAX_OVERLAY_SECONDS);
 }
 
 function replaceOverlay(text: string, seconds: number): void {

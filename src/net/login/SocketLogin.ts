@@ -28,10 +28,13 @@ const TIMEOUTS = [5, 10, 20];
 export class SocketLogin {
   /** The server's response to the first step of the last login. It also contains the ID of this client in the hall. */
   entry: Entry | null = null;
+  /** Changes whenever a login starts or is canceled, so that responses to an earlier one can be ignored. */
   private attempt = 0;
   /** Number of logins in a row without a response. */
   private unanswered = 0;
   private stopListening: Stop = () => {};
+
+  constructor(private readonly handlers: LoginHandlers) {}
 
   /** Cancels the current login. */
   end(): void {
@@ -49,35 +52,35 @@ export class SocketLogin {
    * Connects again and signs in. If the connection drops during the login, a second attempt starts automatically before
    * the failure is reported.
    */
-  start(acctype: string, handlers: LoginHandlers, canReconnect = true): void {
+  start(acctype: string, canReconnect = true): void {
     this.end();
 
     const isCurrent = this.follow();
     this.stopListening = eventMananger.AddListener(EventName.on_net_disconnect, (reason) => {
       if (reason !== CONNECTION_LOST) return;
-      if (canReconnect) this.start(acctype, handlers, false);
-      else this.handleFailure(handlers);
+      if (canReconnect) this.start(acctype, false);
+      else this.handleFailure();
     });
 
     hub.netHelper.TryConnect(() => {
-      if (isCurrent()) this.signIn(acctype, handlers);
+      if (isCurrent()) this.signIn(acctype);
     });
   }
 
   /** Sends the two steps of the login, one after the other, on the connection that has just opened. */
-  private signIn(acctype: string, handlers: LoginHandlers): void {
-    handlers.onConnected();
+  private signIn(acctype: string): void {
+    this.handlers.onConnected();
     hub.msgHelper.setHallDecoder(msgAutoCode);
 
     const fields = { apk_id: Number(AppConfig.ApkID), ver: AppConfig.versionCode, acctype, ipv4: '' };
-    this.sendStep(Hall.logIn, fields, handlers, (entry) => {
+    this.sendStep(Hall.logIn, fields, (entry) => {
       globalData.setServerTime(entry.server_time * 1000);
       this.entry = entry;
 
-      this.sendStep(Hall.completeLogin, {}, handlers, (welcome) => {
+      this.sendStep(Hall.completeLogin, {}, (welcome) => {
         this.stopListening();
         this.unanswered = 0;
-        handlers.onInside(entry, welcome);
+        this.handlers.onInside(entry, welcome);
       });
     });
   }
@@ -86,14 +89,13 @@ export class SocketLogin {
   private sendStep<Step extends HallRequest>(
     step: Step,
     fields: Step['fields'],
-    handlers: LoginHandlers,
     onSuccess: (response: Step['content']) => void,
   ): void {
     const isCurrent = this.follow();
     const handleResponse = (response: Step['content'] | null) => {
       if (!isCurrent()) return;
       if (response?.ret === 1) onSuccess(response);
-      else this.handleFailure(handlers, response?.err_id);
+      else this.handleFailure(response?.err_id);
     };
 
     const seconds = TIMEOUTS[this.unanswered] ?? TIMEOUTS.at(-1)!;
@@ -103,10 +105,10 @@ export class SocketLogin {
   }
 
   /** Reports that the login has failed. Without an error ID, there was no response. */
-  private handleFailure(handlers: LoginHandlers, errorId?: number): void {
+  private handleFailure(errorId?: number): void {
     // If the connection has dropped, a request may still be waiting for its response. It must not fail a second time.
     this.end();
     if (!errorId) this.unanswered++;
-    handlers.onRefused(errorId);
+    this.handlers.onRefused(errorId);
   }
 }
