@@ -13,6 +13,8 @@ import { INK } from '../kit/palette.ts';
 const MAX_WIDTH = 840;
 /** Height at which toasts appear while a popup shows rewards in the middle of the screen. */
 const BELOW_POPUP_Y = -326;
+/** How far a toast drifts up while it fades out. */
+const DRIFT = 100;
 
 const layout = screen({
   'mask@': screen({}, { hidden: true }),
@@ -56,10 +58,13 @@ export class UiToast extends formOf(layout) {
     stopTweens(this.root);
     this.unscheduleAll();
     this.showText(text);
-    this.root.setPosition(0, isPopupShown() ? BELOW_POPUP_Y : 0);
     this.root.opacity = 1;
     this.mask.active = false;
-    void this.fadeInAndOut(seconds, done);
+
+    // A toast below a popup stays in place, because it would drift over the popup's buttons.
+    const isBelowPopup = isPopupShown();
+    this.root.setPosition(0, isBelowPopup ? BELOW_POPUP_Y : 0);
+    void this.fadeInAndOut(seconds, isBelowPopup ? 0 : DRIFT, done);
   }
 
   /** Shows the text, in several lines if it is long, and resizes the panel around it. */
@@ -83,10 +88,10 @@ export class UiToast extends formOf(layout) {
   }
 
   /**
-   * Shows the toast for this many seconds, then lets it drift up and fade out. If it is hidden or replaced early,
+   * Shows the toast for this many seconds, then lets it drift up and fade out. If the toast is hidden or replaced early,
    * `waitForSeconds` never resolves, so `done` isn't called.
    */
-  private async fadeInAndOut(seconds: number, done: (() => void) | null): Promise<void> {
+  private async fadeInAndOut(seconds: number, drift: number, done: (() => void) | null): Promise<void> {
     const isCurrent = this.trackOpening();
 
     tween(this.root).to(0.2, { opacity: 255 }).start();
@@ -94,8 +99,6 @@ export class UiToast extends formOf(layout) {
 
     await this.waitForSeconds(seconds);
 
-    // A toast below a popup stays in place, because it would drift over the popup's buttons.
-    const drift = this.root.y === BELOW_POPUP_Y ? 0 : 100;
     tween(this.root).by(0.4, { y: drift, opacity: -255 }).start();
     await this.waitForSeconds(0.4);
 
