@@ -113,7 +113,7 @@ export class StatsPage implements Page {
     const isCurrent = trackLatest(this.node, 'games');
     const reply = successOrNull(await hub.userService.getGameHistorical(uid, listedRules()));
     if (!isCurrent()) return;
-    if (!reply) return this.showNote(false);
+    if (!reply) return this.showNote('failed');
 
     const played = sortPlayed(reply.data);
     const { games } = this.parts;
@@ -121,13 +121,13 @@ export class StatsPage implements Page {
 
     const shownGame = played.find(({ rule_id }) => rule_id === this.rule) ?? played[0];
     if (shownGame) games.choose(shownGame.rule_id);
-    else this.showNote(true);
+    else this.showNote('loaded');
   }
 
-  /** Shows that the player has no statistics yet, or that the request failed. */
-  private showNote(hasReply: boolean): void {
+  /** Shows that the player hasn't played yet, or that the request has failed. */
+  private showNote(state: 'loaded' | 'failed'): void {
     this.parts.played.active = false;
-    this.parts.lost.showState(hasReply ? 'loaded' : 'failed', 0);
+    this.parts.lost.showState(state, 0);
   }
 
   /** Shows the statistics for a rule set and, if its game is ranked, the player's ranks. */
@@ -147,7 +147,7 @@ export class StatsPage implements Page {
     const isCurrent = trackLatest(this.node, 'record');
     const record = await loadPlayerRecord(this.uid, rule);
     if (!isCurrent()) return;
-    if (!record) return this.showNote(false);
+    if (!record) return this.showNote('failed');
 
     this.parts.total_count.text = `${record.hands}`;
     this.parts.win_rate.text = record.winRate;
