@@ -119,11 +119,11 @@ export class ShellCalls {
 
   // ---- defining commands
   //
-  // Each of these methods returns a function that sends one command. Their type parameters contain the names of fields,
-  // separated by spaces. For example, `asyncCommand<'idfa', 'name type'>('6000')` has the type
+  // Each of these methods returns a function that sends the command. The type parameters list the fields of the response
+  // and of the request, separated by spaces. For example, `asyncCommand<'idfa', 'name type'>('6000')` has the type
   // `(request?: { name?: string; type?: string }) => Promise<{ code: string; idfa?: string }>`.
 
-  /** The response arrives later. */
+  /** Defines a command whose response arrives later. */
   protected asyncCommand<ResponseNames extends string = never, RequestNames extends string = never>(
     command: string,
     defaultFields?: object,
@@ -132,13 +132,13 @@ export class ShellCalls {
     return async (request?: Fields<RequestNames>) => toReply<ResponseNames>(await send(request));
   }
 
-  /** The response arrives later, and only says whether the command has succeeded. */
+  /** Defines a command that resolves to whether it has succeeded. */
   protected booleanCommand<RequestNames extends string = never>(command: string, defaultFields?: object) {
     const send = this.rawCommand<RequestNames>(command, defaultFields);
     return async (request?: Fields<RequestNames>) => (await send(request)).code === SUCCESS;
   }
 
-  /** The response arrives later, and is returned as the native shell has sent it. */
+  /** Defines a command that resolves to the response as the native shell has sent it. */
   protected rawCommand<RequestNames extends string = never>(command: string, defaultFields?: object) {
     return (request?: Fields<RequestNames>) =>
       new Promise<ret_msg>((resolve) => {
@@ -146,12 +146,12 @@ export class ShellCalls {
       });
   }
 
-  /** The response is returned at once. */
+  /** Defines a command that returns its response at once. */
   protected syncCommand<ResponseNames extends string = never, RequestNames extends string = never>(command: string) {
     return (request?: Fields<RequestNames>) => toReply<ResponseNames>(this.CallSDK(command, request));
   }
 
-  /** There is no response. If the native shell sends one anyway, it arrives as `on_platform_msg`. */
+  /** Defines a command without a response. If the native shell sends one anyway, it arrives as `on_platform_msg`. */
   protected oneWayCommand<RequestNames extends string = never, Defaults extends object = object>(
     command: string,
     defaultFields?: Defaults,
