@@ -38,7 +38,7 @@ interface Parts {
   arrow: Node;
 }
 
-/** The area that the activity buttons take up. `top` is its distance from the upper end of the hall's left edge. */
+/** The area that the activity buttons take up. `top` is how far it begins below the top of the feature buttons. */
 interface Area {
   top: number;
   width: number;
@@ -123,7 +123,7 @@ export class ActivityColumn {
   private placeParts({ top, width, height }: Area): void {
     const { back, view, arrow } = this.parts;
 
-    // Positions count upwards from the upper end of the hall's left edge, so everything below it is negative.
+    // Positions count upwards from the top of the feature buttons, so everything below it is negative.
     view.y = -top;
     transformOf(view).setSize(width, height);
 
