@@ -89,21 +89,21 @@ export class AccountManager {
     if (this.previousLevel && canOpenPopup()) hub.userManager.queuePopups(() => this.createLevelPopup());
   }
 
-  /** Returns null if the level has been announced in the meantime. */
+  /** Creates the message about the new account level. Returns null if there is nothing to announce any more. */
   private createLevelPopup(): Popup | null {
     if (!this.previousLevel) return null;
 
-    // Called when the popup is on the screen, not earlier, because waiting popups may be canceled.
-    const finish = () => {
+    // Popups that are still waiting may be canceled, so the level only counts as announced once this one is shown.
+    const markAnnounced = () => {
       this.previousLevel = 0;
     };
 
     const levelPopup = popup('uiaccountlevelup', (form) => {
       form.show();
       form.setData({ old_level: this.previousLevel, new_level: me().account_level });
-      finish();
+      markAnnounced();
     });
-    return { ...levelPopup, failed: finish };
+    return { ...levelPopup, failed: markAnnounced };
   }
 
   // ---- rewards for account levels
