@@ -38,8 +38,8 @@ export function requestUntilAnswered<Message extends HallRequest>(
 }
 
 /**
- * Waits for the response to such a request. Shows an error and resolves to null if there is still none although the
- * connection has been up for a long time.
+ * Waits for the response to a request that was sent with `requestUntilAnswered`. Shows an error and resolves to null if
+ * there is still no response although the connection has been up for a long time.
  */
 export function reportIfUnanswered<Reply>(pendingReply: Promise<Reply | null>): Promise<Reply | null> {
   return new Promise((resolve) => {

@@ -91,7 +91,7 @@ export class TabView extends Component {
     const page = this.tabContents[index];
     if (!page) return;
 
-    // If another tab was chosen while this page was loading, it stays hidden until its tab is chosen again.
+    // If another tab was chosen while this page was loading, the page stays hidden until its tab is chosen again.
     if (this._lastSelected !== index) {
       log.warn('>>>>Tabview 切换过快:', this._lastSelected, index);
       return;

@@ -72,7 +72,10 @@ function goToBoxes(): void {
   void showForm('UiTownGuide', GuideStep.MEDALS);
 }
 
-/** Enters the town of the player who has won most against this player. Without one, offers a game with `emptyMessage`. */
+/**
+ * Enters the town of the player who has won most against this player. If there is no such player, shows `emptyMessage`
+ * and offers a game.
+ */
 async function visitFriend(guideStep: number, emptyMessage: string): Promise<void> {
   const manager = hub.townBaseManager;
   const winners = await withWaitingOverlay(manager.getFriends(FriendList.WINNERS));
