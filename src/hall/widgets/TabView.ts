@@ -89,7 +89,7 @@ export class TabView extends Component {
 
     if (!this.tabContents[index]) await this.addPage(index);
     const page = this.tabContents[index];
-    if (!page) return;
+    if (!page?.isValid) return;
 
     // If another tab was chosen while this page was loading, the page stays hidden until its tab is chosen again.
     if (this._lastSelected !== index) {
