@@ -2,7 +2,6 @@ import { ActiveType } from '../../../core/constants/ActiveType.ts';
 import { canShare, type ShareWay, shareFor } from '../../../core/tools/shareFor.ts';
 import { watchAd } from '../../../core/tools/watchAd.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { AdSceneType } from '../../../net/commercials/AdSceneType.ts';
 import { me } from '../../../services/player/me.ts';
@@ -10,7 +9,7 @@ import { vipNumber } from '../../../services/player/vipNumber.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, rich, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, setSubtitle } from '../../../ui/kit/elements/buttons.ts';
-import { labelledCheck } from '../../../ui/kit/elements/labelledCheck.ts';
+import { labelledCheck, setCheckLabel } from '../../../ui/kit/elements/labelledCheck.ts';
 import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { type ActivityParms, activityFormOf, type ClaimReply } from '../base/ActivityForm.ts';
@@ -107,9 +106,7 @@ export class UiActSubsidy extends activityFormOf(page) {
 
     // Only the regular claims can be multiplied.
     this.toggle_ad.node.active = state === ReliefState.CLAIM && canMultiply;
-
-    const label = this.toggle_ad.node.child('label')!.component(Label)!;
-    label.text = `${requiresShare ? '分享' : '看广告'}领取${multiple}倍奖励`;
+    setCheckLabel(this.toggle_ad, `${requiresShare ? '分享' : '看广告'}领取${multiple}倍奖励`);
   }
 
   protected override onClaimed(_reply: ClaimReply): void {

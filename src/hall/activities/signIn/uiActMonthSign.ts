@@ -5,7 +5,6 @@ import { getDayxOfWeek } from '../../../core/tools/times.ts';
 import { isToday } from '../../../core/tools/today.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { AdSceneType } from '../../../net/commercials/AdSceneType.ts';
 import { SharePointType } from '../../../net/share/SharePointType.ts';
@@ -13,7 +12,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, rich, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, plateTextStyle } from '../../../ui/kit/elements/buttons.ts';
 import { type DayView, dayCell, MAKE_UP, MISSED, SIGNED, showDay } from '../../../ui/kit/elements/dayCell.ts';
-import { labelledCheck } from '../../../ui/kit/elements/labelledCheck.ts';
+import { labelledCheck, setCheckLabel } from '../../../ui/kit/elements/labelledCheck.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
 import { type Milestone, milestones } from '../../../ui/kit/elements/milestones.ts';
 import { tray } from '../../../ui/kit/elements/surfaces.ts';
@@ -128,8 +127,7 @@ export class uiActMonthSign extends activityFormOf(page) {
     const days = daysOf(data);
     this.leji_desc.text = `您已累计签到：<color=#C2352A>${data.days}</color>天`;
 
-    const toggleLabel = this.adv_toggle.node.child('label')!.component(Label)!;
-    toggleLabel.text = `${this.multiplierName}领取${data.ad_times}倍`;
+    setCheckLabel(this.adv_toggle, `${this.multiplierName}领取${data.ad_times}倍`);
     this.adv_toggle.node.active = !!data.times_type;
 
     // Once the player has signed in today, a button that starts a game replaces the one for signing in.

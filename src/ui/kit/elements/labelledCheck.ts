@@ -1,4 +1,5 @@
 import { listenTouch } from '../../../engine/touch/listenTouch.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
 import { Toggle } from '../../../engine/widgets/Toggle.ts';
 import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { buildNode, type Element, type NodeProps } from '../layout.ts';
@@ -20,4 +21,9 @@ export function labelledCheck(
     transformOf(label).reach = 6;
     listenTouch(label, { end: () => node.component(Toggle)?.tap() });
   });
+}
+
+/** Changes the label of a checkbox. */
+export function setCheckLabel(checkbox: Toggle, caption: string): void {
+  checkbox.node.child('label')!.component(Label)!.text = caption;
 }
