@@ -114,10 +114,10 @@ export class MapView extends HousesView<MapPlot> {
   /** Shows or hides the houses of earlier streets. */
   showLastHouse(isVisible: boolean): void {
     this.isPastShown = isVisible;
-    for (const { kind, node, light } of this.plots.values()) {
-      if (kind !== 'past') continue;
-      node.active = isVisible;
-      light!.active = isVisible;
+    for (const plot of this.plots.values()) {
+      if (plot.kind !== 'past') continue;
+      plot.node.active = isVisible;
+      this.showLight(plot);
     }
   }
 
@@ -163,7 +163,12 @@ export class MapView extends HousesView<MapPlot> {
 
   protected override show(plot: MapPlot): void {
     super.show(plot);
-    if (plot.light) plot.light.active = plot.node.active && plot.building.building_grade > 0;
+    this.showLight(plot);
+  }
+
+  /** Lights the windows of a house while it is visible. Empty plots and clouds have none. */
+  private showLight({ node, light, building }: MapPlot): void {
+    if (light) light.active = node.active && building.building_grade > 0;
   }
 
   /** Adds the ground and the lanterns of a street if they are missing, or removes them if `isPaved` is false. */
