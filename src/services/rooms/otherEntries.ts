@@ -9,9 +9,30 @@ import { checkAndEnterGameByRoomId, enter_game_scene, enterRoom } from './entry.
 import { gethallFastGame } from './roomChoice.ts';
 import { currencyOf, roomRow } from './roomRows.ts';
 
+/** A game of two against two, in which players can't meet a streamer. */
+const PAIRS_GAME = 1002;
+
+// ---- coin rooms
+
 /** Handles the hall's quick start. */
 export function on_fastGame(): void {
   void checkAndEnterGameByRoomId(gethallFastGame());
+}
+
+/** Enters the room of a live streamer, or another one that suits the player better. */
+export function snipeAnchor(room: number, streamer: number): void {
+  if (globalData.deskID > 0) return void log.error('already at a desk', globalData.deskID);
+
+  const row = roomRow(room);
+  if (!row) return void on_fastGame();
+  if (row.gameid === PAIRS_GAME) return void hub.UiToast.showToast('该场次暂不支持狙击');
+
+  const { balance } = currencyOf(room);
+  const hasTooLittle = balance < row.mincoins;
+  const hasTooMuch = row.maxcoins > 0 && balance > row.maxcoins;
+  if (hasTooLittle) void checkAndEnterGameByRoomId(room);
+  else if (hasTooMuch) on_fastGame();
+  else enterRoom(row, { anchorId: streamer });
 }
 
 /** Whether the player may send their assistant into this coin room. */
@@ -19,6 +40,8 @@ export function getAssistantDelegete(room: number): boolean {
   if (!room || !D.assistant || !hub.assistantManager.isOpen) return false;
   return !!D.assisSwich[AppConfig.ApkID]?.roomId?.includes(room);
 }
+
+// ---- battle rooms
 
 /**
  * A room of the battle-room games. `need_min` and `need_max` limit the player's balance; `need_max` 0 means no limit.
@@ -44,30 +67,7 @@ export function enter_bgbjgGame({ room_id, playerCount, game_id }: BattleRoom): 
   enter_game_scene(game_id);
 }
 
-/** Starts the hand that teaches new players the game. No other players take part. */
-export function enterLesson(): void {
-  globalData.entergame = { isNormal: true, room_id: 0, user_num: 3, game_id: 0, rule: '' };
-  enter_game_scene(0, true);
-}
-
-/** A game of two against two, in which players can't meet a streamer. */
-const PAIRS_GAME = 1002;
-
-/** Enters the room of a live streamer, or another one that suits the player better. */
-export function snipeAnchor(room: number, streamer: number): void {
-  if (globalData.deskID > 0) return void log.error('already at a desk', globalData.deskID);
-
-  const row = roomRow(room);
-  if (!row) return void on_fastGame();
-  if (row.gameid === PAIRS_GAME) return void hub.UiToast.showToast('该场次暂不支持狙击');
-
-  const { balance } = currencyOf(room);
-  const hasTooLittle = balance < row.mincoins;
-  const hasTooMuch = row.maxcoins > 0 && balance > row.maxcoins;
-  if (hasTooLittle) void checkAndEnterGameByRoomId(room);
-  else if (hasTooMuch) on_fastGame();
-  else enterRoom(row, { anchorId: streamer });
-}
+// ---- the lesson for new players
 
 /**
  * Whether a new player still has to see the tutorial for their first hand. Returns false if `gameId` is 0 or the
@@ -83,4 +83,10 @@ export async function checkGameCount(gameId: number): Promise<boolean> {
   const hasSeenTutorial = reply.is_received !== 0;
   if (hasSeenTutorial) storage.set(key, 'true');
   return !hasSeenTutorial;
+}
+
+/** Starts the hand that teaches new players the game. No other players take part. */
+export function enterLesson(): void {
+  globalData.entergame = { isNormal: true, room_id: 0, user_num: 3, game_id: 0, rule: '' };
+  enter_game_scene(0, true);
 }
