@@ -85,8 +85,12 @@ export class uiActChristmas extends miniGameFormOf(page) {
   }
 
   protected override draw(): void {
-    for (const toggle of this.pages.toggles) toggle.interactable = true;
+    this.setTabsEnabled(true);
     void this.loadSkins();
+  }
+
+  private setTabsEnabled(isEnabled: boolean): void {
+    for (const toggle of this.pages.toggles) toggle.interactable = isEnabled;
   }
 
   private async loadSkins(): Promise<void> {
@@ -111,9 +115,14 @@ export class uiActChristmas extends miniGameFormOf(page) {
     this.drawPrice(boxGoods(data, page));
   }
 
+  /** The items in the box that the player doesn't have yet, one of which they would win. */
+  private get missingItems(): BoxItem[] {
+    return this.contents.filter(({ ishave }) => !ishave);
+  }
+
   private drawPrice(goodsId: number): void {
     const goods = D.shopGoods[goodsId];
-    const canWinSomething = this.contents.some(({ ishave }) => !ishave);
+    const canWinSomething = this.missingItems.length > 0;
     this.btnBuy.active = !!goods;
     if (goods) showPrice(this.btnBuy, goods, { isGreyedOut: !canWinSomething });
     this.note.text = canWinSomething ? '随机获得一件尚未拥有的装扮' : '盲盒内的装扮已经集齐';
@@ -150,7 +159,7 @@ export class uiActChristmas extends miniGameFormOf(page) {
 
   private buy(): void {
     if (this.isBusy || !this.contents.length) return;
-    if (this.contents.every(({ ishave }) => ishave)) {
+    if (!this.missingItems.length) {
       hub.UiToast.showToast('您已经拥有盲盒内的所有物品！');
       return;
     }
@@ -170,7 +179,7 @@ export class uiActChristmas extends miniGameFormOf(page) {
     }
 
     // The player stays on this page until the light has stopped. `draw` enables the tabs again.
-    for (const toggle of this.pages.toggles) toggle.interactable = false;
+    this.setTabsEnabled(false);
 
     // The server has already opened the box, so this move only shows the result and sends nothing.
     const isBoxShown = goodsId === boxGoods(this.currDetailData, this.selectType);
@@ -188,11 +197,10 @@ export class uiActChristmas extends miniGameFormOf(page) {
    * new one.
    */
   private async runLightTo(props: Prop[], isCurrent: () => boolean): Promise<void> {
-    const missingItems = this.contents
-      .map(({ itemid, ishave }, index) => ({ itemid, ishave, cell: this.items.children[index]! }))
-      .filter(({ ishave }) => !ishave);
+    const { missingItems } = this;
     const wonIndex = missingItems.findIndex(({ itemid }) => props.some(({ prop_id }) => prop_id === itemid));
-    const lights = missingItems.map(({ cell }) => fieldsOf(cell, contentCell).select);
+    const cellOf = (item: BoxItem) => this.items.children[this.contents.indexOf(item)]!;
+    const lights = missingItems.map((item) => fieldsOf(cellOf(item), contentCell).select);
     if (wonIndex >= 0) await runPrizeLight(lights, wonIndex, LIGHT_SLOWNESS, isCurrent);
   }
 }
