@@ -165,9 +165,7 @@ export class TianjinHand extends Hand {
   /** Bots pass up only one win in each hand, because another player may win in the meantime. */
   private isWorthPassingUp(seat: Seat, { tiles: [drawnValue] }: Choice): boolean {
     const hasPassedUpWin = this.doubled[seat]! > 1;
-    // The player has to discard the drawn tile afterwards, and couldn't win any more if it was wild.
-    const isDrawnWild = this.board.wild.includes(drawnValue!);
-    if (hasPassedUpWin || isDrawnWild || this.tilesLeft < MIN_LEFT_TO_PASS) return false;
+    if (hasPassedUpWin || this.tilesLeft < MIN_LEFT_TO_PASS) return false;
 
     const waitingHand = withoutTile(this.valuesOf(seat), drawnValue!);
     return this.waitsOf(seat, waitingHand).length >= MIN_WAITS_TO_PASS;
