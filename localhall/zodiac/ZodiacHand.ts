@@ -279,16 +279,8 @@ export class ZodiacHand extends FlowHand {
     const { maxTimes, hasFate, hasStars } = this.zodiac;
     const hasFlowers = !!this.board.seats[seat]!.rows.flowers?.length;
 
-    const isFirst = !!winDetails.selfDrawn && this.isFirstTurn(seat);
-    const firstWinner = seat === this.banker ? 'banker' : 'other';
-    const wonHand: WonHand = {
-      hand,
-      melds: this.meldsOf(seat),
-      wild: this.board.wild,
-      lastTile: !this.tilesLeft,
-      first: isFirst ? firstWinner : undefined,
-      ...winDetails,
-    };
+    const { first, lastTile } = this.circumstancesOf(seat, winDetails.selfDrawn ? null : this.turn);
+    const wonHand = { hand, melds: this.meldsOf(seat), wild: this.board.wild, first, lastTile, ...winDetails };
 
     const factors = {
       宝牌: this.treasureMultiplier(seat),
