@@ -77,7 +77,7 @@ const layout = screen({
   side: darkPanel(
     { at: [486, -26], size: [252, 620], edge: { right: 24 }, radius: 22 },
     {
-      'content@TabList': tabList({ at: [0, 48], size: [224, 518], tab: [220, 64], gap: 8 }),
+      'content@TabList': tabList({ at: [0, 48], size: [224, 518], tab: [220, 60], gap: 6 }),
       'des@Label': text('', { at: [0, -258], size: [222, 76], fit: 'wrap', fontSize: 20, color: INK.cream }),
     },
   ),
