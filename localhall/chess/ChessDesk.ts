@@ -84,7 +84,7 @@ export class ChessDesk implements DeskGame {
   private stopTurn: Stop = () => {};
   private clocks: Clocks;
   private question: Question | null = null;
-  /** The requests that players have made since a piece was last moved, also back. */
+  /** The requests that players have made since the last move was made or taken back. */
   private readonly pastRequests = new Set<string>();
   private takeBacks = 0;
   /** Bots offer a draw only once in a game, so that they don't keep interrupting a player who has refused. */
