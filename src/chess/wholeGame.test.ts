@@ -149,11 +149,14 @@ test('a move can be taken back, together with the opponent’s reply if there wa
   expect(problems).toEqual([]);
 });
 
-test('the game continues after a refused draw, and the player can resign', async () => {
+test('the game continues after a refused draw with the same piece chosen, and the player can resign', async () => {
+  const form = hub.uiManager.get_loaded_ui('chinaxqMain')!;
+  form.touch(chooseMove(game().position, game().color, game().choices).from);
   table().send_cmd_131(LAUNCH.draw);
   await client.seen('chinaxqTips');
   await client.until('the refusal', () => !table().board.isPauseTime);
   await waitForMyTurn();
+  expect(form.chosenRing.active).toBe(true);
   table().send_cmd_131(LAUNCH.resign);
   await waitForSettlement();
   hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
