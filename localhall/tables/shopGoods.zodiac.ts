@@ -3,7 +3,7 @@ import type { Goods } from './shopGoods.ts';
 
 /**
  * A golden bell brings about as much as it costs in the lower rooms, and far more in the higher ones, so players can
- * only buy a few of them a day.
+ * only buy one a day.
  */
 export const shopGoods: Goods[] = [
   {
@@ -15,7 +15,7 @@ export const shopGoods: Goods[] = [
     goods_reward: 5109,
     goods_nums: 1,
     goods_icon: 'art://bell-gold',
-    limit_nums: 3,
+    limit_nums: 1,
     limit_type: 1,
   },
 ];
