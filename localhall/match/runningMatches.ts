@@ -198,8 +198,8 @@ function divideAmongTables(players: readonly Contestant[], tableSize: number): C
   const tables: Contestant[][] = [];
   for (let first = 0; first < players.length; first += tableSize) {
     const users = players.slice(first, first + tableSize);
-    // The best player sits last, because the table shows later seats ahead if scores are equal. At chess, where it doesn't
-    // show ranks then, chance decides who has the first move.
+    // The best player sits last, because the table shows later seats ahead if scores are equal. Chess tables show no ranks
+    // then, so chance decides who has the first move.
     tables.push(tableSize === 2 ? shuffleArray(users) : users.reverse());
   }
   return tables;
