@@ -6,6 +6,7 @@ import { recordChanges } from '../itemRecords.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
 import { listIn, perHall } from '../perHall.ts';
 import type { Tournament } from '../tables/tournaments.ts';
+import { isOpen } from './timed.ts';
 
 /** User ids of the enrolled players, by the tournament's entry id. */
 const listsOf = perHall(() => new Map<number, number[]>());
@@ -18,7 +19,9 @@ export const enrolledIn = (hall: HallServer, { entry }: Tournament): number[] =>
  * The number of bots that wait for a tournament in which no player is enrolled yet. It changes every minute, and at
  * least half of the places are free.
  */
-export function waitingBots({ entry, template }: Tournament): number {
+export function waitingBots(tournament: Tournament): number {
+  if (!isOpen(tournament)) return 0;
+  const { entry, template } = tournament;
   const minute = Math.floor(seconds() / 60);
   return 1 + (((entry.match_entry_id * 37 + minute * 7) % 97) % (template.min / 2));
 }

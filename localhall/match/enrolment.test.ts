@@ -6,7 +6,7 @@ import { HallServer } from '../HallServer.ts';
 import { handlers } from '../handlers/afterLogin.ts';
 import { MatchError } from '../tables/matchErrors.ts';
 import { tournaments } from '../tables/tournaments.ts';
-import { enrolledIn } from './enrolled.ts';
+import { enrolledIn, recordOf } from './enrolled.ts';
 import { matchesOf } from './runningMatches.ts';
 
 const EVERY_TEN_MINUTES = tournaments.find(({ entry }) => entry.match_name === '十分钟一场')!;
@@ -71,6 +71,17 @@ test('a tournament that starts at a set time accepts no more players than have a
   }
   expect(enrolledIn(hall, EVERY_TEN_MINUTES)).toHaveLength(template.max);
   expect(enrol('last')).toMatchObject({ err_id: MatchError.FULL });
+});
+
+test.each([
+  [true, 120],
+  [false, 580],
+])('bots wait for a tournament only while players can enrol, too: %s', (isWaited, secondsLeft) => {
+  setClock(new VirtualClock(START - secondsLeft * 1000));
+  const hall = new HallServer();
+  const player = hall.players.createPlayer('guest', 'a');
+  const { signed_num } = recordOf(hall, player, EVERY_TEN_MINUTES).match_template_conf.template;
+  expect(signed_num! > 0).toBe(isWaited);
 });
 
 test('no tournament lists prizes for more places than it has players', () => {

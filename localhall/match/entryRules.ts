@@ -1,5 +1,5 @@
 import type { EntryCost, SignUp } from '../../src/core/wire/matchTypes.ts';
-import { isMatchRegularCanEnroll, startsWithin } from '../../src/services/match/schedule.ts';
+import { startsWithin } from '../../src/services/match/schedule.ts';
 import type { HallServer } from '../HallServer.ts';
 import { takeItems } from '../handlers/bagItems.ts';
 import type { Player } from '../Players.ts';
@@ -7,7 +7,7 @@ import { perHall } from '../perHall.ts';
 import { MatchError } from '../tables/matchErrors.ts';
 import { type Tournament, tournaments } from '../tables/tournaments.ts';
 import { enrolledIn, feesOf, freeEntriesLeft, useFreeEntry } from './enrolled.ts';
-import { isTimed, scheduleOf } from './timed.ts';
+import { isOpen, isTimed, scheduleOf } from './timed.ts';
 
 /**
  * If another of the player's tournaments starts within this time, they are warned before they enrol. In milliseconds.
@@ -27,9 +27,7 @@ const warnedPlayers = perHall(() => new Set<number>());
  */
 export function entryErrorOf(hall: HallServer, player: Player, tournament: Tournament): number {
   if (!meetsConditions(player, JSON.parse(tournament.entry.sign_up))) return MatchError.NOT_FIT;
-  if (isTimed(tournament) && !isMatchRegularCanEnroll(scheduleOf(tournament))) {
-    return MatchError.NOT_OPEN;
-  }
+  if (!isOpen(tournament)) return MatchError.NOT_OPEN;
   if (isFull(hall, tournament)) return MatchError.FULL;
 
   const wasWarned = warnedPlayers(hall).delete(player.user_id);
