@@ -42,8 +42,11 @@ export interface LocalActivity {
   offeredItem?: { prop_id: number; most?: number };
   /** Restricts the activity to certain coin rooms. */
   isForRoom?(room: number): boolean;
-  /** Whether the activity is currently listed for one of its `scenes`. The activity center always lists it. */
-  isDue?(player: Player, scene: number): boolean;
+  /**
+   * Whether the activity is currently listed for one of its `scenes`. The activity center always lists it. `room` is the
+   * coin room in which the player is, if any.
+   */
+  isDue?(player: Player, scene: number, room?: string): boolean;
   /** The activity's tab in the activity center, if the center has a page for it (`ActMainUiConfig`). */
   page?: ActMainTagType;
   /** The scene whose activities are listed in this activity's window. Its red dot also stands for their rewards. */

@@ -70,7 +70,7 @@ test('players who have closed a red envelope are asked again only after three mo
   const desk = { room: ROOM, plan: { gameId: BLOOD, rule: [] } } as any;
   const isAskedAfter = [1, 2, 3, 4, 5, 6].map(() => {
     played!(hall, player, desk, 0);
-    return isDue!(player, SCENE_TYPE.AFTER_HAND);
+    return isDue!(player, SCENE_TYPE.AFTER_HAND, `${ROOM}`);
   });
   expect(isAskedAfter).toEqual([false, false, true, false, false, true]);
 });

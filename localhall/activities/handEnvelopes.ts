@@ -50,9 +50,6 @@ function stateOf(player: Player, room: string | undefined) {
   return states[key];
 }
 
-/** Whether the player's last hand was the third, sixth, and so on since they turned over a card in its room. */
-const reminderOf = (player: Player) => playerData(player, 'handEnvelopeReminder', () => ({ isDue: false }));
-
 const handsLeft = ({ hands }: { hands: number }) => Math.max(0, HANDS_PER_CARD - hands);
 
 const pictureOf = (rewardId: number) =>
@@ -68,9 +65,10 @@ export const activities: LocalActivity[] = [
     act_name: '牌局红包',
     scenes: ['AFTER_HAND', 'BACK_IN_HALL', 'COIN_TABLE', 'SETTLEMENT'],
     isForRoom: isOfferedIn,
-    // Players who have closed the window without turning over a card aren't asked again after each hand. The card stays
-    // behind a button at the table.
-    isDue: (player, scene) => scene !== SCENE_TYPE.AFTER_HAND || reminderOf(player).isDue,
+    // Players who have closed the window without turning over a card are only asked again after three more hands. Until
+    // then, a button at the table opens it.
+    isDue: (player, scene, room) =>
+      scene !== SCENE_TYPE.AFTER_HAND || stateOf(player, room).hands % HANDS_PER_CARD === 0,
   },
 ];
 
@@ -90,7 +88,6 @@ export const kinds: ActivityKinds = {
 
       const state = stateOf(player, String(roomId));
       state.hands++;
-      reminderOf(player).isDue = state.hands % HANDS_PER_CARD === 0;
       // Players who have left the coin room need no message: their clients request the current number of hands when
       // they show the button.
       if (player.place.room_id !== room) return;

@@ -121,7 +121,7 @@ function isListedFor(scene: number, player: Player, activity: LocalActivity, par
 
   // The activity center also lists activities that aren't due.
   if (scene === SCENE_TYPE.ACTIVITY_CENTRE) return true;
-  return !activity.isDue || activity.isDue(player, scene);
+  return !activity.isDue || activity.isDue(player, scene, parameters.room_id);
 }
 
 /**
