@@ -3,6 +3,7 @@ import { SCENE_TYPE } from '../../src/core/constants/SCENE_TYPE.ts';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { HallServer } from '../HallServer.ts';
 import { handlers } from '../handlers/activities.ts';
+import { completeOrder } from '../handlers/orders.ts';
 import { goodsOf } from '../handlers/shop.ts';
 
 const PACK = 1003;
@@ -25,4 +26,22 @@ test('the first top-up offer opens before the shop only while there is something
   }
 
   expect(offers).toEqual([true, true, false, true, false]);
+});
+
+test('next to the hall’s games, there is always one offer, and none for the first top-up once the player has paid', () => {
+  const time = setClock(new VirtualClock(new Date(2026, 9, 1, 12).getTime()));
+  const hall = new HallServer();
+  const player = hall.players.createPlayer('guest', 'a');
+  const offered = () => {
+    const fields = { scene_id: SCENE_TYPE.HALL_TOP_RIGHT };
+    return (handlers.getSceneActivities as any)({ hall, player, fields }).act_list.map(({ act_name }: any) => act_name);
+  };
+
+  const offers = [offered()];
+  time.advance(86_400_000);
+  offers.push(offered());
+  player.more.orders = { diamonds: { goods_id: 101, other_data: '', isPaid: false } };
+  completeOrder(hall, player, 'diamonds');
+  offers.push(offered());
+  expect(offers).toEqual([['首充礼包'], ['首充豪礼'], ['月下好礼']]);
 });
