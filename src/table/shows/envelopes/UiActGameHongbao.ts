@@ -65,7 +65,7 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
     }
 
     for (const button of [this.confirmBtn, this.btnClose]) {
-      UIEventListener.Get(button).Click(() => this.hide(), AudioName.btnclose);
+      UIEventListener.Get(button).Click(() => this.hide(true), AudioName.btnclose);
     }
   }
 
