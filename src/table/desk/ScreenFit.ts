@@ -5,12 +5,26 @@ import { TILES_ACROSS_SCREEN } from '../tiles/places.ts';
 
 const WIDE_RATIO = 16 / 9;
 /**
- * What the cameras show on a 16:9 screen: half of the desk camera's vertical field of view, in degrees, and half of the
- * height that the hand camera shows, in units of the 3D scene.
+ * What the cameras show on a 16:9 screen: the desk camera's vertical field of view, in degrees, and half of the height
+ * that the hand camera shows, in units of the 3D scene.
  */
-const HALF_DESK_ANGLE = 10;
+const DESK_FOV = 20;
 const HALF_HAND_HEIGHT = 0.57;
 const RAD = Math.PI / 180;
+
+/** Returns a number above 1 if this width is narrower than that of a 16:9 screen with the same height. */
+const narrownessOf = (width: number) => (WIDE_RATIO * app.size.height) / width;
+
+/**
+ * Returns a camera's vertical field of view for this screen, in degrees. `fov` is the one for a 16:9 screen. On a
+ * narrower screen, it is larger, so that the camera shows the same width.
+ */
+export function fovForScreen(fov: number): number {
+  // The height that a camera shows is proportional to the tangent of half its angle.
+  const factor = Math.max(1, narrownessOf(app.size.width));
+  const halfAngle = Math.atan(Math.tan((fov / 2) * RAD) * factor);
+  return (2 * halfAngle) / RAD;
+}
 
 /**
  * Widens the view of the cameras for the table and for the player's hand on narrow screens, and for hands with many
@@ -29,13 +43,7 @@ export class ScreenFit extends ScreenFitted {
   override align(): void {
     const { size, notch } = app;
     const cameraIn = (nodeName: string) => this.node.child(nodeName)!.component(Camera)!;
-    // Above 1 if this width is narrower than that of a 16:9 screen with the same height.
-    const narrownessOf = (width: number) => (WIDE_RATIO * size.height) / width;
-
-    // The height that this camera shows is proportional to the tangent of half its angle.
-    const deskFactor = Math.max(1, narrownessOf(size.width));
-    const halfAngle = Math.atan(Math.tan(HALF_DESK_ANGLE * RAD) * deskFactor);
-    cameraIn('Desk Camera').fov = (2 * halfAngle) / RAD;
+    cameraIn('Desk Camera').fov = fovForScreen(DESK_FOV);
 
     // The hand is centered and doesn't overlap a notch. With more tiles than usual, it needs more width.
     const widthBetweenNotches = size.width - 2 * Math.max(notch.left, notch.right);

@@ -6,7 +6,7 @@ export interface CameraStart {
   at: readonly [x: number, y: number, z: number];
   /** Rotation of the camera, in degrees; none if omitted. */
   turn?: readonly [x: number, y: number, z: number];
-  /** Field of view, in degrees; the camera keeps its current one if omitted. */
+  /** Field of view on a 16:9 screen, in degrees; the camera keeps its current one if omitted. */
   fov?: number;
 }
 

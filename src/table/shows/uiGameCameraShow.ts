@@ -15,6 +15,7 @@ import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { dim, image, screen } from '../../ui/kit/elements/basic.ts';
 import { handOf } from '../board/Board.ts';
 import { mjDataBase } from '../client/mjDataBase.ts';
+import { fovForScreen } from '../desk/ScreenFit.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat, View } from '../protocol/seats.ts';
 import { FULL_HAND_SIZE } from '../rules/hand.ts';
@@ -196,5 +197,5 @@ function placeCamera({ center, start, camera }: WinCamera, view: View, place: Ca
   const { at, turn = [0, 0, 0] as const, fov } = place;
   start.setPosition(...at).setRotation(...turn);
   camera.node.setPosition(0, 0, 0).setRotation(0, 0, 0);
-  if (fov) camera.fov = fov;
+  if (fov) camera.fov = fovForScreen(fov);
 }
