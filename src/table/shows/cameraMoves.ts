@@ -97,6 +97,19 @@ export const CAMERA_MOVES: Readonly<Record<string, CameraMove | undefined>> = {
   camera_move_cpg_have: LOOK_DOWN,
   camera_move_cpg_no: LOOK_DOWN,
   /**
+   * For the player's own hand if it has melds. This move ends higher and further to the left, because the player's melds
+   * begin further to the left than a hand without melds.
+   */
+  riseAboveOwnMelds: {
+    ...RISE_ABOVE,
+    motion: {
+      ...RISE_ABOVE.motion,
+      x: { 0: -1.35, 0.3: -1.2, 0.6: -0.95, 0.82: -0.5, 1: -0.06 },
+      y: { 0: 0.26, 0.3: 0.32, 0.6: 1.2, 0.82: 2, 1: 2.4 },
+      z: { 0: -0.72, 0.3: -0.72, 0.6: -1.12, 0.82: -1.5, 1: -1.65 },
+    },
+  },
+  /**
    * For the player opposite. This move ends on the viewer's side of the hand, because the tiles there are turned so that
    * the viewer can read them.
    */

@@ -4,14 +4,14 @@ import { tableData } from '../../core/state/openTable.ts';
 import { readyToShow } from '../../engine/assets/preloading.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
-import type { Board } from '../board/Board.ts';
+import type { Board, SeatTiles } from '../board/Board.ts';
 import { revealHands } from '../board/changes.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import { mjDataBase } from '../client/mjDataBase.ts';
 import type { Step } from '../client/steps.ts';
 import { mjTools } from '../mjTools.ts';
 import type { common } from '../protocol/common.ts';
-import type { Seat } from '../protocol/seats.ts';
+import type { Seat, View } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { CAMERA_MOVES } from './cameraMoves.ts';
 
@@ -24,8 +24,6 @@ interface Wins {
   huNames: string[];
 }
 
-/** Names of the camera moves over a winning hand, for most players and for the one opposite. */
-const [CAMERA_MOVE, OPPOSITE_CAMERA_MOVE] = ['camera_move_on_lookRightRotateToTop', 'riseAboveOpposite'] as const;
 /** How long the camera shows the winning hand from above at the end of its move, in seconds. */
 const LOOK_TIME = 2;
 const FADE_TIME = 0.4;
@@ -78,10 +76,17 @@ async function revealHand({ gameDesk }: mjClientBase, site: Seat): Promise<void>
   await gameDesk.wait(0.6);
 }
 
+/** Returns the name of the camera move over a winning hand. It ends where the whole hand is visible and upright. */
+function cameraMoveOver({ melds }: SeatTiles, view: View): string {
+  if (view === 2) return 'riseAboveOpposite';
+  const isOwnHandWithMelds = view === 0 && melds.length > 0;
+  return isOwnHandWithMelds ? 'riseAboveOwnMelds' : 'camera_move_on_lookRightRotateToTop';
+}
+
 type CameraForm = import('./uiGameCameraShow.ts').uiGameCameraShow;
 
 /** Moves the camera over a winning hand. The camera move decides when the tiles are turned up. */
-async function filmHand({ gameDesk }: mjClientBase, site: Seat, form: CameraForm): Promise<void> {
+async function filmHand({ gameDesk, data }: mjClientBase, site: Seat, form: CameraForm): Promise<void> {
   const playSound = (name: string) => hub.AudioHelper.Self?.playClip(name);
 
   // These events are sent at certain times of the camera move.
@@ -96,8 +101,7 @@ async function filmHand({ gameDesk }: mjClientBase, site: Seat, form: CameraForm
     },
   });
 
-  const isOpposite = mjTools.site_2_index(site) === 2;
-  const moveName = isOpposite ? OPPOSITE_CAMERA_MOVE : CAMERA_MOVE;
+  const moveName = cameraMoveOver(data.board.seats[site]!, mjTools.site_2_index(site));
   form.playAni(site, null, moveName);
   const moveSeconds = CAMERA_MOVES[moveName]!.seconds;
   await gameDesk.wait(moveSeconds + LOOK_TIME);
