@@ -507,6 +507,10 @@ test('after some hands, the player can turn over a card with a prize in front of
   player().more.handEnvelopes = { 1011: { step: 0, hands: 2 } };
   await playRoom(1011);
   await until('the settlement', isSettlementOpen, 900);
+  // The red envelope waits until the player has closed the details of the hand.
+  UIEventListener.Get(hub.uiManager.get_loaded_ui('uiGamediss')!.btndetail).onClick!(null!);
+  await time.pass(6000);
+  hideDetails();
   await until('the red envelope', () => {
     // A jackpot and a new rank can be won in any hand, and are shown first.
     hideWindows('uigamejackpot', 'uiNewDan');

@@ -31,15 +31,23 @@ function isSettlementInFront(): boolean {
 
 /**
  * Shows offers over the settlement, one after another: first to share a big win, then an activity or, if none is due,
- * another rule set.
+ * another rule set. They wait while another window is in front, such as the one about a higher dan (rank). `isCurrent`
+ * returns false once the player has closed the settlement.
  */
-export function showOffersAfterHand({ players }: HandResult): void {
+export function showOffersAfterHand({ players }: HandResult, isCurrent: () => boolean): void {
   const ownResult = players.find(({ user_id }) => user_id === globalData.myUid);
   if (!ownResult) return;
 
   const onSharingClosed = () => hub.userManager.showNextFun(() => void offerActivityOrRules(ownResult.real_score));
-  if (isSettlementInFront()) hub.strenghelper.showGameShareDlg_ByMultiple(ownResult.multiple ?? 0, onSharingClosed);
-  else onSharingClosed();
+  const offerSharing = () => hub.strenghelper.showGameShareDlg_ByMultiple(ownResult.multiple ?? 0, onSharingClosed);
+
+  const coinsBefore = me().gold_bean;
+  const prepareOffers = async () => {
+    // Players who have just claimed relief coins can continue without closing further offers.
+    const hasClaimedCoins = me().gold_bean > coinsBefore;
+    return isCurrent() && !hasClaimedCoins ? offerSharing : null;
+  };
+  void hub.userManager.queueOffer(prepareOffers, [UI_NAME.uiGamediss]);
 }
 
 /** Offers an activity that fits the coins won or lost. If there is none, offers another rule set. */

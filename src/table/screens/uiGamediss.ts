@@ -176,7 +176,7 @@ export class uiGamediss extends formOf(settlementLayout) {
       this.scheduleOnce(() => void this.continueStory(), STORY_DELAY);
     } else {
       reportHandResult(this.ownScore);
-      this.scheduleOnce(() => showOffersAfterHand(result), READING_TIME);
+      this.scheduleOnce(() => showOffersAfterHand(result, this.trackOpening()), READING_TIME);
     }
   }
 
