@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
+import { PlayType } from '../../src/core/constants/PlayType.ts';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
-import { messages } from '../../src/variants/duel/messages.ts';
+import { beastMessages, messages } from '../../src/variants/duel/messages.ts';
 import { beginHand } from '../../testing/localDesk.ts';
 
 const { OPT_HU, OPT_JIABEI } = Opt_Enum_MJ;
@@ -19,4 +20,19 @@ test('a player is told that their opponent is choosing between winning and doubl
   game.hand.openChoices.set(1, choices);
   game.askPlayer(1, choices);
   expect(toldSeats).toEqual([0]);
+});
+
+test('the table of a divine-beast room shows how much the winner gets, and for which patterns', () => {
+  setClock(new VirtualClock());
+  const place = { play_type: PlayType.DIVINE_BEASTS };
+  const { desk, game } = beginHand({ gameId: 4115, players: [1, 2], stake: 500, place });
+
+  const shownScores: unknown[] = [];
+  desk.send = (_seat, id, body) => {
+    if (id === beastMessages.OPT_RESULT) shownScores.push(beastMessages.DecodeMsg(id, body));
+  };
+
+  game.hand.outcome = { winner: 0, from: 1, kinds: [{ name: '混一色', times: 2 }], times: 2 };
+  game.reportWin(game.scores());
+  expect(shownScores).toMatchObject([{ scoreArr: [{ pSite: 0, change: 100_000, txt: '混一色:2倍' }] }]);
 });

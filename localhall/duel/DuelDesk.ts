@@ -18,6 +18,10 @@ const { OPT_HU } = Opt_Enum_MJ;
 const TREASURE_TIME = 8;
 /** The rule option of friend rooms for playing without a treasure tile. */
 const NO_TREASURE = 1;
+/** How long the winner's gain is shown at the table of a divine-beast room, in seconds. */
+const GAIN_TIME = 3;
+/** Scores are sent in hundredths. */
+const SCORE_SCALE = 100;
 
 /** The desk of two-player mahjong. */
 export class DuelDesk extends MahjongDesk {
@@ -79,10 +83,28 @@ export class DuelDesk extends MahjongDesk {
     return super.replayStepsOf(id, id === messages.OPT_JIABEI ? recordDouble(message) : message);
   }
 
+  private get isInBeastRoom(): boolean {
+    return this.desk.plan.place.play_type === PlayType.DIVINE_BEASTS;
+  }
+
+  /** In divine-beast rooms, also shows what the winner gets, because these rooms send no payments. */
+  protected override reportWin(scores: number[]): string[] {
+    const texts = super.reportWin(scores);
+    const { winner } = this.hand.outcome!;
+    if (!this.isInBeastRoom || winner === null) return texts;
+
+    const gain = scores[winner]!;
+    const newBalance = this.desk.plan.balance(winner) + gain;
+    const score = { pSite: winner, fen: SCORE_SCALE * newBalance, change: SCORE_SCALE * gain, txt: texts[winner] };
+    // The loser has no entry, because nobody pays anything in these rooms.
+    this.sendAll(messages.OPT_RESULT, { scoreArr: [score], showtime: GAIN_TIME });
+
+    return texts;
+  }
+
   private get worthMessage() {
-    const { areFriends, place } = this.desk.plan;
-    if (areFriends) return Hall.friendRoomWinValueChanged;
-    return place.play_type === PlayType.DIVINE_BEASTS ? Hall.beastWinValueChanged : Hall.winValueChanged;
+    if (this.desk.plan.areFriends) return Hall.friendRoomWinValueChanged;
+    return this.isInBeastRoom ? Hall.beastWinValueChanged : Hall.winValueChanged;
   }
 
   /** Shows a player how much a win would bring them at this moment. */
