@@ -81,8 +81,9 @@ export const crazySteps: Steps = defineSteps(messages, {
 /** Marks the hand as doubled, and announces this to the players. */
 export async function doubleHand({ data }: Client): Promise<void> {
   data.isDoubled = true;
-  await hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(CENTER_VIEW, 'shanglou');
+  // Shown below the sign, because afterwards the banker is told to discard in the same place.
   showTip('本局上楼!');
+  await hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(CENTER_VIEW, 'shanglou');
 }
 
 /** Shows how many copies are left of each tile that a revealed hand waits for. */

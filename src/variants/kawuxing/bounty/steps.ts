@@ -33,7 +33,7 @@ export const bountySteps: Steps<Client> = defineSteps(bounty, {
     play: async (client: Client) => {
       await doubleHand(client);
       // The first bounty tile is revealed where the announcement is, so wait until its text has disappeared.
-      await client.gameDesk.wait(1.6);
+      await client.gameDesk.wait(0.4);
     },
   },
   HORSES: extendStep(crazySteps[bounty.HORSES], endReveal),
