@@ -202,6 +202,26 @@ test.each(['5条 7条', '7条 5条'])(
   },
 );
 
+test('a player who has revealed their hand can lay a drawn dragon aside, but none of the revealed ones', () => {
+  const { LIANG_DAO, OPT_CHU_PAI, OPT_GUO, BU_PAI } = Opt_Enum_MJ;
+  const draws = { 0: tileValues('中中 123456789筒 78条 5条 发') };
+  const rules: KwxRules = { ...commonRules, horses: 1, least: 1 };
+  const hand = new KwxHand(0, { tiles: shuffled(VALUES), draws }, rules, () => {}, 3);
+
+  hand.deal();
+  hand.begin();
+  expect(hand.answer(0, LIANG_DAO, tileValues('5条'))).toBe(true);
+  const isOwnTurn = () => hand.openChoices.get(0)?.some(({ code }) => code === OPT_CHU_PAI);
+  while (!isOwnTurn()) {
+    const [[seat, choices]] = [...hand.openChoices] as [[number, { code: number; tiles: number[] }[]]];
+    const { code, tiles } = choices.find((choice) => choice.code === OPT_GUO || choice.code === OPT_CHU_PAI)!;
+    hand.answer(seat, code, tiles);
+  }
+
+  const [dragon] = tileValues('发');
+  expect(hand.openChoices.get(0)).toEqual([BU_PAI, OPT_CHU_PAI].map((code) => ({ code, tiles: [dragon] })));
+});
+
 test('a revealed hand shows a doubled multiplier once its player has formed a kong with a covered triplet', () => {
   const { LIANG_DAO, OPT_CHU_PAI, OPT_MGANG } = Opt_Enum_MJ;
   const [covered, discard] = tileValues('1条 5条') as [number, number];

@@ -176,13 +176,15 @@ export class KwxHand extends Hand {
 
   /**
    * Players can lay dragons aside and draw other tiles instead. Every three dragons laid aside double a win. Some games
-   * also offer to lay all of them aside at once.
+   * also offer to lay all of them aside at once. Once the hand is revealed, only a drawn dragon can be laid aside.
    */
   protected override layAsideChoicesOf(seat: Seat): Choice[] {
-    const dragons = this.valuesOf(seat).filter((value) => DRAGONS.includes(value));
+    const { drawn } = this.board.seats[seat]!;
+    const values = this.isHandFixed(seat) ? drawn.map(({ value }) => value) : this.valuesOf(seat);
+    const dragons = values.filter((value) => DRAGONS.includes(value));
     const hasJustClaimed = this.lastMove.operCode === OPT_PENG;
     const canReplaceAll = this.tilesLeft >= dragons.length;
-    if (hasDeclared(this.board.seats[seat]!) || hasJustClaimed || !canReplaceAll) return [];
+    if (hasJustClaimed || !canReplaceAll) return [];
 
     const singleDragons = [...new Set(dragons)].map((value) => ({ code: BU_PAI, tiles: [value] }));
     const canLayAllAside = this.isCounted && dragons.length > 1;
