@@ -23,7 +23,7 @@ import {
 import { plain } from '../../src/variants/kawuxing/messages.ts';
 import type { Choice } from '../mahjong/Hand.ts';
 import { TABLE } from '../mahjong/Wall.ts';
-import { KwxHand } from './KwxHand.ts';
+import { type Factors, KwxHand } from './KwxHand.ts';
 
 const { OPT_CHU_PAI, OPT_MGANG, OPT_AGANG, OPT_BGANG, CHAQI_PAI, LIANG_DAO } = Opt_Enum_MJ;
 const DISCARDS: readonly number[] = [OPT_CHU_PAI, plain.REVEALED_HAND];
@@ -281,13 +281,16 @@ export class BountyHand extends KwxHand {
     super.win(winner, from, value);
   }
 
-  protected override extraFactor(seat: Seat, hand: readonly number[]): number {
+  protected override extraFactorsOf(seat: Seat, hand: readonly number[]): Factors {
     const values = [...hand, ...this.meldsOf(seat).flatMap((meld) => meld.values)];
     const bountyHits = this.bounties.flatMap((bountyValue) => values.filter((value) => value === bountyValue)).length;
-    const bountyFactor = 2 ** bountyHits;
-    const redFiveFactor = RED_FIVE_MULTIPLIER ** this.redFiveCountOf(seat);
     const planted = this.flagsOf(seat);
-    return bountyFactor * redFiveFactor * flagMultiplier(planted) * bondMultiplier(planted);
+    return {
+      悬赏: 2 ** bountyHits,
+      红五: RED_FIVE_MULTIPLIER ** this.redFiveCountOf(seat),
+      战旗: flagMultiplier(planted),
+      羁绊: bondMultiplier(planted),
+    };
   }
 }
 

@@ -154,9 +154,9 @@ test.each([
 
 test.each([
   ['', '中发', '平胡 1'],
-  ['', '中发白', '平胡 补牌 2'],
-  ['1111条', '', '平胡 杠牌 2'],
-  ['1111条', '中中发发白白', '平胡 杠牌 补牌 8'],
+  ['', '中发白', '平胡 补牌×2 2'],
+  ['1111条', '', '平胡 杠牌×2 2'],
+  ['1111条', '中中发发白白', '平胡 杠牌×2 补牌×4 8'],
 ])('a win names what has doubled it: the kong "%s", the dragons laid aside "%s"', (kong, dragons, worth) => {
   const rules: KwxRules = { ...commonRules, horses: 1, least: 1 };
   const hand = new KwxHand(0, { tiles: [] }, rules, () => {}, 3);
@@ -165,6 +165,15 @@ test.each([
   winner!.rows.flowers = tiles(dragons);
   const { kinds, times } = hand.worthOf(0, tileValues(kong ? '234567条 234筒 99筒' : '234567条 234777筒 99筒'));
   expect([...kinds.map(({ name }) => name), times].join(' ')).toBe(worth);
+});
+
+test('a win also names the revealed hand, the horses and the equal dice that have doubled it', () => {
+  const rules: KwxRules = { ...commonRules, horses: 1, least: 1, isCrazy: true };
+  const hand = new KwxHand(0, { tiles: [] }, rules, () => {}, 3);
+  hand.board.seats[0]!.declared = 0;
+  Object.assign(hand, { horses: tileValues('9条 2筒 中'), dice: [3, 3] });
+  const { kinds, times } = hand.worthOf(0, tileValues('234567条 234777筒 99筒'));
+  expect([...kinds.map(({ name }) => name), times].join(' ')).toBe('平胡 亮倒×2 中2马×4 上楼×2 16');
 });
 
 test.each([

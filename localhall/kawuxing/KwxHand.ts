@@ -31,10 +31,6 @@ const MIN_TILES_LEFT = 6;
 const DEFAULT_CAP = 64;
 const MAX_DOUBLINGS = 1 + Math.log2(DEFAULT_CAP);
 
-/** Names of what has doubled a win in addition to its patterns. `baseMultiplierOf` already includes the doublings. */
-const KONGS_MADE: Kind = { name: '杠牌', times: 1 };
-const DRAGONS_ASIDE: Kind = { name: '补牌', times: 1 };
-
 export interface KwxRules extends HandRules {
   /** How many horses (bonus tiles that can double the win) are drawn after a self-drawn win. */
   horses: number;
@@ -72,6 +68,18 @@ export interface ReadyWay {
   covered: number[];
   paiArr: ReturnType<typeof readyOptions>[number]['paiArr'];
 }
+
+/** What multiplies a win in addition to its patterns, by name. A factor of 1 has no effect. */
+export type Factors = Record<string, number>;
+
+const productOf = (factors: Factors): number => Object.values(factors).reduce((product, factor) => product * factor, 1);
+
+/** Names factors after the patterns of a win, because the settlement wouldn't explain the multiplier otherwise. */
+const namesOf = (factors: Factors): Kind[] =>
+  Object.entries(factors)
+    .filter(([, factor]) => factor > 1)
+    // The multiplier already includes them.
+    .map(([cause, factor]) => ({ name: `${cause}×${factor}`, times: 1 }));
 
 /** Whether a horse (bonus tile) doubles the win: dragons and the numbers 1, 5 and 9 do. */
 export const isHorseHit = (value: number): boolean => DRAGONS.includes(value) || [1, 5, 9].includes(numberOf(value));
@@ -442,17 +450,17 @@ export class KwxHand extends Hand {
   }
 
   /**
-   * The multiplier without the hand's patterns. It doubles for every three dragons that the player has laid aside, for
-   * each tile of a kong beyond the third, and if the player has revealed their hand.
+   * What multiplies a win in addition to the hand's patterns. It doubles for every three dragons that the player has
+   * laid aside, for each tile of a kong beyond the third, and if the player has revealed their hand.
    */
-  private baseMultiplierOf(seat: Seat): number {
+  private baseFactorsOf(seat: Seat): Factors {
     const isShown = hasDeclared(this.board.seats[seat]!);
     const dragonTriplets = Math.floor(this.countDragonsAside(seat) / 3);
-    return 2 ** (dragonTriplets + this.countExtraKongTiles(seat) + (isShown ? 1 : 0));
+    return { 杠牌: 2 ** this.countExtraKongTiles(seat), 补牌: 2 ** dragonTriplets, 亮倒: isShown ? 2 : 1 };
   }
 
   protected multiplierFor(seat: Seat, kinds: readonly Kind[]): number {
-    return kinds.reduce((product, { times }) => product * times, this.baseMultiplierOf(seat));
+    return kinds.reduce((product, { times }) => product * times, productOf(this.baseFactorsOf(seat)));
   }
 
   /**
@@ -490,22 +498,23 @@ export class KwxHand extends Hand {
   ): Pick<Outcome, 'kinds' | 'times'> {
     const isWonOnDiscard = winDetails.selfDrawn === false && !winDetails.robbedKong;
     const afterTheirKong = isWonOnDiscard && this.drawnAfterKong;
-    const kinds = patternsOf({ hand, melds: this.meldsOf(seat), ...winDetails, afterTheirKong });
-    if (this.countExtraKongTiles(seat) > 0) kinds.push(KONGS_MADE);
-    if (this.countDragonsAside(seat) >= 3) kinds.push(DRAGONS_ASIDE);
+    const patterns = patternsOf({ hand, melds: this.meldsOf(seat), ...winDetails, afterTheirKong });
 
-    const times = this.multiplierFor(seat, kinds) * 2 ** this.horseHits * this.extraFactor(seat, hand);
+    const extraFactors = { [`中${this.horseHits}马`]: 2 ** this.horseHits, ...this.extraFactorsOf(seat, hand) };
+    const times = this.multiplierFor(seat, patterns) * productOf(extraFactors);
     const diceFactor = this.isDoubled ? 2 : 1;
-    return { kinds, times: Math.min(this.cap, times) * diceFactor };
+
+    const allFactors = { ...this.baseFactorsOf(seat), ...extraFactors, 上楼: diceFactor };
+    return { kinds: [...patterns, ...namesOf(allFactors)], times: Math.min(this.cap, times) * diceFactor };
   }
 
   private get cap(): number {
     return this.rules.cap ?? DEFAULT_CAP;
   }
 
-  /** An additional multiplier for special tiles. Subclasses with such tiles override this. */
-  protected extraFactor(_seat: Seat, _hand: readonly number[]): number {
-    return 1;
+  /** Additional factors for special tiles. Subclasses with such tiles override this. */
+  protected extraFactorsOf(_seat: Seat, _hand: readonly number[]): Factors {
+    return {};
   }
 
   protected override win(winner: Seat, from: Seat | null, value: number): void {

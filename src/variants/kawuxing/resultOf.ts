@@ -12,11 +12,13 @@ export function resultOf({ results, raises }: kwxData, site: Seat): string {
   const { txt_1: patterns = '', txt_0: otherPatterns = '', txt_2: valueText = '', piao: raise = 0 } = player ?? {};
   const { liangdao: isRevealed, bao: paysForOthers } = results?.liangbao?.[playerIndex] ?? {};
   const hasRaise = site in raises;
+  // Some servers already name this among the winner's patterns.
+  const isRevealNamed = patterns.includes('亮倒');
 
   const parts = [
     patterns,
     otherPatterns,
-    isRevealed ? '亮倒' : '',
+    isRevealed && !isRevealNamed ? '亮倒' : '',
     paysForOthers ? '包' : '',
     hasRaise ? RAISE_TEXTS[raise] : '',
   ];
