@@ -4,14 +4,15 @@ import { COVERED_FLAG } from '../../src/table/board/Board.ts';
 import { tileName, tiles, tileValues } from '../../src/table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
-import { SKIN } from '../../src/variants/kkf/layingAside.ts';
+import { SKIN, WILD } from '../../src/variants/kkf/layingAside.ts';
 import { kkf } from '../../src/variants/kkf/messages.ts';
+import { chooseMove } from '../mahjong/ComputerPlayer.ts';
 import { plainGame } from '../mahjong/MahjongGame.ts';
 import { KkfHand } from './KkfHand.ts';
 import type { KkfRules } from './SkinHand.ts';
 import { greatHandMessages } from './worth.ts';
 
-const { OPT_PENG } = Opt_Enum_MJ;
+const { OPT_CHU_PAI, OPT_PENG } = Opt_Enum_MJ;
 const RULES: KkfRules = { ...plainGame, turnsUpWild: true, undrawnTiles: 10, doublingReasons: [], paysExtra: true };
 
 /** Creates a hand in progress. It is the first seat's turn. The 3筒 was turned up, so the 4筒 is wild. */
@@ -76,6 +77,14 @@ test.each([
     expect([hand.fans[0], sums(), notices()]).toEqual([7, expectedSums, expectedNotices]);
   },
 );
+
+test.each([
+  ['lays a wild tile aside if its hand is far from a win', '147条 258万 69筒 东南西北 4筒', WILD],
+  ['keeps its wild tile if its hand is close to a win', '123条 456万 789筒 东东西北 4筒', OPT_CHU_PAI],
+])('a bot %s', (_, tilesOfBot, code) => {
+  const { hand } = createHand([tilesOfBot]);
+  expect(chooseMove(hand, 0).code).toBe(code);
+});
 
 test('if the others play on after a win until the wall is empty, the hand doesn’t end in a draw', () => {
   const { hand, do: act } = createHand(['5万 8筒', '55万 88万'], ['111万', '222条', '333万'], {

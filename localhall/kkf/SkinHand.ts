@@ -3,6 +3,7 @@ import { setAsideTiles } from '../../src/table/board/changes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { MessageId } from '../../src/table/protocol/TableMessages.ts';
 import { nextOfKind } from '../../src/table/rules/blocks.ts';
+import { missingToWin } from '../../src/table/rules/hand.ts';
 import type { WonHand } from '../../src/table/rules/kinds.ts';
 import { SKIN, WILD } from '../../src/variants/kkf/layingAside.ts';
 import { kkf } from '../../src/variants/kkf/messages.ts';
@@ -16,6 +17,8 @@ import { remarkOnTile } from './remarks.ts';
 const SKIN_FLAG = 2;
 /** The number of fans (scoring points) for laying aside a skin tile (bonus tile) or a wild tile. */
 const FANS_BY_CODE: Record<number, number | undefined> = { [SKIN]: 1, [WILD]: 2 };
+/** Bots lay wild tiles aside as long as their hand lacks at least this many tiles to win. */
+const MIN_MISSING_TO_LAY_WILD_ASIDE = 5;
 
 const [ZHONG, FA, BAI] = [5, 6, 7];
 /** If one of these is turned up, the next one is wild. The red dragon never is. */
@@ -153,6 +156,14 @@ export class SkinHand extends Hand {
       ...heldSkins.map((value) => ({ code: SKIN, tiles: [value] })),
       ...heldWildTiles.map((value) => ({ code: WILD, tiles: [value] })),
     ];
+  }
+
+  /** Recommends laying a wild tile aside if the hand is so poor that the fans are worth more than the tile. */
+  override findBestMove(seat: Seat): Choice | undefined {
+    const wildChoice = this.openChoices.get(seat)!.find(({ code }) => code === WILD);
+    if (!wildChoice) return undefined;
+    const missingTiles = missingToWin(this.valuesOf(seat), this.winRules);
+    return missingTiles >= MIN_MISSING_TO_LAY_WILD_ASIDE ? wildChoice : undefined;
   }
 
   protected override applyAndReport(id: MessageId, message: any): void {
