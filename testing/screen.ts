@@ -9,8 +9,6 @@ const IGNORED: readonly string[] = [
   // The arrow and the light at the last discard: once somebody has drawn a tile, the server no longer says which it was.
   'Canvas/latest',
   'GameDesk/discard glow',
-  // The light around a player who may soon win the maximum: the server only announces this once.
-  '/glow@',
   // The refusal to play alone against three players: the server doesn't send it again.
   'art://tiles/call-buhou',
   // What players of battle rooms have said about bonus cards: the server doesn't tell who wants to use none.

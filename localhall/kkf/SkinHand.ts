@@ -29,12 +29,11 @@ const HONOURS = [1, 2, 3, 4, FA, BAI];
  */
 export const DoublingReason = { sameAsBefore: 1, wind: 2, equalDice: 3, middle: 4 } as const;
 
-/**
- * Types of notices to the players, and the number of fans (scoring points) from which the others are warned about a
- * player.
- */
-const [NEAR_TOP_NOTICE, SEVEN_SKINS, TEN_KONGS, EXTRA] = [10, 13, 14, 20];
+/** The notice that warns the others about a player with at least `NEAR_TOP_FANS` fans (scoring points). */
+export const NEAR_TOP_NOTICE = 10;
 const NEAR_TOP_FANS = 6;
+/** Types of other notices to the players. */
+const [SEVEN_SKINS, TEN_KONGS, EXTRA] = [13, 14, 20];
 /** Value of `baopaiopt` in a notice: nobody pays for others. */
 const NOBODY = 3;
 

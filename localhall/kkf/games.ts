@@ -13,7 +13,7 @@ import { winsMessage } from '../mahjong/resultMessages.ts';
 import { shuffled, type Wall } from '../mahjong/Wall.ts';
 import { KkfHand } from './KkfHand.ts';
 import { hasTopPattern } from './kinds.ts';
-import { DoublingReason, type KkfRules, type PreviousHand } from './SkinHand.ts';
+import { DoublingReason, type KkfRules, NEAR_TOP_NOTICE, type PreviousHand } from './SkinHand.ts';
 import { greatHandMessages, worthMessage } from './worth.ts';
 
 const WINDS = [1, 2, 3, 4];
@@ -60,7 +60,8 @@ const FIRST_HANDS = [
 /** Type of the notice that the seats were drawn at random. */
 const RANDOM_SEATS_NOTICE = 9;
 
-const notice = (type: number): OutgoingMessage => outgoing(kkf.PAYER_NOTICE, { type, baopaiopt: 3 });
+const notice = (type: number, playersite: Seat = 0): OutgoingMessage =>
+  outgoing(kkf.PAYER_NOTICE, { playersite, type, baopaiopt: 3 });
 
 /** Reports who won the previous hand with a pattern worth the maximum, if anybody did. */
 function topWinnerMessages({ previousHand: { topWinner } }: KkfHand): OutgoingMessage[] {
@@ -92,6 +93,9 @@ function restoreMessages(hand: KkfHand, viewer: number): OutgoingMessage[] {
   });
   const messages = [state, ...topWinnerMessages(hand)];
   if (isLastRound) messages.push(outgoing(kkf.OPT_HAIDI_LAO, { pSite: turn }));
+
+  const dangerousSeats = hand.outcome ? [] : hand.pushing.filter((seat) => hand.isActive(seat));
+  messages.push(...dangerousSeats.map((seat) => notice(NEAR_TOP_NOTICE, seat)));
 
   return [...messages, ...hand.hintsFor(viewer)];
 }
