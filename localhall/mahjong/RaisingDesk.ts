@@ -1,6 +1,7 @@
 import { common } from '../../src/table/protocol/common.ts';
 import { requests } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
+import { randomBelow } from '../random.ts';
 import type { Payment } from './BloodHand.ts';
 import type { Hand } from './Hand.ts';
 import { PayingDesk } from './PayingDesk.ts';
@@ -21,7 +22,7 @@ export class RaisingDesk extends PayingDesk {
     this.sendAll(common.DING_ZHUANG, { zhuangsite: this.hand.banker });
     this.askTogether(this.seats, {
       ask: (seat) => this.sendTo(seat, common.OPT_JIA_PIAO, {}),
-      defaultAnswer: () => 0,
+      defaultAnswer: (seat) => (this.desk.isBot(seat) ? randomBelow(this.maxRaise + 1) : 0),
       onAllAnswered: (raises) => {
         this.hand.raises = raises;
         this.sendAll(common.OPT_NOTICE_PIAO, { piaoArr: raises });

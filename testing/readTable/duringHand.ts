@@ -87,9 +87,12 @@ function differencesAtPanel(seat: KnownSeat): string[] {
   ];
 }
 
-/** Returns the numbers in these texts. A banker who has raised the stake by 1 has a word instead. */
+/** What players have raised the stake by, where their badge shows it in words. */
+const RAISES_IN_WORDS: Record<string, number | undefined> = { 坐庄: 1, 卖一: 1, 卖二: 2, 卖三: 3, 卖四: 4 };
+
+/** Returns the numbers in these texts. */
 const numbersIn = (texts: readonly string[]) =>
-  ascending(texts.flatMap((text) => (text === '坐庄' ? '1' : (text.match(/\d+/g) ?? []))).map(Number));
+  ascending(texts.flatMap((text) => RAISES_IN_WORDS[text] ?? (text.match(/\d+/g) ?? []).map(Number)));
 
 /** Wild tiles are shown in a corner if a tile was turned up to determine them. */
 function differencesInWildTiles({ board, turnedUpValues }: Hand): string[] {
