@@ -48,7 +48,9 @@ export class GuiyangDesk extends RaisingDesk {
 
     const [turnedUpTile, extraChicken] = hand.turnChicken();
     const chickenValues = [...new Set([extraChicken ?? PLAIN, PLAIN, BLACK])];
-    const chickens = seats.map((seat) => chickensOf(hand, seat, chickenValues));
+    // A tile that always is a chicken becomes golden if it is also the extra one.
+    const golden = [PLAIN, BLACK].find((value) => value === extraChicken);
+    const chickens = seats.map((seat) => chickensOf(hand, seat, chickenValues, golden));
     const isReady = seats.map((seat) => seat === winner || hand.isReady(seat));
     const debts = debtsOf(hand, isReady, chickens);
 

@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest';
 import { tiles, tileValues } from '../../src/table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import type { Seat } from '../../src/table/protocol/seats.ts';
 import { SUITED_VALUES } from '../../src/table/rules/blocks.ts';
-import { chickenName } from '../../src/variants/gyzj/chickens.ts';
+import { chickenName, PLAIN } from '../../src/variants/gyzj/chickens.ts';
 import { playOut } from '../../testing/playOut.ts';
 import { seededRandom } from '../mahjong/seededRandom.ts';
 import { shuffled } from '../mahjong/Wall.ts';
@@ -29,10 +30,11 @@ test('bots finish every hand, no tile gets lost, and all scores add up to zero',
   for (const message of ['202 ', '208 ', '312 1', '312 2']) expect(sent).toContain(message);
 });
 
-test.each([
+test.each<[string, Seat[], number, number?]>([
   ['counts twice', [], 2],
+  ['counts four times if it is golden', [], 4, PLAIN],
   ['counts nothing if another player has claimed it', [1], 0],
-])('the first chicken (bonus tile) that a player with a ready hand discards %s', (_, claimers, points) => {
+])('the first chicken (bonus tile) that a player with a ready hand discards %s', (_, claimers, points, golden) => {
   const rules = { chow: false, winOnDiscard: true, undrawnTiles: 1 };
   const hand = new GuiyangHand(0, { tiles: tileValues('55万') }, rules, () => {});
   for (const seat of hand.board.seats) seat.hand = tiles('147万 258筒 369万 2346筒');
@@ -43,7 +45,7 @@ test.each([
   for (const seat of claimers) hand.answer(seat, Opt_Enum_MJ.OPT_PENG, tileValues('111条'));
   hand.outcome = { winner: null, from: null, kinds: [], times: 0 };
 
-  const chickens = [0, 1, 2, 3].map((seat) => chickensOf(hand, seat, tileValues('1条')));
+  const chickens = [0, 1, 2, 3].map((seat) => chickensOf(hand, seat, [PLAIN], golden));
   const debts = debtsOf(hand, [true, false, false, false], chickens);
   expect(balanceOf(debts, 0, 'chickens')).toBe(3 * points);
 });

@@ -1,7 +1,7 @@
 import { sum } from '../../src/core/tools/sum.ts';
 import { handOf } from '../../src/table/board/Board.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
-import { BLACK, PLAIN } from '../../src/variants/gyzj/chickens.ts';
+import { BLACK, GOLDEN_FLAG, PLAIN } from '../../src/variants/gyzj/chickens.ts';
 import type { GuiyangHand } from './GuiyangHand.ts';
 
 type Part = 'win' | 'kongs' | 'chickens' | 'raises';
@@ -18,7 +18,7 @@ export interface Debt {
 interface CountedChicken {
   value: number;
   count: number;
-  /** Set if the seat was the first to discard one of them, see `FIRST_FLAGS`. */
+  /** Set if they are golden, or if the seat was the first to discard one of them, see `FIRST_FLAGS`. */
   flag: number;
   /** What each other player pays for them if the seat's hand is ready. */
   points: number;
@@ -26,32 +26,41 @@ interface CountedChicken {
 
 /** What each other player pays for a kong. */
 const KONG_POINTS = 3;
-/** Flags for the first chicken (bonus tile) of each value that was discarded. Another player may have claimed it. */
-const FIRST_FLAGS: Record<number, { unclaimed: number; claimed: number } | undefined> = {
-  [PLAIN]: { unclaimed: 4, claimed: 8 },
-  [BLACK]: { unclaimed: 6, claimed: 10 },
+/**
+ * Flags for the first chicken (bonus tile) of each value that was discarded. Another player may have claimed it. The
+ * second flag of each pair stands for a golden one.
+ */
+const FIRST_FLAGS: Record<number, Record<'unclaimed' | 'claimed', [ordinary: number, golden: number]> | undefined> = {
+  [PLAIN]: { unclaimed: [4, 5], claimed: [8, 9] },
+  [BLACK]: { unclaimed: [6, 7], claimed: [10, 12] },
 };
 
 /**
  * Counts a seat's tiles of each chicken (bonus tile) value. Values without any are left out, unless the seat was the
- * first to discard one and another player has taken it.
+ * first to discard one and another player has taken it. Chickens of the value `golden` count twice.
  */
-export function chickensOf(hand: GuiyangHand, seat: Seat, chickenValues: readonly number[]): CountedChicken[] {
+export function chickensOf(
+  hand: GuiyangHand,
+  seat: Seat,
+  chickenValues: readonly number[],
+  golden?: number,
+): CountedChicken[] {
   const { discards, melds } = hand.board.seats[seat]!;
   const tiles = [...handOf(hand.board.seats[seat]!), ...discards, ...melds.flatMap((meld) => meld.tiles)];
-  const chickens = chickenValues.map((value): CountedChicken => {
+
+  return chickenValues.flatMap((value): CountedChicken[] => {
     const count = tiles.filter((tile) => tile.value === value).length;
     const first = hand.firstChickens.find((chicken) => chicken.seat === seat && chicken.tile.value === value);
-    if (!first) return { value, count, flag: 0, points: count };
+    if (!count && !first) return [];
 
+    const firstFlags = first && FIRST_FLAGS[value]![first.isClaimed ? 'claimed' : 'unclaimed'];
+    const [ordinaryFlag, goldenFlag] = firstFlags ?? [0, GOLDEN_FLAG];
     // The first chicken counts once more, unless it was claimed.
-    const { unclaimed, claimed } = FIRST_FLAGS[value]!;
-    return first.isClaimed
-      ? { value, count, flag: claimed, points: count }
-      : { value, count, flag: unclaimed, points: count + 1 };
-  });
+    const counted = first && !first.isClaimed ? count + 1 : count;
 
-  return chickens.filter(({ count, flag }) => count > 0 || flag > 0);
+    const isGolden = value === golden;
+    return [{ value, count, flag: isGolden ? goldenFlag : ordinaryFlag, points: isGolden ? 2 * counted : counted }];
+  });
 }
 
 /** Lists what the players owe each other at the end of a hand. */

@@ -52,7 +52,8 @@ export function subtractCharged(counts: ChickenCounts, isBlack: boolean): void {
   if (counts[kind] > 0) counts[kind]--;
 }
 
-const GOLDEN_FLAG = 2;
+/** Flag of a chicken (bonus tile) that was turned up at the end of the hand although it always is one. */
+export const GOLDEN_FLAG = 2;
 /** Names of special chickens (bonus tiles), by flag. */
 const SPECIAL_NAMES: Record<number, string | undefined> = {
   4: '冲锋鸡',
