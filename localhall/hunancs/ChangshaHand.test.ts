@@ -34,8 +34,8 @@ test.each([false, true])('bots play every hand to its end, and no tile is lost (
     if (hand.outcome!.winner !== null) won++;
   }
 
-  const { OPENED_TILES, OPENED_TILES_REFUSED, LAST_TILE_OFFER } = messages;
-  const expected = [OPT_CHI, OPT_PENG, OPT_MGANG, OPT_HU, OPENED_TILES, OPENED_TILES_REFUSED];
+  const { OPENING_KONG, OPENED_TILES, OPENED_TILES_REFUSED, LAST_TILE_OFFER } = messages;
+  const expected = [OPT_CHI, OPT_PENG, OPT_MGANG, OPT_HU, OPENING_KONG, OPENED_TILES, OPENED_TILES_REFUSED];
 
   expect([...expected, ...(flip ? [] : [LAST_TILE_OFFER])].filter((code) => !codes.has(code))).toEqual([]);
   expect(won).toBeGreaterThan(90);

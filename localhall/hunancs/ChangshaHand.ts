@@ -192,15 +192,21 @@ export class ChangshaHand extends Hand {
   }
 
   /**
-   * Discards the drawn tile if the other tiles are a valuable ready hand. Otherwise, the bots' usual strategy could break
-   * up that hand, because it only counts what plain hands lack.
+   * Turns up tiles after a kong with another player's discard, as bots also do in their own turn. Discards the drawn tile
+   * if the other tiles are a valuable ready hand. Otherwise, the bots' usual strategy could break up that hand, because
+   * it only counts what plain hands lack.
    */
   override findBestMove(seat: Seat): Choice | undefined {
     const choices = this.openChoices.get(seat)!;
     const canWin = choices.some(({ code }) => this.isWinningMove(code));
+    if (canWin) return undefined;
+
+    const openingKong = choices.find(({ code }) => code === messages.OPENING_KONG);
+    if (openingKong) return openingKong;
+
     const drawn = this.board.seats[seat]!.drawn[0]?.value;
     const discard = choices.find(({ code, tiles }) => code === OPT_CHU_PAI && tiles[0] === drawn);
-    if (canWin || !discard) return undefined;
+    if (!discard) return undefined;
 
     const otherTiles = withoutTiles(this.valuesOf(seat), discard.tiles);
     const isPlainHandReady = winningTiles(otherTiles, this.winRules).length > 0;
