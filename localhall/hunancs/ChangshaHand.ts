@@ -14,6 +14,7 @@ import { type Changes, type Choice, Hand, type Outcome } from '../mahjong/Hand.t
 import { type OutgoingMessage, outgoing } from '../mahjong/MahjongGame.ts';
 import { winsMessage } from '../mahjong/resultMessages.ts';
 import { TABLE } from '../mahjong/Wall.ts';
+import { randomBelow } from '../random.ts';
 import { type Bird, seatHitBy } from './birds.ts';
 import { greatNames } from './greatHands.ts';
 
@@ -62,9 +63,9 @@ export class ChangshaHand extends Hand {
     return [turned];
   }
 
-  /** The values of two dice. They depend on the number of tiles left, which is random enough. */
+  /** The values of two dice. */
   throwDice(): [number, number] {
-    return [1 + (this.tilesLeft % 6), 1 + ((this.tilesLeft + this.banker + this.turn) % 6)];
+    return [1 + randomBelow(6), 1 + randomBelow(6)];
   }
 
   private readonly toSentTile = (paiVal: number) => ({ paiVal, paiflg: this.flagOf(paiVal) });
