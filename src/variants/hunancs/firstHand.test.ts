@@ -25,6 +25,11 @@ const ownSeat = () => data().board.seats[globalData.mySite]!;
 const windowOf = (name: string) => hub.uiManager.get_loaded_ui(name as 'UiGameOper')!;
 const press = (node: object) => UIEventListener.Get(node as never).onClick!(null!);
 
+/** Makes the next hand the player's first one, which is arranged so that it wins before the first discard. */
+const startWithFirstHand = () => {
+  hall.players.find(globalData.myUid)!.more = {};
+};
+
 /** Waits for a question at the table and presses its button number `at`. */
 async function choose(name: WindowName, at: number): Promise<void> {
   const buttons = () => hub.uiManager.getUIVisible(name) && (windowOf(name) as any).btns.children[at];
@@ -88,6 +93,7 @@ test('a player whose connection has dropped during the search for players knows 
 
 test('auto-play also shows a win before the first discard', async () => {
   await client.leaveTable();
+  startWithFirstHand();
   void hub.deskManager.checkAndEnterGameByRoomId(1261);
   await choose('uihunancsjiapiao', 0);
   tableClient(mjClientBase).cmd_506(1);
@@ -96,7 +102,7 @@ test('auto-play also shows a win before the first discard', async () => {
 
 test('once the time to show a win before the first discard is over, the player can tap all tiles again', async () => {
   await client.leaveTable();
-  hall.players.find(globalData.myUid)!.more = {};
+  startWithFirstHand();
   void hub.deskManager.checkAndEnterGameByRoomId(1261);
   await choose('uihunancsjiapiao', 0);
   await client.until('the question', () => hub.uiManager.getUIVisible('uihunanfirsthu') && data().hand.allowed, 120);
