@@ -36,6 +36,7 @@ import { DeskCamera } from './DeskCamera.ts';
 import { DeskDress } from './DeskDress.ts';
 import { type DealtHand, layFaceDown, placeInDealtOrder } from './dealtHand.ts';
 import { HandInput } from './HandInput.ts';
+import { LatestTileMark } from './LatestTileMark.ts';
 import { ScreenFit } from './ScreenFit.ts';
 import { StandingWall } from './StandingWall.ts';
 import { TileLights } from './TileLights.ts';
@@ -100,6 +101,7 @@ export class GameDesk extends Component implements Desk {
   handCamera!: Camera;
   deskCamera!: Camera;
   lights!: TileLights;
+  private latestMark!: LatestTileMark;
   private cameraMover!: DeskCamera;
   private skins!: DeskDress;
   private input!: HandInput;
@@ -121,6 +123,7 @@ export class GameDesk extends Component implements Desk {
 
     // Needs the tiles and cameras from above.
     this.lights = new TileLights(this);
+    this.latestMark = new LatestTileMark(this);
     this.input = new HandInput(this);
     this.skins = new DeskDress(this.node);
 
@@ -130,7 +133,6 @@ export class GameDesk extends Component implements Desk {
       // The next hand may be played at another desk, so this one is cleared.
       eventMananger.AddListener(EventName.gold_re_start_match, () => this.clearTable()),
       app.resized.on(() => {
-        this.lights.resetMarkedPlace();
         if (this.loadedData) this.align();
       }),
     );
@@ -144,6 +146,7 @@ export class GameDesk extends Component implements Desk {
   override onDestroy(): void {
     this.stopListening();
     this.lights.clear();
+    this.latestMark.clear();
   }
 
   /** Null while the table is already shown but the hand's data hasn't arrived. */
@@ -169,7 +172,7 @@ export class GameDesk extends Component implements Desk {
 
   align(): void {
     this.arrangeTiles(() => null);
-    this.lights.pointAtLatest();
+    this.latestMark.align();
 
     const { seats, latest } = this.data.board;
     this.playableTiles = new Set([...seats.flatMap(handOf), ...(latest?.tiles ?? [])]);
@@ -250,6 +253,7 @@ export class GameDesk extends Component implements Desk {
     this.input.endChoice();
     this.tiles.clear();
     this.lights.clear();
+    this.latestMark.clear();
 
     hub.uiManager.get_loaded_ui('UiGameUser')?.hideflg();
     hub.uiManager.get_loaded_ui('UiGameMain')?.recshow_laizi([]);
@@ -431,7 +435,7 @@ export class GameDesk extends Component implements Desk {
 
   /** Shows a discard, and how the player's hand closes the gap. */
   async ask_oper_chupai({ pSite: discarder }: MessageOf<typeof common.OPT_CHU_PAI>): Promise<void> {
-    this.lights.storeLatestTile();
+    this.latestMark.storeLatest();
 
     const discarded = this.data.board.latest!.tiles;
     const firstDiscard = discarded[0]!;
@@ -454,7 +458,7 @@ export class GameDesk extends Component implements Desk {
 
     await this.wait(DISCARD_MOTION.seconds + (isEnlarged ? ENLARGED_TIME : 0));
     hub.AudioHelper.Self?.playClip(AudioName.desk_chupai);
-    this.lights.pointAtLatest();
+    this.latestMark.align();
     await this.wait(0.1);
   }
 
@@ -479,8 +483,8 @@ export class GameDesk extends Component implements Desk {
 
   /** Shows all discards that aren't visible yet. Several players may have discarded at once. */
   async ask_oper_chupai_fksk(): Promise<void> {
-    // Nobody can claim any of these discards, so none is highlighted.
-    this.lights.clear();
+    // Nobody can claim any of these discards, so none is marked.
+    this.latestMark.clear();
 
     const motions = new Map<Tile, Motion>();
     for (const [site, { discards }] of this.data.board.seats.entries()) {
@@ -515,7 +519,7 @@ export class GameDesk extends Component implements Desk {
       if (tilesInHands.has(tile)) return tile === inserted ? INSERT_MOTION : CLOSE_GAP_MOTION;
       return this.playableTiles.has(tile) ? PASS_OVER_MOTION : CLAIM_MOTION;
     });
-    this.lights.pointAtLatest();
+    this.latestMark.align();
     await this.wait(CLAIM_MOTION.seconds);
 
     // If the game announces a move in its own way, it also says what kind of move it is. All others are recognized by
@@ -554,7 +558,8 @@ export class GameDesk extends Component implements Desk {
     if (coverHand) {
       await this.strikeTiles(wonTilesOf(seat).slice(-paiArr.length));
     } else if (isWonOnDiscard) {
-      this.lights.flashAtClaimable();
+      const { place: discardPlace } = this.latestMark;
+      if (discardPlace) this.lights.flashAtPlace(discardPlace);
       await this.wait(FLASH_TIME);
     }
 
@@ -563,7 +568,7 @@ export class GameDesk extends Component implements Desk {
       if (slammedTiles.includes(tile)) return SLAM_MOTION;
       return claimedTiles.includes(tile) ? PASS_OVER_MOTION : CLAIM_MOTION;
     });
-    this.lights.pointAtLatest();
+    this.latestMark.align();
     await this.wait(isSelfDrawn ? SLAM_MOTION.seconds : CLAIM_MOTION.seconds);
 
     if (isSelfDrawn) hub.AudioHelper.Self?.playClip(AudioName.desk_chupai_big);
@@ -596,10 +601,10 @@ export class GameDesk extends Component implements Desk {
    * comes from the same place as the discard.
    */
   private addCopiesOfDiscard(claimedTiles: readonly Tile[]): void {
-    this.lights.storeLatestTile();
-    const { claimablePlace } = this.lights;
+    this.latestMark.storeLatest();
+    const { place: discardPlace } = this.latestMark;
     const copies = claimedTiles.filter((tile) => !this.tiles.nodeOf(tile));
-    if (claimablePlace) for (const copy of copies) this.tiles.add(copy, claimablePlace, this.lookOfTile(copy, false));
+    if (discardPlace) for (const copy of copies) this.tiles.add(copy, discardPlace, this.lookOfTile(copy, false));
   }
 
   /**
@@ -609,7 +614,7 @@ export class GameDesk extends Component implements Desk {
   async play_Leftpai({ players }: MessageOf<typeof common.OPT_DAOPAI>, showScores: () => void): Promise<void> {
     this.input.endChoice();
     this.deskLight_show(-1);
-    this.lights.pointAtLatest();
+    this.latestMark.align();
 
     // The server may end a hand without revealing any tiles.
     const hasRevealedTiles = players.some(({ paiArr }) => paiArr.length > 0);

@@ -1,5 +1,5 @@
 import { app } from '../../engine/app.ts';
-import type { Vec3 } from '../../engine/math.ts';
+import type { Vec2, Vec3 } from '../../engine/math.ts';
 import type { Node } from '../../engine/Node.ts';
 import type { Camera } from '../../engine/space/Camera.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
@@ -16,6 +16,8 @@ const TIP_OFFSET = 0.42 * WIDTH;
  */
 export class LatestArrow {
   private arrow: Node | null = null;
+  /** The point on the screen to which the arrow points. Null while it is hidden. */
+  private target: Vec2 | null = null;
 
   constructor(private readonly camera: Camera) {}
 
@@ -23,6 +25,11 @@ export class LatestArrow {
   pointAt(place: Vec3): void {
     const target = this.camera.toInterface(place);
     if (!target) return;
+
+    // An arrow that is already there continues to bob. Otherwise, each call would start the animation again.
+    const isAlreadyThere = target.x === this.target?.x && target.y === this.target.y;
+    if (isAlreadyThere) return;
+    this.target = target;
 
     const arrow = this.ensureArrow();
     arrow.active = true;
@@ -49,6 +56,7 @@ export class LatestArrow {
   }
 
   hide(): void {
+    this.target = null;
     if (!this.arrow?.isValid) return;
     stopTweens(this.arrow);
     this.arrow.active = false;
