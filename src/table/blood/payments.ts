@@ -1,6 +1,7 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
+import { sum } from '../../core/tools/sum.ts';
 import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
 import type { HallReply } from '../../core/wire/hallMessages.ts';
 import { showScores } from '../client/end.ts';
@@ -19,31 +20,54 @@ declare module '../../core/events/Events.ts' {
   }
 }
 
-type Players = HandScores['players'];
-type Payments = NonNullable<HandScores['players2']>;
+type PlayerScore = HandScores['players'][number];
+type SeparatePayment = NonNullable<HandScores['players2']>[number];
 
 const dataOf = ({ data }: mjClientBase) => data as bloodData;
 
 /**
- * Combines payments that are reported separately into one row for each player. The row contains the server's total or,
- * if there is none, the sum of the payments. `is_kick` is 1 if the total or any of the payments says that the player is
- * out of coins.
+ * Handles `coinsPaid`: adds a payment to the list and shows it. If several wins are paid at once, each of them is listed,
+ * but they are shown together.
  */
-function sumPayments(payments: Payments, totals?: Players): Players {
-  return payments[0]!.map(({ user_id }, seat) => {
-    const playerPayments = payments.flatMap((payment) => payment[seat] ?? []);
-    let sum = 0;
-    for (const { real_score: score } of playerPayments) sum += score;
+export function showPayment(client: mjClientBase, scores: HandScores): Promise<void> {
+  if (isPenalty(scores)) client.gameDesk.deskLeftNum.stopTimer();
 
-    // If there is a total from the server, its `real_score` replaces the sum.
-    const row: Players[number] = { user_id, real_score: sum, ...totals?.[seat] };
-    const isBroke = [row, ...playerPayments].some(({ is_kick }) => is_kick);
-    return { ...row, is_kick: Number(isBroke) };
+  const { players = [], players2 = [], extradata: reasons = '' } = scores;
+  const doubledSeats = players.map(({ is_double }) => !!is_double);
+  const list = (payment: readonly { real_score: number }[], text: string) => {
+    const amounts = payment.map(({ real_score }) => real_score);
+    dataOf(client).analysis_Details(amounts, text, doubledSeats);
+  };
+
+  // The server may send an empty record in place of a payment.
+  const separatePayments = Object.values(players2).filter(Array.isArray) as SeparatePayment[];
+  for (const payment of separatePayments) list(payment, payment.map(({ name }) => name).join());
+  if (!separatePayments.length) list(players, reasons);
+  eventMananger.sendEvent(EventName.on_game_liushui_updata);
+
+  const totals = separatePayments.length ? addUp(separatePayments, players) : players;
+  return showScores(client, { ...scores, extradata: reasons, players: totals, players2: separatePayments });
+}
+
+/**
+ * Returns what each seat has won or lost in these payments together. `totals` are the sums that the server has sent, if
+ * any. A player has run out of coins (`is_kick`) if this is noted in their sum or in one of their payments.
+ */
+function addUp(payments: readonly SeparatePayment[], totals: readonly PlayerScore[]): PlayerScore[] {
+  return payments[0]!.map(({ user_id }, seat) => {
+    const ownPayments = payments.flatMap((payment) => payment[seat] ?? []);
+    const total = totals[seat] ?? { user_id, real_score: sum(ownPayments.map(({ real_score }) => real_score)) };
+    const isBroke = [total, ...ownPayments].some(({ is_kick }) => is_kick);
+    return { ...total, is_kick: Number(isBroke) };
   });
 }
 
+/** Whether this is a penalty. Penalties are paid after the last move of the hand. */
+const isPenalty = ({ extradata = '' }: HandScores) =>
+  parsePaymentItems(extradata).some(({ hu_type: kind }) => PENALTY_TYPES.includes(kind));
+
 const { OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
-const KONG_CODES: readonly unknown[] = [OPT_MGANG, OPT_AGANG, OPT_BGANG];
+const KONG_CODES: readonly number[] = [OPT_MGANG, OPT_AGANG, OPT_BGANG];
 /** How long the next move waits while a payment is shown, in seconds. */
 const PAYMENT_SECONDS = 2;
 
@@ -51,46 +75,13 @@ const PAYMENT_SECONDS = 2;
  * Returns how long the next move waits after a payment, in seconds. It doesn't wait if the payment is for a kong: the
  * player draws a tile while the coins are still shown.
  */
-export function paymentHoldSeconds({ score_type: operationCode, extradata = '' }: HandScores): number {
+export function paymentHoldSeconds({ score_type: operationCode = 0, extradata = '' }: HandScores): number {
   const hasKongItem = parsePaymentItems(extradata).some(({ detail, hu_type: kind }) => !!detail && kind === KONG);
   const isForKong = hasKongItem || KONG_CODES.includes(operationCode);
   return isForKong ? 0 : PAYMENT_SECONDS;
 }
 
-/** Whether this is a penalty. Penalties are paid after the last move of the hand. */
-const isPenalty = ({ extradata = '' }: HandScores) =>
-  parsePaymentItems(extradata).some(({ hu_type: kind }) => PENALTY_TYPES.includes(kind));
-
-/** Handles `coinsPaid`: adds a payment to the list and shows it. */
-export function showPayment(client: mjClientBase, scores: HandScores): Promise<void> {
-  if (isPenalty(scores)) client.gameDesk.deskLeftNum.stopTimer();
-
-  // The payments may include an empty record instead of a list.
-  const separatePayments = Object.values(scores.players2 ?? {}).filter(Array.isArray) as Payments;
-  if (separatePayments.length) return showSeparatePayments(client, scores, separatePayments);
-
-  const { players, extradata: reasons = '' } = scores;
-  dataOf(client).analysis_Details(scoresOf(players), reasons, doubledSeats(players));
-  eventMananger.sendEvent(EventName.on_game_liushui_updata);
-  return showScores(client, { ...scores, players2: [] });
-}
-
-/** Lists payments that are reported separately one by one, but shows them together. */
-function showSeparatePayments(client: mjClientBase, scores: HandScores, payments: Payments): Promise<void> {
-  const { players: totals, extradata = '' } = scores;
-  for (const payment of payments) {
-    const reasons = payment.map(({ name }) => name).join();
-    dataOf(client).analysis_Details(scoresOf(payment), reasons, doubledSeats(totals));
-  }
-  eventMananger.sendEvent(EventName.on_game_liushui_updata);
-
-  const sums = sumPayments(payments, totals);
-  return showScores(client, { ...scores, players2: payments, extradata, players: sums });
-}
-
-const scoresOf = (players: readonly { real_score: number }[]) => players.map(({ real_score }) => real_score);
-/** Returns for each seat whether its player has doubled the hand. */
-const doubledSeats = (players: Players = []) => players.map(({ is_double }) => !!is_double);
+// ---- after a reconnect
 
 /**
  * Step for `OPT_RECONECT`. The payments stay listed until `getDeskState` replaces them. If the hand is settled before
