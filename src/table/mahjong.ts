@@ -1,9 +1,10 @@
+import type { Changes } from './board/changes.ts';
 import './client/GameEntrance.ts';
 import { MjSoundBase } from './client/MjSoundBase.ts';
 import { mahjongArrivalHandlers, mahjongSteps } from './client/mahjongSteps.ts';
 import { type ArrivalHandlers, mjClientBase } from './client/mjClientBase.ts';
 import { mjDataBase } from './client/mjDataBase.ts';
-import type { Steps } from './client/steps.ts';
+import { type Steps, withChanges } from './client/steps.ts';
 import { buildDeskScene } from './desk/fillDesk.ts';
 import { common } from './protocol/common.ts';
 import type { TableMessages } from './protocol/TableMessages.ts';
@@ -19,6 +20,8 @@ export interface MahjongOptions extends Partial<Omit<Table, 'messages' | 'makeDa
   data?: new () => mjDataBase;
   /** Steps of this game, by the id of their message. They replace the common ones for the same message. */
   steps?: Steps<mjClientBase>;
+  /** How messages change the board, by their id, where that differs from the plain game. */
+  changes?: Changes;
   arrivals?: ArrivalHandlers;
   voice?: new () => MjSoundBase;
 }
@@ -27,7 +30,7 @@ export interface MahjongOptions extends Partial<Omit<Table, 'messages' | 'makeDa
 const FIRST_HALL_ID = 1000;
 
 /** Throws an error if a step's message isn't in the game's set of messages, because the step would never run. */
-function checkSteps(steps: Steps<mjClientBase>, messages: TableMessages<any>): void {
+function checkSteps(steps: object, messages: TableMessages<any>): void {
   for (const id of Object.keys(steps).map(Number)) {
     const isTableMessage = id < FIRST_HALL_ID;
     if (isTableMessage && !messages.layoutOf(id)) throw new Error(`no message ${id} for its step`);
@@ -39,17 +42,18 @@ export function mahjongTable({
   messages = common,
   data: Data = mjDataBase,
   steps = {},
+  changes = {},
   arrivals,
   voice: Voice = MjSoundBase,
   ...overrides
 }: MahjongOptions = {}): Table {
-  checkSteps(steps, messages);
+  checkSteps({ ...steps, ...changes }, messages);
 
   return {
     messages,
     makeData: () => new Data(),
     makeClient: () => {
-      const gameSteps = { ...mahjongSteps, ...steps };
+      const gameSteps = withChanges({ ...mahjongSteps, ...steps }, changes);
       const gameArrivals = { ...mahjongArrivalHandlers, ...arrivals };
       // The kind of room is known only now.
       return new mjClientBase(...roomSteps(gameSteps, gameArrivals));

@@ -61,6 +61,18 @@ export const defineSteps = <Messages extends TableMessages<any>>(
   steps: NamedSteps<Messages>,
 ): Steps<mjClientBase> => messages.byId(steps as Record<string, any>);
 
+/** Returns the steps with these functions as their `change`. A message without a step gets one that isn't animated. */
+export function withChanges(
+  steps: Steps<any>,
+  changes: Readonly<Record<number, Step['change']>>,
+): Record<number, Step<any>> {
+  const stepsWithChanges: Record<number, Step<any>> = { ...steps };
+  for (const id of Object.keys(changes).map(Number)) {
+    stepsWithChanges[id] = { ...steps[id], change: changes[id] };
+  }
+  return stepsWithChanges;
+}
+
 /** Adds to what a step shows; `extra` runs first. */
 export const extendStep = <Table extends StepTable, Message = any>(
   step: Step | undefined,

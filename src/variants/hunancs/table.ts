@@ -16,7 +16,7 @@ import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { winsStep } from '../../table/shows/showWins.ts';
 import { ROW_PLACES } from '../../table/tiles/places.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
-import { ownChanges as changes } from './changes.ts';
+import { ownChanges } from './changes.ts';
 import { messages } from './messages.ts';
 import { askForLastTile, askForOpeningWin, endQuestions, swapSeats } from './questions.ts';
 import {
@@ -59,27 +59,11 @@ export class hunancsData extends mjDataBase {
 }
 
 const RAISE_WINDOW = 'uihunancsjiapiao';
-/**
- * How kongs are announced: ordinary ones, and those after which tiles from the wall are turned up. `voice` is the
- * number of a sound clip.
- */
-const KONG_CALL = { sign: 'bu' };
-const OPENING_KONG_CALL = { sign: 'kaigang', voice: 53 };
-const openingStep = (code: number) => ({ change: changes[code], play: showMeld(code), holdSeconds: 2 });
 
 const steps: Steps<mjClientBase> = defineSteps(messages, {
-  OPT_ZHUANGCHU_PAI: extendStep({ play: beginTurnsWithNotice, holdSeconds: 0 }, (client) => {
-    endQuestions(client);
-    hideWindows('uihunancsfirstzhuoniao');
-  }),
-  // In friend rooms, the birds (bonus tiles) are shown until the player continues.
-  OPT_READY: extendStep(
-    mahjongSteps[messages.OPT_READY],
-    (_client, { pSite, ready }: MessageOf<typeof messages.OPT_READY>) => {
-      if (ready === ReadyState.ready && pSite === globalData.mySite) hideWindows('uihunancszhuoniao');
-    },
-  ),
+  // ---- before the first turn
   SEATS_BY_DICE: { play: swapSeats, holdSeconds: 4, ackId: messages.SEATS_BY_DICE },
+  ...raiseSteps(RAISE_WINDOW),
   OPT_FAN_LAIZI: {
     change: (board, { laizp }) => {
       board.wild = [laizp];
@@ -88,49 +72,39 @@ const steps: Steps<mjClientBase> = defineSteps(messages, {
     holdSeconds: 5,
     ackId: messages.OPT_FAN_LAIZI,
   },
-  ...raiseSteps(RAISE_WINDOW),
-  OPT_MO_PAI: { ...mahjongSteps[messages.OPT_MO_PAI], change: changes[messages.OPT_MO_PAI] },
-  OPT_HU: extendStep({ ...mahjongSteps[messages.OPT_HU], change: changes[messages.OPT_HU] }, () =>
-    hideWindows(...OPENED_TILE_WINDOWS),
-  ),
-  OPENING_KONG: openingStep(messages.OPENING_KONG),
-  OPENING_ADDED_KONG: openingStep(messages.OPENING_ADDED_KONG),
-  OPENING_CONCEALED_KONG: openingStep(messages.OPENING_CONCEALED_KONG),
-  Reconect_SELF: {
-    change: changes[messages.Reconect_SELF],
-    play: (client, { playerData }) => {
-      client.data.raises = playerData.map(({ piao }) => piao);
-      // `state` is also 0 before the hand begins and, in rooms that don't ask for raises, after the deal.
-      const hasBegun = globalData.deskStateType !== DeskState.waiting;
-      const isDealt = client.board.seats.some(({ hand }) => hand.length > 0);
-      const canChoose = hasBegun && !isDealt;
-      const pending = playerData.map(({ state }) => !state && canChoose);
-      resumeStakeChoice(client, RAISE_WINDOW, pending);
-    },
-    holdSeconds: 0,
-  },
-  BIRDS: { play: showBirds, holdSeconds: 8, ackId: messages.BIRDS },
-  EARLY_WIN: { change: changes[messages.EARLY_WIN], play: showOpeningWin, holdSeconds: 12, ackId: messages.EARLY_WIN },
-  LAST_TILE_OFFER: { play: askForLastTile, holdSeconds: 0 },
-  OPENED_TILES: {
-    change: changes[messages.OPENED_TILES],
-    play: showOpenedTiles,
-    holdSeconds: 8,
-    ackId: messages.OPENED_TILES,
-  },
-  OPENED_TILES_REFUSED: { change: changes[messages.OPENED_TILES_REFUSED], play: closeOpenedTiles, holdSeconds: 0 },
   EARLY_WIN_OFFER: { play: askForOpeningWin, holdSeconds: 0 },
-  PATTERN_NAMES: { play: announcePatterns, holdSeconds: 8, ackId: messages.PATTERN_NAMES, ackAfter: 0.5 },
-  EARLY_WIN_HIDDEN: { change: changes[messages.EARLY_WIN_HIDDEN], play: hideHand, holdSeconds: 0 },
+  EARLY_WIN: { play: showOpeningWin, holdSeconds: 12, ackId: messages.EARLY_WIN },
+  EARLY_WIN_HIDDEN: { play: hideHand, holdSeconds: 0 },
+  OPT_ZHUANGCHU_PAI: extendStep({ play: beginTurnsWithNotice, holdSeconds: 0 }, (client) => {
+    endQuestions(client);
+    hideWindows('uihunancsfirstzhuoniao');
+  }),
+
+  // ---- kongs after which tiles from the wall are turned up, and the last tile of the wall
+  OPENING_KONG: { play: showMeld(messages.OPENING_KONG), holdSeconds: 2 },
+  OPENING_ADDED_KONG: { play: showMeld(messages.OPENING_ADDED_KONG), holdSeconds: 2 },
+  OPENING_CONCEALED_KONG: { play: showMeld(messages.OPENING_CONCEALED_KONG), holdSeconds: 2 },
+  LAST_TILE_OFFER: { play: askForLastTile, holdSeconds: 0 },
+  OPENED_TILES: { play: showOpenedTiles, holdSeconds: 8, ackId: messages.OPENED_TILES },
+  OPENED_TILES_REFUSED: { play: closeOpenedTiles, holdSeconds: 0 },
+
+  // ---- wins and results
   NO_WIN_REASON: { play: explainNoWin, holdSeconds: 0 },
+  OPT_HU: extendStep(mahjongSteps[messages.OPT_HU], () => hideWindows(...OPENED_TILE_WINDOWS)),
   WIN_ANIMATION: winsStep,
+  PATTERN_NAMES: { play: announcePatterns, holdSeconds: 8, ackId: messages.PATTERN_NAMES, ackAfter: 0.5 },
   OPT_DAOPAI: extendStep(mahjongSteps[messages.OPT_DAOPAI], (client) => {
     endQuestions(client);
     hideWindows(...OPENED_TILE_WINDOWS);
   }),
-  OPT_RECONECT: { play: restore, holdSeconds: 0 },
+  BIRDS: { play: showBirds, holdSeconds: 8, ackId: messages.BIRDS },
   OPT_RESULT: { play: showScoreParts, holdSeconds: 0 },
   coinsPaid: { play: showPayments, holdSeconds: 0 },
+  OPT_READY: extendStep(mahjongSteps[messages.OPT_READY], closeBirds),
+
+  // ---- after a reconnect
+  OPT_RECONECT: { play: restore, holdSeconds: 0 },
+  Reconect_SELF: { play: restoreRaises, holdSeconds: 0 },
 });
 
 /** Turns up the wild tile. If the hand is already under way, as after a reconnect, the animation is skipped. */
@@ -139,9 +113,35 @@ function showWild(client: mjClientBase, message: MessageOf<typeof messages.OPT_F
   return isUnderWay ? showWildTiles(client) : mahjongSteps[messages.OPT_FAN_LAIZI]!.play!(client, message);
 }
 
+/** In friend rooms, the birds (bonus tiles) are shown until the player continues. */
+function closeBirds(_client: mjClientBase, { pSite, ready }: MessageOf<typeof messages.OPT_READY>): void {
+  const isOwnContinuation = ready === ReadyState.ready && pSite === globalData.mySite;
+  if (isOwnContinuation) hideWindows('uihunancszhuoniao');
+}
+
+/** Restores how far the players have raised the stake, and asks those who still have to choose. */
+function restoreRaises(client: mjClientBase, { playerData }: MessageOf<typeof messages.Reconect_SELF>): void {
+  client.data.raises = playerData.map(({ piao }) => piao);
+
+  // `state` is also 0 before the hand begins and, in rooms that don't ask for raises, after the deal.
+  const hasBegun = globalData.deskStateType !== DeskState.waiting;
+  const isDealt = client.board.seats.some(({ hand }) => hand.length > 0);
+  const canChoose = hasBegun && !isDealt;
+  const pending = playerData.map(({ state }) => !state && canChoose);
+  resumeStakeChoice(client, RAISE_WINDOW, pending);
+}
+
+/**
+ * How kongs are announced: ordinary ones, and those after which tiles from the wall are turned up. `voice` is the
+ * number of a sound clip.
+ */
+const KONG_CALL = { sign: 'bu' };
+const OPENING_KONG_CALL = { sign: 'kaigang', voice: 53 };
+
 export default mahjongTable({
   messages,
   data: hunancsData,
+  changes: ownChanges,
   steps,
   arrivals: queuedScoreHandlers,
   calls: {
