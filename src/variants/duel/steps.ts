@@ -5,7 +5,7 @@ import { storeWinnerTexts } from '../../table/client/end.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { ArrivalHandlers, mjClientBase } from '../../table/client/mjClientBase.ts';
 import { ignoreTouchesDuring } from '../../table/client/start.ts';
-import { defineSteps, extendStep, type Step, type Steps, storeInData } from '../../table/client/steps.ts';
+import { defineSteps, extendStep, type Steps, storeInData, withChanges } from '../../table/client/steps.ts';
 import {
   handleDiscard,
   handleDraw,
@@ -23,78 +23,49 @@ import { type duelData, TREASURE } from './duelData.ts';
 import { messages } from './messages.ts';
 
 const dataOf = ({ data }: mjClientBase) => data as duelData;
-const flowerStep = (id: number): Step<mjClientBase> => ({
-  change: duelChanges[id],
-  play: showMeld(id),
-  holdSeconds: 2,
-});
+
 /** Stores what the offered win would bring. */
 const storeWorth = storeInData<duelData, WinValue>(({ real_score = 0 }) => ({ worth: real_score }));
-const hideTip = () => hub.uiManager.HideFrm('uiGametips');
-const hideWaits = () => {
-  showWaitsButton(false);
-  hub.uiManager.HideFrm('uiGameErrenmjTingpai');
-};
 
-export const duelSteps: Steps<mjClientBase> = defineSteps(messages, {
-  // The opponent has passed on the win, so the tip about their choice closes.
-  OPT_MO_PAI: extendStep(mahjongSteps[messages.OPT_MO_PAI], hideTip),
-  OPT_CHU_PAI: extendStep(mahjongSteps[messages.OPT_CHU_PAI], hideTip),
-  OPT_HU: extendStep(mahjongSteps[messages.OPT_HU], () => {
-    hideTip();
-    hideWaits();
-  }),
-  OPT_BUHUA: flowerStep(messages.OPT_BUHUA),
-  OPT_TINGDATA: {
-    ...mahjongSteps[messages.OPT_TINGDATA],
-    play: (client, message) => {
-      updateReadyHand(client, message);
-      // A player who has declared a ready hand gets a different button, which shows the tiles that each of the two
-      // hands is waiting for.
-      if (client.data.isHandFixed(globalData.mySite)) hub.uiManager.HideFrm('uiGameting');
-    },
-  },
-  OPT_BAOTING: {
-    change: duelChanges[messages.OPT_BAOTING],
-    play: (client, message) => {
-      if (message.pSite === globalData.mySite) showWaitsButton(true);
-      // Shows the sign for the declaration without its sound: only the tile's name is spoken.
-      showSign(message.pSite, Opt_Enum_MJ.OPT_BAOTING);
-      return handleDiscard(client, message);
-    },
-    holdSeconds: 2,
-    isOptimistic: true,
-  },
-  OPT_JIABEI: { play: applyDouble, holdSeconds: 1 },
-  OPT_BUHUA_DUO: flowerStep(messages.OPT_BUHUA_DUO),
-  PIAOFEN: { play: storeRecord, holdSeconds: 0 },
+const shownSteps: Steps<mjClientBase> = defineSteps(messages, {
+  // ---- flowers and treasures
+  OPT_BUHUA: { play: showMeld(messages.OPT_BUHUA), holdSeconds: 2 },
+  OPT_BUHUA_DUO: { play: showMeld(messages.OPT_BUHUA_DUO), holdSeconds: 2 },
+  OPT_FAPAI_BUHUA: { play: handleDraw, holdSeconds: 2 },
   OPT_BAIPAI_ERRENMJ: {
     play: (client, message) => ignoreTouchesDuring(client.data, showTreasures(client, message)),
     holdSeconds: 5,
     ackId: messages.OPT_BAIPAI_ERRENMJ,
   },
-  OPT_HANDPAI_ERRENMJ: { change: duelChanges[messages.OPT_HANDPAI_ERRENMJ], play: revealHand, holdSeconds: 2 },
-  OPT_RECONECT_ERRENMJ: {
-    change: duelChanges[messages.OPT_RECONECT_ERRENMJ],
-    play: (client, { beishuArr, maxbeiShu }) => {
-      Object.assign(dataOf(client), { multiples: beishuArr, mostOf: maxbeiShu });
-      showWaitsButton(client.data.isHandFixed(globalData.mySite));
-    },
-    holdSeconds: 0,
-  },
-  OPT_TIP_ERRENMJ: { play: showThinkingTip, holdSeconds: 0 },
-  OPT_FAPAI_BUHUA: { change: duelChanges[messages.OPT_FAPAI_BUHUA], play: handleDraw, holdSeconds: 2 },
+
+  // ---- ready hands
+  OPT_BAOTING: { play: showDeclaration, holdSeconds: 2, isOptimistic: true },
+  OPT_TINGDATA: { ...mahjongSteps[messages.OPT_TINGDATA], play: updateWaits },
+  OPT_HANDPAI_ERRENMJ: { play: revealHand, holdSeconds: 2 },
+
+  // ---- an offered win, and the choice between taking it and doubling the next one
   OPT_OPERLIST: { ...mahjongSteps[messages.OPT_OPERLIST], play: offerMoves },
-  Opt_END: extendStep(mahjongSteps[messages.Opt_END], () => {
-    // The opponent may have passed on the win after the last discard, so that no other move has closed the tip.
-    hideTip();
-    hideWaits();
-  }),
   // The same message in coin rooms, friend rooms and divine-beast rooms.
   winValueChanged: storeWorth,
   friendRoomWinValueChanged: storeWorth,
   beastWinValueChanged: storeWorth,
+  OPT_TIP_ERRENMJ: { play: showThinkingTip, holdSeconds: 0 },
+  OPT_JIABEI: { play: applyDouble, holdSeconds: 1 },
+  // The opponent has passed on the win, so the tip about their choice closes.
+  OPT_MO_PAI: extendStep(mahjongSteps[messages.OPT_MO_PAI], hideThinkingTip),
+  OPT_CHU_PAI: extendStep(mahjongSteps[messages.OPT_CHU_PAI], hideThinkingTip),
+
+  // ---- the end of the hand
+  OPT_HU: extendStep(mahjongSteps[messages.OPT_HU], hideHints),
+  PIAOFEN: { play: storeRecord, holdSeconds: 0 },
+  // The opponent may have passed on the win after the last discard, so that no other move has closed the tip.
+  Opt_END: extendStep(mahjongSteps[messages.Opt_END], hideHints),
+
+  // ---- after a reconnect
+  OPT_RECONECT_ERRENMJ: { play: restoreMultipliers, holdSeconds: 0 },
 });
+
+export const duelSteps = withChanges(shownSteps, duelChanges);
 
 export const duelArrivals: ArrivalHandlers = defineHandlers(messages, {
   // Shown at once instead of after other animations, because the player is holding the button that requests it.
@@ -141,6 +112,24 @@ function showLimit({ pSite, optArr }: MessageOf<typeof messages.OPT_OPERLIST>): 
   if (limitText) showTip(limitText);
 }
 
+/**
+ * Shows the sign for the declaration of a ready hand, and the discard with which it is declared. Only the tile's name is
+ * spoken, not the declaration.
+ */
+function showDeclaration(client: mjClientBase, message: MessageOf<typeof messages.OPT_BAOTING>): Promise<void> {
+  if (message.pSite === globalData.mySite) showWaitsButton(true);
+  showSign(message.pSite, Opt_Enum_MJ.OPT_BAOTING);
+  return handleDiscard(client, message);
+}
+
+/** Updates the tiles that the player's hand is waiting for, and the button that shows them. */
+function updateWaits(client: mjClientBase, message: MessageOf<typeof messages.OPT_TINGDATA>): void {
+  updateReadyHand(client, message);
+  // A player who has declared a ready hand gets a different button, which shows the tiles that each of the two hands is
+  // waiting for.
+  if (client.data.isHandFixed(globalData.mySite)) hub.uiManager.HideFrm('uiGameting');
+}
+
 function showSign(site: Seat, code: number): void {
   void hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(mjTools.site_2_index(site), code);
 }
@@ -162,7 +151,7 @@ function showBothWaits(client: mjClientBase, { playerTingArr }: MessageOf<typeof
 }
 
 function applyDouble(client: mjClientBase, { pSite, beiShu, maxbeiShu }: MessageOf<typeof messages.OPT_JIABEI>): void {
-  hideTip();
+  hideThinkingTip();
   showSign(pSite, Opt_Enum_MJ.OPT_JIABEI);
   dataOf(client).multiples[pSite] = beiShu;
   dataOf(client).mostOf = maxbeiShu;
@@ -211,4 +200,23 @@ async function revealHand(
  */
 function showThinkingTip(_client: mjClientBase, { pSite }: MessageOf<typeof messages.OPT_TIP_ERRENMJ>): void {
   if (pSite !== globalData.ownerSite) showTip('对方正在考虑加倍还是胡牌', UNTIL_HIDDEN, BESIDE_DISCARDS);
+}
+
+function hideThinkingTip(): void {
+  hub.uiManager.HideFrm('uiGametips');
+}
+
+/** Hides what helps the players during the hand: the tip about the opponent's choice, and the tiles they wait for. */
+function hideHints(): void {
+  hideThinkingTip();
+  showWaitsButton(false);
+  hub.uiManager.HideFrm('uiGameErrenmjTingpai');
+}
+
+function restoreMultipliers(
+  client: mjClientBase,
+  { beishuArr, maxbeiShu }: MessageOf<typeof messages.OPT_RECONECT_ERRENMJ>,
+): void {
+  Object.assign(dataOf(client), { multiples: beishuArr, mostOf: maxbeiShu });
+  showWaitsButton(client.data.isHandFixed(globalData.mySite));
 }
