@@ -9,7 +9,7 @@ import { showPoints, showScores, storeResultTexts } from '../table/client/end.ts
 import { mahjongSteps } from '../table/client/mahjongSteps.ts';
 import { restoreOwnSeat, restoreRoom } from '../table/client/restore.ts';
 import { startHand } from '../table/client/start.ts';
-import { defineSteps, type Steps } from '../table/client/steps.ts';
+import { defineSteps, type Steps, withChanges } from '../table/client/steps.ts';
 import type { Seat } from '../table/protocol/seats.ts';
 import type { MessageOf } from '../table/protocol/TableMessages.ts';
 import { changes, moveOf, requestingSeat, restoreBoard, takenBackMoves } from './ChessBoard.ts';
@@ -224,29 +224,22 @@ function restoreTable(client: chinaxqClient, message: MessageOf<typeof messages.
   deskOf(client).showTable();
 }
 
-/** How the chess table processes each message. */
-export const chessSteps: Steps<chinaxqClient> = defineSteps(messages, {
-  OPT_ZHUANGCHU_PAI: {
-    change: changes[messages.OPT_ZHUANGCHU_PAI],
-    play: () => eventMananger.sendEvent(EventName.on_update_desk_rank),
-    holdSeconds: 0,
-  },
-  room_77: mahjongSteps[messages.room_77]!,
-  room_99: mahjongSteps[messages.room_99]!,
+const shownSteps: Steps<chinaxqClient> = defineSteps(messages, {
+  // ---- the start of a game
   OPT_READY: mahjongSteps[messages.OPT_READY]!,
+  OPT_REFLASH_SITE: mahjongSteps[messages.OPT_REFLASH_SITE]!,
   OPT_INIT: { play: startGame, holdSeconds: 0 },
   SEATS_BY_DICE: { play: updateSites, ackId: messages.SEATS_BY_DICE },
-  OPT_REFLASH_SITE: mahjongSteps[messages.OPT_REFLASH_SITE]!,
   STARTING_PIECES: {
-    change: changes[messages.STARTING_PIECES],
     play: ({ board }: chinaxqClient) => boardWindow()?.deal(board.allChessData),
     holdSeconds: 3,
     ackId: messages.STARTING_PIECES,
   },
-  REQUEST: { change: changes[messages.REQUEST], play: handleRequest, holdSeconds: 0 },
-  REQUEST_RESULT: { change: changes[messages.REQUEST_RESULT], play: handleAnswer, holdSeconds: 1 },
-  REFUSED_IN_CHECK: tipStep('您可能正在被将军，请应将！'),
-  CLOCKS: { change: changes[messages.CLOCKS] },
+  OPT_ZHUANGCHU_PAI: { play: () => eventMananger.sendEvent(EventName.on_update_desk_rank), holdSeconds: 0 },
+
+  // ---- moves
+  TURN: { play: ({ gameDesk }, { pSite }) => gameDesk.deskLight_show(pSite), holdSeconds: 0 },
+  MOVE: { play: playMove, holdSeconds: 1 },
   CHECK: {
     play: () => {
       chinaxqTools.playerSound('jiangjun');
@@ -254,8 +247,10 @@ export const chessSteps: Steps<chinaxqClient> = defineSteps(messages, {
     },
     holdSeconds: 0,
   },
+  REFUSED_IN_CHECK: tipStep('您可能正在被将军，请应将！'),
   REFUSED_REPETITION: tipStep('禁止着法！'),
-  TIME_LEFT: { change: changes[messages.TIME_LEFT] },
+
+  // ---- warnings before a draw
   REPETITION_WARNING: {
     play: (_client, { pSite }) => {
       if (pSite === globalData.mySite) chinaxqTools.showTips('当前局面已重复4回合，再次重复将判和！');
@@ -267,21 +262,22 @@ export const chessSteps: Steps<chinaxqClient> = defineSteps(messages, {
     holdSeconds: 0,
   },
   NO_CAPTURE_WARNING: tipStep('下个回合结束，如无吃子，将会判和！'),
-  MOVE: { change: changes[messages.MOVE], play: playMove, holdSeconds: 1 },
-  TURN: {
-    change: changes[messages.TURN],
-    play: ({ gameDesk }, { pSite }) => gameDesk.deskLight_show(pSite),
-    holdSeconds: 0,
-  },
-  Opt_END: {
-    change: changes[messages.Opt_END],
-    play: endGame,
-    holdSeconds: 6,
-    ackId: messages.Opt_END,
-    ackAfter: ACK_DELAY,
-  },
-  OPT_RECONECT: { play: restoreTable, holdSeconds: 0 },
+
+  // ---- requests between the players
+  REQUEST: { play: handleRequest, holdSeconds: 0 },
+  REQUEST_RESULT: { play: handleAnswer, holdSeconds: 1 },
+
+  // ---- the end of a game
+  Opt_END: { play: endGame, holdSeconds: 6, ackId: messages.Opt_END, ackAfter: ACK_DELAY },
   coinHandSettled: mahjongSteps[Hall.coinHandSettled.id]!,
   coinsPaid: mahjongSteps[Hall.coinsPaid.id]!,
+
+  // ---- reconnects
+  room_77: mahjongSteps[messages.room_77]!,
+  room_99: mahjongSteps[messages.room_99]!,
+  OPT_RECONECT: { play: restoreTable, holdSeconds: 0 },
   getDeskState: mahjongSteps[Hall.getDeskState.id]!,
 });
+
+/** How the chess table handles each message. Those that only set the clocks have no animation. */
+export const chessSteps: Steps<chinaxqClient> = withChanges(shownSteps, changes);
