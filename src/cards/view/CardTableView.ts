@@ -245,7 +245,7 @@ export class CardTableView extends Component {
 
   private animateDeal(): void {
     this.hand.deal(this.look.dealSeconds, () => playEffect('eff_out_card'));
-    for (const area of this.seatAreas.values()) area.deal();
+    for (const { countBadge } of this.seatAreas.values()) countBadge.deal();
     for (const part of this.parts) part.deal?.(this.look.dealSeconds);
   }
 
@@ -280,12 +280,12 @@ export class CardTableView extends Component {
     playEffect(sound);
 
     const cardsLeft = this.client.board.seats[site]?.count ?? 0;
-    const hasFewCards = !!area && cardsLeft > 0 && cardsLeft <= area.lowCardCount;
+    const hasFewCards = !!area && cardsLeft > 0 && cardsLeft <= area.countBadge.style.lowCount;
     if (!hasFewCards) return;
 
     this.client.later(seconds, () => {
       playEffect('effect_jingbao');
-      area.warnOfFewCards();
+      area.countBadge.warn();
     });
   }
 

@@ -1,5 +1,6 @@
 import type { CardSeat } from '../../cards/board/CardBoard.ts';
 import { type CardId, cardValue } from '../../cards/rules/cardIds.ts';
+import type { CountBadgeStyle } from '../../cards/view/CardCountBadge.ts';
 import type { Point } from '../../cards/view/places.ts';
 import { SeatArea, type SeatState } from '../../cards/view/SeatArea.ts';
 import { showFlatTile } from '../../table/screens/flatTiles.ts';
@@ -37,29 +38,31 @@ const OPEN_HANDS: readonly { at: Point; line: number; width: number }[] = [
   { at: [-410, 230], line: 5, width: 24 },
 ];
 
+/**
+ * Where the number of tiles is shown for the players at the sides of the screen: next to their panels, because badges
+ * are below these.
+ */
+const SIDE_COUNT_PLACES: Record<number, NodeProps | undefined> = {
+  1: { at: [0, 42], edge: { right: 164 } },
+  3: { at: [0, 42], edge: { left: 164 } },
+};
+
 /** Shows a player's calls, revealed hand and number of tiles. Their other tiles are drawn in 3D on the table. */
 export class TileSeat extends SeatArea {
-  override readonly lowCardCount = 5;
-  protected override readonly keepsWarning = true;
-
-  /**
-   * For players at the sides of the screen, the number of tiles is next to their panel, because badges are below it.
-   */
-  protected override get countPlace(): NodeProps {
-    const places: Record<number, NodeProps> = {
-      1: { at: [0, 42], edge: { right: 164 } },
-      3: { at: [0, 42], edge: { left: 164 } },
+  protected override get countBadgeStyle(): CountBadgeStyle {
+    const style = super.countBadgeStyle;
+    return {
+      ...style,
+      place: SIDE_COUNT_PLACES[this.view] ?? style.place,
+      addBack: (badge) => showFlatTile(buildNode(flatTile(40), 'back', badge), 0),
+      lowCount: 5,
+      keepsWarning: true,
     };
-    return places[this.view] ?? super.countPlace;
-  }
-
-  protected override addCardBack(): void {
-    showFlatTile(buildNode(flatTile(40), 'back', this.badge), 0);
   }
 
   /** Shows or hides the number of tiles. It is hidden while they are being dealt. */
   showTileCount(isVisible: boolean): void {
-    this.badge.opacity = isVisible ? 255 : 0;
+    this.countBadge.node.opacity = isVisible ? 255 : 0;
   }
 
   /**
