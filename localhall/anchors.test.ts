@@ -15,7 +15,7 @@ import { type Desk, deskOf, games } from './Desk.ts';
 import { HallServer } from './HallServer.ts';
 import { botDelays } from './handlers/coinRooms.ts';
 import { arrangeHunts, huntDelays, huntTargets, setWantedStreamer } from './hunts.ts';
-import { replayFile, storageLimits } from './mahjong/record.ts';
+import { replayFile, storageLimits } from './mahjong/replayFiles.ts';
 import { AnchorError } from './tables/anchorErrors.ts';
 
 const [RED, JADE, VIOLET, OWN] = [1, 2, 4, 5];

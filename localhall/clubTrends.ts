@@ -5,7 +5,7 @@ import { findDesk } from './Desk.ts';
 import { DAY } from './days.ts';
 import type { HallServer } from './HallServer.ts';
 import { playGreatHand } from './mahjong/greatHand.ts';
-import { keepPermanently } from './mahjong/record.ts';
+import { keepPermanently } from './mahjong/replayFiles.ts';
 import { seconds } from './Players.ts';
 import { perHall } from './perHall.ts';
 import { fans } from './tables/fans.ts';

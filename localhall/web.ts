@@ -7,7 +7,7 @@ import { answerApi } from './apiCall.ts';
 import { schemaText } from './battleroom/schema.ts';
 import { acceptsGzip, sendFile } from './files.ts';
 import type { HallServer } from './HallServer.ts';
-import { replayFile } from './mahjong/record.ts';
+import { replayFile } from './mahjong/replayFiles.ts';
 import { pages } from './pages.ts';
 import { answerAccount } from './phone.ts';
 import { handlePuzzleLevels, logInToPuzzles } from './puzzles.ts';
