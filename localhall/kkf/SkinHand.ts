@@ -20,9 +20,10 @@ const FANS_BY_CODE: Record<number, number | undefined> = { [SKIN]: 1, [WILD]: 2 
 /** Bots lay wild tiles aside as long as their hand lacks at least this many tiles to win. */
 const MIN_MISSING_TO_LAY_WILD_ASIDE = 5;
 
+export const WINDS = [1, 2, 3, 4];
 const [ZHONG, FA, BAI] = [5, 6, 7];
 /** If one of these is turned up, the next one is wild. The red dragon never is. */
-const HONOURS = [1, 2, 3, 4, FA, BAI];
+const HONOURS = [...WINDS, FA, BAI];
 /**
  * Why every win in a hand counts double: the wild tile is the same as in the previous hand, it is a wind, the dice were
  * equal, or the wild tile is a 2, 5 or 8.
@@ -35,7 +36,7 @@ const NEAR_TOP_FANS = 6;
 /** Types of other notices to the players. */
 const [SEVEN_SKINS, TEN_KONGS, EXTRA] = [13, 14, 20];
 /** Value of `baopaiopt` in a notice: nobody pays for others. */
-const NOBODY = 3;
+export const NOBODY_PAYS = 3;
 
 /**
  * The maximum multiplier of a win, and the highest multiplier that a win can reach with fans (scoring points) alone,
@@ -212,7 +213,7 @@ export class SkinHand extends Hand {
   }
 
   protected notice(playersite: Seat, type: number, to?: Seat): void {
-    this.report(kkf.PAYER_NOTICE, { playersite, type, baopaiopt: NOBODY }, to);
+    this.report(kkf.PAYER_NOTICE, { playersite, type, baopaiopt: NOBODY_PAYS }, to);
   }
 
   /** Announces an event on which the streamers' voices comment. Normal voices have no clips for it. */

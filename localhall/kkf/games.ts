@@ -1,24 +1,18 @@
 import { suitOf } from '../../src/table/board/Board.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
-import type { ReplayOper } from '../../src/table/replay/replayFile.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import { fkkkf, kkf, requests } from '../../src/variants/kkf/messages.ts';
-import { MESSAGE_RECORDERS } from '../../src/variants/kkf/recorded.ts';
 import type { Desk, Games } from '../Desk.ts';
-import type { Hand } from '../mahjong/Hand.ts';
-import { MahjongDesk } from '../mahjong/MahjongDesk.ts';
 import { type MahjongGame, type OutgoingMessage, outgoing, plainGame } from '../mahjong/MahjongGame.ts';
-import { PayingDesk } from '../mahjong/PayingDesk.ts';
 import { winsMessage } from '../mahjong/resultMessages.ts';
-import { shuffled, type Wall } from '../mahjong/Wall.ts';
+import { shuffled } from '../mahjong/Wall.ts';
+import { KkfBattle, KkfDesk } from './KkfDesk.ts';
 import { KkfHand } from './KkfHand.ts';
-import { hasTopPattern } from './kinds.ts';
-import { DoublingReason, type KkfRules, NEAR_TOP_NOTICE, type PreviousHand } from './SkinHand.ts';
+import { DoublingReason, type KkfRules, NEAR_TOP_NOTICE, NOBODY_PAYS, WINDS } from './SkinHand.ts';
 import { greatHandMessages, worthMessage } from './worth.ts';
 
-const WINDS = [1, 2, 3, 4];
 const CHARACTERS = 2;
-/** Index in a room's rule: whether winners leave while the others play on. */
+/** Index in the rule of a `madGame` room: whether winners leave while the others play on. */
 const PLAY_ON_OPTION = 15;
 
 /**
@@ -61,7 +55,7 @@ const FIRST_HANDS = [
 const RANDOM_SEATS_NOTICE = 9;
 
 const notice = (type: number, playersite: Seat = 0): OutgoingMessage =>
-  outgoing(kkf.PAYER_NOTICE, { playersite, type, baopaiopt: 3 });
+  outgoing(kkf.PAYER_NOTICE, { playersite, type, baopaiopt: NOBODY_PAYS });
 
 /** Reports who won the previous hand with a pattern worth the maximum, if anybody did. */
 function topWinnerMessages({ previousHand: { topWinner } }: KkfHand): OutgoingMessage[] {
@@ -172,72 +166,11 @@ const madGame: typeof game = {
   winMessages: (hand, texts) => [worthMessage(hand, texts)],
 };
 
-/** The result of the last hand at each desk. */
-const lastResults = new WeakMap<Desk, PreviousHand>();
-
-/** Adds to a desk class that hands are recorded in the format for replays with skin tiles (bonus tiles). */
-const withSkins = <Base extends new (...args: any[]) => MahjongDesk>(base: Base) =>
-  class extends base {
-    declare hand: KkfHand;
-
-    /** The end of the record tells whether a wind was wild. */
-    protected override replayData() {
-      const more = { IsFengLai: Number(WINDS.includes(this.hand.board.wild[0]!)) };
-      return { kind: 'skins', more } as const;
-    }
-
-    /**
-     * Messages about fans (scoring points), notices and the wild tile are recorded in a different format than moves.
-     */
-    protected override replayStepsOf(operCode: number, message: object): ReplayOper[] {
-      const more = MESSAGE_RECORDERS[operCode]?.(message);
-      return more ? [{ operCode, ...more }] : super.replayStepsOf(operCode, message);
-    }
-  };
-
-class KkfDesk extends withSkins(MahjongDesk) {
-  protected override createHand(banker: Seat, wall: Wall): Hand {
-    const hand = super.createHand(banker, wall) as KkfHand;
-    hand.previousHand = lastResults.get(this.desk) ?? hand.previousHand;
-    return hand;
-  }
-
-  protected override endHand(): void {
-    const { board, outcome } = this.hand;
-    // Not every game reports who won the previous hand with a pattern worth the maximum.
-    const canReportTopWin = !!this.game.messages.layoutOf(kkf.MAXIMUM_WINNER);
-    const isTopWin = canReportTopWin && hasTopPattern(outcome!.kinds);
-    lastResults.set(this.desk, { wild: board.wild[0] ?? 0, topWinner: isTopWin ? outcome!.winner! : -1 });
-    super.endHand();
-  }
-
-  protected override scores(): number[] {
-    const { payments, board } = this.hand;
-    return board.seats.map((_, seat) => payments.reduce((sum, { scores }) => sum + scores[seat]! * this.desk.stake, 0));
-  }
-
-  /** Tiles that were laid aside also count if nobody has won, so the result is reported then, too. */
-  protected override reportWin(scores: number[]): string[] {
-    const texts = super.reportWin(scores);
-    if (this.hand.outcome!.winner === null) this.sendResult([worthMessage(this.hand, texts)]);
-    return texts;
-  }
-}
-
-/** Desk where the others play on after a win, and winners are paid at once. */
-class KkfBattle extends withSkins(PayingDesk) {
-  protected override reportWin(): string[] {
-    const { texts } = this.hand;
-    this.sendResult([worthMessage(this.hand, texts)]);
-    return texts;
-  }
-}
-
-function madDesk(desk: Desk): MahjongDesk {
-  if (!desk.plan.rule[PLAY_ON_OPTION]) return new KkfDesk(desk, madGame);
-  return new KkfBattle(desk, { ...madGame, rules: { ...madGame.rules, playsOn: true } });
-}
-
-const createDesk = (desk: Desk) => new KkfDesk(desk, desk.plan.areFriends ? friendsGame(desk) : game);
-
-export const games: Games = { 4118: createDesk, 4120: madDesk };
+export const games: Games = {
+  4118: (desk) => new KkfDesk(desk, desk.plan.areFriends ? friendsGame(desk) : game),
+  4120: (desk) => {
+    const doOthersPlayOn = !!desk.plan.rule[PLAY_ON_OPTION];
+    if (!doOthersPlayOn) return new KkfDesk(desk, madGame);
+    return new KkfBattle(desk, { ...madGame, rules: { ...madGame.rules, playsOn: true } });
+  },
+};
