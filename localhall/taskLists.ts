@@ -28,28 +28,27 @@ interface Progress {
 interface ProgressList {
   /** The number of the last day on which the player's progress in these tasks was updated. */
   day: number;
-  tasks: Record<number, Progress | undefined>;
+  /** The progress in each task, by the task's id. */
+  tasks: Record<number, Progress>;
 }
 
 /** For each grade of the task, whether its reward can be claimed (`ClaimState`). */
 export const gradeStatesOf = ({ progress, claimed }: Progress, { param_a }: Task): number[] =>
   param_a.map((target, grade) => claimStateOf({ isReached: progress >= target, isClaimed: claimed.includes(grade) }));
 
-function progressIn(list: ProgressList['tasks'], id: number): Progress {
-  list[id] ??= { progress: 0, claimed: [] };
-  return list[id];
-}
-
-function addProgress(list: ProgressList['tasks'], tasks: readonly Task[], increases: Counts): void {
-  for (const { task_id, counts: requirement = 0 } of tasks) {
-    const increase = increases[requirement];
-    if (increase) progressIn(list, task_id).progress += increase;
-  }
-}
-
 /** The player's progress in the tasks of all activities, by activity id. */
 const progressListsOf = (player: Player) =>
   playerData<Record<number, ProgressList>>(player, 'activityTasks', () => ({}));
+
+/** A task, and what a player has achieved in it. */
+interface PlayerTask {
+  task: Task;
+  achieved: Progress;
+}
+
+function advance(playerTasks: readonly PlayerTask[], counts: Counts): void {
+  for (const { task, achieved } of playerTasks) achieved.progress += counts[task.counts ?? 0] ?? 0;
+}
 
 /** The tasks of activities, by activity id: the players' progress, and the rewards they have claimed. */
 export class TaskLists {
@@ -57,14 +56,14 @@ export class TaskLists {
 
   /** The tasks in the format that the client expects. */
   shown(player: Player, actId: number): GradedTask[] {
-    return this.tasksOf(actId).map(({ counts, ...task }) => {
-      const { progress } = this.progressOf(player, actId, task);
-      return { jump: 0, ...task, status: this.statusOf(player, actId, task), progress };
+    return this.tasksOf(player, actId).map(({ task, achieved }) => {
+      const { counts, ...shownFields } = task;
+      return { jump: 0, ...shownFields, status: gradeStatesOf(achieved, task), progress: achieved.progress };
     });
   }
 
   allStatus(player: Player, actId: number): number[] {
-    return this.tasksOf(actId).flatMap((task) => this.statusOf(player, actId, task));
+    return this.tasksOf(player, actId).flatMap(({ task, achieved }) => gradeStatesOf(achieved, task));
   }
 
   claimableCount(player: Player, actId: number): number {
@@ -75,15 +74,20 @@ export class TaskLists {
    * Claims the reward for a task of an activity. Returns the task and its reward, or null if there is nothing to claim.
    */
   claim(player: Player, actId: number, taskId = 0, grade = 0): { task: Task; reward: Prop[] } | null {
-    const task = this.tasksOf(actId).find(({ task_id }) => task_id === taskId);
-    if (!task || this.statusOf(player, actId, task)[grade] !== ClaimState.CLAIMABLE) return null;
-    this.progressOf(player, actId, task).claimed.push(grade);
+    const playerTask = this.tasksOf(player, actId).find(({ task }) => task.task_id === taskId);
+    if (!playerTask) return null;
+
+    const { task, achieved } = playerTask;
+    if (gradeStatesOf(achieved, task)[grade] !== ClaimState.CLAIMABLE) return null;
+
+    achieved.claimed.push(grade);
     return { task, reward: rewardOf(task.pool_id[grade]) };
   }
 
   /** Completes all grades of a task. */
-  finish(player: Player, actId: number, task: Task): void {
-    this.progressOf(player, actId, task).progress = task.param_a.at(-1)!;
+  finish(player: Player, actId: number, finishedTask: Task): void {
+    const { achieved } = this.tasksOf(player, actId).find(({ task }) => task === finishedTask)!;
+    achieved.progress = finishedTask.param_a.at(-1)!;
   }
 
   /** Starts an activity's tasks again for this player, as if they had never seen them. */
@@ -96,37 +100,31 @@ export class TaskLists {
    * connects, so that tasks can also count days.
    */
   counted(player: Player, counts: Counts): void {
-    for (const [actId, { tasks }] of Object.entries(this.lists))
-      addProgress(this.currentProgressOf(player, Number(actId)), tasks, counts);
+    for (const actId of Object.keys(this.lists)) advance(this.tasksOf(player, Number(actId)), counts);
   }
 
-  private tasksOf(actId: number): Task[] {
-    return this.lists[actId]?.tasks ?? [];
-  }
+  /** Returns the tasks of an activity with the player's progress. Starts a new day first, if necessary. */
+  private tasksOf(player: Player, actId: number): PlayerTask[] {
+    const list = this.lists[actId];
+    if (!list) return [];
 
-  /** The player's progress in an activity's tasks. Starts a new day first, if necessary. */
-  private currentProgressOf(player: Player, actId: number): ProgressList['tasks'] {
-    const all = progressListsOf(player);
-    all[actId] ??= { day: 0, tasks: {} };
-
-    const list = all[actId];
-    if (list.day === today()) return list.tasks;
+    const progressLists = progressListsOf(player);
+    progressLists[actId] ??= { day: 0, tasks: {} };
+    const stored = progressLists[actId];
 
     // Some activities begin their tasks again after a period, such as a day or a month.
-    const { period, tasks } = this.lists[actId]!;
-    if (isPeriodOver(list.day, period)) list.tasks = {};
-    list.day = today();
+    if (isPeriodOver(stored.day, list.period)) stored.tasks = {};
+
+    const playerTasks = list.tasks.map((task) => {
+      stored.tasks[task.task_id] ??= { progress: 0, claimed: [] };
+      return { task, achieved: stored.tasks[task.task_id]! };
+    });
 
     // Some tasks count on how many days the player has connected.
-    addProgress(list.tasks, tasks, { [TaskRequirement.days]: 1 });
-    return list.tasks;
-  }
+    const isNewDay = stored.day !== today();
+    if (isNewDay) advance(playerTasks, { [TaskRequirement.days]: 1 });
+    stored.day = today();
 
-  private progressOf(player: Player, actId: number, { task_id }: Task): Progress {
-    return progressIn(this.currentProgressOf(player, actId), task_id);
-  }
-
-  private statusOf(player: Player, actId: number, task: Task): number[] {
-    return gradeStatesOf(this.progressOf(player, actId, task), task);
+    return playerTasks;
   }
 }
