@@ -18,16 +18,27 @@ import { Screen } from './engine/view/Screen.ts';
 import { hub } from './hub.ts';
 import { showPageNotice } from './pageNotice.ts';
 
+// The start in a browser. On the mini-game platform, `miniGame.ts` does the same.
+
+/** How often the page checks whether its WebGL context is lost, in milliseconds. */
+const CONTEXT_INTERVAL = 3000;
+/** After how many checks in a row without a context the game restarts. Browsers usually restore it within 2 seconds. */
+const MAX_LOST_CHECKS = 3;
+
+// ---- what the game needs from the page
+
 setClock(new RealClock());
 protectedStore.open();
 setStorage(pageStorage());
 setSpeaker(new WebSpeaker().wake());
+
 app.restart = () => void refetchClient().then(() => location.reload());
 app.end = () => {
   window.close();
   // Browsers only close pages that a script has opened, so show a notice in case the page stays open.
   showPageNotice('游戏已退出', '您可以关闭此页面。');
 };
+
 document.addEventListener('visibilitychange', () => {
   // The mini-game platform reports this in its own way.
   if (env.miniGame) return;
@@ -36,44 +47,53 @@ document.addEventListener('visibilitychange', () => {
 });
 addEventListener('online', () => app.online.emit());
 
-// The page itself shows a loading message, which is removed once the first window has opened.
-const stopListening = eventMananger.AddListener(EventName.on_uibase_event, (...[kind]) => {
-  if (kind === EventUIBase.on_ui_open) hideLoading();
-});
-
-function hideLoading(): void {
-  stopListening();
-  document.querySelector('#loading')?.remove();
-}
-
-/** How often the page checks whether its WebGL context is lost, in milliseconds. */
-const CONTEXT_INTERVAL = 3000;
-/** After how many checks in a row without a context the game restarts. Browsers usually restore it within 2 seconds. */
-const MAX_LOST_CHECKS = 3;
+// ---- the screen
 
 const canvas = document.querySelector('canvas')!;
 const screen = new Screen(canvas);
-const screenReady = screen.open().catch((error) => {
-  const help = '请更新浏览器或在其设置中开启硬件加速，也可以换用其他浏览器。';
-  // Chromium blocks WebGL for two minutes if a page has lost its context twice in a short time.
-  const retryHelp = '如果刚才还能正常游戏，请过两分钟再重新打开。';
-  showPageNotice('浏览器无法显示游戏画面', '此浏览器没有可用的 WebGL 2。', help, retryHelp);
-  throw error;
-});
 app.readScreen = () => screen.read();
-await Promise.all([screenReady, loadFirstFonts()]);
+await Promise.all([openScreen(), loadFirstFonts()]);
 followPointers(canvas);
 followKeys();
 keepScreenOn();
+
+// ---- the game
+
+// The page itself shows a loading message until the first window has opened.
+const stopWaitingForWindow = eventMananger.AddListener(EventName.on_uibase_event, (...[kind]) => {
+  if (kind !== EventUIBase.on_ui_open) return;
+  stopWaitingForWindow();
+  hideLoading();
+});
+
+// The remaining fonts are for names and chat, which first appear in the hall.
+const stopWaitingForLogin = eventMananger.AddListener(EventName.on_tcp_login_success, () => {
+  stopWaitingForLogin();
+  void loadRemainingFonts();
+});
+
 boot();
 app.run();
 restartWithoutContext();
-// These fonts are for names and chat, which first appear in the hall.
-eventMananger.AddListener(EventName.on_tcp_login_success, loadMoreFonts);
 
-function loadMoreFonts(): void {
-  eventMananger.RemoveListener(EventName.on_tcp_login_success, loadMoreFonts);
-  void loadRemainingFonts();
+// A release doesn't contain the developer tools, because they are only used in this condition.
+if (import.meta.env.MODE !== 'production') startForDevelopers();
+else void hub.myApp.start();
+
+async function openScreen(): Promise<void> {
+  try {
+    await screen.open();
+  } catch (error) {
+    const help = '请更新浏览器或在其设置中开启硬件加速，也可以换用其他浏览器。';
+    // Chromium blocks WebGL for two minutes if a page has lost its context twice in a short time.
+    const retryHelp = '如果刚才还能正常游戏，请过两分钟再重新打开。';
+    showPageNotice('浏览器无法显示游戏画面', '此浏览器没有可用的 WebGL 2。', help, retryHelp);
+    throw error;
+  }
+}
+
+function hideLoading(): void {
+  document.querySelector('#loading')?.remove();
 }
 
 /** Restarts the game if the browser doesn't restore a lost WebGL context. Otherwise, the page would stay empty. */
@@ -88,17 +108,19 @@ function restartWithoutContext(): void {
   });
 }
 
-const query = new URLSearchParams(location.search);
-const shotName = query.get('show');
-// The mode is compared in each condition so that a release doesn't contain the developer tools.
-if (import.meta.env.MODE !== 'production') Object.assign(globalThis, developerGlobals(screen));
-if (import.meta.env.MODE !== 'production' && shotName !== null) {
-  // Show only what was requested for a screenshot, without the usual start.
-  Object.assign(globalThis, {
-    shown: import('./demo/shots.ts').then(({ show }) => show(shotName)).finally(hideLoading),
-  });
-} else if (import.meta.env.MODE !== 'production' && query.has('bench')) {
-  Object.assign(globalThis, { measured: import('./demo/bench.ts').then(({ bench }) => bench(screen)) });
-} else {
-  void hub.myApp.start();
+/** Starts the game or, if the page's address asks for it, only a screen for a picture (`show`) or a benchmark (`bench`). */
+function startForDevelopers(): void {
+  Object.assign(globalThis, developerGlobals(screen));
+
+  const query = new URLSearchParams(location.search);
+  const shotName = query.get('show');
+  if (shotName !== null) {
+    const shown = import('./demo/shots.ts').then(({ show }) => show(shotName)).finally(hideLoading);
+    Object.assign(globalThis, { shown });
+  } else if (query.has('bench')) {
+    const measured = import('./demo/bench.ts').then(({ bench }) => bench(screen));
+    Object.assign(globalThis, { measured });
+  } else {
+    void hub.myApp.start();
+  }
 }
