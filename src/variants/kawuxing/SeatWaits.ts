@@ -45,22 +45,21 @@ const MARGIN = 8;
 /** Opacity of a tile if no copy of it is left. */
 const GONE_OPACITY = 120;
 /**
- * Where the row with a player's winning tiles is placed, by view, relative to the center of their panel. `outerX` is
- * the end of the row that is farther from the middle of the screen. A row above the panel is placed by its lower edge,
- * and a row below the panel by its upper edge.
+ * The corner where the row with a player's winning tiles begins, by view, relative to the center of their panel. From
+ * there, the row extends towards the middle of the screen, and upwards unless `growsDown` is set.
  */
-const ROW_EDGES: readonly { outerX: number; bottomY?: number; topY?: number }[] = [
-  { outerX: -34, bottomY: 46 },
-  { outerX: 62, bottomY: 83 },
+const CORNERS: readonly { x: number; y: number; growsDown?: boolean }[] = [
+  { x: -34, y: 46 },
+  { x: 62, y: 83 },
   // Below the badges, because the opposite player's tiles are next to the panel.
-  { outerX: -88, topY: -64 },
-  { outerX: -62, bottomY: 83 },
+  { x: -88, y: -64, growsDown: true },
+  { x: -62, y: 83 },
 ];
 /**
- * `outerX` for the player on the right if something else is above their panel: the red envelope, or on phones in friend
- * rooms the connection indicator.
+ * `x` of the corner for the player on the right if something else is above their panel: the red envelope, or on phones in
+ * friend rooms the connection indicator.
  */
-const SHIFTED_OUTER_X = -38;
+const SHIFTED_X = -38;
 /** Space between the player's own row and the badges of the player on the left, on phones without a notch. */
 const SPACE_AFTER_BADGES = 20;
 
@@ -104,25 +103,24 @@ function rowLayoutOf(tileCount: number, view: View): { cells: Cells; width: numb
   return { cells, width: columns * cellWidth, height: lines * cellHeight };
 }
 
-/** Returns `outerX` of a player's row on the current screen. */
-function outerXOf(view: View): number {
-  const { outerX } = ROW_EDGES[view]!;
+/** Returns `x` of the corner where a player's row begins on the current screen. */
+function cornerX(view: View): number {
+  const { x } = CORNERS[view]!;
 
   // A notch moves the panel on the left inwards. The player's own row then moves, too, so that it covers no badges there.
-  if (view === 0) return outerX + Math.max(0, app.notch.left / PHONE_SCALE - SPACE_AFTER_BADGES);
+  if (view === 0) return x + Math.max(0, app.notch.left / PHONE_SCALE - SPACE_AFTER_BADGES);
 
   // Above the panel of the player on the right, there may already be a red envelope or a connection indicator.
   const isSpaceTaken = view === 1 && (!globalData.isAmongFriends() || isOnPhone());
-  return isSpaceTaken ? SHIFTED_OUTER_X : outerX;
+  return isSpaceTaken ? SHIFTED_X : x;
 }
 
 /** Returns the center of the plate behind a row, relative to the center of the player's panel. */
 function plateCentre(view: View, width: number, height: number): readonly [x: number, y: number] {
-  const { bottomY = 0, topY = bottomY + height } = ROW_EDGES[view]!;
-
-  // The row starts at its outer end and extends towards the middle of the screen.
-  const direction = inwardDirection(seatPlace(view));
-  return [outerXOf(view) + (direction * width) / 2, topY - height / 2];
+  const { y, growsDown } = CORNERS[view]!;
+  const directionX = inwardDirection(seatPlace(view));
+  const directionY = growsDown ? -1 : 1;
+  return [cornerX(view) + (directionX * width) / 2, y + (directionY * height) / 2];
 }
 
 /** Shows next to each player which tiles their revealed hand waits for. */
