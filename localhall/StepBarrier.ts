@@ -6,10 +6,11 @@ import type { Desk } from './Desk.ts';
 interface Step {
   /** Id of the table message with which players confirm that their client has finished showing a step of the game. */
   id: number;
-  /** The seats whose players haven't confirmed the current step of the game yet. */
-  seats: Set<number>;
-  proceed: () => void;
-  stopTimer: Stop;
+  /** The seats whose players have to confirm the step, and the connection that each of them had when it began. */
+  connections: ReadonlyMap<number, object | undefined>;
+  /** The seats whose players haven't confirmed the step yet. */
+  missingSeats: Set<number>;
+  onComplete: () => void;
 }
 
 /** How long a step of the game takes at most if only bots are at the desk, in seconds. */
@@ -22,6 +23,7 @@ const CATCH_UP_TIME = 30_000;
 /** Continues once every player at a desk has confirmed a step, or when its time is up. */
 export class StepBarrier {
   private step: Step | null = null;
+  private stopTimers: Stop = () => {};
 
   constructor(private readonly desk: Desk) {}
 
@@ -32,59 +34,90 @@ export class StepBarrier {
   waitForAll(id: number, seconds: number, onComplete: () => void): void {
     this.stop();
 
-    const seats = new Set([...this.desk.players.keys()].filter((seat) => !this.desk.isBot(seat)));
-    const proceed = () => {
-      this.stop();
-      onComplete();
-    };
-    const step: Step = { id, seats, proceed, stopTimer: () => {} };
+    const playerSeats = [...this.desk.players.keys()].filter((seat) => !this.desk.isBot(seat));
+    const connections = new Map(playerSeats.map((seat) => [seat, this.activeConnection(seat)]));
+    const step: Step = { id, connections, missingSeats: new Set(playerSeats), onComplete };
     this.step = step;
 
     const hasTimeLimit = seconds !== Number.POSITIVE_INFINITY;
     if (!hasTimeLimit) return;
 
-    const areOnlyBotsHere = !seats.size;
-    const timeout = areOnlyBotsHere ? Math.min(seconds, MAX_BOT_WAIT) : seconds;
-    const areConfirmationsExpected = !!id && !!seconds;
-    const firstConnections = new Map([...seats].map((seat) => [seat, this.activeConnection(seat)]));
+    const timeout = playerSeats.length ? seconds : Math.min(seconds, MAX_BOT_WAIT);
+    const endInTime = () => {
+      const areConfirmationsExpected = !!id && !!seconds;
+      if (areConfirmationsExpected) this.warnAboutSilentClients(step, seconds);
+      this.proceed();
+    };
 
-    const stopTimeout = clock.after(1000 * timeout, () => {
-      if (areConfirmationsExpected) this.warnAboutSilentClients(step, seconds, firstConnections);
-      proceed();
-    });
-
-    const stopChecks = clock.every(ABSENCE_CHECK, () => {
-      const isAnybodyWaiting = seats.size < firstConnections.size;
-      if (isAnybodyWaiting && this.areAllAbsent(seats)) proceed();
-    });
-    step.stopTimer = combineStops(stopTimeout, stopChecks);
+    this.stopTimers = combineStops(
+      clock.after(1000 * timeout, endInTime),
+      clock.every(ABSENCE_CHECK, () => {
+        if (this.isWaitingForAbsent(step)) this.proceed();
+      }),
+    );
   }
 
+  private proceed(): void {
+    const { step } = this;
+    this.stop();
+    step?.onComplete();
+  }
+
+  stop(): void {
+    this.stopTimers();
+    this.stopTimers = () => {};
+    this.step = null;
+  }
+
+  // ---- confirmations
+
+  /** Id of the step that players have to confirm now; 0 if there is none. */
+  get currentId(): number {
+    return this.step?.id ?? 0;
+  }
+
+  isWaitingFor(id: number): boolean {
+    return this.step?.id === id;
+  }
+
+  confirmSeat(seat: number, id: number): void {
+    const { step } = this;
+    if (step?.id !== id) return;
+    step.missingSeats.delete(seat);
+    if (!step.missingSeats.size) this.proceed();
+  }
+
+  /** Doesn't wait for players who already confirmed that they are ready while the last result was shown. */
+  skipReadyEarly(): void {
+    for (const seat of this.desk.readyEarly) this.step?.missingSeats.delete(seat);
+    this.desk.readyEarly.clear();
+  }
+
+  // ---- players who don't confirm a step
+
   /**
-   * Whether the players on these seats have all left or lost their connection, so that the others shouldn't wait for
-   * them. Friends always wait for each other.
+   * Whether some players wait only for others who have left or lost their connection. Friends always wait for each
+   * other.
    */
-  private areAllAbsent(seats: ReadonlySet<number>): boolean {
+  private isWaitingForAbsent({ connections, missingSeats }: Step): boolean {
     const { desk } = this;
+    const isAnybodyWaiting = missingSeats.size < connections.size;
     const isAbsent = (seat: number) => desk.isBot(seat) || !desk.hall.isOnline(desk.players[seat]!);
-    return !desk.plan.areFriends && [...seats].every(isAbsent);
+    return isAnybodyWaiting && !desk.plan.areFriends && [...missingSeats].every(isAbsent);
   }
 
   /**
    * Logs the seats that haven't confirmed a step although their players were connected all the time, because their
    * clients have a fault. Players who lost their connection or left can't confirm it.
    */
-  private warnAboutSilentClients(
-    { id, seats }: Step,
-    seconds: number,
-    firstConnections: ReadonlyMap<number, object | undefined>,
-  ): void {
-    const silentSeats = [...seats].filter((seat) => {
-      const connection = firstConnections.get(seat);
+  private warnAboutSilentClients({ id, connections, missingSeats }: Step, seconds: number): void {
+    const silentSeats = [...missingSeats].filter((seat) => {
+      const connection = connections.get(seat);
       return !!connection && connection === this.activeConnection(seat);
     });
-    if (silentSeats.length)
-      log.warn(`game ${this.desk.plan.gameId}: seats ${silentSeats} didn't send ${id} within ${seconds} s`);
+    if (!silentSeats.length) return;
+
+    log.warn(`game ${this.desk.plan.gameId}: seats ${silentSeats} didn't send ${id} within ${seconds} s`);
   }
 
   /**
@@ -98,32 +131,5 @@ export class StepBarrier {
     const connection = hall.connectionOf(player.user_id);
     const isCatchingUp = !!connection && connection.since > clock.now() - CATCH_UP_TIME;
     return isCatchingUp ? undefined : connection;
-  }
-
-  /** Id of the step that players have to confirm now; 0 if there is none. */
-  get currentId(): number {
-    return this.step?.id ?? 0;
-  }
-
-  isWaitingFor(id: number): boolean {
-    return this.step?.id === id;
-  }
-
-  /** Doesn't wait for players who already confirmed that they are ready while the last result was shown. */
-  skipReadyEarly(): void {
-    for (const seat of this.desk.readyEarly) this.step?.seats.delete(seat);
-    this.desk.readyEarly.clear();
-  }
-
-  confirmSeat(seat: number, id: number): void {
-    const { step } = this;
-    if (step?.id !== id) return;
-    step.seats.delete(seat);
-    if (!step.seats.size) step.proceed();
-  }
-
-  stop(): void {
-    this.step?.stopTimer();
-    this.step = null;
   }
 }
