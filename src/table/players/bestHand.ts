@@ -24,13 +24,12 @@ export type BestHand = Body<typeof BEST_HAND>;
 export const parseHex = (hex: string) =>
   new ByteBuffer(Uint8Array.from(hex.match(/../g) ?? [], (pair) => Number.parseInt(pair, 16)));
 
-/** Number of bytes in an encoded hand without tiles and text. All these bytes are 0. */
-const EMPTY_HAND_BYTES = 7;
+const EMPTY_HAND = encodeBody(HAND_FIELDS, {});
 
 /** Reads a player's best hand from binary data. If its length is 0, no data follows and the hand is empty. */
 export function readHand(buffer: ByteBuffer): BestHand {
   const len = buffer.readInt16();
-  const fields = len > 0 ? buffer : new ByteBuffer(new Uint8Array(EMPTY_HAND_BYTES));
+  const fields = len > 0 ? buffer : new ByteBuffer(EMPTY_HAND);
   return { len, ...readBody(HAND_FIELDS, fields) };
 }
 
