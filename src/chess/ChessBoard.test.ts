@@ -37,11 +37,11 @@ test('no player can move before the number of their turn has arrived, because th
   globalData.mySite = 1;
   const board = { ...emptyChessBoard(), operIndex: 7 };
   changes[messages.OPT_ZHUANGCHU_PAI]!(board, { pSite: 0 });
-  expect([board.canOperSite, board.canOpt]).toEqual([0, -1]);
+  expect([board.canOperSite, board.canMoveSite]).toEqual([0, -1]);
   changes[messages.CLOCKS]!(board, { chessType: 0, pSite: 1, timeArr: [], countdown: 60 } as never);
-  expect([board.canOperSite, board.canOpt]).toEqual([1, -1]);
+  expect([board.canOperSite, board.canMoveSite]).toEqual([1, -1]);
   changes[messages.TURN]!(board, { pSite: 1, operIndex: 8 });
-  expect([board.canOpt, board.operIndex]).toEqual([1, 8]);
+  expect([board.canMoveSite, board.operIndex]).toEqual([1, 8]);
 });
 
 test.each([
@@ -57,7 +57,7 @@ test.each([
   const playerArr = [{ pSite: 0, LaunchOwn: REQUESTER }];
   const outcome = { playerArr, launchType: LAUNCH.regret, choessVal: AGREED, chessArr: [{ chessDateArr: move }] };
   changes[messages.REQUEST_RESULT]!(board, outcome as never);
-  expect([board.canOpt, board.operIndex]).toEqual([0, sentNumber]);
+  expect([board.canMoveSite, board.operIndex]).toEqual([0, sentNumber]);
 });
 
 test('a player who reconnects at the beginning of the next game sees no last move, because nobody has moved yet', () => {

@@ -4,7 +4,17 @@ import type { Seat } from '../table/protocol/seats.ts';
 import { defineHandlers, type Handlers, type MessageOf } from '../table/protocol/TableMessages.ts';
 import { CLOCK_MODE, type Clocks, pausedClocks, runningClocks, stoppedClocks } from './clocks.ts';
 import { AGREED, END_CODES, LAUNCH, messages, REQUESTER } from './messages.ts';
-import { codeOf, colorOf, colorOfSeat, movePiece, otherColor, type Position, pointAt, positionOf } from './position.ts';
+import {
+  codeOf,
+  colorOf,
+  colorOfSeat,
+  movePiece,
+  otherColor,
+  type Piece,
+  type Position,
+  pointAt,
+  positionOf,
+} from './position.ts';
 
 /** State of a chess table: pieces and clocks in place of tiles, and what the players request of each other. */
 export interface ChessBoard extends Board {
@@ -15,7 +25,7 @@ export interface ChessBoard extends Board {
    * The seat that can make a move now, or -1. When a player's clock starts, the `TURN` message that allows the move may
    * not have arrived yet.
    */
-  canOpt: Seat;
+  canMoveSite: Seat;
   /** The number of the player's turn, which has to be sent with the move; 0 during the opponent's turn. */
   operIndex: number;
   /** Where the last move ended, and where it began; -1 at the start and after moves have been taken back. */
@@ -28,19 +38,17 @@ export interface ChessBoard extends Board {
   clocks: Clocks;
 }
 
-/** Returns the fields of a board on which this seat can move at once. For -1, nobody can. */
-const turnState = (seat: Seat) => ({ canOperSite: seat, canOpt: seat });
-
 /** Makes it this seat's turn, so that it can move at once. For -1, nobody can. */
 function setTurn(board: ChessBoard, seat: Seat): void {
   board.canOperSite = seat;
-  board.canOpt = seat;
+  board.canMoveSite = seat;
 }
 
 export const emptyChessBoard = (): ChessBoard => ({
   ...emptyBoard(2),
-  ...turnState(-1),
   allChessData: positionOf([]),
+  canOperSite: -1,
+  canMoveSite: -1,
   operIndex: -1,
   lastMoveQizi: -1,
   lastMoveFrom: -1,
@@ -52,18 +60,22 @@ export const emptyChessBoard = (): ChessBoard => ({
 /** How many numbers describe a move without a capture. Any further numbers describe the captured piece. */
 const PLAIN_MOVE_LENGTH = 6;
 
+const readPiece = ([X_AXIS = 0, Y_AXIS = 0, Val = 0, Color = 0]: readonly number[]): Piece => {
+  return { X_AXIS, Y_AXIS, Val, Color };
+};
+
 /** Decodes the numbers of a move; see `messages.MOVE`. */
 function readMove(numbers: readonly number[]) {
-  const [fromX, fromY, toX, toY, Val, Color, takenX, takenY, takenVal, takenColor] = numbers as PieceNumbers;
+  const [fromX = 0, fromY = 0] = numbers;
+  const piece = readPiece(numbers.slice(2, PLAIN_MOVE_LENGTH));
   const isCapture = numbers.length > PLAIN_MOVE_LENGTH;
   return {
     from: pointAt(fromX, fromY),
-    to: pointAt(toX, toY),
-    piece: { X_AXIS: toX, Y_AXIS: toY, Val, Color },
-    taken: isCapture ? { X_AXIS: takenX, Y_AXIS: takenY, Val: takenVal, Color: takenColor } : null,
+    to: pointAt(piece.X_AXIS, piece.Y_AXIS),
+    piece,
+    taken: isCapture ? readPiece(numbers.slice(PLAIN_MOVE_LENGTH)) : null,
   };
 }
-type PieceNumbers = [number, number, number, number, number, number, number, number, number, number];
 
 export const moveOf = ({ chessArr }: MessageOf<typeof messages.MOVE>) => readMove(chessArr.map(({ paiVal }) => paiVal));
 
@@ -215,7 +227,8 @@ export function restoreBoard(message: MessageOf<typeof messages.OPT_RECONECT>, b
     ...emptyChessBoard(),
     allChessData,
     ...findLastMove(before, allChessData, turn),
-    ...turnState(turn),
+    canOperSite: turn,
+    canMoveSite: turn,
     // Keeps the known number of the player's turn, because the server may not send it again.
     operIndex: before.operIndex,
     isPlayed: deskState >= PLAYING_STATE && deskState < OVER_STATE,

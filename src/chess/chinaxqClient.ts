@@ -24,8 +24,8 @@ export class chinaxqClient extends mjClientBase {
 
   /** Whether the player can move now. */
   get canMove(): boolean {
-    const { canOpt, isPauseTime } = this.board;
-    return globalData.mySite >= 0 && canOpt === globalData.mySite && !isPauseTime;
+    const { canMoveSite, isPauseTime } = this.board;
+    return globalData.mySite >= 0 && canMoveSite === globalData.mySite && !isPauseTime;
   }
 
   private sendOwnRequest<L>(id: MessageId<L>, draft: Draft<NoInfer<L>>): void {
