@@ -8,7 +8,7 @@ import type { RoomToEnter } from '../../../core/state/tableRecords.ts';
 import type { MakeTenPlayer } from '../../../core/wire/hall/coinRooms.ts';
 import { Hall } from '../../../core/wire/hallMessages.ts';
 import type { MessageC2S } from '../../../core/wire/messages.ts';
-import { isPush } from '../../../core/wire/pushes.ts';
+import { handlePush, type PushHandlers } from '../../../core/wire/pushes.ts';
 import { clock, type Stop } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
 import { request } from '../../../net/request.ts';
@@ -50,6 +50,17 @@ export class c10ttlClient {
   /** False once the result has been shown. It may arrive in two messages, but must only be shown once. */
   isResultPending = true;
   readonly reporter = new Reporter((id, request) => this.reportMove(id, request));
+  private readonly pushHandlers: PushHandlers = {
+    coinHandSettled: ({ players }) => {
+      globalData.bfID = 0;
+      showResult(this, players as MakeTenPlayer[]);
+    },
+    closingVoteChanged: (vote) => hub.uiManager.getUiFrm('uiBfdismiss', (form) => form.reflushUI(vote)),
+    closingVoteEnded: ({ state }) => {
+      if (state === DISMISSED_STATE) this.endRoom();
+    },
+    jackpotWon: (jackpot) => showJackpot((form) => form.setData(jackpot)),
+  };
   private stopListening: Stop = () => {};
   private isOpen = true;
 
@@ -79,7 +90,7 @@ export class c10ttlClient {
         if (globalData.entergame?.game_id === MAKE_TEN_GAME) this.returnToTable();
       }),
       eventMananger.AddListener(EventName.on_deal_gamemsg, (id, message) => this.handleMessage(id, message)),
-      eventMananger.AddListener(EventName.on_deal_hallmsg, (id, message) => this.handleHallMessage(id, message)),
+      eventMananger.AddListener(EventName.on_deal_hallmsg, (id, message) => handlePush(this.pushHandlers, id, message)),
       eventMananger.AddListener(EventName.on_gamebf__closeroom, (onClosed) => {
         leaveRoom();
         onClosed?.();
@@ -127,12 +138,6 @@ export class c10ttlClient {
     clock.after(ms, () => this.isOpen && action());
   }
 
-  /** Shared code calls these methods on every table. This game doesn't need them. */
-  clearCacheoper(): void {}
-  enterGoldGame(): void {}
-  cmd_506(): void {}
-  desk_destroy(): void {}
-
   /**
    * Opens a game against others: searches for an opponent at once, or first shows the start page of the endless game.
    */
@@ -154,19 +159,6 @@ export class c10ttlClient {
 
   private handleMessage(id: number, message: any): void {
     if (message && !message.__retErr) messageHandlers[id]?.(this, message);
-  }
-
-  private handleHallMessage(id: number, message: unknown): void {
-    if (isPush(Hall.coinHandSettled, id, message)) {
-      globalData.bfID = 0;
-      showResult(this, message.players as MakeTenPlayer[]);
-    } else if (isPush(Hall.closingVoteChanged, id, message)) {
-      hub.uiManager.getUiFrm('uiBfdismiss', (form) => form.reflushUI(message));
-    } else if (isPush(Hall.closingVoteEnded, id, message) && message.state === DISMISSED_STATE) {
-      this.endRoom();
-    } else if (isPush(Hall.jackpotWon, id, message)) {
-      showJackpot((form) => form.setData(message));
-    }
   }
 
   private endRoom(): void {
@@ -212,23 +204,21 @@ export class c10ttlClient {
     if (ownPlayer) Object.assign(ownPlayer, { score, gain: dan_score });
   }
 
+  /** Sends a message from the player; nothing if they have no seat. */
   sendRequest<L>(id: MessageId<L>, request: Draft<NoInfer<L>>): void {
-    this.send(gameRequest(requests, id, request));
+    if (globalData.mySite >= 0) this.send(gameRequest(requests, id, request));
   }
 
+  /** Confirms that a message has been shown. */
   acknowledge(id: number): void {
-    this.send(emptyRequest(id));
-  }
-
-  private send(message: MessageC2S): void {
-    if (globalData.mySite >= 0) this.sendMessage(message);
+    if (globalData.mySite >= 0) this.send(emptyRequest(id));
   }
 
   /**
    * Messages that are lost with the connection needn't be repeated, because the whole board is fetched after a
    * reconnect.
    */
-  private sendMessage(message: MessageC2S): void {
+  private send(message: MessageC2S): void {
     if (!globalData.netState || !globalData.loginState) return;
     hub.msgHelper.sendMsg(globalData.deskID, globalData.gameID, message);
   }
@@ -242,6 +232,13 @@ export class c10ttlClient {
   }
 
   requestFullTable(): void {
-    this.sendMessage(gameRequest(requests, requests.OPT_RECONECT, { uid: globalData.myUid }));
+    this.send(gameRequest(requests, requests.OPT_RECONECT, { uid: globalData.myUid }));
   }
+
+  // ---- methods that shared code calls on every table, and that this game doesn't need
+
+  clearCacheoper(): void {}
+  enterGoldGame(): void {}
+  cmd_506(): void {}
+  desk_destroy(): void {}
 }
