@@ -14,7 +14,7 @@ import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { listenForChat } from '../../table/chat/showChat.ts';
 import { handleBoardMismatch } from '../../table/client/boardMismatch.ts';
-import { desk_destroy, enterGoldGame, onMatched, startGame } from '../../table/client/coins.ts';
+import { desk_destroy, enterGoldGame, onMatched, startGame } from '../../table/client/coinRoom.ts';
 import { coverUntilDrawn } from '../../table/client/cover.ts';
 import { deskPushHandlers } from '../../table/client/deskNews.ts';
 import { showDetails } from '../../table/client/showDetails.ts';

@@ -3,7 +3,7 @@ import { handleChat } from '../chat/showChat.ts';
 import { common } from '../protocol/common.ts';
 import { defineHandlers } from '../protocol/TableMessages.ts';
 import { handleThrow } from '../throwing/handleThrow.ts';
-import { desk_destroy } from './coins.ts';
+import { desk_destroy } from './coinRoom.ts';
 
 type PushHandler = (table: { gameDesk: Component }, push: any) => unknown;
 

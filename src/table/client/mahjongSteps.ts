@@ -8,7 +8,6 @@ import { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { defineHandlers } from '../protocol/TableMessages.ts';
 import { showJackpot } from '../shows/jackpot/showJackpot.ts';
-import { handleCoinsRestored, showToppedUpBalances } from './coins.ts';
 import { deskPushHandlers } from './deskNews.ts';
 import {
   handleHandEnd,
@@ -21,7 +20,7 @@ import {
 } from './end.ts';
 import type { ArrivalHandlers, mjClientBase } from './mjClientBase.ts';
 import { mjDataBase } from './mjDataBase.ts';
-import { handlePlayerOut } from './outOfCoins.ts';
+import { handleCoinsRestored, handlePlayerOut, showToppedUpBalances } from './outOfCoins.ts';
 import { handleBells, handleRevivals } from './playerBadges.ts';
 import { announceChan, askBanker, askForRaise, handleBankerRaise, showRaises, storeBanker } from './raises.ts';
 import { restoreTable, restoreWild } from './restore.ts';

@@ -28,7 +28,7 @@ import {
 } from '../protocol/requests.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MessageId, TableMessages } from '../protocol/TableMessages.ts';
-import { desk_destroy, enterGoldGame, onMatched, startGame } from './coins.ts';
+import { desk_destroy, enterGoldGame, onMatched, startGame } from './coinRoom.ts';
 import { listenTableKeys } from './debugKeys.ts';
 import { preloadTableImages } from './loadAhead.ts';
 import { MessageQueue } from './MessageQueue.ts';

@@ -1,20 +1,29 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
-import { EventName } from '../../core/events/EventName.ts';
+import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { Hall } from '../../core/wire/hallMessages.ts';
+import { sleep } from '../../core/timers/sleep.ts';
+import { TOPPED_UP } from '../../core/wire/hall/coinRooms.ts';
+import { Hall, type HallContent } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { createRequest } from '../../net/hall/hallBase.ts';
 import { roomRow } from '../../services/rooms/roomRows.ts';
+import type { Balance } from '../coins/balances.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat } from '../protocol/seats.ts';
 import { COIN_NOTE } from '../screens/coinNote.ts';
 import type { mjClientBase } from './mjClientBase.ts';
+import { waitForAnimation } from './waitForAnimation.ts';
 
 declare module '../../core/events/Events.ts' {
   interface Events {
     GOLD_FLY: [room: [level: number | undefined, minimumCoins: number | undefined]];
     gold_defeat: [site: Seat];
+    /**
+     * Sent when coins have changed hands, so that the players' balances on the screen are updated. Without `balances`,
+     * the receiver looks them up.
+     */
+    g_goldPiaofenEnd: [balances?: Balance[]];
   }
 }
 
@@ -57,4 +66,68 @@ function showOwnDefeat(): void {
 
   const isHandRunning = globalData.deskStateType === DeskState.playing;
   if (isHandRunning) hub.uiManager.getUiFrm('uigameHitFly', (form) => form.show());
+}
+
+// ---- players who have coins again
+
+/** How long after a top-up the displayed balances are updated, in seconds. */
+const BALANCES_DELAY = 0.05;
+/** How long after a top-up the popup with the purchased coins opens at the latest, in milliseconds. */
+const PURCHASE_POPUP_DELAY = 500;
+
+/** Called when `deskBalancesChanged` arrives: players who had run out of coins may have some again. */
+export function handleCoinsRestored(client: mjClientBase, { players }: HallContent<'deskBalancesChanged'>): void {
+  const { data } = client;
+
+  for (const { user_id: uid, gold: coins } of players) {
+    const hasCoins = coins > 0;
+    const wasOutOfCoins = data.is_GoldFlyArr.includes(uid);
+    if (!hasCoins || !wasOutOfCoins) continue;
+
+    data.is_GoldFlyArr = data.is_GoldFlyArr.filter((other) => other !== uid);
+    void showCoinsRestored(client, uid);
+  }
+}
+
+/**
+ * Shows the new balances after a top-up during a hand. Earlier payments are shown first, because they end with the
+ * balances from before the top-up.
+ */
+export async function showToppedUpBalances(
+  { paymentsShown, gameDesk }: mjClientBase,
+  { type }: HallContent<'deskBalancesChanged'>,
+): Promise<void> {
+  if (type !== TOPPED_UP) return;
+  await waitForAnimation(paymentsShown);
+  if (globalData.deskStateType !== DeskState.playing) return;
+  gameDesk.scheduleOnce(() => eventMananger.sendEvent(GmeventName.g_goldPiaofenEnd), BALANCES_DELAY);
+}
+
+/** Removes the marks that a player is out of coins. */
+async function showCoinsRestored({ paymentsShown, gameDesk }: mjClientBase, uid: number): Promise<void> {
+  const site = mjTools.getUidToSiteInGame(uid);
+  if (uid !== globalData.myUid) hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.hide_tips(site));
+
+  // If the payment that took the player's last coins is still being shown, they are only marked at its end.
+  await waitForAnimation(paymentsShown);
+  const hasLeftTable = !gameDesk.isValid;
+  if (hasLeftTable) return;
+
+  hub.uiManager.get_loaded_ui('UiGameUser')?.showBroke(site, false);
+
+  const announceReturn = () => {
+    if (!gameDesk.isValid) return;
+    hub.uiManager.getUiFrm('uiGameGoldFlyAni', (form) => {
+      form.show();
+      form.show_Ani(site, false);
+    });
+  };
+  if (uid !== globalData.myUid) {
+    announceReturn();
+    return;
+  }
+
+  // The popup with the purchased coins opens about now, and would cover the announcement.
+  await sleep(PURCHASE_POPUP_DELAY);
+  hub.userManager.showNextFun(announceReturn);
 }

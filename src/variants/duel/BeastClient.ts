@@ -8,7 +8,7 @@ import { app } from '../../engine/app.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { signInAgain } from '../../net/login/signInAgain.ts';
-import { showRulesOnce } from '../../table/client/coins.ts';
+import { showRulesOnce } from '../../table/client/coinRoom.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
 
 const TABLE_MUSIC = 'bg_game_2';

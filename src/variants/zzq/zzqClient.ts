@@ -3,7 +3,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { tableData } from '../../core/state/openTable.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
-import { showRulesOnce } from '../../table/client/coins.ts';
+import { showRulesOnce } from '../../table/client/coinRoom.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { View } from '../../table/protocol/seats.ts';
