@@ -43,14 +43,14 @@ export class StepBarrier {
     if (!hasTimeLimit) return;
 
     const timeout = playerSeats.length ? seconds : Math.min(seconds, MAX_BOT_WAIT);
-    const endInTime = () => {
+    const onTimeout = () => {
       const areConfirmationsExpected = !!id && !!seconds;
       if (areConfirmationsExpected) this.warnAboutSilentClients(step, seconds);
       this.proceed();
     };
 
     this.stopTimers = combineStops(
-      clock.after(1000 * timeout, endInTime),
+      clock.after(1000 * timeout, onTimeout),
       clock.every(ABSENCE_CHECK, () => {
         if (this.isWaitingForAbsent(step)) this.proceed();
       }),
