@@ -72,7 +72,7 @@ export function toReplaySteps(id: number, message: ShownFields): ReplayOper[] {
   if (id === common.OPT_FA_PAI) {
     const seats = new Set(paiArr.map(({ paiOwner = 0 }) => paiOwner));
     return [...seats].map((seat) => {
-      const dealtTiles = paiArr.filter(({ paiOwner }) => paiOwner === seat);
+      const dealtTiles = paiArr.filter(({ paiOwner = 0 }) => paiOwner === seat);
       return replayStep(id, seat, dealtTiles);
     });
   }
