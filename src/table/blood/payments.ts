@@ -25,28 +25,35 @@ type SeparatePayment = NonNullable<HandScores['players2']>[number];
 
 const dataOf = ({ data }: mjClientBase) => data as bloodData;
 
-/**
- * Handles `coinsPaid`: adds a payment to the list and shows it. If several wins are paid at once, each of them is listed,
- * but they are shown together.
- */
+/** Returns for each seat whether its player has doubled the hand. */
+const doubledSeats = (players: readonly PlayerScore[]) => players.map(({ is_double }) => !!is_double);
+const amountsOf = (payment: readonly { real_score: number }[]) => payment.map(({ real_score }) => real_score);
+
+/** Handles `coinsPaid`: adds a payment to the list and shows it. */
 export function showPayment(client: mjClientBase, scores: HandScores): Promise<void> {
   if (isPenalty(scores)) client.gameDesk.deskLeftNum.stopTimer();
 
-  const { players = [], players2 = [], extradata: reasons = '' } = scores;
-  const doubledSeats = players.map(({ is_double }) => !!is_double);
-  const list = (payment: readonly { real_score: number }[], text: string) => {
-    const amounts = payment.map(({ real_score }) => real_score);
-    dataOf(client).analysis_Details(amounts, text, doubledSeats);
-  };
-
   // The server may send an empty record in place of a payment.
-  const separatePayments = Object.values(players2).filter(Array.isArray) as SeparatePayment[];
-  for (const payment of separatePayments) list(payment, payment.map(({ name }) => name).join());
-  if (!separatePayments.length) list(players, reasons);
+  const separatePayments = Object.values(scores.players2 ?? {}).filter(Array.isArray) as SeparatePayment[];
+  if (separatePayments.length) return showTogether(client, scores, separatePayments);
+
+  const { players, extradata: reasons = '' } = scores;
+  dataOf(client).analysis_Details(amountsOf(players), reasons, doubledSeats(players));
+  eventMananger.sendEvent(EventName.on_game_liushui_updata);
+  return showScores(client, { ...scores, players2: [] });
+}
+
+/** Handles the payments for several wins at once: lists each of them, but shows them together. */
+function showTogether(client: mjClientBase, scores: HandScores, payments: SeparatePayment[]): Promise<void> {
+  const { players: totals = [], extradata = '' } = scores;
+
+  for (const payment of payments) {
+    const reasons = payment.map(({ name }) => name).join();
+    dataOf(client).analysis_Details(amountsOf(payment), reasons, doubledSeats(totals));
+  }
   eventMananger.sendEvent(EventName.on_game_liushui_updata);
 
-  const totals = separatePayments.length ? addUp(separatePayments, players) : players;
-  return showScores(client, { ...scores, extradata: reasons, players: totals, players2: separatePayments });
+  return showScores(client, { ...scores, extradata, players: addUp(payments, totals), players2: payments });
 }
 
 /**
