@@ -13,6 +13,9 @@ type ExchangeReport = MessageOf<typeof bloodMessages.HUAN_SAN_Z_ANI>;
 export type Exchange =
   ExchangeReport | (Pick<ExchangeReport, 'siteArr' | 'saiZi'> & { out: readonly (readonly number[])[] });
 
+/** Values of three tiles that another player gives away. 0 means that the value isn't known. */
+export const HIDDEN_VALUES = [0, 0, 0];
+
 /**
  * Passes three tiles of each hand to their next owner; the player at `mySite` sees their own. Returns the tiles that
  * were passed.
@@ -28,39 +31,26 @@ export function exchangeTiles(board: Board, details: Exchange, mySite: Seat = -1
     tiles: takeThree(board.seats[giver]!, valuesGivenBy(giver, details, mySite)),
   }));
 
-  const knowsAllTiles = 'out' in details;
   for (const { receiver, tiles } of transfers) {
-    const { hand } = board.seats[receiver]!;
-    // The tiles stand or lie like the others in the receiver's hand. In a replay, the hands of other players lie open.
-    for (const tile of tiles) tile.facing = hand[0]?.facing;
-    hand.push(...tiles);
-    if (knowsAllTiles) continue;
-
     // A player's client learns the values of the tiles that its player receives, and forgets those given away.
-    const isForPlayer = receiver === mySite;
-    setValues(tiles, isForPlayer ? receivedValues(details) : HIDDEN_VALUES);
+    const newValues = valuesReceivedBy(receiver, details, mySite);
+    if (newValues) for (const [index, tile] of tiles.entries()) tile.value = newValues[index]!;
+    addToHand(board.seats[receiver]!, tiles);
   }
-
-  for (const site of seats) setDrawnTileApart(board.seats[site]!);
 
   return new Set(transfers.flatMap(({ tiles }) => tiles));
 }
 
-function valuesGivenBy(site: Seat, details: Exchange, mySite: Seat): readonly number[] {
-  if ('out' in details) return details.out[site]!;
-  return site === mySite ? [details.chuPai1, details.chuPai2, details.chuPai3] : HIDDEN_VALUES;
+function valuesGivenBy(seat: Seat, details: Exchange, mySite: Seat): readonly number[] {
+  if ('out' in details) return details.out[seat]!;
+  return seat === mySite ? [details.chuPai1, details.chuPai2, details.chuPai3] : HIDDEN_VALUES;
 }
 
-const receivedValues = ({ ruPai1, ruPai2, ruPai3 }: ExchangeReport) => [ruPai1, ruPai2, ruPai3];
-
-/** The banker, who begins, has one tile more than the other players. It is set apart like a drawn one. */
-function setDrawnTileApart(seat: SeatTiles): void {
-  const hasExtraTile = seat.hand.length % 3 === 2;
-  if (hasExtraTile) seat.drawn = seat.hand.splice(-1);
+/** Returns null if the values of all tiles are known already. */
+function valuesReceivedBy(seat: Seat, details: Exchange, mySite: Seat): readonly number[] | null {
+  if ('out' in details) return null;
+  return seat === mySite ? [details.ruPai1, details.ruPai2, details.ruPai3] : HIDDEN_VALUES;
 }
-
-/** Values of three tiles that another player gives away. 0 means that the value isn't known. */
-export const HIDDEN_VALUES = [0, 0, 0];
 
 /** Takes tiles with these values out of a hand. */
 function takeThree(seat: SeatTiles, values: readonly number[]): Tile[] {
@@ -74,6 +64,13 @@ function takeThree(seat: SeatTiles, values: readonly number[]): Tile[] {
   return takenTiles;
 }
 
-function setValues(tiles: Tile[], values: readonly number[]): void {
-  for (const [index, tile] of tiles.entries()) tile.value = values[index]!;
+/** Adds the received tiles. They stand or lie like the others; in a replay, the hands of other players lie open. */
+function addToHand(seat: SeatTiles, tiles: readonly Tile[]): void {
+  const facing = seat.hand[0]?.facing;
+  for (const tile of tiles) tile.facing = facing;
+  seat.hand.push(...tiles);
+
+  // The banker, who begins, has one tile more than the other players. It is set apart like a drawn one.
+  const hasExtraTile = seat.hand.length % 3 === 2;
+  if (hasExtraTile) seat.drawn = seat.hand.splice(-1);
 }
