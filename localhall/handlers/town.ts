@@ -11,20 +11,16 @@ import { seconds } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
 import { TownError } from '../tables/townErrors.ts';
 import { addFirstVisits } from '../town/firstGuests.ts';
+import { buildingRow, starsIn, starsNeeded, streetOf, type Town } from '../town/Town.ts';
 import { workAtBuilding } from '../town/townChanges.ts';
 import { attractRaider } from '../town/townRaiders.ts';
 import { giveTownReward } from '../town/townReward.ts';
 import {
   addWinners,
-  buildingRow,
   fishingStatus,
   hasTown,
   hasUnlocked,
   roomOfDefeat,
-  starsIn,
-  starsNeeded,
-  streetOf,
-  type Town,
   townOf,
   townOwnerOf,
   vaultContent,

@@ -13,7 +13,8 @@ import { KeyBox } from '../tables/KeyBox.ts';
 import { medal } from '../tables/medal.ts';
 import { TownError } from '../tables/townErrors.ts';
 import { drawTownCards } from '../town/drawTownCards.ts';
-import { type Town, townOf } from '../town/towns.ts';
+import type { Town } from '../town/Town.ts';
+import { townOf } from '../town/towns.ts';
 import { addAndShowItems, addItems, countOf, isNewItem, type Prop, takeItems } from './bagItems.ts';
 
 const { TownItem_Chuizi: HAMMER, TownItem_Key: KEY, TownItem_LaiziCard: WILD_CARD } = TownItemID;

@@ -7,7 +7,8 @@ import { withItemRecords } from '../itemRecords.ts';
 import { COINS } from '../items.ts';
 import { seconds } from '../Players.ts';
 import { addFirstVisits } from '../town/firstGuests.ts';
-import { streetOf, townOf, townOwnerOf } from '../town/towns.ts';
+import { streetOf } from '../town/Town.ts';
+import { townOf, townOwnerOf } from '../town/towns.ts';
 import { addAndShowItems } from './bagItems.ts';
 import { botProfileOf } from './userOthers.ts';
 

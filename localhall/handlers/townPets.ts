@@ -6,7 +6,8 @@ import { withItemRecords } from '../itemRecords.ts';
 import { type Player, seconds } from '../Players.ts';
 import { petList } from '../tables/petList.ts';
 import { TownError } from '../tables/townErrors.ts';
-import { hasUnlocked, type Town, townOf } from '../town/towns.ts';
+import type { Town } from '../town/Town.ts';
+import { hasUnlocked, townOf } from '../town/towns.ts';
 import { takeItems } from './bagItems.ts';
 
 type TownPet = Town['pets'][number];

@@ -11,17 +11,9 @@ import { type Player, seconds } from '../Players.ts';
 import { randomBelow } from '../random.ts';
 import { TownError } from '../tables/townErrors.ts';
 import { addFirstVisits } from '../town/firstGuests.ts';
+import { petBonus, streetOf, type Town } from '../town/Town.ts';
 import { addTownNotice, attackBuilding, recordDeed, takeFromVault } from '../town/townChanges.ts';
-import {
-  fishingStatus,
-  hasTown,
-  petBonus,
-  streetOf,
-  type Town,
-  townOf,
-  townOwnerOf,
-  winnersOver,
-} from '../town/towns.ts';
+import { fishingStatus, hasTown, townOf, townOwnerOf, winnersOver } from '../town/towns.ts';
 import { addItems, countOf, storeItems, takeItems } from './bagItems.ts';
 
 const BOMBS_PER_RAID = 3;

@@ -1,7 +1,7 @@
 import { NoticeKind } from '../../src/hall/town/rules/kinds.ts';
 import { seconds } from '../Players.ts';
+import type { Foe, Town } from './Town.ts';
 import { recordDeed } from './townChanges.ts';
-import type { Foe, Town } from './towns.ts';
 
 /** Visits by bots that are recorded in a new player's town, the latest first. */
 const GUESTS: readonly { op_uid: number; op_type: number; deed: Partial<Foe> }[] = [

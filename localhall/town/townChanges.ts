@@ -7,17 +7,8 @@ import { seconds } from '../Players.ts';
 import { randomBelow } from '../random.ts';
 import { MaxGrade } from '../tables/cityList.ts';
 import { drawTownCards } from './drawTownCards.ts';
-import {
-  buildingRow,
-  emptyStreet,
-  type Foe,
-  petBonus,
-  starsIn,
-  starsNeeded,
-  type Town,
-  townOf,
-  vaultContent,
-} from './towns.ts';
+import { buildingRow, emptyStreet, type Foe, petBonus, starsIn, starsNeeded, type Town } from './Town.ts';
+import { townOf, vaultContent } from './towns.ts';
 
 /** Number of cards that the player gets for a completed street, and the minimum number of stars on the last one. */
 const STREET_CARDS = { count: 3, minStars: 2 };
