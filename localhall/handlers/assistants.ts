@@ -2,19 +2,16 @@ import { AssistantState } from '../../src/core/wire/hall/assistants.ts';
 import { dispatchEnergy, giftPrice, starCosts } from '../../src/hall/company/assistant/rules/costs.ts';
 import { UseType } from '../../src/hall/company/assistant/rules/rows.ts';
 import {
-  assistantDataOf,
+  AdvertType,
+  advertsLeft,
   assistantIdOf,
   type Companion,
   companionOf,
   companyOf,
   dailyPresentLimit,
-  endDispatch,
   experienceFor,
-  gameRecordsOf,
-  hasAdvertLeft,
-  reportFor,
+  NO_LIMIT,
   rowOfKind,
-  showFollower,
   skillsOf,
   stakePerStar,
   starRow,
@@ -22,6 +19,8 @@ import {
 } from '../assistants/assistants.ts';
 import { createDispatch, endAfterHand, FOR_DIAMONDS, stateOf } from '../assistants/dispatches.ts';
 import { pushReports, sendDispatchChange, stopDispatchTimer, watchDispatches } from '../assistants/dispatchNews.ts';
+import { endDispatch, gameRecordsOf, reportFor } from '../assistants/playedHands.ts';
+import { assistantDataOf, showFollower } from '../assistants/shownAssistants.ts';
 import { stopWatching, watchHand } from '../assistants/watchedHands.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
 import { type Answer, type Call, type Handler, type Handlers, refuse } from '../handler.ts';
@@ -34,15 +33,11 @@ import { LoveItem } from '../tables/LoveItem.ts';
 import { addAndShowItems, type Prop, takeItems } from './bagItems.ts';
 
 const KINDS = assistant.rows.map(({ assistant_id }) => assistant_id);
-/** The value of `dispatch_max_gold_nums` if there is no limit. */
-const UNLIMITED = -1;
 const TUTORIAL_REWARD = [{ prop_id: COINS, prop_num: 5000 }];
 /** The price of one point of closeness in coins. */
 const COINS_PER_POINT = 20;
 /** What an advertisement gives, depending on its kind. */
 const AD_REWARD = { closeness: 10, energy: 20 };
-/** The `adv_type` of advertisements that give closeness. All others give energy. */
-const CLOSENESS_ADVERT = 1;
 
 export const events: PlayerEvents = {
   entered: (hall, player) => {
@@ -155,7 +150,7 @@ export const handlers: Handlers = {
 
     const { dispatch_min_gold_nums: minCoins, dispatch_max_gold_nums: maxCoins } = assistantDataOf(player, kind);
     const rooms = room_ids.filter(coinRoomRow);
-    const isStakeAllowed = coins >= minCoins && (maxCoins === UNLIMITED || coins <= maxCoins);
+    const isStakeAllowed = coins >= minCoins && (maxCoins === NO_LIMIT || coins <= maxCoins);
     if (!rooms.length || !isStakeAllowed) return refuse(AssistantError.BAD_STAKE);
     if (!takeItems(hall, player, [{ prop_id: COINS, prop_num: coins }])) return refuse(AssistantError.BAD_STAKE);
 
@@ -206,9 +201,9 @@ export const handlers: Handlers = {
   }),
 
   reportAssistantAdvert: withCompanion(({ fields: { adv_type } }, own) => {
-    if (!hasAdvertLeft(own, adv_type)) return refuse(AssistantError.NO_ADVERTS_TODAY);
+    if (advertsLeft(own, adv_type) <= 0) return refuse(AssistantError.NO_ADVERTS_TODAY);
     own.adverts[adv_type - 1]!++;
-    if (adv_type === CLOSENESS_ADVERT) own.closeness += AD_REWARD.closeness;
+    if (adv_type === AdvertType.closeness) own.closeness += AD_REWARD.closeness;
     else own.energy += AD_REWARD.energy;
     return { cohesion: own.closeness };
   }),

@@ -1,4 +1,4 @@
-import { seatedAssistant } from '../assistants/assistants.ts';
+import { seatedAssistant } from '../assistants/shownAssistants.ts';
 import { botWinRate } from '../botHands.ts';
 import { botName } from '../botNames.ts';
 import { findDesk } from '../Desk.ts';
