@@ -29,98 +29,7 @@ declare module '../../core/events/Events.ts' {
   }
 }
 
-/** Duration of the animation for players who have doubled, in milliseconds. */
-const DOUBLING_DURATION = 1200;
-
-/** Handles `OPT_INIT`: a hand begins. */
-export async function startHand(
-  client: mjClientBase,
-  { currJu, maxJu }: MessageOf<typeof common.OPT_INIT>,
-): Promise<void> {
-  globalData.deskStateType = DeskState.playing;
-  globalData.bfStatus = BfStatus.playing;
-  // The results of the last hand were only kept for its settlement.
-  Object.assign(client.data, { currJu, maxJu, currSuanfen13009: null, currSuanfen302: null });
-
-  clearTable(client);
-  prepareScreen(currJu, maxJu);
-
-  // Only coin rooms have players who double the hand or hunt streamers. The divine beast rooms don't.
-  const isBeastRoom = globalData.entergame?.play_type === PlayType.DIVINE_BEASTS;
-  if (globalData.isForCoins() && !isBeastRoom) await introducePlayers(client);
-  else client.acknowledge(common.OPT_INIT);
-}
-
-/** Closes what belongs to the last hand, and shows what belongs to the new one. `hand` is the number of the new hand. */
-function prepareScreen(hand: number, handCount: number): void {
-  // After a reconnect at the end of the last hand, the auto-play panel may still be open.
-  hub.uiManager.get_loaded_ui('UiGameMain')?.set_tuoguanPanel(false);
-  showSideWindows();
-  // Closed now, because players may be asked something before the deal.
-  hideWindows('UiGameMatching', 'uigameHitFly');
-
-  storeBalls();
-  const main = hub.uiManager.get_loaded_ui('UiGameMain');
-  void main?.ball.refresh();
-
-  // Before the first hand, the activities were already requested when the table opened.
-  const isLaterHand = hand > 1;
-  if (isLaterHand) main?.showActivities();
-
-  hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
-  closeOldWindows();
-  if (globalData.isAmongFriends()) hub.uiManager.getUiFrm('UiGameMain', (form) => form.setBfju(hand, handCount));
-}
-
-/**
- * Stores the player's balls, and whether the divine beast room that they open is open, so that the settlement can show
- * changes.
- */
-export function storeBalls(): void {
-  hub.userBagManager.get_BagBallCount();
-  void globalData.get_shenshou_active();
-}
-
-/**
- * Shows which players have doubled the hand, who hunts a streamer and what the players have equipped. Also acknowledges
- * the start of the hand, which the server waits for before it deals.
- */
-async function introducePlayers(client: mjClientBase): Promise<void> {
-  const reply = await request(Hall.getDeskState, {}, { key: globalData.deskID });
-  storeRevivals(client, reply);
-
-  const hasAnyoneDoubled = showSeatStates(reply, true);
-  if (hasAnyoneDoubled) await sleep(DOUBLING_DURATION);
-
-  // Sent whatever the response was, because the server deals only when all players have acknowledged.
-  client.acknowledge(common.OPT_INIT);
-
-  showHuntNotice(reply?.players ?? []);
-  announceHand(client);
-}
-
-/** Announces the start of a hand in a coin room, and then shows the fan club cards that players have equipped. */
-export function announceHand({ gameDesk }: { gameDesk: Component }): void {
-  const uids = globalData.deskPlayers.map(({ uid }) => uid);
-  hub.uiManager.getUiFrm('uigameStartAction', (form) => form.show(uids));
-  gameDesk.scheduleOnce(() => hub.uiManager.get_loaded_ui('UiGameUser')?.showFansCard(), 1);
-}
-
-/** Closes everything that opened after the last hand, so that nothing covers the new one. */
-export function closeOldWindows(): void {
-  hub.activityManager.hideAllActUi();
-  eventMananger.sendEvent(EventName.on_game_desk_init);
-}
-
-/** Opens the additional windows that a game has next to its table. */
-export function showSideWindows(): void {
-  for (const name of globalData.getMjconfig()?.table?.sideWindows ?? [])
-    hub.uiManager.getUiFrm(name, (form) => form.show());
-}
-
-export function hideSideWindows(): void {
-  for (const name of globalData.getMjconfig()?.table?.sideWindows ?? []) hub.uiManager.HideFrm(name);
-}
+// ---- before the hand
 
 /** Handles `OPT_REFLASH_SITE`, which reports the seats of the players. */
 export async function seatPlayers(
@@ -156,6 +65,105 @@ export function handleReady(
 
   if (ready === ReadyState.ready) hub.uiManager.getUiFrm('uiGameGoldReady', (form) => form.show(pSite));
 }
+
+// ---- the hand begins
+
+/** Handles `OPT_INIT`: a hand begins. */
+export async function startHand(
+  client: mjClientBase,
+  { currJu, maxJu }: MessageOf<typeof common.OPT_INIT>,
+): Promise<void> {
+  globalData.deskStateType = DeskState.playing;
+  globalData.bfStatus = BfStatus.playing;
+  // The results of the last hand were only kept for its settlement.
+  Object.assign(client.data, { currJu, maxJu, currSuanfen13009: null, currSuanfen302: null });
+
+  clearTable(client);
+  prepareScreen(currJu, maxJu);
+
+  // Only coin rooms have players who double the hand or hunt streamers. The divine beast rooms don't.
+  const isBeastRoom = globalData.entergame?.play_type === PlayType.DIVINE_BEASTS;
+  if (globalData.isForCoins() && !isBeastRoom) await introducePlayers(client);
+  else client.acknowledge(common.OPT_INIT);
+}
+
+/** Closes what belongs to the last hand, and shows what belongs to the new one. `hand` is the number of the new hand. */
+function prepareScreen(hand: number, handCount: number): void {
+  const main = hub.uiManager.get_loaded_ui('UiGameMain');
+  // After a reconnect at the end of the last hand, the auto-play panel may still be open.
+  main?.set_tuoguanPanel(false);
+  showSideWindows();
+  // Closed now, because players may be asked something before the deal.
+  hideWindows('UiGameMatching', 'uigameHitFly');
+
+  storeBalls();
+  void main?.ball.refresh();
+
+  // Before the first hand, the activities were already requested when the table opened.
+  const isLaterHand = hand > 1;
+  if (isLaterHand) main?.showActivities();
+
+  hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
+  closeOldWindows();
+  if (globalData.isAmongFriends()) hub.uiManager.getUiFrm('UiGameMain', (form) => form.setBfju(hand, handCount));
+}
+
+/**
+ * Stores the player's balls, and whether the divine beast room that they open is open, so that the settlement can show
+ * changes.
+ */
+export function storeBalls(): void {
+  hub.userBagManager.get_BagBallCount();
+  void globalData.get_shenshou_active();
+}
+
+/** Closes everything that opened after the last hand, so that nothing covers the new one. */
+export function closeOldWindows(): void {
+  hub.activityManager.hideAllActUi();
+  eventMananger.sendEvent(EventName.on_game_desk_init);
+}
+
+/** Opens the additional windows that a game has next to its table. */
+export function showSideWindows(): void {
+  for (const name of globalData.getMjconfig()?.table?.sideWindows ?? [])
+    hub.uiManager.getUiFrm(name, (form) => form.show());
+}
+
+export function hideSideWindows(): void {
+  for (const name of globalData.getMjconfig()?.table?.sideWindows ?? []) hub.uiManager.HideFrm(name);
+}
+
+// ---- the players are introduced
+
+/** Duration of the animation for players who have doubled, in milliseconds. */
+const DOUBLING_DURATION = 1200;
+
+/**
+ * Shows which players have doubled the hand, who hunts a streamer and what the players have equipped. Also acknowledges
+ * the start of the hand, which the server waits for before it deals.
+ */
+async function introducePlayers(client: mjClientBase): Promise<void> {
+  const reply = await request(Hall.getDeskState, {}, { key: globalData.deskID });
+  storeRevivals(client, reply);
+
+  const hasAnyoneDoubled = showSeatStates(reply, true);
+  if (hasAnyoneDoubled) await sleep(DOUBLING_DURATION);
+
+  // Sent whatever the response was, because the server deals only when all players have acknowledged.
+  client.acknowledge(common.OPT_INIT);
+
+  showHuntNotice(reply?.players ?? []);
+  announceHand(client);
+}
+
+/** Announces the start of a hand in a coin room, and then shows the fan club cards that players have equipped. */
+export function announceHand({ gameDesk }: { gameDesk: Component }): void {
+  const uids = globalData.deskPlayers.map(({ uid }) => uid);
+  hub.uiManager.getUiFrm('uigameStartAction', (form) => form.show(uids));
+  gameDesk.scheduleOnce(() => hub.uiManager.get_loaded_ui('UiGameUser')?.showFansCard(), 1);
+}
+
+// ---- the deal
 
 /** Handles `OPT_FA_PAI`: deals the tiles. */
 export async function dealTiles(client: mjClientBase, message: MessageOf<typeof common.OPT_FA_PAI>): Promise<void> {
