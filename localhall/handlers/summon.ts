@@ -89,9 +89,42 @@ function stateOf(player: Player, call: Call): SummonState {
   };
 }
 
+// ---- drawing prizes
+
 /** The item that grants a skin. */
 const itemOfDress = (dress: number) =>
   itemList.rows.find((row) => row.itemType === ItemType.DRESS && row.effectParameter === dress)!;
+
+/** Draws prizes and counts the pulls. The first draw of ten contains at least one skin. */
+function drawPrizes(player: Player, call: Call, count: number): Prop[] {
+  const summons = summonsOf(player, call);
+  const [bestDress = 0, ...otherDresses] = call.preview_reward;
+
+  const prizes: Prop[] = [];
+  while (prizes.length < count) {
+    summons.pulls++;
+    if (drawBest(summons)) prizes.push({ prop_id: itemOfDress(bestDress).itemId, prop_num: 1 });
+    else prizes.push(drawCommonPrize() ?? drawDress(player, otherDresses, prizes));
+  }
+
+  const isFirstTen = count === 10 && !summons.hadTen;
+  if (isFirstTen) {
+    summons.hadTen = true;
+    const hasDress = prizes.some(({ prop_id }) => dressGrantedBy(prop_id));
+    // A skin replaces a random prize.
+    if (!hasDress) prizes.splice(randomBelow(count), 1, drawDress(player, otherDresses, prizes));
+  }
+
+  return prizes;
+}
+
+/** Returns whether this pull wins the best skin, which each player can only win once. */
+function drawBest(summons: Summons): boolean {
+  if (summons.hasBest) return false;
+  const isGuaranteed = summons.pulls >= GUARANTEED_PULL;
+  summons.hasBest = isGuaranteed || randomBelow(PULLS_PER_BEST) === 0;
+  return summons.hasBest;
+}
 
 /** Draws a prize that isn't a skin. Returns null if the player wins a skin instead. */
 function drawCommonPrize(): Prop | null {
@@ -113,42 +146,10 @@ function drawDress(player: Player, dresses: readonly number[], drawnPrizes: read
   return { prop_id: randomItem(pool).itemId, prop_num: 1 };
 }
 
-/**
- * Draws one prize and counts the pull. The best skin can only be won once, with pull number `GUARANTEED_PULL` at the
- * latest.
- */
-function drawPrize(player: Player, call: Call, drawnPrizes: readonly Prop[]): Prop {
-  const summons = summonsOf(player, call);
-  const [bestDress = 0, ...otherDresses] = call.preview_reward;
-  summons.pulls++;
+// ---- requests
 
-  const isGuaranteed = summons.pulls >= GUARANTEED_PULL;
-  const winsBest = !summons.hasBest && (isGuaranteed || randomBelow(PULLS_PER_BEST) === 0);
-  if (winsBest) {
-    summons.hasBest = true;
-    return { prop_id: itemOfDress(bestDress).itemId, prop_num: 1 };
-  }
-
-  return drawCommonPrize() ?? drawDress(player, otherDresses, drawnPrizes);
-}
-
-function drawPrizes(player: Player, call: Call, count: number): Prop[] {
-  const prizes: Prop[] = [];
-  for (let pull = 1; pull <= count; pull++) prizes.push(drawPrize(player, call, prizes));
-
-  // The first draw of ten contains at least one skin. If none was drawn, one replaces a random prize.
-  const summons = summonsOf(player, call);
-  const [, ...otherDresses] = call.preview_reward;
-  const isFirstTen = count === 10 && !summons.hadTen;
-  if (isFirstTen) {
-    summons.hadTen = true;
-    const hasDress = prizes.some(({ prop_id }) => dressGrantedBy(prop_id));
-    if (!hasDress) prizes.splice(randomBelow(count), 1, drawDress(player, otherDresses, prizes));
-  }
-
-  return prizes;
-}
-
+/** How often a player gets additional fragments for this number of pulls. */
+const bonusesFor = (pulls: number) => Math.floor(pulls / PULLS_PER_BONUS);
 const callOf = (id: number) => DressCall.rows.find(({ Callid }) => Callid === id);
 
 export const handlers = withItemRecords(ChangeReason.SUMMON, {
@@ -157,24 +158,23 @@ export const handlers = withItemRecords(ChangeReason.SUMMON, {
     return call ? stateOf(player, call) : refuse(SummonError.OVER);
   },
 
-  drawFromSummon: ({ hall, player, fields: { num, dress_id } }) => {
+  drawFromSummon: ({ hall, player, fields: { num: count, dress_id } }) => {
     const call = callOf(dress_id);
     if (!call || !isRunning(call)) return refuse(SummonError.OVER);
-    if (num !== 1 && num !== 10) return refuse(SummonError.NO_TOKENS);
+    if (count !== 1 && count !== 10) return refuse(SummonError.NO_TOKENS);
 
     const summons = summonsOf(player, call);
-    const isFree = num === 1 && summons.free < FREE_PULLS;
-    const cost = { prop_id: call.cost_item, prop_num: num === 1 ? call.cost_num_1 : call.cost_num_10 };
-
+    const isFree = count === 1 && summons.free < FREE_PULLS;
+    const cost = { prop_id: call.cost_item, prop_num: count === 1 ? call.cost_num_1 : call.cost_num_10 };
     if (isFree) summons.free++;
     else if (!takeItems(hall, player, [cost])) return refuse(SummonError.NO_TOKENS);
 
-    const bonusesAfter = (pulls: number) => Math.floor(pulls / PULLS_PER_BONUS);
-    const bonusCount = bonusesAfter(summons.pulls + num) - bonusesAfter(summons.pulls);
-    addAndShowItems(hall, player, drawPrizes(player, call, num), PRIZE_WINDOW);
+    const previousBonuses = bonusesFor(summons.pulls);
+    addAndShowItems(hall, player, drawPrizes(player, call, count), PRIZE_WINDOW);
     sendSummonDot(hall, player);
 
-    const addup_prop = bonusCount ? [{ prop_id: call.reward_itemid, prop_num: BONUS_FRAGMENTS * bonusCount }] : [];
+    const newBonuses = bonusesFor(summons.pulls) - previousBonuses;
+    const addup_prop = newBonuses ? [{ prop_id: call.reward_itemid, prop_num: BONUS_FRAGMENTS * newBonuses }] : [];
     addItems(hall, player, addup_prop);
 
     return { ...stateOf(player, call), addup_prop };
