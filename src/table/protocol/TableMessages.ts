@@ -13,29 +13,31 @@ export type MessageId<L = any> = number & { readonly [LAYOUT]: L };
 /** The content of a received message. Example: `MessageOf<typeof common.OPT_READY>`. */
 export type MessageOf<Id> = Id extends MessageId<infer L> ? Body<L> : never;
 
-/**
- * A message that `with` adds to a set of messages or changes in it: either an id with fields, or only new fields for a
- * message that keeps its id.
- */
-type Definition = readonly [id: number, layout: Layout] | Layout;
+type Definition = readonly [id: number, layout: Layout];
+type Definitions = Readonly<Record<string, Definition>>;
+
+/** In `with`, the fields alone are enough for a message that the set already has. It then keeps its id. */
+type Change = Definition | Layout;
+
+const isDefinition = (change: Change): change is Definition => Array.isArray(change);
 
 type IdIn<D> = D extends readonly [infer Id, unknown] ? Id : never;
 type LayoutIn<D> = D extends readonly [number, infer L] ? L : never;
 
 /** Names of the messages that `with` removes from a set, because an added or changed message now uses their id. */
-type Replaced<Set, Changed> = {
-  [Name in keyof Set]: IdIn<Set[Name]> extends IdIn<Changed[keyof Changed]> ? Name : never;
+type Replaced<Set, Changes> = {
+  [Name in keyof Set]: IdIn<Set[Name]> extends IdIn<Changes[keyof Changes]> ? Name : never;
 }[keyof Set];
-type Merged<Set, Changed> = Omit<Set, keyof Changed | Replaced<Set, Changed>> & {
-  readonly [Name in keyof Changed]: Changed[Name] extends readonly [number, Layout]
-    ? Changed[Name]
+type Merged<Set, Changes> = Omit<Set, keyof Changes | Replaced<Set, Changes>> & {
+  readonly [Name in keyof Changes]: Changes[Name] extends Definition
+    ? Changes[Name]
     : Name extends keyof Set
-      ? readonly [IdIn<Set[Name]>, Changed[Name]]
+      ? readonly [IdIn<Set[Name]>, Changes[Name]]
       : never;
 };
 
-/** The ids of the messages in a set, by name. */
-export type MessageIds<Set> = { readonly [Name in keyof Set]: MessageId<LayoutIn<Set[Name]>> };
+/** A set of messages that also contains the id of each message under its name: `common.OPT_READY`. */
+type MessageSet<Set> = TableMessages<Set> & { readonly [Name in keyof Set]: MessageId<LayoutIn<Set[Name]>> };
 
 /**
  * The messages that a table sends or receives. Every message has a name, which code uses in place of the id:
@@ -46,7 +48,7 @@ export class TableMessages<Set> extends MsgDecoder {
   readonly layouts: { readonly [Name in keyof Set]: LayoutIn<Set[Name]> };
   private readonly layoutsById = new Map<number, Layout>();
 
-  constructor(private readonly definitions: Readonly<Record<string, readonly [id: number, layout: Layout]>>) {
+  constructor(private readonly definitions: Definitions) {
     super();
 
     const layouts: Record<string, Layout> = {};
@@ -61,38 +63,34 @@ export class TableMessages<Set> extends MsgDecoder {
     this.layouts = layouts as typeof this.layouts;
   }
 
+  // ---- other sets
+
   /**
    * Returns a copy of this set of messages in which some messages are changed or added. An added message replaces the
    * message that had the same id.
    */
-  with<const Changed extends Readonly<Record<string, Definition>>>(
-    changed: Changed,
-  ): TableMessages<Merged<Set, Changed>> & MessageIds<Merged<Set, Changed>> {
-    const newDefinitions: Record<string, readonly [id: number, layout: Layout]> = {};
-    for (const [name, definition] of Object.entries(changed)) newDefinitions[name] = this.withId(name, definition);
-    const newIds = Object.values(newDefinitions).map(([id]) => id);
+  with<const Changes extends Readonly<Record<string, Change>>>(changes: Changes): MessageSet<Merged<Set, Changes>> {
+    const changed: Record<string, Definition> = {};
+    for (const [name, change] of Object.entries(changes)) changed[name] = this.withId(name, change);
 
-    // Keep the other messages, except for those whose ids are used by the changed or added ones.
-    const keptDefinitions: typeof newDefinitions = {};
-    for (const [name, definition] of Object.entries(this.definitions)) {
-      const [id] = definition;
-      if (!newIds.includes(id)) keptDefinitions[name] = definition;
-    }
-
-    return new TableMessages({ ...keptDefinitions, ...newDefinitions }) as any;
+    const changedIds = Object.values(changed).map(([id]) => id);
+    const kept = Object.entries(this.definitions).filter(([, [id]]) => !changedIds.includes(id));
+    return createSet({ ...Object.fromEntries(kept), ...changed });
   }
 
   /** Returns a definition that includes the message's id. If it contains only new fields, the id stays the same. */
-  private withId(name: string, definition: Definition): readonly [id: number, layout: Layout] {
-    if (Array.isArray(definition)) return definition as readonly [number, Layout];
+  private withId(name: string, change: Change): Definition {
+    if (isDefinition(change)) return change;
     if (!this.definitions[name]) throw new Error(`table message ${name} has no id`);
-    return [this.definitions[name][0], definition as Layout];
+    return [this.definitions[name][0], change];
   }
 
-  without<Name extends keyof Set>(...names: Name[]): TableMessages<Omit<Set, Name>> & MessageIds<Omit<Set, Name>> {
-    const keptDefinitions = Object.entries(this.definitions).filter(([name]) => !names.includes(name as never));
-    return new TableMessages(Object.fromEntries(keptDefinitions)) as any;
+  without<Name extends keyof Set>(...names: Name[]): MessageSet<Omit<Set, Name>> {
+    const kept = Object.entries(this.definitions).filter(([name]) => !names.includes(name as never));
+    return createSet(Object.fromEntries(kept));
   }
+
+  // ---- looking up messages
 
   /** Returns the fields of a message, or undefined if this set doesn't contain the message. */
   layoutOf(id: number): Layout | undefined {
@@ -118,6 +116,8 @@ export class TableMessages<Set> extends MsgDecoder {
 
     return valuesById;
   }
+
+  // ---- encoding and decoding
 
   override DecodeMsg<L = any>(id: MessageId<L> | number, bytes: Uint8Array): Body<L> | null {
     const layout = this.layoutOf(id);
@@ -147,10 +147,12 @@ export class TableMessages<Set> extends MsgDecoder {
   }
 }
 
+// The compiler can't know about the ids, because the constructor adds them by name.
+const createSet = <Set>(definitions: Definitions) => new TableMessages<Set>(definitions) as MessageSet<Set>;
+
 /** Defines messages by name: `NAME: [id, fields]`. */
-export const defineTableMessages = <const Set extends Readonly<Record<string, readonly [id: number, layout: Layout]>>>(
-  definitions: Set,
-): TableMessages<Set> & MessageIds<Set> => new TableMessages(definitions) as any;
+export const defineTableMessages = <const Set extends Definitions>(definitions: Set): MessageSet<Set> =>
+  createSet(definitions);
 
 /** Functions that handle messages, by message id. */
 export type Handlers<Context> = Readonly<Record<number, (context: Context, message: any) => unknown>>;
