@@ -1,7 +1,7 @@
 import { ChangeReason } from '../changeReasons.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { recordChanges } from '../itemRecords.ts';
-import { enrolledIn, feesOf, recordOf, refundFee } from '../match/enrolled.ts';
+import { feesOf, isEnrolled, recordOf, refundFee } from '../match/enrolled.ts';
 import { enrolPlayer, enteredBy, withdrawPlayer } from '../match/enrolment.ts';
 import { entryErrorOf, payFee } from '../match/entryRules.ts';
 import { currentTournament } from '../match/runningMatches.ts';
@@ -23,8 +23,7 @@ export const events: PlayerEvents = {
     if (currentTournament(hall, player)) return;
     for (const entry of Object.keys(feesOf(player)).map(Number)) {
       const tournament = findByEntryId(entry);
-      const isEnrolled = tournament && enrolledIn(hall, tournament).includes(player.user_id);
-      if (!isEnrolled) refundFee(hall, player, entry);
+      if (!tournament || !isEnrolled(hall, player, tournament)) refundFee(hall, player, entry);
     }
   },
 };
@@ -51,9 +50,7 @@ export const handlers: Handlers = {
   enrolInTournament: ({ hall, player, fields: { entry_id, anchor_code } }) => {
     const tournament = anchor_code ? findByCode(anchor_code) : findByEntryId(entry_id);
     if (!tournament) return refuse(MatchError.NO_SUCH_MATCH);
-    if (enrolledIn(hall, tournament).includes(player.user_id) || currentTournament(hall, player)) {
-      return refuse(MatchError.ENROLLED);
-    }
+    if (isEnrolled(hall, player, tournament) || currentTournament(hall, player)) return refuse(MatchError.ENROLLED);
 
     const refusal = entryErrorOf(hall, player, tournament);
     if (refusal) return refuse(refusal);
@@ -70,8 +67,7 @@ export const handlers: Handlers = {
   // back.
   enterTournament: ({ hall, player, fields }) => {
     const tournament = findByEntryId(fields.entry_id);
-    const isEnrolled = tournament && enrolledIn(hall, tournament).includes(player.user_id);
-    if (!isEnrolled) return refuse(MatchError.NOT_ENROLLED);
+    if (!tournament || !isEnrolled(hall, player, tournament)) return refuse(MatchError.NOT_ENROLLED);
     enteredBy(hall).set(player.user_id, tournament.entry.match_temp_id);
     return {};
   },
@@ -83,8 +79,7 @@ export const handlers: Handlers = {
     const isEntered = enteredBy(hall).get(player.user_id) === tournament.entry.match_temp_id;
     if (currentTournament(hall, player) || isEntered) return refuse(MatchError.BEGINS);
 
-    const isEnrolled = enrolledIn(hall, tournament).includes(player.user_id);
-    if (!isEnrolled) return refuse(MatchError.NOT_ENROLLED);
+    if (!isEnrolled(hall, player, tournament)) return refuse(MatchError.NOT_ENROLLED);
 
     withdrawPlayer(hall, tournament, player);
 
@@ -92,10 +87,12 @@ export const handlers: Handlers = {
   },
 
   getOwnEnrolments: ({ hall, player }) => {
-    const enrolled = tournaments.filter((tournament) => enrolledIn(hall, tournament).includes(player.user_id));
-    const entered_template =
-      currentTournament(hall, player)?.entry.match_temp_id ?? enteredBy(hall).get(player.user_id) ?? 0;
-    return { signed_template_list: enrolled.map(({ entry }) => entry.match_temp_id), entered_template };
+    const enrolled = tournaments.filter((tournament) => isEnrolled(hall, player, tournament));
+    const runningTemplate = currentTournament(hall, player)?.entry.match_temp_id;
+    return {
+      signed_template_list: enrolled.map(({ entry }) => entry.match_temp_id),
+      entered_template: runningTemplate ?? enteredBy(hall).get(player.user_id) ?? 0,
+    };
   },
 
   getStreamerTournament: ({ hall, player, fields }) => {

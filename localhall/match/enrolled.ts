@@ -15,6 +15,9 @@ const listsOf = perHall(() => new Map<number, number[]>());
 export const enrolledIn = (hall: HallServer, { entry }: Tournament): number[] =>
   listIn(listsOf(hall), entry.match_entry_id);
 
+export const isEnrolled = (hall: HallServer, player: Player, tournament: Tournament): boolean =>
+  enrolledIn(hall, tournament).includes(player.user_id);
+
 /**
  * The number of bots that wait for a tournament in which no player is enrolled yet. It changes every minute, and at
  * least half of the places are free.

@@ -6,7 +6,7 @@ import { botIds, nextBot } from '../handlers/coinDesks.ts';
 import type { Player } from '../Players.ts';
 import { perHall } from '../perHall.ts';
 import { type Tournament, tournaments } from '../tables/tournaments.ts';
-import { enrolledIn, refundFee, waitingBots } from './enrolled.ts';
+import { enrolledIn, isEnrolled, refundFee, waitingBots } from './enrolled.ts';
 import { beginMatch, currentTournament } from './runningMatches.ts';
 import { isTimed, scheduleOf } from './timed.ts';
 
@@ -88,8 +88,7 @@ export function withdrawPlayer(hall: HallServer, tournament: Tournament, player:
 function withdrawFromOthers(hall: HallServer, uids: readonly number[]): void {
   for (const player of uids.flatMap((uid) => hall.players.find(uid) ?? [])) {
     for (const other of tournaments) {
-      const isEnrolled = enrolledIn(hall, other).includes(player.user_id);
-      if (isEnrolled && !isTimed(other)) withdrawPlayer(hall, other, player);
+      if (isEnrolled(hall, player, other) && !isTimed(other)) withdrawPlayer(hall, other, player);
     }
   }
 }
@@ -143,8 +142,8 @@ function callPlayer(hall: HallServer, { entry }: Tournament, { user_id }: Player
  */
 export function remindOfStart(hall: HallServer, player: Player): void {
   for (const tournament of tournaments) {
-    const isEnrolled = isTimed(tournament) && enrolledIn(hall, tournament).includes(player.user_id);
-    if (isEnrolled && startsWithin(scheduleOf(tournament), enrolmentDelays.entry)) callPlayer(hall, tournament, player);
+    const isExpected = isTimed(tournament) && isEnrolled(hall, player, tournament);
+    if (isExpected && startsWithin(scheduleOf(tournament), enrolmentDelays.entry)) callPlayer(hall, tournament, player);
   }
 }
 

@@ -6,7 +6,7 @@ import type { Player } from '../Players.ts';
 import { perHall } from '../perHall.ts';
 import { MatchError } from '../tables/matchErrors.ts';
 import { type Tournament, tournaments } from '../tables/tournaments.ts';
-import { enrolledIn, feesOf, freeEntriesLeft, useFreeEntry } from './enrolled.ts';
+import { enrolledIn, feesOf, freeEntriesLeft, isEnrolled, useFreeEntry } from './enrolled.ts';
 import { isOpen, isTimed, scheduleOf } from './timed.ts';
 
 /**
@@ -55,10 +55,7 @@ function meetsConditions({ user }: Player, { type, vip, exp }: SignUp): boolean 
 
 const hasMatchSoon = (hall: HallServer, player: Player) =>
   tournaments.some(
-    (other) =>
-      isTimed(other) &&
-      enrolledIn(hall, other).includes(player.user_id) &&
-      startsWithin(scheduleOf(other), WARNING_TIME),
+    (other) => isTimed(other) && isEnrolled(hall, player, other) && startsWithin(scheduleOf(other), WARNING_TIME),
   );
 
 /** Takes the fee from the player, or uses a free entry. Returns false if the player can't pay. */
