@@ -52,7 +52,7 @@ export const shopLayout = (width: number) =>
   dialog(
     { size: [width, 470], title: '补充体力' },
     {
-      'bar@': group({ at: [0, 116], scale: 0.9 }, { stamina: staminaBar({ light: true }) }),
+      'bar@': group({ at: [0, 116], scale: 0.9 }, { stamina: staminaBar({ isInShop: true }) }),
       'all@': autoLayout(
         { at: [0, -64], layout: { spacingX: 16 } },
         { 'offers@': autoLayout({ layout: { spacingX: 16 } }, {}) },

@@ -15,7 +15,7 @@ test('a bar that was hidden while a game was paid for doesn’t first show the o
   Object.assign(hub, { userManager: { getLocalUserData: () => ({ holy_bean: 0 }) } });
   const bar = buildNode(staminaBar(), 'bar', app.scene.canvas);
   await flushPromises();
-  const shownAmount = () => bar.find('stamina/num')!.component(Label)!.text;
+  const shownAmount = () => bar.find('stamina@/num')!.component(Label)!.text;
   expect(shownAmount()).toBe('60');
 
   bar.active = false;

@@ -10,17 +10,16 @@ import { fortmatSecond } from '../../core/tools/times.ts';
 import { Component } from '../../engine/Component.ts';
 import { registerClass } from '../../engine/registry.ts';
 import { trackLatest } from '../../engine/trackLatest.ts';
-import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { waitForOffer } from '../../services/activity/waitForOffer.ts';
 import { allowPay } from '../../services/pay/allowPay.ts';
 import { me } from '../../services/player/me.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { showForm } from '../../ui/forms/showForm.ts';
-import { element, text } from '../../ui/kit/elements/basic.ts';
+import { group, text, withComponent } from '../../ui/kit/elements/basic.ts';
 import { countDownTo } from '../../ui/kit/elements/countDownTo.ts';
-import { balancePill } from '../../ui/kit/elements/rewards.ts';
-import { buildNode, type Element, type NodeProps } from '../../ui/kit/layout.ts';
+import { balancePill, setNumber } from '../../ui/kit/elements/rewards.ts';
+import { type Element, type FieldsOf, fieldsOf, type NodeProps } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { StaminaMode, stamina } from './stamina.ts';
 
@@ -33,13 +32,29 @@ declare module '../../ui/kit/layout.ts' {
 const unlimitedTimeText = (secondsLeft: number) => `${fortmatSecond(secondsLeft).replace(':', '分')}秒`;
 const nextPointText = (secondsLeft: number) => `${fortmatSecond(secondsLeft)} 后+1`;
 
+const balances = (place: NodeProps, countdownColor: string) =>
+  group(
+    { ...place, size: [340, 62] },
+    {
+      'diamond@': balancePill('art://item-diamond', { at: [-86, 8], size: [160, 44] }),
+      'stamina@': balancePill('art://item-energy', { at: [88, 8], size: [160, 44] }),
+      'next@Label': text('', { at: [88, -25], fontSize: 18, weight: 700, color: countdownColor, hidden: true }),
+    },
+  );
+const layout = balances({}, INK.cream);
+
 /** Shows diamonds and stamina (which pays for games), with the time until more stamina arrives. */
 @registerClass('StaminaBar')
 class StaminaBar extends Component {
+  /** True in the stamina shop, which the bar then doesn't offer to open. */
+  isInShop = false;
+  private parts!: FieldsOf<typeof layout>;
+
   override onLoad(): void {
+    this.parts = fieldsOf(this.node, layout);
     EventHelper.listen(this);
-    UIEventListener.Get(this.node.child('diamond')!).Click(() => void openDiamondOffers());
-    UIEventListener.Get(this.node.child('stamina')!).Click(openShop);
+    UIEventListener.Get(this.parts.diamond).Click(() => void openDiamondOffers());
+    UIEventListener.Get(this.parts.stamina).Click(openShop);
   }
 
   override onDestroy(): void {
@@ -47,8 +62,11 @@ class StaminaBar extends Component {
   }
 
   override onEnable(): void {
-    this.node.find('diamond/plus')!.active = allowPay();
+    const { diamond: diamondPill, stamina: staminaPill } = this.parts;
+    diamondPill.child('plus')!.active = allowPay();
+    staminaPill.child('plus')!.active = !this.isInShop;
     this.showDiamonds();
+
     // The amount may have changed while the bar was hidden, for example because a game was paid for.
     const { amount, nextPoint } = stamina;
     const isKnown = amount > 0 || nextPoint > 0;
@@ -58,20 +76,20 @@ class StaminaBar extends Component {
 
   @listen_method(EventName.on_user_change)
   showDiamonds(): void {
-    this.label('diamond/num').text = format(me().holy_bean);
+    setNumber(this.parts.diamond, format(me().holy_bean));
   }
 
   @listen_method(EventName.on_refresh_strength)
   on_refresh_strength(amount: number, time: number, mode: number = StaminaMode.COUNTED): void {
     if (!this.isRunning) return;
     const isUnlimited = mode === StaminaMode.UNLIMITED;
-    this.label('stamina/num').text = isUnlimited ? '无限' : `${amount}`;
+    setNumber(this.parts.stamina, isUnlimited ? '无限' : amount);
     this.showCountdown(time, isUnlimited ? unlimitedTimeText : nextPointText);
   }
 
   /** Counts down to a point in time, in seconds of server time. Hides the countdown if that time has passed. */
   private showCountdown(endTime: number, formatCountdown: (secondsLeft: number) => string): void {
-    const countdownLabel = this.label('next');
+    const { next: countdownLabel } = this.parts;
     const isAhead = endTime > serverTime.now() / 1000;
     countdownLabel.node.active = isAhead;
 
@@ -81,10 +99,6 @@ class StaminaBar extends Component {
       // Stops an older countdown on this label.
       trackLatest(countdownLabel);
     }
-  }
-
-  private label(path: string): Label {
-    return this.node.find(path)!.component(Label)!;
   }
 }
 
@@ -101,23 +115,11 @@ async function openDiamondOffers(): Promise<void> {
   if (!areOffersShown) void showForm('uiShoppingMallEx', kShopMenu.DIAMOND);
 }
 
-/**
- * Creates the bar that shows diamonds and stamina. `light` is for the stamina shop itself, whose background is light.
- */
+/** Creates the bar that shows diamonds and stamina. `isInShop` is for the stamina shop, whose background is light. */
 export function staminaBar({
-  light = false,
+  isInShop = false,
   ...place
-}: NodeProps & { light?: boolean } = {}): Element<'StaminaBar' | 'UITransform'> {
-  return element<'StaminaBar'>({ ...place, size: [340, 62] }, (node) => {
-    buildNode(balancePill('art://item-diamond', { at: [-86, 8], size: [160, 44] }), 'diamond', node);
-    buildNode(balancePill('art://item-energy', { at: [88, 8], size: [160, 44] }), 'stamina', node);
-    buildNode(
-      text('', { at: [88, -25], fontSize: 18, weight: 700, color: light ? INK.second : INK.cream, hidden: true }),
-      'next',
-      node,
-    );
-
-    node.find('stamina/plus')!.active = !light;
-    node.addComponent(StaminaBar);
-  });
+}: NodeProps & { isInShop?: boolean } = {}): Element<'StaminaBar' | 'UITransform'> {
+  const bar = balances(place, isInShop ? INK.second : INK.cream);
+  return withComponent(bar, 'StaminaBar', StaminaBar, () => ({ isInShop }));
 }
