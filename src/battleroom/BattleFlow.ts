@@ -5,7 +5,7 @@ import { globalData } from '../core/state/GlobalData.ts';
 import { clock, type Stop } from '../engine/clock.ts';
 import { hub } from '../hub.ts';
 import { showQuestion } from '../net/questions.ts';
-import { hideSideWindows } from '../table/client/start.ts';
+import { hideSideWindows } from '../table/client/sideWindows.ts';
 import { hideWindows } from '../ui/forms/hideWindows.ts';
 import type { BattleModel } from './model/BattleModel.ts';
 import { battleRoom, isBalanceAllowed, LOWEST_ROOM } from './model/BattleRoomConfig.ts';

@@ -20,7 +20,7 @@ import { isWatching, type mjClientBase } from './mjClientBase.ts';
 import { type mjDataBase, patternsIn } from './mjDataBase.ts';
 import { offerCoins } from './outOfCoins.ts';
 import { hideDetails } from './showDetails.ts';
-import { hideSideWindows } from './start.ts';
+import { hideSideWindows } from './sideWindows.ts';
 import { endTurns } from './turns.ts';
 import { waitForAnimation } from './waitForAnimation.ts';
 

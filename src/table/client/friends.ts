@@ -18,7 +18,7 @@ import type { Desk } from '../desk/Desk.ts';
 import { showPositions } from '../friends/showPositions.ts';
 import { clearTable } from './clearTable.ts';
 import { mjClientBase } from './mjClientBase.ts';
-import { hideSideWindows } from './start.ts';
+import { hideSideWindows } from './sideWindows.ts';
 
 const ROOM_GONE_ERROR = 1160250;
 /** Delay before a request without a response is sent again, in milliseconds. */

@@ -14,7 +14,8 @@ import type { MessageOf } from '../protocol/TableMessages.ts';
 import { clearTable } from './clearTable.ts';
 import { isWatching, type mjClientBase } from './mjClientBase.ts';
 import { restoreRaises } from './raises.ts';
-import { closeOldWindows, showSideWindows, storeBalls } from './start.ts';
+import { showSideWindows } from './sideWindows.ts';
+import { closeOldWindows, storeBalls } from './start.ts';
 import { highlightTiles } from './turns.ts';
 
 declare module '../../core/events/Events.ts' {

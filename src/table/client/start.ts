@@ -21,6 +21,7 @@ import type { mjDataBase } from './mjDataBase.ts';
 import { seatAndLoadPlayers } from './seating.ts';
 import { showSeatStates, storeRevivals } from './seatStates.ts';
 import { shareDesk } from './sharedDesk.ts';
+import { showSideWindows } from './sideWindows.ts';
 
 declare module '../../core/events/Events.ts' {
   interface Events {
@@ -121,16 +122,6 @@ export function storeBalls(): void {
 export function closeOldWindows(): void {
   hub.activityManager.hideAllActUi();
   eventMananger.sendEvent(EventName.on_game_desk_init);
-}
-
-/** Opens the additional windows that a game has next to its table. */
-export function showSideWindows(): void {
-  for (const name of globalData.getMjconfig()?.table?.sideWindows ?? [])
-    hub.uiManager.getUiFrm(name, (form) => form.show());
-}
-
-export function hideSideWindows(): void {
-  for (const name of globalData.getMjconfig()?.table?.sideWindows ?? []) hub.uiManager.HideFrm(name);
 }
 
 // ---- the players are introduced

@@ -14,7 +14,7 @@ import type { mjClientBase } from './mjClientBase.ts';
 import type { Offer } from './offer.ts';
 import { restoreTable } from './restore.ts';
 import { createDeskPlayers } from './seating.ts';
-import { showSideWindows } from './start.ts';
+import { showSideWindows } from './sideWindows.ts';
 import { defineSteps, extendChange, extendStep, type Step, type Steps } from './steps.ts';
 import { updateReadyHand } from './turns.ts';
 

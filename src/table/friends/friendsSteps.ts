@@ -10,7 +10,7 @@ import { hub } from '../../hub.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { handleChat } from '../chat/showChat.ts';
 import type { ArrivalHandlers, mjClientBase } from '../client/mjClientBase.ts';
-import { hideSideWindows } from '../client/start.ts';
+import { hideSideWindows } from '../client/sideWindows.ts';
 import { defineSteps, extendStep, type Steps } from '../client/steps.ts';
 import { closeProfile } from '../players/playerProfile.ts';
 import { ReadyState } from '../protocol/codes.ts';

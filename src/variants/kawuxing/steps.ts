@@ -4,7 +4,7 @@ import type { Board } from '../../table/board/Board.ts';
 import { changes } from '../../table/board/changes.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
-import { hideSideWindows } from '../../table/client/start.ts';
+import { hideSideWindows } from '../../table/client/sideWindows.ts';
 import { defineSteps, extendStep, type Step, type Steps, storeInData } from '../../table/client/steps.ts';
 import {
   beginTurnsWithNotice,

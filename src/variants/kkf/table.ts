@@ -5,7 +5,7 @@ import type { MjSoundBase } from '../../table/client/MjSoundBase.ts';
 import { mahjongSteps, queuedScoreHandlers } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { ruleValue } from '../../table/client/roomOf.ts';
-import { hideSideWindows } from '../../table/client/start.ts';
+import { hideSideWindows } from '../../table/client/sideWindows.ts';
 import { defineSteps, extendStep, type Step, type Steps, storeInData } from '../../table/client/steps.ts';
 import { beginTurnsWithNotice, handleDraw, showMeld, updateReadyHand } from '../../table/client/turns.ts';
 import type { GameDesk } from '../../table/desk/GameDesk.ts';
