@@ -1,11 +1,12 @@
 import { expect, test } from 'vitest';
 import { globalData } from '../core/state/GlobalData.ts';
-import { changes, emptyChessBoard, restoreBoard } from './ChessBoard.ts';
+import { changes, emptyChessBoard } from './ChessBoard.ts';
 import { resultTexts, winnerOf } from './chessSteps.ts';
 import { runningClocks, stoppedClocks } from './clocks.ts';
 import { AGREED, END_CODES, LAUNCH, messages, REQUESTER } from './messages.ts';
 import { parseMove, parsePosition } from './notation.ts';
 import { KIND, openingPosition, piecesOf, positionOf } from './position.ts';
+import { restoreBoard } from './restoreBoard.ts';
 
 const [RED_TURN, BLACK_TURN] = [0, 1];
 

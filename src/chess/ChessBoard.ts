@@ -2,19 +2,9 @@ import { globalData } from '../core/state/GlobalData.ts';
 import { type Board, emptyBoard } from '../table/board/Board.ts';
 import type { Seat } from '../table/protocol/seats.ts';
 import { defineHandlers, type Handlers, type MessageOf } from '../table/protocol/TableMessages.ts';
-import { CLOCK_MODE, type Clocks, pausedClocks, runningClocks, stoppedClocks } from './clocks.ts';
+import { type Clocks, clocksFor, pausedClocks, runningClocks, stoppedClocks } from './clocks.ts';
 import { AGREED, END_CODES, LAUNCH, messages, REQUESTER } from './messages.ts';
-import {
-  codeOf,
-  colorOf,
-  colorOfSeat,
-  movePiece,
-  otherColor,
-  type Piece,
-  type Position,
-  pointAt,
-  positionOf,
-} from './position.ts';
+import { codeOf, movePiece, type Piece, type Position, pointAt, positionOf } from './position.ts';
 
 /** State of a chess table: pieces and clocks in place of tiles, and what the players request of each other. */
 export interface ChessBoard extends Board {
@@ -133,11 +123,8 @@ export const changes: Handlers<ChessBoard> = defineHandlers(messages, {
   },
 
   CLOCKS: (board, { chessType, pSite, timeArr, countdown }) => {
-    const mode = clockMode(chessType);
-    // If each move has its own time limit, the other player's clock shows no time.
-    const secondsForMove = [0, 1].map((seat) => (seat === pSite ? countdown : 0));
-    const secondsForGame = timeArr.map((player) => player.countdown);
-    const clocks = { ...stoppedClocks(mode === CLOCK_MODE.perMove ? secondsForMove : secondsForGame), mode };
+    const seconds = chessType ? timeArr.map((player) => player.countdown) : [countdown, countdown];
+    const clocks = clocksFor(chessType, pSite, seconds);
 
     board.canOperSite = pSite;
     board.clocks = board.isPauseTime ? clocks : runningClocks(clocks, pSite);
@@ -182,67 +169,3 @@ export const changes: Handlers<ChessBoard> = defineHandlers(messages, {
     setTurn(board, -1);
   },
 });
-
-const clockMode = (chessType: number) => (chessType ? CLOCK_MODE.perGame : CLOCK_MODE.perMove);
-
-/** The lowest values of `deskState` while the game is being played, and once it has ended. */
-const PLAYING_STATE = 30;
-const OVER_STATE = 60;
-
-type KnownBoard = Pick<ChessBoard, 'allChessData' | 'lastMoveQizi' | 'lastMoveFrom' | 'operIndex' | 'isPlayed'>;
-
-/**
- * Finds the last move by comparing the position with the one seen before. The move was made by the opponent of the
- * player whose turn it is. Returns no fields if it can't be found.
- */
-function findLastMove(
-  { allChessData: before, lastMoveQizi, lastMoveFrom, isPlayed: wasPlayed }: KnownBoard,
-  after: Position,
-  turn: Seat,
-): Partial<KnownBoard> {
-  const isUnchanged = after.every((code, point) => code === before[point]);
-  if (isUnchanged) return { lastMoveQizi, lastMoveFrom };
-
-  // If the game seen before had ended, this is another one.
-  const isAnyoneInTurn = turn >= 0;
-  if (!wasPlayed || !isAnyoneInTurn) return {};
-
-  const opponentColor = otherColor(colorOfSeat(turn));
-  const to = after.findIndex((code, point) => code !== before[point] && colorOf(code) === opponentColor);
-  if (to < 0) return {};
-
-  // The move began where the same piece used to be, on a point that is empty now.
-  const movedPiece = after[to];
-  const from = after.findIndex((code, point) => !code && before[point] === movedPiece);
-  if (from < 0) return {};
-
-  return { lastMoveQizi: to, lastMoveFrom: from };
-}
-
-/** Restores the table for a player who reconnects; `before` is what they saw last. */
-export function restoreBoard(message: MessageOf<typeof messages.OPT_RECONECT>, before: KnownBoard): ChessBoard {
-  const { deskState, curruser: turn, chessArr } = message;
-  const allChessData = positionOf(chessArr);
-  return {
-    ...emptyChessBoard(),
-    allChessData,
-    ...findLastMove(before, allChessData, turn),
-    canOperSite: turn,
-    canMoveSite: turn,
-    // Keeps the known number of the player's turn, because the server may not send it again.
-    operIndex: before.operIndex,
-    isPlayed: deskState >= PLAYING_STATE && deskState < OVER_STATE,
-    clocks: restoredClocks(message),
-  };
-}
-
-/** Returns the clocks of a running game. The clock of the player whose turn it is goes on. */
-function restoredClocks({ chessType, curruser: turn, playerArr }: MessageOf<typeof messages.OPT_RECONECT>): Clocks {
-  const mode = clockMode(chessType);
-  const seconds = playerArr.map(({ time }, seat) => {
-    // If each move has its own time limit, the other player's clock shows no time.
-    const hasTime = mode === CLOCK_MODE.perGame || seat === turn;
-    return hasTime ? time : 0;
-  });
-  return runningClocks({ ...stoppedClocks(seconds), mode }, turn);
-}

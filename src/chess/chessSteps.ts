@@ -12,13 +12,14 @@ import { startHand } from '../table/client/start.ts';
 import { defineSteps, type Steps, withChanges } from '../table/client/steps.ts';
 import type { Seat } from '../table/protocol/seats.ts';
 import type { MessageOf } from '../table/protocol/TableMessages.ts';
-import { changes, moveOf, requestingSeat, restoreBoard, takenBackMoves } from './ChessBoard.ts';
+import { changes, moveOf, requestingSeat, takenBackMoves } from './ChessBoard.ts';
 import type { chinaxqClient } from './chinaxqClient.ts';
 import { chinaxqTools } from './chinaxqTools.ts';
 import type { gameDesk_chinaxq } from './gameDesk_chinaxq.ts';
 import { END_CODES, LAUNCH, messages, REFUSED, REQUESTER, RESPONDER } from './messages.ts';
 import { SLIDE_SECONDS } from './PiecePictures.ts';
 import { codeOf } from './position.ts';
+import { restoreBoard } from './restoreBoard.ts';
 
 /** What can be requested of the opponent. */
 const REQUEST_NAMES: Record<number, string | undefined> = { [LAUNCH.regret]: '悔棋', [LAUNCH.draw]: '和棋' };

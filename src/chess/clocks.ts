@@ -21,6 +21,16 @@ export interface Clocks {
 
 export const stoppedClocks = (seconds = [0, 0]): Clocks => ({ mode: 0, seconds, running: -1, since: 0 });
 
+/**
+ * Returns the stopped clocks of a game. If `chessType` is 0, each move has its own time limit, and only the clock of the
+ * player whose turn it is shows any time.
+ */
+export function clocksFor(chessType: number, turn: Seat, secondsBySeat: readonly number[]): Clocks {
+  if (chessType) return { ...stoppedClocks([...secondsBySeat]), mode: CLOCK_MODE.perGame };
+  const seconds = secondsBySeat.map((time, seat) => (seat === turn ? time : 0));
+  return { ...stoppedClocks(seconds), mode: CLOCK_MODE.perMove };
+}
+
 export const runningClocks = (clocks: Clocks, running: Seat): Clocks => ({ ...clocks, running, since: clock.now() });
 
 export function secondsLeft({ seconds, running, since }: Clocks, seat: Seat): number {
