@@ -32,21 +32,19 @@ declare module '../../ui/kit/layout.ts' {
 const unlimitedTimeText = (secondsLeft: number) => `${fortmatSecond(secondsLeft).replace(':', '分')}秒`;
 const nextPointText = (secondsLeft: number) => `${fortmatSecond(secondsLeft)} 后+1`;
 
-const balances = (place: NodeProps, countdownColor: string) =>
-  group(
-    { ...place, size: [340, 62] },
-    {
-      'diamond@': balancePill('art://item-diamond', { at: [-86, 8], size: [160, 44] }),
-      'stamina@': balancePill('art://item-energy', { at: [88, 8], size: [160, 44] }),
-      'next@Label': text('', { at: [88, -25], fontSize: 18, weight: 700, color: countdownColor, hidden: true }),
-    },
-  );
-const layout = balances({}, INK.cream);
+const layout = group(
+  { size: [340, 62] },
+  {
+    'diamond@': balancePill('art://item-diamond', { at: [-86, 8], size: [160, 44] }),
+    'stamina@': balancePill('art://item-energy', { at: [88, 8], size: [160, 44] }),
+    'next@Label': text('', { at: [88, -25], fontSize: 18, weight: 700, color: INK.cream, hidden: true }),
+  },
+);
 
 /** Shows diamonds and stamina (which pays for games), with the time until more stamina arrives. */
 @registerClass('StaminaBar')
 class StaminaBar extends Component {
-  /** True in the stamina shop, which the bar then doesn't offer to open. */
+  /** Whether the bar is part of the stamina shop. */
   isInShop = false;
   private parts!: FieldsOf<typeof layout>;
 
@@ -55,6 +53,12 @@ class StaminaBar extends Component {
     EventHelper.listen(this);
     UIEventListener.Get(this.parts.diamond).Click(() => void openDiamondOffers());
     UIEventListener.Get(this.parts.stamina).Click(openShop);
+
+    if (this.isInShop) {
+      // The shop is already open, and its background is light.
+      this.parts.stamina.child('plus')!.active = false;
+      this.parts.next.color = INK.second;
+    }
   }
 
   override onDestroy(): void {
@@ -62,9 +66,7 @@ class StaminaBar extends Component {
   }
 
   override onEnable(): void {
-    const { diamond: diamondPill, stamina: staminaPill } = this.parts;
-    diamondPill.child('plus')!.active = allowPay();
-    staminaPill.child('plus')!.active = !this.isInShop;
+    this.parts.diamond.child('plus')!.active = allowPay();
     this.showDiamonds();
 
     // The amount may have changed while the bar was hidden, for example because a game was paid for.
@@ -115,11 +117,11 @@ async function openDiamondOffers(): Promise<void> {
   if (!areOffersShown) void showForm('uiShoppingMallEx', kShopMenu.DIAMOND);
 }
 
-/** Creates the bar that shows diamonds and stamina. `isInShop` is for the stamina shop, whose background is light. */
+/** Creates the bar that shows diamonds and stamina. */
 export function staminaBar({
   isInShop = false,
   ...place
 }: NodeProps & { isInShop?: boolean } = {}): Element<'StaminaBar' | 'UITransform'> {
-  const bar = balances(place, isInShop ? INK.second : INK.cream);
+  const bar = { ...layout, place: { ...place, ...layout.place } };
   return withComponent(bar, 'StaminaBar', StaminaBar, () => ({ isInShop }));
 }
