@@ -25,10 +25,10 @@ export const stoppedClocks = (seconds = [0, 0]): Clocks => ({ mode: 0, seconds, 
  * Returns the stopped clocks of a game. If `chessType` is 0, each move has its own time limit, and only the clock of the
  * player whose turn it is shows any time.
  */
-export function clocksFor(chessType: number, turn: Seat, secondsBySeat: readonly number[]): Clocks {
-  if (chessType) return { ...stoppedClocks([...secondsBySeat]), mode: CLOCK_MODE.perGame };
-  const seconds = secondsBySeat.map((time, seat) => (seat === turn ? time : 0));
-  return { ...stoppedClocks(seconds), mode: CLOCK_MODE.perMove };
+export function clocksFor(chessType: number, turn: Seat, seconds: number[]): Clocks {
+  if (chessType) return { ...stoppedClocks(seconds), mode: CLOCK_MODE.perGame };
+  const secondsForMove = seconds.map((time, seat) => (seat === turn ? time : 0));
+  return { ...stoppedClocks(secondsForMove), mode: CLOCK_MODE.perMove };
 }
 
 export const runningClocks = (clocks: Clocks, running: Seat): Clocks => ({ ...clocks, running, since: clock.now() });
