@@ -19,7 +19,7 @@ import {
 } from '../assistants/assistants.ts';
 import { createDispatch, endAfterHand, FOR_DIAMONDS, stateOf } from '../assistants/dispatches.ts';
 import { pushReports, sendDispatchChange, stopDispatchTimer, watchDispatches } from '../assistants/dispatchNews.ts';
-import { endDispatch, gameRecordsOf, reportFor } from '../assistants/playedHands.ts';
+import { endDispatch, gameRecordsOf, reportFor } from '../assistants/gameRecords.ts';
 import { assistantDataOf, showFollower } from '../assistants/shownAssistants.ts';
 import { stopWatching, watchHand } from '../assistants/watchedHands.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
