@@ -114,13 +114,13 @@ export function skillsOf(kind: number, { star, closeness }: Companion): { skill:
 export const dailyPresentLimit = (player: Player, kind: number): number =>
   rowOfKind(kind).giveCoinsLimit + vipLevelOf(player);
 
-/** What an advertisement raises: the assistant's closeness or its energy. */
+/** Values of `adv_type`: an advertisement raises either the assistant's closeness or its energy. */
 export const AdvertType = { closeness: 1, energy: 2 };
 
-/** How many advertisements a day the player can watch for an assistant's closeness, and as many for its energy. */
+/** How many advertisements of each type the player can watch per day for an assistant. */
 const MAX_ADVERTS = 2;
 
-/** How many advertisements of this type the player can still watch today for this assistant. */
+/** How many advertisements of this type the player can still watch today for this assistant; 0 for unknown types. */
 export const advertsLeft = ({ adverts }: Companion, type: number): number =>
   MAX_ADVERTS - (adverts[type - 1] ?? MAX_ADVERTS);
 

@@ -148,7 +148,7 @@ function drawDress(player: Player, dresses: readonly number[], drawnPrizes: read
 
 // ---- requests
 
-/** How often a player gets additional fragments for this number of pulls. */
+/** How many times a player has received additional fragments after this number of pulls. */
 const bonusesFor = (pulls: number) => Math.floor(pulls / PULLS_PER_BONUS);
 const callOf = (id: number) => DressCall.rows.find(({ Callid }) => Callid === id);
 

@@ -13,7 +13,7 @@ type ExchangeReport = MessageOf<typeof bloodMessages.HUAN_SAN_Z_ANI>;
 export type Exchange =
   ExchangeReport | (Pick<ExchangeReport, 'siteArr' | 'saiZi'> & { out: readonly (readonly number[])[] });
 
-/** Values of three tiles that another player gives away. 0 means that the value isn't known. */
+/** Values of three tiles that another player gives away or receives. 0 means that the value isn't known. */
 export const HIDDEN_VALUES = [0, 0, 0];
 
 /**

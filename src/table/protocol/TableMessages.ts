@@ -63,7 +63,7 @@ export class TableMessages<Set> extends MsgDecoder {
     this.layouts = layouts as typeof this.layouts;
   }
 
-  // ---- other sets
+  // ---- changed copies of the set
 
   /**
    * Returns a copy of this set of messages in which some messages are changed or added. An added message replaces the
