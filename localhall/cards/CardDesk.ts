@@ -173,8 +173,13 @@ export abstract class CardDesk implements DeskGame {
 
   protected askToPlay(isFirst = false): void {
     const { turn, last } = this.tricks!;
-    this.ask(turn, () => this.applyPlay(this.choosePlay()));
+    this.ask(turn, () => this.playForTurn());
     this.sendTurn(turn, last ? FOLLOW : LEAD, isFirst);
+  }
+
+  /** Plays for a bot whose turn it is, or for a player who doesn't answer. */
+  protected playForTurn(): void {
+    this.applyPlay(this.choosePlay());
   }
 
   /** Chooses the play of a bot or of a player who doesn't answer. */

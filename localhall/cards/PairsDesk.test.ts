@@ -20,7 +20,16 @@ test.each([
     const desk = localDesk({ gameId, settle });
     desk.isBot = () => true;
     desk.beginHand();
+    const game = desk.game as any;
     for (let second = 0; second < 2000 && !end; second++) time.advance(1000);
+
+    // With tiles, a player can also play alone, and then settles with each of the three others.
+    if (game.landlord >= 0) {
+      const opponentScore = -end![game.landlord]! / 3;
+      expect(end!.toSpliced(game.landlord, 1)).toEqual([opponentScore, opponentScore, opponentScore]);
+      continue;
+    }
+
     const [one, two, three, four] = end!;
     expect([one! + two!, one, two]).toEqual([0, three, four]);
     expect(Math.abs(one!)).toBeLessThanOrEqual(BEST_PLACES * maxMultiple);

@@ -20,12 +20,24 @@ import { FOLLOW, LEAD } from './Tricks.ts';
 
 /** The code with which a player shows their hand. It is sent as a play without tiles. */
 const OPEN = 234;
+/** Values of the first and the highest of the dragons, which rank above all other tiles. */
+const [FIRST_DRAGON, WHITE_DRAGON] = [32, 34];
 /** Value of the first of the eight flowers. All of them are wild. */
 const FIRST_FLOWER = 46;
 /** How long players have to choose tiles to exchange, in milliseconds. */
 const EXCHANGE_TIME = 1000 * (THINKING_TIMES.move + ANSWER_MARGIN);
 /** Value of `isHuan`: the player exchanges tiles. */
 const EXCHANGES = 1;
+/** How many points a bot's hand needs for the bot to play alone, and to show the hand. */
+const [POINTS_TO_PLAY_ALONE, POINTS_TO_SHOW] = [11, 12];
+
+/** Rates a hand by its highest tiles: the dragons, of which white ones count twice, and the flowers. */
+function pointsOf(hand: readonly CardId[]): number {
+  const values = hand.map(cardValue);
+  const highTiles = values.filter((value) => value >= FIRST_DRAGON);
+  const whiteDragons = values.filter((value) => value === WHITE_DRAGON);
+  return highTiles.length + whiteDragons.length;
+}
 
 /** A hand of Dou-Di-Zhu with mahjong tiles: two pairs of partners, unless one player chooses to play alone. */
 export class TileDesk extends PairsDesk {
@@ -137,7 +149,10 @@ export class TileDesk extends PairsDesk {
 
   private askToPlayAlone(seat: number): void {
     this.askedSeat = seat;
-    this.ask(seat, () => this.handlePlayAlone(seat, false));
+    this.ask(seat, () => {
+      const playsAlone = this.desk.isBot(seat) && pointsOf(this.hands[seat]!) >= POINTS_TO_PLAY_ALONE;
+      this.handlePlayAlone(seat, playsAlone);
+    });
     this.sendTo(seat, messages.PLAY_ALONE_REQUEST, { site: seat });
   }
 
@@ -175,8 +190,21 @@ export class TileDesk extends PairsDesk {
   }
 
   private turnMessage(pSite: number, opt: number) {
-    const mayShowHand = opt === LEAD && !this.open[pSite] && !this.tricks!.playCounts[pSite];
-    return { pSite, opt, isMing: Number(mayShowHand) };
+    return { pSite, opt, isMing: Number(this.mayShowHand(pSite)) };
+  }
+
+  /** Players can only show their hand when they lead and haven't played any tiles yet. */
+  private mayShowHand(seat: number): boolean {
+    const { last, playCounts } = this.tricks!;
+    return !last && !playCounts[seat] && !this.open[seat];
+  }
+
+  /** Bots with an excellent hand show it before they play. */
+  protected override playForTurn(): void {
+    const seat = this.tricks!.turn;
+    const showsHand = this.desk.isBot(seat) && this.mayShowHand(seat) && pointsOf(this.hands[seat]!) >= POINTS_TO_SHOW;
+    if (showsHand) this.showHand(seat);
+    else super.playForTurn();
   }
 
   protected override sendMultiple(): void {
@@ -227,18 +255,16 @@ export class TileDesk extends PairsDesk {
     const isRequestToShowHand = code === OPEN && !answer?.paiArr.length;
     if (!isRequestToShowHand || !isAsked) return false;
 
-    const isLeading = !tricks.last;
-    const hasPlayed = tricks.playCounts[seat]! > 0;
-    const mayShowHand = isLeading && !hasPlayed && !this.open[seat];
-    if (!mayShowHand) return true;
+    if (this.mayShowHand(seat)) this.showHand(seat);
+    return true;
+  }
 
+  private showHand(seat: number): void {
     this.open[seat] = true;
     this.sendOpenHand(seat, this.sendAll.bind(this));
     this.raise(2, OPEN);
     // The player's buttons closed when they showed their hand, so the desk asks the player again.
     this.askToPlay();
-
-    return true;
   }
 
   private sendOpenHand(pSite: number, send: Send): void {

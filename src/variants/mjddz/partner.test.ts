@@ -24,8 +24,21 @@ const { time, line, problems } = world;
 beforeAll(() => world.start());
 afterAll(() => world.stop());
 
-/** The preset hand of the player, as tile values: a straight of dots, consecutive pairs, triples, and a wild tile. */
-const HAND = '32 33 34 35 36 12 12 13 13 14 14 15 21 21 21 22 22 22 46';
+/**
+ * Preset tiles, as tile values. The player has a straight of dots, consecutive pairs, triples and wild tiles. All players
+ * get equally many dragons and flowers, so that no bot plays alone.
+ */
+const HANDS = [
+  '32 33 34 35 36 12 12 13 13 14 14 15 21 21 21 22 22 22 5 6 7 46 47',
+  '5 6 7 48 49',
+  '5 6 7 50 51',
+  '5 6 7 52 53',
+];
+
+/** Deals these tiles in the next hands: first those of the player, then those of the seats after them. */
+function deal(hands: readonly string[]): void {
+  games[4143] = (desk) => new TileDesk(desk, presetDeck(desk, tileGame, hands));
+}
 
 const client = () => tableClientOrNull(TileClient);
 const board = () => client()!.board;
@@ -71,7 +84,7 @@ function remainingTiles(): number[][] {
 }
 
 test('if the time to choose tiles for the partner runs out, the raised tiles are given away and auto-play starts', async () => {
-  games[4143] = (desk) => new TileDesk(desk, presetDeck(desk, tileGame, [HAND]));
+  deal(HANDS);
   void hub.deskManager.checkAndEnterGameByRoomId(1411);
   await world.until('the players', () => globalData.deskPlayers.length === 4);
   // The server only starts within five seconds if the client has reported that it is ready.
@@ -105,7 +118,7 @@ test('if the time to choose tiles for the partner runs out, the raised tiles are
 });
 
 test('exchanging tiles, playing alone, revealing the hand and counting tiles all work, even after the connection has dropped', async () => {
-  games[4143] = (desk) => new TileDesk(desk, presetDeck(desk, tileGame, [HAND]));
+  deal(HANDS);
   void hub.deskManager.checkAndEnterGameByRoomId(1411);
   await untilAsked('give');
 
@@ -176,6 +189,20 @@ test('exchanging tiles, playing alone, revealing the hand and counting tiles all
   client()!.cmd_506(1);
   await world.until('the settlement', () => hub.uiManager.getUIVisible('uiGamemjddzdiss'), 900);
   expect(remainingTiles()).toEqual(remainingTiles().map((values) => values.toSorted((a, b) => b - a)));
+  expect(problems).toEqual([]);
+});
+
+test('a bot with an excellent hand plays alone and reveals the hand before its first play', async () => {
+  deal(['', '5 5 5 6 6 6 7 7 7 7 46 47 48 49']);
+  hub.deskManager.goldAgainPlayGame();
+  await untilAsked('give');
+  client()!.give(null);
+
+  await world.until('the open hand', () => board().seats.some(({ isOpen }) => isOpen));
+  const nextSeat = (board().own + 1) % 4;
+  expect(board()).toMatchObject({ landlord: nextSeat, multiple: 4 });
+  expect(board().seats[nextSeat]!.cards).toHaveLength(32);
+  await world.until('the settlement', () => hub.uiManager.getUIVisible('uiGamemjddzdiss'), 900);
   expect(problems).toEqual([]);
 });
 
