@@ -38,11 +38,16 @@ interface Pool {
 }
 
 const poolsOf = perHall(() => new Map<number, Pool>());
+/** Dou-Di-Zhu with mahjong tiles, which has jackpots although it is a card game. */
+const TILE_DOUDIZHU = 4143;
 /**
- * Returns whether a room has a jackpot. Only some mahjong games have one. The story's table has none, because the story
- * moves on before the player could turn over a prize tile.
+ * Returns whether a room has a jackpot. Only games with mahjong tiles have one, and not all of them. The story's table
+ * has none, because the story moves on before the player could turn over a prize tile.
  */
-const hasPool = (room: number) => room !== STORY_ROOM && (coinRoomRow(room)?.gameid ?? 0) in games;
+function hasPool(room: number): boolean {
+  const gameId = coinRoomRow(room)?.gameid ?? 0;
+  return room !== STORY_ROOM && (gameId in games || gameId === TILE_DOUDIZHU);
+}
 const stakeOf = (room: number) => coinRoomRow(room)?.golddeposit ?? 1;
 const prizesOf = (room: number) => PRIZES.map((prize) => prize * stakeOf(room));
 

@@ -207,9 +207,11 @@ test('a bot with an excellent hand plays alone and reveals the hand before its f
 });
 
 test('the tiles of a jackpot that the player hasn’t turned over don’t cover the next hand', async () => {
+  const jackpotWindow = hub.uiManager.get_loaded_ui('uigamejackpot')!;
+  expect(jackpotWindow.iconRoot.active).toBe(true);
+
   const jackpot = { reward_type: 1, reward_pool_gold: [1, 2, 3, 4], prop_num: 1, question_type: 0, question_value: 0 };
   world.hall.push(globalData.myUid, Hall.jackpotWon, jackpot);
-  const jackpotWindow = hub.uiManager.get_loaded_ui('uigamejackpot')!;
   await world.until('the tiles', () => jackpotWindow.isTouchMj);
 
   hub.deskManager.goldAgainPlayGame();

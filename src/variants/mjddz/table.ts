@@ -44,7 +44,7 @@ export default {
   // The strip is above the player's tiles here, and their last play is to its left.
   hasAssistantBesideStrip: false,
   // Next to the player on the left, because the user's own panel is directly below.
-  jackpotAt: { y: 188, left: 160 },
+  jackpotAt: { y: 188, left: 150 },
   places: {
     // The amount that the player wins or loses is shown above the two lines of their hand.
     0: { ...table.places![0]!, amountAt: [0, -66] },
