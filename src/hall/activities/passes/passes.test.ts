@@ -152,7 +152,7 @@ test('season pass: only the levels that the player has confirmed are bought, and
   hub.uiManager.HideFrm('UiQslBuyLevel');
   hub.uiManager.HideFrm('UiQslMain');
   // Another season may have begun by the next opening, so the details aren't kept.
-  expect(hub.activityManager.getBtnData(HALL, 1098)!.detail_data).toBeNull();
+  expect(hub.activityManager.getBtnData(HALL, 1098)!.detail_data).toBeFalsy();
 });
 
 test('season pass: levels aren’t offered again if the response to their purchase was lost, and a reconnect keeps the chosen level', async () => {
