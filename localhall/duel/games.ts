@@ -1,6 +1,5 @@
 import { handOf, hasDeclared } from '../../src/table/board/Board.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
-import { announcedPattern } from '../../src/variants/duel/greatSign.ts';
 import { beastMessages, messages, requests } from '../../src/variants/duel/messages.ts';
 import type { Games } from '../Desk.ts';
 import { type MahjongGame, type OutgoingMessage, outgoing } from '../mahjong/MahjongGame.ts';
@@ -97,11 +96,7 @@ const shennbz: typeof errenmj = {
   ...errenmj,
   messages: beastMessages,
   firstHands: undefined,
-  winMessages: (hand, texts): OutgoingMessage[] => {
-    // The most valuable pattern may be one that isn't announced in these rooms, such as seven pairs.
-    const announcedTexts = texts.map((text) => announcedPattern(text) ?? text);
-    return [...errenmj.winMessages!(hand, texts), winsMessage(hand, announcedTexts)];
-  },
+  winMessages: (hand, texts): OutgoingMessage[] => [...errenmj.winMessages!(hand, texts), winsMessage(hand, texts)],
 };
 
 export const games: Games = {

@@ -33,7 +33,7 @@ import { INK } from '../../ui/kit/palette.ts';
 import { BeastClient } from './BeastClient.ts';
 import { CountedSum } from './CountedSum.ts';
 import { duelData } from './duelData.ts';
-import { announcedPattern, greatSign } from './greatSign.ts';
+import { greatSign } from './greatSign.ts';
 import { type Price, runOptions } from './run.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -182,10 +182,11 @@ export class Treasure extends formOf(treasureLayout) {
     if (hasWon) this.showPatternSign(record.scoreArr[mySite]?.strContent ?? '');
   }
 
-  /** Shows the lettering of the pattern that was announced at the table, if any. */
+  /** Shows the lettering of a great pattern. The text of a win begins with the name of its main pattern. */
   private showPatternSign(winText: string): void {
-    const patternName = announcedPattern(winText);
-    if (patternName) this.sign.picture = pictureAt(greatSign(patternName)!);
+    const [patternName = ''] = winText.split(/[ :]/);
+    const sign = greatSign(patternName);
+    if (sign) this.sign.picture = pictureAt(sign);
   }
 
   /**

@@ -6,10 +6,3 @@ const ANNOUNCED_PATTERNS =
 
 export const greatSign = (name: string): string | null =>
   ANNOUNCED_PATTERNS.split(' ').includes(name) ? winSignPicture(name) : null;
-
-/**
- * Returns the first of a winning hand's patterns that is announced; undefined if there is none. `winText` lists the
- * patterns and, after a colon, what they are worth, as in "七对 混一色:18倍".
- */
-export const announcedPattern = (winText: string): string | undefined =>
-  winText.split(/[ :]/).find((name) => greatSign(name) !== null);
