@@ -229,6 +229,8 @@ test('a player who has revealed their hand can lay a drawn dragon aside, but non
 
   const [dragon] = tileValues('发');
   expect(hand.openChoices.get(0)).toEqual([BU_PAI, OPT_CHU_PAI].map((code) => ({ code, tiles: [dragon] })));
+  // The client chooses at once, so that nobody has to wait for the player.
+  expect(hand.isMoveForced(0)).toBe(true);
 });
 
 test('a revealed hand shows a doubled multiplier once its player has formed a kong with a covered triplet', () => {

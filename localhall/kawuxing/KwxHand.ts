@@ -200,6 +200,15 @@ export class KwxHand extends Hand {
     return canLayAllAside ? [...singleDragons, { code: QUAN_BU_PAI, tiles: dragons }] : singleDragons;
   }
 
+  /**
+   * A player who has revealed their hand isn't asked about a drawn dragon either. The client lays it aside if the player
+   * has ticked 自动补牌, and otherwise discards it.
+   */
+  override isMoveForced(seat: Seat): boolean {
+    const otherChoices = this.openChoices.get(seat)!.filter(({ code }) => code !== BU_PAI);
+    return hasDeclared(this.board.seats[seat]!) && otherChoices.length === 1;
+  }
+
   /** Whether another player has revealed a hand that waits for this tile. */
   private isAwaitedByOthers(seat: Seat, value: number): boolean {
     const otherHands = [...this.shown].filter(([other]) => other !== seat);
