@@ -74,7 +74,7 @@ export type Factors = Record<string, number>;
 
 const productOf = (factors: Factors): number => Object.values(factors).reduce((product, factor) => product * factor, 1);
 
-/** Names factors after the patterns of a win, because the settlement wouldn't explain the multiplier otherwise. */
+/** Lists factors like the patterns of a win, so that the settlement explains the whole multiplier. */
 const namesOf = (factors: Factors): Kind[] =>
   Object.entries(factors)
     .filter(([, factor]) => factor > 1)

@@ -29,7 +29,7 @@ function winEffects(hand: KwxHand): OutgoingMessage[] {
   const { outcome, horses, doublings, isCounted } = hand;
   const { winner, kinds } = outcome!;
 
-  // Kongs and dragons laid aside are only named in the settlement. Here, they would make a plain win look special.
+  // Other factors, such as kongs, are only named in the settlement. Here, they would make a plain win look special.
   const patterns = kinds.filter(({ times }, index) => index === 0 || times > 1);
   const names = patterns.map(({ name }) => name);
   const announcedName = isCounted ? names.join(' ') : names[0]!;
