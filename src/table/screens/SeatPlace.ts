@@ -66,7 +66,8 @@ export const OWN_AMOUNT_POSITION = [0, -120] as const;
 const DESK_SEATS: readonly SeatPlace[] = [
   { at: [-498, -127], shape: 'wide', freeAreaAt: [102, 0], amountAt: OWN_AMOUNT_POSITION, phoneY: -127 },
   { at: [554, 93], shape: 'high', freeAreaAt: [-62, -120], isAtEdge: true, phoneY: 93 },
-  { at: [-310, 317], shape: 'wide', freeAreaAt: [-34, -95], badgesStartX: 24, phoneY: 303 },
+  // The same size on phones: a larger panel would cover tiles that the player on the left has claimed.
+  { at: [-310, 317], shape: 'wide', freeAreaAt: [-34, -95], badgesStartX: 24 },
   { at: [-554, 93], shape: 'high', freeAreaAt: [62, -120], isAtEdge: true, phoneY: 93 },
 ];
 
