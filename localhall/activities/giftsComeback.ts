@@ -265,7 +265,7 @@ export const kinds: ActivityKinds = {
       return {
         shop_id: LUCKY_OFFERS[act_id]!.goods,
         desc_1: '一点心意，祝您下一局好运',
-        desc_2: '今日仅此一份',
+        desc_2: '本礼包每日限一份',
       };
     },
     isGone: (player, { act_id }) => isClaimed(player, act_id) || isSoldOut(player, LUCKY_OFFERS[act_id]!.goods),
