@@ -6,7 +6,5 @@ import type { TableRows } from '../resources.ts';
  */
 export const Tips: TableRows<'Tips'> = {
   id: 'id',
-  rows: [
-    { id: 2, des: '点大厅里的头像，给自己起个名字吧', trigger_num: 1, parameterA: 1, parameterB: 3, stay_time: 6 },
-  ],
+  rows: [{ id: 2, des: '点大厅里的头像，起个名字吧', trigger_num: 1, parameterA: 1, parameterB: 3, stay_time: 6 }],
 };

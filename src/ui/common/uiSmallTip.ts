@@ -1,3 +1,4 @@
+import { globalData } from '../../core/state/GlobalData.ts';
 import { registerAssets } from '../../engine/assets/assets.ts';
 import { Component } from '../../engine/Component.ts';
 import { screenRectOf } from '../../engine/dom/screenRectOf.ts';
@@ -79,7 +80,9 @@ export class uiSmallTip extends Component {
 
     if (horizontalBubble) {
       horizontalBubble.active = isProfileTip;
-      horizontalBubble.setPosition(-360, -130);
+      // At a chess table, the tip appears next to the board, so that it doesn't cover any pieces.
+      const [x] = globalData.getMjconfig()?.table?.asideAt ?? [-360];
+      horizontalBubble.setPosition(x, -130);
       transformOf(horizontalBubble).width = bubbleLength;
       setLabelText(horizontalBubble, 'des', des);
     }
