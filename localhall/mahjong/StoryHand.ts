@@ -19,7 +19,7 @@ const DRAWS = [
   '22345678筒 678万 55万 南 1万 9筒 北 南',
   '22334467万 66筒 99筒 3条 南 北 西 4万 西',
   '33条 中中中发发发白白东东西 9万 1筒 5万 8万',
-  '1112345678999条 西 南 1万 北 5条',
+  '2223456777888条 西 南 1万 北 5条',
 ];
 /** The discards in the story for new players before the player takes over, up to the tile that is claimed. */
 const FIRST_DISCARDS = '南 南 9万 西 1万 北 1筒 南 9筒 西 5万 1万 北 3条';
