@@ -13,8 +13,10 @@ function handsOf({ board }: Hand) {
 }
 
 /** Reports the patterns and the multiplier of each hand. */
-export const resultTextsMessage = ({ banker }: Hand, texts: readonly string[]): OutgoingMessage =>
-  outgoing(common.PIAOFEN, { zhuangSite: banker, scoreArr: texts.map((strContent, pSite) => ({ pSite, strContent })) });
+export function resultTextsMessage({ banker, outcome }: Hand, texts: readonly string[]): OutgoingMessage {
+  const scoreArr = texts.map((text, pSite) => ({ pSite, strContent: text || (pSite === outcome?.from ? '点炮' : '') }));
+  return outgoing(common.PIAOFEN, { zhuangSite: banker, scoreArr });
+}
 
 /** Reports the same as `resultTextsMessage`, but in the message `HAND_RECORD`, which some tables use instead. */
 export const resultRecordMessage = (hand: Hand, texts: readonly string[]): OutgoingMessage =>
