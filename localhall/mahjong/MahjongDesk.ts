@@ -365,6 +365,11 @@ export class MahjongDesk implements DeskGame {
     return this.desk.isBot(seat) || this.autoPlayStates[seat]!;
   }
 
+  /** How long the desk takes to move for a seat that it plays for, in milliseconds. */
+  protected thinkingTimeOf(_seat: Seat): number {
+    return thinkingTime();
+  }
+
   /** How long players have for an answer, in seconds. */
   protected get answerSeconds(): number {
     return TIME_LIMITS.answer;
@@ -375,7 +380,9 @@ export class MahjongDesk implements DeskGame {
    * The limit runs from `askedAt`.
    */
   private answerLater(seat: Seat, askedAt: number): Stop {
-    if (this.playsFor(seat)) return clock.after(thinkingTime(), () => this.answerFor(seat, this.automaticMove(seat)));
+    if (this.playsFor(seat)) {
+      return clock.after(this.thinkingTimeOf(seat), () => this.answerFor(seat, this.automaticMove(seat)));
+    }
     if (this.desk.plan.areFriends) return () => {};
     return clock.after(this.remainingTime(seat, askedAt), () => this.answerForSlowPlayer(seat));
   }

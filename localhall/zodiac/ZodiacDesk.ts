@@ -38,7 +38,8 @@ export interface ZodiacGame extends MahjongGame {
 
 /**
  * Time limits in seconds: to choose one of the last tiles or a card that multiplies a win (`choice`), and to look at
- * the card (`seen`). Each new star, which raises a player's multiplier, needs additional time (`star`).
+ * the card (`seen`). Each new star, which raises a player's multiplier, needs additional time (`star`). Before bots
+ * choose one of the last tiles, the clients need time to cover the tiles and to show who is choosing (`covering`).
  *
  * On a slow device, clients show the card for up to 5 seconds before they confirm it, and the confirmation takes some
  * time to arrive.
@@ -48,6 +49,7 @@ const DURATIONS = {
   choice: THINKING_TIMES.coveredCard + THINKING_TIMES.coveredCardResult - 1,
   seen: 8,
   star: 5,
+  covering: 2,
 };
 /**
  * The numbers on the cards for a win in anger. Players who have paid a lot can win in anger, and then choose one of
@@ -102,6 +104,11 @@ export class ZodiacDesk extends FlowDesk {
 
   protected override get answerSeconds(): number {
     return this.offeredCode(this.hand.turn) === CODE.FATE ? DURATIONS.choice : super.answerSeconds;
+  }
+
+  protected override thinkingTimeOf(seat: Seat): number {
+    const extraSeconds = this.offeredCode(seat) === CODE.FATE ? DURATIONS.covering : 0;
+    return super.thinkingTimeOf(seat) + 1000 * extraSeconds;
   }
 
   /**
