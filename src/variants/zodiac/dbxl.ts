@@ -13,7 +13,15 @@ import { adviceSteps } from './adviceSteps.ts';
 import { FLIP_CODES } from './codes.ts';
 import { dbxlKinds } from './kinds.ts';
 import { dbxl, requests } from './messages.ts';
-import { angrySteps, codedSteps, EFFECT_SECONDS, hideAfterTimeout, winnersOf, zodiacSteps } from './steps.ts';
+import {
+  angrySteps,
+  codedSteps,
+  EFFECT_SECONDS,
+  hideAdvice,
+  hideAfterTimeout,
+  winnersOf,
+  zodiacSteps,
+} from './steps.ts';
 import { voiceFor } from './voice.ts';
 import { zodiac } from './zodiac.ts';
 import { dbxlData } from './zodiacData.ts';
@@ -30,6 +38,7 @@ function offerFate(client: mjClientBase, { pSite, PaiVal: values }: MessageOf<ty
   const sendChoice = (value: number) =>
     client.sendGameRequest(requests, requests.FATE_CHOICE, { Site: pSite, PaiVal: value });
 
+  hideAdvice();
   hub.uiManager.getUiFrm('uigamedbxlTMSelect', (form) => {
     form.show();
     void form.offerTiles(values, isOwnChoice ? sendChoice : null, nameAt(pSite));

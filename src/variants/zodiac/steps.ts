@@ -166,12 +166,19 @@ async function showCard(_client: mjClientBase, message: MessageOf<typeof animals
   await hideAfterTimeout(EFFECT_SECONDS.card, form, form.reveal(0, [chosenMultiple]));
 }
 
+/**
+ * Hides the advice on which hand to aim for, because it would cover the table. The player can open it again with a
+ * button.
+ */
+export const hideAdvice = () => hub.uiManager.HideFrm('uigame12xzTuiJian');
+
 /** Announces the last phase of the hand, once earlier announcements have disappeared. */
 async function beginLastPhase(client: mjClientBase, { jueSheng }: MessageOf<typeof animals.ENTER_JSSK>): Promise<void> {
   dataOf(client).isLastPhase = jueSheng > 0;
 
   const form = await hub.uiManager.getUiFrmPromise('uigame12xzJssk');
   await hub.uiManager.get_loaded_ui('UiGameMain')?.announcementShown;
+  hideAdvice();
   form?.show();
   await hideAfterTimeout(EFFECT_SECONDS.phase, form, form?.play_ani());
 }
@@ -197,8 +204,6 @@ function showDiscard(client: mjClientBase, message: MessageOf<typeof animals.TRE
 function beginMove(client: mjClientBase): void {
   Object.assign(dataOf(client), { worth: null, coins: 0, isBack: false });
 }
-
-const hideAdvice = () => hub.uiManager.HideFrm('uigame12xzTuiJian');
 
 /**
  * Removes the advice on which hand to aim for, together with the button that opens it. Called when the player can't
@@ -261,7 +266,6 @@ export const zodiacSteps: Steps<mjClientBase> = defineSteps(animals, {
   HUAN_SAN_Z_REPLY: {},
   LAZHUANG_END: {},
   SHOWN_REQUEST: { ackId: animals.SHOWN_REQUEST },
-  // Advice on which hand to aim for is hidden when the player has to choose a move, because it would cover the table.
   OPT_OPERLIST: extendStep(
     mahjongSteps[animals.OPT_OPERLIST],
     (_client, { pSite }: MessageOf<typeof animals.OPT_OPERLIST>) => {
