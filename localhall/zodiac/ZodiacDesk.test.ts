@@ -42,6 +42,23 @@ test('a player can only choose one of the last tiles after the previous win was 
   expect(scoresWhenOffered).toEqual([[-1, 3, -1, -1]]);
 });
 
+test('a bot only chooses one of the last tiles after the players could read who is choosing', () => {
+  const time = setClock(new VirtualClock());
+  const { desk, game } = beginHand({ gameId: 4123 });
+  const sentIds: number[] = [];
+  desk.send = (_seat, id) => sentIds.push(id);
+
+  game.hand.wall.tiles = tileValues('123条');
+  game.hand.draw(1);
+  game.askAll();
+  // The clients first show the tiles and then cover them, which takes more than a second.
+  time.advance(2500);
+  expect(sentIds).toContain(dbxl.FATE_OFFER);
+  expect(sentIds).not.toContain(dbxl.FATE);
+  time.advance(2500);
+  expect(sentIds).toContain(dbxl.FATE);
+});
+
 test('the last phase of a hand is only announced after the win before it was paid', () => {
   const time = setClock(new VirtualClock());
   const { desk, game } = beginHand({ gameId: 4146 });
