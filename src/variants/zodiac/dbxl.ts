@@ -4,6 +4,7 @@ import { hub } from '../../hub.ts';
 import { nameAt } from '../../services/player/showPlayer.ts';
 import type { MjSoundBase } from '../../table/client/MjSoundBase.ts';
 import { isPlayingHere, type mjClientBase } from '../../table/client/mjClientBase.ts';
+import { hideDetails } from '../../table/client/showDetails.ts';
 import { defineSteps, extendStep, type Steps } from '../../table/client/steps.ts';
 import { updateAutoPlay } from '../../table/client/turns.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
@@ -38,7 +39,9 @@ function offerFate(client: mjClientBase, { pSite, PaiVal: values }: MessageOf<ty
   const sendChoice = (value: number) =>
     client.sendGameRequest(requests, requests.FATE_CHOICE, { Site: pSite, PaiVal: value });
 
+  // While another player chooses, this player may continue to read the list of payments.
   hideAdvice();
+  if (isOwnChoice) hideDetails();
   hub.uiManager.getUiFrm('uigamedbxlTMSelect', (form) => {
     form.show();
     void form.offerTiles(values, isOwnChoice ? sendChoice : null, nameAt(pSite));

@@ -8,6 +8,7 @@ import { type Board, type Tile, wonTilesOf } from '../../table/board/Board.ts';
 import { storeResultTexts } from '../../table/client/end.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import { isPlayingHere, type mjClientBase } from '../../table/client/mjClientBase.ts';
+import { hideDetails } from '../../table/client/showDetails.ts';
 import { startHand } from '../../table/client/start.ts';
 import { defineSteps, extendStep, type Step, type Steps, storeInData } from '../../table/client/steps.ts';
 import { handleDiscard, refreshWaits, showMeld } from '../../table/client/turns.ts';
@@ -135,6 +136,8 @@ function askForCard(
   const sendChoice = (index: number) =>
     client.sendGameRequest(requests, requests.ANGER_CARD_CHOICE, { Site: pSite, Index: index });
 
+  // Players who have won before win again automatically, so they may be reading the list of payments.
+  hideDetails();
   hub.uiManager.getUiFrm('uigame12xzAngerSelect', (form) => {
     form.show();
     form.offer(cardCount, sendChoice);
