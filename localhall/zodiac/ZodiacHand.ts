@@ -35,9 +35,10 @@ export interface ZodiacRules {
 
 /**
  * The number of tiles left in the wall when ready hands are shown to everybody (`open`), when winners begin to draw
- * three tiles at a time (`last`), and when a player may choose their next tile (`fate`).
+ * three tiles at a time (`last`), and when a player may choose their next tile (`fate`). That has to be early enough
+ * for a winner not to draw all tiles anyway, because then their choice would make no difference.
  */
-const TILES_LEFT = { open: 30, last: 20, fate: 4 };
+const TILES_LEFT = { open: 30, last: 20, fate: 6 };
 const FLIP_SIZE = 3;
 /**
  * Players get angry when they pay others: how much anger each payment adds, and how much it takes to win in anger. Such

@@ -22,7 +22,7 @@ const STARS = text(
   '点亮星宿',
   '碰、杠或胡带图案的牌点亮一颗星，之后每次胡牌的倍数都乘以星的倍数：三颗以内每颗二倍，四颗起每颗四倍，七颗起每颗六倍，十颗起每颗八倍。例如四颗星是十六倍。',
 );
-const FATE = text('天命', '牌墙剩四张时，下一位玩家从盖住的牌里挑选一张。');
+const FATE = text('天命', '牌墙剩六张或更少时，下一位玩家从盖住的牌里挑选一张。');
 
 /** A rules entry for a kind of hand, with the number that recommendations use for it. */
 const kindEntry = (
