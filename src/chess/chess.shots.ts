@@ -14,7 +14,7 @@ const ROOM = { ruletype: 0, roomlve: 1, mincoins: 1000, rulename: '象棋', room
 
 /** Opens a game in its opening position, with the player to move. */
 async function play(mySite = 0): Promise<chinaxqClient> {
-  D.roomRule = { 1601: ROOM };
+  D.roomRule = { 1601: ROOM as any };
   Object.assign(globalData, { myUid: 600_002, goldSiteID: 1601 });
 
   const players = [

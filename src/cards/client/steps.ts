@@ -116,7 +116,7 @@ export const ROOM_SETTING = {
 };
 
 export function roomSetting(index: number): number | undefined {
-  const settings = roomRow(globalData.goldSiteID)?.roomrule as number[] | undefined;
+  const settings = roomRow(globalData.goldSiteID)?.roomrule;
   return settings?.[index];
 }
 

@@ -108,7 +108,7 @@ export class UiPokerDiss extends uiGamediss {
 
   /** Returns the multiplier of the player's win or loss, if it is known, and the stake. */
   private sumText(ownScore: number): string {
-    const { golddeposit: stake } = (roomRow(currentRoom()) ?? {}) as { golddeposit?: number };
+    const { golddeposit: stake } = roomRow(currentRoom()) ?? {};
     const stakeText = `底分: ${dovTools.format(stake)}`;
 
     const multiple = this.timesOf(ownScore);

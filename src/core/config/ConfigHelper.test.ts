@@ -109,8 +109,8 @@ describe('loading', () => {
 
 describe('choosing the advertisement or the shared picture for a scene', () => {
   it('finds the advertisement by package and scene', () => {
-    D.adConfig = { 201015: { adId: 'x' } };
-    expect(helper.getAdConfig(15)).toEqual({ adId: 'x' });
+    D.adConfig = { 201015: { scene_type: 15, ad_id: 'x', ad_scene: '1' } };
+    expect(helper.getAdConfig(15)?.ad_id).toBe('x');
     expect(helper.getAdConfig(16)).toBeNull();
     expect(logged).toEqual([['ad config is null, id:', 201016]]);
   });
@@ -123,8 +123,8 @@ describe('choosing the advertisement or the shared picture for a scene', () => {
   ])('picks one of the scene’s pictures for sharing by the random number %d', (chance, url) => {
     vi.spyOn(Math, 'random').mockReturnValue(chance);
     D.wxImgScene = { 201003: { ids: [1, 2, 3] } };
-    D.wxImg = { 1: { url: 'a' }, 3: { url: 'c' } };
-    expect(helper.getWxImgConfig(3)?.url ?? null).toBe(url);
+    D.wxImg = { 1: { img_url: 'a', img_id: '1' }, 3: { img_url: 'c', img_id: '3' } };
+    expect(helper.getWxImgConfig(3)?.img_url ?? null).toBe(url);
   });
 
   it('returns null for a scene without pictures', () => {

@@ -5,7 +5,6 @@ import { state } from './state.ts';
 
 declare module '../config/D.ts' {
   interface Tables {
-    roomRule: RoomRuleRow;
     godBeastItem: GodBeastItemRow;
     godBeastRoom: GodBeastRoomRow;
   }

@@ -24,6 +24,7 @@ import type {
 declare module '../config/D.ts' {
   interface Tables {
     Client_Config: ClientConfigRow;
+    globalConfig: ClientConfigRow;
   }
 }
 
@@ -38,11 +39,12 @@ declare module '../events/Events.ts' {
 }
 
 /**
- * One row of the client's settings, with a number, a text, a list of numbers, or several of these. The table
- * `Client_Config` contains these rows by id.
+ * One row of the client's settings, with a number, a text, a list of numbers, or several of these. The tables
+ * `Client_Config` and `globalConfig` contain these rows by id.
  */
 export interface ClientConfigRow {
   globalInt32?: number;
+  globalInt64?: number;
   globalString?: string;
   globalArry?: number[];
 }

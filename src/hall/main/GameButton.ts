@@ -10,6 +10,7 @@ import { Label } from '../../engine/widgets/Label.ts';
 import { RichText } from '../../engine/widgets/RichText.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
+import type { RuleRow } from '../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { setFlag } from '../../ui/kit/elements/marks.ts';
 import { countedRules, lastRuleOf } from './gameEntries.ts';
@@ -93,7 +94,7 @@ export class GameButton {
   }
 
   /** Shows the row's animated effect on the button, or none if the row has no effect. */
-  private async playEffect({ effurl: address, effpos = [], effscale = [] }: BtnEntryRow): Promise<void> {
+  private async playEffect({ effurl: address, effpos = [], effscale = [] }: RuleRow): Promise<void> {
     const { effect } = this;
     effect.node.active = false;
     const isCurrent = trackLatest(effect);

@@ -28,7 +28,7 @@ beforeEach(() => {
     41: { uiName: 'First', args: [{ rule_ids: [401] }] },
     42: { uiName: 'Second', args: [{ rule_ids: [402] }] },
   };
-  D.gameRule = { 401: { goto: 41 }, 402: { goto: 42 }, 500: { goto: 1 } };
+  D.gameRule = { 401: { goto: 41 }, 402: { goto: 42 }, 500: { goto: 1 } } as any;
 
   const row = (roomid: number, playId: number, gameid = 4041) => ({ roomid, playId, gameid });
   D.roomRule = { 11: row(11, 401), 12: row(12, 401), 13: row(13, 401), 14: row(14, 401, 7), 21: row(21, 402) } as any;

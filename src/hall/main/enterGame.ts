@@ -42,7 +42,7 @@ export function enterGame(nodeName: string, isGuiding: boolean): void {
   // Some buttons open the rule set that the player has used last.
   if (ruleIds?.length) {
     const lastRule = lastRuleOf(entry, hub.deskManager.last_roomid);
-    if (lastRule) dovTools.navTo(lastRule.goto);
+    if (lastRule) dovTools.navTo(lastRule.goto ?? 0);
     return;
   }
 
@@ -65,7 +65,7 @@ function findFirstRoom(target: SystemUIRow | undefined): RoomRow | undefined {
   if (ruleIds.length !== 1) return undefined;
 
   const [onlyRule] = ruleIds;
-  const rooms = rowsOf(D.roomRule) as RoomRow[];
+  const rooms = rowsOf(D.roomRule);
   return rooms.findLast(({ gameid, playId, roomid }) => {
     const belongsToRule = playId === onlyRule && gameid in GameScence;
     return belongsToRule && hub.deskManager.isCanJoinByRoomId(roomid);

@@ -1,5 +1,6 @@
 import { D } from '../../core/config/D.ts';
 import type { BtnEntryRow } from '../../core/tools/navigation.ts';
+import type { RuleRow } from '../../services/rooms/roomRows.ts';
 
 declare module '../../core/tools/navigation.ts' {
   interface BtnEntryRow {
@@ -9,6 +10,13 @@ declare module '../../core/tools/navigation.ts' {
     systemid?: number;
     /** Text on the flag of the game's button. */
     tipsname?: string;
+  }
+}
+
+declare module '../../services/rooms/roomRows.ts' {
+  interface RuleRow extends Pick<BtnEntryRow, 'effurl' | 'effpos' | 'effscale'> {
+    /** Address of the picture on the game's button. */
+    bigIcon?: string;
   }
 }
 
@@ -25,7 +33,7 @@ declare module '../../core/state/rooms.ts' {
  * Returns the rule set that a game's button opens: the one played last if it is one of the button's own, otherwise the
  * first of these.
  */
-export function lastRuleOf(entry: BtnEntryRow | undefined, lastRoom: number): any {
+export function lastRuleOf(entry: BtnEntryRow | undefined, lastRoom: number): RuleRow | null {
   const ownRuleIds = entry?.lastruleid ?? [];
   const lastPlayedId = D.roomRule[lastRoom]?.playId ?? 0;
   const ruleId = ownRuleIds.includes(lastPlayedId) ? lastPlayedId : (ownRuleIds[0] ?? 0);
@@ -40,6 +48,6 @@ export function countedRules(entry: BtnEntryRow, lastRoom: number): number[] {
   const firstRule = D.gameRule[entry.lastruleid?.[0] ?? 0];
   const possibleTargets = [entry.goto, lastRuleOf(entry, lastRoom)?.goto, firstRule?.goto];
   const target = possibleTargets.find((id) => id && D.systemUI[id]);
-  const ruleIds: number[] = D.systemUI[target]?.args?.[0]?.rule_ids ?? [];
+  const ruleIds: number[] = D.systemUI[target ?? 0]?.args?.[0]?.rule_ids ?? [];
   return ruleIds.filter((id) => D.gameRule[id]);
 }

@@ -49,7 +49,7 @@ beforeEach(() => {
 
   D.itemList = { 2: { itemId: 2, itemName: '金币', itemType: 1 } };
   D.rewardConfig = { 5: { reward_id: 5, reward_name: '宝箱', prop_ids: [2], prop_nums: [100] } };
-  D.globalConfig = { 63: { id: 63, globalInt32: 5, globalInt64: 5 }, 64: { id: 64, globalInt32: 5 } };
+  D.globalConfig = { 63: { globalInt32: 5, globalInt64: 5 }, 64: { globalInt32: 5 } };
 
   const day = { rewardid: [5], btn_text: ['领取'] };
   D.guide = { 1: { ...day, id: 1 }, 2: { ...day, id: 2 }, 3: { ...day, id: 3 } };

@@ -48,7 +48,7 @@ export class AdHelper {
 
   /** Whether the player can skip the advertisement: the place allows it, and they own the item for it. */
   checkcanJump(scene: number): boolean {
-    const isSkippable = rowsOf<any>(D.adConfig).some((row) => row.minigameadv_off === 1 && row.scene_type === scene);
+    const isSkippable = rowsOf(D.adConfig).some((row) => row.minigameadv_off === 1 && row.scene_type === scene);
     if (!isSkippable) return false;
 
     const skipItems = rowsOf(D.itemList).filter((item) => item.itemType === ItemType.SKIPS_ADS);

@@ -32,7 +32,7 @@ beforeEach(() => {
   vi.spyOn(log, 'write').mockReturnValue();
   Object.assign(env, { native: true, os: 'android' });
   AppConfig.channelId = 201;
-  D.adConfig = { 201009: { ad_id: 77, ad_scene: 5, scene_type: ad_9, minigameadv_off: 1 } };
+  D.adConfig = { 201009: { ad_id: 77 as never, ad_scene: '5', scene_type: ad_9, minigameadv_off: 1 } };
   D.Client_Config = { 25: { globalArry: [300, 3] } };
   D.itemList = { 40: { itemId: 40, itemType: 40, itemName: '免广告卡' } };
   [results, toasts, reported, played, volumes, loadCode, owned] = [[], [], [], [], [], '0', 0];
@@ -126,7 +126,7 @@ test('a player who owns the item for skipping advertisements gets the reward wit
   owned = 1;
   await watchAd();
   expect([results, played]).toEqual([[WATCHED], []]);
-  D.adConfig[201009].minigameadv_off = 0;
+  D.adConfig[201009]!.minigameadv_off = 0;
   await watchAd('9');
   expect(results).toEqual([WATCHED, CLOSED]);
 });
@@ -147,7 +147,7 @@ test('the mini-game platform plays its own advertisements', async () => {
   const playRewardVideoAd = vi.fn();
   hub.miniGame = { playRewardVideoAd } as any;
   await watchAd();
-  D.adConfig[201009].ad_id = 'adunit-8';
+  D.adConfig[201009]!.ad_id = 'adunit-8';
   await watchAd();
   expect(playRewardVideoAd.mock.calls.map(([, unit]) => unit)).toEqual(['adunit-77', 'adunit-8']);
 });

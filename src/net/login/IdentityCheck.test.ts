@@ -71,7 +71,7 @@ test('in app packages without a grace period, players have to verify their ident
 
 test('players can log in even if a table contains the ID of an app package without brackets', () => {
   D.Client_Config = { 17: { miniapk_id: 401 as never } };
-  D.globalConfig = { 16: { globalArry: 201 } };
+  D.globalConfig = { 16: { globalArry: 201 as never } };
   expect(check.run(LoginMethod.GUEST)).toBe(false);
   expect(opened).toEqual(['uiVerify']);
 });

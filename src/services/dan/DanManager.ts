@@ -23,6 +23,8 @@ declare module '../../hub.ts' {
 declare module '../../core/config/D.ts' {
   interface Tables {
     VQrankConfig: DanRow;
+    /** The games with dan tiers. */
+    VQrankgame: { gameid?: number };
   }
 }
 

@@ -180,7 +180,7 @@ describe('pushes', () => {
   });
 
   test('a table that plays for the second currency doesn’t change the coins', () => {
-    D.roomRule = { 3: { ruletype: 1, roomlve: 1, mincoins: 0 } };
+    D.roomRule = { 3: { ruletype: 1 } as any };
     globalData.goldSiteID = 3;
     hall.push(Hall.deskBalancesChanged, { players: [{ user_id: 500001, gold: 7 }] });
     globalData.goldSiteID = 0;

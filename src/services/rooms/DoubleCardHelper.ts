@@ -14,7 +14,7 @@ import { showQuestion } from '../../net/questions.ts';
 import { request } from '../../net/request.ts';
 import { INFINITE_TYPE } from '../player/bag.ts';
 import { popup } from '../player/PopupQueue.ts';
-import { type RoomRow, type RuleRow, roomRow } from './roomRows.ts';
+import { type RoomRow, roomRow } from './roomRows.ts';
 import { type CardCount, TableCards } from './TableCards.ts';
 
 declare module '../../hub.ts' {
@@ -84,7 +84,7 @@ export class DoubleCardHelper extends TableCards {
    * played. The number is -1 if it is unknown.
    */
   async canshowDoubleCard(onResult: (isAllowed: boolean, hands: number) => void): Promise<void> {
-    const ruleIds = rowsOf<RuleRow>(D.gameRule).map(({ ruleid }) => ruleid);
+    const ruleIds = rowsOf(D.gameRule).map(({ ruleid }) => ruleid);
     const reply = successOrNull(await hub.userService.getGameHistorical(globalData.myUid, ruleIds));
     const row = roomRow(globalData.goldSiteID);
     if (!reply || !row) return onResult(false, UNKNOWN_COUNT);

@@ -42,9 +42,9 @@ beforeEach(() => {
 
   D.roomRule = Object.fromEntries(rows.map((row) => [row.roomid, row]));
   D.gameRule = {
-    1: { ruleid: 1, gameid: 4041, roomid: [1001, 1002, 1003, 1004, 1005, 1006] },
-    2: { ruleid: 2, gameid: 4041, roomid: [2001] },
-    3: { ruleid: 3, gameid: 5, roomid: [9] },
+    1: { ruleid: 1, gameid: 4041, rulename: '', roomid: [1001, 1002, 1003, 1004, 1005, 1006] },
+    2: { ruleid: 2, gameid: 4041, rulename: '', roomid: [2001] },
+    3: { ruleid: 3, gameid: 5, rulename: '', roomid: [9] },
   };
 
   D.Client_Config = {};

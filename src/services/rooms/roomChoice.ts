@@ -133,7 +133,7 @@ function findStartRoom(): number {
   const preferredRoom = [deskRecord.last_roomid, roomOfCity(), roomOfOperator].find(roomRow);
   if (preferredRoom !== undefined) return preferredRoom;
 
-  const allRooms = rowsOf(D.roomRule as Record<number, RoomRow>);
+  const allRooms = rowsOf(D.roomRule);
   return allRooms.find(({ gameid }) => GameScence[gameid])?.roomid ?? 0;
 }
 

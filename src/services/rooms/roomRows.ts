@@ -8,6 +8,12 @@ import { hub } from '../../hub.ts';
 import { COINS } from '../player/items.ts';
 import { me } from '../player/me.ts';
 
+declare module '../../core/config/D.ts' {
+  interface Tables {
+    roomRule: RoomRow;
+    gameRule: RuleRow;
+  }
+}
 declare module '../../core/state/tableRecords.ts' {
   interface RoomToEnter {
     /** The streamer at whose table the player wants to play. */
@@ -20,7 +26,7 @@ export interface RoomRow extends RoomRuleRow {
   roomid: number;
   gameid: number;
   personnum: number;
-  roomrule: unknown;
+  roomrule: number[];
   /** The maximum balance for the room; -1 for no limit. */
   maxcoins: number;
   /** The minimum balance for staying in the room after a hand. If it is missing, `mincoins` applies. */
@@ -48,6 +54,12 @@ export interface RoomRow extends RoomRuleRow {
    * refunded.
    */
   noless?: number[] | null;
+  /** The base stake, and the price of a hand: coins, or stamina in some games. */
+  golddeposit?: number;
+  roomticket?: number;
+  /** The payout cap for a single payment, as an amount, and as a multiple of the stake. 0 means no limit. */
+  ceilingcoins?: number;
+  ceilingmultiple?: number;
 }
 
 /** A rule set with its rooms, from the lowest to the highest. */
@@ -65,14 +77,14 @@ export interface RuleRow {
 /** The value of `roomround` from which on several hands are played in a row at the same desk. */
 const SEVERAL_HANDS = 100;
 
-export const roomRow = (room: number): RoomRow | undefined => D.roomRule[room] as RoomRow | undefined;
+export const roomRow = (room: number): RoomRow | undefined => D.roomRule[room];
 /** Whether several hands are played in a row in the room, with the same players. */
 export const hasSeveralHands = (row: RoomRow | undefined): boolean => (row?.roomround ?? 0) >= SEVERAL_HANDS;
 export const ruleRow = (rule: number): RuleRow | undefined => D.gameRule[rule];
 
 /** Returns the rule sets that can be played in this client. */
 export const playableRules = (): RuleRow[] =>
-  rowsOf<RuleRow>(D.gameRule).filter(({ gameid }) => GameScence[gameid] !== undefined);
+  rowsOf(D.gameRule).filter(({ gameid }) => GameScence[gameid] !== undefined);
 
 /** Returns the room whose table the player sees. It can differ from the room in which the server has found a desk. */
 export const currentRoom = (): number =>

@@ -22,15 +22,6 @@ declare module '../../core/state/tableRecords.ts' {
   }
 }
 
-interface Row {
-  rulename?: string;
-  roomname?: string;
-  golddeposit?: number;
-  roomticket?: number;
-  ceilingcoins?: number;
-  playId?: number;
-}
-
 /**
  * Returns the name, stake and payout cap of a room. They come from the running game if it sets its own, and otherwise
  * from the room's configuration row. Returns null if there is none.
@@ -39,7 +30,7 @@ export function roomOf(roomId = globalData.goldSiteID): TableRoom | null {
   const { gameData } = globalData;
   if (gameData?.room) return gameData.room;
 
-  const row = roomRow(roomId) as Row | undefined;
+  const row = roomRow(roomId);
   if (!row) return null;
 
   const { rulename = '', roomname = '', ceilingcoins = 0, playId: ruleId = 0 } = row;
@@ -64,5 +55,5 @@ function currentRules(): number[] | undefined {
   const { matchID, goldSiteID, gameData, entergame } = globalData;
   if (matchID > 0) return entergame?.rule as number[] | undefined;
   if (globalData.isAmongFriends()) return gameData!.bfdata?.rule;
-  return roomRow(goldSiteID)?.roomrule as number[] | undefined;
+  return roomRow(goldSiteID)?.roomrule;
 }

@@ -31,13 +31,13 @@ const TOWN_ITEMS = [TownItem_Chuizi, TownItem_TuxiCard, TownItem_AttCard, TownIt
 export function recordHandProfit(gain: Gain, isWin: boolean, reward: HallContent<'townItemWon'> | null = null): void {
   storeExperience(gain);
 
-  const room = (D.roomRule[globalData.goldSiteID] ?? {}) as { rulename?: string; roomname?: string };
+  const room = D.roomRule[globalData.goldSiteID];
   const hand: HandProfit = {
     isWin,
     exp: String(gain.account_exp ?? 0),
     ...wonItemOf(reward),
-    gameName: room.rulename ?? '',
-    roomName: room.roomname ?? '',
+    gameName: room?.rulename ?? '',
+    roomName: room?.roomname ?? '',
     time: formatDate('yyyy-MM-dd hh:mm', globalData.getServerTime()),
   };
 

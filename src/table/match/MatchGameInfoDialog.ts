@@ -99,7 +99,7 @@ export class MatchGameInfoDialog extends formOf(layout) {
   }
 
   override reload(gameId = 0): void {
-    const room = rowsOf(D.roomRule as Record<number, RoomRow>).find(({ gameid }) => gameid === gameId);
+    const room = rowsOf(D.roomRule).find(({ gameid }) => gameid === gameId);
     if (room) this.gameType = gameTypeOf(room);
 
     this.ranking = 0;

@@ -30,12 +30,6 @@ const layout = screen({
   ),
 });
 
-interface Prices {
-  roomticket?: number;
-  ceilingcoins?: number;
-  gameType?: number;
-}
-
 /** Value of `gameType` for games whose hands cost stamina instead of coins. */
 const STAMINA_GAME_TYPE = 4;
 /** Last argument of `dovTools.format`, which selects the currency. */
@@ -43,8 +37,8 @@ const [COIN_AMOUNT, SECOND_CURRENCY_AMOUNT] = [1, 2];
 
 /** Returns what a hand in the current room costs, and the room's payout cap, with a line for each. */
 function costLines(): string[] {
-  const roomRow = (D.roomRule[globalData.goldSiteID] ?? {}) as Prices;
-  const { roomticket: ticketPrice = 0, ceilingcoins: payoutCap = 0, gameType } = roomRow;
+  const room = D.roomRule[globalData.goldSiteID];
+  const { roomticket: ticketPrice = 0, ceilingcoins: payoutCap = 0, gameType } = room ?? {};
 
   // Some games cost stamina instead of coins, so there is no payout cap to show. An item can make them free.
   const costsStamina = gameType === STAMINA_GAME_TYPE;

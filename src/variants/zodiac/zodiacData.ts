@@ -19,7 +19,7 @@ const besideDiscards = (z: number) => ({ tilesPerLine: 4, linesPerLayer: 1, x: -
 
 /** Whether a win reaches the highest multiple that the room allows. */
 export function reachesCap(times: number): boolean {
-  const cap = (D.roomRule[globalData.goldSiteID] as { ceilingmultiple?: number } | undefined)?.ceilingmultiple;
+  const cap = D.roomRule[globalData.goldSiteID]?.ceilingmultiple;
   return !!cap && times >= cap;
 }
 

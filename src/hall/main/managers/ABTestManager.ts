@@ -72,7 +72,7 @@ export class ABTestManager {
   /** Replaces the VIP levels and rooms in the configuration tables by those for the player's A/B test groups. */
   private applyTables(): void {
     // A rule set whose rooms are missing in the table must not keep players from those of all others.
-    for (const rule of rowsOf<RuleRow>(D.gameRule)) rule.roomid ??= [];
+    for (const rule of rowsOf(D.gameRule)) rule.roomid ??= [];
 
     // Keep the original tables, because the groups can change.
     this.gameRule ??= DeepCopy(D.gameRule);

@@ -49,10 +49,10 @@ function setUpTables(): void {
   D.vipGrow = { 1: level(1, 0, 10), 2: level(2, 0, 20), 201: level(201, 1, 5), 202: level(202, 1, 6) };
   D.roomRule = Object.fromEntries(
     [0, 0, 1, 1].map((ab_group_id, i) => [i + 1, { ruletype: 0, roomlve: 1, mincoins: 0, ab_group_id }]),
-  );
-  D.gameRule = { 7: { ruleid: 7, roomid: [1, 2, 3, 4] }, 8: { ruleid: 8, roomid: [1, 2] } };
+  ) as any;
+  D.gameRule = { 7: { ruleid: 7, roomid: [1, 2, 3, 4] }, 8: { ruleid: 8, roomid: [1, 2] } } as any;
 }
-const rooms = () => [7, 8].map((rule) => D.gameRule[rule].roomid);
+const rooms = () => [7, 8].map((rule) => D.gameRule[rule]!.roomid);
 const vipValues = () => Object.entries(D.vipGrow).map(([level, row]) => [level, row!.vipValue]);
 
 test('the player’s A/B test groups decide their VIP levels and rooms, which return to normal when the test ends', () => {
@@ -87,9 +87,9 @@ test('the player’s A/B test groups decide their VIP levels and rooms, which re
 
 test('a rule set without rooms in the configuration table doesn’t affect the others', () => {
   setUpTables();
-  D.gameRule = { 1: { ruleid: 1 }, ...D.gameRule };
+  D.gameRule = { 1: { ruleid: 1 } as any, ...D.gameRule };
   eventMananger.sendEvent(EventName.on_dealabtable, 9, [group(1)]);
-  expect([D.gameRule[1].roomid, rooms()[0]]).toEqual([[], [3, 4]]);
+  expect([D.gameRule[1]!.roomid, rooms()[0]]).toEqual([[], [3, 4]]);
 });
 
 test('the A/B test groups of one account aren’t applied to the next one that logs in', () => {

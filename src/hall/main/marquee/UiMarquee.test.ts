@@ -54,7 +54,7 @@ test('announcements run through the news bar one after another, and stopping the
   await time.pass(short * 1000 - 200);
   expect(shownText()).toBe('一');
   await time.pass(400);
-  expect(shownText()).toBe(D.marquee[2].text1);
+  expect(shownText()).toBe(D.marquee[2]!.text1);
   expect(travelTime()).toBeGreaterThan(short + 0.5);
   bar.stop();
   await time.pass(20_000);
@@ -79,7 +79,7 @@ test('the news bar stays hidden if it was stopped behind a window, and shows the
   bar.setCovered(false);
   expect(shownText()).toBe(false);
   push(2);
-  expect(shownText()).toBe(D.marquee[2].text1);
+  expect(shownText()).toBe(D.marquee[2]!.text1);
 });
 
 test('announcements at a table, during the first guide or of an unknown kind are never shown', () => {

@@ -3,6 +3,13 @@ import { wordFilter } from '../../../core/text/WordFilter.ts';
 import type { Announcement } from '../../../core/wire/hall/users.ts';
 import { escapeRich } from '../../../engine/text/richText.ts';
 
+declare module '../../../core/config/D.ts' {
+  interface Tables {
+    /** Templates of announcements. */
+    marquee: { id: number; text1: string };
+  }
+}
+
 type Value = string | number | undefined;
 
 /** Returns the text for a value in an announcement, or undefined to remove the value's placeholder. */

@@ -134,7 +134,7 @@ export class StatsPage implements Page {
   private showRule(rule: number): void {
     this.rule = rule;
 
-    const game = D.gameRule[rule]?.gameid;
+    const game = D.gameRule[rule]?.gameid ?? 0;
     const isRanked = !!D.VQrankgame[game] && hub.danManager.danOnOff;
 
     this.clear(isRanked);

@@ -17,7 +17,6 @@ declare module '../../../services/rooms/roomRows.ts' {
     recommend?: number | null;
   }
   interface RoomRow {
-    golddeposit: number;
     /** Number of the color set for the room's card, starting at 1. */
     icon_url?: number | null;
     /** Pictures in the upper corners of the card, and a text in the right corner. */

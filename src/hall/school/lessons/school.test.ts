@@ -62,7 +62,7 @@ beforeEach(() => {
   onOffManager.getOnff = () => true;
   D.eclipsecollege = { 1: video(1), 2: video(2) };
   D.collegelive = { 1: stream(1, ['1']), 2: stream(2, ['a', 'b']), 3: stream(3), 4: stream(4) };
-  D.gameRule = { 7: { ruleid: 7 }, 8: { ruleid: 8 } };
+  D.gameRule = { 7: { ruleid: 7 }, 8: { ruleid: 8 } } as any;
   env.miniGame = true;
   stop = app.run();
 });

@@ -87,7 +87,7 @@ export class StoryGuideHelper {
 
   /** The stake of the room in which new players play a hand as part of the story. */
   get canjuDijin(): number {
-    return (roomRow(STORY_ROOM) as { golddeposit?: number } | undefined)?.golddeposit ?? 0;
+    return roomRow(STORY_ROOM)?.golddeposit ?? 0;
   }
 
   // ---- progress

@@ -6,7 +6,6 @@ import { isSecondCurrency } from '../../../hall/rooms/coin/lobbyRules.ts';
 import { hub } from '../../../hub.ts';
 import { me } from '../../../services/player/me.ts';
 import { showHead } from '../../../services/player/showPlayer.ts';
-import type { RoomRow } from '../../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { image, text } from '../../../ui/kit/elements/basic.ts';
@@ -63,7 +62,7 @@ export class uiguideDiss extends formOf(endLayout) {
    * they lack.
    */
   private enterRoom(): void {
-    const rooms = (rowsOf(D.roomRule) as RoomRow[])
+    const rooms = rowsOf(D.roomRule)
       .filter((row) => row.gameid === TAUGHT_GAME && !isSecondCurrency(row))
       .sort((a, b) => a.roomlve - b.roomlve);
 

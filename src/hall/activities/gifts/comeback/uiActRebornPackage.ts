@@ -146,7 +146,7 @@ function possibleWinText(): string {
   const winningTiles = winningTilesByDiscard?.get(NO_DISCARD)?.paiArr;
   if (!isReady || !winningTiles) return '';
 
-  const room = D.roomRule[globalData.goldSiteID] as { golddeposit?: number } | undefined;
+  const room = D.roomRule[globalData.goldSiteID];
   if (!room) return '';
 
   return winEstimateText(winningTiles, room.golddeposit || DEFAULT_STAKE);

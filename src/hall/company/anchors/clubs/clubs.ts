@@ -6,6 +6,8 @@ import type { HallReply } from '../../../../core/wire/hallMessages.ts';
 declare module '../../../../core/config/D.ts' {
   interface Tables {
     fans: FansRow;
+    /** Texts above the hands that streamers share. */
+    message: { id: number; text: string };
   }
 }
 

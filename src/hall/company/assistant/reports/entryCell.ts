@@ -4,7 +4,6 @@ import { formatDate } from '../../../../core/tools/times.ts';
 import type { AssistantGameRecord } from '../../../../core/wire/hall/assistants.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
-import type { RoomRow } from '../../../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
 import { group, image, leftAligned, text } from '../../../../ui/kit/elements/basic.ts';
@@ -83,7 +82,7 @@ function showGame(node: Node, game: AssistantGameRecord): void {
 
 /** The record doesn't contain the room, so the first room of the game is used. */
 function replay({ game_id, desk_id, end_time, a_id, assistant_id }: AssistantGameRecord): void {
-  const room = rowsOf<RoomRow>(D.roomRule as never).find(({ gameid }) => gameid === game_id);
+  const room = rowsOf(D.roomRule).find(({ gameid }) => gameid === game_id);
   const reopenList = () => void showForm('UiAssistantRecord', { assistant_id });
   if (room) hub.deskManager.toGlodGameReplay({ room_id: room.roomid, desk_id, end_time, a_id }, reopenList);
 }
