@@ -1,6 +1,8 @@
 import { createHash } from 'node:crypto';
-import type { RowOf } from '../src/core/config/D.ts';
+import type { Tables } from '../src/core/config/D.ts';
 import { ALL_TABLES_ADDRESS, TABLE_FILES } from '../src/core/config/tableFiles.ts';
+import type { LinkKeyword } from '../src/core/tools/navigation.ts';
+import type { WindowName } from '../src/ui/forms/Forms.ts';
 import { PACKAGES } from './packages.ts';
 import { ruleFiles } from './tables/ruleFiles.ts';
 import { tables } from './tables.ts';
@@ -9,10 +11,16 @@ import { textFiles } from './texts.ts';
 /** Text files by bundle and path. */
 export type Resources = Record<string, Record<string, string>>;
 
+/**
+ * A row, with the columns that are declared in `Tables`. These declarations may leave out the key column `id`, and accept
+ * any text as `uiName`, because other servers may name windows that don't exist here.
+ */
+export type Row<Name extends keyof Tables> = Tables[Name] & { id?: number; uiName?: WindowName | LinkKeyword };
+
 /** Rows of a table; `id` names the key column. Columns that a row leaves out are sent as null. */
-export interface TableRows<Name extends string> {
-  id: string;
-  rows: (RowOf<Name> & Record<string, unknown>)[];
+export interface TableRows<Name extends keyof Tables> {
+  id: keyof Row<Name>;
+  rows: Row<Name>[];
 }
 
 /**
@@ -68,7 +76,7 @@ function combineFiles(files: Record<string, string>, paths: readonly string[]): 
 /** Converts a table to the client's format, which names the columns once and has only values in its rows. */
 function tableText(table: object): string {
   if (!('rows' in table)) return JSON.stringify(table);
-  const { id, rows } = table as TableRows<string>;
+  const { id, rows } = table as TableRows<any>;
   const key = [...new Set(rows.flatMap((row) => Object.keys(row)))];
   return JSON.stringify({ id, key, value: rows.map((row) => key.map((name) => row[name] ?? null)) });
 }

@@ -15,14 +15,14 @@ for (const [path, module] of Object.entries(modules)) {
 }
 for (const [path, module] of Object.entries(modules)) {
   const [, name, feature] = path.match(/(\w+)(\.\w+)?\.ts$/)!;
-  if (feature) (tables[name!] as TableRows<string>).rows.push(...(module[name!] as TableRows<string>['rows']));
+  if (feature) (tables[name!] as TableRows<any>).rows.push(...(module[name!] as TableRows<any>['rows']));
 }
 for (const [name, table] of Object.entries(tables)) {
-  if (table && 'rows' in table) checkIds(name, table as TableRows<string>);
+  if (table && 'rows' in table) checkIds(name, table as TableRows<any>);
 }
 
 /** Two rows with the same id are an error, because one would silently replace the other in the client. */
-function checkIds(name: string, { id, rows }: TableRows<string>): void {
+function checkIds(name: string, { id, rows }: TableRows<any>): void {
   const ids = new Set<unknown>();
   for (const row of rows) {
     if (ids.has(row[id])) throw new Error(`${name} has two rows ${row[id]}`);

@@ -29,9 +29,9 @@ const isClaimed = (player: Player, actId: number) => claimsOf(player)[actId] ===
 
 // ---- Offers to players who run out of coins or crystals in the middle of a hand
 
-/** True if the tables of the room's game show how much the player would win with each tile. */
-const isTileValueGame = (room: number) =>
-  [GAME_ID.dbxl_ma_jiang, GAME_ID._12sx_ma_jiang].includes(coinRoomRow(room)?.gameid);
+/** Games whose tables show how much the player would win with each tile. */
+const TILE_VALUE_GAMES: readonly number[] = [GAME_ID.dbxl_ma_jiang, GAME_ID._12sx_ma_jiang];
+const isTileValueGame = (room: number) => TILE_VALUE_GAMES.includes(coinRoomRow(room)?.gameid);
 /**
  * Returns a function that checks whether a room's level is in this range. It excludes the games of `isTileValueGame`,
  * which have an offer of their own.

@@ -12,6 +12,13 @@ import type { Payment } from '../mahjong/BloodHand.ts';
 import { FlowDesk } from '../mahjong/FlowDesk.ts';
 import type { ElementHand } from './ElementHand.ts';
 
+declare module '../../src/core/state/rooms.ts' {
+  interface RoomRuleRow {
+    /** Which tiles players may exchange, as an index in `SWAP_KINDS`. */
+    exchange?: number;
+  }
+}
+
 /**
  * The longest time for which the first element cards (cards that help a player draw, win more or pay less) are shown,
  * in seconds.

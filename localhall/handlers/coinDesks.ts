@@ -386,7 +386,7 @@ export const handlers: Handlers = {
     if (isDoubledIn(room_id, roomState)) return {};
 
     if (item_type === DOUBLING_CARDS) {
-      const { itemuse: [card, price] = [], roomlve } = coinRoomRow(room_id) ?? {};
+      const { itemuse: [card, price = 0] = [], roomlve } = coinRoomRow(room_id) ?? {};
       // In higher rooms, doubling every hand would bring far more than the weekly card costs.
       const isFree = roomlve <= 2 && countOf(player, DOUBLING_WEEK_CARD) > 0;
       const neededCards = isFree ? 0 : price;

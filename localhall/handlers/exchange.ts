@@ -11,6 +11,13 @@ import { countOf, dressGrantedBy, giveItems, ownsDress, takeItems } from './bagI
 import { currentPeriod } from './shop.ts';
 import { vipLevelOf } from './userVip.ts';
 
+declare module '../../src/hall/shop/exchange/awards.ts' {
+  interface AwardRow {
+    /** How many of the prize there are. If this is missing, there is no limit. */
+    stock?: number;
+  }
+}
+
 interface PastExchange {
   prize_id: number;
   create_time: number;

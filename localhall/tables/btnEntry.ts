@@ -1,6 +1,6 @@
-import type { TableRows } from '../resources.ts';
+import type { Row, TableRows } from '../resources.ts';
 
-const entry = (id: number, icon: string, overrides: object = {}) => ({
+const entry = (id: number, icon: string, overrides: Partial<Row<'btnEntry'>> = {}) => ({
   id,
   goto: id,
   icon: `hall_icon://game-${icon}`,

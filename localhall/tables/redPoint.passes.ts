@@ -3,7 +3,7 @@ import type { TableRows } from '../resources.ts';
 const moduleId = 1070;
 const group = (id: number, nodeName: string, at: number) => ({
   id,
-  uiName: 'UiBountyMain',
+  uiName: 'UiBountyMain' as const,
   nodeName,
   moduleId,
   protoName: `task_${at}`,

@@ -25,7 +25,7 @@ export const redPoint: TableRows<'redPoint'> = {
     { id: 4, uiName: 'UiHallMain', nodeName: 'task_redPoint' },
     ...['day', 'week', 'grown'].map((list, at) => ({
       id: 5 + at,
-      uiName: 'UiHallTask',
+      uiName: 'UiHallTask' as const,
       nodeName: `${list}_redPoint`,
       moduleId: HALL_MODULE,
       protoName: `task_${list}`,

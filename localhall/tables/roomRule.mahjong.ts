@@ -10,7 +10,7 @@ const flow = { ...common, gameid: 4064, playId: 406, rulename: '血流成河', c
  * Insurance for lost hands: the item id of the card, an unused number, the loss that one card covers, and the
  * percentage of it that is refunded. A card refunds more coins than the shop sells for the card's price.
  */
-const insured = { noless: [906, 0, 2400, 60] };
+const insured = { noless: [906, 0, 2400, 60] as const };
 
 export const low = {
   roomname: '新手场',

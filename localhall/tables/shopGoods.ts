@@ -1,25 +1,28 @@
 import { ShopCurrency, ShopType } from '../../src/core/constants/shopGoods.ts';
-import type { GoodsRow } from '../../src/ui/shop/goods.ts';
+import type { Row, TableRows } from '../resources.ts';
 
 const { free, diamond, coin, ad, money } = ShopCurrency;
 const { HotSell, Makeup, Goldbean, Xianbean, Item, Gift, SuiBei, QuickBuy } = ShopType;
 
-/** A row of the table. The compiler refuses other columns, so that a misspelt limit can't turn into no limit. */
-export interface Goods extends GoodsRow {
-  /** The VIP level that a player needs to buy the goods. */
-  vip?: number;
-  /** The VIP benefit that enlarges the pack, if it isn't that of the shop. */
-  vip_power?: number;
-  /** The level of the season pass that a player needs to buy the goods. */
-  pass_level?: number;
+declare module '../../src/ui/shop/goods.ts' {
+  interface GoodsRow {
+    /** The VIP level that a player needs to buy the goods. */
+    vip?: number;
+    /** The VIP benefit that enlarges the pack, if it isn't that of the shop. */
+    vip_power?: number;
+    /** The level of the season pass that a player needs to buy the goods. */
+    pass_level?: number;
+  }
 }
+
+export type Goods = Row<'shopGoods'>;
 
 /**
  * Everything that is sold. `currency` is one of `ShopCurrency`, or any item of the bag. `goods_reward` is an item,
  * unless `goods_type` is 1 (a row of `rewardConfig`), 2 (a row of `giftContents`) or 3 (a blind box).
  */
 // biome-ignore format: a table
-export const shopGoods: { id: string; rows: Goods[] } = {
+export const shopGoods: TableRows<'shopGoods'> = {
   id: 'goods_id',
   rows: [
     { goods_id: 101, shop_id: Xianbean, currency: money, goods_price: 600, goods_name: '60钻石', goods_reward: 1, goods_nums: 60, goods_icon: 'art://item-diamond-some' },

@@ -28,14 +28,14 @@ export const systemUI: TableRows<'systemUI'> = {
     // Entry 4 is for players who have lost too much to stay in any room of a game.
     ...[1, 4].map((id) => ({
       id,
-      uiName: 'UiGoldCollection',
+      uiName: 'UiGoldCollection' as const,
       args: [{ rule_ids: MAHJONG.map(([first]) => first), title: '麻将' }],
       des: '麻将',
     })),
     // Each lobby has the id of its first rule set.
     ...MAHJONG.map((rules) => ({
       id: rules[0]!,
-      uiName: 'UiGoldMain',
+      uiName: 'UiGoldMain' as const,
       args: [{ rule_ids: rules, left_active: rules.length > 1 }],
       des: '麻将',
     })),

@@ -1,4 +1,4 @@
-import type { TableRows } from '../resources.ts';
+import type { Row, TableRows } from '../resources.ts';
 import { TaskRequirement } from '../taskRequirement.ts';
 
 const task = (
@@ -7,7 +7,7 @@ const task = (
   taskDes: string,
   Parameter1: number,
   taskValue: number,
-  extraFields: object = {},
+  extraFields: Partial<Row<'taskList'>> = {},
 ) => ({
   id,
   requirement,

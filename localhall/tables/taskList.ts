@@ -1,5 +1,5 @@
 import { COINS } from '../items.ts';
-import type { TableRows } from '../resources.ts';
+import type { Row, TableRows } from '../resources.ts';
 import { TaskRequirement } from '../taskRequirement.ts';
 
 const task = (
@@ -8,7 +8,7 @@ const task = (
   taskDes: string,
   Parameter1: number,
   coins: number,
-  extraFields: object = {},
+  extraFields: Partial<Row<'taskList'>> = {},
 ) => ({
   id,
   requirement,

@@ -20,6 +20,7 @@ export interface RoomRuleRow {
 
 /** The item that a coin room drops and that opens its divine-beast room. */
 export interface GodBeastItemRow {
+  roomid?: number;
   lootItemId: number;
 }
 

@@ -60,7 +60,7 @@ const C10_SHARE = 21;
 const ignoreResult = () => {};
 
 /** What happens for each `uiName` in `systemUI` that isn't the name of a window. The argument is the row's `args`. */
-const keywords: Record<string, (args: any) => void> = {
+const keywords = {
   '': () => {},
   jump: ({ appid, path }) => hub.miniGame.jump(appid, path, ignoreResult, ignoreResult),
   toAct: (args) => eventMananger.sendEvent(EventName.on_navToAct, args),
@@ -84,7 +84,9 @@ const keywords: Record<string, (args: any) => void> = {
       eventMananger.sendEvent(EventName.on_share_success);
     }),
   toShare: ({ share_type }) => share(share_type, () => hub.UiToast.showToast('分享成功')),
-};
+} satisfies Record<string, (args: any) => void>;
+
+export type LinkKeyword = keyof typeof keywords;
 
 /** Navigates to the target in a row of `systemUI`. Returns false only if there is no such row. */
 export function navTo(systemUIId: number | string): boolean {
@@ -100,7 +102,7 @@ export function navTo(systemUIId: number | string): boolean {
   const args = row.args ?? [];
 
   const isKeyword = Object.hasOwn(keywords, uiName);
-  if (isKeyword) keywords[uiName]!(args);
+  if (isKeyword) keywords[uiName as LinkKeyword](args);
   else void openForm(uiName, args);
 
   return true;

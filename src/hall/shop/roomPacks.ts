@@ -4,7 +4,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 declare module '../../core/config/D.ts' {
   interface Tables {
     /** By game ID: the IDs of the goods sold for each room level. `level0` is the lowest level. */
-    suibeishop: Record<`level${number}`, number[] | undefined>;
+    suibeishop: { gameid?: number } & Record<`level${number}`, number[] | undefined>;
   }
 }
 

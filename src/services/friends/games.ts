@@ -5,7 +5,7 @@ declare module '../../core/config/D.ts' {
   interface Tables {
     gameList: { gameId: number; gameName: string };
     /** The games that can be played with friends, by `ApkID`. */
-    province: { gameId: number[] };
+    province: { apkId?: number; gameId: number[] };
   }
 }
 

@@ -13,6 +13,7 @@ declare module '../../core/config/D.ts' {
 }
 
 export interface GameInfoRow {
+  gameid?: number;
   name: string;
 }
 

@@ -29,7 +29,7 @@ export class BaoPeiCardHelper extends TableCards {
   /** Returns how cards insure a lost hand in the current room. */
   getBaoPeiInfo(): Insurance {
     const row = roomRow(globalData.goldSiteID)?.noless;
-    return row?.length ? (row as unknown as Insurance) : NO_INSURANCE;
+    return row?.length ? row : NO_INSURANCE;
   }
 
   async useBaoPeiCard(cardCount: number, card: number): Promise<void> {

@@ -7,6 +7,7 @@ import type { RoomToEnter } from '../../core/state/tableRecords.ts';
 import { hub } from '../../hub.ts';
 import { COINS } from '../player/items.ts';
 import { me } from '../player/me.ts';
+import type { Insurance } from './insurance.ts';
 
 declare module '../../core/config/D.ts' {
   interface Tables {
@@ -53,7 +54,7 @@ export interface RoomRow extends RoomRuleRow {
    * How cards insure a lost hand: the card, an unused number, the loss that one card covers, and the percentage that is
    * refunded.
    */
-  noless?: number[] | null;
+  noless?: Insurance | null;
   /** The base stake, and the price of a hand: coins, or stamina in some games. */
   golddeposit?: number;
   roomticket?: number;
