@@ -36,6 +36,8 @@ export async function show(name: string): Promise<string> {
     return `There is no "${name}". Similar names: ${similarNames(name, names).join(', ')}. The name "?" lists all.`;
   }
 
+  // Without a login, the window would only show that its data couldn't be loaded.
+  await shots.UiHallMain!();
   const form = await openForm(name);
   return form ? '' : `${name} could not be opened`;
 }

@@ -26,8 +26,6 @@ export const shots = {
   thirdDayGift: gift(3, 2),
   secondDayOnPlatform: onPlatform(2),
   thirdDayOnPlatform: onPlatform(3),
-  UiNewPlayerGift: overHall('UiNewPlayerGift'),
-  UiHallGuideFour: overHall('UiHallGuideFour'),
   uiNewPlayerActivity: overHall('uiNewPlayerActivity', { is_reward_0: 0, is_reward_1: 0 }),
   secondStageGift: overHall('uiNewPlayerActivity', { is_reward_0: 1, is_reward_1: 0 }),
 };

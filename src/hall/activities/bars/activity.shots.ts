@@ -1,5 +1,5 @@
 import { ActiveType } from '../../../core/constants/ActiveType.ts';
-import { enterHall, overHall } from '../../../demo/enterHall.ts';
+import { enterHall } from '../../../demo/enterHall.ts';
 import { app } from '../../../engine/app.ts';
 import { clock } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
@@ -24,7 +24,6 @@ const sampleDetail = () => {
 };
 
 export const shots = {
-  uiActBtnCollectNew: overHall('uiActBtnCollectNew'),
   activityStrip: async () => {
     await enterHall();
     // Hide the hall's window, because it has an activity strip of its own.

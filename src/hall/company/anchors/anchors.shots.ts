@@ -28,7 +28,6 @@ const openClub = (at: number) => async () => {
 };
 
 export const shots = {
-  uiAnchorMain: overHall('uiAnchorMain'),
   uiAnchorFansClub: async () => {
     await enterAsFan();
     await openClubs();

@@ -5,7 +5,6 @@ import { openForm } from '../../../demo/shots.ts';
 import { hub } from '../../../hub.ts';
 
 export const shots = {
-  uiBackpack: overHall('uiBackpack'),
   /** The backpack as the hall opens it, with only the menu for items. */
   bagOfThings: async () => {
     await overHall('uiBackpack')();

@@ -4,7 +4,6 @@ import { clock } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
 
 export const shots = {
-  UiHallMail: overHall('UiHallMail'),
   plainMail: async () => {
     await overHall('UiHallMail')();
     // Wait until the mails have loaded.

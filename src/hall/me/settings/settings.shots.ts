@@ -1,4 +1,4 @@
-import { enterHall, overHall } from '../../../demo/enterHall.ts';
+import { enterHall } from '../../../demo/enterHall.ts';
 import { openForm } from '../../../demo/shots.ts';
 import { clock } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
@@ -11,7 +11,6 @@ const openTab = (index: number) => async () => {
 };
 
 export const shots = {
-  UiHallSetting: overHall('UiHallSetting'),
   deskStyles: openTab(1),
   privacy: openTab(2),
 };

@@ -23,8 +23,6 @@ async function loadPhoto(): Promise<{ tempFilePath: string; size: number; file: 
 }
 
 export const shots = {
-  uiMergeNotice: overHall('uiMergeNotice'),
-  uiPrivacyManagement: overHall('uiPrivacyManagement'),
   UiMulitBuy: () => openMultiBuy(99),
   UigpsTip: async () => {
     await enterHall();
@@ -38,7 +36,6 @@ export const shots = {
     D.Client_Config[4] = { globalString: 'art://hall-day', globalInt32: 0 };
     await openForm('uiAdvertisingPopup');
   },
-  UiHallFeedback: overHall('UiHallFeedback'),
   filledFeedback: async () => {
     const form = (await overHall('UiHallFeedback')())!;
     form.inputInfo.text = '对局中切换到后台再回来，牌桌上的牌偶尔会停住几秒。'.repeat(6);

@@ -1,5 +1,5 @@
 import { AppConfig } from '../../../core/config/AppConfig.ts';
-import { enterHall, overHall } from '../../../demo/enterHall.ts';
+import { enterHall } from '../../../demo/enterHall.ts';
 import { openForm } from '../../../demo/shots.ts';
 
 export const shots = {
@@ -11,5 +11,4 @@ export const shots = {
     await enterHall();
     await openForm('uiThirdH5Game', AppConfig.UNREGISTER_URL);
   },
-  UiHtml: overHall('UiHtml'),
 };

@@ -1,5 +1,5 @@
 import { D } from '../../../core/config/D.ts';
-import { enterHall, overHall } from '../../../demo/enterHall.ts';
+import { enterHall } from '../../../demo/enterHall.ts';
 import { openForm } from '../../../demo/shots.ts';
 
 /** Names of all room options in game 4117: one line for each entry of `rule`, with the names of its values. */
@@ -36,12 +36,6 @@ const openKawuxing = (txts?: typeof ALL_TEXTS) => async () => {
 };
 
 export const shots = {
-  UiBfMain: overHall('UiBfMain'),
-  UiBfJoin: overHall('UiBfJoin'),
-  UiBfMyRoom: overHall('UiBfMyRoom'),
-  UiBfCreate: overHall('UiBfCreate'),
   kawuxingRules: openKawuxing(),
   kawuxingRulesWhole: openKawuxing(ALL_TEXTS),
-  UiBfAddGame: overHall('UiBfAddGame'),
-  UiBfFriendList: overHall('UiBfFriendList'),
 };

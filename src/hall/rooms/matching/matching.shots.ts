@@ -1,4 +1,4 @@
-import { enterHall, overHall } from '../../../demo/enterHall.ts';
+import { enterHall } from '../../../demo/enterHall.ts';
 import { clock } from '../../../engine/clock.ts';
 import { checkSession } from '../../../services/rooms/higherRoom.ts';
 import { ruleRow } from '../../../services/rooms/roomRows.ts';
@@ -6,8 +6,6 @@ import { ruleRow } from '../../../services/rooms/roomRows.ts';
 const BLOOD = 401;
 
 export const shots = {
-  UiGameMatching: overHall('UiGameMatching'),
-  uigivingsuibei: overHall('uigivingsuibei'),
   uihalldoubletip: async () => {
     await enterHall();
     // Wait, because the first update of the bag would close the offer.

@@ -15,7 +15,6 @@ const openCategory = (CurTagId: number, CurTagName: string) => async () => {
 const openDetail = (entry_id: number) => overHall('MatchRewardAndDetailWindow', { entry_id });
 
 export const shots = {
-  MatchMainWindow: overHall('MatchMainWindow'),
   matches: openCategory(1, '新手赛'),
   timedMatches: openCategory(2, '定时赛'),
   specialMatches: openCategory(4, '特色赛'),
@@ -38,7 +37,6 @@ export const shots = {
     hub.matchService.getMatchRecord = async () => ({ ret: 1, record }) as never;
     await openForm('MatchRecordWindow');
   },
-  MatchAnchorCompetitionDialog: overHall('MatchAnchorCompetitionDialog'),
   ownStreamer: async () => {
     await enterHall();
     // Keeps the client from asking the hall, which would reply that the player has no code.

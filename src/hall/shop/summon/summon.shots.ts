@@ -23,7 +23,6 @@ const exchange = (name: 'uisummonexchange' | 'uipanicexchange') => () =>
   });
 
 export const shots = {
-  uidresssummon: overHall('uidresssummon'),
   /** Shows the window after the free draw has been used and the best prize has been drawn. */
   drawnToday: async () => {
     await enterHall();
@@ -32,8 +31,6 @@ export const shots = {
     hub.userBagManager.getUserSummon = async () => state;
     await openForm('uidresssummon');
   },
-  uipanicsummon: overHall('uipanicsummon'),
-  uipanicpreview: overHall('uipanicpreview'),
   sceneSeen: async () => {
     const form = (await overHall('uipanicpreview')())!;
     form.content.choose(800001);

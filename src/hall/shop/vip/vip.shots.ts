@@ -1,4 +1,4 @@
-import { enterHall, overHall } from '../../../demo/enterHall.ts';
+import { enterHall } from '../../../demo/enterHall.ts';
 import { openForm } from '../../../demo/shots.ts';
 import { hub } from '../../../hub.ts';
 import { me } from '../../../services/player/me.ts';
@@ -14,7 +14,6 @@ const atLevel = (name: WindowName, vip_level: number, vip_exp: number) => async 
 };
 
 export const shots = {
-  UiHallGuiZuVip: overHall('UiHallGuiZuVip'),
   vipHigh: atLevel('UiHallGuiZuVip', 4, 45_050),
   uihallvip: atLevel('uihallvip', 3, 12_000),
   uihallvipnew: atLevel('uihallvipnew', 3, 12_000),

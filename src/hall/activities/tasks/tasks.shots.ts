@@ -1,3 +1,0 @@
-import { overHall } from '../../../demo/enterHall.ts';
-
-export const shots = { UiHallTask: overHall('UiHallTask') };
