@@ -186,7 +186,7 @@ function voiceChoiceOf({ voice_pack, voice_pack_v2 }: UserData): VoiceChoice {
   if (voiceId === STANDARD_VOICE) return 'standard';
   if (voiceId === DIALECT_VOICE) return 'dialect';
 
-  const row = D.voice[voiceId] as { type: [sex: number, language: number]; dressId: number } | undefined;
+  const row = D.voice[voiceId];
   if (!row) return 'none';
 
   const [sex, language] = row.type;

@@ -12,7 +12,7 @@ interface LevelBarParts {
   lb_next: Label;
 }
 
-const minExpOf = (level: number): number => Number((D.accountLevel[level] as { exp?: number } | undefined)?.exp ?? 0);
+const minExpOf = (level: number): number => Number(D.accountLevel[level]?.exp ?? 0);
 
 /** Returns the account level for this experience as a decimal number: 3.5 is halfway from level 3 to level 4. */
 export function preciseLevelAt(exp: number): number {
