@@ -1,5 +1,6 @@
 import { shuffleArray } from '../../src/core/tools/random.ts';
 import { SUITED_VALUES } from '../../src/table/rules/blocks.ts';
+import { nameToAnnounce } from '../../src/table/screens/winSigns.ts';
 import { messages, withFlowers } from '../../src/variants/hzmj/messages.ts';
 import type { Games } from '../Desk.ts';
 import { MahjongDesk } from '../mahjong/MahjongDesk.ts';
@@ -43,9 +44,10 @@ const redGame = (rule: readonly number[]): MahjongGame<RedHand> => ({
   startMessages: (): OutgoingMessage[] => [outgoing(messages.ROOM_RULES, { wanfaVal: rule })],
   winEffects: ({ outcome, birds, board }): OutgoingMessage[] => {
     const { winner, kinds } = outcome!;
+    const announcedName = nameToAnnounce(kinds.map(({ name }) => name).join(' '));
     return [
       outgoing(messages.PATTERN_NAMES, {
-        huname: board.seats.map((_, seat) => (seat === winner ? kinds[0]!.name : '')),
+        huname: board.seats.map((_, seat) => (seat === winner ? announcedName : '')),
       }),
       outgoing(messages.BIRDS, {
         niaodata: birds.map(({ value }) => ({ value, flag: Number(value === ZHONG) })),
