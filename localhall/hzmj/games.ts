@@ -28,11 +28,12 @@ const redGame = (rule: readonly number[]): MahjongGame<RedHand> => ({
   messages,
   handClass: RedHand,
   tiles: plainTiles,
-  // The first hand is arranged so that the player can discard a red dragon, wait for the 3筒, and draw it.
+  // The first hand is arranged so that the player can discard a red dragon, wait for the 3筒, and draw it. The next player
+  // discards one, too, which bots don't do in other hands.
   firstHands: [
     [
       '12345678万 55条 19筒 中中 2筒 3筒',
-      '147条 258筒 369万 1条 4筒 7万 2条 6条 7条',
+      '147条 258筒 369万 1条 4筒 7万 2条 中 7条',
       '258条 147筒 147万 3条 6筒 9条 2万 8筒 4万',
       '369条 369筒 258万 4条 7筒 11万 9万 8条',
       '5万 2条 9筒 中',
