@@ -17,6 +17,7 @@ const isFlower = (value: number) => FLOWERS.includes(value);
  * laid aside and each discarded red dragon. A hand with more than one red dragon can't win.
  */
 export class FlowerHand extends RedHand {
+  protected override readonly factorName = '胡数';
   protected override readonly minDragonsForHint = 2;
 
   protected override get changes() {

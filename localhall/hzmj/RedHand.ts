@@ -21,13 +21,17 @@ export class RedHand extends Hand {
   declare protected readonly rules: RedRules;
   /** The birds drawn after a win: bonus tiles, some of which raise the win's multiplier. */
   birds: readonly { value: number; isHit: boolean }[] = [];
+  /** What the settlement calls the factor that `factorOf` returns. */
+  protected readonly factorName: string = '红中';
   /** Players with at least this many red dragons in their hand are told what discarding them does. */
   protected readonly minDragonsForHint: number = 1;
   private readonly informedSeats = new Set<Seat>();
 
   override worthOf(seat: Seat, hand: readonly number[], winDetails?: Partial<WonHand>) {
     const { kinds, times } = super.worthOf(seat, hand, winDetails);
-    return { kinds, times: times * this.factorOf(seat) };
+    const factor = this.factorOf(seat);
+    if (factor === 1) return { kinds, times };
+    return { kinds: [...kinds, { name: `${this.factorName}×${factor}`, times: factor }], times: times * factor };
   }
 
   protected factorOf(seat: Seat): number {
@@ -53,7 +57,9 @@ export class RedHand extends Hand {
     const values = Array.from({ length: drawCount }, () => this.takeFromWall(TABLE).paiVal);
     this.birds = values.map((value) => ({ value, isHit: this.isBirdHit(value) }));
     const hits = this.birds.filter(({ isHit }) => isHit).length;
-    super.onWin({ ...outcome, times: outcome.times + hits });
+    // Like kongs, the birds are named because they explain the multiplier.
+    const kinds = hits ? [...outcome.kinds, { name: `中${hits}鸟`, times: 1 }] : outcome.kinds;
+    super.onWin({ ...outcome, kinds, times: outcome.times + hits });
   }
 
   /**
