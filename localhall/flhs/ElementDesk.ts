@@ -1,6 +1,5 @@
 import { sum } from '../../src/core/tools/sum.ts';
 import { ANY_THREE } from '../../src/table/blood/swapKinds.ts';
-import { winKindIds } from '../../src/table/flow/winKinds.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { recordMessage } from '../../src/table/replay/sentMessages.ts';
@@ -9,7 +8,7 @@ import { messages } from '../../src/variants/flhs/messages.ts';
 import { flhsKinds, OTHER_NAMES } from '../../src/variants/flhs/winKinds.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
 import type { Payment } from '../mahjong/BloodHand.ts';
-import { FlowDesk } from '../mahjong/FlowDesk.ts';
+import { announcementIds, FlowDesk } from '../mahjong/FlowDesk.ts';
 import type { ElementHand } from './ElementHand.ts';
 
 declare module '../../src/core/state/rooms.ts' {
@@ -43,9 +42,8 @@ export class ElementDesk extends FlowDesk {
   }
 
   protected override announcementIdsFor(patternNames: readonly string[]): number[] {
-    const specialNames = patternNames.map((name) => OTHER_NAMES[name] ?? name).filter((name) => name !== '平胡');
-    const mostValuableId = winKindIds(specialNames, flhsKinds).slice(0, 1);
-    return [...winKindIds(['平胡'], flhsKinds), ...mostValuableId];
+    const names = patternNames.map((name) => OTHER_NAMES[name] ?? name);
+    return announcementIds(names, flhsKinds);
   }
 
   /** Fire cards raise what players without a mountain card pay, and a mountain card reduces its owner's payment. */

@@ -2,7 +2,7 @@ import { ANY_OR_NONE } from '../../src/table/blood/swapKinds.ts';
 import { COPIED_FLAG, wonTilesOf } from '../../src/table/board/Board.ts';
 import { KONG, NOT_READY, PIG, WIN } from '../../src/table/flow/flow.ts';
 import { messages as flowMessages } from '../../src/table/flow/messages.ts';
-import { WIN_KINDS, winKindIds } from '../../src/table/flow/winKinds.ts';
+import { WIN_KINDS, type WinKinds, winKindIds } from '../../src/table/flow/winKinds.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { requests } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
@@ -15,8 +15,8 @@ import { outgoing } from './MahjongGame.ts';
 /** Payments that are described to the players differently from kongs and wins. */
 const PAYMENT_TYPES: Record<string, number | undefined> = { 查花猪: PIG, 查大叫: NOT_READY, 退税: NOT_READY };
 
-/** Name of a win without a special pattern. */
-const PLAIN_WIN = '平胡';
+/** Names of a win without a special pattern, and of one with a tile that the winner has drawn. */
+const [PLAIN_WIN, SELF_DRAWN] = ['平胡', '自摸'];
 
 /** How long the hand pauses when points are shown, in seconds. They stay visible after that. */
 const POINTS_PAUSE = 1;
@@ -131,12 +131,9 @@ export class FlowDesk extends BloodDesk {
     return false;
   }
 
-  /** The announcements for a hand with these patterns: that it has won, and its first special pattern. */
+  /** The announcements for a hand with these patterns: that it has won, and what is most special about it. */
   protected announcementIdsFor(patternNames: readonly string[]): number[] {
-    const plainWinIds = winKindIds([PLAIN_WIN], WIN_KINDS);
-    const specialNames = patternNames.filter((name) => name !== PLAIN_WIN);
-    const [mostValuableId] = winKindIds(specialNames, WIN_KINDS);
-    return mostValuableId ? [...plainWinIds, mostValuableId] : plainWinIds;
+    return announcementIds(patternNames, WIN_KINDS);
   }
 
   /**
@@ -203,6 +200,15 @@ export class FlowDesk extends BloodDesk {
   }
 }
 
+/** Returns the number of a plain win and, if anything is special about this one, that of its most special name. */
+export function announcementIds(patternNames: readonly string[], kinds: WinKinds): number[] {
+  // The most valuable pattern comes first. A drawn tile is the least special, for example after a kong.
+  const specialNames = patternNames.filter((name) => name !== PLAIN_WIN && name !== SELF_DRAWN);
+  const selfDrawnNames = patternNames.filter((name) => name === SELF_DRAWN);
+  const specialIds = winKindIds([...specialNames, ...selfDrawnNames], kinds);
+  return [...winKindIds([PLAIN_WIN], kinds), ...specialIds.slice(0, 1)];
+}
+
 const haveSamePayers = (payment: Payment, other: Payment): boolean =>
   payment.scores.every((score, seat) => score < 0 === other.scores[seat]! < 0);
 
@@ -216,6 +222,6 @@ const isWin = ({ code }: Payment) => code >= Opt_Enum_MJ.OPT_HU;
 function describePayment(payment: Payment): string {
   const { name } = payment;
   if (!isWin(payment)) return name;
-  const kinds = name.split(' ').filter((kind) => kind !== PLAIN_WIN && kind !== '自摸');
-  return [name.includes('自摸') ? '自摸' : '接炮', ...kinds].join(' ');
+  const kinds = name.split(' ').filter((kind) => kind !== PLAIN_WIN && kind !== SELF_DRAWN);
+  return [name.includes(SELF_DRAWN) ? SELF_DRAWN : '接炮', ...kinds].join(' ');
 }
