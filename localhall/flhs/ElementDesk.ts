@@ -42,8 +42,7 @@ export class ElementDesk extends FlowDesk {
   }
 
   protected override announcementIdsFor(patternNames: readonly string[]): number[] {
-    const names = patternNames.map((name) => OTHER_NAMES[name] ?? name);
-    return announcementIds(names, flhsKinds);
+    return announcementIds(patternNames, flhsKinds, OTHER_NAMES);
   }
 
   /** Fire cards raise what players without a mountain card pay, and a mountain card reduces its owner's payment. */

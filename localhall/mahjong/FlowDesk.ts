@@ -200,12 +200,32 @@ export class FlowDesk extends BloodDesk {
   }
 }
 
-/** Returns the number of a plain win and, if anything is special about this one, that of its most special name. */
-export function announcementIds(patternNames: readonly string[], kinds: WinKinds): number[] {
+/** Names of hands that have several patterns, as in the rules of these games. The most valuable one comes first. */
+const COMBINATIONS: readonly { name: string; patterns: readonly string[] }[] = [
+  { name: '清七对', patterns: ['清一色', '七对'] },
+  { name: '清对', patterns: ['清一色', '对对胡'] },
+  { name: '金钩钓', patterns: ['对对胡', '金钩钓'] },
+];
+
+/**
+ * Returns the number of a plain win and, if anything is special about this one, that of its most special name.
+ * `otherNames` says what the game calls some of the patterns.
+ */
+export function announcementIds(
+  patternNames: readonly string[],
+  kinds: WinKinds,
+  otherNames: Record<string, string | undefined> = {},
+): number[] {
+  const combinations = COMBINATIONS.filter(({ patterns }) => patterns.every((name) => patternNames.includes(name)));
   // The most valuable pattern comes first. A drawn tile is the least special, for example after a kong.
-  const specialNames = patternNames.filter((name) => name !== PLAIN_WIN && name !== SELF_DRAWN);
-  const selfDrawnNames = patternNames.filter((name) => name === SELF_DRAWN);
-  const specialIds = winKindIds([...specialNames, ...selfDrawnNames], kinds);
+  const patterns = patternNames.filter((name) => name !== PLAIN_WIN && name !== SELF_DRAWN);
+  const selfDrawn = patternNames.filter((name) => name === SELF_DRAWN);
+
+  const names = [...combinations.map(({ name }) => name), ...patterns, ...selfDrawn];
+  const specialIds = winKindIds(
+    names.map((name) => otherNames[name] ?? name),
+    kinds,
+  );
   return [...winKindIds([PLAIN_WIN], kinds), ...specialIds.slice(0, 1)];
 }
 

@@ -40,7 +40,7 @@ const FIRST_GREAT = WIN_NAMES.indexOf('绿一色');
 export const isGreatPattern = (id: number): boolean => id >= FIRST_GREAT && !isWayOfWinning(WIN_NAMES[id]!);
 
 /** Names that players of this game use instead of those in `WIN_NAMES`. */
-const COMMON_NAMES: Record<string, string | undefined> = { 碰碰胡: '对对胡', 龙七对: '豪华七对' };
+const COMMON_NAMES: Record<string, string | undefined> = { 碰碰胡: '对对胡', 清碰碰胡: '清对', 龙七对: '豪华七对' };
 
 /** The patterns and ways of winning by number, with the names that players of this table use. */
 export const WIN_KINDS: WinKinds = Object.fromEntries(

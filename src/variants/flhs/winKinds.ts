@@ -11,4 +11,9 @@ export const flhsKinds: WinKinds = Object.fromEntries(
 );
 
 /** Names of patterns in this game, by their names at other blood-battle tables. */
-export const OTHER_NAMES: Record<string, string | undefined> = { 对对胡: '碰碰胡', 豪华七对: '龙七对', 抢杠: '抢杠胡' };
+export const OTHER_NAMES: Record<string, string | undefined> = {
+  对对胡: '碰碰胡',
+  清对: '清碰碰胡',
+  豪华七对: '龙七对',
+  抢杠: '抢杠胡',
+};
