@@ -61,5 +61,5 @@ export const roomRule: TableRows<'roomRule'>['rows'] = [
   { roomid: 1031, ...hangzhou, ...low },
   { roomid: 1032, ...hangzhou, ...middle },
   { roomid: 1041, ...flow, ...low, mincoins: 7500, ceilingcoins: 1600 },
-  { roomid: 1042, ...flow, ...middle, mincoins: 75_000, ceilingcoins: 16_000 },
+  { roomid: 1042, ...flow, ...middle, mincoins: 75_000, ceilingcoins: 16_000, itemuse: [901, 1, 1] },
 ];
