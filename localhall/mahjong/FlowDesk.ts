@@ -28,7 +28,7 @@ export class FlowDesk extends BloodDesk {
   private effect = 0;
 
   protected override get roomOptions(): BloodRules {
-    return COIN_ROOMS;
+    return { ...COIN_ROOMS, passesKongs: !!this.game.passesKongs };
   }
 
   /** Players who have won aren't asked any more: they automatically win again, or discard the tile they drew. */

@@ -23,6 +23,8 @@ export interface MahjongGame<Referee extends Hand = Hand> {
   hasQuietStart?: boolean;
   /** Whether players who have lost all their coins are out unless they get new ones. */
   eliminatesBrokePlayers?: boolean;
+  /** Whether a win on the tile that was discarded after a kong also brings what the discarder was paid for the kong. */
+  passesKongs?: boolean;
   /**
    * Messages that report a draw, in addition to `OPT_MO_PAI`. The other players only see the tiles if the hand is open.
    */

@@ -50,7 +50,8 @@ const BLOOD: MahjongGame = {
   eliminatesBrokePlayers: true,
 };
 
-const flow = (desk: Desk) => new FlowDesk(desk, { ...BLOOD, messages: flowMessages, handClass: FlowHand });
+const FLOW: MahjongGame = { ...BLOOD, messages: flowMessages, handClass: FlowHand, passesKongs: true };
+const flow = (desk: Desk) => new FlowDesk(desk, FLOW);
 
 export const games: Games = {
   ...Object.fromEntries(Object.entries(GAMES).map(([id, game]) => [id, (desk) => new MahjongDesk(desk, game)])),
