@@ -12,7 +12,7 @@ import { isCheckPayment } from '../../src/table/screens/winSigns.ts';
 import { messages as xuezddMessages } from '../../src/variants/xuezdd/messages.ts';
 import { randomBelow } from '../random.ts';
 import { type BloodHand, type Payment, tilesToGive } from './BloodHand.ts';
-import { type BloodRules, bloodRules } from './bloodRules.ts';
+import { type BloodRules, bloodRules, withCombinedNames } from './bloodRules.ts';
 import { outgoing } from './MahjongGame.ts';
 import { OutOfCoins } from './OutOfCoins.ts';
 import { PAYMENT_LIMITS as PAID, PayingDesk } from './PayingDesk.ts';
@@ -232,7 +232,7 @@ export class BloodDesk extends PayingDesk {
 
   protected override pay(payment: Payment): void {
     this.madePayments.push(payment);
-    super.pay(payment);
+    super.pay({ ...payment, name: withCombinedNames(payment.name) });
   }
 
   /** Friends only see their points at the end of the hand, so the texts also say what the other payments were for. */
@@ -269,7 +269,11 @@ export class BloodDesk extends PayingDesk {
 
   protected override reportWin(): string[] {
     const { winTexts } = this.hand;
-    const playArr = winTexts.map((huName, site) => ({ site, turn: this.hand.winners.indexOf(site) + 1, huName }));
+    const playArr = winTexts.map((text, site) => ({
+      site,
+      turn: this.hand.winners.indexOf(site) + 1,
+      huName: withCombinedNames(text),
+    }));
     this.sendResult([outgoing(xuezddMessages.HAND_NAMES, { playArr })]);
     return winTexts;
   }

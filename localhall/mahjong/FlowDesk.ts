@@ -8,7 +8,7 @@ import { requests } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { BloodDesk, SEATS, TIME_LIMITS } from './BloodDesk.ts';
 import type { Payment } from './BloodHand.ts';
-import { type BloodRules, COIN_ROOMS } from './bloodRules.ts';
+import { type BloodRules, COIN_ROOMS, withCombinedNames } from './bloodRules.ts';
 import type { FlowHand } from './FlowHand.ts';
 import { outgoing } from './MahjongGame.ts';
 
@@ -200,13 +200,6 @@ export class FlowDesk extends BloodDesk {
   }
 }
 
-/** Names of hands that have several patterns, as in the rules of these games. The most valuable one comes first. */
-const COMBINATIONS: readonly { name: string; patterns: readonly string[] }[] = [
-  { name: '清七对', patterns: ['清一色', '七对'] },
-  { name: '清对', patterns: ['清一色', '对对胡'] },
-  { name: '金钩钓', patterns: ['对对胡', '金钩钓'] },
-];
-
 /**
  * Returns the number of a plain win and, if anything is special about this one, that of its most special name.
  * `otherNames` says what the game calls some of the patterns.
@@ -216,17 +209,13 @@ export function announcementIds(
   kinds: WinKinds,
   otherNames: Record<string, string | undefined> = {},
 ): number[] {
-  const combinations = COMBINATIONS.filter(({ patterns }) => patterns.every((name) => patternNames.includes(name)));
+  const names = withCombinedNames(patternNames.join(' ')).split(' ');
   // The most valuable pattern comes first. A drawn tile is the least special, for example after a kong.
-  const patterns = patternNames.filter((name) => name !== PLAIN_WIN && name !== SELF_DRAWN);
-  const selfDrawn = patternNames.filter((name) => name === SELF_DRAWN);
+  const patterns = names.filter((name) => name !== PLAIN_WIN && name !== SELF_DRAWN);
+  const selfDrawn = names.filter((name) => name === SELF_DRAWN);
+  const gameNames = [...patterns, ...selfDrawn].map((name) => otherNames[name] ?? name);
 
-  const names = [...combinations.map(({ name }) => name), ...patterns, ...selfDrawn];
-  const specialIds = winKindIds(
-    names.map((name) => otherNames[name] ?? name),
-    kinds,
-  );
-  return [...winKindIds([PLAIN_WIN], kinds), ...specialIds.slice(0, 1)];
+  return [...winKindIds([PLAIN_WIN], kinds), ...winKindIds(gameNames, kinds).slice(0, 1)];
 }
 
 const haveSamePayers = (payment: Payment, other: Payment): boolean =>

@@ -52,6 +52,27 @@ export function bloodRules(rule: readonly number[]): BloodRules {
   };
 }
 
+/** Names that the rules give to hands with several patterns. The most valuable one comes first. */
+const COMBINATIONS: readonly { name: string; patterns: readonly string[] }[] = [
+  { name: '清七对', patterns: ['七对', '清一色'] },
+  { name: '清对', patterns: ['清一色', '对对胡'] },
+  { name: '金钩钓', patterns: ['对对胡', '金钩钓'] },
+];
+
+/**
+ * Replaces patterns by the name of their combination: "七对 清一色 自摸:32倍" becomes "清七对 自摸:32倍". The multiplier after the
+ * colon may be missing.
+ */
+export function withCombinedNames(text: string): string {
+  const [namesText = '', ...multiplier] = text.split(':');
+  const names = namesText.split(' ');
+  const combination = COMBINATIONS.find(({ patterns }) => patterns.every((name) => names.includes(name)));
+  if (!combination) return text;
+
+  const otherNames = names.filter((name) => !combination.patterns.includes(name));
+  return [[combination.name, ...otherNames].join(' '), ...multiplier].join(':');
+}
+
 const isEnd = (value: number): boolean => [1, 9].includes(numberOf(value));
 const isOpen = ({ code }: WonHand['melds'][number]): boolean => code !== Opt_Enum_MJ.OPT_AGANG;
 
