@@ -390,6 +390,11 @@ export class Desk {
     this.broadcast(Hall.deskBalancesChanged, { type, players });
   }
 
+  /** Logs why a move was refused. Only called if the player's client has a fault, and not if the move came too late. */
+  warnAboutMove(seat: number, problem: string): void {
+    log.warn(`game ${this.plan.gameId}: seat ${seat} ${problem}`);
+  }
+
   /** Handles a table message from a player. Players who only watch can request nothing but the state of the table. */
   handleRequest({ user_id }: Player, operation: number, body: Uint8Array): void {
     const seat = this.players.indexOf(user_id);

@@ -362,6 +362,8 @@ export abstract class CardDesk implements DeskGame {
     const { tricks, question } = this;
     const isAsked = !!tricks && question?.seat === seat && question.number === answer?.operIndex;
     if (!isAsked) {
+      const number = answer?.operIndex ?? 0;
+      if (number > this.lastQuestionNumber) this.desk.warnAboutMove(seat, `wasn't asked question ${number}`);
       this.restore(seat);
       return;
     }
@@ -375,8 +377,13 @@ export abstract class CardDesk implements DeskGame {
 
     const sentCards = answer!.paiArr.map((card) => this.toSentCard(card, code));
     const play = tricks.findPlay(code, sentCards);
-    if (play) this.applyPlay(play);
-    else this.restore(seat);
+    if (play) {
+      this.applyPlay(play);
+      return;
+    }
+
+    this.desk.warnAboutMove(seat, `can't play ${code} with cards [${sentCards.map(({ paiVal }) => paiVal)}]`);
+    this.restore(seat);
   }
 
   /** Converts a card from a player's message, in which `realval` is the value that a wild card stands for. */

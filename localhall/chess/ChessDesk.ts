@@ -185,6 +185,7 @@ export class ChessDesk implements DeskGame {
   }
 
   private move(seat: number, index: number, [fromX, fromY, toX, toY]: number[] = []): void {
+    if (index > this.index) this.desk.warnAboutMove(seat, `wasn't asked for move ${index}`);
     const isExpected = this.state === 'played' && seat === this.turn && index === this.index;
     if (!isExpected) return;
 
@@ -203,9 +204,12 @@ export class ChessDesk implements DeskGame {
   private refuseMove(seat: number, refusal: Refusal): void {
     if (refusal === 'inCheck') this.sendTo(seat, messages.REFUSED_IN_CHECK, { pSite: seat });
     else if (refusal === 'perpetual') this.sendTo(seat, messages.REFUSED_REPETITION, { pSite: seat });
-    // An impossible move means that the client shows another position than the server's, so the client is sent the
-    // whole table again.
-    else this.restore(seat);
+    else {
+      // An impossible move means that the client shows another position than the server's, so the client is sent the
+      // whole table again.
+      this.desk.warnAboutMove(seat, 'made an impossible move');
+      this.restore(seat);
+    }
   }
 
   private play(move: { from: number; to: number }): void {

@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
+import { log } from '../../src/engine/log.ts';
 import { tileValues } from '../../src/table/board/notation.ts';
-import { requests, tableRequest } from '../../src/table/protocol/requests.ts';
+import { requests, tableAnswer, tableRequest } from '../../src/table/protocol/requests.ts';
 import { beginHand } from '../../testing/localDesk.ts';
 import { HallServer } from '../HallServer.ts';
 
@@ -18,4 +19,23 @@ test.each([
   game.handleRequest(0, PRESET_TILES, tableRequest(PRESET_TILES, { pSite: 0, paiData }).Encode());
   expect(game.hand.wall.draws?.[0]).toEqual(isShared ? undefined : paiData);
   expect(sent).toHaveBeenCalledTimes(isShared ? 0 : 1);
+});
+
+test('logs why a move is ignored, unless it only came too late', () => {
+  const time = setClock(new VirtualClock());
+  const write = vi.spyOn(log, 'write').mockReturnValue();
+  const { game } = beginHand({ gameId: 1066 });
+  while (!game.questions.at(0)) time.advance(100);
+
+  const { number } = game.questions.at(0);
+  const { code, tiles } = game.defaultMove(0);
+  const warningsAfter = (operIndex: number, paiArr = tiles) => {
+    game.handleRequest(0, code, tableAnswer(code, { pSite: 0, operIndex, paiArr }).Encode());
+    return write.mock.calls.splice(0).join();
+  };
+
+  expect(warningsAfter(number + 1)).toContain(`seat 0 wasn't asked question ${number + 1}`);
+  expect(warningsAfter(number, [1, 2])).toContain(`seat 0 wasn't offered move ${code} with tiles [1,2]`);
+  expect(warningsAfter(number)).toBe('');
+  expect(warningsAfter(number)).toBe('');
 });

@@ -450,7 +450,11 @@ export class MahjongDesk implements DeskGame {
 
   protected handleAnswer(seat: Seat, code: number, tiles: readonly number[]): void {
     const isAccepted = this.record.recordAnswer(seat, code, () => this.hand.answer(seat, code, tiles));
-    if (!isAccepted) return;
+    if (!isAccepted) {
+      this.desk.warnAboutMove(seat, `wasn't offered move ${code} with tiles [${tiles}]`);
+      return;
+    }
+
     this.questions.closeOutdated(this.hand.openChoices);
     this.askAll();
   }
@@ -482,8 +486,14 @@ export class MahjongDesk implements DeskGame {
   /** Handles a player's move. It only counts if it contains the number of the question that the player is asked. */
   private handleMove(seat: Seat, id: number, bytes: Uint8Array): void {
     const answer = readAnswer(id, bytes, this.game.requests);
-    const isExpected = !!answer?.operIndex && answer.operIndex === this.questions.at(seat)?.number;
-    if (isExpected) this.handleAnswer(seat, id, answer.paiArr);
+    if (!answer) return;
+
+    const { operIndex: number, paiArr } = answer;
+    const { questions, desk } = this;
+    if (number === questions.at(seat)?.number) this.handleAnswer(seat, id, paiArr);
+    // An answer to an earlier question only came too late.
+    else if (!questions.wasAsked(seat, number))
+      desk.warnAboutMove(seat, `wasn't asked question ${number} (move ${id})`);
   }
 
   /**

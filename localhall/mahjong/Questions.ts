@@ -25,7 +25,8 @@ interface Question {
 /** The questions that players are being asked, and their time limits. */
 export class Questions {
   private readonly open = new Map<Seat, Question>();
-  private index = 0;
+  /** The seats that have been asked, in the order of the questions' numbers. */
+  private readonly askedSeats: Seat[] = [];
 
   /** `answerLater` answers for a seat when its time is over. */
   constructor(private readonly answerLater: (seat: Seat, askedAt: number) => Stop) {}
@@ -34,9 +35,15 @@ export class Questions {
     return this.open.get(seat);
   }
 
+  /** Whether the seat has ever been asked the question with this number. */
+  wasAsked(seat: Seat, number: number): boolean {
+    return this.askedSeats[number - 1] === seat;
+  }
+
   ask(seat: Seat, choices: readonly Choice[]): void {
     const since = clock.now();
-    this.open.set(seat, { choices, number: ++this.index, askedAt: since, stop: this.answerLater(seat, since) });
+    const number = this.askedSeats.push(seat);
+    this.open.set(seat, { choices, number, askedAt: since, stop: this.answerLater(seat, since) });
   }
 
   /**

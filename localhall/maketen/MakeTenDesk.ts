@@ -281,6 +281,7 @@ export class MakeTenDesk implements DeskGame {
 
     const isPossible = side.applyReport(id, request);
     if (!isPossible) {
+      this.desk.warnAboutMove(seat, 'removed tiles that are no pair');
       this.restore(seat);
       return;
     }

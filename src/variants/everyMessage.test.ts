@@ -1,4 +1,5 @@
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { Desk } from '../../localhall/Desk.ts';
 import { MahjongDesk } from '../../localhall/mahjong/MahjongDesk.ts';
 import { StepBarrier } from '../../localhall/StepBarrier.ts';
 import { mahjongRooms } from '../../testing/mahjongRooms.ts';
@@ -90,6 +91,8 @@ test.each([...mahjongRooms])(
     // From here on, only this test sends messages on behalf of the server.
     vi.spyOn(StepBarrier.prototype, 'waitForAll').mockImplementation(() => {});
     vi.spyOn(MahjongDesk.prototype as any, 'handleAnswer').mockImplementation(() => {});
+    // The client also answers the questions that this test invents.
+    vi.spyOn(Desk.prototype, 'warnAboutMove').mockReturnValue();
     await time.pass(3000);
 
     const messages = globalData.gameCurrMsg as TableMessages<any>;
