@@ -71,6 +71,11 @@ export class StepBarrier {
 
   // ---- confirmations
 
+  /** Whether the game waits until a step is confirmed or its time is up. */
+  get isWaiting(): boolean {
+    return !!this.step;
+  }
+
   /** Id of the step that players have to confirm now; 0 if there is none. */
   get currentId(): number {
     return this.step?.id ?? 0;

@@ -21,7 +21,7 @@ export async function createFriendRoom(client: WholeClient, game: number): Promi
   hub.uiManager.getUiFrm('UiBfCreate', (form) => form.show());
   await client.seen('UiBfCreate');
 
-  const form = hub.uiManager.get_loaded_ui('UiBfCreate') as any;
+  const form = hub.uiManager.get_loaded_ui('UiBfCreate')!;
   form.showGameContent(game);
   await advanceUntilDone(client, form.onBtnCreateRoom());
   await client.until('a seat', () => hub.uiManager.getUIVisible('uiGameIndesk') && globalData.mySite >= 0);

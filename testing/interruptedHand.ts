@@ -1,17 +1,20 @@
 import { expect } from 'vitest';
-import type { MahjongDesk } from '../localhall/mahjong/MahjongDesk.ts';
+import { MahjongDesk } from '../localhall/mahjong/MahjongDesk.ts';
+import { PayingDesk } from '../localhall/mahjong/PayingDesk.ts';
 import type { SharedQuestion } from '../localhall/SharedQuestion.ts';
+import { ZodiacDesk } from '../localhall/zodiac/ZodiacDesk.ts';
 import { globalData } from '../src/core/state/GlobalData.ts';
 import { tableClient } from '../src/core/state/openTable.ts';
 import type { Vec2 } from '../src/engine/math.ts';
 import { hub } from '../src/hub.ts';
 import { mjClientBase } from '../src/table/client/mjClientBase.ts';
 import { autoPlayOption, type Offer, type Option } from '../src/table/client/offer.ts';
-import type { GameDesk } from '../src/table/desk/GameDesk.ts';
+import { GameDesk } from '../src/table/desk/GameDesk.ts';
 import { hideWindows } from '../src/ui/forms/hideWindows.ts';
 import { tap } from './fakeFinger.ts';
 import { Interruptions } from './interruptions.ts';
 import { visibleThings } from './screen.ts';
+import { serverGame } from './serverGame.ts';
 import type { WholeClient } from './wholeClient.ts';
 
 /** The windows that open at the end of a hand: in most games, in battle rooms and in tournaments. */
@@ -51,18 +54,19 @@ export class InterruptedHand {
   }
 
   private get desk(): MahjongDesk | undefined {
-    return this.client.desk?.game as unknown as MahjongDesk | undefined;
+    return serverGame(this.client.desk, MahjongDesk);
   }
 
   /** The moves that the table offers to the player, or null. */
   get offer(): Offer | null {
-    return (this.table.offer as unknown as { offer: Offer | null }).offer;
+    return this.table.offer.offer;
   }
 
   /** The desk's latest questions that several players can be asked at once. They may have been answered. */
   private get sharedQuestions(): SharedQuestion<unknown>[] {
-    const { sharedQuestion, cards } = (this.desk ?? {}) as Record<string, SharedQuestion<unknown> | null | undefined>;
-    return [sharedQuestion, cards].filter((question) => !!question);
+    const { desk } = this;
+    const cardQuestion = desk instanceof ZodiacDesk ? desk.cards : undefined;
+    return [desk?.sharedQuestion, cardQuestion].filter((question) => !!question);
   }
 
   /** The question that the player has to answer together with others, such as which suit to give up. */
@@ -76,10 +80,9 @@ export class InterruptedHand {
    */
   private get serverState(): string | undefined {
     const { desk, sharedQuestions } = this;
-    const { step } = (desk as unknown as { stepBarrier: { step: unknown } } | undefined)?.stepBarrier ?? {};
     // The next draw is delayed until a win was paid, but a restored table already contains it.
-    const { delayedReports = [] } = (desk ?? {}) as { delayedReports?: unknown[] };
-    if (!desk || step || delayedReports.length) return undefined;
+    const isDrawDelayed = desk instanceof PayingDesk && desk.delayedReports.length > 0;
+    if (!desk || desk.stepBarrier.isWaiting || isDrawDelayed) return undefined;
 
     const questionStates = sharedQuestions.map((question) => [question.askedAt, question.isOpen(globalData.mySite)]);
     return JSON.stringify([desk.hand.board, questionStates]);
@@ -101,6 +104,7 @@ export class InterruptedHand {
 
     await this.client.time.pass(OFFER_TIME);
     await this.interruptions.checkDroppedConnection();
+    expect(this.interruptions.comparisons, 'comparisons after interruptions of this hand').toBeGreaterThan(0);
   }
 
   /** Keeps the server from settling the hand until it has been interrupted, as if another player were still looking. */
@@ -176,8 +180,8 @@ export class InterruptedHand {
   }
 
   private buttonFor(option: Option): Vec2 | undefined {
-    const panel = hub.uiManager.get_loaded_ui('UiGameOper') as any;
-    return panel?.notes.get(option)?.node.parent.worldPosition;
+    const panel = hub.uiManager.get_loaded_ui('UiGameOper');
+    return panel?.notes.get(option)?.node.parent?.worldPosition;
   }
 
   /** Where the tile for a move is; null while it is moving, and for wins that are made automatically. */
@@ -185,7 +189,7 @@ export class InterruptedHand {
     if (!tile) return null;
 
     const { board } = this.table.data;
-    const { tiles, handCamera } = this.table.gameDesk as unknown as GameDesk;
+    const { tiles, handCamera } = this.table.gameDesk.node.component(GameDesk)!;
     const { drawn, hand } = board.seats[globalData.mySite]!;
     const ownTile = [...drawn, ...hand].find(({ value }) => value === tile.paiVal)!;
     const pose = tiles.poseOf(ownTile);

@@ -34,7 +34,7 @@ export class RedHand extends Hand {
     return { kinds: [...kinds, { name: `${this.factorName}×${factor}`, times: factor }], times: times * factor };
   }
 
-  protected factorOf(seat: Seat): number {
+  factorOf(seat: Seat): number {
     return 2 ** this.discardedDragons(seat);
   }
 

@@ -49,7 +49,7 @@ export class BountyHand extends KwxHand {
    * The red fives, which each multiply a win by five. They are stored here because a covered kong overwrites the mark
    * on its tiles.
    */
-  private readonly redTiles = new Set<Tile>();
+  readonly redTiles = new Set<Tile>();
 
   protected override get changes() {
     return { ...super.changes, [CHAQI_PAI]: setAsideTiles() };

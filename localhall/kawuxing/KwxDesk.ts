@@ -52,7 +52,7 @@ export const visibleTiles = (isOwner: boolean, tiles: readonly Tile[]): Tile[] =
 /** A desk where players can raise the stake before the deal, and coins are paid after all hands have been revealed. */
 export class KwxDesk extends MahjongDesk {
   declare hand: KwxHand;
-  declare protected readonly game: KwxGame;
+  declare readonly game: KwxGame;
   /** The tiles that the revealed ready hands wait for, as last sent to the players, in JSON. */
   private waitsJson?: string;
 

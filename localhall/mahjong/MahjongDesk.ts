@@ -73,8 +73,8 @@ export class MahjongDesk implements DeskGame {
   readonly autoPlayStates: boolean[];
   protected readonly questions = new Questions((seat, since) => this.answerLater(seat, since));
   /** A question that several players are asked at once, before the first turn. */
-  protected sharedQuestion?: SharedQuestion<any>;
-  private readonly stepBarrier: StepBarrier;
+  sharedQuestion?: SharedQuestion<any>;
+  readonly stepBarrier: StepBarrier;
   /** The seats of players who are ready for the next hand. */
   private readonly readySeats: Set<Seat>;
   protected stage: Stage = 'waiting';
@@ -87,7 +87,7 @@ export class MahjongDesk implements DeskGame {
 
   constructor(
     protected readonly desk: Desk,
-    protected readonly game: MahjongGame,
+    readonly game: MahjongGame,
     private readonly wall: Wall = wallFor(desk, game),
   ) {
     this.stepBarrier = new StepBarrier(desk);

@@ -27,7 +27,7 @@ export class PayingDesk extends MahjongDesk {
   /** Messages that begin the next turn. They are only sent after the payments for the last move. */
   protected readonly nextTurnIds: readonly number[] = [common.OPT_MO_PAI];
   /** Functions that send the delayed messages about the next turn, in order. */
-  private readonly delayedReports: (() => void)[] = [];
+  readonly delayedReports: (() => void)[] = [];
 
   /** Waits until everybody has seen the payment for the last move before the next player draws or is asked. */
   protected override askAll(): void {

@@ -77,7 +77,7 @@ const KONG_TIME = 3;
  */
 export class TianjinDesk extends MahjongDesk {
   declare hand: TianjinHand;
-  declare protected readonly game: TianjinGame;
+  declare readonly game: TianjinGame;
   /** The question before the deal that some players still have to answer. */
   private openQuestion: EarlyQuestion | null = null;
 

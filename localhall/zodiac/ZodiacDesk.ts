@@ -65,11 +65,11 @@ const MAX_ANNOUNCED = 4;
  */
 export class ZodiacDesk extends FlowDesk {
   declare hand: ZodiacHand;
-  declare protected readonly game: ZodiacGame;
+  declare readonly game: ZodiacGame;
   protected override readonly nextTurnIds = [common.OPT_MO_PAI, animals.ENTER_JSSK];
-  private cards?: SharedQuestion<number>;
+  cards?: SharedQuestion<number>;
   /** The anger that the players have seen. A payment only changes it once its multiplier has been chosen. */
-  private reportedAnger: readonly number[] = [];
+  reportedAnger: readonly number[] = [];
   /** The players to whom a kind of hand was already recommended. */
   private readonly advisedSeats = new Set<Seat>();
   /** The multipliers of all seats for their treasures (bonus tiles), as last recorded for the replay. */

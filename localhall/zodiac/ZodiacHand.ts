@@ -296,7 +296,7 @@ export class ZodiacHand extends FlowHand {
     return { kinds, times: Math.min(maxTimes, times) };
   }
 
-  private treasureMultiplier(seat: Seat): number {
+  treasureMultiplier(seat: Seat): number {
     return 2 ** Math.min(MAX_TREASURES, this.board.seats[seat]!.rows.bao?.length ?? 0);
   }
 

@@ -84,7 +84,7 @@ test.each([...mahjongRooms])(
       hideWindows('uigameguidepop', 'uigamepopui');
       // Another player may win before the first turn.
       if (hub.uiManager.getUIVisible('uiGamediss')) hub.deskManager.goldAgainPlayGame();
-      return (table()?.offer as unknown as { offer?: object })?.offer;
+      return table()?.offer.offer;
     };
 
     await client.until('the player’s turn', hasOffer, 300);

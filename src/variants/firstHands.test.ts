@@ -8,7 +8,6 @@ import { handOf } from '../table/board/Board.ts';
 import { tileValues } from '../table/board/notation.ts';
 import { mjClientBase } from '../table/client/mjClientBase.ts';
 import { mjDataBase } from '../table/client/mjDataBase.ts';
-import type { Offer } from '../table/client/offer.ts';
 import { UIEventListener } from '../ui/click/UIEventListener.ts';
 
 const client = new WholeClient();
@@ -19,7 +18,7 @@ afterAll(() => client.stop());
 
 const table = () => tableClientOrNull(mjClientBase);
 const data = () => tableData(mjDataBase);
-const offered = () => (table()?.offer as unknown as { offer: Offer | null } | undefined)?.offer?.optArr ?? [];
+const offered = () => table()?.offer.offer?.optArr ?? [];
 
 /** Taps a tile in the player's own hand as soon as the player can play it. */
 async function touch(name: string): Promise<void> {

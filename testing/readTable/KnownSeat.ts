@@ -1,9 +1,17 @@
 import type { Desk, Win } from '../../localhall/Desk.ts';
+import type { DuelHand } from '../../localhall/duel/DuelHand.ts';
+import type { ElementHand } from '../../localhall/flhs/ElementHand.ts';
 import { botProfileOf } from '../../localhall/handlers/userOthers.ts';
+import type { RedHand } from '../../localhall/hzmj/RedHand.ts';
+import type { BountyHand } from '../../localhall/kawuxing/BountyHand.ts';
+import type { SkinHand } from '../../localhall/kkf/SkinHand.ts';
 import type { Hand } from '../../localhall/mahjong/Hand.ts';
-import type { MahjongDesk } from '../../localhall/mahjong/MahjongDesk.ts';
+import { MahjongDesk } from '../../localhall/mahjong/MahjongDesk.ts';
+import { ZodiacDesk } from '../../localhall/zodiac/ZodiacDesk.ts';
+import type { ZodiacHand } from '../../localhall/zodiac/ZodiacHand.ts';
 import { vipNumber } from '../../src/services/player/vipNumber.ts';
 import { COVERED_FLAG, handOf, type Tile, wonTilesOf } from '../../src/table/board/Board.ts';
+import { serverGame } from '../serverGame.ts';
 
 /**
  * Positions of the players' panels, counted from the player's own seat, by the number of players: 0 is at the bottom, 1
@@ -21,11 +29,22 @@ const STAR_MULTIPLIERS = [0, 2, 4, 6, 16, 20, 24, 42, 48, 54, 80, 88, 96];
 /** Flowers and other special tiles have higher values. Their pictures depend on the game. */
 const LAST_ORDINARY_TILE = 45;
 
+/** What only the hands of some games have. */
+type Special<H extends Hand> = Partial<Omit<H, keyof Hand>>;
+/** A hand of any game. What its game doesn't have is undefined. */
+type AnyHand = Hand &
+  Special<BountyHand> &
+  Special<DuelHand> &
+  Special<ElementHand> &
+  Special<RedHand> &
+  Special<SkinHand> &
+  Special<ZodiacHand>;
+
 /** What the server knows about a seat, in the form in which the viewer reads it. */
 export class KnownSeat {
   constructor(
     private readonly desk: Desk,
-    private readonly hand: Hand,
+    private readonly hand: AnyHand,
     readonly seat: number,
     private readonly viewerUid: number,
   ) {}
@@ -89,7 +108,7 @@ export class KnownSeat {
     const hasLeft = hand.winners.includes(seat) && !hand.isActive(seat);
     const marks = [
       isMarkedBanker && 'zhuang',
-      (this.desk.game as MahjongDesk | undefined)?.autoPlayStates[seat] && 'tuoguan',
+      serverGame(this.desk, MahjongDesk)?.autoPlayStates[seat] && 'tuoguan',
       SUIT_MARKS[this.tiles.givenUpSuit],
       hasLeft && PLACE_MARKS[hand.winners.indexOf(seat)],
     ];
@@ -98,29 +117,28 @@ export class KnownSeat {
 
   /** Numbers on the seat's badges: raises, points and multipliers. Badges for 0 are left out. */
   get badgeNumbers(): number[] {
-    const { seat } = this;
-    const { game } = this.desk as any;
-    // Each game only has some of these.
-    const hand = this.hand as any;
-    const multipliers = [hand.factorOf?.(seat), hand.treasureMultiplier?.(seat), hand.allFlags?.[seat].totalBei];
+    const { hand, seat } = this;
+    const { game } = this.desk;
+    const anger = game instanceof ZodiacDesk && hand.zodiac?.hasAnger ? game.reportedAnger[seat] : 0;
+    const multipliers = [hand.factorOf?.(seat), hand.treasureMultiplier?.(seat), hand.allFlags?.[seat]?.totalBei];
 
     return ascending([
       hand.raises?.[seat],
       hand.multiples?.[seat],
       hand.isActive(seat) ? hand.fans?.[seat] : 0,
-      game.game.zodiac?.hasAnger ? game.reportedAnger[seat] : 0,
-      STAR_MULTIPLIERS[hand.stars?.[seat].length ?? 0],
+      anger,
+      STAR_MULTIPLIERS[hand.stars?.[seat]?.length ?? 0],
       // Equal dice double the win of every player, but only the viewer has a badge for it.
       hand.isDoubled && this.position === 0 ? 2 : 0,
-      hand.isCounted ? 2 ** (hand.doublings[seat] - 1) : 0,
-      ...multipliers.filter((multiplier) => multiplier > 1),
+      hand.isCounted ? 2 ** (hand.doublings![seat]! - 1) : 0,
+      ...multipliers.filter((multiplier = 0) => multiplier > 1),
     ]);
   }
 
   /** The numbers of element cards, which only one game has. The viewer's own cards are shown elsewhere. */
   get cardCounts(): number[] {
-    const { cards } = this.hand as any;
-    return cards && this.position > 0 ? ascending(cards[this.seat]) : [];
+    const { cards } = this.hand;
+    return cards && this.position > 0 ? ascending(cards[this.seat]!) : [];
   }
 
   /**
@@ -150,16 +168,17 @@ export const knownSeats = (desk: Desk, hand: Hand, viewerUid: number): KnownSeat
   desk.players.map((_, seat) => new KnownSeat(desk, hand, seat, viewerUid));
 
 /** Returns the values of the tiles that are marked wherever they lie open. Each game only has some of these. */
-export function markedValues(hand: Hand): number[] {
-  const { skins = [], bounties = [] } = hand as any;
-  return [...hand.board.wild, ...skins, ...bounties];
-}
+export const markedValues = ({ board, skins = [], bounties = [] }: AnyHand): number[] => [
+  ...board.wild,
+  ...skins,
+  ...bounties,
+];
 
 /** Returns the value of the treasure tile, which only one game has, or 0. During the hand, it isn't marked everywhere. */
-export const treasureOf = (hand: Hand): number => (hand as any).treasure ?? 0;
+export const treasureOf = ({ treasure = 0 }: AnyHand): number => treasure;
 
 /** Whether a tile is one of the fives that have a red face in one game. */
-export const hasRedFace = (hand: Hand, tile: Tile): boolean => !!(hand as any).redTiles?.has(tile);
+export const hasRedFace = ({ redTiles }: AnyHand, tile: Tile): boolean => !!redTiles?.has(tile);
 
 export const ordinaryTiles = (values: readonly number[]): number[] =>
   values.filter((value) => value <= LAST_ORDINARY_TILE);

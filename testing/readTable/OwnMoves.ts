@@ -1,6 +1,6 @@
 import type { Desk } from '../../localhall/Desk.ts';
 import { chooseForAbsent } from '../../localhall/mahjong/ComputerPlayer.ts';
-import type { MahjongDesk } from '../../localhall/mahjong/MahjongDesk.ts';
+import { MahjongDesk } from '../../localhall/mahjong/MahjongDesk.ts';
 import { tableClient } from '../../src/core/state/openTable.ts';
 import { app } from '../../src/engine/app.ts';
 import type { Node } from '../../src/engine/Node.ts';
@@ -9,6 +9,7 @@ import { hub } from '../../src/hub.ts';
 import { mjClientBase } from '../../src/table/client/mjClientBase.ts';
 import type { Offer, Option } from '../../src/table/client/offer.ts';
 import { Opt_Enum_MJ as Code } from '../../src/table/protocol/codes.ts';
+import { serverGame } from '../serverGame.ts';
 import { differencesInHandTiles } from './handTiles.ts';
 import { difference } from './looks.ts';
 import type { SentMessages } from './SentMessages.ts';
@@ -56,7 +57,7 @@ export class OwnMoves {
     this.secondsOpen = openOffer.isOpen ? this.secondsOpen + seconds : 0;
     if (this.secondsOpen < READING_TIME) return;
 
-    const hand = (this.desk.game as MahjongDesk | undefined)?.hand;
+    const hand = serverGame(this.desk, MahjongDesk)?.hand;
     const seat = this.desk.players.indexOf(this.viewerUid);
     // The server may have closed the offer just now, for example because another player has won.
     if (!hand?.openChoices.has(seat)) return;

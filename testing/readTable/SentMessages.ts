@@ -1,7 +1,9 @@
 import { deskOf } from '../../localhall/Desk.ts';
 import type { HallServer } from '../../localhall/HallServer.ts';
+import { MahjongDesk } from '../../localhall/mahjong/MahjongDesk.ts';
 import { clock } from '../../src/engine/clock.ts';
 import type { TableMessages } from '../../src/table/protocol/TableMessages.ts';
+import { serverGame } from '../serverGame.ts';
 
 /** A message that the server has sent to the player. */
 export interface SentMessage {
@@ -40,8 +42,7 @@ export class SentMessages {
   /** The messages of the game that is played at the player's desk. */
   private get tableMessages(): TableMessages<any> | undefined {
     const player = this.hall.players.find(this.viewerUid)!;
-    const game = deskOf(this.hall, player)?.game as any;
-    return game?.game.messages;
+    return serverGame(deskOf(this.hall, player), MahjongDesk)?.game.messages;
   }
 
   private add(uid: number, message: Omit<SentMessage, 'at'>): void {

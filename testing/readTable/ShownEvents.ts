@@ -1,10 +1,11 @@
 import type { Desk } from '../../localhall/Desk.ts';
 import type { Hand } from '../../localhall/mahjong/Hand.ts';
-import type { MahjongDesk } from '../../localhall/mahjong/MahjongDesk.ts';
+import { MahjongDesk } from '../../localhall/mahjong/MahjongDesk.ts';
 import { sum } from '../../src/core/tools/sum.ts';
 import { app } from '../../src/engine/app.ts';
 import type { Node } from '../../src/engine/Node.ts';
 import { amountPosition } from '../../src/table/screens/SeatPlace.ts';
+import { serverGame } from '../serverGame.ts';
 import { type KnownSeat, knownSeats, ordinaryTiles } from './KnownSeat.ts';
 import { amountIn, canvas, difference, looksIn } from './looks.ts';
 
@@ -26,7 +27,7 @@ export class ShownEvents {
   readonly stop = app.frameEnd.on(() => this.watch());
 
   constructor(desk: Desk, viewerUid: number) {
-    this.hand = (desk.game as MahjongDesk).hand;
+    this.hand = serverGame(desk, MahjongDesk)!.hand;
     this.seats = knownSeats(desk, this.hand, viewerUid);
     this.turnedUpBefore = this.hand.turnedUpValues.length;
   }

@@ -1,12 +1,13 @@
 import { coinRoomRow } from '../../localhall/coinRoomRow.ts';
 import type { Desk } from '../../localhall/Desk.ts';
 import type { Hand } from '../../localhall/mahjong/Hand.ts';
-import type { MahjongDesk } from '../../localhall/mahjong/MahjongDesk.ts';
+import { MahjongDesk } from '../../localhall/mahjong/MahjongDesk.ts';
 import { readyOptions } from '../../localhall/mahjong/readyOptions.ts';
 import type { Node } from '../../src/engine/Node.ts';
 import { Sprite } from '../../src/engine/widgets/Sprite.ts';
 import { handOf } from '../../src/table/board/Board.ts';
 import { formatAmount } from '../../src/table/coins/amounts.ts';
+import { serverGame } from '../serverGame.ts';
 import { differencesOnCompass } from './compass.ts';
 import { ascending, type KnownSeat, knownSeats, ordinaryTiles } from './KnownSeat.ts';
 import { canvas, difference, looksIn, unmarkedTiles } from './looks.ts';
@@ -22,7 +23,7 @@ const OTHER_MARKS = ['offline'];
  * client shows each move a little later than the server makes it, so some things may only be right after a moment.
  */
 export function differencesDuringHand(desk: Desk, viewerUid: number): string[] {
-  const { hand } = desk.game as MahjongDesk;
+  const { hand } = serverGame(desk, MahjongDesk)!;
   const seats = knownSeats(desk, hand, viewerUid);
   const ownSeat = desk.players.indexOf(viewerUid);
   const isPlaying = hand.isActive(ownSeat);

@@ -672,8 +672,8 @@ test("the player's own discard counts even if the server doesn't confirm it", as
   // and the client couldn't know them, because the messages that report them are blocked in this test.
   const play = () => {
     const { offer } = tableClient(mjClientBase);
-    const { optArr: options } = (offer as any).offer ?? { optArr: [] };
-    if (offer.isOpen) offer.answer(autoPlayOption(options) ?? options.at(-1));
+    const options = offer.offer?.optArr;
+    if (options) offer.answer(autoPlayOption(options) ?? options.at(-1)!);
     return own().discards.length > 3 || data().isOver;
   };
 

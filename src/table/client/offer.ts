@@ -42,7 +42,8 @@ export function autoPlayOption(options: readonly Option[]): Option | undefined {
  * Only the first call counts, because it closes the offer.
  */
 export class OpenOffer {
-  private offer: Offer | null = null;
+  /** The moves that the player is offered, or null. */
+  offer: Offer | null = null;
   private stop: Stop = () => {};
   private stopHelp: Stop = () => {};
   /** Whether the player has already got the additional time, which is given only once. */

@@ -158,7 +158,7 @@ export class OperPanel extends formOf(operLayout) {
   protected offeredOptions: Option[] = [];
   private winButton: Node | null = null;
   /** The text above the button of each possible move. */
-  private readonly notes = new Map<Option, Label>();
+  readonly notes = new Map<Option, Label>();
   private onAnswer: ((option: Option) => void) | null = null;
   private selectInHand: (selection: Selection | null) => void = () => {};
 

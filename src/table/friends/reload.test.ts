@@ -19,7 +19,7 @@ afterAll(() => client.stop());
 
 const desk = () => findDesk(client.hall, globalData.bfID);
 const board = () => (desk()?.game as any)?.hand?.board;
-const offer = () => (tableClient(mjClientBase).offer as any).offer;
+const offer = () => tableClient(mjClientBase).offer.offer;
 const waitForTurn = () => client.until('the player’s turn', offer, 120);
 
 /** Opens the vote on ending the room. Nobody else votes until its time is up. */

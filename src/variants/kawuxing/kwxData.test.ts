@@ -320,12 +320,10 @@ const pressButton = (name: string) => UIEventListener.Get(panel().root.child(nam
 /** Waits until this option is offered, and chooses it. */
 async function chooseOption(code: number, text: string): Promise<void> {
   const find = () =>
-    (table()?.offer as any)?.offer?.optArr.find(
-      ({ operCode, paiArr }: any) => operCode === code && paiArr[0].paiVal === value(text),
-    );
+    table()?.offer.offer?.optArr.find(({ operCode, paiArr }) => operCode === code && paiArr[0]!.paiVal === value(text));
 
   await client.until(`${code} ${text}`, find, 120);
-  table()!.offer.answer(find());
+  table()!.offer.answer(find()!);
   await client.time.pass(100);
 }
 
