@@ -1,8 +1,9 @@
 import { inspect } from 'node:util';
-import { vi } from 'vitest';
+import { beforeEach, type TestContext, vi } from 'vitest';
 import { Connection } from '../localhall/Connection.ts';
 import { type Desk, deskOf } from '../localhall/Desk.ts';
 import { HallServer } from '../localhall/HallServer.ts';
+import { closeRoom, ownTable } from '../localhall/handlers/friendsRooms.ts';
 import { boot } from '../src/boot.ts';
 import { eventMananger } from '../src/core/events/EventMananger.ts';
 import { EventName } from '../src/core/events/EventName.ts';
@@ -10,7 +11,7 @@ import { globalData } from '../src/core/state/GlobalData.ts';
 import { state } from '../src/core/state/state.ts';
 import { app } from '../src/engine/app.ts';
 import { files } from '../src/engine/assets/files.ts';
-import { setClock, trackLoad, VirtualClock } from '../src/engine/clock.ts';
+import { flushPromises, setClock, trackLoad, VirtualClock } from '../src/engine/clock.ts';
 import { log } from '../src/engine/log.ts';
 import { MemoryStore, setStorage } from '../src/engine/storage.ts';
 import { hub } from '../src/hub.ts';
@@ -22,6 +23,8 @@ import { inProcessConnection } from './inProcessSocket.ts';
 const MIN_READ_TIME = 0.5;
 /** How long the page is hidden by default, in milliseconds. After 6 seconds without a message, the client disconnects. */
 const HIDDEN_TIME = 2500;
+/** How long a test may wait without letting virtual time pass, in real seconds. */
+const MAX_STANDSTILL = 10;
 
 /** Stops virtual time while something is being loaded from the hall server, because loading takes real time. */
 function loadInRealTime(hall: HallServer): void {
@@ -68,6 +71,14 @@ export class WholeClient {
   private stopFrames = () => {};
   /** State of the session in the hall, before any table was entered. */
   private session: object = {};
+
+  constructor() {
+    beforeEach((test) => {
+      void this.watchStandstill(test);
+      // A table that was already open stays open, because the next test may need it.
+      if (hub.scenceManager?.isInHall()) test.onTestFailed(() => this.leaveTable());
+    });
+  }
 
   /** The desk at which the player sits, if any. */
   get desk(): Desk | undefined {
@@ -128,9 +139,12 @@ export class WholeClient {
     });
   }
 
-  /** Leaves the table and ends its hand, so that a hand left unfinished by a failed test can't affect the next one. */
+  /** Leaves the table, and ends its hand or friend room. This happens automatically after a failed test. */
   async leaveTable(): Promise<void> {
     // First on the server: after a dropped connection, it would otherwise take the player back to the table.
+    const player = this.hall.players.find(globalData.myUid);
+    const friendRoom = player && ownTable(this.hall, player);
+    if (friendRoom) closeRoom(this.hall, friendRoom);
     this.desk?.stop();
     this.hall.setPlace(globalData.myUid, {});
     eventMananger.sendEvent(EventName.on_gamebf__closeroom);
@@ -141,6 +155,29 @@ export class WholeClient {
   async stop(): Promise<void> {
     this.stopFrames();
     await this.hall.stop();
+  }
+
+  /**
+   * Reports an error if a test waits for a response without letting virtual time pass. Because it would never end, time
+   * then passes automatically.
+   */
+  private async watchStandstill({ onTestFinished }: TestContext): Promise<void> {
+    let isOver = false;
+    let seconds = 0;
+    onTestFinished(() => {
+      isOver = true;
+      if (seconds === MAX_STANDSTILL)
+        throw new Error('The test has waited without letting virtual time pass. Use advanceUntilDone for responses.');
+    });
+
+    while (!isOver) {
+      const time = this.time.now();
+      await new Promise((resolve) => setTimeout(resolve, 1000));
+      // Loading code takes real time.
+      await flushPromises();
+      if (seconds === MAX_STANDSTILL) await this.time.pass(1000);
+      else seconds = this.time.now() === time ? seconds + 1 : 0;
+    }
   }
 
   /** Applies `leavesOutZeros` to everything that the hall sends as JSON. Table messages have a fixed layout. */
