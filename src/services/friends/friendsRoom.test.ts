@@ -1,8 +1,9 @@
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { afterAll, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { deskOf, findDesk } from '../../../localhall/Desk.ts';
 import { HallServer } from '../../../localhall/HallServer.ts';
 import { openDesk } from '../../../localhall/handlers/coinDesks.ts';
 import { enqueuePlayer } from '../../../localhall/handlers/coinRooms.ts';
+import { closeRoom, ownTable } from '../../../localhall/handlers/friendsRooms.ts';
 import { FriendsError } from '../../../localhall/tables/friendsErrors.ts';
 import { waitFor } from '../../../testing/waitFor.ts';
 import type { HallMessage } from '../../core/wire/defineMessages.ts';
@@ -61,17 +62,21 @@ const TABLE_SCENE = 'gamemain_errenmj';
 const ROOM_FOR_TWO = 2301;
 const roomOptions = { game_id: GAME, user_num: 2, ju_shu: 3, rule: [3, 1], flg_ready: 1 };
 
-async function createRoom(game_id = GAME) {
-  const { bf_id } = (await owner.stateRoomService.createStateRoom({ ...roomOptions, game_id }))!;
+/** Creates a room that closes after the test, because players can only be in one. */
+async function createRoom(options: Partial<typeof roomOptions> = {}) {
+  const { bf_id } = (await owner.stateRoomService.createStateRoom({ ...roomOptions, ...options }))!;
+  onTestFinished(() => {
+    const room = ownTable(hall, hall.players.find(owner.client.uid)!);
+    if (room) closeRoom(hall, room);
+  });
   return (await owner.stateRoomService.getStateRoomInfo({ bf_id }))!;
 }
 
 test('a guest stays in the hall if the game has no table', async () => {
-  const { bf_pwd, bf_id } = await createRoom();
+  const { bf_pwd } = await createRoom();
   expect(await guest.stateRoomManger.joinRoom(String(bf_pwd))).toBe(false);
   expect(guest.globalData).toMatchObject({ bfID: 0, deskID: 0, bfStatus: 0 });
   expect(await guest.stateRoomManger.joinRoom('1')).toBeNull();
-  await owner.stateRoomService.dismissStateRoom({ bf_id, opt: 0 });
 });
 
 test('two players meet in a room by entering its number', async () => {
@@ -145,19 +150,15 @@ test('a player can only be in one room, and a bot gives up its seat for a real f
   await owner.stateRoomService.takeSit({ bf_id, bf_site: 1 });
   await owner.stateRoomService.operateReadyState({ bf_id, opt: 1 });
   expect(await owner.stateRoomService.getStateRoomInfo({ bf_id })).toMatchObject({ state: 10 });
-  for (const _ of '123') findDesk(hall, bf_id)!.endHand([0, 0]);
 });
 
 test('bots leave a friend room when a friend arrives, so that the game doesn’t begin without the last friends', async () => {
-  const roomForFour = { ...roomOptions, game_id: 1066, user_num: 4 };
-  const { bf_id } = (await owner.stateRoomService.createStateRoom(roomForFour))!;
-  const { bf_pwd } = (await owner.stateRoomService.getStateRoomInfo({ bf_id }))!;
+  const { bf_id, bf_pwd } = await createRoom({ game_id: 1066, user_num: 4 });
   await owner.request(Hall.reportFriendRoomShared, { bf_id });
   await guest.stateRoomService.joinStateRoom({ bf_id: 0, bf_pwd, enter: 0 });
   expect((await owner.stateRoomService.getPlayerInfo({ bf_id }))!.room_user.map(({ uid }) => uid)).toEqual([
     0, 0, 0, 0,
   ]);
-  for (const { stateRoomService } of [guest, owner]) await stateRoomService.leaveStateRoom({ exit: 0, bf_id });
 });
 
 test('only players in a friend room see its number and the positions of its players, and can fill it with bots', async () => {
@@ -170,7 +171,6 @@ test('only players in a friend room see its number and the positions of its play
     owner.client.uid,
     0,
   ]);
-  await owner.stateRoomService.leaveStateRoom({ exit: 0, ...room });
 });
 
 test('joining a friend room ends the search for a coin table', async () => {
@@ -181,11 +181,10 @@ test('joining a friend room ends the search for a coin table', async () => {
   await guest.stateRoomService.joinStateRoom({ bf_id: 0, bf_pwd, enter: 0 });
   enqueuePlayer(hall, ROOM_FOR_TWO, hall.players.createPlayer('guest', 'somebody'));
   expect(player.place.desk_id).toBe(bf_id);
-  for (const { stateRoomService } of [guest, owner]) await stateRoomService.leaveStateRoom({ exit: 0, bf_id });
 });
 
 test('a friend can leave a coin table to watch a game of chess, without taking a seat', async () => {
-  const { bf_id, bf_pwd } = await createRoom(4003);
+  const { bf_id, bf_pwd } = await createRoom({ game_id: 4003 });
   await owner.stateRoomService.takeSit({ bf_id, bf_site: 0 });
   await owner.request(Hall.reportFriendRoomShared, { bf_id });
   await owner.stateRoomService.operateReadyState({ bf_id, opt: 1 });
