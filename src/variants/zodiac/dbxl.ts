@@ -39,8 +39,8 @@ function offerFate(client: mjClientBase, { pSite, PaiVal: values }: MessageOf<ty
   const sendChoice = (value: number) =>
     client.sendGameRequest(requests, requests.FATE_CHOICE, { Site: pSite, PaiVal: value });
 
-  // While another player chooses, this player may continue to read the list of payments.
   hideAdvice();
+  // While another player chooses, this player may continue to read the list of payments.
   if (isOwnChoice) hideDetails();
   hub.uiManager.getUiFrm('uigamedbxlTMSelect', (form) => {
     form.show();
