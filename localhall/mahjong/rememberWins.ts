@@ -18,8 +18,9 @@ export function rememberWins(desk: Desk, hand: Hand, texts: readonly string[]): 
     const hasWon = !!times;
     if (!hasWon) continue;
 
-    // Names with a factor, such as "星宿×12", only explain the multiplier. The player's profile has no room for them.
-    const names = patterns.split(' ').filter((name) => !name.includes('×'));
+    // Factors such as "星宿×12", and birds (bonus tiles) such as "中3鸟", only explain the multiplier. The player's
+    // profile has no room for them.
+    const names = patterns.split(' ').filter((name) => !/[×鸟]/.test(name));
 
     const seatTiles = hand.board.seats[seat]!;
     const heldTiles = handOf(seatTiles);
