@@ -8,7 +8,7 @@ import { mahjongSteps } from '../client/mahjongSteps.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import { ignoreTouchesDuring } from '../client/start.ts';
 import { defineSteps, type Step, type Steps } from '../client/steps.ts';
-import { beginTurnsWithNotice, hideWaits, showMeld, winAloud } from '../client/turns.ts';
+import { beginTurnsWithNotice, handleWin, hideWaits, showMeld } from '../client/turns.ts';
 import type { common } from '../protocol/common.ts';
 import { requests } from '../protocol/requests.ts';
 import type { Seat } from '../protocol/seats.ts';
@@ -281,7 +281,7 @@ export async function winAndLeave(client: mjClientBase, message: MessageOf<typeo
   // Keeps the board of this hand, because the next hand may begin before the win has been shown.
   const { board } = client;
 
-  await winAloud(client, message);
+  await handleWin(client, message);
   layDownHand(board.seats[winner]!, isOwn);
   if (client.board === board) client.gameDesk.layDown(winner);
 
