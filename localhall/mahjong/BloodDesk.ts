@@ -232,7 +232,8 @@ export class BloodDesk extends PayingDesk {
 
   protected override pay(payment: Payment): void {
     this.madePayments.push(payment);
-    super.pay({ ...payment, name: withCombinedNames(payment.name) });
+    const names = withCombinedNames(payment.name.split(' '));
+    super.pay({ ...payment, name: names.join(' ') });
   }
 
   /** Friends only see their points at the end of the hand, so the texts also say what the other payments were for. */
@@ -269,11 +270,7 @@ export class BloodDesk extends PayingDesk {
 
   protected override reportWin(): string[] {
     const { winTexts } = this.hand;
-    const playArr = winTexts.map((text, site) => ({
-      site,
-      turn: this.hand.winners.indexOf(site) + 1,
-      huName: withCombinedNames(text),
-    }));
+    const playArr = winTexts.map((huName, site) => ({ site, turn: this.hand.winners.indexOf(site) + 1, huName }));
     this.sendResult([outgoing(xuezddMessages.HAND_NAMES, { playArr })]);
     return winTexts;
   }

@@ -209,7 +209,7 @@ export function announcementIds(
   kinds: WinKinds,
   otherNames: Record<string, string | undefined> = {},
 ): number[] {
-  const names = withCombinedNames(patternNames.join(' ')).split(' ');
+  const names = withCombinedNames(patternNames);
   // The most valuable pattern comes first. A drawn tile is the least special, for example after a kong.
   const patterns = names.filter((name) => name !== PLAIN_WIN && name !== SELF_DRAWN);
   const selfDrawn = names.filter((name) => name === SELF_DRAWN);

@@ -59,18 +59,11 @@ const COMBINATIONS: readonly { name: string; patterns: readonly string[] }[] = [
   { name: '金钩钓', patterns: ['对对胡', '金钩钓'] },
 ];
 
-/**
- * Replaces patterns by the name of their combination: "七对 清一色 自摸:32倍" becomes "清七对 自摸:32倍". The multiplier after the
- * colon may be missing.
- */
-export function withCombinedNames(text: string): string {
-  const [namesText = '', ...multiplier] = text.split(':');
-  const names = namesText.split(' ');
+/** Replaces patterns by the name of their combination: 七对, 清一色 and 自摸 become 清七对 and 自摸. */
+export function withCombinedNames(names: readonly string[]): readonly string[] {
   const combination = COMBINATIONS.find(({ patterns }) => patterns.every((name) => names.includes(name)));
-  if (!combination) return text;
-
-  const otherNames = names.filter((name) => !combination.patterns.includes(name));
-  return [[combination.name, ...otherNames].join(' '), ...multiplier].join(':');
+  if (!combination) return names;
+  return [combination.name, ...names.filter((name) => !combination.patterns.includes(name))];
 }
 
 const isEnd = (value: number): boolean => [1, 9].includes(numberOf(value));
