@@ -232,8 +232,9 @@ export class BloodDesk extends PayingDesk {
 
   protected override pay(payment: Payment): void {
     this.madePayments.push(payment);
-    const names = withCombinedNames(payment.name.split(' '));
-    super.pay({ ...payment, name: names.join(' ') });
+    const names = withCombinedNames(payment.name.split(' ')).join(' ');
+    // For a plain hand, 自摸 says more than 平胡: it tells the other players why they all pay.
+    super.pay({ ...payment, name: names.replace('平胡 自摸', '自摸') });
   }
 
   /** Friends only see their points at the end of the hand, so the texts also say what the other payments were for. */

@@ -67,7 +67,7 @@ test('after a kong, the list of tiles that would complete the hand arrives after
 
 test.each([
   ['平胡 抢杠胡', '抢杠胡'],
-  ['平胡 自摸 根', '平胡'],
+  ['平胡 自摸 根', '自摸'],
   ['清一色 自摸 杠上开花', '清一色'],
   ['清一色 对对胡 自摸', '清对'],
 ])('in a blood battle, a win for %s is announced as %s', (name, announced) => {
