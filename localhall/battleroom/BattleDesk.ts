@@ -21,7 +21,6 @@ import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { MessageId, MessageOf } from '../../src/table/protocol/TableMessages.ts';
 import { SEATS } from '../mahjong/BloodDesk.ts';
 import type { Payment } from '../mahjong/BloodHand.ts';
-import { type BloodRules, COIN_ROOMS } from '../mahjong/bloodRules.ts';
 import { FlowDesk } from '../mahjong/FlowDesk.ts';
 import type { Choice } from '../mahjong/Hand.ts';
 import { seconds } from '../Players.ts';
@@ -84,10 +83,6 @@ export class BattleDesk extends FlowDesk {
   private areHandsOpen = false;
   /** The deadline for answering the last question, in seconds. */
   private deadline = 0;
-
-  protected override get roomOptions(): BloodRules {
-    return { ...COIN_ROOMS, passesKongs: true };
-  }
 
   /**
    * Before the play begins, players exchange tiles, and each client recommends which ones to give away. If the player

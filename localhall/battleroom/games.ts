@@ -6,5 +6,6 @@ import { RULES } from './rules.ts';
 import { wallFor } from './wall.ts';
 
 export const games: Games = {
-  4148: (desk) => new RoomDesk(desk, { rules: RULES, messages, handClass: BattleHand }, wallFor(desk)),
+  4148: (desk) =>
+    new RoomDesk(desk, { rules: RULES, messages, handClass: BattleHand, passesKongs: true }, wallFor(desk)),
 };
