@@ -12,9 +12,15 @@ function handsOf({ board }: Hand) {
   }));
 }
 
-/** Reports the patterns and the multiplier of each hand. */
+/**
+ * Reports the patterns and the multiplier of each hand, and who has discarded the winning tile. That text follows a
+ * colon, because players with a text before the colon count as winners.
+ */
 export function resultTextsMessage({ banker, outcome }: Hand, texts: readonly string[]): OutgoingMessage {
-  const scoreArr = texts.map((text, pSite) => ({ pSite, strContent: text || (pSite === outcome?.from ? '点炮' : '') }));
+  const scoreArr = texts.map((text, pSite) => ({
+    pSite,
+    strContent: text || (pSite === outcome?.from ? ':点炮' : ''),
+  }));
   return outgoing(common.PIAOFEN, { zhuangSite: banker, scoreArr });
 }
 

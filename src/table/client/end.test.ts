@@ -1,6 +1,9 @@
 import { expect, test } from 'vitest';
+import type { Hand } from '../../../localhall/mahjong/Hand.ts';
+import { resultTextsMessage } from '../../../localhall/mahjong/resultMessages.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { storeWinnerTexts } from './end.ts';
+import { storeWinNames, storeWinnerTexts } from './end.ts';
+import type { mjClientBase } from './mjClientBase.ts';
 import { mjDataBase } from './mjDataBase.ts';
 
 test('a player counts as a winner only if their result text names a pattern before the colon', () => {
@@ -21,4 +24,13 @@ test('the player’s text says that a hand was drawn, even if it also contains d
 
   storeWinnerTexts(data, texts);
   expect([0, 1].map((seat) => data.resultWords(seat))).toEqual(['黄庄::胡+3', '::胡-3']);
+});
+
+test('the result names the player who discarded the winning tile, but doesn’t count them as a winner', () => {
+  const data = new mjDataBase();
+  const hand = { banker: 0, outcome: { winner: 1, from: 2 } } as Hand;
+  const [, message] = resultTextsMessage(hand, ['', '平胡:1倍', '', '']);
+
+  storeWinNames({ data } as mjClientBase, message as Parameters<typeof storeWinNames>[1]);
+  expect([data.huSites, data.resultWords(2)]).toEqual([[1], ':点炮']);
 });
