@@ -14,7 +14,7 @@ export const rewardConfig: TableRows<'rewardConfig'> = {
     { reward_id: 104, reward_name: '贵族5礼包', prop_ids: [1, 2, 20004], prop_nums: [500, 300000, 1] },
     { reward_id: 105, reward_name: '高级贵族礼包', prop_ids: [1, 2, 901], prop_nums: [500, 300000, 10] },
     { reward_id: 201, reward_name: '1000金币', reward_icon: 'art://item-coin', prop_ids: [2], prop_nums: [1000] },
-    { reward_id: 202, reward_name: '每日礼包', reward_icon: 'art://item-coin-pile', prop_ids: [2, 901], prop_nums: [5000, 1] },
+    { reward_id: 202, reward_name: '5000金币、加倍卡', reward_icon: 'art://item-coin-pile', prop_ids: [2, 901], prop_nums: [5000, 1] },
     { reward_id: 301, reward_name: '认证礼包', prop_ids: [2, 1, 901], prop_nums: [10000, 20, 2] },
     { reward_id: 302, reward_name: '合并礼包', prop_ids: [2, 1], prop_nums: [50000, 100] },
     { reward_id: 303, reward_name: '新手礼包', prop_ids: [2, 901], prop_nums: [8000, 3] },
