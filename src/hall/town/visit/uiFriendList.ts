@@ -31,7 +31,7 @@ declare module '../../../core/events/Events.ts' {
   }
 }
 
-const TAB_LABELS = ['赢我最多', '拆我房子', '抢我锤子'];
+const TAB_LABELS = ['最近赢我', '攻我小镇', '抢我锤子'];
 /**
  * Size of the list of players: large enough for three entries and the edge of the next one, which shows that the list
  * continues.
