@@ -11,6 +11,8 @@ const { OPT_BAOTING, LIANG_DAO, SHANG_DA_TAI, OPT_JIABEI } = Opt_Enum_MJ;
 const RISKY_MOVES: readonly number[] = [OPT_BAOTING, LIANG_DAO, SHANG_DA_TAI, OPT_JIABEI];
 /** Once fewer tiles than this are left, other players may have ready hands, so safe discards are preferred. */
 const LATE_TILES_LEFT = 32;
+/** Bots only aim for seven pairs if at most this many tiles are missing. Otherwise, they win more often with sets. */
+const MAX_MISSING_PAIR_TILES = 2;
 
 /** Chooses a sensible move without looking at the other hands. */
 export function chooseMove(hand: Hand, seat: Seat): Choice {
@@ -31,7 +33,8 @@ export function chooseMove(hand: Hand, seat: Seat): Choice {
 
 function chooseKongOrDiscard(hand: Hand, seat: Seat, choices: readonly Choice[]): Choice {
   const values = hand.valuesOf(seat);
-  const kong = choices.find((choice) => choice.code !== OPT_CHU_PAI && keepsDistance(values, choice, hand.winRules));
+  const rules = plannedWins(hand, seat);
+  const kong = choices.find((choice) => choice.code !== OPT_CHU_PAI && keepsDistance(values, choice, rules));
   if (kong) return kong;
 
   const discards = choices.filter(({ code }) => code === OPT_CHU_PAI).map(({ tiles }) => tiles[0]!);
@@ -40,9 +43,10 @@ function chooseKongOrDiscard(hand: Hand, seat: Seat, choices: readonly Choice[])
 
 /** Claims a tile only if the hand is then closer to a win or, for a kong, at least as close as before. */
 function chooseClaim(hand: Hand, seat: Seat, choices: readonly Choice[]): Choice {
-  const currentDistance = missingToWin(hand.valuesOf(seat), hand.winRules);
+  const rules = plannedWins(hand, seat);
+  const currentDistance = missingToWin(hand.valuesOf(seat), rules);
   const isUseful = (claim: Choice) => {
-    const newDistance = distanceAfterClaim(hand, seat, claim);
+    const newDistance = distanceAfterClaim(hand, seat, claim, rules);
     // A kong may leave the hand as close to a win as before, because the player also draws a tile for it.
     return newDistance < currentDistance || (claim.code === OPT_MGANG && newDistance === currentDistance);
   };
@@ -67,6 +71,13 @@ export function chooseForAbsent(hand: Hand, seat: Seat): Choice {
   return choice;
 }
 
+/** The rules by which a bot plans its hand: the hand's own, but without seven pairs while these are far away. */
+function plannedWins(hand: Hand, seat: Seat): WinRules {
+  const { winRules } = hand;
+  const isFar = missingToWin(hand.valuesOf(seat), winRules) > MAX_MISSING_PAIR_TILES;
+  return isFar ? { ...winRules, sevenPairs: false } : winRules;
+}
+
 /**
  * Whether a kong leaves the hand at least as close to a win as before. The kong uses up tiles that could form runs, but
  * the player also draws a tile for it.
@@ -78,15 +89,13 @@ function keepsDistance(values: number[], { code, tiles }: Choice, rules: WinRule
 }
 
 /** Returns how many tiles the hand would lack to win after a claim and the best discard that follows it. */
-function distanceAfterClaim(hand: Hand, seat: Seat, { code, tiles }: Choice): number {
+function distanceAfterClaim(hand: Hand, seat: Seat, { code, tiles }: Choice, rules: WinRules): number {
   const tilesFromHand = withoutTile(tiles, hand.claimedOf(seat, tiles));
   const remaining = withoutTiles(hand.valuesOf(seat), tilesFromHand);
   const mustDiscard = code === OPT_CHI || code === OPT_PENG;
-  if (!mustDiscard) return missingToWin(remaining, hand.winRules);
+  if (!mustDiscard) return missingToWin(remaining, rules);
 
-  const distances = [...new Set(remaining)].map((discard) =>
-    missingToWin(withoutTile(remaining, discard), hand.winRules),
-  );
+  const distances = [...new Set(remaining)].map((discard) => missingToWin(withoutTile(remaining, discard), rules));
 
   return Math.min(...distances);
 }
@@ -103,12 +112,13 @@ export function chooseDiscard(hand: Hand, seat: Seat, values: number[], discards
  * hand, it prefers safe discards unless the hand is ready or nearly so.
  */
 function bestDiscard(hand: Hand, seat: Seat, values: number[], discards: number[]): number {
+  const rules = plannedWins(hand, seat);
   const seenCounts = countsOf([...values, ...visibleTiles(hand.board.seats)]);
   const isLate = hand.tilesLeft < LATE_TILES_LEFT;
   // Counts the tiles that the hand lacks after a discard, plus, late in the hand, a fraction for the risk that another
   // player wins on the discard.
   const costOf = (value: number) => {
-    const distance = missingToWin(withoutTile(values, value), hand.winRules);
+    const distance = missingToWin(withoutTile(values, value), rules);
     const isNearlyReady = distance <= 2;
     return isLate && !isNearlyReady ? distance + dangerOf(value, seenCounts) : distance;
   };
@@ -120,7 +130,7 @@ function bestDiscard(hand: Hand, seat: Seat, values: number[], discards: number[
 
   // Several discards leave the hand equally close to a win. The more draws then help, the better.
   const ratedDiscards = cheapestDiscards.map((value) => {
-    const usefulDraws = countUsefulDraws(withoutTile(values, value), seenCounts, hand.winRules);
+    const usefulDraws = countUsefulDraws(withoutTile(values, value), seenCounts, rules);
     return { value, rating: 10 * usefulDraws - usefulnessOf(value, values) };
   });
 

@@ -49,6 +49,11 @@ test('bots discard a single dragon before a tile that could form a run, even if 
   expect(chooseMove(hand, 0)).toEqual({ code: OPT_CHU_PAI, tiles: tileValues('中') });
 });
 
+test('bots don’t break up three equal tiles for seven pairs as long as many pairs are missing', () => {
+  const hand = createHand({ 0: '1888万 18条 119筒 东西西北 中' });
+  expect(chooseMove(hand, 0)).not.toEqual({ code: OPT_CHU_PAI, tiles: tileValues('8万') });
+});
+
 test('bots don’t break up three equal tiles late in a hand if one more tile would make it ready', () => {
   const hand = createHand({ 0: '123万 1224条 4556筒 999筒' });
   (hand as any).wall.tiles.length = 30;
