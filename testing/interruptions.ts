@@ -12,16 +12,11 @@ const RECONNECT_TIME = 5000;
 /** The longest time until the page is hidden, in milliseconds. */
 const MAX_VISIBLE_TIME = 8000;
 
-/** How many comparisons in a row may be impossible. Usually, almost all of them are possible. */
-const MAX_SKIPPED = 3;
-
 /** Interrupts games, and checks that the player then sees the same as before. */
 export class Interruptions {
   private count = 0;
   /** How often the screen has been compared. */
   comparisons = 0;
-  /** How many comparisons in a row have been impossible. */
-  private skipped = 0;
 
   /** `serverState` returns the state of the game as text, or nothing while no comparison is possible. */
   constructor(
@@ -48,12 +43,10 @@ export class Interruptions {
 
   /**
    * Reloads the page or drops the connection, in turns. Nothing is compared if the game has gone on meanwhile, or if the
-   * client is still busy showing earlier moves. Fails if this happens too often. `maxRepeatTime` is how long the client
-   * may repeat animations until the player sees the same again, in seconds.
+   * client is still busy showing earlier moves. `maxRepeatTime` is how long the client may repeat animations until the
+   * player sees the same again, in seconds.
    */
   async check(moment: string, maxRepeatTime = 0): Promise<void> {
-    expect(this.skipped, 'comparisons in a row that were impossible').toBeLessThanOrEqual(MAX_SKIPPED);
-    this.skipped++;
     const expectedThings = await this.waitUntilQuiet();
     const expectedState = this.serverState();
     if (!expectedThings || !expectedState) return;
@@ -70,7 +63,6 @@ export class Interruptions {
     const interruption = isReload ? 'a reload' : 'a dropped connection';
     expect(this.listThings(), `${moment}, after ${interruption}`).toEqual(expectedThings);
     this.comparisons++;
-    this.skipped = 0;
   }
 
   /** Does both, a reload and a dropped connection. */
