@@ -1,5 +1,6 @@
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
-import type { MahjongDesk } from '../../localhall/mahjong/MahjongDesk.ts';
+import { MahjongDesk } from '../../localhall/mahjong/MahjongDesk.ts';
+import { serverGame } from '../../testing/serverGame.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
 import { letNobodyWin } from '../../testing/wins.ts';
 import { globalData } from '../core/state/GlobalData.ts';
@@ -24,7 +25,7 @@ const WILD_ROOM = 1021;
 /** A room in which players exchange tiles after the deal. */
 const EXCHANGE_ROOM = 1001;
 
-const hand = () => (client.desk?.game as MahjongDesk | undefined)?.hand;
+const hand = () => serverGame(client.desk, MahjongDesk)?.hand;
 const isFirstTurn = () => !!hand()?.openChoices.size;
 
 test('the other players don’t wait for a player who has looked at another app since the search for players', async () => {
@@ -41,9 +42,8 @@ test('the other players don’t wait for a player who looks at another app while
   await client.seen('uigameguidepop');
   hub.uiManager.HideFrm('uigameguidepop');
 
-  // Declared as private, because only the desk itself uses it.
   const isExchanging = () =>
-    (client.desk?.game as any)?.stepBarrier.isWaitingFor(bloodMessages.HUAN_SAN_Z_ANI) as boolean;
+    serverGame(client.desk, MahjongDesk)?.stepBarrier.isWaitingFor(bloodMessages.HUAN_SAN_Z_ANI);
   await client.until('the exchange', isExchanging);
   client.hidePage(20_000);
   await client.until('the end of the exchange', () => !isExchanging(), 5);
