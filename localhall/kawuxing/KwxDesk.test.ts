@@ -1,8 +1,11 @@
 import { expect, test } from 'vitest';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
+import { emptyBoard, type SeatTiles } from '../../src/table/board/Board.ts';
+import { revealHands } from '../../src/table/board/changes.ts';
 import { tiles, tileValues } from '../../src/table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { FLAGGED_ANSWER_LAYOUT, tableAnswer } from '../../src/table/protocol/requests.ts';
+import { bounty } from '../../src/variants/kawuxing/bounty/messages.ts';
 import { RED_FACES, RED_FIVE_FLAG } from '../../src/variants/kawuxing/bounty/redFives.ts';
 import { crazy, plain } from '../../src/variants/kawuxing/messages.ts';
 import { localDesk } from '../../testing/localDesk.ts';
@@ -115,5 +118,27 @@ test('the desk keeps the red five of a player who doesn’t answer, even if anot
 
   for (let n = 0; !discardsOf(1).length && n < 600; n++) time.advance(100);
   expect(discardsOf(1)).toMatchObject([{ value: tileValues('5筒')[0], flag: 0 }]);
+  table.stop();
+});
+
+test('when a hand is laid open, the others see its red five, even if its player has won with a plain one', () => {
+  const desk = localDesk({ gameId: 4144, rule: [0], players: [1, 2, 3] });
+  const viewer = 2;
+  desk.isBot = (seat) => seat !== viewer;
+  const [redBamboo] = RED_FACES as [number];
+  const draws = { 0: [redBamboo, ...tileValues('5546条 123789筒 99条 5条')] };
+  const table = new BountyDesk(desk, bountyGame, { tiles: [...RED_FACES, ...shuffled(VALUES)], draws });
+
+  // The viewer only knows the winning tile.
+  const board = emptyBoard(3);
+  const winner = board.seats[0]!;
+  Object.assign(winner, { hand: tiles('???? ???? ???? ?'), drawn: tiles('5条') });
+  const handOrder = { sortTiles: ({ hand }: SeatTiles) => hand };
+  const redFives = () => winner.hand.filter(({ flag }) => flag === RED_FIVE_FLAG);
+  desk.send = (_seat, id, body) => {
+    if (id === bounty.OPT_DAOPAI) revealHands(board, bounty.DecodeMsg(bounty.OPT_DAOPAI, body)!, handOrder);
+  };
+  for (let n = 0; !winner.hand[0]!.value && n < 1200; n++) time.advance(100);
+  expect(redFives()).toMatchObject([{ value: tileValues('5条')[0] }]);
   table.stop();
 });

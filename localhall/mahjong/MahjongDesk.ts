@@ -2,6 +2,7 @@ import { THINKING_TIMES } from '../../src/core/constants/thinkingTimes.ts';
 import { TOPPED_UP } from '../../src/core/wire/hall/coinRooms.ts';
 import { clock, type Stop } from '../../src/engine/clock.ts';
 import { COVERED_FLAG, handOf, isHandOpen } from '../../src/table/board/Board.ts';
+import { sentTile } from '../../src/table/board/snapshot.ts';
 import { Opt_Enum_MJ, ReadyState } from '../../src/table/protocol/codes.ts';
 import { common, optional } from '../../src/table/protocol/common.ts';
 import type { Draft } from '../../src/table/protocol/layouts.ts';
@@ -251,14 +252,14 @@ export class MahjongDesk implements DeskGame {
 
   /** All hands and concealed kongs, in the format of the message that reveals them. */
   private revealedHands() {
-    const toSentTile = (value: number) => ({ paiVal: value, paiflg: 0 });
     return this.hand.board.seats.map((seat, pSite) => {
       const concealedKongs = seat.melds.filter(({ code }) => code === Opt_Enum_MJ.OPT_AGANG);
       return {
         pSite,
-        paiArr: handOf(seat).map(({ value }) => toSentTile(value)),
+        paiArr: handOf(seat).map(sentTile),
         lpaiVal: seat.drawn[0]?.value,
-        angArr: concealedKongs.map(({ tiles }) => toSentTile(tiles[0]!.value)),
+        lpaiflg: seat.drawn[0]?.flag,
+        angArr: concealedKongs.map(({ tiles }) => ({ paiVal: tiles[0]!.value, paiflg: 0 })),
       };
     });
   }

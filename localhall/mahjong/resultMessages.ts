@@ -1,3 +1,4 @@
+import { sentTile } from '../../src/table/board/snapshot.ts';
 import { common, optional } from '../../src/table/protocol/common.ts';
 import { nameToAnnounce } from '../../src/table/screens/winSigns.ts';
 import type { Hand } from './Hand.ts';
@@ -7,8 +8,9 @@ import { type OutgoingMessage, outgoing } from './MahjongGame.ts';
 function handsOf({ board }: Hand) {
   return board.seats.map((seat, pSite) => ({
     pSite,
-    paiArr: seat.hand.map(({ value }) => ({ paiVal: value })),
+    paiArr: seat.hand.map(sentTile),
     lpaiVal: seat.drawn[0]?.value,
+    lpaiflg: seat.drawn[0]?.flag,
   }));
 }
 

@@ -46,19 +46,24 @@ export const seatOf = (board: Board, seat: Seat): SeatTiles => {
   return tiles;
 };
 
+/** Finds the tile with this value and flag, otherwise one with this value. */
+function findKnownTile(tiles: readonly Tile[], { paiVal, paiflg }: SentTile): Tile | undefined {
+  const equalTiles = tiles.filter(({ value }) => value === paiVal);
+  const hasSameFlag = ({ flag }: Tile) => (flag | BOUNTY_BIT) === (paiflg | BOUNTY_BIT);
+  return equalTiles.findLast(hasSameFlag) ?? equalTiles.at(-1);
+}
+
 /**
  * Finds the tile with this value and flag, otherwise one with this value, otherwise a hidden one. The choice among
  * hidden tiles ignores which one was just drawn, so that other players can't see whether the drawn tile is discarded.
  */
-function findTile(tiles: readonly Tile[], { paiVal, paiflg }: SentTile): Tile | undefined {
-  const equalTiles = tiles.filter(({ value }) => value === paiVal);
-  const hasSameFlag = ({ flag }: Tile) => (flag | BOUNTY_BIT) === (paiflg | BOUNTY_BIT);
-  const knownTile = equalTiles.findLast(hasSameFlag) ?? equalTiles.at(-1);
+function findTile(tiles: readonly Tile[], sent: SentTile): Tile | undefined {
+  const knownTile = findKnownTile(tiles, sent);
   if (knownTile) return knownTile;
 
   // Any hidden tile will do. The sent value picks one, so the result doesn't depend on chance.
   const hiddenTiles = tiles.filter(({ value }) => !value);
-  const anyIndex = paiVal % hiddenTiles.length;
+  const anyIndex = sent.paiVal % hiddenTiles.length;
 
   return hiddenTiles[anyIndex];
 }
@@ -303,8 +308,8 @@ function layDownHand(seat: SeatTiles, sentTiles: SentTile[], order: HandOrder): 
   const hiddenTiles = tiles.filter(({ value }) => !value);
   const knownTiles = tiles.filter(({ value }) => value);
   // Values that don't belong to a known tile belong to the hidden ones.
-  const sentHiddenTiles = withoutKnownTiles(sentTiles, knownTiles, hiddenTiles.length).slice(0, hiddenTiles.length);
-  const values = order.sortTiles({ ...seat, hand: sentHiddenTiles.map(tileOf) });
+  const otherTiles = withoutKnownTiles(sentTiles.map(tileOf), knownTiles, hiddenTiles.length);
+  const values = order.sortTiles({ ...seat, hand: otherTiles.slice(0, hiddenTiles.length) });
   for (const [index, tile] of hiddenTiles.entries()) {
     if (values[index]?.value) Object.assign(tile, values[index]);
   }
@@ -316,12 +321,12 @@ function layDownHand(seat: SeatTiles, sentTiles: SentTile[], order: HandOrder): 
  * Returns the sent tiles without those that are already known, such as the tile on which the player has won. The server
  * may have left that tile out, so no more are removed once only `hiddenCount` tiles remain.
  */
-function withoutKnownTiles(sentTiles: SentTile[], knownTiles: Tile[], hiddenCount: number): SentTile[] {
-  const remaining = [...sentTiles];
-  for (const { value } of knownTiles) {
+function withoutKnownTiles(sentTiles: Tile[], knownTiles: Tile[], hiddenCount: number): Tile[] {
+  let remaining = sentTiles;
+  for (const { value, flag } of knownTiles) {
     const hasSurplus = remaining.length > hiddenCount;
-    const index = remaining.findIndex(({ paiVal }) => paiVal === value);
-    if (hasSurplus && index >= 0) remaining.splice(index, 1);
+    const sentTile = findKnownTile(remaining, { paiVal: value, paiflg: flag });
+    if (hasSurplus) remaining = remaining.filter((tile) => tile !== sentTile);
   }
 
   return remaining;

@@ -138,7 +138,8 @@ function findLastDiscards({ discards }: SeatTiles, sentTiles: readonly SentTile[
   return areStillThere ? lastDiscards : null;
 }
 
-const sentTile = ({ value, flag }: Tile) => ({ paiVal: value, paiflg: flag });
+/** Returns the tile as messages contain it. */
+export const sentTile = ({ value, flag }: Tile) => ({ paiVal: value, paiflg: flag });
 
 /** Returns the tiles of a hand. Those that were drawn together are marked, so that the client shows them apart. */
 function sentHand({ hand, drawn }: SeatTiles) {
