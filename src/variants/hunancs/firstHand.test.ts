@@ -73,8 +73,9 @@ test('a player shows a win before the first discard, makes a kong that turns up 
   await client.until('the win', () => ownSeat().rows.beside);
   expect([ownSeat().discards, ownSeat().drawn[0]!.value, ownSeat().rows.beside![0]!.value]).toEqual([[], nine, one]);
 
+  line.cut();
   await client.until('the settlement', () => hub.uiManager.getUIVisible('uiGamediss'), 120);
-  // The other tile that was turned up stays on the table, too.
+  // The other tile that was turned up stays on the table, too, even after the reconnect.
   const { tiles: tilePictures } = tableClient(mjClientBase).gameDesk as GameDesk;
   expect(tilePictures.nodeOf(ownSeat().rows.beside![0]!)).toBeTruthy();
   expect(data().currSuanfen302!.scoreArr[globalData.mySite]!.strContent).toMatch(/清一色 杠上开花:12分:.*缺一色、胡/);

@@ -2,6 +2,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
 import { hub } from '../../hub.ts';
 import { handOf } from '../../table/board/Board.ts';
+import { tileOf } from '../../table/board/changes.ts';
 import { showPoints, showScoresOnly } from '../../table/client/end.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { restoreTable } from '../../table/client/restore.ts';
@@ -197,17 +198,20 @@ export function explainNoWin(_client: mjClientBase, { type }: MessageOf<typeof m
 
 /**
  * Handles `OPT_RECONECT`: restores the table. If tiles that were turned up after a kong can still be claimed, shows
- * them again.
+ * them again. If a player has won on one of them, the others lie next to it.
  */
 export function restore(client: mjClientBase, message: MessageOf<typeof messages.OPT_RECONECT>): void {
-  const wereTilesOpenedLast = message.operCode === messages.OPENED_TILES;
+  const { operCode, pSite, operPaiArr } = message;
+  const wereTilesOpenedLast = operCode === messages.OPENED_TILES;
   if (!wereTilesOpenedLast) {
     restoreTable(client, message as never);
+    const otherTiles = operPaiArr.slice(1).map(tileOf);
+    if (operCode === messages.OPT_HU && otherTiles.length) client.board.seats[pSite]!.rows.beside = otherTiles;
     return;
   }
 
   // The list of these tiles ends with two dice, which don't belong on the table.
-  const { tiles } = splitOpenedTiles({ paiArr: message.operPaiArr, ishaidi: 0 });
+  const { tiles } = splitOpenedTiles({ paiArr: operPaiArr, ishaidi: 0 });
   restoreTable(client, { ...message, operPaiArr: tiles } as never);
 
   const canBeClaimed = client.board.latest !== null;
