@@ -46,11 +46,16 @@ export const seatOf = (board: Board, seat: Seat): SeatTiles => {
   return tiles;
 };
 
+/** Returns a function that tells whether a tile has this flag. Bounties are ignored, because they may be added later. */
+export const hasFlag =
+  (sentFlag: number) =>
+  ({ flag }: Tile): boolean =>
+    (flag | BOUNTY_BIT) === (sentFlag | BOUNTY_BIT);
+
 /** Finds the tile with this value and flag, otherwise one with this value. */
 function findKnownTile(tiles: readonly Tile[], { paiVal, paiflg }: SentTile): Tile | undefined {
   const equalTiles = tiles.filter(({ value }) => value === paiVal);
-  const hasSameFlag = ({ flag }: Tile) => (flag | BOUNTY_BIT) === (paiflg | BOUNTY_BIT);
-  return equalTiles.findLast(hasSameFlag) ?? equalTiles.at(-1);
+  return equalTiles.findLast(hasFlag(paiflg)) ?? equalTiles.at(-1);
 }
 
 /**

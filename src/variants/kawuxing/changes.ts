@@ -1,5 +1,12 @@
 import { type Board, COVERED_FLAG, handOf, type Tile } from '../../table/board/Board.ts';
-import { changes, defineChanges, drawSeveral, setAsideSeveral, setAsideTiles } from '../../table/board/changes.ts';
+import {
+  changes,
+  defineChanges,
+  drawSeveral,
+  hasFlag,
+  setAsideSeveral,
+  setAsideTiles,
+} from '../../table/board/changes.ts';
 import type { common } from '../../table/protocol/common.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
@@ -38,7 +45,8 @@ export function revealHand(board: Board, { pSite, liangDaopaiArr }: RevealedHand
   let remainingTiles = [...seat.hand];
   const unmatchedEntries: typeof sentTiles = [];
   for (const sent of sentTiles) {
-    const tile = remainingTiles.find(({ value }) => value === sent.paiVal);
+    const equalTiles = remainingTiles.filter(({ value }) => value === sent.paiVal);
+    const tile = equalTiles.find(hasFlag(sent.paiflg - placementOf(sent.paiflg))) ?? equalTiles[0];
     if (!tile) {
       unmatchedEntries.push(sent);
       continue;

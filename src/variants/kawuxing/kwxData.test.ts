@@ -180,6 +180,16 @@ test('a player who has revealed their hand and drawn a tile can reconnect even i
   expect(seat.drawn).toEqual(tiles('1条'));
 });
 
+test('a player who reconnects at the end of the hand sees a revealed red five once, even if the hand also contains plain ones', () => {
+  const board = emptyBoard(1);
+  const hand = [0, 0, 0, RED_FIVE_FLAG].map((flag) => ({ value: 36, flag }));
+  board.seats[0]!.hand = hand;
+  // The plain ones were kept face down, so their values aren't sent again.
+  const covered = { paiVal: 0, paiflg: 10 };
+  revealHand(board, { pSite: 0, liangDaopaiArr: [{ paiVal: 36, paiflg: RED_FIVE_FLAG }, covered, covered, covered] });
+  expect(hand.map(({ flag }) => flag)).toEqual([0, 0, 0, RED_FIVE_FLAG]);
+});
+
 test.each([
   ['discard', 'ordinary', Opt_Enum_MJ.OPT_CHU_PAI, 0],
   ['discard', 'red', Opt_Enum_MJ.OPT_CHU_PAI, RED_FIVE_FLAG],
