@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { handOf } from '../../table/board/Board.ts';
 import { tiles, tileValues } from '../../table/board/notation.ts';
+import { storeWinnerTexts } from '../../table/client/end.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { gyzjData } from './table.ts';
 
@@ -23,3 +24,10 @@ test.each([
     expect(tappable.map(({ value }) => value)).toEqual(tileValues(touched));
   },
 );
+
+test('the settlement says who discarded the winning tile', () => {
+  const data = new gyzjData();
+  const texts = ['大对子:5分', ':点炮'].map((strContent, pSite) => ({ pSite, strContent }));
+  storeWinnerTexts(data, texts);
+  expect([0, 1].map((seat) => data.resultWords(seat))).toEqual(['大对子', '点炮']);
+});

@@ -156,8 +156,9 @@ export class gyzjData extends withPerHandFields(perHandFields, mjDataBase) {
   }
 
   override resultWords(seat: Seat): string {
-    const [patterns = ''] = (super.resultWords(seat) ?? '').split(':');
-    return [patterns, this.scorePartsText(seat)].filter(Boolean).join(' ');
+    // After the colon follows the value of the patterns or, for the player who discarded the winning tile, 点炮.
+    const [patterns, otherText] = (super.resultWords(seat) ?? '').split(':');
+    return [patterns || otherText, this.scorePartsText(seat)].filter(Boolean).join(' ');
   }
 }
 
