@@ -24,6 +24,10 @@ const CLIENT_ENTRY = 'src/hub.ts';
 const START_FILES = ['src/main.ts', 'src/features.ts'];
 const TABLE_ENTRY = 'src/table/client/mjClientBase.ts';
 
+/** Folders in which nodes are only found through their types. */
+const TYPED_FOLDERS = ['src/hall/rooms/dan'];
+const NAMED_NODE = /\.(?:child\(|find\(['"`]).*/g;
+
 const floorOf = (file: string) => FLOORS.findIndex((floor) => floor.includes(relative('src', file).split('/')[0]!));
 
 /** Lists the source files in a folder. Their paths contain "/" on Windows, too, as all paths here do. */
@@ -54,6 +58,10 @@ function upwardImports(file: string): string[] {
     .filter((target) => floorOf(target) > ownFloor)
     .map((target) => `${file} imports ${target} from a floor above`);
 }
+
+/** Returns a message for each node that is looked up by its name, which the compiler can't check. */
+const namedNodes = (file: string): string[] =>
+  [...readFileSync(file, 'utf8').matchAll(NAMED_NODE)].map(([call]) => `${file} looks up a node by its name: ${call}`);
 
 /** Returns the chain of imports that leads from a file to the entry; null if there is none. */
 function importChain(file: string, entry: string, seen = new Set<string>()): string[] | null {
@@ -89,11 +97,17 @@ function tableImportsOfStart(): string[] {
 }
 
 /**
- * Prints every import from a higher floor (layer of the source), and every import that makes the local server depend on
- * the running client or loads the tables at the start. The exit code is 1 if there are any.
+ * Prints every import from a higher floor (layer of the source), every import that makes the local server depend on the
+ * running client or loads the tables at the start, and every node that is looked up by its name. The exit code is 1 if
+ * there are any.
  */
 export function main(): void {
-  const faults = [...sourcesOf('src').flatMap(upwardImports), ...clientImportsOfLocalHall(), ...tableImportsOfStart()];
+  const faults = [
+    ...sourcesOf('src').flatMap(upwardImports),
+    ...clientImportsOfLocalHall(),
+    ...tableImportsOfStart(),
+    ...TYPED_FOLDERS.flatMap(sourcesOf).flatMap(namedNodes),
+  ];
   for (const line of faults) console.error(line);
   process.exit(faults.length ? 1 : 0);
 }

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { Node } from '../../engine/Node.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
-import { autoBind, resetScaleToParentNode } from './nodes.ts';
+import { autoBind, FieldOwner, resetScaleToParentNode } from './nodes.ts';
 
 test('binds nodes and components by their names', () => {
   const root = new Node('root@');
@@ -10,6 +10,16 @@ test('binds nodes and components by their names', () => {
   root.add(new Node('cost@Sprite'));
   root.add(new Node('@Sprite'));
   expect(autoBind(root, {})).toEqual({ root, icon, cost: null });
+});
+
+test('leaves out fields that an element keeps to itself', () => {
+  const root = new Node();
+  const tag = root.add(new Node('tag@'));
+  tag.addComponent(FieldOwner);
+  const icon = tag.add(new Node('icon@'));
+  expect(autoBind(root, {})).toEqual({ tag });
+  expect(autoBind(tag.copy(), {})).toHaveProperty('icon');
+  expect(autoBind(tag, {})).toEqual({ tag, icon });
 });
 
 test.each([

@@ -1,4 +1,4 @@
-import { autoBind } from '../../core/tools/nodes.ts';
+import { autoBind, FieldOwner } from '../../core/tools/nodes.ts';
 import { Node } from '../../engine/Node.ts';
 import type { AudioSource } from '../../engine/sound/AudioSource.ts';
 import type { Button } from '../../engine/widgets/Button.ts';
@@ -104,8 +104,17 @@ type Merged<U> = (U extends unknown ? (u: U) => void : never) extends (all: infe
 type FieldsBelow<K> = Merged<{ [N in keyof K]: K[N] extends Element<any, infer B> ? B : never }[keyof K]>;
 export type Fields<K> = OwnFields<K> & FieldsBelow<K>;
 
-/** The fields that a layout binds: `FieldsOf<typeof layout>`. */
-export type FieldsOf<E> = E extends Element<any, infer B> ? B : never;
+/** An element that keeps its fields to itself. `own` exists only for the compiler. */
+type Closed<Has extends keyof Kinds, Own> = Element<Has> & { readonly own: Own };
+
+/** The fields in a layout, or in what a function creates: `FieldsOf<typeof layout>`. */
+export type FieldsOf<E> = E extends (...args: any[]) => infer Created
+  ? FieldsOf<Created>
+  : E extends { own: infer Own }
+    ? Own
+    : E extends Element<any, infer B>
+      ? B
+      : never;
 
 /** Creates the node of an element, with everything below it. */
 export function buildNode(element: AnyElement, name = '', parent?: Node): Node {
@@ -145,9 +154,21 @@ function setPlace(node: Node, { at, size, anchor, angle, scale, opacity }: NodeP
 }
 
 /**
- * Returns the typed fields of a copied or newly created part of a layout. The layout itself only tells the compiler
- * their types.
+ * Returns the typed fields of a part of a layout. The layout, or the function that has created it, only tells the
+ * compiler their types.
  */
-export function fieldsOf<B>(node: Node, _layout: Element<any, B>): B {
-  return autoBind(node, Object.create(null)) as B;
+export function fieldsOf<E extends AnyElement | ((...args: any[]) => AnyElement)>(node: Node, _layout: E): FieldsOf<E> {
+  return autoBind(node, Object.create(null)) as FieldsOf<E>;
+}
+
+/**
+ * Lets an element keep its fields to itself: the window around it doesn't get them, so it can contain several such
+ * elements, and their names can't collide with its own fields. `fieldsOf` returns them.
+ */
+export function withOwnFields<Has extends keyof Kinds, Own>(base: Element<Has, Own>): Closed<Has, Own> {
+  const build = (node: Node) => {
+    node.addComponent(FieldOwner);
+    base.build(node);
+  };
+  return { place: base.place, build } as Closed<Has, Own>;
 }

@@ -2,14 +2,12 @@ import { pictureAt, registerPictures } from '../../../engine/assets/pictures.ts'
 import { preloadAssets } from '../../../engine/assets/preloading.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
-import { Label } from '../../../engine/widgets/Label.ts';
-import { ProgressBar } from '../../../engine/widgets/ProgressBar.ts';
-import { Sprite } from '../../../engine/widgets/Sprite.ts';
+import type { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { danView } from '../../../services/dan/danView.ts';
 import { group, image, text } from '../../../ui/kit/elements/basic.ts';
 import { progress } from '../../../ui/kit/elements/inputs.ts';
 import { autoLayout } from '../../../ui/kit/elements/rows.ts';
-import type { NodeProps } from '../../../ui/kit/layout.ts';
+import { fieldsOf, type NodeProps, withOwnFields } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
 const EASING = { ease: 'sineInOut' } as const;
@@ -37,31 +35,32 @@ export function starRow(place: NodeProps, size: number) {
   const star = image('art://item-exp-star', { size: [size, size] });
   const stars = Object.fromEntries(Array.from({ length: MAX_STARS }, (_, index) => [index, star]));
 
-  return group(place, {
-    slots: autoLayout({ hidden: true, layout: { spacingX: size / 8 } }, stars),
-    many: group(
-      { hidden: true },
-      {
-        star: image('art://item-exp-star', { at: [-size * 0.6, 0], size: [size, size] }),
-        number: text('', { at: [0, 0], anchor: [0, 0.5], fontSize: size, weight: 900, color: '#E0701A' }),
-      },
-    ),
-  });
+  return withOwnFields(
+    group(place, {
+      'slots@': autoLayout({ hidden: true, layout: { spacingX: size / 8 } }, stars),
+      'many@': group(
+        { hidden: true },
+        {
+          star: image('art://item-exp-star', { at: [-size * 0.6, 0], size: [size, size] }),
+          'number@Label': text('', { at: [0, 0], anchor: [0, 0.5], fontSize: size, weight: 900, color: '#E0701A' }),
+        },
+      ),
+    }),
+  );
 }
 
 export function showStars(node: Node, stars: number, asNumber = stars > MAX_STARS): void {
-  const row = node.child('slots')!;
-  row.active = !asNumber;
-  for (const [index, star] of row.children.entries()) star.opacity = index < stars ? 255 : 60;
+  const { slots, many, number } = fieldsOf(node, starRow);
+  slots.active = !asNumber;
+  for (const [index, star] of slots.children.entries()) star.opacity = index < stars ? 255 : 60;
 
-  const numberedStar = node.child('many')!;
-  numberedStar.active = asNumber;
-  numberedStar.child('number')!.component(Label)!.text = `x${stars}`;
+  many.active = asNumber;
+  number.text = `x${stars}`;
 }
 
 /** Emphasizes a star of the row, because the player has just gained or lost it. */
 export function swellStar(node: Node, index: number): void {
-  const star = node.child('slots')!.children[index];
+  const star = fieldsOf(node, starRow).slots.children[index];
   if (star) tween(star).to(0.12, { scale: 1.6 }).to(0.3, { scale: 1 }, { ease: 'backOut' }).start();
 }
 
@@ -71,21 +70,23 @@ export function swellStar(node: Node, index: number): void {
 export function danCard(place: NodeProps, badgeSize = 200) {
   const nameY = -badgeSize * 0.3;
   const progressY = nameY - 82;
-  return group(place, {
-    danlv: image(null, { at: [0, badgeSize * 0.32], size: [badgeSize, badgeSize] }),
-    danname: text('', { at: [0, nameY], fontSize: 30, weight: 900, color: INK.main }),
-    starRoot: starRow({ at: [0, nameY - 40] }, 30),
-    pbbar: progress({ at: [0, progressY], size: [250, 24], light: true }),
-    progress: text('', {
-      at: [0, progressY],
-      fontSize: 20,
-      weight: 700,
-      color: '#ffffff',
-      outline: '#3A1424',
-      outlineWidth: 5,
+  return withOwnFields(
+    group(place, {
+      'danlv@Sprite': image(null, { at: [0, badgeSize * 0.32], size: [badgeSize, badgeSize] }),
+      'danname@Label': text('', { at: [0, nameY], fontSize: 30, weight: 900, color: INK.main }),
+      'starRoot@': starRow({ at: [0, nameY - 40] }, 30),
+      'pbbar@ProgressBar': progress({ at: [0, progressY], size: [250, 24], light: true }),
+      'progress@Label': text('', {
+        at: [0, progressY],
+        fontSize: 20,
+        weight: 700,
+        color: '#ffffff',
+        outline: '#3A1424',
+        outlineWidth: 5,
+      }),
+      'sort@Label': text('', { at: [0, progressY], fontSize: 28, weight: 900, color: '#E0701A' }),
     }),
-    sort: text('', { at: [0, progressY], fontSize: 28, weight: 900, color: '#E0701A' }),
-  });
+  );
 }
 
 /** What a card shows for a dan (a player's rank), in any game. */
@@ -100,21 +101,19 @@ export interface Dan {
 
 export function showDan(card: Node, view: Dan | null): void {
   if (!view) return;
-  const label = (name: string) => card.child(name)!.component(Label)!;
+  const { danlv, danname, starRoot, pbbar, progress, sort } = fieldsOf(card, danCard);
 
-  const badge = card.child('danlv')!;
-  showDanIcon(badge.component(Sprite)!, view.row.danIcon1);
-  startPulsing(badge);
-  label('danname').text = view.row.danName;
-  showStars(card.child('starRoot')!, view.stars);
+  showDanIcon(danlv, view.row.danIcon1);
+  startPulsing(danlv.node);
+  danname.text = view.row.danName;
+  showStars(starRoot, view.stars);
 
   // The best players see their place instead of their progress.
   const hasPlace = !!view.place;
-  const bar = card.child('pbbar')!.component(ProgressBar)!;
-  bar.node.active = !hasPlace;
-  bar.progress = view.part;
-  label('progress').text = hasPlace ? '' : view.progress;
-  label('sort').text = view.place;
+  pbbar.node.active = !hasPlace;
+  pbbar.progress = view.part;
+  progress.text = hasPlace ? '' : view.progress;
+  sort.text = view.place;
 }
 
 function startPulsing(badge: Node): void {
@@ -128,18 +127,29 @@ export const danTag = ({
   outline,
   ...place
 }: NodeProps & { color?: string; outline?: string } = {}) =>
-  group(
-    { size: [120, 26], ...place },
-    {
-      icon: image(null, { at: [-46, 0], size: [34, 34] }),
-      words: text('', { at: [-24, 0], anchor: [0, 0.5], fontSize: 20, weight: 700, color, outline, outlineWidth: 5 }),
-    },
+  withOwnFields(
+    group(
+      { size: [120, 26], ...place },
+      {
+        'icon@Sprite': image(null, { at: [-46, 0], size: [34, 34] }),
+        'words@Label': text('', {
+          at: [-24, 0],
+          anchor: [0, 0.5],
+          fontSize: 20,
+          weight: 700,
+          color,
+          outline,
+          outlineWidth: 5,
+        }),
+      },
+    ),
   );
 
 export function showDanTag(tag: Node, danId: number, score: number): void {
   const view = danView(danId, score);
   tag.active = !!view;
   if (!view) return;
-  showDanIcon(tag.child('icon')!.component(Sprite)!, view.row.danIcon3);
-  tag.child('words')!.component(Label)!.text = `${view.row.danName} x${view.stars}`;
+  const { icon, words } = fieldsOf(tag, danTag);
+  showDanIcon(icon, view.row.danIcon3);
+  words.text = `${view.row.danName} x${view.stars}`;
 }

@@ -2,7 +2,6 @@ import { D } from '../../../core/config/D.ts';
 import type { DanPromotion } from '../../../core/wire/hall/danTiers.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
-import { ProgressBar } from '../../../engine/widgets/ProgressBar.ts';
 import { hub } from '../../../hub.ts';
 import { danView } from '../../../services/dan/danView.ts';
 import { propsOf } from '../../../services/player/items.ts';
@@ -15,6 +14,7 @@ import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { tray } from '../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { showRewards } from '../../widgets/rewardCells.ts';
 import { danCard, preloadDanIcon, showDan } from './danBadge.ts';
@@ -82,7 +82,7 @@ export class uiNewDan extends formOf(layout) {
     const newDan = danView(cur_dan_id, cur_score, cur_sort);
     if (newDan) preloadDanIcon(newDan.row.danIcon1);
 
-    const bar = this.dan.child('pbbar')!.component(ProgressBar)!;
+    const bar = fieldsOf(this.dan, danCard).pbbar;
     const setBar = (progress: number) => {
       bar.progress = progress;
     };

@@ -104,6 +104,9 @@ export function setText(holder: Node, caption: string): void {
   holder.child('text')!.ensureComponent(Label).text = caption;
 }
 
+/** Returns the picture of an element that has it in its child "icon", such as a button or a reward cell. */
+export const iconOf = (holder: Node): Sprite => holder.child('icon')!.ensureComponent(Sprite);
+
 /** A text whose tags can change color and size. */
 export function rich(content = '', options: With<LabelLook> = {}): TextElement<'RichText'> {
   return element<'RichText'>(options, (node) => {

@@ -4,8 +4,6 @@ import type { MakeTenDanChange } from '../../../../core/wire/hall/makeTenPages.t
 import { loadsBelow } from '../../../../engine/assets/preloading.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../../engine/tween.ts';
-import { Label } from '../../../../engine/widgets/Label.ts';
-import { ProgressBar } from '../../../../engine/widgets/ProgressBar.ts';
 import { danCard, preloadDanIcon, showDan, showStars, swellStar } from '../../../../hall/rooms/dan/danBadge.ts';
 import { hub } from '../../../../hub.ts';
 import { AudioName } from '../../../../ui/audio/AudioName.ts';
@@ -13,6 +11,7 @@ import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../../ui/forms/UiFrmBase.ts';
 import { image } from '../../../../ui/kit/elements/basic.ts';
 import { dialog } from '../../../../ui/kit/elements/dialog.ts';
+import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { danIdToStarNum, danOf, isMaxDan, neededScoreOf, tenDanView } from '../../../shared/dans.ts';
 import { type ProgressMove, progressMoves } from './progressMoves.ts';
 
@@ -108,7 +107,7 @@ export class c10ttlDanChange extends formOf(layout) {
   }
 
   private get stars(): Node {
-    return this.dan.child('starRoot')!;
+    return fieldsOf(this.dan, danCard).starRoot;
   }
 
   /** Shows that the player loses the last star of a dan (skill rank), before the dan below it appears. */
@@ -138,8 +137,7 @@ export class c10ttlDanChange extends formOf(layout) {
   private async animateProgress({ dan, from, to }: ProgressMove): Promise<void> {
     const isCurrent = this.trackOpening();
     const neededScore = neededScoreOf(dan);
-    const bar = this.dan.child('pbbar')!.component(ProgressBar)!;
-    const label = this.dan.child('progress')!.component(Label)!;
+    const { pbbar: bar, progress: label } = fieldsOf(this.dan, danCard);
 
     await tween(this.dan)
       .count(1, from, to, (score) => {
