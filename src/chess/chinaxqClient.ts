@@ -10,10 +10,6 @@ import { columnOf, pieceAt, rowOf } from './position.ts';
 
 /** Client of the chess table. Like a mahjong table, it handles messages one at a time. */
 export class chinaxqClient extends mjClientBase {
-  override load_game(): void {
-    super.load_game('gameDesk_chinaxq');
-  }
-
   override get data(): chinaxqData {
     return tableData(chinaxqData);
   }

@@ -2,11 +2,9 @@ import { eventMananger } from '../core/events/EventMananger.ts';
 import { EventName } from '../core/events/EventName.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { tableData } from '../core/state/openTable.ts';
-import { Component } from '../engine/Component.ts';
 import type { Stop } from '../engine/clock.ts';
-import { registerClass } from '../engine/registry.ts';
 import { hub } from '../hub.ts';
-import type { Desk } from '../table/desk/Desk.ts';
+import { type Desk, TableView } from '../table/desk/Desk.ts';
 import { mjTools } from '../table/mjTools.ts';
 import type { Seat } from '../table/protocol/seats.ts';
 import { showJackpot } from '../table/shows/jackpot/showJackpot.ts';
@@ -27,8 +25,7 @@ type SharedMembers =
   | 'endChoice';
 
 /** View of the chess table: windows in place of a desk in 3D. */
-@registerClass('gameDesk_chinaxq')
-export class gameDesk_chinaxq extends Component implements Pick<Desk, SharedMembers> {
+export class gameDesk_chinaxq extends TableView implements Pick<Desk, SharedMembers> {
   /** Does nothing, because the clocks are shown in a window of their own. */
   readonly deskLeftNum = { startTimer: () => {}, stopTimer: () => {} };
   private stop: Stop = () => {};

@@ -6,7 +6,7 @@ import { type Board, emptyBoard, type Meld, type Tile } from './board/Board.ts';
 import { tiles } from './board/notation.ts';
 import { mjDataBase } from './client/mjDataBase.ts';
 import { buildDeskScene } from './desk/fillDesk.ts';
-import type { GameDesk } from './desk/GameDesk.ts';
+import { GameDesk } from './desk/GameDesk.ts';
 import { Opt_Enum_MJ } from './protocol/codes.ts';
 
 /** Creates a meld with these tiles, of which one was claimed from another seat. */
@@ -67,7 +67,7 @@ export async function showBoard<Data extends mjDataBase>(
   Object.assign(globalData, { gameData: data, mySite: 0, pNumMax: board.seats.length });
   buildDeskScene(app.scene.root);
 
-  const desk = app.scene.root.child('GameDesk')!.component('GameDesk') as GameDesk;
+  const desk = app.scene.root.componentBelow(GameDesk)!;
   desk.align();
 
   // It is the player's own turn, with 12 seconds left.

@@ -19,6 +19,7 @@ import { coverUntilDrawn } from '../../table/client/cover.ts';
 import { deskPushHandlers } from '../../table/client/deskNews.ts';
 import { showDetails } from '../../table/client/showDetails.ts';
 import { type StepValue, stepValueOf } from '../../table/client/steps.ts';
+import { TableView } from '../../table/desk/Desk.ts';
 import type { Body, Draft } from '../../table/protocol/layouts.ts';
 import type { MessageId, TableMessages } from '../../table/protocol/TableMessages.ts';
 import { type CardBoard, ownSeat, type Turn } from '../board/CardBoard.ts';
@@ -123,7 +124,7 @@ export class CardClient {
 
   /** Called when the table opens. */
   load_game(): void {
-    this.gameDesk = app.scene.canvas.child('GameDesk')!.component('CardTableView') as CardTableView;
+    this.gameDesk = app.scene.canvas.componentBelow(TableView) as CardTableView;
     this.gameDesk.open(this);
     // Only now does the table have pictures that the loading screen can wait for.
     void coverUntilDrawn(this.gameDesk.node);

@@ -1,10 +1,9 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import { Component } from '../../engine/Component.ts';
 import { clock } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
-import { registerClass } from '../../engine/registry.ts';
 import { LargeBackground } from '../../engine/widgets/LargeBackground.ts';
 import { hub } from '../../hub.ts';
+import { TableView } from '../../table/desk/Desk.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { Seat, View } from '../../table/protocol/seats.ts';
 import { NO_SOUND, UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -70,8 +69,7 @@ export interface PatternAnimation {
 }
 
 /** The view of a card table. It always shows the current state of the board, no matter how the board got there. */
-@registerClass('CardTableView')
-export class CardTableView extends Component {
+export class CardTableView extends TableView {
   look!: DeskLook;
   hand!: HandView;
   effects!: TableEffects;

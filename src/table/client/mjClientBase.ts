@@ -14,7 +14,7 @@ import { hub } from '../../hub.ts';
 import type { Board, Tile } from '../board/Board.ts';
 import { isRepeated } from '../board/isRepeated.ts';
 import { listenForChat } from '../chat/showChat.ts';
-import type { Desk } from '../desk/Desk.ts';
+import { type Desk, TableView } from '../desk/Desk.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import { common } from '../protocol/common.ts';
 import type { Draft } from '../protocol/layouts.ts';
@@ -109,9 +109,9 @@ export class mjClientBase implements StepTable {
 
   // ---- opening and closing the table
 
-  /** Called once the table's scene has loaded. `deskClass` names the component that draws the table. */
-  load_game(deskClass = 'GameDesk'): void {
-    this.gameDesk = app.scene.root.find('GameDesk')!.component(deskClass) as Desk;
+  /** Called once the table's scene has loaded. */
+  load_game(): void {
+    this.gameDesk = app.scene.root.componentBelow(TableView) as Desk;
 
     this.stop = combineStops(
       AppConfig.DEBUG ? listenTableKeys(this) : () => {},

@@ -1,16 +1,18 @@
-import type { Component } from '../../engine/Component.ts';
+import { Component } from '../../engine/Component.ts';
 import type { Tile } from '../board/Board.ts';
 import type { Option } from '../client/offer.ts';
 import type { common } from '../protocol/common.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 
+/** The component that shows a table, whatever is played there. */
+export abstract class TableView extends Component {}
+
 /**
- * What the client needs from the display of a mahjong table, the component of the node "GameDesk". When a step is
- * shown, the board has already changed, and the desk moves the tiles to their new places. Promises resolve when the
- * hand may continue.
+ * What the client needs from the display of a mahjong table. When a step is shown, the board has already changed, and the
+ * desk moves the tiles to their new places. Promises resolve when the hand may continue.
  */
-export interface Desk extends Component {
+export interface Desk extends TableView {
   /**
    * Updates the display to match the board and the marks of the hand. Tiles that are already moving to their place
    * continue.

@@ -5,13 +5,12 @@ import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableData, tableDataOrNull } from '../../core/state/openTable.ts';
 import { app } from '../../engine/app.ts';
-import { Component } from '../../engine/Component.ts';
 import type { Stop } from '../../engine/clock.ts';
 import type { Ease } from '../../engine/easing.ts';
 import type { Vec2, Vec3 } from '../../engine/math.ts';
 import { Node } from '../../engine/Node.ts';
 import { registerClass } from '../../engine/registry.ts';
-import { Camera } from '../../engine/space/Camera.ts';
+import type { Camera } from '../../engine/space/Camera.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { COVERED_FLAG, handOf, isGivenUp, type SeatTiles, type Tile, wonTilesOf } from '../board/Board.ts';
@@ -30,8 +29,8 @@ import { announcementOf } from '../table.ts';
 import { type Look, lookOf, secondAdviceOf } from '../tiles/looks.ts';
 import { type Arrangement, placesOf, shownDiscardPose, type TilePose } from '../tiles/places.ts';
 import { type Motion, TilePictures } from '../tiles/TilePictures.ts';
-import { Compass } from './Compass.ts';
-import type { Desk } from './Desk.ts';
+import type { Compass } from './Compass.ts';
+import { type Desk, TableView } from './Desk.ts';
 import { DeskCamera } from './DeskCamera.ts';
 import { DeskDress } from './DeskDress.ts';
 import { type DealtHand, layFaceDown, placeInDealtOrder } from './dealtHand.ts';
@@ -95,7 +94,7 @@ const FACE_DOWN_LOOK = lookOf({ value: 0, flag: 0 }, null, { isBarred: false, is
 
 /** The display of the table: moves the tiles to their places on the board, in the way that each step needs. */
 @registerClass('GameDesk')
-export class GameDesk extends Component implements Desk {
+export class GameDesk extends TableView implements Desk {
   tiles!: TilePictures;
   deskLeftNum!: Compass;
   handCamera!: Camera;
@@ -114,14 +113,9 @@ export class GameDesk extends Component implements Desk {
 
   override onLoad(): void {
     this.tiles = new TilePictures(this.node.add(new Node('tiles')));
-    this.deskLeftNum = this.node.child('leftNum')!.component(Compass)!;
+    this.cameraMover = new DeskCamera(this.deskCamera.node);
 
-    const deskCameraNode = this.node.child('Desk Camera')!;
-    this.handCamera = this.node.child('Hand Camera')!.component(Camera)!;
-    this.deskCamera = deskCameraNode.component(Camera)!;
-    this.cameraMover = new DeskCamera(deskCameraNode);
-
-    // Needs the tiles and cameras from above.
+    // Needs the tiles from above.
     this.lights = new TileLights(this);
     this.latestMark = new LatestTileMark(this);
     this.input = new HandInput(this);

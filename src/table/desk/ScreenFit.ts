@@ -1,5 +1,5 @@
 import { app } from '../../engine/app.ts';
-import { Camera } from '../../engine/space/Camera.ts';
+import type { Camera } from '../../engine/space/Camera.ts';
 import { ScreenFitted } from '../../engine/widgets/ScreenFitted.ts';
 import { TILES_ACROSS_SCREEN } from '../tiles/places.ts';
 
@@ -31,6 +31,8 @@ export function fovForScreen(fov: number): number {
  * tiles, so that both stay completely visible.
  */
 export class ScreenFit extends ScreenFitted {
+  deskCamera!: Camera;
+  handCamera!: Camera;
   private tiles = TILES_ACROSS_SCREEN;
 
   /** Sets how many tiles are in the player's hand. */
@@ -42,13 +44,12 @@ export class ScreenFit extends ScreenFitted {
 
   override align(): void {
     const { size, notch } = app;
-    const cameraIn = (nodeName: string) => this.node.child(nodeName)!.component(Camera)!;
-    cameraIn('Desk Camera').fov = fovForScreen(DESK_FOV);
+    this.deskCamera.fov = fovForScreen(DESK_FOV);
 
     // The hand is centered and doesn't overlap a notch. With more tiles than usual, it needs more width.
     const widthBetweenNotches = size.width - 2 * Math.max(notch.left, notch.right);
     const largeHandFactor = Math.max(1, this.tiles / TILES_ACROSS_SCREEN);
     const handFactor = Math.max(1, narrownessOf(widthBetweenNotches) * largeHandFactor);
-    cameraIn('Hand Camera').orthoHeight = HALF_HAND_HEIGHT * handFactor;
+    this.handCamera.orthoHeight = HALF_HAND_HEIGHT * handFactor;
   }
 }

@@ -25,9 +25,8 @@ const DESIGN_HEIGHT = 720;
 /** Builds the scene of a mahjong table: cameras, pond, compass, and the component that shows the desk and the tiles. */
 export function buildDeskScene(root: Node): void {
   const desk = root.add(new Node('GameDesk'));
-  addCameras(desk);
-  addCompass(desk);
-  desk.addComponent(GameDesk);
+  const cameras = addCameras(desk);
+  desk.addComponent(GameDesk, { ...cameras, deskLeftNum: addCompass(desk) });
   addWinCamera(root);
 }
 
@@ -41,13 +40,13 @@ export function addCompass(desk: Node): Compass {
  * Adds the camera for the table, and the one for the player's own hand, whose picture is drawn over it. Cameras with a
  * higher `order` are drawn later.
  */
-export function addCameras(desk: Node, order = 0): void {
-  const deskCamera = desk.add(new Node('Desk Camera').setPosition(0, 5.75, -5.95).setRotation(-46.18, 180, 0));
-  deskCamera.addComponent(Camera, { mask: LAYER.desk, near: 1, far: 40, order });
-  addPond(deskCamera);
+export function addCameras(desk: Node, order = 0) {
+  const deskCameraNode = desk.add(new Node('Desk Camera').setPosition(0, 5.75, -5.95).setRotation(-46.18, 180, 0));
+  const deskCamera = deskCameraNode.addComponent(Camera, { mask: LAYER.desk, near: 1, far: 40, order });
+  addPond(deskCameraNode);
 
-  const handCamera = desk.add(new Node('Hand Camera').setPosition(0, 0.815, -1.9).setRotation(-30, 180, 0));
-  handCamera.addComponent(Camera, {
+  const handCameraNode = desk.add(new Node('Hand Camera').setPosition(0, 0.815, -1.9).setRotation(-30, 180, 0));
+  const handCamera = handCameraNode.addComponent(Camera, {
     kind: 'orthographic',
     orthoHeight: 0.57,
     below: 0.57,
@@ -57,7 +56,10 @@ export function addCameras(desk: Node, order = 0): void {
     order: order + 1,
     clear: 'depth',
   });
-  desk.addComponent(ScreenFit);
+
+  const cameras = { deskCamera, handCamera };
+  desk.addComponent(ScreenFit, cameras);
+  return cameras;
 }
 
 /** Adds the pond, which is the background behind the table and moves with the camera. */

@@ -22,7 +22,7 @@ import { FULL_HAND_SIZE } from '../rules/hand.ts';
 import { listenCameraKeys } from './cameraKeys.ts';
 import { CAMERA_MOVES, type CameraStart } from './cameraMoves.ts';
 import { playPlan, shortHandPlan } from './shortHandMoves.ts';
-import { findWinCamera, type WinCamera } from './winCamera.ts';
+import { WinCamera } from './winCamera.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -66,7 +66,7 @@ export class uiGameCameraShow extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    this.winCamera = findWinCamera(app.scene.root);
+    this.winCamera = app.scene.root.componentBelow(WinCamera);
     this.winCamera?.clip.completed.on(() => this.reportEnd());
     if (import.meta.env?.MODE !== 'production' && AppConfig.DEBUG) this.stopOnDestroy(listenCameraKeys(this));
   }
@@ -161,8 +161,8 @@ export class uiGameCameraShow extends formOf(layout) {
   /** Stops the camera and removes its picture. The nodes may be gone already if the whole table is being removed. */
   private stopFilming(): void {
     const { winCamera, currentSprite } = this;
-    if (winCamera?.center.isValid) {
-      const { center, camera, clip } = winCamera;
+    if (winCamera?.node.isValid) {
+      const { node: center, camera, clip } = winCamera;
       stopTweens(camera.node);
       clip.stop();
       camera.target = null;
@@ -189,13 +189,15 @@ export class uiGameCameraShow extends formOf(layout) {
 }
 
 /** Activates the camera and places it where a move over the hand of the player at `view` starts. */
-function placeCamera({ center, start, camera }: WinCamera, view: View, place: CameraStart = { at: [0, 0, 0] }): void {
+function placeCamera(winCamera: WinCamera, view: View, place: CameraStart = { at: [0, 0, 0] }): void {
+  const { node: center, startNode, camera } = winCamera;
+
   // All moves are defined for the bottom of the table, so the camera's center turns to the player's side.
   center.setRotation(0, 90 * view, 0);
   center.active = true;
 
   const { at, turn = [0, 0, 0] as const, fov } = place;
-  start.setPosition(...at).setRotation(...turn);
+  startNode.setPosition(...at).setRotation(...turn);
   camera.node.setPosition(0, 0, 0).setRotation(0, 0, 0);
   if (fov) camera.fov = fovForScreen(fov);
 }

@@ -19,7 +19,7 @@ import { preloadPictures, preloadWinEffects } from '../../table/client/loadAhead
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { Option } from '../../table/client/offer.ts';
 import { bestDiscards } from '../../table/client/turns.ts';
-import type { GameDesk } from '../../table/desk/GameDesk.ts';
+import { GameDesk } from '../../table/desk/GameDesk.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { common } from '../../table/protocol/common.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
@@ -78,7 +78,7 @@ export class maipaimjClient extends mjClientBase {
   // ---- opening and clearing the table
 
   override load_game(): void {
-    const desk = app.scene.root.find('GameDesk')!.component('GameDesk') as GameDesk;
+    const desk = app.scene.root.componentBelow(GameDesk)!;
     desk.deskLeftNum.centreTilesLeft();
     this.gameDesk = desk;
   }

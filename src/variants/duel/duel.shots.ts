@@ -5,7 +5,7 @@ import { app } from '../../engine/app.ts';
 import { hub } from '../../hub.ts';
 import { emptyBoard } from '../../table/board/Board.ts';
 import { tiles, tileValues } from '../../table/board/notation.ts';
-import type { GameDesk } from '../../table/desk/GameDesk.ts';
+import { GameDesk } from '../../table/desk/GameDesk.ts';
 import { showBoard } from '../../table/exampleTable.ts';
 import { UI_NAME } from '../../ui/UI_NAME.ts';
 import { duelData } from './duelData.ts';
@@ -41,7 +41,7 @@ async function showDuel(): Promise<duelData> {
 
   Object.assign(globalData, { gameData: data, myUid: 500001, deskPlayers, goldSiteID: 1 });
   D.roomRule = { 1: { rulename: '二人麻将', roomname: '新手场', ruletype: 0 } } as any;
-  (app.scene.root.child('GameDesk')!.component('GameDesk') as GameDesk).align();
+  app.scene.root.componentBelow(GameDesk)!.align();
   for (const name of ['UiGameMain', 'UiGameUser'] as const) await openForm(name);
 
   return data;

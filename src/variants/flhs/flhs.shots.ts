@@ -6,7 +6,7 @@ import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { tiles } from '../../table/board/notation.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
-import type { GameDesk } from '../../table/desk/GameDesk.ts';
+import { GameDesk } from '../../table/desk/GameDesk.ts';
 import { showExampleTable } from '../../table/exampleTable.ts';
 import { flhsData } from './flhsData.ts';
 import table from './table.ts';
@@ -62,7 +62,7 @@ export const shots = {
     }));
 
     const client = table.makeClient() as mjClientBase;
-    client.gameDesk = app.scene.root.child('GameDesk')!.component('GameDesk') as GameDesk;
+    client.gameDesk = app.scene.root.componentBelow(GameDesk)!;
     globalData.gameClient = client;
 
     const effects = (await hub.uiManager.getUiFrmPromise('uigameflhsSkill_use'))!;

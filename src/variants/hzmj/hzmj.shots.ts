@@ -2,7 +2,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { openForm } from '../../demo/shots.ts';
 import { app } from '../../engine/app.ts';
 import { tiles } from '../../table/board/notation.ts';
-import type { GameDesk } from '../../table/desk/GameDesk.ts';
+import { GameDesk } from '../../table/desk/GameDesk.ts';
 import { showExampleTable } from '../../table/exampleTable.ts';
 import type { TileReveal } from '../../table/families/tileReveal.ts';
 import { SUITED_VALUES } from '../../table/rules/blocks.ts';
@@ -41,7 +41,7 @@ export const shots = {
   },
   hzmjThrown: async () => {
     await showTable();
-    (app.scene.root.child('GameDesk')!.component('GameDesk') as GameDesk).lights.playDiscardEffect(3);
+    app.scene.root.componentBelow(GameDesk)!.lights.playDiscardEffect(3);
   },
   hzmjResult: async () => {
     await showTable();

@@ -3,7 +3,7 @@ import { openForm } from '../../demo/shots.ts';
 import { app } from '../../engine/app.ts';
 import { hub } from '../../hub.ts';
 import { tiles } from '../../table/board/notation.ts';
-import type { GameDesk } from '../../table/desk/GameDesk.ts';
+import { GameDesk } from '../../table/desk/GameDesk.ts';
 import { showExampleTable } from '../../table/exampleTable.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { kkfData } from './kkfData.ts';
@@ -65,7 +65,7 @@ export const shots = {
   /** The tiles are dealt, and the rest of the wall stays on the table. */
   kkfWall: async () => {
     await showTable();
-    const desk = app.scene.root.child('GameDesk')!.component('GameDesk') as GameDesk;
+    const desk = app.scene.root.componentBelow(GameDesk)!;
     desk.data.currTouzi = [2, 5];
     await desk.play_FapaiAni(Array.from({ length: 53 }, () => ({ paiVal: 0, paiIndex: 0, paiflg: 0, paiOwner: 0 })));
   },

@@ -8,7 +8,7 @@ import { shuffleArray } from '../../core/tools/random.ts';
 import { app } from '../../engine/app.ts';
 import { Node } from '../../engine/Node.ts';
 import { registerClass } from '../../engine/registry.ts';
-import { Camera } from '../../engine/space/Camera.ts';
+import type { Camera } from '../../engine/space/Camera.ts';
 import { hub } from '../../hub.ts';
 import { type Tile, WILD_FLAG } from '../../table/board/Board.ts';
 import type { Compass } from '../../table/desk/Compass.ts';
@@ -61,6 +61,7 @@ interface Dealing {
 export class TileTable extends CardTableView {
   private desk!: Node;
   private deskCamera!: DeskCamera;
+  private handCamera!: Camera;
   private pictures!: TilePictures;
   /** The displayed tiles, by the keys that `tilePlaces` gives them. */
   private readonly shown = new Map<string, Tile>();
@@ -95,8 +96,9 @@ export class TileTable extends CardTableView {
    */
   protected override makeGround(): Node {
     this.desk = app.scene.root.add(new Node('desk'));
-    addCameras(this.desk);
-    this.deskCamera = new DeskCamera(this.desk.child('Desk Camera')!);
+    const { deskCamera, handCamera } = addCameras(this.desk);
+    this.deskCamera = new DeskCamera(deskCamera.node);
+    this.handCamera = handCamera;
     this.compass = addCompass(this.desk);
     this.dress = new DeskDress(this.desk);
     this.releaseDress = this.dress.wake();
@@ -114,9 +116,8 @@ export class TileTable extends CardTableView {
   }
 
   protected override makeHand(): HandView {
-    const camera = this.desk.child('Hand Camera')!.component(Camera)!;
     const idOf = (tile: Tile) => this.idOfOwnTile(tile);
-    return new TileHand({ camera, pictures: this.pictures, idOf, lay: () => this.layTiles() });
+    return new TileHand({ camera: this.handCamera, pictures: this.pictures, idOf, lay: () => this.layTiles() });
   }
 
   /** Returns the id of a displayed tile. Undefined if it isn't in the player's hand. */

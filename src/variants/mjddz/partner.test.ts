@@ -11,7 +11,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { tableClientOrNull } from '../../core/state/openTable.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { app } from '../../engine/app.ts';
-import { Camera } from '../../engine/space/Camera.ts';
+import type { Camera } from '../../engine/space/Camera.ts';
 import { touches } from '../../engine/touch/touches.ts';
 import { hub } from '../../hub.ts';
 import { messages } from './messages.ts';
@@ -59,7 +59,7 @@ async function dropConnection(kind: Turn['kind']): Promise<void> {
 function centerOf(position: number): [x: number, y: number] {
   const { width, height } = app.screen;
   const table = client()!.gameDesk as any;
-  const camera: Camera = table.desk.child('Hand Camera').component(Camera);
+  const camera: Camera = table.handCamera;
   const tile = table.shown.get(ownTileKey(table.hand.order[position]));
   const { x, y } = camera.toInterface(table.pictures.nodeOf(tile).worldPosition)!;
   return [x * app.scale + width / 2, height / 2 - y * app.scale];

@@ -6,7 +6,7 @@ import { hub } from '../../hub.ts';
 import type { Board } from '../../table/board/Board.ts';
 import { tiles, tileValues } from '../../table/board/notation.ts';
 import type { Option } from '../../table/client/offer.ts';
-import type { GameDesk } from '../../table/desk/GameDesk.ts';
+import { GameDesk } from '../../table/desk/GameDesk.ts';
 import { createExampleBoard, showBoard } from '../../table/exampleTable.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Table } from '../../table/table.ts';
@@ -49,7 +49,7 @@ async function showZodiac(board: Board, prepare: (data: zodiacData) => void = ()
   data.stars = [{ stars: tileValues('鼠牛虎龙鸡'), maps: [1, 4] }];
   prepare(data);
   globalData.gameData = data;
-  (app.scene.root.child('GameDesk')!.component('GameDesk') as GameDesk).align();
+  app.scene.root.componentBelow(GameDesk)!.align();
 
   const players = ['我', '清风明月', '山高水长', '一路繁花'];
   globalData.deskPlayers = players.map((nick, site) => ({ uid: 1 + site, site, nick, score: 123_456 }));

@@ -3,12 +3,11 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { tableClient } from '../../core/state/openTable.ts';
 import { app } from '../../engine/app.ts';
-import { Component } from '../../engine/Component.ts';
 import type { Stop } from '../../engine/clock.ts';
-import { registerClass } from '../../engine/registry.ts';
 import type { Touch } from '../../engine/touch/Touch.ts';
 import { touches } from '../../engine/touch/touches.ts';
 import { hub } from '../../hub.ts';
+import { TableView } from '../../table/desk/Desk.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { frameRate } from '../../ui/forms/frameRate.ts';
@@ -52,8 +51,7 @@ function exchangedSpotOf({ act, optIdx1 = 0 }: Move): Spot | null {
 }
 
 /** The market with its shop, boxes and hand. The player taps or drags tiles to buy, move and sell them. */
-@registerClass('gameDesk_zzq')
-export class gameDesk_zzq extends Component {
+export class gameDesk_zzq extends TableView {
   readonly deskLeftNum = { startTimer: () => {}, stopTimer: () => {} };
   private parts!: FieldsOf<typeof marketLayout>;
   private tiles!: MarketTiles;

@@ -33,7 +33,7 @@ export class zzqClient extends mjClientBase {
   shownResult = '';
 
   override load_game(): void {
-    super.load_game('gameDesk_zzq');
+    super.load_game();
     this.align();
   }
 

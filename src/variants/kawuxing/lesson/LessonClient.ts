@@ -4,7 +4,7 @@ import { app } from '../../../engine/app.ts';
 import { hub } from '../../../hub.ts';
 import { mjClientBase } from '../../../table/client/mjClientBase.ts';
 import type { Option } from '../../../table/client/offer.ts';
-import type { GameDesk } from '../../../table/desk/GameDesk.ts';
+import { GameDesk } from '../../../table/desk/GameDesk.ts';
 import { playLesson } from './script.ts';
 
 /**
@@ -15,7 +15,7 @@ export class LessonClient extends mjClientBase {
   private onAnswered: () => void = () => {};
 
   override load_game(): void {
-    this.gameDesk = app.scene.root.find('GameDesk')!.component('GameDesk') as GameDesk;
+    this.gameDesk = app.scene.root.componentBelow(GameDesk)!;
     // Set so that the player can return to the hall at any time.
     globalData.deskStateType = DeskState.none;
     hub.uiManager.getUiFrm('UiGameMain', (form) => {

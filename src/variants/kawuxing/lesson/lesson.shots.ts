@@ -2,7 +2,7 @@ import { tableData } from '../../../core/state/openTable.ts';
 import { app } from '../../../engine/app.ts';
 import { hub } from '../../../hub.ts';
 import { emptyBoard, handOf } from '../../../table/board/Board.ts';
-import type { GameDesk } from '../../../table/desk/GameDesk.ts';
+import { GameDesk } from '../../../table/desk/GameDesk.ts';
 import { Opt_Enum_MJ } from '../../../table/protocol/codes.ts';
 import { showKwx, showOffer } from '../exampleKwx.ts';
 import { kwxData } from '../kwxData.ts';
@@ -26,7 +26,7 @@ export const shots = {
     guide!.show();
 
     const tiles = handOf(tableData(kwxData).board.seats[0]!).filter(({ value }) => value === KONG_TILE);
-    guide!.showKuang([tiles], app.scene.root.child('GameDesk')!.component('GameDesk') as GameDesk);
+    guide!.showKuang([tiles], app.scene.root.componentBelow(GameDesk)!);
     guide!.showStep('guide_1', 'gang');
   },
 };
