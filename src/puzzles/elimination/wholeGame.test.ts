@@ -13,6 +13,8 @@ import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { WindowName } from '../../ui/forms/Forms.ts';
+import { fieldsOf } from '../../ui/kit/layout.ts';
+import { modeCard } from '../shared/modeCard.ts';
 import { currentDesk } from './board/gameDesk_mjxxl.ts';
 import type { TileLayer } from './board/TileLayer.ts';
 import { mjxxl_prop_id } from './mjxxl_prop_id.ts';
@@ -178,7 +180,7 @@ test('a passed tower floor isn’t lost if the page closes before the hall has c
   vi.spyOn(mjxxlStrengthManager, 'get_cur_climbing_level').mockResolvedValueOnce(null);
   press('mjxxlTowerDiss', 'btn_back');
   await client.seen('mjxxlStart');
-  const shownFloor = form('mjxxlStart').btn_play_climb.child('words').component(Label).text;
+  const shownFloor = fieldsOf(form('mjxxlStart').btn_play_climb, modeCard).words.text;
   expect(shownFloor).toBe(`第${floor + 1}关`);
   await time.pass(1000);
 });

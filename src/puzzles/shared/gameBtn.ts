@@ -1,9 +1,9 @@
 import type { Node } from '../../engine/Node.ts';
-import { Label } from '../../engine/widgets/Label.ts';
 import { image, text } from '../../ui/kit/elements/basic.ts';
 import { type ButtonOptions, btn, plateTextStyle } from '../../ui/kit/elements/buttons.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
+import { fieldsOf, withOwnFields } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { lowerEdgeHeight } from '../../ui/kit/skins/buttons.ts';
 
@@ -13,12 +13,12 @@ export function gameBtn({ color = 'gold', size = [230, 72], fontSize = 28, ...pl
   const line = autoLayout(
     { at: [0, lowerEdgeHeight(size[1]) / 2 - 1], size: [10, lineHeight], layout: { spacingX: 8 } },
     {
-      words: text('', { ...plateTextStyle(color, fontSize), font: 'text', weight: 700 }),
-      price: priceTag(fontSize, lineHeight),
+      'words@Label': text('', { ...plateTextStyle(color, fontSize), font: 'text', weight: 700 }),
+      'price@': priceTag(fontSize, lineHeight),
     },
   );
 
-  return btn('', { ...place, color, size }, { line });
+  return withOwnFields(btn('', { ...place, color, size }, { line }));
 }
 
 /**
@@ -31,14 +31,14 @@ function priceTag(fontSize: number, height: number) {
     { size: [width, height], radius: height / 2 },
     {
       bolt: image('art://item-energy', { at: [-width * 0.2, 0], size: [fontSize, fontSize] }),
-      cost: text('', { at: [width * 0.2, 0], fontSize: fontSize * 0.86, weight: 900, color: INK.sum }),
+      'cost@Label': text('', { at: [width * 0.2, 0], fontSize: fontSize * 0.86, weight: 900, color: INK.sum }),
     },
   );
 }
 
 export function setGameBtn(button: Node, name: string, cost: number): void {
-  const price = button.find('line/price')!;
-  button.find('line/words')!.component(Label)!.text = name;
-  price.child('cost')!.component(Label)!.text = `${cost}`;
+  const { words, price, cost: costLabel } = fieldsOf(button, gameBtn);
+  words.text = name;
+  costLabel.text = `${cost}`;
   price.active = cost > 0;
 }

@@ -1,9 +1,8 @@
 import type { Node } from '../../engine/Node.ts';
 import { Button } from '../../engine/widgets/Button.ts';
-import { Label } from '../../engine/widgets/Label.ts';
 import { type CardColors, cardSkin } from '../../hall/main/cardSkin.ts';
-import { element, group, image, text, title } from '../../ui/kit/elements/basic.ts';
-import { buildNode, type Element, type NodeProps } from '../../ui/kit/layout.ts';
+import { group, image, text, title, withComponent } from '../../ui/kit/elements/basic.ts';
+import { fieldsOf, type NodeProps, withOwnFields } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 
 interface Card {
@@ -21,29 +20,25 @@ const priceLayout = group(
   { at: [0, -166], hidden: true },
   {
     icon: image('art://item-energy', { at: [-22, 0], size: [34, 34] }),
-    cost: text('', { at: [18, 0], fontSize: 24, weight: 900, color: INK.second }),
+    'cost@Label': text('', { at: [18, 0], fontSize: 24, weight: 900, color: INK.second }),
   },
 );
 
 /** The card of a mode: its picture, its description and its price, which `showPrice` sets. */
-export function modeCard(
-  { name, words, icon, colors }: Card,
-  place: NodeProps = {},
-): Element<'Button' | 'UITransform'> {
-  return element<'Button'>({ ...place, size: CARD_SIZE }, (node) => {
-    buildNode(image(cardSkin(colors, ...CARD_SIZE, 96), { size: CARD_SIZE }), 'skin', node);
-    buildNode(image(icon, { at: [0, 46], size: [140, 140] }), 'icon', node);
-    buildNode(title(name, { at: [0, -66], fontSize: 36 }), 'name', node);
-    buildNode(text(words, descriptionStyle), 'words', node);
-    buildNode(priceLayout, 'price', node);
-    node.addComponent(Button);
-  });
+export function modeCard({ name, words, icon, colors }: Card, place: NodeProps = {}) {
+  const parts = {
+    skin: image(cardSkin(colors, ...CARD_SIZE, 96), { size: CARD_SIZE }),
+    icon: image(icon, { at: [0, 46], size: [140, 140] }),
+    name: title(name, { at: [0, -66], fontSize: 36 }),
+    'words@Label': text(words, descriptionStyle),
+    'price@': priceLayout,
+  };
+  return withOwnFields(withComponent(group({ ...place, size: CARD_SIZE }, parts), 'Button', Button));
 }
 
 /** Shows the price of a game. Nothing is shown if it is free. */
 export function showPrice(card: Node, cost: number, color: string = INK.second): void {
-  const price = card.child('price')!;
-  const costLabel = price.child('cost')!.component(Label)!;
+  const { price, cost: costLabel } = fieldsOf(card, modeCard);
   price.active = cost > 0;
   costLabel.assign({ text: `x${cost}`, color });
 }

@@ -18,7 +18,7 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { showForm } from '../../ui/forms/showForm.ts';
 import { group, text, withComponent } from '../../ui/kit/elements/basic.ts';
 import { countDownTo } from '../../ui/kit/elements/countDownTo.ts';
-import { balancePill, setNumber } from '../../ui/kit/elements/rewards.ts';
+import { balancePill, setNumber, showPlus } from '../../ui/kit/elements/rewards.ts';
 import { type Element, type FieldsOf, fieldsOf, type NodeProps } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { StaminaMode, stamina } from './stamina.ts';
@@ -56,7 +56,7 @@ class StaminaBar extends Component {
 
     if (this.isInShop) {
       // The shop is already open, and its background is light.
-      this.parts.stamina.child('plus')!.active = false;
+      showPlus(this.parts.stamina, false);
       this.parts.next.color = INK.second;
     }
   }
@@ -66,7 +66,7 @@ class StaminaBar extends Component {
   }
 
   override onEnable(): void {
-    this.parts.diamond.child('plus')!.active = allowPay();
+    showPlus(this.parts.diamond, allowPay());
     this.showDiamonds();
 
     // The amount may have changed while the bar was hidden, for example because a game was paid for.

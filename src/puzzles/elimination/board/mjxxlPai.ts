@@ -2,7 +2,7 @@ import { pictureAt } from '../../../engine/assets/pictures.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, type Tween, tween } from '../../../engine/tween.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
-import { FLAT_TILES, flatTile } from '../../../ui/kit/elements/tiles.ts';
+import { FLAT_TILES, flatTile, tileSprites } from '../../../ui/kit/elements/tiles.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
 import { isWild } from '../rules/tiles.ts';
 
@@ -31,8 +31,7 @@ export class mjxxlPai {
   constructor(parent: Node) {
     this.node = buildNode(flatTile(WIDTH), 'mjxxlPai', parent);
     this.body = this.node.component(Sprite)!;
-    this.face = this.node.child('face')!.component(Sprite)!;
-    this.mark = this.node.child('mark')!.component(Sprite)!;
+    ({ face: this.face, mark: this.mark } = tileSprites(this.node));
   }
 
   /** Shows the tile's face. A wild tile in the hand shows the tile it stands for. */

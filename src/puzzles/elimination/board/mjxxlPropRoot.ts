@@ -4,7 +4,6 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { report } from '../../../core/events/report.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
-import { Label } from '../../../engine/widgets/Label.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import { AdSceneType } from '../../../net/commercials/AdSceneType.ts';
@@ -13,7 +12,7 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
 import { roundBtn } from '../../../ui/kit/elements/buttons.ts';
-import { badge, dot } from '../../../ui/kit/elements/marks.ts';
+import { badge, dot, setDotNumber } from '../../../ui/kit/elements/marks.ts';
 import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { buildNode, fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
@@ -138,7 +137,7 @@ export class mjxxlPropRoot extends formOf(layout) {
       price.active = !remainingUses && !advert.active && !!goods;
       for (const sprite of button.componentsBelow(Sprite)) sprite.grey = this.isUsedUp(id);
 
-      count.child('number')!.component(Label)!.text = remainingUses > 9 ? '9+' : `${remainingUses}`;
+      setDotNumber(count, remainingUses > 9 ? '9+' : `${remainingUses}`);
       cost.text = `${goods?.goods_price ?? ''}`;
     }
   }

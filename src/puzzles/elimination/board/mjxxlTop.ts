@@ -6,7 +6,6 @@ import type { Stop } from '../../../engine/clock.ts';
 import type { Vec3 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
-import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { showQuestion } from '../../../net/questions.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
@@ -18,7 +17,7 @@ import { badge } from '../../../ui/kit/elements/marks.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
-import { FLAT_TILES, flatTile } from '../../../ui/kit/elements/tiles.ts';
+import { flatTile, showTileFace } from '../../../ui/kit/elements/tiles.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { mjxxl_model } from '../levels.ts';
@@ -175,9 +174,7 @@ export class mjxxlTop extends formOf(layout) {
     if (!row) return;
 
     this.typeName.text = row.wordTips ?? row.name;
-    repeat(this.pais, flatTile(40), row.modelTips ?? [], (node, value) => {
-      node.child('face')!.component(Sprite)!.picture = pictureAt(`${FLAT_TILES}/${value}`);
-    });
+    repeat(this.pais, flatTile(40), row.modelTips ?? [], showTileFace);
   }
 
   hideTypeGuide(): void {

@@ -3,7 +3,6 @@ import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { storage } from '../../../engine/storage.ts';
-import { Label } from '../../../engine/widgets/Label.ts';
 import { hallBg } from '../../../hall/widgets/HallBgComp.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -11,6 +10,7 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { dim, image, screen, title } from '../../../ui/kit/elements/basic.ts';
 import { autoLayout } from '../../../ui/kit/elements/rows.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { COLORS, modeCard, showPrice } from '../../shared/modeCard.ts';
 import { pageBar } from '../../shared/pageBar.ts';
@@ -104,7 +104,7 @@ export class mjxxlStart extends formOf(layout) {
   /** Shows the number and the price of the next floor, or nothing while it isn't known. */
   private showFloor(): void {
     const { curr_climbing_level: floor } = mjxxlStrengthManager;
-    this.btn_play_climb.child('words')!.component(Label)!.text = floor ? `第${floor}关` : '';
+    fieldsOf(this.btn_play_climb, modeCard).words.text = floor ? `第${floor}关` : '';
 
     const price = floor ? (getLevelConfig(mjxxl_model.CLIMB, floor)?.costNum ?? 0) : 0;
     showPrice(this.btn_play_climb, price, INK.cream);

@@ -7,11 +7,11 @@ import { report } from '../../../core/events/report.ts';
 import type { Stop } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
-import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { AdSceneType } from '../../../net/commercials/AdSceneType.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { setText } from '../../../ui/kit/elements/basic.ts';
+import { setDotNumber } from '../../../ui/kit/elements/marks.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import {
   buyAndUseProp,
@@ -123,7 +123,7 @@ export class PropLayer {
     const remainingUses = usesLeft(c10_prop_id[name]);
     const countText = remainingUses > MAX_SHOWN_COUNT ? `${MAX_SHOWN_COUNT}+` : `${remainingUses}`;
     count.active = remainingUses > 0;
-    count.child('number')!.component(Label)!.text = countText;
+    setDotNumber(count, countText);
 
     // The two ways to get more: an advertisement and a purchase.
     advert.active = canWatchAdvert(name);

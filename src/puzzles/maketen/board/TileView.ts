@@ -4,7 +4,7 @@ import type { Picture } from '../../../engine/Picture.ts';
 import { stopTweens, type Tween, tween } from '../../../engine/tween.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { image } from '../../../ui/kit/elements/basic.ts';
-import { FLAT_TILES } from '../../../ui/kit/elements/tiles.ts';
+import { FLAT_TILES, flatTile, showTileFace } from '../../../ui/kit/elements/tiles.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
 import type { Tile } from '../rules/Game.ts';
 
@@ -76,9 +76,8 @@ export class TileView {
       return;
     }
 
-    this.peek ??= buildNode(image(`${FLAT_TILES}/bg`, { at: [0, 2], size: TILE_SIZE, scale: 0.7 }), 'peek', this.node);
-    const face = this.peek.child('value') ?? buildNode(image(null, { size: TILE_SIZE }), 'value', this.peek);
-    face.component(Sprite)!.picture = pictureAt(`${FLAT_TILES}/${value}`);
+    this.peek ??= buildNode(flatTile(TILE_SIZE[0], { at: [0, 2], scale: 0.7 }), 'peek', this.node);
+    showTileFace(this.peek, value);
     this.peek.active = true;
   }
 

@@ -1,13 +1,11 @@
-import { pictureAt } from '../../../engine/assets/pictures.ts';
 import type { Vec3 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
-import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { group, image, screen, title } from '../../../ui/kit/elements/basic.ts';
-import { FLAT_TILES, flatTile } from '../../../ui/kit/elements/tiles.ts';
+import { flatTile, showTileFace } from '../../../ui/kit/elements/tiles.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
 import { TILE_SIZE } from './TileView.ts';
 
@@ -90,7 +88,7 @@ export class c10ttlRemoveAni extends formOf(layout) {
    */
   private animateTile(pair: Node, { value, from, scale }: RemovedTile, side: -1 | 1): void {
     const tile = buildNode(flatTile(TILE_SIZE[0]), 'tile', pair);
-    tile.child('face')!.component(Sprite)!.picture = pictureAt(`${FLAT_TILES}/${value}`);
+    showTileFace(tile, value);
     tile.worldPosition = from;
     tile.setScale(scale);
 

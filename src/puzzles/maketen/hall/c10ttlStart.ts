@@ -54,7 +54,10 @@ function pageEntry({ name, label, icon }: (typeof PAGES)[number]) {
   return name === 'c10ttlDress' ? withCountDot(entry, 'c10_dress', { at: [34, 36] }) : entry;
 }
 
-const pageEntries = Object.fromEntries(PAGES.map((page) => [page.name, pageEntry(page)]));
+type PageName = (typeof PAGES)[number]['name'];
+const pageEntries = Object.fromEntries(PAGES.map((page) => [`${page.name}@`, pageEntry(page)])) as {
+  [Name in PageName as `${Name}@`]: ReturnType<typeof pageEntry>;
+};
 
 const activityColumn = (scene: number, height: number, edge: NodeProps['edge']) =>
   activityStrip({ scene, kind: 'column', size: [92, height], anchor: [0.5, 1], edge });
@@ -90,7 +93,7 @@ const layout = screen({
   'badge@c10ttlDanBadge': danBadge({ at: [-500, -306] }),
   menu: darkPanel(
     { size: [PAGES.length * ENTRY.width + 24, ENTRY.height], at: [60, 0], edge: { bottom: 10 }, radius: 22 },
-    { 'pages@': autoLayout({ layout: { spacingX: 0 } }, pageEntries) },
+    { pages: autoLayout({ layout: { spacingX: 0 } }, pageEntries) },
   ),
   ...pageBar,
   'btn_share@': barButton('art://glyph-share', 3),
@@ -116,12 +119,12 @@ export class c10ttlStart extends formOf(layout) {
     UIEventListener.Get(this.btn_fight).Click(() => this.fight());
     UIEventListener.Get(this.btn_xxl).Click(() => void hub.scenceManager.enter_thirdGame(GameScence[GAME_ID.mjxxl]!));
 
-    for (const { name } of PAGES) UIEventListener.Get(this.pages.child(name)!).Click(() => this.openPage(name));
-    this.pages.child('c10ttlShop')!.active = onOffManager.getOnff(OnOffType.endlessshop_open);
+    for (const { name } of PAGES) UIEventListener.Get(this[name]).Click(() => this.openPage(name));
+    this.c10ttlShop.active = onOffManager.getOnff(OnOffType.endlessshop_open);
 
-    const addDot = (page: string) => buildNode(dot({ at: [34, 36], hidden: true }), 'dot', this.pages.child(page)!);
-    this.task_redPoint = addDot('c10ttlTaskCenter');
-    this.achieve_redPoint = addDot('c10ttlAchieve');
+    const addDot = (page: Node) => buildNode(dot({ at: [34, 36], hidden: true }), 'dot', page);
+    this.task_redPoint = addDot(this.c10ttlTaskCenter);
+    this.achieve_redPoint = addDot(this.c10ttlAchieve);
 
     UIEventListener.withSharedCooldown(this.btn_back).Click(() => hub.scenceManager.exit_thirdGGame());
     UIEventListener.Get(this.btn_help).Click(() => showHelp(HELP_ID));
@@ -129,7 +132,7 @@ export class c10ttlStart extends formOf(layout) {
     offerToShare(this.btn_share, this, SHARE.game);
   }
 
-  private openPage(name: (typeof PAGES)[number]['name']): void {
+  private openPage(name: PageName): void {
     hub.uiManager.getUiFrm(name, (form) => form.show());
     if (name === 'c10ttlGuide') this.hide();
   }

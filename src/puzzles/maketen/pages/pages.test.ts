@@ -39,7 +39,7 @@ const SIGN_IN = 1084;
 const WEEK_CARD = 1921;
 
 async function open(page: WindowName): Promise<void> {
-  click(form('c10ttlStart').pages.child(page));
+  click(form('c10ttlStart')[page]);
   await client.seen(page);
   await time.pass(1000);
 }
@@ -201,7 +201,7 @@ test('a player can equip a new skin, which then appears on the board', async () 
     addItems(hall, player(), [{ prop_id, prop_num: 1 }]);
     hall.push(globalData.myUid, Hall.rewardReceived, { window_type: 0, data: [{ prop_id, prop_num: 1 }] });
   };
-  const isNew = () => form('c10ttlStart').pages.child('c10ttlDress').child('news').active;
+  const isNew = () => form('c10ttlStart').c10ttlDress.child('news').active;
 
   giveSkin(20761);
   await client.until('the button', () => page.btn_use.active);

@@ -1,11 +1,9 @@
-import { pictureAt } from '../../../engine/assets/pictures.ts';
 import type { Vec3 } from '../../../engine/math.ts';
 import { tween } from '../../../engine/tween.ts';
-import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { group, screen } from '../../../ui/kit/elements/basic.ts';
-import { FLAT_TILES, flatTile } from '../../../ui/kit/elements/tiles.ts';
+import { flatTile, showTileFace } from '../../../ui/kit/elements/tiles.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
 import { TILE_SIZE } from '../board/TileView.ts';
 
@@ -39,7 +37,7 @@ export class c10ttlExchangeAni extends formOf(layout) {
 
   private animateTile({ value, from, to, scale }: TileMove, swerve: number): void {
     const tile = buildNode(flatTile(TILE_SIZE[0]), 'tile', this.tiles);
-    tile.child('face')!.component(Sprite)!.picture = pictureAt(`${FLAT_TILES}/${value}`);
+    showTileFace(tile, value);
     tile.setScale(scale);
 
     const [start, end] = [this.tiles.toLocal(from), this.tiles.toLocal(to)];

@@ -1,11 +1,9 @@
-import { pictureAt } from '../../../engine/assets/pictures.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
-import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { group, image, screen } from '../../../ui/kit/elements/basic.ts';
-import { FLAT_TILES, flatTile } from '../../../ui/kit/elements/tiles.ts';
+import { flatTile, showTileFace } from '../../../ui/kit/elements/tiles.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
 import { playSound } from '../sounds.ts';
 
@@ -40,7 +38,7 @@ export class c10ttlGoldRemoveAni extends formOf(layout) {
   /** Moves a tile towards the other one until they touch. `side` is -1 for the tile on the left, 1 for the other. */
   private animateTile(pair: Node, value: number, side: -1 | 1): void {
     const tile = buildNode(flatTile(TILE_WIDTH, { at: [44 * side, 0], angle: -14 * side }), 'tile', pair);
-    tile.child('face')!.component(Sprite)!.picture = pictureAt(`${FLAT_TILES}/${value}`);
+    showTileFace(tile, value);
     tween(tile)
       .to(TOUCH_SECONDS, { x: side * (TILE_WIDTH / 2 + 1), angle: 0 }, { ease: 'sineIn' })
       .start();

@@ -15,7 +15,7 @@ import { group, image, text, withComponent } from '../../../ui/kit/elements/basi
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
-import { type Element, fieldsOf, type NodeProps } from '../../../ui/kit/layout.ts';
+import { type Element, type FieldsOf, fieldsOf, type NodeProps, withOwnFields } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { levelOf } from '../levels.ts';
 
@@ -44,12 +44,28 @@ const itemCell = darkPanel(
   },
 );
 
+const parts = (place: NodeProps) =>
+  withOwnFields(
+    group(place, {
+      'words@': text('携带道具', {
+        at: [0, 58],
+        fontSize: 22,
+        weight: 700,
+        color: INK.cream,
+        outline: '#3A1408',
+        outlineWidth: 5,
+      }),
+      'items@': autoLayout({ layout: { spacingX: 12 } }, {}),
+    }),
+  );
+
 /**
  * The items for the endless game, with a tick on those that the player takes into it. Tapping one that the player
  * doesn't have opens the shop.
  */
 @registerClass('PropChoice')
 export class PropChoice extends Component {
+  parts!: FieldsOf<typeof parts>;
   private stopListening: Stop = () => {};
 
   override onEnable(): void {
@@ -63,8 +79,8 @@ export class PropChoice extends Component {
 
   private draw(): void {
     const items = offeredItems();
-    this.node.child('words')!.active = items.length > 0;
-    repeat(this.node.child('items')!, itemCell, items, (node, item) => this.fill(node, item));
+    this.parts.words.active = items.length > 0;
+    repeat(this.parts.items, itemCell, items, (node, item) => this.fill(node, item));
   }
 
   private fill(node: Node, item: number): void {
@@ -91,18 +107,4 @@ export class PropChoice extends Component {
 }
 
 export const propChoice = (place: NodeProps): Element<'PropChoice' | 'UITransform'> =>
-  withComponent(
-    group(place, {
-      words: text('携带道具', {
-        at: [0, 58],
-        fontSize: 22,
-        weight: 700,
-        color: INK.cream,
-        outline: '#3A1408',
-        outlineWidth: 5,
-      }),
-      items: autoLayout({ layout: { spacingX: 12 } }, {}),
-    }),
-    'PropChoice',
-    PropChoice,
-  );
+  withComponent(parts(place), 'PropChoice', PropChoice, (node) => ({ parts: fieldsOf(node, parts) }));

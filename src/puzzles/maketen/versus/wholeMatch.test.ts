@@ -153,7 +153,7 @@ test('the endless game uses the selected items and is restored after a reconnect
   press('c10ttlNetPlay', 'endless');
   await client.seen('c10ttlEndlessMatching');
   await time.pass(1000);
-  UIEventListener.forQuickTaps(form('c10ttlEndlessMatching').props.node.find('items/0')).click();
+  UIEventListener.forQuickTaps(form('c10ttlEndlessMatching').props.parts.items.children[0]).click();
   press('c10ttlEndlessMatching', 'btn_start');
   press('c10ttlEndlessMatching', 'btn_setting');
   // The diamond shop can be opened above this page. It has to close when the game starts, like the settings.

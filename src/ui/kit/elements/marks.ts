@@ -1,4 +1,5 @@
 import type { Node } from '../../../engine/Node.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { buildNode, type Element, type NodeProps } from '../layout.ts';
@@ -24,6 +25,11 @@ export function dot(options: NodeProps & { number?: string } = {}): Element<'Spr
     image(redDot(hasNumber), { size: [size, size] }).build(node);
     if (hasNumber) buildNode(text(options.number, { fontSize: 20, weight: 900, color: '#ffffff' }), 'number', node);
   });
+}
+
+/** Changes the number on a dot that has one. */
+export function setDotNumber(node: Node, number: string): void {
+  node.child('number')!.component(Label)!.text = number;
 }
 
 /** How much wider a flag's ribbon is than its text. */

@@ -63,5 +63,13 @@ export function balancePill(
 
 /** Sets the number of a capsule or a reward cell. */
 export function setNumber(holder: Node, caption: string | number): void {
-  holder.child('num')!.ensureComponent(Label).text = `${caption}`;
+  numberOf(holder).text = `${caption}`;
+}
+
+/** Returns the label with the number of a capsule or a reward cell. */
+export const numberOf = (holder: Node): Label => holder.child('num')!.ensureComponent(Label);
+
+/** Shows or hides the plus of a capsule. */
+export function showPlus(capsule: Node, isShown: boolean): void {
+  capsule.child('plus')!.active = isShown;
 }

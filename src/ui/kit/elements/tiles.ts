@@ -1,4 +1,6 @@
-import { type Drawing, registerPictures } from '../../../engine/assets/pictures.ts';
+import { type Drawing, pictureAt, registerPictures } from '../../../engine/assets/pictures.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { addKids, type Element, type NodeProps } from '../layout.ts';
 import { element, image } from './basic.ts';
 
@@ -54,4 +56,13 @@ export function flatTile(width: number, place: NodeProps = {}): Element<'Sprite'
     body.build(node);
     addKids(node, { face, mark });
   });
+}
+
+/** Returns the sprites of a tile's face and of its mark. */
+export function tileSprites(tile: Node): { face: Sprite; mark: Sprite } {
+  return { face: tile.child('face')!.component(Sprite)!, mark: tile.child('mark')!.component(Sprite)! };
+}
+
+export function showTileFace(tile: Node, value: number): void {
+  tileSprites(tile).face.picture = pictureAt(`${FLAT_TILES}/${value}`);
 }

@@ -8,7 +8,7 @@ import { trackLatest } from '../../../../engine/trackLatest.ts';
 import { showDanIcon } from '../../../../hall/rooms/dan/danBadge.ts';
 import { hub } from '../../../../hub.ts';
 import { element, group, image, text } from '../../../../ui/kit/elements/basic.ts';
-import { buildNode, type Element, fieldsOf, type NodeProps } from '../../../../ui/kit/layout.ts';
+import { buildNode, type Element, type FieldsOf, fieldsOf, type NodeProps } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { danOf } from '../../../shared/dans.ts';
 
@@ -44,6 +44,7 @@ export class c10ttlDanBadge extends Component {
   ink: string = INK.cream;
   hasName = true;
   private uid = 0;
+  private parts: FieldsOf<typeof parts> | null = null;
   private stopListening: Stop = () => {};
 
   override start(): void {
@@ -84,8 +85,8 @@ export class c10ttlDanBadge extends Component {
     this.node.active = !!row;
     if (!row) return;
 
-    const partsNode = this.node.child('parts') ?? buildNode(parts, 'parts', this.node);
-    const { spr_dan, label_dan } = fieldsOf(partsNode, parts);
+    this.parts ??= fieldsOf(buildNode(parts, 'parts', this.node), parts);
+    const { spr_dan, label_dan } = this.parts;
 
     showDanIcon(spr_dan, row.danIcon2);
     label_dan.assign({ text: this.hasName ? row.danName : '', color: this.ink });
