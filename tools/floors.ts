@@ -25,7 +25,7 @@ const START_FILES = ['src/main.ts', 'src/features.ts'];
 const TABLE_ENTRY = 'src/table/client/mjClientBase.ts';
 
 /** Folders in which nodes are only found through their types. */
-const TYPED_FOLDERS = ['src/hall/rooms/dan'];
+const TYPED_FOLDERS = ['src/hall/rooms/dan', 'src/battleroom', 'src/cards', 'src/chess'];
 const NAMED_NODE = /\.(?:child\(|find\(['"`]).*/g;
 
 const floorOf = (file: string) => FLOORS.findIndex((floor) => floor.includes(relative('src', file).split('/')[0]!));

@@ -1,9 +1,9 @@
-import { log } from '../engine/log.ts';
 import type { Node } from '../engine/Node.ts';
 import { stopTweens, tween } from '../engine/tween.ts';
 import { window } from '../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../ui/forms/UiFrmBase.ts';
 import { group, image, screen } from '../ui/kit/elements/basic.ts';
+import type { FieldsOf } from '../ui/kit/layout.ts';
 
 declare module '../ui/forms/Forms.ts' {
   interface Forms {
@@ -13,19 +13,20 @@ declare module '../ui/forms/Forms.ts' {
 
 const word = (name: string) => image(`art://${name}`, { hidden: true });
 
-const layout = screen({
-  'effectParent@': group(
-    {},
-    {
-      juesha: word('tiles/call-juesha'),
-      jiangjun: word('tiles/call-jiangjun'),
-      chi: word('tiles/call-chi'),
-      heqi: word('word-draw'),
-      win: word('word-win'),
-      lose: word('word-lose'),
-    },
-  ),
-});
+const effects = group(
+  {},
+  {
+    'juesha@': word('tiles/call-juesha'),
+    'jiangjun@': word('tiles/call-jiangjun'),
+    'chi@': word('tiles/call-chi'),
+    'heqi@': word('word-draw'),
+    'win@': word('word-win'),
+    'lose@': word('word-lose'),
+  },
+);
+export type Effect = keyof FieldsOf<typeof effects>;
+
+const layout = screen({ 'effectParent@': effects });
 
 /** Announcements over the board. */
 @window('ui_chinaxq://chinaxqEffect', layout)
@@ -35,15 +36,9 @@ export class chinaxqEffect extends formOf(layout) {
   }
 
   /** Shows an effect. Without `seconds` it stays. */
-  showEffect(name: string, seconds = -1): void {
-    const effect = this.effectParent.child(name);
-    if (!effect) {
-      log.warn('没找到特效', name);
-      return;
-    }
-
+  showEffect(name: Effect, seconds = -1): void {
     this.hideAllEffect();
-    this.animateEffect(effect, seconds);
+    this.animateEffect(this[name], seconds);
   }
 
   private animateEffect(effect: Node, seconds: number): void {

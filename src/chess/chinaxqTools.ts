@@ -3,6 +3,7 @@ import { registerSounds } from '../engine/sound/sounds.ts';
 import { hub } from '../hub.ts';
 import type { Seat } from '../table/protocol/seats.ts';
 import type { FormOf } from '../ui/forms/Forms.ts';
+import type { Effect } from './chinaxqEffect.ts';
 import { END_CODES } from './messages.ts';
 
 registerSounds({
@@ -13,8 +14,6 @@ registerSounds({
   'audio_chinaxq://sound/pick': 'chess-pick',
   'audio_chinaxq://sound/resign': 'chess-resign',
 });
-
-type Effect = 'juesha' | 'heqi' | 'chi' | 'jiangjun' | 'win' | 'lose';
 
 /** What the winner, the loser and onlookers read, by how the game has ended. */
 const LOSS_TEXTS: Record<number, { winner: string; loser: string; spectator: string } | undefined> = {

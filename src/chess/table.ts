@@ -1,3 +1,4 @@
+import { app } from '../engine/app.ts';
 import { Node } from '../engine/Node.ts';
 import '../table/client/GameEntrance.ts';
 import { MjSoundBase } from '../table/client/MjSoundBase.ts';
@@ -34,7 +35,7 @@ export default {
   },
   makeVoice: () => new MjSoundBase(),
   fill: (root) => {
-    buildNode(backdrop, 'backdrop', root.child('Canvas')!);
+    buildNode(backdrop, 'backdrop', app.scene.canvas);
     root.add(new Node('GameDesk')).addComponent(gameDesk_chinaxq);
   },
   isWithoutTrustees: true,

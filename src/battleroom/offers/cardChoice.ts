@@ -6,7 +6,7 @@ import { hub } from '../../hub.ts';
 import { Countdown } from '../../table/families/Countdown.ts';
 import { closesAfterHand } from '../../table/families/closesAfterHand.ts';
 import type { View } from '../../table/protocol/seats.ts';
-import { positionBesidePanel } from '../../table/screens/SeatPlace.ts';
+import { elementsAtSeats, positionBesidePanel } from '../../table/screens/SeatPlace.ts';
 import { seatNotes } from '../../table/screens/seatNotes.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
@@ -92,7 +92,7 @@ export class CardChoice extends closesAfterHand(formOf(choiceLayout)) {
 
   /** Shows the question until the time `until`, which is in seconds of the server's clock. */
   override reload(until: number): void {
-    for (const seat of this.piaonum.children) seat.child('note')!.active = false;
+    for (const note of elementsAtSeats(this.piaonum)) note.active = false;
     this.root.active = true;
     this.tips_node.text = this.kind.question;
     this.tips_node2.text = this.kind.effect;
@@ -136,8 +136,8 @@ export class CardChoice extends closesAfterHand(formOf(choiceLayout)) {
       this.countdown.stop();
     }
 
-    const note = this.piaonum.find(`${view}/note`)!;
-    const noteLabel = note.child('words')!.ensureComponent(Label);
+    const note = elementsAtSeats(this.piaonum)[view]!;
+    const noteLabel = note.componentBelow(Label)!;
     note.active = true;
 
     const { name, levelsByCode } = this.kind;

@@ -1,8 +1,9 @@
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
-import { Label } from '../../engine/widgets/Label.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
+import { iconOf } from '../../ui/kit/elements/basic.ts';
+import { numberOf } from '../../ui/kit/elements/rewards.ts';
 import { QUALITIES, type Quality } from '../../ui/kit/palette.ts';
 import { rewardSquare } from '../../ui/kit/skins/parts.ts';
 import { BattleUtils } from '../model/BattleUtils.ts';
@@ -30,6 +31,6 @@ export function itemAmountText(id: number, num: number): string {
 export function showItem(cell: Node, id: number, amountText = ''): void {
   const quality = itemQuality(id);
   cell.ensureComponent(Sprite).picture = rewardSquare(quality, transformOf(cell).width);
-  cell.child('icon')!.ensureComponent(Sprite).picture = pictureAt(itemPicture(id));
-  cell.child('num')!.ensureComponent(Label).assign({ text: amountText, outline: QUALITIES[quality][3] });
+  iconOf(cell).picture = pictureAt(itemPicture(id));
+  numberOf(cell).assign({ text: amountText, outline: QUALITIES[quality][3] });
 }

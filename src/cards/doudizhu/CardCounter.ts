@@ -1,7 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
 import { storage } from '../../engine/storage.ts';
-import { Label } from '../../engine/widgets/Label.ts';
+import type { Label } from '../../engine/widgets/Label.ts';
 import type { Toggle } from '../../engine/widgets/Toggle.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { group, setText, text } from '../../ui/kit/elements/basic.ts';
@@ -47,7 +47,7 @@ function faceColumn(index: number) {
     { at: [(index - MIDDLE_COLUMN) * COLUMN_WIDTH, 0] },
     {
       face: text(faceName, { at: [0, 14], fontSize: 20, weight: 700, color: INK.cream }),
-      num: text('', { at: [0, -14], fontSize: 22, weight: 900, color: GOLD[1] }),
+      'num@Label': text('', { at: [0, -14], fontSize: 22, weight: 900, color: GOLD[1] }),
     },
   );
 }
@@ -78,6 +78,7 @@ const isAllowed = () => globalData.goldSiteID > 0;
 export class CardCounter implements DeskPart {
   private readonly panel: Node;
   private readonly parts: FieldsOf<typeof layout>;
+  private readonly countLabels: readonly Label[];
   private readonly button: ToolButton;
   /** Whether the player wants to use a card counter (an item that shows which cards are left) in every hand. */
   private readonly autoToggle: Toggle;
@@ -98,6 +99,7 @@ export class CardCounter implements DeskPart {
 
     this.panel = buildNode(layout, 'JPQPanel', desk.node);
     this.parts = fieldsOf(this.panel, layout);
+    this.countLabels = this.parts.valNode.children.map((column) => fieldsOf(column, faceColumn).num);
     for (const node of [this.panel, this.parts.btnType]) {
       UIEventListener.forQuickTaps(node).Click(() => this.showOtherCounts());
     }
@@ -178,7 +180,7 @@ export class CardCounter implements DeskPart {
 
   private showCounts(counts: Counts): void {
     for (const [index, face] of FACES.entries()) {
-      const label = this.parts.valNode.children[index]!.child('num')!.component(Label)!;
+      const label = this.countLabels[index]!;
       const count = counts[face] ?? 0;
       label.text = String(count);
       label.color = count ? GOLD[1] : NONE_COLOR;

@@ -81,6 +81,7 @@ export class CardTableView extends TableView {
   private readonly announcements: { dueAt: number; run: () => void; visibleSeconds: number }[] = [];
   /** The next announcement isn't shown before this time, in milliseconds. */
   private nextAnnouncementAt = 0;
+  private areCardsPreloaded = false;
 
   /** Builds the table from back to front. */
   open(client: CardClient): void {
@@ -252,8 +253,8 @@ export class CardTableView extends TableView {
    * one after another while their pictures are being drawn.
    */
   private preloadCards(): void {
-    const isDone = !!this.node.child('prepared');
-    if (isDone) return;
+    if (this.areCardsPreloaded) return;
+    this.areCardsPreloaded = true;
 
     const cards = buildNode(group({ opacity: 0 }, {}), 'prepared', this.node);
     for (const id of idsOf(this.client.game.pack)) cardNode(cards, 'played', id);

@@ -1,7 +1,6 @@
 import type { Stop } from '../../engine/clock.ts';
 import { Node } from '../../engine/Node.ts';
 import { Button } from '../../engine/widgets/Button.ts';
-import { RichText } from '../../engine/widgets/RichText.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { group, rich, text } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
@@ -41,7 +40,7 @@ type Parts = FieldsOf<typeof layout>;
 
 const noticeLayout = darkPanel(
   { at: [0, 72], size: [370, 46], hidden: true },
-  { words: rich('', { fontSize: 22, color: INK.cream }) },
+  { 'words@RichText': rich('', { fontSize: 22, color: INK.cream }) },
 );
 
 /** Sizes in the window where the player chooses between the patterns that the selected cards can form. */
@@ -232,7 +231,7 @@ export class OperPanel {
     this.stopHiding();
     if (!this.notice.isValid) return;
     this.notice.active = !!words;
-    this.notice.child('words')!.component(RichText)!.text = words;
+    fieldsOf(this.notice, noticeLayout).words.text = words;
   }
 
   private pass(): void {

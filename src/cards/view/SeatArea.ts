@@ -66,7 +66,10 @@ export class SeatArea {
   // What is shown already, so that only changes are drawn.
   private front: Front = null;
   private place = 0;
+  private placeBadge: Node | null = null;
   private openIds = '';
+  private readonly openCards = new Map<CardId, Node>();
+  private word: Node | null = null;
   private turn: Turn | null = null;
 
   constructor(
@@ -146,7 +149,7 @@ export class SeatArea {
   protected showSeatWord(name: string): void {
     const [x, y] = this.middleOfPlay;
     const at: Point = [x - this.playNode.x, y - this.playNode.y];
-    buildNode(image(`art://${name}`, { at, size: WORD_SIZE }), 'operShow', this.playNode);
+    this.word = buildNode(image(`art://${name}`, { at, size: WORD_SIZE }), 'operShow', this.playNode);
   }
 
   /** The middle of an average play. Texts such as a pass, and the player's clock, are centered there, too. */
@@ -161,11 +164,11 @@ export class SeatArea {
    */
   private showPlace(place: number): void {
     this.place = place;
-    this.node.child('rank')?.destroy();
+    this.placeBadge?.destroy();
     if (!place) return;
 
     const picture = image(`art://cards/place-${place}`, { ...this.finishBadgePlace, size: FINISH_BADGE_SIZE });
-    buildNode(picture, 'rank', this.node);
+    this.placeBadge = buildNode(picture, 'rank', this.node);
   }
 
   /** Shows an open hand; nothing if `ids` is empty. */
@@ -174,10 +177,11 @@ export class SeatArea {
 
     this.openIds = ids.join();
     this.openHand.removeChildren();
+    this.openCards.clear();
 
     const sortedIds = [...ids].sort((a, b) => b - a);
     for (const [index, id] of sortedIds.entries()) {
-      cardNode(this.openHand, 'tiny', id, getMPPos(ids.length, index, this.view));
+      this.openCards.set(id, cardNode(this.openHand, 'tiny', id, getMPPos(ids.length, index, this.view)));
     }
   }
 
@@ -201,7 +205,7 @@ export class SeatArea {
     const isOwn = this.view === 0;
     if (isOwn) return;
 
-    const openCard = this.openHand.child(String(id));
+    const openCard = this.openCards.get(id);
     if (openCard) openCard.opacity = 0;
     this.countBadge.receive(id, start, delay, () => {
       if (openCard?.isValid) openCard.opacity = 255;
@@ -216,7 +220,6 @@ export class SeatArea {
 
   /** Makes the text of a call or pass pop: it grows for a moment. */
   popWord(): void {
-    const word = this.playNode.child('operShow');
-    if (word) animatePop(word);
+    if (this.word?.isValid) animatePop(this.word);
   }
 }

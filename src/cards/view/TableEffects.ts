@@ -34,6 +34,8 @@ const TEXT_STYLE = { colors: GOLD.slice(0, 3), outline: '#7A2A08', outlineWidth:
 /** Short animations across the table. They leave nothing behind and don't change the state of the table. */
 export class TableEffects {
   readonly node: Node;
+  /** The text that shows by how much the multiplier has changed. */
+  private multiplier: Node | null = null;
 
   constructor(
     parent: Node,
@@ -45,7 +47,7 @@ export class TableEffects {
 
   /** Whether anything is being announced. Changes of the multiplier don't count, because they have their own place. */
   get isBusy(): boolean {
-    return this.node.children.some(({ name }) => name !== 'beinum');
+    return this.node.children.some((node) => node !== this.multiplier);
   }
 
   /** Shows a picture that pops up and fades out. */
@@ -138,9 +140,10 @@ export class TableEffects {
    */
   showMultiplier(factor: number): void {
     // Replaces the text of an earlier change.
-    this.node.child('beinum')?.destroy();
+    this.multiplier?.destroy();
 
     const node = buildNode(text(`x${factor}`, { at: [270, -60], fontSize: 64, ...TEXT_STYLE }), 'beinum', this.node);
+    this.multiplier = node;
     const movement = tween(node)
       .to(0.3, { y: 10, scale: 1.2 })
       .to(0.2, { scale: 1 })
@@ -167,7 +170,7 @@ export class TableEffects {
    */
   showResult(hasWon: boolean, role?: string): void {
     // The word needs the place of the multiplier.
-    this.node.child('beinum')?.destroy();
+    this.multiplier?.destroy();
 
     // The picture of the side is to the left of the word, so the word moves to the right.
     const x = role ? 64 : 0;

@@ -4,7 +4,7 @@ import { image, screen } from '../../ui/kit/elements/basic.ts';
 import { closesAfterHand } from '../families/closesAfterHand.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat } from '../protocol/seats.ts';
-import { atSeats, positionBesidePanel } from '../screens/SeatPlace.ts';
+import { atSeats, elementsAtSeats, positionBesidePanel } from '../screens/SeatPlace.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -28,11 +28,11 @@ const layout = screen({
 @window('ui_game_base://uiGameGoldReady', layout)
 export class uiGameGoldReady extends closesAfterHand(formOf(layout)) {
   override reload(site: Seat): void {
-    const mark = this.root.find(`${mjTools.site_2_index(site)}/mark`);
+    const mark = elementsAtSeats(this.root)[mjTools.site_2_index(site)];
     if (mark) mark.active = true;
   }
 
   override onPlayHideEnd(): void {
-    for (const seat of this.root.children) seat.child('mark')!.active = false;
+    for (const mark of elementsAtSeats(this.root)) mark.active = false;
   }
 }

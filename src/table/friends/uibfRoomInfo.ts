@@ -29,7 +29,7 @@ import { mjDataBase } from '../client/mjDataBase.ts';
 import { mjTools } from '../mjTools.ts';
 import { ReadyState } from '../protocol/codes.ts';
 import type { Seat, View } from '../protocol/seats.ts';
-import { atSeats, positionBesidePanel, tablePlaceOf } from '../screens/SeatPlace.ts';
+import { atSeats, elementsAtSeats, positionBesidePanel, tablePlaceOf } from '../screens/SeatPlace.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -156,7 +156,7 @@ export class uibfRoomInfo extends formOf(layout) {
 
   /** Marks a player as ready for the next hand. */
   set_oneready(site: Seat): void {
-    const readyMark = this.readys.find(`${mjTools.site_2_index(site)}/mark`);
+    const readyMark = elementsAtSeats(this.readys)[mjTools.site_2_index(site)];
     this.readys.active = true;
     if (readyMark) readyMark.active = true;
   }
@@ -164,7 +164,7 @@ export class uibfRoomInfo extends formOf(layout) {
   /** Shows or hides the layer for the marks of players who are ready. The marks themselves are hidden at first. */
   set_readysActive(on: boolean): void {
     this.readys.active = on;
-    for (const seat of this.readys.children) seat.child('mark')!.active = false;
+    for (const mark of elementsAtSeats(this.readys)) mark.active = false;
   }
 
   /** Stores the room's rules in the panels that show them, and shows the button for the rules. */

@@ -210,3 +210,6 @@ export const atSeat = <K extends Kids>(
 /** Returns nodes for all four seats, positioned relative to the center of each player's panel. */
 export const atSeats = (kids: (view: View) => Kids): Element<'UITransform'> =>
   numberedKids(4, (view) => atSeat(view as View, kids(view as View)), fullScreen);
+
+/** Returns the only element that `atSeats` has created for each seat, by view. */
+export const elementsAtSeats = (node: Node): Node[] => node.children.map((seat) => seat.children[0]!);

@@ -12,7 +12,7 @@ import { closesAfterHand } from '../families/closesAfterHand.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat } from '../protocol/seats.ts';
 import { COIN_NOTE } from './coinNote.ts';
-import { atSeats } from './SeatPlace.ts';
+import { atSeats, elementsAtSeats } from './SeatPlace.ts';
 import { headPosition } from './seatLayout.ts';
 import { seatNotes } from './seatNotes.ts';
 
@@ -52,7 +52,7 @@ export class uiGamegoldflytip extends closesAfterHand(formOf(layout)) {
 
     if (kind === COIN_NOTE.givenUp) {
       const view = mjTools.site_2_index(site);
-      this.outs.children[view]!.child('out')!.active = true;
+      elementsAtSeats(this.outs)[view]!.active = true;
     } else {
       this.startCountdown(site, countdownLabel, seconds);
     }
@@ -86,8 +86,7 @@ export class uiGamegoldflytip extends closesAfterHand(formOf(layout)) {
 
   override onPlayHideEnd(): void {
     for (const site of this.countdownStops.keys()) this.stopCountdown(site);
-    for (const seat of this.root.children) seat.child('note')!.active = false;
-    for (const seat of this.outs.children) seat.child('out')!.active = false;
+    for (const mark of [...elementsAtSeats(this.root), ...elementsAtSeats(this.outs)]) mark.active = false;
   }
 
   private stopCountdown(site: Seat): void {
@@ -96,6 +95,6 @@ export class uiGamegoldflytip extends closesAfterHand(formOf(layout)) {
   }
 
   private labelOf(site: Seat): Label | null {
-    return this.root.find(`${mjTools.site_2_index(site)}/note/words`)?.component(Label) ?? null;
+    return this.root.children[mjTools.site_2_index(site)]?.componentBelow(Label) ?? null;
   }
 }

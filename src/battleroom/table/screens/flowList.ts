@@ -93,20 +93,25 @@ export function showPayments(view: ListView, lines: readonly FlowLine[]): void {
 const nameWidth = (name: string) =>
   textWidth(name, { font: 'text', weight: NAME_STYLE.weight, size: NAME_STYLE.fontSize, spacing: 0 });
 
+/** The name that is currently shown in full. */
+let nameBubble: Node | null = null;
+
 /** Shows a name in full above its row, so that the finger doesn't hide it. Scrolling the list removes it. */
 function showFullName({ node: list, scrollView }: ListView, node: Node, words: string): void {
-  list.child('whole')?.destroy();
+  nameBubble?.destroy();
 
   const { x, y } = list.toLocal(node.worldPosition);
   const label = text(words, { ...NAME_STYLE, color: INK.cream });
-  const nameBubble = buildNode(darkPanel({ at: [x, y + 52], size: [0, 46] }, { words: label }), 'whole', list);
+  const layout = darkPanel({ at: [x, y + 52], size: [0, 46] }, { 'words@': label });
+  const bubble = buildNode(layout, 'whole', list);
+  nameBubble = bubble;
   // The width of the text is only known once its node exists.
-  transformOf(nameBubble).width = transformOf(nameBubble.child('words')!).width + 32;
+  transformOf(bubble).width = transformOf(fieldsOf(bubble, layout).words).width + 32;
 
   const stopListening = scrollView!.scrolled.on(() => removeBubble());
   const removeBubble = () => {
     stopListening();
-    nameBubble.destroy();
+    bubble.destroy();
   };
-  tween(nameBubble).delay(NAME_SECONDS).call(removeBubble).start();
+  tween(bubble).delay(NAME_SECONDS).call(removeBubble).start();
 }
