@@ -1,4 +1,5 @@
 import { randomInt } from 'node:crypto';
+import { currencyOfType } from '../../src/core/config/currencies.ts';
 import type { HandResult } from '../../src/core/wire/hall/coinRooms.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { clock } from '../../src/engine/clock.ts';
@@ -11,7 +12,7 @@ import { summon } from '../flhs/summon.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Call, type Handlers, refuse } from '../handler.ts';
 import { arrangeHunts, endHunts, huntOf } from '../hunts.ts';
-import { COINS, CRYSTALS, DOUBLING_WEEK_CARD } from '../items.ts';
+import { COINS, DOUBLING_WEEK_CARD } from '../items.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
 import { RoomError } from '../tables/roomErrors.ts';
@@ -30,8 +31,8 @@ const FIRST_BOT = 100_000;
  */
 const LAST_BOT = 299_000;
 const FIRST_HUMAN = 500_000;
-/** The balances of the poorest bots, by currency. */
-const MIN_BOT_BALANCES = { [COINS]: 20_000, [CRYSTALS]: 400 };
+/** The balances of the poorest bots, in coins and in other currencies. */
+const [MIN_BOT_COINS, MIN_BOT_BALANCE] = [20_000, 400];
 /** One in this many bots doubles its winnings, in rooms where this is possible. */
 const BOTS_PER_DOUBLING = 8;
 /** Values of `item_type` in `useDeskItem`. */
@@ -43,7 +44,8 @@ const INSURANCE_CARD = 13;
  * gives bots with consecutive ids, such as those at a table, very different balances.
  */
 export function botBalance(uid: number, room = 0): number {
-  const minBalance = Math.max(MIN_BOT_BALANCES[currencyOf(room)], coinRoomRow(room)?.mincoins ?? 0);
+  const poorest = currencyOf(room) === COINS ? MIN_BOT_COINS : MIN_BOT_BALANCE;
+  const minBalance = Math.max(poorest, coinRoomRow(room)?.mincoins ?? 0);
   return minBalance + (((uid * 617) % 1000) * minBalance) / 200;
 }
 
@@ -80,11 +82,8 @@ function balanceOf(hall: HallServer, uid: number, room: number): number {
   return player ? balanceIn(player, room) : botBalance(uid, room);
 }
 
-/** The `ruletype` of rooms in which players play for the second currency. */
-const CRYSTAL_ROOM = 1;
-
 /** The item that players win and lose in a room. */
-export const currencyOf = (room: number) => (coinRoomRow(room)?.ruletype === CRYSTAL_ROOM ? CRYSTALS : COINS);
+export const currencyOf = (room: number) => currencyOfType(coinRoomRow(room)?.ruletype).item;
 
 /**
  * Returns what the player or bot `uid` has won or lost at the desk where `player` sits or watches, as long as it isn't

@@ -1,8 +1,7 @@
-import { INFINITE_TYPE } from '../../src/services/player/bag.ts';
+import { currencyOfType } from '../../src/core/config/currencies.ts';
 import { DAY } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
-import { COINS, CRYSTALS } from '../items.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
 import { itemList } from '../tables/itemList.ts';
 import { RoomError } from '../tables/roomErrors.ts';
@@ -13,21 +12,12 @@ const FREE_DOUBLINGS = 3;
 /** The `type` of `refillBalance` with which the client only requests how many refills are left. */
 const ONLY_COUNT = 1;
 /**
- * How coins and crystals (the second currency) are topped up: the type of the items that do it, and the currency that
- * they give. `REFILLS` finds this by the `ruletype` of a room.
- */
-const COIN_REFILL = { itemType: INFINITE_TYPE.INFINITE_GOLD, currency: COINS };
-const CRYSTAL_REFILL = { itemType: INFINITE_TYPE.INFINITE_SUIBEI, currency: CRYSTALS };
-const REFILLS: Record<number, typeof COIN_REFILL | typeof CRYSTAL_REFILL> = { 0: COIN_REFILL, 1: CRYSTAL_REFILL };
-/**
  * Free doublings of the player's winnings, before they are unlocked: when they expire, how many are left, and how many
  * there were.
  */
 const LOCKED = { ex_tm: 0, tm: 0, total_tm: 0 };
 
 type ItemRow = (typeof itemList.rows)[number];
-
-const refillOf = (ruletype: number) => REFILLS[ruletype] ?? CRYSTAL_REFILL;
 
 /** The balance to which an item tops up its currency. */
 const targetBalanceOf = ({ effectParameter }: ItemRow): number => effectParameter ?? 0;
@@ -37,8 +27,8 @@ const targetBalanceOf = ({ effectParameter }: ItemRow): number => effectParamete
  * the highest target balance, because clients request a refill whenever the balance is below that.
  */
 function refillItemOf(player: Player, ruletype: number): ItemRow | undefined {
-  const { itemType } = refillOf(ruletype);
-  const ownItems = itemList.rows.filter((item) => item.itemType === itemType && countOf(player, item.itemId) > 0);
+  const { refillType } = currencyOfType(ruletype);
+  const ownItems = itemList.rows.filter((item) => item.itemType === refillType && countOf(player, item.itemId) > 0);
   ownItems.sort((a, b) => targetBalanceOf(b) - targetBalanceOf(a));
   return ownItems[0];
 }
@@ -48,7 +38,7 @@ export function useRefill(hall: HallServer, player: Player, ruletype: number): P
   const item = refillItemOf(player, ruletype);
   if (!item) return [];
 
-  const { currency } = refillOf(ruletype);
+  const { item: currency } = currencyOfType(ruletype);
   const missingAmount = targetBalanceOf(item) - countOf(player, currency);
   if (missingAmount <= 0) return [];
 

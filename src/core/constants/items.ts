@@ -12,6 +12,9 @@ export const ItemType = {
   SKIPS_ADS: 40,
 } as const;
 
+/** Types of items that top up a balance whenever it runs low. */
+export const INFINITE_TYPE = { INFINITE_GOLD: 41, INFINITE_SUIBEI: 42 } as const;
+
 /** Values of `duringType`, which says what the `duringTime` of a skin counts. */
 export const DurationType = { PERMANENT: 0, SECONDS: 1, DAYS: 2, HANDS: 4 } as const;
 

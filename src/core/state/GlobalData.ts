@@ -1,7 +1,6 @@
 import type { Stop } from '../../engine/clock.ts';
 import { eventMananger } from '../events/EventMananger.ts';
 import { EventName } from '../events/EventName.ts';
-import { session } from '../tools/session.ts';
 import * as computerPlayers from './computerPlayers.ts';
 import * as currentTable from './currentTable.ts';
 import * as dress from './dress.ts';
@@ -40,6 +39,3 @@ function resetAccount(): void {
   state.isFirstGuide = false;
   state.enterGoldMainParms = null;
 }
-
-session.secondCurrencyItem = () => state.secondGoldID;
-session.secondCurrencyRatio = () => state.ratio;

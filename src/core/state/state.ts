@@ -1,5 +1,5 @@
 import { app } from '../../engine/app.ts';
-import { D } from '../config/D.ts';
+import { BATTLE_CURRENCY, SECOND_CURRENCY } from '../config/currencies.ts';
 import type { ABTESTTYPE } from '../constants/ABTESTTYPE.ts';
 import { GAME_ID } from '../constants/GAME_ID.ts';
 import { GAME_TYPE } from '../constants/GAME_TYPE.ts';
@@ -215,14 +215,14 @@ export const state = {
   },
   /** Factor by which stored amounts of `secondGoldID` are multiplied for display. */
   get ratio(): number {
-    return clientSetting(11) || 1;
+    return SECOND_CURRENCY.ratio;
   },
   /** Item ids: the second currency, the coin of battle rooms, and those of season pass and activities. */
   get secondGoldID(): number {
-    return clientSetting(12) || 16;
+    return SECOND_CURRENCY.item;
   },
   get bgbjgGoldID(): number {
-    return clientSetting(36) || 36;
+    return BATTLE_CURRENCY.item;
   },
   get QSLItemID(): number {
     return 21;
@@ -254,8 +254,3 @@ export const state = {
     eventMananger.sendEvent(EventName.ExchangeData_Update, [this._currExchangeData]);
   },
 };
-
-/** Returns the number in a row of `Client_Config`; undefined if there is none. */
-function clientSetting(id: number): number | undefined {
-  return D.Client_Config[id]?.globalInt32;
-}

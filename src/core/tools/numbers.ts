@@ -1,4 +1,4 @@
-import { session } from './session.ts';
+import { currencyOfItem, displayedAmount, SECOND_CURRENCY } from '../config/currencies.ts';
 
 /** Each unit is this many times as large as the previous one. */
 const UNIT_STEP = 10_000;
@@ -8,8 +8,8 @@ const PLAIN_UNITS = ['', '万', '亿', '万亿', '兆'];
 const PAIRED_UNITS = [[''], ['万'], ['亿'], ['万亿', '兆'], ['万兆', '京']];
 const LARGEST_UNIT = UNITS.length - 1;
 
-/** Value of `kind` for amounts in the second currency. */
-const SECOND_CURRENCY = 2;
+/** Value of `unitStyle` for amounts that are always in the largest unit: 2.34亿 instead of 23457万. */
+export const LARGEST_UNIT_STYLE = 2;
 
 export const numStr = '零一二三四五六七八九十';
 
@@ -18,8 +18,10 @@ export const numStr = '零一二三四五六七八九十';
  * `unitStyle` chooses `numberFormat3` (1) or `numberFormat` (any other value).
  */
 export function format(value: number | string | null | undefined, decimals = 2, kind = 1, unitStyle = 1): string {
-  const amount = displayedAmount(value, kind);
+  return formatAmount(amountOfKind(value, kind), decimals, unitStyle);
+}
 
+function formatAmount(amount: number, decimals: number, unitStyle: number): string {
   // Amounts with more digits before the point get fewer decimals: 23.45万, 234.5万, 2345万.
   if (amount >= 1e6 && amount < 1e7) return formatInUnits(amount, 1, unitStyle);
   if (amount >= 1e7 && amount < 1e8) return formatInUnits(amount, 0, unitStyle);
@@ -28,13 +30,13 @@ export function format(value: number | string | null | undefined, decimals = 2, 
 
 /** Like `format`, but all amounts have the same number of decimals. */
 export function format_new(value: number | string | null | undefined, decimals = 2, kind = 1, unitStyle = 1): string {
-  return formatInUnits(displayedAmount(value, kind), decimals, unitStyle);
+  return formatInUnits(amountOfKind(value, kind), decimals, unitStyle);
 }
 
-/** Formats the number of items that a player has or gets. The second currency is an item, too. */
+/** Formats the number of items that a player has or gets. Currencies are items, too. */
 export function formatItemNum(itemId: number, count: number | string, decimals = 2, unitStyle = 1): string {
-  const isSecondCurrency = Number(itemId) === session.secondCurrencyItem();
-  return format(count, decimals, isSecondCurrency ? SECOND_CURRENCY : 1, unitStyle);
+  const amount = displayedAmount(Number(count) || 0, currencyOfItem(Number(itemId)));
+  return formatAmount(amount, decimals, unitStyle);
 }
 
 /** Formats a number in its largest unit, truncated to `decimals`: 234567 becomes 23.45万. */
@@ -120,12 +122,9 @@ export function getBigRewardText(kind: number): string {
 }
 
 /** Returns an amount as players see it. Missing and invalid values count as 0. */
-function displayedAmount(value: number | string | null | undefined, kind: number): number {
+function amountOfKind(value: number | string | null | undefined, kind: number): number {
   const amount = Number(value) || 0;
-  if (kind !== SECOND_CURRENCY) return amount;
-
-  // Amounts in the second currency can have decimals, and 100 × 0.07 is 7.000000000000001.
-  return Number((amount * session.secondCurrencyRatio()).toFixed(4));
+  return kind === 2 ? displayedAmount(amount, SECOND_CURRENCY) : amount;
 }
 
 function formatInUnits(amount: number, decimals: number, unitStyle: number): string {

@@ -6,7 +6,4 @@ export const session = {
   /** 0 and 1 are test environments. */
   environment: () => 0,
   debug: () => true,
-  secondCurrencyItem: () => 16,
-  /** Factor by which stored amounts of the second currency are multiplied for display. */
-  secondCurrencyRatio: () => 1,
 };

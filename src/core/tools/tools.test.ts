@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
+import { D } from '../config/D.ts';
 import { dovTools } from './DovTools.ts';
 import { parseRemoteJson } from './remoteJson.ts';
 import { scramble } from './scramble.ts';
@@ -18,6 +19,7 @@ beforeEach(() => {
 afterEach(() => {
   log.write = originalWrite;
   Object.assign(session, originalSession);
+  D.Client_Config = {};
   vi.unstubAllGlobals();
   vi.restoreAllMocks();
 });
@@ -48,8 +50,7 @@ test.each([
 });
 
 test('converts amounts of the second currency for display, whether the caller passes the currency or its item ID', () => {
-  session.secondCurrencyRatio = () => 10;
-  session.secondCurrencyItem = () => 16;
+  D.Client_Config = { 11: { globalInt32: 10 } };
   expect(dovTools.format(5, 2, 2)).toBe('50');
   expect(dovTools.formatItemNum(16, 5)).toBe('50');
   expect(dovTools.formatItemNum(2, 5)).toBe('5');

@@ -5,7 +5,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { RequestFields } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { me } from '../player/me.ts';
-import { currentRoom, roomRow } from '../rooms/roomRows.ts';
+import { balanceIn, currentRoom, roomRow, usesCoins } from '../rooms/roomRows.ts';
 
 /** Parameters of a request for activities that describe the player's situation. Numbers are sent as strings. */
 export type Parms = object;
@@ -57,17 +57,16 @@ export function numbersToStrings(parms: Parms): Record<string, string> {
 }
 
 /**
- * Returns the player's amount of the second currency, for rooms that use it. During a hand it is the amount at the
- * table.
+ * Returns how much of the room's currency the player has, unless the room is played for coins. During a hand it is the
+ * amount at the table.
  */
 async function getSecondCoins(room: number): Promise<{ current_gold2_num?: number }> {
-  if (!globalData.isSuibeiRule(room)) return {};
+  if (usesCoins(room)) return {};
 
   if (globalData.deskStateType === DeskState.playing) {
     const response = await hub.deskService.getGoldDeskFC(room, globalData.myUid);
     return { current_gold2_num: response?.number ?? 0 };
   }
 
-  const count = hub.userBagManager.getValidItemCountById(globalData.secondGoldID);
-  return { current_gold2_num: count ?? 0 };
+  return { current_gold2_num: balanceIn(room) };
 }

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { FakeHall } from '../../../testing/fakeHall.ts';
 import { D } from '../../core/config/D.ts';
+import { INFINITE_TYPE } from '../../core/constants/items.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { settingHelper } from '../../core/records/SettingHelper.ts';
@@ -9,7 +10,6 @@ import type { BagItem } from '../../core/wire/hall/bag.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { flushPromises, setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
-import { INFINITE_TYPE } from './bag.ts';
 import { UserBagManager } from './UserBagManager.ts';
 import { UserManager } from './UserManager.ts';
 

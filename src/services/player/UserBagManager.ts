@@ -1,4 +1,5 @@
 import { ManagerHelper } from '../../core/cache/ManagerHelper.ts';
+import { CURRENCIES } from '../../core/config/currencies.ts';
 import { D } from '../../core/config/D.ts';
 import { kOrnamentType } from '../../core/constants/dress.ts';
 import { ItemType } from '../../core/constants/items.ts';
@@ -16,8 +17,9 @@ import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import type { RedPointKey } from '../../ui/redDots/RedPointKey.ts';
-import { type BagReply, type Dress, type DressReply, INFINITE_TYPE } from './bag.ts';
-import { me } from './me.ts';
+import type { BagReply, Dress, DressReply } from './bag.ts';
+import { COINS } from './items.ts';
+import { countOf, me } from './me.ts';
 import { requestEquip } from './requestEquip.ts';
 import { wornField } from './wornFields.ts';
 
@@ -117,13 +119,8 @@ export class UserBagManager extends ManagerHelper {
     );
     // Each of these items only tops up a balance below its own limit.
     const limits = usableItems.map((item) => D.itemList[item.item_id]?.effectParameter ?? 0);
-    return this.balanceOf(kind) < Math.max(0, ...limits);
-  }
-
-  /** Returns the balance that items of this `INFINITE_TYPE` top up. */
-  private balanceOf(kind: number): number {
-    if (kind === INFINITE_TYPE.INFINITE_SUIBEI) return this.getValidItemCountById(globalData.secondGoldID);
-    return me().gold_bean;
+    const currency = CURRENCIES.find(({ refillType }) => refillType === kind);
+    return countOf(currency?.item ?? COINS) < Math.max(0, ...limits);
   }
 
   getMySongJingCount(): number {

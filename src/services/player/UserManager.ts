@@ -13,6 +13,7 @@ import { handlePush, type PushHandlers } from '../../core/wire/pushes.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
+import { usesCoins } from '../rooms/roomRows.ts';
 import { type Offer, OfferQueue } from './OfferQueue.ts';
 import { PopupQueue, type PopupStep } from './PopupQueue.ts';
 import { requestEquip } from './requestEquip.ts';
@@ -381,7 +382,7 @@ export class UserManager extends ManagerHelper {
       this.announceLevels();
     },
     deskBalancesChanged: ({ players }) => {
-      if (globalData.isSuibeiRule()) return;
+      if (!usesCoins()) return;
       for (const { user_id, gold } of players) this.getLocalUserData(user_id).gold_bean = gold;
     },
     titlesChanged: ({ all_title_id, new_title_id }) => this.setTitleInfo(all_title_id, new_title_id),

@@ -1,7 +1,7 @@
+import { currencyOfItem } from '../../core/config/currencies.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { formatItemNum } from '../../core/tools/numbers.ts';
 import { hub } from '../../hub.ts';
-import { COINS, DIAMONDS } from './items.ts';
 
 /** Returns the record of the player who is signed in. */
 export const me = () => hub.userManager.getLocalUserData(globalData.myUid);
@@ -11,8 +11,8 @@ export const me = () => hub.userManager.getLocalUserData(globalData.myUid);
  * number, use `itemCountText`.
  */
 export function countOf(item: number): number {
-  if (item === DIAMONDS) return me().holy_bean;
-  return item === COINS ? me().gold_bean : hub.userBagManager.getValidItemCountById(item);
+  const { balanceField } = currencyOfItem(item);
+  return balanceField ? me()[balanceField] : hub.userBagManager.getValidItemCountById(item);
 }
 
 /**
@@ -20,7 +20,7 @@ export function countOf(item: number): number {
  * players would take a 0 for the loss of their items. `write` formats the number.
  */
 export function itemCountText(item: number, write = (count: number) => formatItemNum(item, count)): string {
-  const isBalance = item === DIAMONDS || item === COINS;
-  const isLoaded = isBalance ? !!me().name : hub.userBagManager.isBagLoaded;
+  const isInRecord = !!currencyOfItem(item).balanceField;
+  const isLoaded = isInRecord ? !!me().name : hub.userBagManager.isBagLoaded;
   return isLoaded ? write(countOf(item)) : '';
 }

@@ -1,3 +1,4 @@
+import { currencyOfType } from '../../core/config/currencies.ts';
 import { D, rowsOf } from '../../core/config/D.ts';
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
@@ -12,7 +13,6 @@ import { hub } from '../../hub.ts';
 import { AdSceneType } from '../../net/commercials/AdSceneType.ts';
 import { showQuestion } from '../../net/questions.ts';
 import { request } from '../../net/request.ts';
-import { INFINITE_TYPE } from '../player/bag.ts';
 import { popup } from '../player/PopupQueue.ts';
 import { type RoomRow, roomRow } from './roomRows.ts';
 import { type CardCount, TableCards } from './TableCards.ts';
@@ -128,8 +128,8 @@ export class DoubleCardHelper extends TableCards {
   async getInfiniteReward(ruletype = 0, type: number = RefillRequest.CLAIM): Promise<Refill | null> {
     const isClaim = type !== RefillRequest.QUERY;
     if (isClaim) {
-      const itemType = ruletype === 0 ? INFINITE_TYPE.INFINITE_GOLD : INFINITE_TYPE.INFINITE_SUIBEI;
-      const canTopUp = hub.userBagManager.getcountByItemtype_infinite(itemType);
+      const { refillType } = currencyOfType(ruletype);
+      const canTopUp = !!refillType && hub.userBagManager.getcountByItemtype_infinite(refillType);
       if (!canTopUp) return null;
     }
 

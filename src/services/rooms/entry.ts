@@ -1,3 +1,4 @@
+import { type Currency, SECOND_CURRENCY } from '../../core/config/currencies.ts';
 import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { OnOffType } from '../../core/config/OnOffType.ts';
@@ -15,7 +16,7 @@ import { showQuestion } from '../../net/questions.ts';
 import { waitForOffer } from '../activity/waitForOffer.ts';
 import { me } from '../player/me.ts';
 import { showRefillReward } from './DoubleCardHelper.ts';
-import { type Currency, currencyOf, type RoomRow, roomRow, roomToEnter } from './roomRows.ts';
+import { balanceIn, currencyOf, type RoomRow, roomRow, roomToEnter } from './roomRows.ts';
 
 /** Enters the coin room. If the player's balance is too low, offers them the missing currency instead. */
 export async function checkAndEnterGameByRoomId(room: number): Promise<void> {
@@ -24,12 +25,12 @@ export async function checkAndEnterGameByRoomId(room: number): Promise<void> {
 
   const refill = await claimRefill(room);
 
-  const isBalanceLow = () => currencyOf(room).balance < row.mincoins;
+  const isBalanceLow = () => balanceIn(room) < row.mincoins;
   if (isBalanceLow()) await refreshBalance();
 
   if (isBalanceLow()) {
     showRefillReward(refill);
-    await offerCurrency(row, currencyOf(room));
+    await offerCurrency(row);
     return;
   }
 
@@ -79,13 +80,13 @@ export function enterRoom(row: RoomRow, overrides: Partial<RoomToEnter> = {}): b
 }
 
 /** Offers the currency that the player lacks for the room: through an activity if there is one, or else in a shop. */
-async function offerCurrency(row: RoomRow, currency: Currency): Promise<void> {
-  const { mincoins, roomlve, roomid, ruletype } = row;
+async function offerCurrency({ mincoins, roomlve, roomid, ruletype }: RoomRow): Promise<void> {
+  const currency = currencyOf(roomid);
   const pendingOffer = hub.activityManager.checkActiveShow(SCENE_TYPE.TOO_POOR_FOR_ROOM, {
     enter_limit: String(mincoins),
     hall: '1',
     prop_id: String(currency.item),
-    prop_num: String(mincoins - currency.balance),
+    prop_num: String(mincoins - balanceIn(roomid)),
     room_lv: String(roomlve),
     room_id: String(roomid),
     ruletype: String(ruletype || 0),
@@ -94,9 +95,7 @@ async function offerCurrency(row: RoomRow, currency: Currency): Promise<void> {
   const isOfferShown = await waitForOffer(pendingOffer);
   if (isOfferShown) return;
 
-  // Some games have a shop of their own for the second currency (穗贝).
-  const sellsPacks = onOffManager.getOnff(OnOffType.exchange_suibei) && D.suibeishop[globalData.selectedGameID];
-  if (globalData.isSuibeiRule(roomid) && sellsPacks) {
+  if (hasOwnShop(currency)) {
     globalData.selectedLevel = roomlve - 1;
     hub.uiManager.getUiFrm('uiSecondary_new', (form) => form.show(globalData.selectedLevel));
   } else {
@@ -104,11 +103,20 @@ async function offerCurrency(row: RoomRow, currency: Currency): Promise<void> {
   }
 }
 
+/** Whether the selected game has a window of its own that sells this currency. */
+export const hasOwnShop = (currency: Currency): boolean =>
+  currency === SECOND_CURRENCY &&
+  onOffManager.getOnff(OnOffType.exchange_suibei) &&
+  !!D.suibeishop[globalData.selectedGameID];
+
 /** Shows a message to a player who leaves the table because their balance fits none of the rooms. */
 export const showNoRoomMessage = () => hub.UiToast.showToast('没有合适的场次可进入');
 
 /** Asks whether the player wants to buy the currency they lack. */
-export function offerShop({ name, shopPage, item }: Omit<Currency, 'balance'>, onCancel?: () => void): void {
+export function offerShop(
+  { name, shopPage, item }: Pick<Currency, 'name' | 'shopPage' | 'item'>,
+  onCancel?: () => void,
+): void {
   const openShop = () => hub.uiManager.getUiFrm('uiShoppingMallEx', (shop) => shop.show(shopPage, item));
   showQuestion({ message: `您的${name}不足,请前往商城购买`, ok: '确定', cancel: '取消' }, openShop, onCancel);
 }
@@ -144,7 +152,7 @@ export function enter_game_scene(gameId: number, isTutorial = false): boolean {
 export function prepareTable(room: RoomToEnter): void {
   const { room_id = 0, user_num = 4, game_id = 0, replayInfo } = room;
   const { head } = me();
-  const score = currencyOf(room_id).balance;
+  const score = balanceIn(room_id);
 
   // `goldShowSiteID`, the room that the player sees, may still belong to the previous table, because a reconnect can
   // lead straight from one table to another.

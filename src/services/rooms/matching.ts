@@ -13,7 +13,7 @@ import { signInAgain } from '../../net/login/signInAgain.ts';
 import type { FormOf } from '../../ui/forms/Forms.ts';
 import { rememberLastRoom } from './deskRecord.ts';
 import { DeskError, deskService, isOnline } from './deskService.ts';
-import { currencyOf } from './roomRows.ts';
+import { currencyOf, usesCoins } from './roomRows.ts';
 import { loadSeatInfo, seatPlayers } from './seats.ts';
 import { STORY_TARGET_TYPE } from './storyRoom.ts';
 
@@ -196,9 +196,9 @@ export const playerTargetType = (): number => (hub.storyGuideHelper.isGuideIng ?
 async function loadPlayer(seat: DeskPlayer): Promise<void> {
   // Read these values now, because the player may be at another table when the first request has ended.
   const room = globalData.goldShowSiteID;
-  const usesSecondCurrency = globalData.isSuibeiRule();
+  const isForCoins = usesCoins();
   await loadSeatInfo(seat, { target_type: playerTargetType(), index: seat.site });
-  if (!usesSecondCurrency) return;
+  if (isForCoins) return;
 
   const reply = successOrNull(await deskService.getGoldDeskFC(room, seat.uid));
   if (reply) seat.score = reply.number;

@@ -7,7 +7,7 @@ import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { checkAndEnterGameByRoomId, enter_game_scene, enterRoom } from './entry.ts';
 import { gethallFastGame } from './roomChoice.ts';
-import { currencyOf, roomRow } from './roomRows.ts';
+import { balanceIn, roomRow } from './roomRows.ts';
 
 /** A game of two against two, in which players can't meet a streamer. */
 const PAIRS_GAME = 1002;
@@ -27,7 +27,7 @@ export function snipeAnchor(room: number, streamer: number): void {
   if (!row) return void on_fastGame();
   if (row.gameid === PAIRS_GAME) return void hub.UiToast.showToast('该场次暂不支持狙击');
 
-  const { balance } = currencyOf(room);
+  const balance = balanceIn(room);
   const hasTooLittle = balance < row.mincoins;
   const hasTooMuch = row.maxcoins > 0 && balance > row.maxcoins;
   if (hasTooLittle) void checkAndEnterGameByRoomId(room);

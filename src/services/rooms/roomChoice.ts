@@ -5,7 +5,7 @@ import { inHours } from '../../core/tools/times.ts';
 import { hub } from '../../hub.ts';
 import { me } from '../player/me.ts';
 import { deskRecord } from './deskRecord.ts';
-import { currencyOf, currentRoom, playableRules, type RoomRow, roomRow, ruleRow } from './roomRows.ts';
+import { balanceIn, currentRoom, playableRules, type RoomRow, roomRow, ruleRow } from './roomRows.ts';
 
 /**
  * Rows of `Client_Config`: the room that the quick start opens for players who haven't played yet, and the cities that
@@ -34,7 +34,7 @@ function isRoomSuitable(room: number, minimumOf: (row: RoomRow) => number): bool
   if (!row) return false;
 
   const isOpen = !row.Opentime?.length || inHours(row.Opentime);
-  const { balance } = currencyOf(room);
+  const balance = balanceIn(room);
   const hasEnough = balance >= minimumOf(row);
   const isBelowLimit = row.maxcoins === -1 || balance <= row.maxcoins;
 

@@ -1,12 +1,11 @@
+import { type Currency, currencyOfType } from '../../core/config/currencies.ts';
 import { D, rowsOf } from '../../core/config/D.ts';
 import { GameScence } from '../../core/constants/GameScence.ts';
-import { kShopMenu } from '../../core/constants/menus.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { RoomRuleRow } from '../../core/state/rooms.ts';
 import type { RoomToEnter } from '../../core/state/tableRecords.ts';
-import { hub } from '../../hub.ts';
 import { COINS } from '../player/items.ts';
-import { me } from '../player/me.ts';
+import { countOf } from '../player/me.ts';
 import type { Insurance } from './insurance.ts';
 
 declare module '../../core/config/D.ts' {
@@ -95,23 +94,11 @@ export function roomToEnter({ roomid, personnum, gameid, roomrule }: RoomRow): R
   return { isNormal: true, room_id: roomid, user_num: personnum, game_id: gameid, rule: roomrule };
 }
 
-/** The currency that a room is played for. */
-export interface Currency {
-  name: string;
-  item: number;
-  shopPage: kShopMenu;
-  /** How much of the currency the player has. */
-  balance: number;
-}
+/** Returns the currency that players win and lose in a coin room. */
+export const currencyOf = (room: number): Currency => currencyOfType(D.roomRule?.[room]?.ruletype);
 
-/** Returns the currency that the room is played for: coins, or the second currency (穗贝). */
-export function currencyOf(room: number): Currency {
-  if (globalData.isSuibeiRule(room)) {
-    const item = globalData.secondGoldID;
-    const balance = hub.userBagManager.getValidItemCountById(item);
-    return { name: '穗贝', item, shopPage: kShopMenu.SUIBEI, balance };
-  }
+/** Whether players win and lose coins in the room. Only balances in coins are part of other players' records. */
+export const usesCoins = (room = globalData.goldSiteID): boolean => currencyOf(room).item === COINS;
 
-  const balance = me().gold_bean;
-  return { name: '金币', item: COINS, shopPage: kShopMenu.COIN, balance };
-}
+/** Returns how much of the room's currency the player has. */
+export const balanceIn = (room: number): number => countOf(currencyOf(room).item);

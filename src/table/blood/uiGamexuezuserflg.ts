@@ -12,7 +12,7 @@ import { showQuestion } from '../../net/questions.ts';
 import { request } from '../../net/request.ts';
 import { refreshBalance, useRefill } from '../../services/rooms/entry.ts';
 import { againCheckNextSessions, RoomChange } from '../../services/rooms/roomChoice.ts';
-import { currencyOf, currentRoom, roomRow } from '../../services/rooms/roomRows.ts';
+import { balanceIn, currencyOf, currentRoom, roomRow } from '../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
@@ -116,8 +116,8 @@ export class uiGamexuezuserflg extends closesAfterHand(formOf(anotherDeskLayout)
     this.mayOfferCoins = false;
 
     const { mincoins: minimumCoins = 0, roomlve: roomLevel = 0 } = roomRow(currentRoom()) ?? {};
-    const { item, balance } = currencyOf(currentRoom());
-    const missingCoins = minimumCoins - balance;
+    const missingCoins = minimumCoins - balanceIn(currentRoom());
+    const { item } = currencyOf(currentRoom());
     return hub.activityManager.checkNextSessionsActList(roomLevel, missingCoins, item);
   }
 

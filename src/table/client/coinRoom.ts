@@ -5,6 +5,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { Component } from '../../engine/Component.ts';
 import { hub } from '../../hub.ts';
 import { showQuestion } from '../../net/questions.ts';
+import { usesCoins } from '../../services/rooms/roomRows.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import type { Desk } from '../desk/Desk.ts';
 
@@ -59,9 +60,9 @@ async function offerDoubling(desk: Table): Promise<void> {
   const isSeated = isPlaying && !isCanju;
   if (isSeated) return;
 
-  // The card can't be used in the story, against a streamer, or in rooms for the second currency.
+  // The card can't be used in the story, against a streamer, or in rooms for other currencies than coins.
   const isHuntingStreamer = !!globalData.entergame?.anchorId;
-  if (isGuideIng || isHuntingStreamer || globalData.isSuibeiRule()) {
+  if (isGuideIng || isHuntingStreamer || !usesCoins()) {
     startGame();
     return;
   }

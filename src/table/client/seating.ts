@@ -7,6 +7,7 @@ import { withTimeout } from '../../engine/withTimeout.ts';
 import { hub } from '../../hub.ts';
 import { ANY_AGE } from '../../services/player/UserManager.ts';
 import { playerTargetType } from '../../services/rooms/matching.ts';
+import { usesCoins } from '../../services/rooms/roomRows.ts';
 import type { Seat } from '../protocol/seats.ts';
 
 /**
@@ -97,7 +98,7 @@ export async function loadPlayerInfo(player: DeskPlayer): Promise<void> {
   Object.assign(player, { head: record.head, nick: record.name });
 
   if (!globalData.isForCoins()) return;
-  player.score = globalData.isSuibeiRule() ? await loadSecondCurrency(player) : record.gold_bean;
+  player.score = usesCoins() ? record.gold_bean : await loadBalance(player);
 }
 
 /** Loads how many points a new player at the table has in the tournament. Otherwise, they would appear with 0 points. */
@@ -111,8 +112,8 @@ async function loadPoints(player: DeskPlayer): Promise<void> {
   player.score ||= points;
 }
 
-/** Returns a player's balance in the second currency or, if it can't be loaded, the one that was shown before. */
-async function loadSecondCurrency(player: DeskPlayer): Promise<number> {
+/** Returns a player's balance at the desk or, if it can't be loaded, the one that was shown before. */
+async function loadBalance(player: DeskPlayer): Promise<number> {
   const reply = await hub.deskService.getGoldDeskFC(globalData.goldSiteID, player.uid);
   return successOrNull(reply)?.number ?? player.score;
 }

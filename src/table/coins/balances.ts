@@ -1,6 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
 import { hub } from '../../hub.ts';
+import { usesCoins } from '../../services/rooms/roomRows.ts';
 
 export interface Balance {
   uid: number;
@@ -15,12 +16,11 @@ export async function loadDeskBalances(): Promise<Balance[]> {
   const { goldSiteID: room, deskPlayers } = globalData;
   const uids = deskPlayers.map(({ uid }) => uid);
 
-  const isPlayedForCoins = !globalData.isSuibeiRule();
-  if (isPlayedForCoins) {
+  if (usesCoins(room)) {
     return uids.map((uid) => ({ uid, cur_score: hub.userManager.getLocalUserData(uid).gold_bean }));
   }
 
-  // Balances in the second currency have to be requested one by one.
+  // Balances in other currencies have to be requested one by one.
   const loadBalance = async (uid: number): Promise<Balance | null> => {
     const reply = successOrNull(await hub.deskService.getGoldDeskFC(room, uid));
     return reply ? { uid, cur_score: reply.number } : null;

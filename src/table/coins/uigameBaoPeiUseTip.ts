@@ -13,7 +13,7 @@ import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { card } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
-import { currencyIcon, formatWithCurrency } from './amounts.ts';
+import { formatWithCurrency, tableCurrency } from './amounts.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -97,7 +97,7 @@ export class uigameBaoPeiUseTip extends formOf(layout) {
   }
 
   private showIcons(cardItem: number): void {
-    this.currency.picture = pictureAt(currencyIcon());
+    this.currency.picture = pictureAt(tableCurrency().icon);
     const url = D.itemList[cardItem]?.itemIcon;
     if (!url) return;
     for (const sprite of [this.spr_use, this.spr_owned]) void hub.util_ui.setStatic(sprite, { url });

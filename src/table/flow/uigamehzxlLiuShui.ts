@@ -15,7 +15,7 @@ import { list } from '../../ui/kit/elements/lists.ts';
 import { rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
-import { currencyIcon, formatSigned } from '../coins/amounts.ts';
+import { formatSigned, tableCurrency } from '../coins/amounts.ts';
 import { closesAfterHand } from '../families/closesAfterHand.ts';
 import { breakBetweenNames } from '../screens/breakBetweenNames.ts';
 import { showFlatTile } from '../screens/flatTiles.ts';
@@ -88,7 +88,7 @@ export class uigamehzxlLiuShui extends closesAfterHand(formOf(layout)) {
   }
 
   override reload(): void {
-    this.gold.picture = pictureAt(currencyIcon());
+    this.gold.picture = pictureAt(tableCurrency().icon);
     this.showLines();
   }
 

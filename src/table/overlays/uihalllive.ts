@@ -2,15 +2,13 @@ import { listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import type { Events } from '../../core/events/Events.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { dovTools } from '../../core/tools/DovTools.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import { clamp } from '../../engine/math.ts';
 import type { Node } from '../../engine/Node.ts';
 import { listenTouch } from '../../engine/touch/listenTouch.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { Widget } from '../../engine/widgets/Widget.ts';
-import { hub } from '../../hub.ts';
-import { me } from '../../services/player/me.ts';
+import { countOf, me } from '../../services/player/me.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { image, screen, text } from '../../ui/kit/elements/basic.ts';
@@ -18,6 +16,7 @@ import { nick } from '../../ui/kit/elements/nick.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
+import { formatAmount, tableCurrency } from '../coins/amounts.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -55,13 +54,10 @@ const isTournament = () => globalData.matchID > 0;
 /** Returns the streamer's balance in the room's currency or, in tournaments, their points, which are 0 at first. */
 function currentScore(): number {
   if (isTournament()) return globalData.getPlayerByUID(globalData.myUid)?.score ?? 0;
-  return globalData.isSuibeiRule() ? hub.userBagManager.getValidItemCountById(globalData.secondGoldID) : me().gold_bean;
+  return countOf(tableCurrency().item);
 }
 
-function formatScore(amount: number): string {
-  if (isTournament()) return `${amount}`;
-  return globalData.isSuibeiRule() ? dovTools.format(amount, 2, 2) : dovTools.format(amount);
-}
+const formatScore = (amount: number): string => (isTournament() ? `${amount}` : formatAmount(amount));
 
 /** Card that shows a streamer's code to their viewers. The streamer can drag it out of the way. */
 @window('ui_game_base://uihalllive', layout)
@@ -107,7 +103,7 @@ export class uihalllive extends formOf(layout) {
     this.zbma.text = record.exchange_code;
     this.zbName.text = me().name;
     this.gold.node.active = !isTournament();
-    this.gold.picture = pictureAt(globalData.isSuibeiRule() ? 'art://item-crystal' : 'art://item-coin');
+    this.gold.picture = pictureAt(tableCurrency().icon);
     if (score !== undefined) this.score.text = formatScore(Math.abs(score));
   }
 }

@@ -18,7 +18,7 @@ import { badge } from '../../ui/kit/elements/marks.ts';
 import { buildNode, type FieldsOf, fieldsOf } from '../../ui/kit/layout.ts';
 import { loadPicture } from '../../ui/util/Util_UI.ts';
 import type { Badge, SeatMarks } from '../client/mjDataBase.ts';
-import { currencyIcon, formatAmount } from '../coins/amounts.ts';
+import { formatAmount, tableCurrency } from '../coins/amounts.ts';
 import { openProfile } from '../players/playerProfile.ts';
 import type { Seat, View } from '../protocol/seats.ts';
 import { AtSeat, seatPlace } from './SeatPlace.ts';
@@ -163,7 +163,7 @@ export class SeatPanel {
 
     lb_coins.text = formatAmount(balance);
     coin.node.active = true;
-    coin.picture = pictureAt(currencyIcon());
+    coin.picture = pictureAt(tableCurrency().icon);
   }
 
   /** Shows the player's title over their portrait for a moment. */

@@ -15,8 +15,9 @@ import { tween } from '../../engine/tween.ts';
 import { withTimeout } from '../../engine/withTimeout.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
+import { COINS } from '../../services/player/items.ts';
 import type { UserChange } from '../../services/player/UserData.ts';
-import { currencyOf, currentRoom } from '../../services/rooms/roomRows.ts';
+import { balanceIn, currentRoom } from '../../services/rooms/roomRows.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
@@ -25,6 +26,7 @@ import { loadRanks } from '../client/deskRanks.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import { type Badge, mjDataBase } from '../client/mjDataBase.ts';
 import { playerBadges } from '../client/playerBadges.ts';
+import { tableCurrency } from '../coins/amounts.ts';
 import { type Balance, loadDeskBalances } from '../coins/balances.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat, View } from '../protocol/seats.ts';
@@ -336,7 +338,7 @@ export class UiGameUser extends formOf(layout) {
     }
 
     // Rooms with another currency show its balance instead of the coins.
-    const showsCoins = !globalData.isSuibeiRule() && !globalData.isSongJingGame();
+    const showsCoins = tableCurrency().item === COINS;
     const areCoinsChanged = prop === 'gold_bean';
     if (!areCoinsChanged || !showsCoins) return;
 
@@ -348,11 +350,11 @@ export class UiGameUser extends formOf(layout) {
     }
   }
 
-  /** Updates the player's balance in rooms with the second currency, which is kept in their bag. */
+  /** Updates the player's balance if the room's currency is kept in their bag. */
   @listen_method(EventName.on_bag_itemChange)
   onBagChange(): void {
-    if (!isBetweenCoinHands() || !globalData.isSuibeiRule()) return;
-    void this.showBalanceAfterPayments(globalData.myUid, () => currencyOf(currentRoom()).balance);
+    if (!isBetweenCoinHands() || tableCurrency().balanceField) return;
+    void this.showBalanceAfterPayments(globalData.myUid, () => balanceIn(currentRoom()));
   }
 
   @listen_method(EventName.on_game_desk_init)
@@ -385,7 +387,7 @@ export class UiGameUser extends formOf(layout) {
   /** Called when the player moves on to another desk. They are then shown alone, with their balance. */
   @listen_method(EventName.gold_re_start_match)
   onSearch(): void {
-    if (globalData.isForCoins()) this.showMyInitInfo(currencyOf(currentRoom()).balance);
+    if (globalData.isForCoins()) this.showMyInitInfo(balanceIn(currentRoom()));
   }
 
   /** Shows only the player themselves, because the other seats are empty between two hands. */

@@ -18,7 +18,7 @@ import { INK } from '../../ui/kit/palette.ts';
 import { listRow, type RowState } from '../../ui/kit/skins/panels.ts';
 import { handOf } from '../board/Board.ts';
 import { mjDataBase } from '../client/mjDataBase.ts';
-import { currencyIcon, formatHandResult } from '../coins/amounts.ts';
+import { formatHandResult, tableCurrency } from '../coins/amounts.ts';
 import type { Seat } from '../protocol/seats.ts';
 import { danRow } from './danChange.ts';
 import { GROUP_GAP, showTiles } from './handTiles.ts';
@@ -87,7 +87,7 @@ function showIdentity(row: PlayerRow, site: Seat): void {
 
   row.lb_name.text = player?.nick ?? '';
   row.banker.active = site === banker && !hidesBanker;
-  row.coin.component(Sprite)!.picture = pictureAt(currencyIcon());
+  row.coin.component(Sprite)!.picture = pictureAt(tableCurrency().icon);
   void showHead(row.head, player?.head);
   if (player) void globalData.setUserHeadframe(hub.userManager.getLocalUserData(player.uid).head_frame, row.frame);
 }

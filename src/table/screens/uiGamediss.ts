@@ -12,7 +12,7 @@ import { hub } from '../../hub.ts';
 import { showPlayer } from '../../services/player/showPlayer.ts';
 import type { UserChange } from '../../services/player/UserData.ts';
 import { leaveDeskIfNeeded, POOR, RICH } from '../../services/rooms/leaveOffer.ts';
-import { currencyOf, currentRoom, roomRow } from '../../services/rooms/roomRows.ts';
+import { balanceIn, currentRoom, roomRow } from '../../services/rooms/roomRows.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { peekWhileHeld } from '../../ui/click/peekWhileHeld.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -27,7 +27,7 @@ import { reportHandResult, showOffersAfterHand } from '../client/afterHand.ts';
 import { isWatching } from '../client/mjClientBase.ts';
 import { mjDataBase } from '../client/mjDataBase.ts';
 import { hideDetails } from '../client/showDetails.ts';
-import { formatAmount, formatWithCurrency } from '../coins/amounts.ts';
+import { formatAmount, formatWithCurrency, tableCurrency } from '../coins/amounts.ts';
 import { huntMark } from '../coins/hunt.ts';
 import { RoundEnd } from '../coins/RoundEnd.ts';
 import { showRefillCard } from '../coins/refillCard.ts';
@@ -78,7 +78,7 @@ const { SETTLEMENT: IN_SETTLEMENT, AFTER_HAND: AFTER_RESULT } = SCENE_TYPE;
  * the result. A balance that was received may also include a jackpot.
  */
 function currentBalance(oldBalance: number, score: number): number {
-  const { balance } = currencyOf(currentRoom());
+  const balance = balanceIn(currentRoom());
   return balance === oldBalance ? oldBalance + score : balance;
 }
 
@@ -382,13 +382,13 @@ export class uiGamediss extends formOf(settlementLayout) {
   /** Updates the player's balance when it has changed, for example after a purchase. */
   @listen_method(EventName.on_user_change)
   onUserChange({ uid, prop, newValue }: UserChange): void {
-    if (uid === globalData.myUid && prop === 'gold_bean' && !globalData.isSuibeiRule()) this.updateBalance(newValue);
+    if (uid === globalData.myUid && prop === tableCurrency().balanceField) this.updateBalance(newValue);
   }
 
-  /** Updates the player's balance in rooms with the second currency, which is kept in their bag. */
+  /** Updates the player's balance if the room's currency is kept in their bag. */
   @listen_method(EventName.on_bag_itemChange)
   onBagChange(): void {
-    if (globalData.isSuibeiRule()) this.updateBalance(currentBalance(this.oldBalance, this.ownScore));
+    if (!tableCurrency().balanceField) this.updateBalance(currentBalance(this.oldBalance, this.ownScore));
   }
 
   private updateBalance(coins: number): void {

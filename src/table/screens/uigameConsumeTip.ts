@@ -1,6 +1,5 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { dovTools } from '../../core/tools/DovTools.ts';
 import { clock } from '../../engine/clock.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
@@ -10,6 +9,7 @@ import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { rich, screen } from '../../ui/kit/elements/basic.ts';
 import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
+import { formatAmount, tableCurrency } from '../coins/amounts.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -32,8 +32,6 @@ const layout = screen({
 
 /** Value of `gameType` for games whose hands cost stamina instead of coins. */
 const STAMINA_GAME_TYPE = 4;
-/** Last argument of `dovTools.format`, which selects the currency. */
-const [COIN_AMOUNT, SECOND_CURRENCY_AMOUNT] = [1, 2];
 
 /** Returns what a hand in the current room costs, and the room's payout cap, with a line for each. */
 function costLines(): string[] {
@@ -49,15 +47,12 @@ function costLines(): string[] {
 
   const lines: string[] = [];
   if (ticketPrice > 0) lines.push(`本场门票消耗 ${amountText(ticketPrice)}`);
-  if (payoutCap > 0) lines.push(`单次${globalData.isSuibeiRule() ? '穗贝' : '金币'}封顶 ${amountText(payoutCap)}`);
+  if (payoutCap > 0) lines.push(`单次${tableCurrency().name}封顶 ${amountText(payoutCap)}`);
   return lines;
 }
 
-/** Returns an amount as highlighted text, written as is usual for the room's currency. */
-function amountText(amount: number): string {
-  const currency = globalData.isSuibeiRule() ? SECOND_CURRENCY_AMOUNT : COIN_AMOUNT;
-  return `<color=#ffd964>${dovTools.format(amount, 2, currency)}</color>`;
-}
+/** Returns an amount in the room's currency as highlighted text. */
+const amountText = (amount: number): string => `<color=#ffd964>${formatAmount(amount)}</color>`;
 
 /** Notice at the start of a hand that shows what the hand costs, and the room's payout cap. */
 @window('ui_game_base://uigameConsumeTip', layout)

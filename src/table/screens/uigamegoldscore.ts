@@ -9,7 +9,7 @@ import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
-import { currencyOf, currentRoom } from '../../services/rooms/roomRows.ts';
+import { balanceIn, currentRoom } from '../../services/rooms/roomRows.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
@@ -19,7 +19,7 @@ import { GILDED } from '../../ui/kit/palette.ts';
 import { mjDataBase } from '../client/mjDataBase.ts';
 import { roomOf } from '../client/roomOf.ts';
 import { waitEvenIfHidden } from '../client/waitEvenIfHidden.ts';
-import { currencyIcon, formatHandResult } from '../coins/amounts.ts';
+import { formatHandResult, tableCurrency } from '../coins/amounts.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat, View } from '../protocol/seats.ts';
 import { SIGN_ENTRY_SECONDS, showSign } from './callSigns.ts';
@@ -90,7 +90,7 @@ function balanceAfter({ user_id: uid, cur_score: oldBalance, real_score: change 
 
   // When the hand is over, the player's own balance may already have been updated.
   const isOwnUpToDate = uid === globalData.myUid && globalData.deskStateType === DeskState.over;
-  if (isOwnUpToDate) return currencyOf(currentRoom()).balance;
+  if (isOwnUpToDate) return balanceIn(currentRoom());
 
   const shownBalance = globalData.getPlayerByUID(uid)?.score ?? 0;
   return shownBalance + change;
@@ -319,7 +319,7 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     const coinSize = globalData.isForCoins() ? COIN_SCALE * style.fontSize : 0;
     if (coinSize) {
       const coinX = -(wordsWidth + coinSize) / 2;
-      buildNode(image(currencyIcon(), { at: [coinX, 0], size: [coinSize, coinSize] }), 'coin', label);
+      buildNode(image(tableCurrency().icon, { at: [coinX, 0], size: [coinSize, coinSize] }), 'coin', label);
     }
 
     // `amountPosition` returns the center of coin and text together. The text's own center is half a coin further right.

@@ -11,7 +11,7 @@ import {
   isCanJoinByRoomId,
   RoomChange,
 } from '../../services/rooms/roomChoice.ts';
-import { currencyOf, currentRoom, roomRow, ruleRow } from '../../services/rooms/roomRows.ts';
+import { balanceIn, currencyOf, currentRoom, roomRow, ruleRow } from '../../services/rooms/roomRows.ts';
 import { readJsonText } from '../../services/shared/jsonText.ts';
 
 /** Move to another coin room, or to the hall, that a player may or must make after a hand because of their balance. */
@@ -62,9 +62,8 @@ export interface StayOffer {
 /** Returns how much the player lacks for the current room, and in which currency. */
 function findShortfall(): { level: number; missing: number; currency: number } {
   const room = currentRoom();
-  const { item: currency, balance } = currencyOf(room);
   const { mincoins: neededBalance = 0, roomlve: level = 0 } = roomRow(room) ?? {};
-  return { level, missing: neededBalance - balance, currency };
+  return { level, missing: neededBalance - balanceIn(room), currency: currencyOf(room).item };
 }
 
 /** Opens the activities that top up a balance that is too low for the room. Resolves to false if none are running. */

@@ -3,12 +3,12 @@ import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
-import { currencyOf, roomRow, roomToEnter } from '../../services/rooms/roomRows.ts';
+import { balanceIn, roomRow, roomToEnter, usesCoins } from '../../services/rooms/roomRows.ts';
 import { showJackpot } from '../shows/jackpot/showJackpot.ts';
 
 /**
  * Clears the table and moves to another room. There, the player can choose again whether to double the hand, except in
- * rooms with the second currency, which start at once.
+ * rooms that aren't played for coins, which start at once.
  */
 export function toNextsessions(room: number): void {
   const row = roomRow(room);
@@ -30,12 +30,12 @@ export function toNextsessions(room: number): void {
 
   hub.uiManager.getUiFrm('UiGameUser', (form) => {
     form.show();
-    form.showMyInitInfo(currencyOf(room).balance);
+    form.showMyInitInfo(balanceIn(room));
   });
 
   hub.uiManager.getUiFrm('uigameDoubleStart', (form) => {
     form.show();
-    if (globalData.isSuibeiRule()) form.onClickStart();
+    if (!usesCoins(room)) form.onClickStart();
     else form.setData(room);
   });
 

@@ -1,9 +1,9 @@
-import { globalData } from '../../core/state/GlobalData.ts';
+import { CURRENCIES } from '../../core/config/currencies.ts';
 import { Particles, registerParticles } from '../../engine/animation/Particles.ts';
 import { loadsBelow, waitForLoads } from '../../engine/assets/preloading.ts';
 import { tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
-import { formatAmount } from '../../table/coins/amounts.ts';
+import { formatAmount, tableCurrency } from '../../table/coins/amounts.ts';
 import { closesAfterHand } from '../../table/families/closesAfterHand.ts';
 import { PICTURE_TIMEOUT } from '../../table/screens/winNamePicture.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
@@ -24,12 +24,9 @@ interface Chest {
   won: number;
 }
 
-/** The coins that fly out of the chest, or crystals in rooms that are played for the second currency. */
+/** The coins, or pieces of another currency, that fly out of the chest. */
 const burst = { count: 30, size: 54, seconds: 1.8, reach: 620, fall: 620 };
-registerParticles({
-  'chest/coins': { ...burst, picture: 'art://item-coin' },
-  'chest/crystals': { ...burst, picture: 'art://item-crystal' },
-});
+for (const { icon } of CURRENCIES) registerParticles({ [`chest/${icon}`]: { ...burst, picture: icon } });
 
 const sumStyle = { ...GILDED, weight: 900, outlineWidth: 10 } as const;
 
@@ -74,7 +71,7 @@ export class ScoreBox extends closesAfterHand(formOf(boxLayout)) {
     this.won.text = `+${formatAmount(won)}`;
     this.opened.setScale(0.7);
     tween(this.opened).to(0.25, { scale: 1 }, { ease: 'backOut' }).start();
-    this.burst.ensureComponent(Particles).play(globalData.isSuibeiRule() ? 'chest/crystals' : 'chest/coins');
+    this.burst.ensureComponent(Particles).play(`chest/${tableCurrency().icon}`);
     hub.AudioHelper.Self?.playClip(AudioName.reward);
 
     await this.wait(SUM_TIME);

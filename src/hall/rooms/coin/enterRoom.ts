@@ -1,7 +1,7 @@
 import { hub } from '../../../hub.ts';
 import { showQuestion } from '../../../net/questions.ts';
 import { isNewcomer } from '../../../services/rooms/roomChoice.ts';
-import { currencyOf, type RoomRow } from '../../../services/rooms/roomRows.ts';
+import { balanceIn, currencyOf, type RoomRow } from '../../../services/rooms/roomRows.ts';
 import { hasMaximum, isOpenNow } from './lobbyRules.ts';
 
 /**
@@ -31,14 +31,13 @@ export function enterRoom(row: RoomRow, isRecommended: boolean): void {
     if (isAsking) return;
   }
 
-  const { balance, name } = currencyOf(row.roomid);
-  const acceptsBalance = !hasMaximum(row) || balance <= row.maxcoins;
+  const acceptsBalance = !hasMaximum(row) || balanceIn(row.roomid) <= row.maxcoins;
   if (acceptsBalance) {
     enter(row.roomid);
     return;
   }
 
-  const message = `您的${name}数已超过本房间上限\n请前往更高等级的房间游戏`;
+  const message = `您的${currencyOf(row.roomid).name}数已超过本房间上限\n请前往更高等级的房间游戏`;
   showQuestion({ message, ok: '前往', cancel: '取消' }, () => {
     enter(hub.deskManager.getFastEnterRoomIdByRuleId(row.playId));
   });

@@ -1,10 +1,10 @@
-import { globalData } from '../../../core/state/GlobalData.ts';
-import { format, getBigRewardText } from '../../../core/tools/numbers.ts';
+import { formatItemNum, getBigRewardText } from '../../../core/tools/numbers.ts';
 import { formatDate } from '../../../core/tools/times.ts';
 import { pictureAt } from '../../../engine/assets/pictures.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { showPlayer } from '../../../services/player/showPlayer.ts';
 import type { Winner } from '../../../services/rooms/prizePools.ts';
+import { currencyOf } from '../../../services/rooms/roomRows.ts';
 import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
 import { image, text } from '../../../ui/kit/elements/basic.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
@@ -57,7 +57,7 @@ function showWinner(node: Node, { time, uid, gold, reward_type: prize }: Winner,
   parts.jackType.text = getBigRewardText(prize);
   parts.jackBG.picture = badgePlate(PRIZE_COLORS[prize - 1] ?? 'jade', 40, false);
 
-  const isSecondCurrency = globalData.isSuibeiRule(room);
-  parts.money.text = format(gold, 0, isSecondCurrency ? 2 : 1);
-  parts.moneyIcon.picture = pictureAt(isSecondCurrency ? 'art://item-crystal' : 'art://item-coin');
+  const { item, icon } = currencyOf(room);
+  parts.money.text = formatItemNum(item, gold, 0);
+  parts.moneyIcon.picture = pictureAt(icon);
 }

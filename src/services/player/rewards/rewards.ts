@@ -1,11 +1,12 @@
 import { AppConfig } from '../../../core/config/AppConfig.ts';
+import { currencyOfItem } from '../../../core/config/currencies.ts';
 import { D } from '../../../core/config/D.ts';
 import { kOrnamentType } from '../../../core/constants/dress.ts';
 import { ItemType } from '../../../core/constants/items.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { format } from '../../../core/tools/numbers.ts';
+import { formatItemNum } from '../../../core/tools/numbers.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
 import type { Vec3 } from '../../../engine/math.ts';
 import { hub } from '../../../hub.ts';
@@ -89,8 +90,8 @@ function townCardOf(itemId: number): CardRow | undefined {
 /** Returns the number of items as players see it, without the unit. A number given as text stays unchanged. */
 export function amountOf({ prop_id, prop_num }: Prop): string {
   if (typeof prop_num === 'string') return prop_num;
-  if (prop_id === globalData.secondGoldID) return format(prop_num, 2, 2);
-  return prop_id === globalData.bgbjgGoldID ? hub.BattleUtils.numToTxtForM(prop_num) : format(prop_num);
+  const { isAbbreviatedEarly } = currencyOfItem(prop_id);
+  return isAbbreviatedEarly ? hub.BattleUtils.numToTxtForM(prop_num) : formatItemNum(prop_id, prop_num);
 }
 
 /** Returns the name and number of items as the general popup shows them. Skins have no number. */

@@ -1,3 +1,4 @@
+import { displayedAmount } from '../../../core/config/currencies.ts';
 import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
@@ -18,6 +19,7 @@ import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { LAYER, window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { tableCurrency } from '../../coins/amounts.ts';
 import { showFlatTile } from '../../screens/flatTiles.ts';
 import { isOnPhone } from '../../screens/SeatPlace.ts';
 import { playSound } from '../sounds.ts';
@@ -105,7 +107,7 @@ export class uigamejackpot extends formOf(jackpotLayout) {
     const hasUnturnedTiles = this.seletRoot.active;
     if (this.game && hasUnturnedTiles) {
       const { reward_type: jackpotType, prop_num: amount } = this.game.jackpot;
-      hub.UiToast.showToast(`${dovTools.getBigRewardText(jackpotType)} +${this.amountText(amount)}`);
+      hub.UiToast.showToast(`${dovTools.getBigRewardText(jackpotType)} +${amountText(amount)}`);
     }
 
     this.endGame();
@@ -158,7 +160,7 @@ export class uigamejackpot extends formOf(jackpotLayout) {
     const percent = Math.floor(100 * ratio);
     this.lb_percent.text = `${percent}%`;
     const { icon, size } = HEAP_ICONS.find(({ below }) => percent < below)!;
-    this.heap.picture = this.currencyPicture(icon);
+    this.heap.picture = currencyPicture(icon);
     this.heap.node.setScale(size);
     this.fullLight.active = ratio >= 1;
   }
@@ -231,8 +233,8 @@ export class uigamejackpot extends formOf(jackpotLayout) {
   /** Shows how much can be won with each of the four jackpots. */
   private showAmounts({ reward_pool_gold: amounts }: Jackpot): void {
     for (const [index, panel] of this.jackpotRoot.children.entries()) {
-      panel.child('money')!.component(Label)!.text = this.amountText(amounts[index] ?? 0);
-      panel.child('icon')!.component(Sprite)!.picture = this.currencyPicture();
+      panel.child('money')!.component(Label)!.text = amountText(amounts[index] ?? 0);
+      panel.child('icon')!.component(Sprite)!.picture = currencyPicture();
     }
   }
 
@@ -308,8 +310,8 @@ export class uigamejackpot extends formOf(jackpotLayout) {
     const isLargeJackpot = jackpotType > 2;
     this.hykRoot.active = isLargeJackpot;
     this.lb_title.text = dovTools.getBigRewardText(jackpotType);
-    this.lb_money.text = `+${this.amountText(amount)}`;
-    this.rewardIcon.picture = this.currencyPicture('-pile');
+    this.lb_money.text = `+${amountText(amount)}`;
+    this.rewardIcon.picture = currencyPicture('-pile');
 
     playSound('firework');
     stopTweens(this.rays);
@@ -341,18 +343,12 @@ export class uigamejackpot extends formOf(jackpotLayout) {
   private setOnTop(on: boolean): void {
     hub.uiManager.resetUiLayer(this.node, on ? LAYER.window + 1 : LAYER.table);
   }
-
-  private amountText(value: number): string {
-    const [coinAmount, secondCurrencyAmount] = [1, 2];
-    return dovTools.format_new(value, 0, globalData.isSuibeiRule() ? secondCurrencyAmount : coinAmount);
-  }
-
-  /** Returns the picture of the room's currency. `heapSuffix` chooses a larger heap. */
-  private currencyPicture(heapSuffix = '') {
-    const item = globalData.isSuibeiRule() ? 'crystal' : 'coin';
-    return pictureAt(`art://item-${item}${heapSuffix}`);
-  }
 }
+
+const amountText = (value: number): string => dovTools.format_new(displayedAmount(value, tableCurrency()), 0);
+
+/** Returns the picture of the room's currency. `heapSuffix` chooses a larger heap. */
+const currencyPicture = (heapSuffix = '') => pictureAt(tableCurrency().icon + heapSuffix);
 
 /** Shows one of the three marks of a jackpot. It blinks once its tile has been turned up. */
 function showMark(mark: Node, tile: number, isTurnedUp: boolean): void {

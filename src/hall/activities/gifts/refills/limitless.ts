@@ -1,5 +1,4 @@
 import type { Prop } from '../../../../core/wire/Prop.ts';
-import type { Currency } from '../../../../services/rooms/roomRows.ts';
 
 /** A refill: goods that top up the player's balance whenever it is low, in rooms of one level. */
 export interface Refill {
@@ -23,8 +22,6 @@ export interface LimitlessData {
   /** The items with which the server has just topped up the player's balance. */
   add_prop: Prop[];
 }
-
-type Balance = Pick<Currency, 'item' | 'balance'>;
 
 /** Returns the refill that the player has bought for rooms of that level, even if it is used up. */
 export function purchasedRefill({ enjoy_arr, enjoy_data }: LimitlessData, level: number) {
@@ -54,7 +51,11 @@ export function remainingRefill(data: LimitlessData, level: number, now: number)
  * Whether the player's balance is low enough to offer them the refill for rooms of that level and currency. Also true if
  * there is no such refill.
  */
-export function needsRefill({ enjoy_arr }: LimitlessData, level: number, { item, balance }: Balance): boolean {
+export function needsRefill(
+  { enjoy_arr }: LimitlessData,
+  level: number,
+  { item, balance }: { item: number; balance: number },
+): boolean {
   const refill = enjoy_arr.find((one) => one.level === level && one.trigger[0] === item);
   return !refill || balance <= refill.trigger_num[0]!;
 }

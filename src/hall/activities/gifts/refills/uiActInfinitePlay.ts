@@ -1,9 +1,9 @@
 import { D } from '../../../../core/config/D.ts';
+import { INFINITE_TYPE } from '../../../../core/constants/items.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import { format } from '../../../../core/tools/numbers.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
-import { INFINITE_TYPE } from '../../../../services/player/bag.ts';
 import { namedAmountOf } from '../../../../services/player/rewards/rewards.ts';
 import { showRefillReward } from '../../../../services/rooms/DoubleCardHelper.ts';
 import { contentOf } from '../../../../services/shop/contentOf.ts';

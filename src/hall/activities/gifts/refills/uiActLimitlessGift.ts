@@ -6,7 +6,7 @@ import type { ActivityDetail } from '../../../../core/wire/hall/activities.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { showRefillReward } from '../../../../services/rooms/DoubleCardHelper.ts';
-import { currencyOf, currentRoom } from '../../../../services/rooms/roomRows.ts';
+import { balanceIn, currencyOf, currentRoom } from '../../../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { image, text } from '../../../../ui/kit/elements/basic.ts';
 import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
@@ -137,7 +137,7 @@ export class uiActLimitlessGift extends giftFormOf(page) {
   /** Whether the player is short of the currency of the room that they are in or want to enter. */
   private isBalanceLow(data: LimitlessData, level: number): boolean {
     const room = Number(this.trigger.room_id ?? currentRoom());
-    return needsRefill(data, level, currencyOf(room));
+    return needsRefill(data, level, { item: currencyOf(room).item, balance: balanceIn(room) });
   }
 
   private showRefill(refill: Refill, end: number): void {

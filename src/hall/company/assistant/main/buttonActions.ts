@@ -1,3 +1,4 @@
+import { currencyOfItem } from '../../../../core/config/currencies.ts';
 import { D } from '../../../../core/config/D.ts';
 import { AdResult } from '../../../../core/constants/AdResult.ts';
 import { AssistantUIType } from '../../../../core/constants/AssistantUIType.ts';
@@ -54,7 +55,7 @@ function offerMore(item: number): void {
     return;
   }
 
-  const shopPage = item === DIAMONDS ? kShopMenu.DIAMOND : kShopMenu.COIN;
+  const { shopPage = kShopMenu.COIN } = currencyOfItem(item);
   offerShop({ name, shopPage, item });
 }
 
