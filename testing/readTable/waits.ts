@@ -27,5 +27,5 @@ export function readWaits(): Wait[] {
 function readWait(cell: Node): Wait {
   const [tile = 0] = looksIn(cell).tiles;
   const numberIn = (part: string) => Number.parseInt(looksIn(cell.child(part)).texts[0] ?? '', 10);
-  return { tile, worth: numberIn('times'), tilesLeft: numberIn('left') };
+  return { tile, worth: numberIn('times@Label'), tilesLeft: numberIn('left@Label') };
 }

@@ -4,12 +4,12 @@ import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import { inHours } from '../../core/tools/times.ts';
 import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import type { Node } from '../../engine/Node.ts';
-import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { showQuestion } from '../../net/questions.ts';
 import { currentRoom, hasSeveralHands, roomRow } from '../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
+import { setSubtitle } from '../../ui/kit/elements/buttons.ts';
 import { ReadyState } from '../protocol/codes.ts';
 
 /**
@@ -82,7 +82,7 @@ export class RoundEnd {
   private readonly countDown = (): void => {
     this.remainingSeconds--;
     if (this.remainingSeconds <= 0) this.continueRound();
-    else this.form.btnReady.child('sub')!.ensureComponent(Label).text = `${this.remainingSeconds}S后自动开始下局`;
+    else setSubtitle(this.form.btnReady, `${this.remainingSeconds}S后自动开始下局`);
   };
 
   private continueRound(): void {

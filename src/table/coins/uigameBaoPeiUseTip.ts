@@ -1,14 +1,13 @@
 import { D } from '../../core/config/D.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
-import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { cardsToCover, savedLoss } from '../../services/rooms/insurance.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
 import { image, setText, text } from '../../ui/kit/elements/basic.ts';
-import { btn, closeBtn } from '../../ui/kit/elements/buttons.ts';
+import { btn, closeBtn, setSubtitle } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { card } from '../../ui/kit/elements/surfaces.ts';
@@ -106,7 +105,7 @@ export class uigameBaoPeiUseTip extends formOf(layout) {
   /** Makes the button use this many insurance cards, and buy those that are missing. With 0 cards, it is hidden. */
   private setCardButton(button: Node, cards: number, words: string): void {
     button.active = cards > 0;
-    button.child('sub')!.ensureComponent(Label).text = words;
+    setSubtitle(button, words);
     const [cardItem] = hub.baoPeiCardHelper.getBaoPeiInfo();
     UIEventListener.Get(button).Click(() => void hub.baoPeiCardHelper.useBaoPeiCard(cards, cardItem));
   }

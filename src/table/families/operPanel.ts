@@ -157,6 +157,8 @@ export class OperPanel extends formOf(operLayout) {
   protected readonly options: OperOptions = { buttons: openEndedButtons(GANG_BUTTON), asksBeforePassing: true };
   protected offeredOptions: Option[] = [];
   private winButton: Node | null = null;
+  /** The hint about which tiles to choose for a move. */
+  private tip: Node | null = null;
   /** The text above the button of each possible move. */
   readonly notes = new Map<Option, Label>();
   private onAnswer: ((option: Option) => void) | null = null;
@@ -183,7 +185,7 @@ export class OperPanel extends formOf(operLayout) {
    * Whether the buttons for the moves are visible. They are hidden while the player chooses tiles for one of the moves.
    */
   get isOffering(): boolean {
-    return this.node.active && this.root.active && !this.root.child('tip');
+    return this.node.active && this.root.active && !this.tip?.isValid;
   }
 
   /**
@@ -326,15 +328,14 @@ export class OperPanel extends formOf(operLayout) {
     }
 
     this.removeButtons();
-    buildNode(text(selection.tip, TIP_STYLE), 'tip', this.root);
+    this.tip = buildNode(text(selection.tip, TIP_STYLE), 'tip', this.root);
     if (selection.next) this.addRoundButton('jixu', () => this.selectInHand(selection.next!()));
     this.addRoundButton('guo', () => this.selectInHand(null), PASS_BUTTON.size);
   }
 
   /** Shows or hides the hint about which tiles to choose for a move. */
   showTip(on: boolean): void {
-    const tip = this.root.child('tip');
-    if (tip) tip.active = on;
+    if (this.tip?.isValid) this.tip.active = on;
   }
 
   protected optionsOf({ codes, pickOption }: OperButton): Option[] {
@@ -396,7 +397,7 @@ export class OperPanel extends formOf(operLayout) {
       const tiles = tilesByOption[index]!;
       const optionNode = buildNode(optionLayout(tiles, claimedValueOf(option)), String(index), this.bgselect);
       for (const [tileIndex, { value }] of tiles.entries()) {
-        const tileNode = optionNode.child(String(tileIndex))!;
+        const tileNode = optionNode.children[tileIndex]!;
         showFlatTile(tileNode, value);
       }
       UIEventListener.Get(optionNode).Click(() => this.answerWith(option));

@@ -3,7 +3,6 @@ import { GmeventName } from '../../core/events/EventName.ts';
 import { tableData } from '../../core/state/openTable.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import type { Node } from '../../engine/Node.ts';
-import { Label } from '../../engine/widgets/Label.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -12,7 +11,7 @@ import { group, image, screen, text } from '../../ui/kit/elements/basic.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
-import { buildNode, type FieldsOf } from '../../ui/kit/layout.ts';
+import { buildNode, type FieldsOf, fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { NO_TILE } from '../board/HandState.ts';
 import { mjDataBase, type ReadyOption } from '../client/mjDataBase.ts';
@@ -56,9 +55,9 @@ const HIGHEST_COLOR = '#FF7A5C';
 const waitCell = group(
   { size: [CELL.width, CELL.height] },
   {
-    tile: flatTile(44, { at: [0, 16] }),
-    times: text('', { at: [0, -26], fontSize: 16, weight: 700, color: INK.sum }),
-    left: text('', { at: [0, -43], fontSize: 16, color: '#9FE8C8' }),
+    'tile@': flatTile(44, { at: [0, 16] }),
+    'times@Label': text('', { at: [0, -26], fontSize: 16, weight: 700, color: INK.sum }),
+    'left@Label': text('', { at: [0, -43], fontSize: 16, color: '#9FE8C8' }),
   },
 );
 
@@ -250,13 +249,12 @@ function fillWaitCell(
   isHighestValue?: (times: number) => boolean,
 ): void {
   const tile = { value, flag };
-  showFlatTile(cell.child('tile')!, data.faceOf(tile), data.markOf(tile));
+  const { tile: tileNode, times: valueLabel, left: tilesLeftLabel } = fieldsOf(cell, waitCell);
+  showFlatTile(tileNode, data.faceOf(tile), data.markOf(tile));
 
-  const valueLabel = cell.child('times')!.component(Label)!;
   valueLabel.text = `${dovTools.format(winValue, 1)}倍`;
   if (isHighestValue?.(winValue)) valueLabel.color = HIGHEST_COLOR;
 
-  const tilesLeftLabel = cell.child('left')!.component(Label)!;
   tilesLeftLabel.text = `${tilesLeft}张`;
 }
 

@@ -7,7 +7,7 @@ import { AudioName } from '../../ui/audio/AudioName.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { image, screen } from '../../ui/kit/elements/basic.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
-import { flatTile } from '../../ui/kit/elements/tiles.ts';
+import { flatTile, tileSprites } from '../../ui/kit/elements/tiles.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import { WILD_FLAG } from '../board/Board.ts';
 import { mjDataBase } from '../client/mjDataBase.ts';
@@ -84,8 +84,7 @@ export class WildPanel extends closesAfterHand(formOf(wildPanelLayout)) {
     await this.wait(MOVE_TIME);
 
     reveal();
-    this.showLeftPai(wildTile);
-    const wildNode = this.rest.child(`tile${wildValue}`)!;
+    const wildNode = this.showLeftPai(wildTile);
     tween(wildNode).set({ scale: 0 }).to(0.2, { scale: 1 }, { ease: 'backOut' }).start();
   }
 
@@ -113,9 +112,9 @@ export class WildPanel extends closesAfterHand(formOf(wildPanelLayout)) {
 
   /**
    * Shows the wild tile in the upper left corner. If `keepsTurnedTiles` is set, the tiles that were turned up to
-   * determine it are shown next to it.
+   * determine it are shown next to it. Returns the node of the wild tile.
    */
-  showLeftPai({ paiVal: wildValue, piziVal: turnedValues, kind }: WildTile): void {
+  showLeftPai({ paiVal: wildValue, piziVal: turnedValues, kind }: WildTile): Node {
     this.turned.active = false;
     this.rest.active = wildValue > 0;
     this.rest.removeChildren();
@@ -123,14 +122,16 @@ export class WildPanel extends closesAfterHand(formOf(wildPanelLayout)) {
     if (this.keepsTurnedTiles) {
       for (const value of turnedValues) this.addSmallTile(value, this.markOfTurned(value));
     }
-    this.addSmallTile(wildValue, this.markOf(wildValue));
+    const wildNode = this.addSmallTile(wildValue, this.markOf(wildValue));
 
     if (kind) buildNode(image(`art://tiles/mark-${kind}`, { size: [SMALL_WIDTH, SMALL_WIDTH] }), kind, this.rest);
+    return wildNode;
   }
 
-  private addSmallTile(value: number, mark: MarkName | null): void {
+  private addSmallTile(value: number, mark: MarkName | null): Node {
     const tileNode = buildNode(flatTile(SMALL_WIDTH), `tile${value}`, this.rest);
     showFlatTile(tileNode, value, mark);
-    tileNode.child('mark')!.setPosition(...MARK_POSITION);
+    tileSprites(tileNode).mark.node.setPosition(...MARK_POSITION);
+    return tileNode;
   }
 }

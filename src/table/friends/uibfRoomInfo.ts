@@ -8,7 +8,6 @@ import type { FriendsRoom } from '../../core/wire/hall/friendsRooms.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
-import { Label } from '../../engine/widgets/Label.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
@@ -17,7 +16,7 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen, text } from '../../ui/kit/elements/basic.ts';
-import { btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
+import { btn, roundBtn, subtitleOf } from '../../ui/kit/elements/buttons.ts';
 import { countDownTo } from '../../ui/kit/elements/countDownTo.ts';
 import { badge } from '../../ui/kit/elements/marks.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
@@ -143,10 +142,9 @@ export class uibfRoomInfo extends formOf(layout) {
 
   /** Starts the countdown on the button for the next hand. */
   setUpdateTime(): void {
-    const label = this.btn_next.child('sub')!.ensureComponent(Label);
     const startTime = serverTime.now() / 1000 + AUTO_START_TIME;
     const write = (secondsLeft: number) => `${secondsLeft}S后自动开始下局`;
-    this.stopCountdown = countDownTo(this, label, startTime, { write, done: this.startNextHand });
+    this.stopCountdown = countDownTo(this, subtitleOf(this.btn_next), startTime, { write, done: this.startNextHand });
   }
 
   /** Stops the countdown on the button for the next hand. */

@@ -215,7 +215,7 @@ export class UiGameMain extends formOf(mainLayout) {
    * unknown.
    */
   announcementNodeOf(view: View): Node {
-    return this.effroot.child(String(view)) ?? this.effroot.child(String(MIDDLE_VIEW))!;
+    return this.effroot.children[view] ?? this.effroot.children[MIDDLE_VIEW]!;
   }
 
   override wait(seconds: number): Promise<void> {

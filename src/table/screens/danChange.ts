@@ -4,16 +4,13 @@ import { sleep } from '../../core/timers/sleep.ts';
 import type { GradeChange, HandResult } from '../../core/wire/hall/coinRooms.ts';
 import type { Node } from '../../engine/Node.ts';
 import { tween } from '../../engine/tween.ts';
-import { Label } from '../../engine/widgets/Label.ts';
-import { ProgressBar } from '../../engine/widgets/ProgressBar.ts';
-import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { showDanIcon, showStars, starRow, swellStar } from '../../hall/rooms/dan/danBadge.ts';
 import { hub } from '../../hub.ts';
 import { danView } from '../../services/dan/danView.ts';
 import { HALL_WINDOW } from '../../services/player/OfferQueue.ts';
 import { group, image, leftAligned, text } from '../../ui/kit/elements/basic.ts';
 import { progress } from '../../ui/kit/elements/inputs.ts';
-import type { NodeProps } from '../../ui/kit/layout.ts';
+import { type FieldsOf, fieldsOf, type NodeProps, withOwnFields } from '../../ui/kit/layout.ts';
 import { UI_NAME } from '../../ui/UI_NAME.ts';
 import { type DanRules, type DanStep, danSteps } from './danSteps.ts';
 
@@ -24,20 +21,23 @@ const [START_DELAY, STEP_TIME] = [1.2, 0.8];
  * Row that shows a player's dan (rank): its badge and stars, the progress towards the next one, and the last change.
  */
 export const danRow = (place: NodeProps) =>
-  group(place, {
-    icon: image(null, { at: [-162, 0], size: [26, 26] }),
-    stars: starRow({ at: [-96, 0] }, 18),
-    bar: progress({ at: [26, 0], size: [132, 22], light: true }),
-    score: text('', {
-      at: [26, 0],
-      fontSize: 20,
-      weight: 700,
-      color: '#ffffff',
-      outline: '#3A1424',
-      outlineWidth: 4,
+  withOwnFields(
+    group(place, {
+      'icon@Sprite': image(null, { at: [-162, 0], size: [26, 26] }),
+      'stars@': starRow({ at: [-96, 0] }, 18),
+      'bar@ProgressBar': progress({ at: [26, 0], size: [132, 22], light: true }),
+      'score@Label': text('', {
+        at: [26, 0],
+        fontSize: 20,
+        weight: 700,
+        color: '#ffffff',
+        outline: '#3A1424',
+        outlineWidth: 4,
+      }),
+      'change@Label': text('', { at: [95, 0], ...leftAligned(60, 26), fontSize: 20, weight: 900, color: '#E0701A' }),
     }),
-    change: text('', { at: [95, 0], ...leftAligned(60, 26), fontSize: 20, weight: 900, color: '#E0701A' }),
-  });
+  );
+type Parts = FieldsOf<typeof danRow>;
 
 /**
  * Returns the text for the change of a player's dan (rank) or points. After a lost hand that cost no points, the text
@@ -80,20 +80,20 @@ export function showDanChange(danNode: Node, { new_grade_info, players }: HandRe
 
 /** Shows the player's dan (rank) before the hand, then moves its bar through the steps, with `text` next to it. */
 function animateSteps(danNode: Node, steps: readonly DanStep[], text: string): void {
-  const changeLabel = danNode.child('change')!.component(Label)!;
-  changeLabel.text = '';
+  const parts = fieldsOf(danNode, danRow);
+  parts.change.text = '';
 
   const [firstStep] = steps;
-  showStep(danNode, firstStep!, firstStep!.from);
+  showStep(parts, firstStep!, firstStep!.from);
 
   const showChange = () => {
-    changeLabel.text = text;
+    parts.change.text = text;
   };
   const animation = tween(danNode).delay(START_DELAY).call(showChange);
 
   for (const [index, step] of steps.entries()) {
-    if (index > 0) animation.call(() => swellChangedStar(danNode, step));
-    const showScore = (score: number) => showStep(danNode, step, Math.round(score));
+    if (index > 0) animation.call(() => swellChangedStar(parts, step));
+    const showScore = (score: number) => showStep(parts, step, Math.round(score));
     animation.count(STEP_TIME, step.from, step.to, showScore, { ease: 'quadInOut' });
   }
 
@@ -101,18 +101,18 @@ function animateSteps(danNode: Node, steps: readonly DanStep[], text: string): v
 }
 
 /** Emphasizes the star that the player has gained or lost at the beginning of this step. */
-function swellChangedStar(danNode: Node, { dan, starStart, from }: DanStep): void {
+function swellChangedStar({ stars }: Parts, { dan, starStart, from }: DanStep): void {
   const starCount = hub.danManager.danIdToStarNum(dan, starStart);
   const isGain = from === 0;
-  swellStar(danNode.child('stars')!, isGain ? starCount - 1 : starCount);
+  swellStar(stars, isGain ? starCount - 1 : starCount);
 }
 
-function showStep(danNode: Node, { dan, starStart, fullScore }: DanStep, score: number): void {
+function showStep(parts: Parts, { dan, starStart, fullScore }: DanStep, score: number): void {
   const icon = danView(dan)?.row.danIcon3;
-  if (icon) showDanIcon(danNode.child('icon')!.component(Sprite)!, icon);
-  showStars(danNode.child('stars')!, hub.danManager.danIdToStarNum(dan, starStart));
-  danNode.child('bar')!.component(ProgressBar)!.progress = score / fullScore;
-  danNode.child('score')!.component(Label)!.text = `${score}/${fullScore}`;
+  if (icon) showDanIcon(parts.icon, icon);
+  showStars(parts.stars, hub.danManager.danIdToStarNum(dan, starStart));
+  parts.bar.progress = score / fullScore;
+  parts.score.text = `${score}/${fullScore}`;
 }
 
 /**

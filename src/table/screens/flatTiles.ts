@@ -2,7 +2,7 @@ import { pictureAt } from '../../engine/assets/pictures.ts';
 import { preloadAssets, waitForLoads } from '../../engine/assets/preloading.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
-import { FLAT_TILES } from '../../ui/kit/elements/tiles.ts';
+import { FLAT_TILES, tileSprites } from '../../ui/kit/elements/tiles.ts';
 import { ownFaces } from '../table.ts';
 import { MARKS, type MarkName } from '../tiles/looks.ts';
 
@@ -12,7 +12,7 @@ import { MARKS, type MarkName } from '../tiles/looks.ts';
  */
 export function showFlatTile(tile: Node, value: number, mark: MarkName | null = null, faces = ownFaces()): void {
   const background = tile.component(Sprite)!;
-  const face = tile.child('face')!.component(Sprite)!;
+  const { face, mark: markSprite } = tileSprites(tile);
   const isBack = value === 0;
   if (isBack) {
     background.picture = pictureAt(`${FLAT_TILES}/bg_bk`);
@@ -24,7 +24,7 @@ export function showFlatTile(tile: Node, value: number, mark: MarkName | null = 
   }
 
   const markFile = mark && MARKS[mark].file;
-  tile.child('mark')!.component(Sprite)!.picture = markFile ? pictureAt(`art://tiles/mark-${markFile}`) : null;
+  markSprite.picture = markFile ? pictureAt(`art://tiles/mark-${markFile}`) : null;
 }
 
 /**

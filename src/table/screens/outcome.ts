@@ -4,6 +4,7 @@ import { stopTweens, tween } from '../../engine/tween.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { image } from '../../ui/kit/elements/basic.ts';
+import { titleOf } from '../../ui/kit/elements/surfaces.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 
 const WORD_HEIGHT = 118;
@@ -20,15 +21,18 @@ const addressOf = (word: string) => `art://${word}`;
 /** Pictures of the letterings for a won and a lost hand. */
 export const OUTCOMES: readonly string[] = [WON_WORD, LOST_WORD].map(addressOf);
 
+const letteringLayout = image(null, { at: [0, 6], size: [WORD_HEIGHT, WORD_HEIGHT] });
+/** The letterings that have been created, by the title that they replace. */
+const letterings = new WeakMap<Node, Node>();
+
 /** Shows the lettering with this name in place of a window's title. With null, the title stays. */
 export function showOutcome(panel: Node, word: string | null): void {
-  const titleBar = panel.child('titleBar')!;
-  const lettering =
-    titleBar.child('outcome') ??
-    buildNode(image(null, { at: [0, 6], size: [WORD_HEIGHT, WORD_HEIGHT] }), 'outcome', titleBar);
+  const title = titleOf(panel);
+  const lettering = letterings.get(title) ?? buildNode(letteringLayout, 'outcome', title.parent!);
+  letterings.set(title, lettering);
 
   lettering.active = !!word;
-  titleBar.child('title')!.active = !word;
+  title.active = !word;
   if (!word) return;
 
   const picture = pictureAt(addressOf(word));

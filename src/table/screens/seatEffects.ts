@@ -16,9 +16,12 @@ import { signPictureOf } from './callSigns.ts';
 const [STEP_TIME, STEP_HEIGHT] = [0.3, 24];
 const [GAIN_COLOR, LOSS_COLOR] = ['#FF6600', '#1AE6E6'];
 
+/** The animations of `rollCoins`, by the label that they replace. */
+const coinRolls = new WeakMap<Label, Node>();
+
 /** Rolls the balance to a new value, with two values in between: upwards for a gain, downwards for a loss. */
 export function rollCoins(panel: Node, balanceLabel: Label, from: number, to: number): void {
-  stopCoinRoll(panel, balanceLabel);
+  stopCoinRoll(balanceLabel);
   balanceLabel.text = formatAmount(to);
 
   const direction = Math.sign(to - from);
@@ -27,6 +30,7 @@ export function rollCoins(panel: Node, balanceLabel: Label, from: number, to: nu
   // The values roll through an area as high as one of them, which takes the place of the label.
   const { x, y } = panel.toLocal(balanceLabel.node.worldPosition);
   const visibleArea = buildNode(clipped({ at: [x, y], size: [112, 26] }, {}), 'roll', panel);
+  coinRolls.set(balanceLabel, visibleArea);
   balanceLabel.node.opacity = 0;
 
   const third = direction * Math.floor(Math.abs(to - from) / 3);
@@ -40,7 +44,7 @@ export function rollCoins(panel: Node, balanceLabel: Label, from: number, to: nu
   // The animation ends when the last value has arrived. The label with the same value then takes its place.
   tween(visibleArea)
     .delay(2 * STEP_TIME)
-    .call(() => stopCoinRoll(panel, balanceLabel))
+    .call(() => stopCoinRoll(balanceLabel))
     .start();
 }
 
@@ -55,18 +59,22 @@ function rollThroughArea(valueNode: Node, index: number, direction: number): voi
 }
 
 /** Ends the animation of `rollCoins` and shows the balance again. */
-export function stopCoinRoll(panel: Node, balanceLabel: Label): void {
-  panel.child('roll')?.destroy();
+export function stopCoinRoll(balanceLabel: Label): void {
+  coinRolls.get(balanceLabel)?.destroy();
   balanceLabel.node.opacity = 255;
 }
+
+/** The titles that `slideTitle` has last shown, by the player's panel. */
+const titles = new WeakMap<Node, Node>();
 
 /** Slides a player's title over their portrait. Does nothing if they have none, or if it is still shown. */
 export function slideTitle(panel: Node, portrait: Node, titleId?: number): void {
   const words = dressNameOf(titleId);
-  if (!words || panel.child('title')) return;
+  if (!words || titles.get(panel)?.isValid) return;
 
   const { x, y } = portrait;
   const titleNode = buildNode(badge(words, 'violet', { at: [x - 130, y] }), 'title', panel);
+  titles.set(panel, titleNode);
 
   titleNode.opacity = 0;
   tween(titleNode)

@@ -317,7 +317,7 @@ test("in the settlement, a long description of the player's hand doesn't overlap
   const row = settlement.rows.children
     .map((place) => place.child('player')!)
     .find((candidate) => candidate.child('dan@')!.active)!;
-  const [words, dan] = [row.child('kinds@')!.children.at(-1)!, row.child('dan@')!.child('icon')!].map(sidesOf);
+  const [words, dan] = [row.child('kinds@')!.children.at(-1)!, row.child('dan@')!.child('icon@Sprite')!].map(sidesOf);
 
   settlement.hide();
   Reflect.deleteProperty(data, 'resultWords');
@@ -335,7 +335,7 @@ test('in the settlement, the rank points for a doubled win don’t overlap the n
   await time.pass(3000);
 
   const row = settlement.rows.children[0]!.child('player')!;
-  const [points, note] = [row.child('dan@')!.child('change')!, row.child('note@')!.child('note')!];
+  const [points, note] = [row.child('dan@')!.child('change@Label')!, row.child('note@')!.child('note')!];
   const end = points.worldPosition.x + transformOf(points).width;
 
   settlement.hide();

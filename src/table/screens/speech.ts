@@ -3,7 +3,7 @@ import { textWidth } from '../../engine/text/measure.ts';
 import { tween } from '../../engine/tween.ts';
 import { image } from '../../ui/kit/elements/basic.ts';
 import { bubble } from '../../ui/kit/elements/surfaces.ts';
-import { buildNode, type Element } from '../../ui/kit/layout.ts';
+import { buildNode, type Element, fieldsOf } from '../../ui/kit/layout.ts';
 import type { View } from '../protocol/seats.ts';
 import { type ChatFrame, framedText } from './chatFrames.ts';
 import { atSeat, inwardDirection, positionBesidePanel, seatPlace } from './SeatPlace.ts';
@@ -38,22 +38,24 @@ function bubblePosition(view: View, width: number): [x: number, y: number] {
 /** Returns the side of a speech bubble that has the tail, which points to the speaker. */
 const tailOf = (view: View) => (inwardDirection(seatPlace(view)) > 0 ? 'left' : 'right');
 
+/** What each player has last said, by view. */
+const shownSpeech: Partial<Record<View, Node>> = {};
+
 /** Shows a message or an emote at a player's panel, in place of the previous one. */
 function showAtPanel(
   parent: Node,
   view: View,
   { content, width, offsetY = 0 }: { content: Element<any>; width: number; offsetY?: number },
 ): void {
-  const name = `speech${view}`;
-  parent.child(name)?.destroy();
+  shownSpeech[view]?.destroy();
 
-  const seat = buildNode(atSeat(view, { content }), name, parent);
+  const layout = atSeat(view, { 'content@': content });
+  const seat = buildNode(layout, `speech${view}`, parent);
+  shownSpeech[view] = seat;
+
   const [x, y] = bubblePosition(view, width);
-  const contentNode = seat
-    .child('content')!
-    .setPosition(x, y + offsetY)
-    .setScale(0);
-
+  const contentNode = fieldsOf(seat, layout).content;
+  contentNode.setPosition(x, y + offsetY).setScale(0);
   tween(contentNode)
     .to(0.2, { scale: 1 }, { ease: 'backOut' })
     .delay(SHOW_SECONDS)

@@ -10,7 +10,6 @@ import type { HandResult } from '../../core/wire/hall/coinRooms.ts';
 import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
-import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { share_type } from '../../net/share/SharePointType.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
@@ -18,10 +17,11 @@ import { peekWhileHeld } from '../../ui/click/peekWhileHeld.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { fieldsOf } from '../../ui/kit/layout.ts';
 import { type BigWin, mjDataBase } from '../client/mjDataBase.ts';
 import type { Seat } from '../protocol/seats.ts';
 import { showTiles } from '../screens/handTiles.ts';
-import { bigHuLayout } from './bigHuLayout.ts';
+import { bigHuLayout, scoringItem } from './bigHuLayout.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -146,9 +146,8 @@ export class uigameBigHu extends formOf(bigHuLayout) {
 
     for (const [index, itemNode] of this.huItems.children.entries()) {
       itemNode.active = index < items.length;
-      itemNode.child('txt')!.component(Label)!.text = items[index] ?? '';
-
-      const spark = itemNode.child('ani')!;
+      const { txt: label, ani: spark } = fieldsOf(itemNode, scoringItem);
+      label.text = items[index] ?? '';
       spark.active = false;
 
       itemNode.x = OUTSIDE_X;

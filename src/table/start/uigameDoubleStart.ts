@@ -9,7 +9,6 @@ import { sleep } from '../../core/timers/sleep.ts';
 import type { FreeDoublings } from '../../core/wire/hall/coinRooms.ts';
 import type { Node } from '../../engine/Node.ts';
 import { storage } from '../../engine/storage.ts';
-import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { waitForOffer } from '../../services/activity/waitForOffer.ts';
 import type { UserChange } from '../../services/player/UserData.ts';
@@ -20,6 +19,7 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { setText } from '../../ui/kit/elements/basic.ts';
+import { setSubtitle } from '../../ui/kit/elements/buttons.ts';
 import { badge } from '../../ui/kit/elements/marks.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import { UI_NAME } from '../../ui/UI_NAME.ts';
@@ -102,6 +102,8 @@ export class uigameDoubleStart extends formOf(startLayout) {
   private hasOpenedStayOffers = false;
   /** Replaces the action of the start button at tables that start hands in their own way. */
   private customStart: (() => void) | null = null;
+  /** Shows on the start button how many hands are left until the player can open a red envelope. */
+  private envelopeNote: Node | null = null;
   /** Ends the countdown until a card expires, if there is one. */
   private stopTicking = () => {};
 
@@ -257,7 +259,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
     // The button that starts a doubled hand is only shown while the checkbox is ticked.
     const priceText = `${D.itemList[price.card]?.itemName ?? ''} x${price.count}`;
     this.btn_doublestart.active = doubles;
-    setSubText(this.btn_doublestart, this.isForAdvert ? '看广告' : priceText);
+    setSubtitle(this.btn_doublestart, this.isForAdvert ? '看广告' : priceText);
   }
 
   /**
@@ -268,7 +270,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
 
     const expiresAt = hub.userBagManager.getItemExpireTime(card);
     if (!expiresAt) {
-      setSubText(this.btn_doubleWeeklyCard, '永久有效');
+      setSubtitle(this.btn_doubleWeeklyCard, '永久有效');
       return;
     }
 
@@ -276,7 +278,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
       // Rounded up, so that the card has expired when the countdown ends. Otherwise the same card would be offered
       // again.
       const secondsLeft = Math.max(0, Math.ceil(expiresAt - globalData.getServerTime() / 1000));
-      setSubText(this.btn_doubleWeeklyCard, `有效期 ${formatTimeLeft(secondsLeft)}`);
+      setSubtitle(this.btn_doubleWeeklyCard, `有效期 ${formatTimeLeft(secondsLeft)}`);
 
       const hasExpired = secondsLeft === 0;
       if (hasExpired) {
@@ -293,7 +295,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
   private showFreeOffer({ left, total, isEndless }: FreeOffer): void {
     const totalText = total > 0 ? `/${total}` : '';
     this.btn_newPlayerDouble.active = true;
-    setSubText(this.btn_newPlayerDouble, `剩余${left}${totalText}次`);
+    setSubtitle(this.btn_newPlayerDouble, `剩余${left}${totalText}次`);
     UIEventListener.Get(this.btn_newPlayerDouble).Click(() => {
       if (isEndless) void hub.doubleCardHelper.useProp(BY_ENDLESS_CARD);
       else void this.doubleForFree();
@@ -359,7 +361,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
     const isRefill = !offer.words;
     const button = isRefill ? this.btn_buy_lim : this.btn_buy;
     button.active = true;
-    if (!isRefill) setSubText(button, offer.words);
+    if (!isRefill) setSubtitle(button, offer.words);
 
     UIEventListener.Get(button).Click(() => this.openStayOffer());
   }
@@ -452,11 +454,12 @@ export class uigameDoubleStart extends formOf(startLayout) {
   /** Shows on the start button how many hands are left until the player can open a red envelope. */
   @listen_method(EventName.on_game_hongbao_change)
   onEnvelope(progress?: Events['on_game_hongbao_change'][0]): void {
-    this.btn_start.child('hongbaoTag')?.destroy();
+    this.envelopeNote?.destroy();
     if (!progress) return;
+
     const [handsLeft] = progress;
     const words = handsLeft > 0 ? `再玩${handsLeft}局可翻牌` : '可翻牌领奖';
-    buildNode(badge(words, 'red', { at: [0, -37] }), 'hongbaoTag', this.btn_start);
+    this.envelopeNote = buildNode(badge(words, 'red', { at: [0, -37] }), 'hongbaoTag', this.btn_start);
   }
 }
 
@@ -464,8 +467,4 @@ export class uigameDoubleStart extends formOf(startLayout) {
 function offerRoom(button: Node, room: number): void {
   button.active = true;
   UIEventListener.Get(button).Click(() => toNextsessions(room));
-}
-
-function setSubText(button: Node, words: string): void {
-  button.child('sub')!.component(Label)!.text = words;
 }

@@ -5,8 +5,6 @@ import { ShopCurrency } from '../../core/constants/shopGoods.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import type { Node } from '../../engine/Node.ts';
-import { Label } from '../../engine/widgets/Label.ts';
-import { Sprite } from '../../engine/widgets/Sprite.ts';
 import type { Card } from '../../hall/activities/gifts/cards/uiActMonthCard.ts';
 import { hub } from '../../hub.ts';
 import { readJsonText } from '../../services/shared/jsonText.ts';
@@ -16,7 +14,7 @@ import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { dim, image, screen, text } from '../../ui/kit/elements/basic.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { card } from '../../ui/kit/elements/surfaces.ts';
-import { BtnBuyComp } from '../../ui/shop/BtnBuyComp.ts';
+import { fieldsOf, withOwnFields } from '../../ui/kit/layout.ts';
 import { buyBtn } from '../../ui/shop/buyBtn.ts';
 import { MONTH_CARDS } from './nextHand.ts';
 
@@ -29,13 +27,15 @@ declare module '../../ui/forms/Forms.ts' {
 const OFFER_WIDTH = 230;
 
 const sideOffer = (words: string, icon: string) =>
-  card(
-    { size: [OFFER_WIDTH, 200], hidden: true },
-    {
-      name: text(words, { at: [0, 74], size: [210, 30], fontSize: 22, weight: 700, fit: 'shrink' }),
-      icon: image(icon, { at: [0, 16], size: [80, 80] }),
-      buy: buyBtn({ at: [0, -64], size: [180, 52] }),
-    },
+  withOwnFields(
+    card(
+      { size: [OFFER_WIDTH, 200], hidden: true },
+      {
+        'name@Label': text(words, { at: [0, 74], size: [210, 30], fontSize: 22, weight: 700, fit: 'shrink' }),
+        'icon@Sprite': image(icon, { at: [0, 16], size: [80, 80] }),
+        'buy@BtnBuyComp': buyBtn({ at: [0, -64], size: [180, 52] }),
+      },
+    ),
   );
 
 const layout = screen({
@@ -120,11 +120,9 @@ export class uigameDoubleStartBuyTip extends questionFormOf(layout) {
     if (goods?.currency !== ShopCurrency.diamond) return;
 
     this.leftInfo.active = node.active = true;
-    if (goods.goods_name) node.child('name')!.ensureComponent(Label).text = goods.goods_name;
-
-    const icon = node.child('icon')!.ensureComponent(Sprite);
+    const { name, icon, buy } = fieldsOf(node, sideOffer);
+    if (goods.goods_name) name.text = goods.goods_name;
     if (goods.goods_icon) void hub.util_ui.setStatic(icon, { url: goods.goods_icon });
-
-    node.child('buy')!.component(BtnBuyComp)!.setData({ goodsid, act_id, act_type });
+    buy.setData({ goodsid, act_id, act_type });
   }
 }

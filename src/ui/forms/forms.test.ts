@@ -2,6 +2,7 @@ import { readdirSync, readFileSync } from 'node:fs';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { boot } from '../../boot.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
+import { autoBind } from '../../core/tools/nodes.ts';
 import { app } from '../../engine/app.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
@@ -30,7 +31,7 @@ beforeAll(async () => {
 /** Returns the names bound in a layout, including those that are bound more than once. */
 function boundNames(root: Node): string[] {
   const names: string[] = [];
-  root.walk(({ name }) => void (name.indexOf('@') > 0 && names.push(name.split('@')[0]!)));
+  autoBind(root, new Proxy({}, { set: (_, name) => names.push(String(name)) > 0 }));
   return names;
 }
 

@@ -1,9 +1,10 @@
 import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
-import { Label } from '../../../engine/widgets/Label.ts';
-import { Sprite } from '../../../engine/widgets/Sprite.ts';
+import type { Label } from '../../../engine/widgets/Label.ts';
+import { tileSprites } from '../../../ui/kit/elements/tiles.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { showFlatTile } from '../../screens/flatTiles.ts';
-import { JACKPOTS } from './layout.ts';
+import { JACKPOTS, tileCell } from './layout.ts';
 import { FIRST_BONUS_VALUE } from './sequence.ts';
 
 const QUESTION_FACE = 63;
@@ -20,9 +21,7 @@ export class JackpotTile {
     readonly node: Node,
     index: number,
   ) {
-    this.tile = node.child('tile')!;
-    this.light = node.child('light')!;
-    this.words = node.child('lb_value')!.component(Label)!;
+    ({ tile: this.tile, light: this.light, lb_value: this.words } = fieldsOf(node, tileCell));
 
     // The parts may still look as in the last game.
     this.words.node.active = false;
@@ -64,7 +63,7 @@ export class JackpotTile {
   }
 
   private showText(words: string): void {
-    this.tile.child('face')!.component(Sprite)!.picture = null;
+    tileSprites(this.tile).face.picture = null;
     this.words.text = words;
     this.words.node.active = true;
   }

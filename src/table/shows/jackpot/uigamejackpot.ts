@@ -12,19 +12,18 @@ import { pictureAt } from '../../../engine/assets/pictures.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { trackLatest } from '../../../engine/trackLatest.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
-import { Label } from '../../../engine/widgets/Label.ts';
-import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { Widget } from '../../../engine/widgets/Widget.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { LAYER, window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { tableCurrency } from '../../coins/amounts.ts';
 import { showFlatTile } from '../../screens/flatTiles.ts';
 import { isOnPhone } from '../../screens/SeatPlace.ts';
 import { playSound } from '../sounds.ts';
 import { JackpotTile } from './JackpotTile.ts';
-import { JACKPOTS, jackpotLayout } from './layout.ts';
+import { JACKPOTS, jackpotLayout, jackpotPanel, tileCell } from './layout.ts';
 import { getMjValueByType } from './sequence.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -78,7 +77,7 @@ export class uigamejackpot extends formOf(jackpotLayout) {
     UIEventListener.Get(this.rewardDark).Click(() => this.hide());
 
     for (const [index, tileNode] of this.list.children.entries()) {
-      UIEventListener.forQuickTaps(tileNode.child('tile')!).Click(() => this.touch(index));
+      UIEventListener.forQuickTaps(fieldsOf(tileNode, tileCell).tile).Click(() => this.touch(index));
     }
 
     this.placeIcon();
@@ -233,8 +232,9 @@ export class uigamejackpot extends formOf(jackpotLayout) {
   /** Shows how much can be won with each of the four jackpots. */
   private showAmounts({ reward_pool_gold: amounts }: Jackpot): void {
     for (const [index, panel] of this.jackpotRoot.children.entries()) {
-      panel.child('money')!.component(Label)!.text = amountText(amounts[index] ?? 0);
-      panel.child('icon')!.component(Sprite)!.picture = currencyPicture();
+      const { money, icon } = fieldsOf(panel, jackpotPanel);
+      money.text = amountText(amounts[index] ?? 0);
+      icon.picture = currencyPicture();
     }
   }
 
@@ -290,7 +290,7 @@ export class uigamejackpot extends formOf(jackpotLayout) {
     for (const [jackpotIndex, panel] of this.jackpotRoot.children.entries()) {
       const turnedUpCount = turnedUpCounts[jackpotIndex] ?? 0;
       const { tile } = JACKPOTS[jackpotIndex]!;
-      for (const [markIndex, mark] of panel.child('marks')!.children.entries()) {
+      for (const [markIndex, mark] of fieldsOf(panel, jackpotPanel).marks.children.entries()) {
         showMark(mark, tile, markIndex < turnedUpCount);
       }
     }

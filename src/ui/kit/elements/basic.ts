@@ -179,13 +179,13 @@ export function occluder<Has extends keyof Kinds>(base: Element<Has>): Element<H
 /**
  * A painted surface with other elements on it. Unlike in `card`, the compiler doesn't check the names of the children.
  */
-export function surface(
+export function surface<K extends Kids>(
   picture: Picture,
   options: With<SpriteLook>,
-  kids: Kids,
-): Element<'Sprite' | 'UITransform', any> {
+  kids: K,
+): Element<'Sprite' | 'UITransform', Fields<K>> {
   const background = image(picture, options);
-  return element<'Sprite', any>(options, (node) => {
+  return element<'Sprite', Fields<K>>(options, (node) => {
     background.build(node);
     addKids(node, kids);
   });

@@ -112,9 +112,11 @@ export function closeBtn(place: NodeProps = {}): ButtonElement {
   );
 }
 
-/** Changes the second line of a button that has one. */
+/** Returns the second line of a button that has one. */
+export const subtitleOf = (button: Node): Label => button.child('sub')!.ensureComponent(Label);
+
 export function setSubtitle(button: Node, caption: string): void {
-  button.child('sub')!.ensureComponent(Label).text = caption;
+  subtitleOf(button).text = caption;
 }
 
 /** Button that leaves a screen. It is on the left of the screen's header unless placed elsewhere. */

@@ -1,3 +1,4 @@
+import type { Node } from '../../../engine/Node.ts';
 import { textWidth } from '../../../engine/text/measure.ts';
 import { BlockInput } from '../../../engine/widgets/BlockInput.ts';
 import { addKids, buildNode, type Checked, type Element, type Fields, type Kids, type NodeProps } from '../layout.ts';
@@ -50,19 +51,22 @@ export function panel<K extends Kids>(options: PanelOptions, kids: K & Checked<K
   });
 }
 
+/** Returns the title of a panel that has a title bar. Its parent is the bar. */
+export const titleOf = (node: Node): Node => node.child('titleBar')!.child('title')!;
+
 /** A white card that groups elements. */
 export function card<K extends Kids>(place: NodeProps, kids: K & Checked<K>): Surface<K> {
-  return surface(cardSkin(), place, kids);
+  return surface<K>(cardSkin(), place, kids);
 }
 
 /** The sunken tray below rewards. */
 export function tray<K extends Kids>(place: NodeProps, kids: K & Checked<K>): Surface<K> {
-  return surface(traySkin(), place, kids);
+  return surface<K>(traySkin(), place, kids);
 }
 
 /** A row or cell of a list. */
 export function rowCard<K extends Kids>(options: NodeProps & { state?: RowState }, kids: K & Checked<K>): Surface<K> {
-  return surface(listRow(options.state ?? 'plain'), options, kids);
+  return surface<K>(listRow(options.state ?? 'plain'), options, kids);
 }
 
 /** A dark surface with a golden outline, for elements on the night sky or at a table. */
@@ -70,7 +74,7 @@ export function darkPanel<K extends Kids>(
   options: NodeProps & { radius?: number; alpha?: number },
   kids: K & Checked<K>,
 ): Surface<K> {
-  return surface(nightPanel(options.radius, options.alpha), options, kids);
+  return surface<K>(nightPanel(options.radius, options.alpha), options, kids);
 }
 
 /** A figure's speech bubble, with the tail pointing down. The text is the child "text". */
