@@ -24,9 +24,18 @@ const CLIENT_ENTRY = 'src/hub.ts';
 const START_FILES = ['src/main.ts', 'src/features.ts'];
 const TABLE_ENTRY = 'src/table/client/mjClientBase.ts';
 
-/** Folders in which nodes are only found through their types. */
-const TYPED_FOLDERS = ['src/hall/rooms/dan', 'src/battleroom', 'src/cards', 'src/chess'];
-const NAMED_NODE = /\.(?:child\(|find\(['"`]).*/g;
+/** Folders in which nodes are only found through their types, or by a name that is a constant (`CLOUD` or `Part.CLOUD`). */
+const TYPED_FOLDERS = [
+  'src/battleroom',
+  'src/cards',
+  'src/chess',
+  'src/hall/rooms/dan',
+  'src/hall/school',
+  'src/hall/start',
+  'src/hall/town',
+  'src/net',
+];
+const NAMED_NODE = /\.(?:child\((?![A-Z])|find\(['"`]).*/g;
 
 const floorOf = (file: string) => FLOORS.findIndex((floor) => floor.includes(relative('src', file).split('/')[0]!));
 

@@ -3,13 +3,14 @@ import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import { successOrShowFailure } from '../../core/tools/replies.ts';
 import { env } from '../../engine/env.ts';
 import type { Node } from '../../engine/Node.ts';
-import { Label } from '../../engine/widgets/Label.ts';
+import type { Label } from '../../engine/widgets/Label.ts';
 import type { Toggle } from '../../engine/widgets/Toggle.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { setText } from '../../ui/kit/elements/basic.ts';
 import { playCheer } from '../popups/rewards/cheer.ts';
 import { arrangeInRows, showCells } from '../popups/rewards/RewardItem.ts';
 import { type DayGift, giftCells, multiplierOf, Way } from './dayGifts.ts';
@@ -53,19 +54,19 @@ export class UiNewGift extends formOf(newGiftLayout) {
 
     // Day 1: the second button offers messages, which only the mini-game platform has. `offerSubscription` handles its
     // taps.
-    this.addClick(1, 'btn1', () => claimPlainGift(1));
-    this.button(1, 'btn2')!.active = env.miniGame;
+    this.addClick(this.plain1, () => claimPlainGift(1));
+    this.more1.active = env.miniGame;
 
     // Day 2: a checkbox switches between the plain gift and a video.
-    this.addClick(2, 'btn1', () => claimPlainGift(2));
-    this.addClick(2, 'btn2', () => this.claimWithVideo(2));
+    this.addClick(this.plain2, () => claimPlainGift(2));
+    this.addClick(this.more2, () => this.claimWithVideo(2));
     this.connectToggle(2, this.Toggle2, this.adInfo2);
 
     // Day 3: the same, and a third button for adding the game to the favorites, which only the mini-game platform has.
-    this.addClick(3, 'btn1', () => claimPlainGift(3));
-    this.addClick(3, 'btn2', () => this.claimWithVideo(3));
-    this.button(3, 'btn3')!.active = env.miniGame;
-    this.addClick(3, 'btn3', () => this.claimWithFavorite(3));
+    this.addClick(this.plain3, () => claimPlainGift(3));
+    this.addClick(this.more3, () => this.claimWithVideo(3));
+    this.favorite3.active = env.miniGame;
+    this.addClick(this.favorite3, () => this.claimWithFavorite(3));
     this.connectToggle(3, this.Toggle3, this.adInfo3);
   }
 
@@ -104,7 +105,7 @@ export class UiNewGift extends formOf(newGiftLayout) {
   }
 
   override onPlayHideEnd(): void {
-    hub.wechatClickManager.removeEvent(this.button(1, 'btn2')!);
+    hub.wechatClickManager.removeEvent(this.more1);
   }
 
   /** The multiplier of the gift for a way of claiming it. */
@@ -183,15 +184,14 @@ export class UiNewGift extends formOf(newGiftLayout) {
 
   private showButtonTexts(day: number): void {
     for (const [index, text] of this.gift.btn_text.entries()) {
-      const button = this.button(day, `btn${index + 1}`);
-      const label = button?.child('text')?.component(Label);
-      if (label) label.text = text;
+      const button = this.buttonsOf(day)[index];
+      if (button) setText(button, text);
     }
   }
 
   /** A player who subscribes to the platform's messages gets a larger gift on the first day. */
   private offerSubscription(): void {
-    const button = this.button(1, 'btn2')!;
+    const button = this.more1;
     const template = D.subscribe[TEMPLATE_ROW]?.templateID ?? '';
     const claimIfAccepted = (result: Record<string, unknown> | null | undefined) => {
       if (result?.[template] !== 'accept') return;
@@ -212,19 +212,21 @@ export class UiNewGift extends formOf(newGiftLayout) {
     return [this.day1, this.day2, this.day3];
   }
 
-  private button(day: number, name: string): Node | null {
-    return this.pages[day - 1]!.find(`buttons/${name}`);
+  private buttonsOf(day: number): Node[] {
+    if (day === 1) return [this.plain1, this.more1];
+    return day === 2 ? [this.plain2, this.more2] : [this.plain3, this.more3, this.favorite3];
   }
 
-  private addClick(day: number, name: string, action: () => unknown): void {
-    UIEventListener.Get(this.button(day, name)!).Click(() => void this.requests.run(async () => action()));
+  private addClick(button: Node, action: () => unknown): void {
+    UIEventListener.Get(button).Click(() => void this.requests.run(async () => action()));
   }
 
   /** The checkbox below the buttons switches between claiming the plain gift and watching a video for a larger one. */
   private connectToggle(day: number, toggle: Toggle, hint: Label): void {
+    const [plain, more] = this.buttonsOf(day);
     const updateButtons = (isVideoChosen: boolean) => {
-      this.button(day, 'btn1')!.active = !isVideoChosen;
-      this.button(day, 'btn2')!.active = isVideoChosen;
+      plain!.active = !isVideoChosen;
+      more!.active = isVideoChosen;
     };
 
     toggle.node.active = hint.node.active = env.miniGame;

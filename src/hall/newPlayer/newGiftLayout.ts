@@ -35,11 +35,11 @@ export const newGiftLayout = screen({
           'goldEffobj@RewardEffect': rewardEffect,
           'splineNode@Skeleton': cheerFigure,
           'content@': group({ at: [0, -44] }, {}),
-          'day1@': group({}, { buttons: autoLayout(buttons, { btn2: more, btn1: plain }) }),
+          'day1@': autoLayout(buttons, { 'more1@': more, 'plain1@': plain }),
           'day2@': group(
             {},
             {
-              buttons: autoLayout(buttons, { btn2: more, btn1: plain }),
+              buttons: autoLayout(buttons, { 'more2@': more, 'plain2@': plain }),
               'Toggle2@Toggle': check({ at: [-140, -322] }),
               'adInfo2@Label': text('', hint),
             },
@@ -47,7 +47,7 @@ export const newGiftLayout = screen({
           'day3@': group(
             {},
             {
-              buttons: autoLayout(buttons, { btn3: more, btn2: more, btn1: plain }),
+              buttons: autoLayout(buttons, { 'favorite3@': more, 'more3@': more, 'plain3@': plain }),
               'Toggle3@Toggle': check({ at: [-140, -322] }),
               'adInfo3@Label': text('', hint),
             },

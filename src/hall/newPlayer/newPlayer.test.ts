@@ -219,7 +219,7 @@ test('on the first day, the gift box opens once the server agrees, and claiming 
   await pass(2);
   expect([form.giftAniBg.active, form.day1.active, form.day2.active]).toEqual([false, true, false]);
 
-  tap(form.day1.find('buttons/btn1')!);
+  tap(form.plain1);
   await pass(0.1);
   expect(hall.sent.at(-1)).toMatchObject({ request: 'claimFirstDaysGift', step: 1, multiple: 1, noob_reward_type: 1 });
   expect(isShown('UiNewGift')).toBe(false);

@@ -32,6 +32,7 @@ import { CLOSING } from '../../net/connection/NetHelper.ts';
 import { TAP_LOGIN_CHANNELS } from '../../net/login/channels.ts';
 import { signInAgain } from '../../net/login/signInAgain.ts';
 import { showQuestion } from '../../net/questions.ts';
+import { HallNode } from '../../net/scenes/HallNode.ts';
 import { choosePayment } from '../../services/pay/choosePayment.ts';
 import { frameRate } from '../../ui/forms/frameRate.ts';
 import { applyDeveloperSwitches } from '../main/debug/developerSwitches.ts';
@@ -386,7 +387,7 @@ function offerReconnect(failedWindow: string): void {
 
 /** Shows the health notice for a moment. */
 async function showHealthNotice(): Promise<void> {
-  const notice = app.scene.canvas.child('jkgg');
+  const notice = app.scene.canvas.child(HallNode.HEALTH_NOTICE);
   if (!notice) return;
 
   notice.active = true;

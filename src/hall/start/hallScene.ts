@@ -1,4 +1,5 @@
 import { app } from '../../engine/app.ts';
+import { HallNode } from '../../net/scenes/HallNode.ts';
 import { colorBackdrop, screen, text } from '../../ui/kit/elements/basic.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
@@ -22,16 +23,16 @@ const healthNotice = screen(
 
 /** Shows or hides the backdrop of the login screen. It is hidden behind the hall, where nobody could see it. */
 export function showBackdrop(isVisible: boolean): void {
-  const backdrop = app.scene.canvas.child('background');
+  const backdrop = app.scene.canvas.child(HallNode.BACKDROP);
   if (backdrop) backdrop.active = isVisible;
 }
 
 /** Scene for everything except the game tables: backdrop and health notice, with the windows on top. */
 app.registerScene('hall', {
   fill(_root, canvas) {
-    buildNode(eveningScene(), 'background', canvas);
-    buildNode(screen({}, { hidden: true }), 'hallbg', canvas);
-    buildNode(screen({}, { hidden: true }), 'bgground', canvas);
-    buildNode(healthNotice, 'jkgg', canvas);
+    buildNode(eveningScene(), HallNode.BACKDROP, canvas);
+    buildNode(screen({}, { hidden: true }), HallNode.COVER, canvas);
+    buildNode(screen({}, { hidden: true }), HallNode.GROUND, canvas);
+    buildNode(healthNotice, HallNode.HEALTH_NOTICE, canvas);
   },
 });

@@ -128,7 +128,7 @@ test('the map shows as many streets as the table has, and buildings without a pi
   const map = screen().buildNode.ensureComponent(MapView);
   const building_info = [{ building_id: 701, building_grade: 1, building_state: 1 }];
   await map.draw({ ...clientTown(), city_grade: 7, building_info });
-  const house = map.holder(701)!.find('body/standing/house')!;
+  const house = map.holder(701)!.find('body@/standing/house')!;
   expect(house.component(Sprite)!.picture?.source).toContain('town-');
 
   delete D.cityList[7];

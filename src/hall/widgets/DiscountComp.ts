@@ -1,8 +1,9 @@
 import { Component } from '../../engine/Component.ts';
 import { clamp } from '../../engine/math.ts';
+import type { Node } from '../../engine/Node.ts';
 import { registerClass } from '../../engine/registry.ts';
-import { Label } from '../../engine/widgets/Label.ts';
-import { Layout } from '../../engine/widgets/Layout.ts';
+import type { Label } from '../../engine/widgets/Label.ts';
+import type { Layout } from '../../engine/widgets/Layout.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import type { GoodsRow } from '../../ui/shop/goods.ts';
 
@@ -26,6 +27,14 @@ const EXTRA_WIDTH = 34;
 /** Flag that shows the discount on goods. Its ribbon grows with the text. Windows create it with `discountFlag`. */
 @registerClass('DiscountComp')
 export class DiscountComp extends Component {
+  /** The ribbons for the values 1 and 2 of `desk_type`. Only one of them is shown. */
+  red!: Node;
+  gold!: Node;
+  /** Contains both labels. */
+  row!: Layout;
+  number!: Label;
+  suffix!: Label;
+
   setData(goods: Goods | null | undefined, sizes?: DiscountSizes): void {
     if (!goods) return;
     const { discount = '' } = goods;
@@ -45,51 +54,33 @@ export class DiscountComp extends Component {
 
   /** Chooses the font sizes by the length of the number. Without sizes, nothing changes. */
   setFontSize({ numsize, descsize }: DiscountSizes = {}): void {
-    const { numberLabel, suffixLabel } = this;
-    if (!numsize || !descsize || !numberLabel || !suffixLabel) return;
+    if (!numsize || !descsize) return;
 
     // Numbers that are longer than the list use its last size.
-    const sizeIndex = clamp(numberLabel.text.length - 1, 0, numsize.length - 1);
-    numberLabel.fontSize = numsize[sizeIndex] ?? numberLabel.fontSize;
-    suffixLabel.fontSize = descsize[sizeIndex] ?? suffixLabel.fontSize;
+    const sizeIndex = clamp(this.number.text.length - 1, 0, numsize.length - 1);
+    this.number.fontSize = numsize[sizeIndex] ?? this.number.fontSize;
+    this.suffix.fontSize = descsize[sizeIndex] ?? this.suffix.fontSize;
     this.updateLayout();
   }
 
-  private get numberLabel(): Label | null {
-    return this.node.find('Node/discountNum')?.component(Label) ?? null;
-  }
-
-  private get suffixLabel(): Label | null {
-    return this.node.find('Node/discountDesc')?.component(Label) ?? null;
-  }
-
   private show(visible: boolean, number: string, suffix: string, goods?: Goods | null): void {
-    const { numberLabel, suffixLabel } = this;
     this.node.active = visible;
-    if (numberLabel) numberLabel.text = number;
-    if (suffixLabel) suffixLabel.text = suffix;
+    this.number.text = number;
+    this.suffix.text = suffix;
 
     const ribbonStyle = goods?.desk_type || 1;
-    for (const style of [1, 2]) {
-      const ribbon = this.node.child(`bg${style}`);
-      if (ribbon) ribbon.active = style === ribbonStyle;
-    }
+    this.red.active = ribbonStyle === 1;
+    this.gold.active = ribbonStyle === 2;
 
     this.updateLayout();
   }
 
   /** Arranges the labels and fits the ribbons behind them. */
   private updateLayout(): void {
-    const row = this.node.child('Node');
-    if (!row) return;
-
-    row.component(Layout)?.arrange();
+    this.row.arrange();
 
     // The ribbons are scaled, so their own width differs from the visible one.
-    const visibleWidth = transformOf(row).width + EXTRA_WIDTH;
-    for (const name of ['bg1', 'bg2']) {
-      const ribbon = this.node.child(name);
-      if (ribbon) transformOf(ribbon).width = visibleWidth / ribbon.scaleX;
-    }
+    const visibleWidth = transformOf(this.row.node).width + EXTRA_WIDTH;
+    for (const ribbon of [this.red, this.gold]) transformOf(ribbon).width = visibleWidth / ribbon.scaleX;
   }
 }

@@ -13,6 +13,9 @@ import { badgePlate } from '../../ui/kit/skins/parts.ts';
  */
 const DESIGN_SIZE = 84;
 
+/** Name of the badge's node. */
+const TERM = 'term';
+
 const termBadge = group(
   { hidden: true },
   {
@@ -24,12 +27,12 @@ const termBadge = group(
 /** Shows how long a skin lasts, on the left of its picture. Other items show nothing. */
 export function showTerm(picture: Node, itemId: number): void {
   const isSkin = D.itemList[itemId]?.itemType === ItemType.DRESS;
-  const existingBadge = picture.child('term');
+  const existingBadge = picture.child(TERM);
   // If the same picture has shown a skin before, it already has a badge, which must not stay for other items.
   const needsUpdate = isSkin || !!existingBadge;
   if (!needsUpdate) return;
 
-  const badge = existingBadge ?? buildNode(termBadge, 'term', picture);
+  const badge = existingBadge ?? buildNode(termBadge, TERM, picture);
   const { width } = transformOf(picture);
   const leftEdge = -width / 2;
   badge.setPosition(leftEdge + 0.17 * width, 0.1 * width).setScale(width / DESIGN_SIZE);

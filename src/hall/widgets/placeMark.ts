@@ -8,6 +8,9 @@ import { INK } from '../../ui/kit/palette.ts';
 
 const MEDALS = ['gold', 'silver', 'bronze'];
 
+/** Name of the node with the number. */
+const PLACE = 'place';
+
 const UNRANKED = '未上榜';
 
 function fontSizeOf(caption: string): number {
@@ -18,7 +21,7 @@ function fontSizeOf(caption: string): number {
 /** Shows a place in a ranking: a medal for the first three, otherwise the number or `caption`. 0 means no place. */
 export function showRankPlace(node: Node, place: number, caption = place ? `${place}` : UNRANKED): void {
   const medal = MEDALS[place - 1];
-  const label = node.child('place') ?? buildNode(text('', { weight: 900, color: INK.second }), 'place', node);
+  const label = node.child(PLACE) ?? buildNode(text('', { weight: 900, color: INK.second }), PLACE, node);
   node.ensureComponent(Sprite).picture = medal ? pictureAt(`art://item-medal-${medal}`) : null;
   label.component(Label)!.assign({ text: medal ? '' : caption, fontSize: fontSizeOf(caption) });
 }

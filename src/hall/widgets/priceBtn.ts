@@ -6,9 +6,9 @@ import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { type PricedGoods, priceOf } from '../../services/shop/goodsTexts.ts';
-import { element, image, text } from '../../ui/kit/elements/basic.ts';
+import { element, group, image, text } from '../../ui/kit/elements/basic.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
-import { buildNode, type Element, fieldsOf, type NodeProps } from '../../ui/kit/layout.ts';
+import { buildNode, type Element, fieldsOf, type NodeProps, withOwnFields } from '../../ui/kit/layout.ts';
 import { PLATES, type PlateColor } from '../../ui/kit/palette.ts';
 import { buttonPlate, lowerEdgeHeight } from '../../ui/kit/skins/buttons.ts';
 import { solidColor } from '../../ui/kit/skins/parts.ts';
@@ -27,6 +27,9 @@ const priceRow = autoLayout(
   },
 );
 
+/** The line through the former price. `showFormerPrice` makes it as long as the text. */
+const strikeLine = group({}, { 'line@UITransform': image(solidColor('#FF9C8A'), { size: [10, 2] }) });
+
 const COLORS: Record<number, PlateColor | undefined> = {
   [ShopCurrency.diamond]: 'blue',
   [ShopCurrency.money]: 'gold',
@@ -38,18 +41,19 @@ export function priceBtn(
   place: NodeProps & { size: readonly [number, number] },
 ): Element<'Button' | 'Sprite' | 'UITransform'> {
   const { size } = place;
-  return element<'Button' | 'Sprite'>(place, (node) => {
-    image(buttonPlate('gold', size[1]), { size }).build(node);
+  return withOwnFields(
+    element<'Button' | 'Sprite'>(place, (node) => {
+      image(buttonPlate('gold', size[1]), { size }).build(node);
 
-    // Center the price on the front of the button, which is above its raised lower edge.
-    buildNode(priceRow, 'line', node).y = lowerEdgeHeight(size[1]) / 2 - 1;
+      // Center the price on the front of the button, which is above its raised lower edge.
+      buildNode(priceRow, 'line', node).y = lowerEdgeHeight(size[1]) / 2 - 1;
 
-    // The line through the former price. `showFormerPrice` makes it as long as the text.
-    const { before: formerPrice } = fieldsOf(node, priceRow);
-    buildNode(image(solidColor('#FF9C8A'), { size: [10, 2] }), 'through', formerPrice.node);
+      const { before: formerPrice } = fieldsOf(node, priceRow);
+      buildNode(strikeLine, '', formerPrice.node);
 
-    node.addComponent(Button);
-  });
+      node.addComponent(Button);
+    }),
+  );
 }
 
 /**
@@ -106,7 +110,7 @@ function showFormerPrice(button: Node, goods: PricedGoods, formerPrice: number, 
 
   // The line through the price is a little longer than the text.
   const width = transformOf(label.node).width + 6;
-  transformOf(label.node.child('through')!).width = width;
+  fieldsOf(label.node, strikeLine).line.width = width;
 
   return width;
 }

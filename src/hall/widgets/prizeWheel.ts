@@ -1,14 +1,14 @@
 import { withBreak } from '../../core/tools/texts.ts';
 import { Component } from '../../engine/Component.ts';
+import type { Node } from '../../engine/Node.ts';
 import type { Picture } from '../../engine/Picture.ts';
 import { registerClass } from '../../engine/registry.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
-import { Label } from '../../engine/widgets/Label.ts';
-import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import { type Canvas, drawDisc, verticalGradient } from '../../ui/kit/brush.ts';
 import { element, group, image, text } from '../../ui/kit/elements/basic.ts';
-import { buildNode, type Element, type NodeProps } from '../../ui/kit/layout.ts';
+import { numberedKids } from '../../ui/kit/elements/rows.ts';
+import { buildNode, type Element, fieldsOf, type NodeProps } from '../../ui/kit/layout.ts';
 import { GOLD } from '../../ui/kit/palette.ts';
 import { skin } from '../../ui/kit/skin.ts';
 
@@ -47,6 +47,10 @@ export class PrizeWheel extends Component {
   sectors = 5;
   /** Sound played at each sector that the pointer passes. */
   tick = '';
+  slots!: Node;
+  pointer!: Node;
+  /** Highlights the selected sector. */
+  light!: Node;
   private selectedSector = 0;
   private highlightedSector = -1;
 
@@ -56,12 +60,13 @@ export class PrizeWheel extends Component {
 
   /** Shows the prizes in the sectors of the wheel. Sectors without a prize stay empty. */
   show(prizes: readonly (WheelPrize | undefined)[]): void {
-    for (const [index, slot] of this.node.child('slots')!.children.entries()) {
+    for (const [index, slot] of this.slots.children.entries()) {
       const prize = prizes[index];
       slot.active = !!prize;
       if (!prize) continue;
-      slot.child('name')!.component(Label)!.text = withBreak(prize.name);
-      void hub.util_ui.setStatic(slot.child('icon')!.component(Sprite)!, { url: prize.icon }, null);
+      const { name, icon } = fieldsOf(slot, prizeSlot);
+      name.text = withBreak(prize.name);
+      void hub.util_ui.setStatic(icon, { url: prize.icon }, null);
     }
 
     this.selectedSector = 0;
@@ -73,9 +78,7 @@ export class PrizeWheel extends Component {
    * removed first.
    */
   async spin(target: number): Promise<void> {
-    const pointer = this.node.child('pointer')!;
-    const light = this.node.child('light')!;
-
+    const { pointer, light } = this;
     for (const node of [pointer, light]) stopTweens(node);
     light.opacity = 255;
 
@@ -111,14 +114,14 @@ export class PrizeWheel extends Component {
    * Turns the pointer and highlights the sector that it points at. Returns true if this is another sector than before.
    */
   private setAngle(degrees: number): boolean {
-    this.node.child('pointer')!.angle = degrees;
+    this.pointer.angle = degrees;
 
     // Angles are counted counterclockwise, but sectors clockwise.
     const sector = Math.floor(normalizeAngle(-degrees) / this.step) % this.sectors;
     if (sector === this.highlightedSector) return false;
 
     this.highlightedSector = sector;
-    this.node.child('light')!.angle = -(sector + 0.5) * this.step;
+    this.light.angle = -(sector + 0.5) * this.step;
     return true;
   }
 }
@@ -130,11 +133,14 @@ export function prizeWheel(
   const { sectors, side, tick } = options;
   return element<'PrizeWheel'>({ ...options, size: [side, side] }, (node) => {
     image(wheelPicture(sectors, side), { size: [side, side] }).build(node);
-    buildNode(image(highlightPicture(sectors, side), { size: [side, side] }), 'light', node);
-    const slots = buildNode(group({}, {}), 'slots', node);
-    for (let index = 0; index < sectors; index++) buildNode(prizeSlot(index, sectors, side), `${index}`, slots);
-    buildNode(image(pointerPicture(side), { size: [side * 0.24, side * 0.56] }), 'pointer', node);
-    node.addComponent(PrizeWheel, { sectors, tick });
+    const light = buildNode(image(highlightPicture(sectors, side), { size: [side, side] }), 'light', node);
+    const slots = buildNode(
+      numberedKids(sectors, (index) => prizeSlot(index, sectors, side)),
+      'slots',
+      node,
+    );
+    const pointer = buildNode(image(pointerPicture(side), { size: [side * 0.24, side * 0.56] }), 'pointer', node);
+    node.addComponent(PrizeWheel, { sectors, tick, slots, light, pointer });
   });
 }
 
@@ -152,8 +158,8 @@ function prizeSlot(index: number, sectors: number, side: number) {
   return group(
     { at: [x, y] },
     {
-      icon: image(null, { at: [0, side * 0.045], size: [side * 0.14, side * 0.14] }),
-      name: text('', {
+      'icon@Sprite': image(null, { at: [0, side * 0.045], size: [side * 0.14, side * 0.14] }),
+      'name@Label': text('', {
         at: [0, side * -0.075],
         size: nameSize,
         fit: 'shrink',

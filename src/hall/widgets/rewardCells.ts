@@ -1,13 +1,13 @@
 import { D } from '../../core/config/D.ts';
 import type { Prop } from '../../core/wire/Prop.ts';
 import type { Node } from '../../engine/Node.ts';
-import { Label } from '../../engine/widgets/Label.ts';
 import { Layout } from '../../engine/widgets/Layout.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { amountOf } from '../../services/player/rewards/rewards.ts';
-import { ICON_SIZE, rewardCell } from '../../ui/kit/elements/rewards.ts';
+import { iconOf } from '../../ui/kit/elements/basic.ts';
+import { ICON_SIZE, numberOf, rewardCell } from '../../ui/kit/elements/rewards.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import { QUALITIES } from '../../ui/kit/palette.ts';
 import { rewardSquare } from '../../ui/kit/skins/parts.ts';
@@ -17,7 +17,7 @@ import { qualityOf } from './itemQuality.ts';
 
 /** Shows an item's picture in a reward cell, without stretching it. */
 export async function showRewardIcon(cell: Node, url: string | undefined): Promise<void> {
-  const icon = cell.child('icon')!.component(Sprite)!;
+  const icon = iconOf(cell);
   if (!url) {
     icon.picture = null;
     return;
@@ -37,9 +37,8 @@ export function showReward(cell: Node, prop: Prop): void {
 
   void showRewardIcon(cell, D.itemList[prop.prop_id]?.itemIcon);
 
-  const amountLabel = cell.child('num')!.component(Label)!;
   const darkestColor = QUALITIES[quality][3];
-  amountLabel.assign({ text: amountOf(prop), outline: darkestColor });
+  numberOf(cell).assign({ text: amountOf(prop), outline: darkestColor });
 
   showTerm(cell, prop.prop_id);
 }

@@ -1,14 +1,14 @@
 import type { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import { Component } from '../../engine/Component.ts';
+import type { Node } from '../../engine/Node.ts';
 import { registerClass } from '../../engine/registry.ts';
 import { Signal } from '../../engine/Signal.ts';
-import { Label } from '../../engine/widgets/Label.ts';
-import { group, image, text, withComponent } from '../../ui/kit/elements/basic.ts';
+import { element, group, image, text } from '../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { afterKey, NumberPad, numberPad } from '../../ui/kit/elements/numberPad.ts';
 import { numberedKids } from '../../ui/kit/elements/rows.ts';
-import type { Element, NodeProps } from '../../ui/kit/layout.ts';
+import { buildNode, type Element, fieldsOf, type NodeProps } from '../../ui/kit/layout.ts';
 import { inputField } from '../../ui/kit/skins/parts.ts';
 
 declare module '../../ui/kit/layout.ts' {
@@ -27,13 +27,12 @@ export class SixDigits extends Component {
   readonly entered = new Signal<[digits: string]>();
   /** The request that uses the digits. While it is running, they can't be changed. */
   requests: OneAtATime | null = null;
+  boxes!: Node;
+  pad!: NumberPad;
   private digits = '';
 
   override onLoad(): void {
-    this.node
-      .child('input_numbers')!
-      .ensureComponent(NumberPad)
-      .pressed.on((key) => this.press(key));
+    this.pad.pressed.on((key) => this.press(key));
   }
 
   get isEmpty(): boolean {
@@ -54,25 +53,22 @@ export class SixDigits extends Component {
 
   private setDigits(digits: string): void {
     this.digits = digits;
-    for (const [index, box] of this.node.child('ret_numbers')!.children.entries()) {
-      box.child('Label')!.ensureComponent(Label).text = digits[index] ?? '';
-    }
+    for (const [index, node] of this.boxes.children.entries()) fieldsOf(node, box).digit.text = digits[index] ?? '';
   }
 }
 
 /** Six boxes for the digits, with number keys below them. The whole element is 480 wide and 420 high. */
 export const sixDigits = (place: NodeProps = {}): Element<'SixDigits' | 'UITransform'> =>
-  withComponent(
-    group(
-      { size: [480, 420], ...place },
-      {
-        ret_numbers: numberedKids(DIGIT_COUNT, () => box, { at: [-2.5 * BOX_SPACING, 164], step: [BOX_SPACING, 0] }),
-        input_numbers: numberPad({ at: [0, -52], size: [478, 312] }),
-      },
-    ),
-    'SixDigits',
-    SixDigits,
-  );
+  element<'SixDigits'>({ size: [480, 420], ...place }, (node) => {
+    const boxPlace = { at: [-2.5 * BOX_SPACING, 164], step: [BOX_SPACING, 0] } as const;
+    const boxes = buildNode(
+      numberedKids(DIGIT_COUNT, () => box, boxPlace),
+      'boxes',
+      node,
+    );
+    const pad = buildNode(numberPad({ at: [0, -52], size: [478, 312] }), 'pad', node).component(NumberPad)!;
+    node.addComponent(SixDigits, { boxes, pad });
+  });
 
 /** Dialog that asks for the number of a friend room. */
 export const roomNumberDialog = () =>
@@ -85,6 +81,6 @@ const box = group(
   { size: BOX_SIZE },
   {
     field: image(inputField(false), { size: BOX_SIZE }),
-    Label: text('', { font: 'title', fontSize: 44 }),
+    'digit@Label': text('', { font: 'title', fontSize: 44 }),
   },
 );

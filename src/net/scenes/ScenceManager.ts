@@ -19,6 +19,7 @@ import { hub } from '../../hub.ts';
 import type { WindowName } from '../../ui/forms/Forms.ts';
 import { UI_CONFIG } from '../../ui/forms/UI_CONFIG.ts';
 import { askToRestart } from '../askToRestart.ts';
+import { HallNode } from './HallNode.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -88,7 +89,7 @@ export class ScenceManager {
     const isShown = await app.showScene(HALL_SCENE);
     if (!isShown) return;
 
-    const background = app.scene.canvas.child('bgground');
+    const background = app.scene.canvas.child(HallNode.GROUND);
     if (background) background.active = false;
     this.setHallbgVisible(true);
     showWindows();
@@ -99,7 +100,7 @@ export class ScenceManager {
 
   /** Shows or hides the cover of the hall. Once shown, it disappears automatically after a second. */
   setHallbgVisible(visible: boolean): void {
-    const cover = app.scene.canvas.child('hallbg');
+    const cover = app.scene.canvas.child(HallNode.COVER);
     if (!cover) return;
 
     cover.active = visible;

@@ -5,10 +5,11 @@ import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
 import { group } from '../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
+import { fieldsOf } from '../../ui/kit/layout.ts';
 
 export const settingLayout = dialog(
   { size: [880, 240], title: '设置' },
-  { 'content@': group({ at: [0, -206] }, { page: generalPage(['music', 'sound']) }), 'btnClose@': closeBtn() },
+  { 'content@': group({ at: [0, -206] }, { 'general@': generalPage(['music', 'sound']) }), 'btnClose@': closeBtn() },
 );
 
 /** Settings for music and sounds. */
@@ -18,10 +19,10 @@ export class SoundSetting extends formOf(settingLayout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
-    const page = this.content.child('page')!;
     // The page belongs to the hall's settings. Hide everything on it except music and sounds.
-    for (const path of ['ver', 'shengdao', 'cells/voice']) page.find(path)!.active = false;
-    this.page = new BaseSettingPage(page);
+    const { ver, voices, voiceCell } = fieldsOf(this.general, generalPage);
+    for (const node of [ver.node, voices, voiceCell]) node.active = false;
+    this.page = new BaseSettingPage(this.general);
   }
 
   override reload(): void {

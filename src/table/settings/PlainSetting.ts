@@ -5,10 +5,11 @@ import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
 import { group } from '../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
+import { fieldsOf } from '../../ui/kit/layout.ts';
 
 export const plainSettingLayout = dialog(
   { size: [880, 330], title: '设置' },
-  { 'content@': group({ at: [0, -160] }, { page: generalPage(['music', 'sound']) }), 'btnClose@': closeBtn() },
+  { 'content@': group({ at: [0, -160] }, { 'general@': generalPage(['music', 'sound']) }), 'btnClose@': closeBtn() },
 );
 
 /** Settings window for cards, chess and the market game (`zzq`), which need fewer options than mahjong. */
@@ -18,9 +19,8 @@ export class PlainSetting extends formOf(plainSettingLayout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
-    const page = this.content.child('page')!;
-    page.child('ver')!.active = false;
-    this.page = new BaseSettingPage(page);
+    fieldsOf(this.general, generalPage).ver.node.active = false;
+    this.page = new BaseSettingPage(this.general);
   }
 
   override reload(): void {

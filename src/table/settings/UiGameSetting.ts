@@ -1,7 +1,7 @@
 import type { Node } from '../../engine/Node.ts';
 import { BaseSettingPage } from '../../hall/me/settings/BaseSettingPage.ts';
 import { generalPage } from '../../hall/me/settings/generalPage.ts';
-import { MjEquipPage, tableEquipPage } from '../../hall/me/settings/MjEquipPage.ts';
+import { equipPage, MjEquipPage } from '../../hall/me/settings/MjEquipPage.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
 import { group } from '../../ui/kit/elements/basic.ts';
@@ -28,7 +28,7 @@ const layout = dialog(
       { at: [98, -30] },
       {
         0: generalPage(['music', 'sound', 'chupai', 'chupaifangda', 'fangyan', 'hupaizhendong']),
-        1: tableEquipPage(),
+        1: equipPage({ hasFaces: true }),
         2: voicePage(),
       },
     ),

@@ -1,9 +1,10 @@
 import { formatDate } from '../../../core/tools/times.ts';
 import { pictureAt } from '../../../engine/assets/pictures.ts';
-import { Label } from '../../../engine/widgets/Label.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
+import { iconOf } from '../../../ui/kit/elements/basic.ts';
+import { numberOf } from '../../../ui/kit/elements/rewards.ts';
 import { QUALITIES } from '../../../ui/kit/palette.ts';
 import { rewardSquare } from '../../../ui/kit/skins/parts.ts';
 import type { BagEntry, BagSource } from './Thing.ts';
@@ -29,8 +30,8 @@ function toBagEntry({ id, num, endtime }: RoleItem): BagEntry {
     isNew: false,
     show: (cell) => {
       cell.component(Sprite)!.picture = rewardSquare(QUALITY, transformOf(cell).width);
-      cell.child('icon')!.component(Sprite)!.picture = picture ? pictureAt(picture) : null;
-      cell.child('num')!.component(Label)!.assign({ text: amount, outline: QUALITIES[QUALITY][3] });
+      iconOf(cell).picture = picture ? pictureAt(picture) : null;
+      numberOf(cell).assign({ text: amount, outline: QUALITIES[QUALITY][3] });
     },
   };
 }

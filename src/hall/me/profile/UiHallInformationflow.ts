@@ -1,5 +1,4 @@
 import type { Node } from '../../../engine/Node.ts';
-import { Label } from '../../../engine/widgets/Label.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -12,6 +11,7 @@ import { changingTitle, dialog } from '../../../ui/kit/elements/dialog.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { rowCard, tray } from '../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { COLUMNS, formatRecord } from './recordColumns.ts';
 
@@ -151,9 +151,9 @@ function setArrowEnabled(arrow: Node, isEnabled: boolean): void {
 /** Writes the texts next to each other, in columns of equal width. */
 function fillRow(row: Node, columns: readonly string[]): void {
   const width = WIDTH / columns.length;
-  const cell = group({ size: [width, 40] }, { words: cellText });
+  const cell = group({ size: [width, 40] }, { 'words@Label': cellText });
   repeat(row, cell, columns, (node, content, column) => {
     node.x = (column + 0.5) * width - WIDTH / 2;
-    node.child('words')!.component(Label)!.text = content;
+    fieldsOf(node, cell).words.text = content;
   });
 }

@@ -36,7 +36,7 @@ import { INLINE_RULES, NAME_LENGTH, nameError } from './nameRules.ts';
 import type { Page } from './Page.ts';
 import { PlatformAccount } from './PlatformAccount.ts';
 import { overallStats } from './played.ts';
-import { cardIcon, progressCard, showProgress } from './rungCard.ts';
+import { progressCard, showProgress } from './rungCard.ts';
 
 const HEAD = 116;
 const LEFT = -236;
@@ -90,9 +90,8 @@ export const infoPage = group(
         'async_wechat_head@': btn('同步头像昵称', { at: [300, -78], size: [190, 46], color: 'jade', hidden: true }),
       },
     ),
-    'account@': progressCard(
-      '账号等级',
-      'art://item-exp-star',
+    'account@': progressCard('账号等级', 'art://item-exp-star', [-216, -40]),
+    accountMarks: group(
       { at: [-216, -40] },
       {
         'bigInfo@': badge('可领取', 'red', { at: [-158, -40], round: true, hidden: true }),
@@ -100,9 +99,9 @@ export const infoPage = group(
         'btn_level@': roundBtn('art://item-gift', { at: [22, 36], size: [42, 42], iconSize: 28 }),
       },
     ),
-    'vip@': progressCard('贵族等级', 'art://menu-vip', { at: [216, -40] }, {}),
-    'dan@': progressCard('最高段位', 'art://menu-ranks', { at: [-216, -174] }, {}),
-    'town@': progressCard('小镇等级', 'art://menu-town', { at: [216, -174] }, {}),
+    'vip@': progressCard('贵族等级', 'art://menu-vip', [216, -40]),
+    'dan@': progressCard('最高段位', 'art://menu-ranks', [-216, -174]),
+    'town@': progressCard('小镇等级', 'art://menu-town', [216, -174]),
     'editing@': group(
       { hidden: true },
       {
@@ -251,7 +250,7 @@ export class InfoPage implements Page {
 
     dan.active = true;
     showProgress(dan, danProgress(view));
-    showDanIcon(cardIcon(dan), view.row.danIcon2);
+    showDanIcon(fieldsOf(dan, progressCard).icon, view.row.danIcon2);
   }
 
   async showTown(): Promise<void> {

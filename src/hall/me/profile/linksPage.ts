@@ -25,15 +25,13 @@ const LINKS: readonly { label: string; open: () => void }[] = [
 
 export const linksPage = grid(
   { at: [0, 60], size: [640, 380], gap: 24, hidden: true },
-  Object.fromEntries(
-    LINKS.map(({ label }, index) => [`link${index}`, btn(label, { size: [300, 72], color: 'paper', fontSize: 26 })]),
-  ),
+  Object.fromEntries(LINKS.map(({ label }) => [label, btn(label, { size: [300, 72], color: 'paper', fontSize: 26 })])),
 );
 
 /** Links to the agreements and policies, and to the data and permissions that players can manage. */
 export class LinksPage implements Page {
   constructor(readonly node: Node) {
-    for (const [index, { open }] of LINKS.entries()) UIEventListener.Get(node.child(`link${index}`)!).Click(open);
+    for (const [index, button] of node.children.entries()) UIEventListener.Get(button).Click(LINKS[index]!.open);
   }
 
   show(): void {}

@@ -20,7 +20,7 @@ import type { Page } from './Page.ts';
 const recordRow = group(
   { size: [828, 72] },
   {
-    record: { ...recordItem, place: { ...recordItem.place, at: [-49, 0], scale: 0.96 } },
+    'record@': { ...recordItem, place: { ...recordItem.place, at: [-49, 0], scale: 0.96 } },
     'btn_play@': roundBtn('art://glyph-play', { at: [346, 0], size: [40, 40] }),
     'btn_details@': roundBtn('art://glyph-eye', { at: [390, 0], size: [40, 40] }),
   },
@@ -92,8 +92,8 @@ export class RecordsPage implements Page {
 }
 
 function showItem(node: Node, record: GoldRecord, reopenList: () => void): void {
-  const { btn_play, btn_details } = fieldsOf(node, recordRow);
-  showRecord(node.child('record')!, record);
+  const { record: item, btn_play, btn_details } = fieldsOf(node, recordRow);
+  showRecord(item, record);
   btn_play.active = !!globalData.getMjconfig(gameOf(record))?.isreplay;
   btn_details.active = hasDetails(record);
   UIEventListener.Get(btn_play).Click(() => hub.deskManager.toGlodGameReplay(record, reopenList));

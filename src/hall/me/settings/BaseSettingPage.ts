@@ -1,8 +1,9 @@
 import { AppConfig } from '../../../core/config/AppConfig.ts';
 import { settingHelper } from '../../../core/records/SettingHelper.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { Label } from '../../../engine/widgets/Label.ts';
 import { Toggle } from '../../../engine/widgets/Toggle.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { generalPage } from './generalPage.ts';
 
 /** The setting that each switch changes. */
 const OPTIONS = {
@@ -17,8 +18,8 @@ const OPTIONS = {
 } as const;
 export type OptionName = keyof typeof OPTIONS;
 
-/** Values of the setting `shengdao`, by the name of the toggle: the male and the female voice. */
-const VOICES = { shengdao_nan: 1, shengdao_nv: 0 };
+/** Values of the setting `shengdao`. */
+const Voice = { FEMALE: 0, MALE: 1 };
 
 /** A toggle, and how its state is read from the settings. */
 interface Option {
@@ -31,18 +32,20 @@ export class BaseSettingPage {
   private readonly options: Option[] = [];
 
   constructor(readonly node: Node) {
+    const { toggles, male, female, ver } = fieldsOf(node, generalPage);
+
     // Each switch is named after its option.
-    for (const child of node.child('toggles')!.children) {
+    for (const child of toggles.children) {
       const setting = OPTIONS[child.name as OptionName];
       const toggle = child.component(Toggle);
       if (setting && toggle) this.connectSwitch(toggle, setting);
     }
 
-    for (const [name, voice] of Object.entries(VOICES))
-      this.connectVoice(node.find(`shengdao/ToggleGroup/${name}`)!.component(Toggle)!, voice);
+    this.connectVoice(male, Voice.MALE);
+    this.connectVoice(female, Voice.FEMALE);
 
     const { ENV, ApkID, versionCode, VERSION, CONFIGVER } = AppConfig;
-    node.child('ver')!.component(Label)!.text = `版本 ${[ENV, ApkID, versionCode, VERSION, CONFIGVER].join('.')}`;
+    ver.text = `版本 ${[ENV, ApkID, versionCode, VERSION, CONFIGVER].join('.')}`;
   }
 
   show(): void {

@@ -9,7 +9,6 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Stop } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { trackLatest } from '../../../engine/trackLatest.ts';
-import { ScrollView } from '../../../engine/widgets/ScrollView.ts';
 import { ToggleContainer } from '../../../engine/widgets/ToggleContainer.ts';
 import { hub } from '../../../hub.ts';
 import { highlightGoods, purchaseTexts } from '../../../services/shop/purchaseWords.ts';
@@ -17,7 +16,7 @@ import { element, group, heading } from '../../../ui/kit/elements/basic.ts';
 import { labelledCheck } from '../../../ui/kit/elements/labelledCheck.ts';
 import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { scroll } from '../../../ui/kit/elements/scroll.ts';
-import { buildNode, type Kids } from '../../../ui/kit/layout.ts';
+import { buildNode, fieldsOf, withOwnFields } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { type Style, StyleRow } from './StyleRow.ts';
 
@@ -26,65 +25,65 @@ const MAX_AGE = 600;
 const WIDTH = 804;
 const row = { at: [-WIDTH / 2, 0], size: [WIDTH, 92], anchor: [0, 1] } as const;
 const styleGrid = () => autoLayout({ ...row, layout: { kind: 'grid', spacingX: 18, spacingY: 12 } }, {});
-const sectionTitle = (words: string) => heading(words, { at: [-WIDTH / 2, 0], anchor: [0, 0.5] });
-
-/** Layout of the page for table cloths and tile backs. `faces` are further controls, placed below the tile backs. */
-export const equipPage = (faces: Kids = {}) =>
-  group(
-    { hidden: true },
-    {
-      list: scroll(
-        { at: [-8, -14], size: [WIDTH, 460], flow: 12 },
-        {
-          deskHead: sectionTitle('桌布'),
-          deskSelect: styleGrid(),
-          paiHead: sectionTitle('牌背'),
-          paiSelect: styleGrid(),
-          ...faces,
-        },
-      ),
-    },
-  );
+const sectionTitle = (words: string, hidden = false) =>
+  heading(words, { at: [-WIDTH / 2, 0], anchor: [0, 0.5], hidden });
 
 /**
- * Layout of the same page in the settings that open during a game. There, players can also choose the size of the tile
- * faces.
+ * Layout of the page for table cloths and tile backs. With `hasFaces`, in the settings that open during a game, players
+ * can also choose the size of the tile faces.
  */
-export const tableEquipPage = () =>
-  equipPage({
-    faceHead: sectionTitle('牌面'),
-    paimianSelect: element({ ...row, size: [WIDTH, 44] }, (node: Node) => {
-      buildNode(labelledCheck('小牌面', { at: [20, -22], color: INK.main }), '0', node);
-      buildNode(labelledCheck('大牌面', { at: [190, -22], color: INK.main }), '1', node);
-      node.addComponent(ToggleContainer);
-    }),
-  });
+export const equipPage = ({ hasFaces = false } = {}) =>
+  withOwnFields(
+    group(
+      { hidden: true },
+      {
+        list: scroll(
+          { at: [-8, -14], size: [WIDTH, 460], flow: 12 },
+          {
+            deskHead: sectionTitle('桌布'),
+            'desks@': styleGrid(),
+            paiHead: sectionTitle('牌背'),
+            'backs@': styleGrid(),
+            faceHead: sectionTitle('牌面', !hasFaces),
+            'faces@ToggleContainer': element<'ToggleContainer'>(
+              { ...row, size: [WIDTH, 44], hidden: !hasFaces },
+              (node) => {
+                buildNode(labelledCheck('小牌面', { at: [20, -22], color: INK.main }), '0', node);
+                buildNode(labelledCheck('大牌面', { at: [190, -22], color: INK.main }), '1', node);
+                node.addComponent(ToggleContainer);
+              },
+            ),
+          },
+        ),
+      },
+    ),
+  );
 
 /** Page for table cloths and tile backs. Players can select those that they own, and buy the others. */
 export class MjEquipPage {
   private readonly desks: StyleRow;
   private readonly backs: StyleRow;
-  private readonly faces: ToggleContainer | null;
+  private readonly faces: ToggleContainer;
   private stopListening: Stop = () => {};
 
   constructor(readonly node: Node) {
-    const list = node.child('list')!.component(ScrollView)!.content!;
-    this.desks = new StyleRow(list.child('deskSelect')!, {
+    const { desks, backs, faces } = fieldsOf(node, equipPage);
+    this.desks = new StyleRow(desks, {
       setting: 'desk_select',
       skinType: kOrnamentType.DESKTOP,
       defaultIcon: 'style://desk-lake',
       buy: buyStyle,
     });
 
-    this.backs = new StyleRow(list.child('paiSelect')!, {
+    this.backs = new StyleRow(backs, {
       setting: 'pai_select',
       skinType: kOrnamentType.CARD_BACK,
       defaultIcon: 'style://back-jade',
       buy: buyStyle,
     });
 
-    this.faces = list.child('paimianSelect')?.component(ToggleContainer) ?? null;
-    this.faces?.chosen.on((_toggle, index) => {
+    this.faces = faces;
+    faces.chosen.on((_toggle, index) => {
       settingHelper.hasLargeFaces = index !== 0;
     });
   }
@@ -99,7 +98,7 @@ export class MjEquipPage {
     );
     void this.load(MAX_AGE);
     this.markSelected();
-    this.faces?.chooseSilently(settingHelper.hasLargeFaces ? 1 : 0);
+    this.faces.chooseSilently(settingHelper.hasLargeFaces ? 1 : 0);
     this.node.active = true;
   }
 

@@ -1,13 +1,13 @@
 import { settingHelper } from '../../../core/records/SettingHelper.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { Sprite } from '../../../engine/widgets/Sprite.ts';
+import type { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { Toggle } from '../../../engine/widgets/Toggle.ts';
 import { ToggleContainer } from '../../../engine/widgets/ToggleContainer.ts';
 import { hub } from '../../../hub.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { element, image } from '../../../ui/kit/elements/basic.ts';
-import { buildNode } from '../../../ui/kit/layout.ts';
+import { group, image, withComponent } from '../../../ui/kit/elements/basic.ts';
+import { buildNode, fieldsOf } from '../../../ui/kit/layout.ts';
 import { equipPlainSkin, type PlainSkinType, skinOverColor } from '../bag/wardrobe/takeOff.ts';
 import { styleFrame } from './styleFrame.ts';
 
@@ -22,17 +22,23 @@ export interface Style {
 
 const STYLE_SIZE = [140, 92] as const;
 
-const styleToggle = element<'Toggle'>({ size: STYLE_SIZE }, (node) => {
-  buildNode(image(null, { size: [132, 84] }), 'icon', node);
-  const mark = buildNode(image(styleFrame(), { size: STYLE_SIZE }), 'on', node);
-  node.addComponent(Toggle, { mark, sound: AudioName.switched });
-});
+const toggleParts = group(
+  { size: STYLE_SIZE },
+  { 'icon@Sprite': image(null, { size: [132, 84] }), 'mark@': image(styleFrame(), { size: STYLE_SIZE }) },
+);
+const styleToggle = withComponent(toggleParts, 'Toggle', Toggle, (node) => ({
+  mark: fieldsOf(node, toggleParts).mark,
+  sound: AudioName.switched,
+}));
 
 /** Picture with a lock for a style that the player doesn't own. A tap offers it for sale. */
-const styleOffer = element<'Sprite'>({ size: STYLE_SIZE }, (node) => {
-  buildNode(image(null, { size: [132, 84], opacity: 110 }), 'icon', node);
-  buildNode(image('art://game-lock', { size: [44, 44] }), 'lock', node);
-});
+const styleOffer = group(
+  { size: STYLE_SIZE },
+  {
+    'icon@Sprite': image(null, { size: [132, 84], opacity: 110 }),
+    lock: image('art://game-lock', { size: [44, 44] }),
+  },
+);
 
 interface StyleRowOptions {
   /** The setting that stores the selected style. */
@@ -104,7 +110,8 @@ export class StyleRow {
 
   private showToggle(index: number, icon?: string): void {
     this.toggles[index] ??= this.addToggle(index);
-    showIcon(this.toggles[index].node, icon);
+    const { node } = this.toggles[index];
+    showIcon(node, fieldsOf(node, styleToggle).icon, icon);
   }
 
   private addToggle(index: number): Toggle {
@@ -117,12 +124,12 @@ export class StyleRow {
   private showOffer(index: number, style: Style): void {
     this.offers[index] ??= buildNode(styleOffer, 'offer', this.node);
     const node = this.offers[index];
-    showIcon(node, style.goods_icon);
+    showIcon(node, fieldsOf(node, styleOffer).icon, style.goods_icon);
     UIEventListener.Get(node).Click(() => this.options.buy(style), AudioName.btnclose);
   }
 }
 
-function showIcon(node: Node, url?: string): void {
+function showIcon(node: Node, icon: Sprite, url?: string): void {
   node.active = true;
-  void hub.util_ui.setStatic(node.child('icon')!.component(Sprite)!, { url });
+  void hub.util_ui.setStatic(icon, { url });
 }

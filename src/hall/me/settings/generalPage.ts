@@ -1,10 +1,10 @@
 import type { Node } from '../../../engine/Node.ts';
 import { ToggleContainer } from '../../../engine/widgets/ToggleContainer.ts';
-import { element, group, text } from '../../../ui/kit/elements/basic.ts';
+import { element, group, text, withComponent } from '../../../ui/kit/elements/basic.ts';
 import { toggle } from '../../../ui/kit/elements/inputs.ts';
 import { labelledCheck } from '../../../ui/kit/elements/labelledCheck.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
-import { buildNode } from '../../../ui/kit/layout.ts';
+import { buildNode, withOwnFields } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import type { OptionName } from './BaseSettingPage.ts';
 
@@ -36,30 +36,33 @@ const optionCell = (index: number, label: string) =>
  * Page with one cell for each of the given options. In the last cell, players choose between a male and a female voice.
  */
 export const generalPage = (names: readonly OptionName[]) =>
-  group(
-    { at: [0, 178] },
-    {
-      cells: element({}, (node: Node) => {
-        for (const [index, name] of names.entries()) buildNode(optionCell(index, LABELS[name]), name, node);
-        buildNode(optionCell(names.length, '语音'), 'voice', node);
-      }),
-      // The switches are placed over their cells, but must be direct children of this node.
-      toggles: element({}, (node: Node) => {
-        for (const [index, name] of names.entries()) {
-          const [x, y] = positionOf(index);
-          buildNode(toggle({ at: [x + 136, y] }), name, node);
-        }
-      }),
-      shengdao: group(
-        { at: positionOf(names.length) },
-        {
-          ToggleGroup: element({}, (node: Node) => {
-            buildNode(labelledCheck('男声', { at: [-30, 0], color: INK.main }), 'shengdao_nan', node);
-            buildNode(labelledCheck('女声', { at: [88, 0], color: INK.main }), 'shengdao_nv', node);
-            node.addComponent(ToggleContainer);
-          }),
-        },
-      ),
-      ver: text('', { at: [0, -408], fontSize: 20, color: INK.faded }),
-    },
+  withOwnFields(
+    group(
+      { at: [0, 178] },
+      {
+        cells: element({}, (node: Node) => {
+          for (const [index, name] of names.entries()) buildNode(optionCell(index, LABELS[name]), name, node);
+        }),
+        'voiceCell@': optionCell(names.length, '语音'),
+        // The switches are placed over their cells.
+        'toggles@': element({}, (node: Node) => {
+          for (const [index, name] of names.entries()) {
+            const [x, y] = positionOf(index);
+            buildNode(toggle({ at: [x + 136, y] }), name, node);
+          }
+        }),
+        'voices@': withComponent(
+          group(
+            { at: positionOf(names.length) },
+            {
+              'male@Toggle': labelledCheck('男声', { at: [-30, 0], color: INK.main }),
+              'female@Toggle': labelledCheck('女声', { at: [88, 0], color: INK.main }),
+            },
+          ),
+          'ToggleContainer',
+          ToggleContainer,
+        ),
+        'ver@Label': text('', { at: [0, -408], fontSize: 20, color: INK.faded }),
+      },
+    ),
   );

@@ -6,6 +6,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { group, heading } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { showHelp } from '../../widgets/showHelp.ts';
 import { openRecords } from './openRecords.ts';
 import { RecordType } from './SettingService.ts';
@@ -31,14 +32,14 @@ export const privacyPage = () =>
     { hidden: true },
     {
       own: heading('我的信息', { at: [-410, 192], anchor: [0, 0.5] }),
-      btns1: buttonGrid([-313, 134], {
+      'btns1@': buttonGrid([-313, 134], {
         cxgrxx: '个人信息',
         cxdlxx: '登录记录',
         cxwpxx: '物品记录',
         cxczxfjl: '充值消费记录',
       }),
       documents: heading('协议与政策', { at: [-410, 40], anchor: [0, 0.5] }),
-      btns2: buttonGrid([-313, -18], {
+      'btns2@': buttonGrid([-313, -18], {
         yszc: '隐私政策',
         yxtk: '免责条款',
         yhxy: '用户协议',
@@ -46,7 +47,7 @@ export const privacyPage = () =>
         jkyx: '健康游戏',
         wcnbh: '未成年人保护',
       }),
-      btns3: buttonGrid([105, -104], { dsfxxgxqd: '第三方共享清单', ysjgrxxqd: '个人信息清单' }),
+      'btns3@': buttonGrid([105, -104], { dsfxxgxqd: '第三方共享清单', ysjgrxxqd: '个人信息清单' }),
     },
   );
 
@@ -73,8 +74,8 @@ const ACTIONS: Record<string, () => void> = {
 /** Links to the data stored about the player, and to the agreements and policies. */
 export class yinsiguanliPage {
   constructor(readonly node: Node) {
-    for (const row of ['btns1', 'btns2', 'btns3'])
-      for (const button of node.child(row)!.children)
+    for (const buttons of Object.values(fieldsOf(node, privacyPage)))
+      for (const button of buttons.children)
         UIEventListener.Get(button).Click(ACTIONS[button.name]!, AudioName.btnclose);
   }
 

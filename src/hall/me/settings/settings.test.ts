@@ -10,19 +10,20 @@ import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Toggle } from '../../../engine/widgets/Toggle.ts';
-import { ToggleContainer } from '../../../engine/widgets/ToggleContainer.ts';
 import { hub } from '../../../hub.ts';
 import { me } from '../../../services/player/me.ts';
 import { createPlayerServices } from '../../../services/player/player.ts';
 import { shopHelper } from '../../../services/shop/shopHelper.ts';
 import { shopService } from '../../../services/shop/shopService.ts';
+import type { OptionName } from './BaseSettingPage.ts';
+import { generalPage } from './generalPage.ts';
 import '../../../ui/common/forms.ts';
 import { createUiServices } from '../../../ui/uiServices.ts';
 import '../../popups/web/forms.ts';
 import './forms.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { buildNode } from '../../../ui/kit/layout.ts';
-import { MjEquipPage, tableEquipPage } from './MjEquipPage.ts';
+import { buildNode, fieldsOf } from '../../../ui/kit/layout.ts';
+import { equipPage, MjEquipPage } from './MjEquipPage.ts';
 import type { UiHallSetting } from './UiHallSetting.ts';
 
 let time: VirtualClock;
@@ -77,12 +78,13 @@ test('settings are restored after a restart', () => {
   form.show();
 
   const [general] = form.content.children;
-  const toggle = (path: string) => general!.find(path)!.component(Toggle)!;
+  const { toggles, male } = fieldsOf(general!, generalPage);
+  const toggle = (name: OptionName) => toggles.child(name)!.component(Toggle)!;
   const before = new SettingHelper();
 
-  toggle('toggles/music').isChecked = !before.game_music;
-  toggle('toggles/chupaifangda').isChecked = !before.chupaifangda;
-  toggle('shengdao/ToggleGroup/shengdao_nan').isChecked = true;
+  toggle('music').isChecked = !before.game_music;
+  toggle('chupaifangda').isChecked = !before.chupaifangda;
+  male.isChecked = true;
 
   const { game_music, chupaifangda, shengdao } = new SettingHelper();
   expect([game_music, chupaifangda, shengdao]).toEqual([!before.game_music, !before.chupaifangda, 1]);
@@ -90,14 +92,14 @@ test('settings are restored after a restart', () => {
 
 test('players who have switched large tile faces off in the hall can switch them on at the table', async () => {
   form.show();
-  form.content.children[0]!.find('toggles/paifangda')!.component(Toggle)!.isChecked = false;
+  fieldsOf(form.content.children[0]!, generalPage).toggles.child('paifangda')!.component(Toggle)!.isChecked = false;
 
-  const tablePage = buildNode(tableEquipPage(), 'skins');
+  const tablePage = buildNode(equipPage({ hasFaces: true }), 'skins');
   app.scene.canvas.add(tablePage);
   await time.pass(100);
   const page = new MjEquipPage(tablePage);
   page.show();
-  const [small, large] = tablePage.find('list/view/content/paimianSelect')!.component(ToggleContainer)!.toggles;
+  const [small, large] = fieldsOf(tablePage, equipPage).faces.toggles;
   expect([small!.isChecked, settingHelper.hasLargeFaces]).toEqual([true, false]);
 
   large!.isChecked = true;
@@ -116,8 +118,7 @@ test('the settings show a shorter list of options on the first tab if they are o
   expect([...seen, visiblePage()]).toEqual([3, 1, 0]);
 });
 
-const cloths = () =>
-  form.content.children[1]!.find('list/view/content/deskSelect')!.children.filter((cell) => cell.active);
+const cloths = () => fieldsOf(form.content.children[1]!, equipPage).desks.children.filter((cell) => cell.active);
 const selectedIndex = () => cloths().findIndex((cell) => cell.component(Toggle)?.isChecked);
 
 test('the settings list the default table cloth, then owned ones, then those for sale, and mark the selected one', async () => {

@@ -1,13 +1,13 @@
 import { commonPropToast } from '../../../core/tools/bubbles.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
-import { Label } from '../../../engine/widgets/Label.ts';
+import type { Label } from '../../../engine/widgets/Label.ts';
 import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import type { RewardCell } from '../../../services/player/rewards/rewards.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, image, text } from '../../../ui/kit/elements/basic.ts';
-import { rewardCell } from '../../../ui/kit/elements/rewards.ts';
+import { numberOf, rewardCell } from '../../../ui/kit/elements/rewards.ts';
 import { buildNode, fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK, QUALITIES } from '../../../ui/kit/palette.ts';
 import { badgePlate } from '../../../ui/kit/skins/parts.ts';
@@ -126,7 +126,7 @@ function makeCell(content: Node, cell: RewardCell, cellSize: number, nameWidth: 
   hub.util_ui.setItemDressTimeStr(durationBadge, duration, cell.prop_id);
   durationBadge.active = !!duration.text;
 
-  const quantityLabel = square.child('num')!.component(Label)!;
+  const quantityLabel = numberOf(square);
   quantityLabel.assign({ fontSize: cellSize * 0.21, fit: 'shrink', align: 'right' });
   transformOf(quantityLabel.node).setSize(cellSize - 16, cellSize * 0.3);
   countUp(quantityLabel, quantityText(cell));

@@ -11,9 +11,9 @@ import { group, heading, image, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { changingTitle, dialog } from '../../../ui/kit/elements/dialog.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
-import { autoLayout } from '../../../ui/kit/elements/rows.ts';
+import { autoLayout, numberedKids } from '../../../ui/kit/elements/rows.ts';
 import { tray } from '../../../ui/kit/elements/surfaces.ts';
-import { buildNode } from '../../../ui/kit/layout.ts';
+import { buildNode, fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { listRow } from '../../../ui/kit/skins/panels.ts';
 import { type MarkedTile, refusalOf, sortedHand } from './editedHand.ts';
@@ -40,11 +40,10 @@ const TILE_STEP = { x: 66, y: 87 };
 /** Value of the sample tile on the buttons that select a marker. Each button shows its marker on this tile. */
 const SAMPLE_TILE = 7;
 
-const marker = (x: number) =>
-  group(
-    { at: [x, 0], size: [80, 104] },
-    { frame: image(listRow('chosen'), { size: [80, 104], hidden: true }), tile: pai2d(62) },
-  );
+const markerButton = group(
+  { size: [80, 104] },
+  { 'frame@': image(listRow('chosen'), { size: [80, 104], hidden: true }), 'tile@': pai2d(62) },
+);
 
 const layout = dialog(
   { size: [1152, HEIGHT], title: '', staysOpen: true },
@@ -68,7 +67,7 @@ const layout = dialog(
           fontSize: 20,
           color: INK.second,
         }),
-        'flgRoot@': group({ at: [0, -56] }, { 2: marker(-134), 5: marker(-44) }),
+        'flgRoot@': numberedKids(MARKERS.length, () => markerButton, { at: [-134, -56], step: [90, 0] }),
         'btnClearFlg@': btn('清除标记', { at: [96, -56], size: [150, 56], color: 'paper', fontSize: 24 }),
       },
     ),
@@ -94,9 +93,9 @@ export class endgameMJDIYPannel extends formOf(layout) {
       for (const [column, value] of values.entries()) this.buildPaletteTile(value, row, column);
     }
 
-    for (const option of MARKERS) {
-      const button = this.flgRoot.child(`${option}`)!;
-      showPai2d(button.child('tile')!, SAMPLE_TILE, option);
+    for (const [index, option] of MARKERS.entries()) {
+      const button = this.flgRoot.children[index]!;
+      showPai2d(fieldsOf(button, markerButton).tile, SAMPLE_TILE, option);
       // A second tap on the selected marker deselects it.
       UIEventListener.forQuickTaps(button).Click(() => this.choose(this.marker === option ? NO_MARKER : option));
     }
@@ -145,7 +144,8 @@ export class endgameMJDIYPannel extends formOf(layout) {
   /** Selects the marker (a colored corner) that newly added tiles get. */
   choose(marker: number): void {
     this.marker = marker;
-    for (const option of MARKERS) this.flgRoot.child(`${option}`)!.child('frame')!.active = option === marker;
+    for (const [index, button] of this.flgRoot.children.entries())
+      fieldsOf(button, markerButton).frame.active = MARKERS[index] === marker;
   }
 
   private addTile(value: number): void {

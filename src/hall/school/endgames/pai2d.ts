@@ -4,7 +4,7 @@ import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { type Canvas, drawDisc, drawShape, verticalGradient } from '../../../ui/kit/brush.ts';
 import { element } from '../../../ui/kit/elements/basic.ts';
-import { FLAT_TILES, flatTile } from '../../../ui/kit/elements/tiles.ts';
+import { FLAT_TILES, flatTile, tileSprites } from '../../../ui/kit/elements/tiles.ts';
 import type { Element, NodeProps } from '../../../ui/kit/layout.ts';
 import { GOLD, LACQUER } from '../../../ui/kit/palette.ts';
 import { MARKERS, NO_MARKER } from './levels/endgameData.ts';
@@ -45,8 +45,9 @@ export function pai2d(width: number, place: NodeProps = {}): Element<'Sprite' | 
 
 /** Shows a value and a marker on a tile that `pai2d` has created. */
 export function showPai2d(tile: Node, value: number, marker = NO_MARKER): void {
+  const { face, mark } = tileSprites(tile);
   const faces = transformOf(tile).width > MAX_SMALL_WIDTH ? LARGE_TILES : FLAT_TILES;
-  tile.child('face')!.component(Sprite)!.picture = pictureAt(`${faces}/${value}`);
+  face.picture = pictureAt(`${faces}/${value}`);
   const isMarked = MARKERS.some((known) => known === marker);
-  tile.child('mark')!.component(Sprite)!.picture = isMarked ? pictureAt(`endgame://flg${marker}`) : null;
+  mark.picture = isMarked ? pictureAt(`endgame://flg${marker}`) : null;
 }

@@ -53,7 +53,7 @@ test('a streamer can compose a hand, which stays in the editor until the puzzle 
   await client.until('the message', () => client.read.includes('关卡1清空成功！'), 1);
 
   const editor = await compose(21);
-  await tap(editor.flgRoot.child('5')!);
+  await tap(editor.flgRoot.children[1]!);
   await tap(editor.allpai_root.child('33')!);
 
   const { canjuService } = hub;

@@ -2,6 +2,7 @@ import { AppConfig } from '../../../core/config/AppConfig.ts';
 import { onOffManager } from '../../../core/config/OnOffManager.ts';
 import { Button } from '../../../engine/widgets/Button.ts';
 import type { Label } from '../../../engine/widgets/Label.ts';
+import type { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import { image, text, withComponent } from '../../../ui/kit/elements/basic.ts';
 import { flag } from '../../../ui/kit/elements/marks.ts';
@@ -36,14 +37,14 @@ export const liveNames = ['testopenLive', 'zhib2', 'zhib1'] as const;
 type LiveName = (typeof liveNames)[number];
 
 /**
- * Button for a live stream, with a child node `picture`. The label for the stream's name is available as a field of the
- * window, `txt_` plus the button's name.
+ * Button for a live stream. Its picture and the label for the stream's name are available as fields of the window, `img_`
+ * and `txt_` plus the button's name.
  */
 export function liveBtn<Name extends LiveName>(
   name: Name,
-): Element<'Button' | 'UITransform', Record<`txt_${Name}`, Label>> {
+): Element<'Button' | 'UITransform', Record<`txt_${Name}`, Label> & Record<`img_${Name}`, Sprite>> {
   const parts = {
-    picture: image(null, { at: [0, 36], size: LIVE_SIZE }),
+    [`img_${name}@Sprite`]: image(null, { at: [0, 36], size: LIVE_SIZE }),
     flag: flag('直播', 'red', { at: [-128, 190] }),
     [`txt_${name}@Label`]: text('', { at: [0, -182], size: [288, 36], fit: 'shrink', fontSize: 26, weight: 700 }),
   };

@@ -4,7 +4,6 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import { showQuestion } from '../../../net/questions.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
@@ -167,7 +166,7 @@ export class uiGuide extends formOf(schoolLayout) {
       if (!live) continue;
 
       this[`txt_${name}`].text = live.live_name;
-      void showFittedPicture(button.child('picture')!.component(Sprite)!, live.liveimg_url, LIVE_SIZE);
+      void showFittedPicture(this[`img_${name}`], live.liveimg_url, LIVE_SIZE);
     }
   }
 

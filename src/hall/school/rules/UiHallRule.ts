@@ -12,6 +12,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { setTabName } from '../../../ui/kit/elements/inputs.ts';
 import { buildNode, fieldsOf } from '../../../ui/kit/layout.ts';
 import { exampleHand, type Slot, TILE_PITCH } from './exampleHand.ts';
 import { EXAMPLE_HEIGHT, pfb_des0, pfb_des1, pfb_title1, ruleLayout } from './layout.ts';
@@ -138,7 +139,7 @@ export class UiHallRule extends formOf(ruleLayout) {
   }
 
   private nameExamplesTab(name: string): void {
-    for (const face of ['on', 'off']) this.pfb_tab1.find(`${face}/text`)!.component(Label)!.text = name;
+    setTabName(this.pfb_tab1, name);
   }
 
   /** Removes the rules of the previous game, and shows the name of the one whose rules are about to load. */

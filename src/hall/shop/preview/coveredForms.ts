@@ -1,6 +1,7 @@
 import { app } from '../../../engine/app.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
+import { HallNode } from '../../../net/scenes/HallNode.ts';
 import type { UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
 
 /**
@@ -37,7 +38,7 @@ export class CoveredForms {
     const forms = formsToHide();
     const nodes: HiddenNode[] = forms.map((form) => ({ node: form.node, isOpen: form.trackOpening() }));
     // The backdrop of the login screen may still be visible behind the hall.
-    const backdrop = app.scene.canvas.child('background');
+    const backdrop = app.scene.canvas.child(HallNode.BACKDROP);
     if (backdrop) nodes.push({ node: backdrop, isOpen: () => backdrop.isValid });
 
     const shownNodes = nodes.filter(({ node }) => node.active);

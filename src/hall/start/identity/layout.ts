@@ -10,12 +10,12 @@ const captionStyle = { anchor: [0, 0.5], fontSize: 22, color: INK.second } as co
 const fieldSize = { size: [430, 54] } as const;
 
 /** Slot for one reward: its picture, with its name and quantity below. */
-const rewardSlot = () =>
+export const rewardSlot = () =>
   card(
     { size: [190, 160] },
     {
-      icon: image('art://item-gift', { at: [0, 18], size: [88, 88] }),
-      name: text('', { at: [0, -54], size: [176, 30], fit: 'shrink', fontSize: 20, weight: 700 }),
+      'icon@Sprite': image('art://item-gift', { at: [0, 18], size: [88, 88] }),
+      'name@Label': text('', { at: [0, -54], size: [176, 30], fit: 'shrink', fontSize: 20, weight: 700 }),
     },
   );
 

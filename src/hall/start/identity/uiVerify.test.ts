@@ -11,6 +11,8 @@ import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { createPlayerServices } from '../../../services/player/player.ts';
 import type { WindowName } from '../../../ui/forms/Forms.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { rewardSlot } from './layout.ts';
 import '../../../ui/common/forms.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { createUiServices } from '../../../ui/uiServices.ts';
@@ -202,7 +204,7 @@ test('a new player who is asked for their identity at a table isn’t taken to a
 test('with three rewards for a verified identity, the third one is centered below the others', () => {
   const slots = form.rewardNode.children.map(({ active, x, y }) => active && [x, y]);
   expect(slots).toEqual([[-69.775, 25.247], [136.288, 25.247], [32.776, -150.166], false]);
-  expect(form.rewardNode.children[1]!.child('name')!.component(Label)!.text).toBe('金币 x15万');
+  expect(fieldsOf(form.rewardNode.children[1]!, rewardSlot).name.text).toBe('金币 x15万');
 });
 
 test('on a phone, the window for the identity makes room for the keyboard, even while it is still opening', async () => {

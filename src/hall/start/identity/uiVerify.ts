@@ -11,7 +11,6 @@ import type { Node } from '../../../engine/Node.ts';
 import { type Tween, tween } from '../../../engine/tween.ts';
 import type { EditBox } from '../../../engine/widgets/EditBox.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
-import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import { callApi } from '../../../net/http/callApi.ts';
 import { welcomeNewPlayer } from '../../../net/login/newPlayer.ts';
@@ -21,8 +20,9 @@ import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { identityError, maskedCard, maskedName, REWARD_PLACES } from './identityRules.ts';
-import { identityLayout } from './layout.ts';
+import { identityLayout, rewardSlot } from './layout.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -176,7 +176,7 @@ async function verifyIdentity(name: string, card: string): Promise<ApiReply<unde
 }
 
 function showReward(slot: Node, { prop_id, prop_num }: Prop): void {
-  const name = D.itemList[prop_id]?.itemName ?? '';
-  slot.child('name')!.component(Label)!.text = `${name} x${dovTools.formatItemNum(prop_id, prop_num)}`;
-  void showItemIcon(slot.child('icon')!.component(Sprite)!, prop_id);
+  const { name, icon } = fieldsOf(slot, rewardSlot);
+  name.text = `${D.itemList[prop_id]?.itemName ?? ''} x${dovTools.formatItemNum(prop_id, prop_num)}`;
+  void showItemIcon(icon, prop_id);
 }

@@ -14,7 +14,7 @@ import { itemCountText } from '../../../services/player/me.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
-import { element, image, text } from '../../../ui/kit/elements/basic.ts';
+import { element, iconOf, image, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { tabs } from '../../../ui/kit/elements/inputs.ts';
@@ -211,7 +211,7 @@ export class UiTownShop extends formOf(layout) {
     const { star } = this;
     const layer = star.parent!;
     const start = layer.toLocal(this.btnExchange.worldPosition);
-    const end = layer.toLocal(this.starNum.child('icon')!.worldPosition);
+    const end = layer.toLocal(iconOf(this.starNum).node.worldPosition);
 
     const finish = () => {
       star.active = false;

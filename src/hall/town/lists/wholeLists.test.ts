@@ -8,7 +8,6 @@ import { tap as touch } from '../../../../testing/fakeFinger.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { me } from '../../../services/player/me.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -20,6 +19,7 @@ import type { ListView } from '../../../ui/list/ListView.ts';
 import { NoticeKind, RankBy, TownAction, TownItemID } from '../rules/kinds.ts';
 import { TaskStatus } from '../rules/tasks.ts';
 import { townService } from '../service/townService.ts';
+import { playerTag } from '../shared/playerTag.ts';
 import { noticeRow } from './noticeRow.ts';
 import { rankRow } from './rankRow.ts';
 import { TOWN_TASKS } from './townTasks.ts';
@@ -157,7 +157,7 @@ test('the town ranking by coins starts with the richest player', async () => {
   user.gold_bean = previousCoins;
 
   const { tag } = fieldsOf(rowsOf(form.ranked)[0]!, rankRow);
-  expect(tag.child('nick')!.component(Label)!.text).toBe(user.name);
+  expect(fieldsOf(tag, playerTag).nick.text).toBe(user.name);
   form.hide();
 });
 

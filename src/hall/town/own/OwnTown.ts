@@ -179,8 +179,8 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
   /** Greys out locked features. On the first login of a day, marks those that the player hasn't opened yet. */
   private setUserBase(): void {
     const { redPointRecord } = hub.townBaseManager;
-    greyOutIfLocked(this.petBtn, FunctionType.town_pet);
-    greyOutIfLocked(this.cardBtn, FunctionType.town_medal);
+    greyOutIfLocked(this.petFace, FunctionType.town_pet);
+    greyOutIfLocked(this.cardFace, FunctionType.town_medal);
     this.petRed.active = globalData.isFirstLogin_day && !redPointRecord[RedPointIndex.PETS];
     this.cardRed.active = globalData.isFirstLogin_day && !redPointRecord[RedPointIndex.MEDALS];
   }
@@ -312,7 +312,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
   }
 }
 
-function greyOutIfLocked(button: Node, feature: number): void {
+function greyOutIfLocked(face: Node, feature: number): void {
   const isLocked = !onOffManager.checkFunctionOpen(feature);
-  for (const name of ['plate', 'icon']) button.child(name)!.ensureComponent(Sprite).grey = isLocked;
+  for (const sprite of face.componentsBelow(Sprite)) sprite.grey = isLocked;
 }

@@ -18,7 +18,7 @@ import { balancePill } from '../../../ui/kit/elements/rewards.ts';
 import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { screenTop } from '../../../ui/kit/elements/screenTop.ts';
 import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
-import { buildNode, type Element } from '../../../ui/kit/layout.ts';
+import { addKids, buildNode, type Checked, type Element, type Fields, type Kids } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { roundPlate } from '../../../ui/kit/skins/buttons.ts';
 import { solidColor } from '../../../ui/kit/skins/parts.ts';
@@ -33,14 +33,20 @@ import { vaultBox } from './VaultBox.ts';
 
 const BUTTON_SIZE = 100;
 
+/** The plate and the icon of a button. They turn gray if the feature is locked. */
+const roundFace = (icon: string) =>
+  group({}, { plate: image(roundPlate(92), { size: [92, 92] }), icon: image(icon, { at: [0, 6], size: [62, 62] }) });
+
 /** Round button at the right edge that opens another window of the town. */
-const sideButton = (label: string, icon: string, top: number) =>
-  element<'Button'>({ size: [BUTTON_SIZE, BUTTON_SIZE], at: [530, 310 - top], edge: { right: 60, top } }, (node) => {
-    buildNode(image(roundPlate(92), { size: [92, 92] }), 'plate', node);
-    buildNode(image(icon, { at: [0, 6], size: [62, 62] }), 'icon', node);
-    buildNode(badge(label, 'red', { at: [0, -38], round: true, size: [84, 28] }), 'text', node);
-    node.addComponent(Button);
-  });
+const sideButton = <K extends Kids>(label: string, top: number, face: K & Checked<K>) =>
+  element<'Button', Fields<K>>(
+    { size: [BUTTON_SIZE, BUTTON_SIZE], at: [530, 310 - top], edge: { right: 60, top } },
+    (node) => {
+      addKids(node, face);
+      buildNode(badge(label, 'red', { at: [0, -38], round: true, size: [84, 28] }), 'text', node);
+      node.addComponent(Button);
+    },
+  );
 
 /** Panel with the name of the street, and how many of its stars the player has. */
 const statusPanel = darkPanel(
@@ -96,9 +102,13 @@ export const ownLayout = <Binds>(view: Element<any, Binds>) =>
       }),
       'targetNode@uiFriendList': targetPanel({ at: [-510, 32], edge: { left: 20 } }),
       'btnNode@': group(fullScreen, {
-        'cardBtn@': withRedDot(sideButton('勋章', 'art://item-medal-gold', 92), 'cardRed', { at: [36, 36] }),
-        'petBtn@': withRedDot(sideButton('宠物', 'art://pet-cat', 204), 'petRed', { at: [36, 36] }),
-        'taskBtn@': sideButton('任务', 'art://menu-tasks', 316),
+        'cardBtn@': withRedDot(sideButton('勋章', 92, { 'cardFace@': roundFace('art://item-medal-gold') }), 'cardRed', {
+          at: [36, 36],
+        }),
+        'petBtn@': withRedDot(sideButton('宠物', 204, { 'petFace@': roundFace('art://pet-cat') }), 'petRed', {
+          at: [36, 36],
+        }),
+        'taskBtn@': sideButton('任务', 316, { face: roundFace('art://menu-tasks') }),
         'actbtn@ActivityBtnEnter': activityStrip({
           scene: SCENE_TYPE.TOWN,
           at: [530, -160],

@@ -4,6 +4,7 @@ import type { Vec2 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { registerClass } from '../../../engine/registry.ts';
 import { element, fullScreen, group, image } from '../../../ui/kit/elements/basic.ts';
+import { numberedKids } from '../../../ui/kit/elements/rows.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
 import { starsHeight } from '../rules/map.ts';
 import type { BuildingRow } from '../rules/tables.ts';
@@ -42,11 +43,11 @@ const LOTUS = [
 /** Shows a single street of the town as an island in a lake. */
 @registerClass('StageView')
 export class StageView extends HousesView {
+  land!: Node;
+  /** One layer for each `zorder`, starting with 1. */
+  houses!: Node;
+  badges!: Node;
   private street = 0;
-
-  override get markers(): Node {
-    return this.scene.child('markers')!;
-  }
 
   override async draw({ city_grade, building_info }: ShownTown): Promise<void> {
     if (this.street !== city_grade) this.drawIsland(city_grade);
@@ -69,7 +70,7 @@ export class StageView extends HousesView {
     }
     this.plots.clear();
 
-    const land = this.scene.child('land')!;
+    const { land } = this;
     land.removeChildren();
     buildNode(image(island(street)), 'island', land);
     for (const [x, y, name, scale] of TREES)
@@ -93,14 +94,10 @@ export class StageView extends HousesView {
 
   private createPlot(building: Building, { offset_x, offset_y, scale, zorder }: BuildingRow): Plot {
     const { building_id } = building;
-    const layer = this.scene.child(`layout_${zorder}`)!;
+    const layer = this.houses.children[zorder - 1]!;
     const node = buildNode(house({ at: [offset_x, offset_y], scale }), `build_${building_id}`, layer);
-    const badge = buildNode(stars({}), `${building_id}`, this.scene.child('badges')!);
+    const badge = buildNode(stars({}), `${building_id}`, this.badges);
     return { building, node, badge };
-  }
-
-  private get scene(): Node {
-    return this.node.child('scene')!;
   }
 }
 
@@ -116,12 +113,16 @@ export const stageView = () =>
     );
     for (const [x, y] of LOTUS) buildNode(image('art://scene-lotus', { at: [x, y], scale: 0.7 }), 'lotus', node);
 
-    // Layers for everything on the island, from back to front. The houses are on the numbered ones.
+    // Layers for everything on the island, from back to front.
     const scene = buildNode(group({ at: [40, 0], scale: SCENE_SCALE }, {}), 'scene', node);
-    buildNode(group({}, {}), 'land', scene);
-    for (let layer = 1; layer <= LAYER_COUNT; layer++) buildNode(group({}, {}), `layout_${layer}`, scene);
-    buildNode(group({}, {}), 'badges', scene);
-    buildNode(group({}, {}), 'markers', scene);
+    const land = buildNode(group({}, {}), 'land', scene);
+    const houses = buildNode(
+      numberedKids(LAYER_COUNT, () => group({}, {})),
+      'houses',
+      scene,
+    );
+    const badges = buildNode(group({}, {}), 'badges', scene);
+    const markers = buildNode(group({}, {}), 'markers', scene);
 
-    node.addComponent(StageView);
+    node.addComponent(StageView, { land, houses, badges, markers });
   });

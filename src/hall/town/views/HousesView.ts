@@ -4,9 +4,10 @@ import { Component } from '../../../engine/Component.ts';
 import type { Vec2 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { BuildingState } from '../rules/kinds.ts';
 import { Effect, playEffect, waitAtMost } from './effects.ts';
-import { showHouse } from './house.ts';
+import { house, showHouse } from './house.ts';
 import { showStars } from './stars.ts';
 import type { ShownTown, TownView } from './TownView.ts';
 
@@ -22,7 +23,7 @@ export abstract class HousesView<P extends Plot = Plot> extends Component implem
   protected readonly plots = new Map<number, P>();
   private hasStars = true;
 
-  abstract get markers(): Node;
+  markers!: Node;
   abstract draw(town: ShownTown): Promise<void>;
   abstract place(building: Building, part: 'house' | 'badge'): Vec2;
 
@@ -43,7 +44,7 @@ export abstract class HousesView<P extends Plot = Plot> extends Component implem
     if (!plot.node.isValid) return;
 
     // If the animation was too slow, the house may still be small.
-    plot.node.child('body')!.setScale(1);
+    fieldsOf(plot.node, house).body.setScale(1);
     this.show(plot);
   }
 
@@ -78,7 +79,7 @@ export abstract class HousesView<P extends Plot = Plot> extends Component implem
 
   /** Animates a change of a house: the old house shrinks away, and the new one appears out of the light. */
   private async rebuild({ node, badge, building }: P, hadHouse: boolean): Promise<void> {
-    const body = node.child('body')!;
+    const { body } = fieldsOf(node, house);
     if (badge) badge.active = false;
     if (hadHouse) await tween(body).to(0.1, { scale: 1.1 }).to(0.5, { scale: 0 }).ended();
 

@@ -43,7 +43,10 @@ const DAYLIGHT_INTERVAL = 60;
 /**
  * Layers that turn dark at night. They are tinted, because a shade over the whole screen would take far longer to draw.
  */
-const DIMMED_LAYERS = ['ground', 'woods', 'houses', 'clouds'];
+const DIMMED_LAYERS = ['ground', 'woods', 'houses', 'clouds'] as const;
+/** All layers that move when the player drags the map, from back to front. */
+const LAYERS = [...DIMMED_LAYERS, 'lights', 'badges', 'markers'] as const;
+export type MapLayers = Record<(typeof LAYERS)[number], Node>;
 /** How far the grass extends beyond the screen's edges, because the screen shakes when something is hit. */
 const SHAKE_MARGIN = 12;
 /** Light of a house's windows: its height above the middle of the ground, and its size. */
@@ -54,6 +57,10 @@ const WINDOW_LIGHT = { y: 44, size: [310, 250] } as const;
 export class MapView extends HousesView<MapPlot> {
   /** True if the player can't move the map. */
   forbidMove = false;
+  grass!: Node;
+  /** Contains the layers. */
+  world!: Node;
+  layers!: MapLayers;
   private readonly streetNodes = new Map<number, Node[]>();
   private isPastShown = true;
 
@@ -68,17 +75,13 @@ export class MapView extends HousesView<MapPlot> {
 
   private updateDaylight(): void {
     const tint = daylightTint();
-    this.layer('lights').active = isDark();
-    this.node.child('grass')!.tint = tint;
-    for (const name of DIMMED_LAYERS) this.layer(name).tint = tint;
+    this.layers.lights.active = isDark();
+    this.grass.tint = tint;
+    for (const name of DIMMED_LAYERS) this.layers[name].tint = tint;
   }
 
   override onDisable(): void {
     this.unscheduleAll();
-  }
-
-  override get markers(): Node {
-    return this.layer('markers');
   }
 
   // ---- drawing the streets
@@ -93,7 +96,7 @@ export class MapView extends HousesView<MapPlot> {
     }
 
     // The woods never change, so they are only drawn once.
-    const woods = this.layer('woods');
+    const { woods } = this.layers;
     if (!woods.children.length) plantWoods(woods, isFreeLand);
 
     this.sortHouses();
@@ -102,7 +105,7 @@ export class MapView extends HousesView<MapPlot> {
 
   /** Sorts the houses so that those in front cover those behind them. */
   private sortHouses(): void {
-    const layer = this.layer('houses');
+    const layer = this.layers.houses;
     const fromBackToFront = [...layer.children].sort((a, b) => b.y - a.y);
     for (const node of fromBackToFront) layer.add(node);
   }
@@ -144,7 +147,7 @@ export class MapView extends HousesView<MapPlot> {
 
   private createCloud(building: Building): MapPlot {
     const { x, y } = getHousePos(building.building_id);
-    const node = buildNode(cloud({ at: [x, y] }), `${building.building_id}`, this.layer('clouds'));
+    const node = buildNode(cloud({ at: [x, y] }), `${building.building_id}`, this.layers.clouds);
     return { kind: 'later', building, node, badge: null, light: null };
   }
 
@@ -152,11 +155,11 @@ export class MapView extends HousesView<MapPlot> {
   private createHouse(kind: 'past' | 'now', building: Building): MapPlot {
     const name = `${building.building_id}`;
     const { x, y } = getHousePos(building.building_id);
-    const node = buildNode(house({ at: [x, y] }), name, this.layer('houses'));
+    const node = buildNode(house({ at: [x, y] }), name, this.layers.houses);
     node.active = kind === 'now' || this.isPastShown;
 
-    const badge = kind === 'now' ? buildNode(stars({}), name, this.layer('badges')) : null;
-    const light = buildNode(glowImage([x, y + WINDOW_LIGHT.y], WINDOW_LIGHT.size), name, this.layer('lights'));
+    const badge = kind === 'now' ? buildNode(stars({}), name, this.layers.badges) : null;
+    const light = buildNode(glowImage([x, y + WINDOW_LIGHT.y], WINDOW_LIGHT.size), name, this.layers.lights);
 
     return { kind, building, node, badge, light };
   }
@@ -175,7 +178,7 @@ export class MapView extends HousesView<MapPlot> {
   private updatePaving(street: number, isPaved: boolean): void {
     const existing = this.streetNodes.get(street);
     if (isPaved && !existing) {
-      const nodes = paveStreet(street, (name) => this.layer(name));
+      const nodes = paveStreet(street, this.layers);
       this.streetNodes.set(street, nodes);
     }
 
@@ -205,14 +208,6 @@ export class MapView extends HousesView<MapPlot> {
     const houses = [...this.plots.keys()].map(getHousePos);
     panMap(this.node, this.world, touch, houses);
   }
-
-  private get world(): Node {
-    return this.node.child('world')!;
-  }
-
-  private layer(name: string): Node {
-    return this.world.child(name)!;
-  }
 }
 
 /** How a street is shown while the town has reached `currentStreet`. */
@@ -226,11 +221,10 @@ export const mapView = () =>
   element<'MapView'>(fullScreen, (node) => {
     const size = [1280 + 2 * SHAKE_MARGIN, 720 + 2 * SHAKE_MARGIN] as const;
     const edge = { left: -SHAKE_MARGIN, right: -SHAKE_MARGIN, top: -SHAKE_MARGIN, bottom: -SHAKE_MARGIN };
-    buildNode(image(solidColor(GRASS), { size, edge }), 'grass', node);
-
-    // Everything that moves when the player drags the map, from back to front.
+    const grass = buildNode(image(solidColor(GRASS), { size, edge }), 'grass', node);
     const world = buildNode(group({}, {}), 'world', node);
-    for (const name of [...DIMMED_LAYERS, 'lights', 'badges', 'markers']) buildNode(group({}, {}), name, world);
+    const layers = {} as MapLayers;
+    for (const name of LAYERS) layers[name] = buildNode(group({}, {}), name, world);
 
-    node.addComponent(MapView);
+    node.addComponent(MapView, { grass, world, layers, markers: layers.markers });
   });

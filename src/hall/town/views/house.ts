@@ -4,7 +4,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { element, group, image } from '../../../ui/kit/elements/basic.ts';
-import { buildNode, type Element, type NodeProps } from '../../../ui/kit/layout.ts';
+import { buildNode, type Element, fieldsOf, type NodeProps, withOwnFields } from '../../../ui/kit/layout.ts';
 import { BuildingState } from '../rules/kinds.ts';
 import { houseScale } from '../rules/size.ts';
 import type { BuildingRow } from '../rules/tables.ts';
@@ -51,23 +51,25 @@ const DECORATIONS: readonly Element<any, any>[] = [
 
 /** A house of the town. Its position is the middle of its ground; `showHouse` decides what is shown. */
 export const house = (place: NodeProps = {}) =>
-  group(
-    // Touch area that covers the ground and the house.
-    { size: [180, 160], anchor: [0.5, 0.28], ...place },
-    {
-      light: image('art://light-glow', { at: [0, 10], size: [330, 190], color: '#c79a3c', glow: true }),
-      body: group({}, {}),
-    },
+  withOwnFields(
+    group(
+      // Touch area that covers the ground and the house.
+      { size: [180, 160], anchor: [0.5, 0.28], ...place },
+      {
+        'light@': image('art://light-glow', { at: [0, 10], size: [330, 190], color: '#c79a3c', glow: true }),
+        'body@': group({}, {}),
+      },
+    ),
   );
 
 /** Draws a building in its current state. Undamaged houses of the highest grade are surrounded by light. */
 export function showHouse(node: Node, { building_id, building_grade: grade, building_state: state }: Building): void {
   const row = D.buildList[building_id];
-  const body = node.child('body')!;
+  const { body, light } = fieldsOf(node, house);
   body.removeChildren();
 
   const isFinished = !!row && grade >= row.buildLmt && state === BuildingState.STANDING;
-  node.child('light')!.active = isFinished;
+  light.active = isFinished;
   if (!row) return;
 
   // A destroyed building may still have its grade.

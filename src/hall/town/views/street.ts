@@ -7,6 +7,7 @@ import { getHousePos } from '../rules/map.ts';
 import { buildingsIn, MIDDLE_HOUSE } from '../rules/tables.ts';
 import { ground } from './ground.ts';
 import { lanternPost } from './house.ts';
+import type { MapLayers } from './MapView.ts';
 
 /** Lanterns at the crossings of a street's paths, relative to the street's center. */
 const LAMP_OFFSETS = [
@@ -39,9 +40,9 @@ export const isFreeLand = (i: number, j: number): boolean =>
   });
 
 /** Adds a street's ground and lanterns to the map's layers, and returns their nodes. */
-export function paveStreet(street: number, layer: (name: string) => Node): Node[] {
+export function paveStreet(street: number, { ground: groundLayer, houses, lights }: MapLayers): Node[] {
   const center = streetCenter(street);
-  const paving = buildNode(ground({ at: [center.x, center.y] }), `${street}`, layer('ground'));
+  const paving = buildNode(ground({ at: [center.x, center.y] }), `${street}`, groundLayer);
   const isMirrored = street % 2 === 0;
   if (isMirrored) paving.scaleX = -1;
 
@@ -49,9 +50,9 @@ export function paveStreet(street: number, layer: (name: string) => Node): Node[
   for (const offset of LAMP_OFFSETS) {
     const x = center.x + offset.x;
     const y = center.y + offset.y;
-    nodes.push(buildNode(lanternPost(x, y, 0.8), 'lamp', layer('houses')));
+    nodes.push(buildNode(lanternPost(x, y, 0.8), 'lamp', houses));
     // The light surrounds the lantern, which hangs next to the top of its post.
-    nodes.push(buildNode(glowImage([x + 17, y + 48], [190, 190]), 'lamp', layer('lights')));
+    nodes.push(buildNode(glowImage([x + 17, y + 48], [190, 190]), 'lamp', lights));
   }
 
   return nodes;

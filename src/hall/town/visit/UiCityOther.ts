@@ -1,5 +1,5 @@
 import { successOrNull } from '../../../core/tools/replies.ts';
-import { Skeleton } from '../../../engine/animation/Skeleton.ts';
+import type { Skeleton } from '../../../engine/animation/Skeleton.ts';
 import type { Vec3 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
@@ -27,6 +27,9 @@ const OFFSET_X = 70;
 /** Another player's town on the map. */
 @window('ui_townvisit://UiCityOther', visitLayout(mapView()))
 export class UiCityOther extends Visit {
+  /** The player's pets that can help here. */
+  private readonly pets = new Map<TownAction, Skeleton>();
+
   override get view(): MapView {
     return this.buildNode.ensureComponent(MapView);
   }
@@ -39,6 +42,7 @@ export class UiCityOther extends Visit {
 
   override reload(): void {
     this.petNode.removeChildren();
+    this.pets.clear();
     void this.bringPets();
   }
 
@@ -75,7 +79,7 @@ export class UiCityOther extends Visit {
     for (const action of [RAID, ATTACK]) {
       const petId = HELPER_PETS[action];
       const isUnlocked = response.pet_info.some((pet) => pet.pet_id === petId && pet.lock_state === 1);
-      if (isUnlocked) addPet(action, this.petNode);
+      if (isUnlocked) this.pets.set(action, addPet(action, this.petNode));
     }
 
     this.showPet(false);
@@ -83,21 +87,20 @@ export class UiCityOther extends Visit {
 
   /** Moves the pet that helps with the current action into view, and the other pet out of view. */
   private showPet(animate: boolean): void {
-    for (const pet of this.petNode.children) {
-      const isHelping = pet.name === `${this.actType}`;
-      const x = isHelping ? PET_OUT_X : 0;
-      stopTweens(pet);
-      if (animate) tween(pet).to(0.2, { x }).start();
-      else pet.x = x;
+    for (const [action, { node }] of this.pets) {
+      const x = action === this.actType ? PET_OUT_X : 0;
+      stopTweens(node);
+      if (animate) tween(node).to(0.2, { x }).start();
+      else node.x = x;
     }
   }
 
   override hasPet(action: PetAction): boolean {
-    return !!this.petNode.child(`${action}`);
+    return this.pets.has(action);
   }
 
   override async playPetStrike(action: PetAction, shot: (from: Vec3) => Promise<void>): Promise<void> {
-    const pet = this.petNode.child(`${action}`)?.component(Skeleton);
+    const pet = this.pets.get(action);
     if (pet) await playStrike(pet, shot);
   }
 }

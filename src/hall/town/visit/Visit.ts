@@ -10,7 +10,6 @@ import type { Vec3 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
-import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { Widget } from '../../../engine/widgets/Widget.ts';
 import { hub } from '../../../hub.ts';
@@ -21,15 +20,15 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { leaveScreen } from '../../../ui/forms/screens.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
-import { group } from '../../../ui/kit/elements/basic.ts';
-import { setNumber } from '../../../ui/kit/elements/rewards.ts';
+import { group, setText } from '../../../ui/kit/elements/basic.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { GuideStep } from '../guide/TownGuideConfig.ts';
 import { EVENT_TOWN, TownAction, TownItemID } from '../rules/kinds.ts';
 import { withinStreets } from '../rules/streets.ts';
 import type { FriendPage } from '../service/friends.ts';
 import { blockTouchesWhile } from '../shared/hold.ts';
-import { showPlayerTag } from '../shared/playerTag.ts';
+import { playerTag, showPlayerTag } from '../shared/playerTag.ts';
 import { showRewardPopup } from '../shared/rewardSeen.ts';
 import { slidePanel } from '../shared/slidePanel.ts';
 import { daylightTint } from '../views/daylight.ts';
@@ -42,7 +41,7 @@ import type { Mode, VisitAction, VisitedTown } from './Mode.ts';
 import type { PetAction } from './pets.ts';
 import { type Boxes, RaidMode } from './RaidMode.ts';
 import { rollNum } from './RaidPanel.ts';
-import { visitLayout } from './visitLayout.ts';
+import { actionBtn, visitLayout } from './visitLayout.ts';
 
 const { LOOK, RAID, ATTACK, VISIT } = TownAction;
 
@@ -188,7 +187,7 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
 
   private setUserInfo(): void {
     const { target_name: name, t_user_head: head, t_vip_level: vip_level, city_grade, hammer_num } = this.townDataInfo;
-    this.imghead.child('nick')!.ensureComponent(Label).color = INK.cream;
+    fieldsOf(this.imghead, playerTag).nick.color = INK.cream;
     showPlayerTag(this.imghead, { name, head, vip_level });
     this.townlevel.text = this.streetName(city_grade);
     this.chuiziInfo.text = dovTools.format(hammer_num);
@@ -301,9 +300,9 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
   bagChange(): void {
     const { rest_fish_times: visitsLeft } = hub.townBaseManager.getLocalTownData(globalData.myUid);
     const countText = (item: number) => itemCountText(item, (count) => `x${count}`);
-    setNumber(this.tuxicard, countText(TownItemID.TownItem_TuxiCard));
-    setNumber(this.attcard, countText(TownItemID.TownItem_AttCard));
-    setNumber(this.stealBtn, `x${visitsLeft}`);
+    fieldsOf(this.tuxicard, actionBtn).num.text = countText(TownItemID.TownItem_TuxiCard);
+    fieldsOf(this.attcard, actionBtn).num.text = countText(TownItemID.TownItem_AttCard);
+    fieldsOf(this.stealBtn, actionBtn).num.text = `x${visitsLeft}`;
   }
 
   private get actionButtons() {
@@ -319,8 +318,9 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
     for (const { button, action } of this.actionButtons) button.y = action === this.actType ? RAISED_Y : 0;
 
     const areCoinsTaken = this.modes[VISIT].stealCount > 0;
-    this.stealBtn.find('caption/text')!.ensureComponent(Label).text = areCoinsTaken ? '不可捞金' : '捞金币';
-    this.stealBtn.child('icon')!.ensureComponent(Sprite).grey = areCoinsTaken;
+    const { caption, icon } = fieldsOf(this.stealBtn, actionBtn);
+    setText(caption, areCoinsTaken ? '不可捞金' : '捞金币');
+    icon.grey = areCoinsTaken;
 
     this.hint.active = this.actType !== LOOK;
     this.tip.text = HINTS[this.actType];

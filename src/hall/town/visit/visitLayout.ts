@@ -1,11 +1,11 @@
 import { BlockInput } from '../../../engine/widgets/BlockInput.ts';
 import { Button } from '../../../engine/widgets/Button.ts';
-import { element, fullScreen, group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
+import { element, fullScreen, group, image, screen, text, withComponent } from '../../../ui/kit/elements/basic.ts';
 import { backBtn } from '../../../ui/kit/elements/buttons.ts';
 import { badge } from '../../../ui/kit/elements/marks.ts';
 import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
-import { buildNode, type Element } from '../../../ui/kit/layout.ts';
+import { type Element, withOwnFields } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { roundPlate } from '../../../ui/kit/skins/buttons.ts';
 import { solidColor } from '../../../ui/kit/skins/parts.ts';
@@ -15,15 +15,19 @@ import { raidPanel } from './RaidPanel.ts';
 import { targetPanel } from './uiFriendList.ts';
 
 /** Button for an action, with the number of times that it is still possible. */
-const actionBtn = (label: string, icon: string, x: number) =>
-  element<'Button'>({ size: [100, 108], at: [x, 0] }, (node) => {
-    const count = { fontSize: 24, weight: 900, color: INK.sum, outline: '#3A0610', outlineWidth: 6 } as const;
-    buildNode(image(roundPlate(92), { size: [92, 92], at: [0, 6] }), 'plate', node);
-    buildNode(image(icon, { at: [0, 14], size: [60, 60] }), 'icon', node);
-    buildNode(badge(label, 'red', { at: [0, -36], round: true, size: [96, 30] }), 'caption', node);
-    buildNode(text('', { ...count, at: [50, 36], anchor: [1, 0.5] }), 'num', node);
-    node.addComponent(Button);
-  });
+export const actionBtn = (label: string, icon: string, x: number) => {
+  const count = { fontSize: 24, weight: 900, color: INK.sum, outline: '#3A0610', outlineWidth: 6 } as const;
+  const parts = group(
+    { size: [100, 108], at: [x, 0] },
+    {
+      plate: image(roundPlate(92), { size: [92, 92], at: [0, 6] }),
+      'icon@Sprite': image(icon, { at: [0, 14], size: [60, 60] }),
+      'caption@': badge(label, 'red', { at: [0, -36], round: true, size: [96, 30] }),
+      'num@Label': text('', { ...count, at: [50, 36], anchor: [1, 0.5] }),
+    },
+  );
+  return withOwnFields(withComponent(parts, 'Button', Button));
+};
 
 /** Panel with the owner of the town, its street, and the hammers that can be won there. */
 const ownerPanel = darkPanel(

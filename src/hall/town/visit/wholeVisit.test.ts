@@ -16,11 +16,13 @@ import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { ListView } from '../../../ui/list/ListView.ts';
 import { GuideStep } from '../guide/TownGuideConfig.ts';
 import { NoticeKind, Pet, TownAction, TownItemID } from '../rules/kinds.ts';
 import { townService } from '../service/townService.ts';
 import type { Visit } from './Visit.ts';
+import { actionBtn } from './visitLayout.ts';
 
 const { LOOK, RAID, ATTACK, VISIT } = TownAction;
 const { TownItem_Chuizi: HAMMER, TownItem_TuxiCard: BOMB, TownItem_AttCard: MISSILE } = TownItemID;
@@ -321,7 +323,7 @@ test('a visitor can take coins only once a day in each town', async () => {
 
   const before = player().user.gold_bean;
   await tap(targets()[0]!);
-  expect(form.stealBtn.find('caption/text')!.ensureComponent(Label).text).toBe('不可捞金');
+  expect(fieldsOf(form.stealBtn, actionBtn).caption.componentBelow(Label)!.text).toBe('不可捞金');
   await closeRewards();
   expect(player().user.gold_bean).toBeGreaterThan(before);
   await tap(form.stealBtn);

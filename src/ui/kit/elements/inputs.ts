@@ -74,7 +74,7 @@ interface TabsOptions extends NodeProps {
   chosen?: number;
 }
 
-/** Tabs of which one is selected. Each is a child named after its index, with its text in "on/text" and "off/text". */
+/** Tabs of which one is selected. `tabLabels` returns the texts of a tab. */
 export function tabs(labels: readonly string[], options: TabsOptions = {}): Element<'ToggleContainer' | 'UITransform'> {
   const { tab: size = [128, 50], gap = 10, upright = false, chosen = 0 } = options;
   const [width, height] = size;
@@ -115,6 +115,14 @@ export function tab(label: string, { size, at, isChosen = false, fontSize = 26 }
     const textColors = chosen ? { color: '#FFF1C2', outline: '#7C0F18', outlineWidth: 4 } : { color: '#6E3A20' };
     buildNode(text(label, { ...textPlace, font: 'title', fontSize, ...textColors }), 'text', face);
   });
+}
+
+/** Returns both labels of a tab. One is visible while the tab is selected, the other while it isn't. */
+export const tabLabels = (node: Node): Label[] =>
+  ['on', 'off'].map((face) => node.find(`${face}/text`)!.component(Label)!);
+
+export function setTabName(node: Node, name: string): void {
+  for (const label of tabLabels(node)) label.text = name;
 }
 
 /** A progress bar. `light` is for light panels, and `progress` goes from 0 to 1. */

@@ -1,5 +1,5 @@
 import type { Node } from '../../../engine/Node.ts';
-import { buildNode, type Element } from '../layout.ts';
+import { buildNode, type Element, withOwnFields } from '../layout.ts';
 
 /** Shows a copy of the element for each item. Copies are created when needed, and reused. */
 export function repeat<Item>(
@@ -10,7 +10,7 @@ export function repeat<Item>(
 ): void {
   while (holder.children.length < items.length) {
     const name = `${holder.children.length}`;
-    buildNode(element, name, holder);
+    buildNode(withOwnFields(element), name, holder);
   }
 
   // Copies without an item are hidden.

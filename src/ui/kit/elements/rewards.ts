@@ -9,7 +9,7 @@ import { element, image, text } from './basic.ts';
 /** The size of the picture in a reward cell, as a part of the cell's size. */
 export const ICON_SIZE = 0.6;
 
-/** Cell that shows a reward. The picture is the child "icon" and the number the child "num"; the window fills both. */
+/** Cell that shows a reward. The window fills its picture, `iconOf(cell)`, and its number, `numberOf(cell)`. */
 export function rewardCell(
   options: NodeProps & { quality?: Quality; icon?: string; num?: string; side?: number } = {},
 ): Element<'Sprite' | 'UITransform'> {

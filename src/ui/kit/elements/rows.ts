@@ -1,7 +1,16 @@
 import type { Node } from '../../../engine/Node.ts';
 import { Layout } from '../../../engine/widgets/Layout.ts';
 import { transformOf } from '../../../engine/widgets/UITransform.ts';
-import { addKids, buildNode, type Checked, type Element, type Fields, type Kids, type NodeProps } from '../layout.ts';
+import {
+  addKids,
+  buildNode,
+  type Checked,
+  type Element,
+  type Fields,
+  type Kids,
+  type NodeProps,
+  withOwnFields,
+} from '../layout.ts';
 import { element } from './basic.ts';
 
 interface LineOptions extends NodeProps {
@@ -76,7 +85,7 @@ export function numberedKids(
     transformOf(node);
 
     for (let i = 0; i < count; i++) {
-      const kid = buildNode(create(i), `${from + i}`, node);
+      const kid = buildNode(withOwnFields(create(i)), `${from + i}`, node);
       kid.setPosition(kid.x + stepX * i, kid.y + stepY * i);
     }
 

@@ -6,7 +6,6 @@ import type { Node } from '../../../engine/Node.ts';
 import type { Picture } from '../../../engine/Picture.ts';
 import { registerClass } from '../../../engine/registry.ts';
 import { Signal } from '../../../engine/Signal.ts';
-import { Label } from '../../../engine/widgets/Label.ts';
 import { Layout } from '../../../engine/widgets/Layout.ts';
 import { ScrollView } from '../../../engine/widgets/ScrollView.ts';
 import type { Toggle } from '../../../engine/widgets/Toggle.ts';
@@ -17,7 +16,7 @@ import type { RedPointKey } from '../../redDots/RedPointKey.ts';
 import { buildNode, type Element, type NodeProps } from '../layout.ts';
 import type { FlagColor } from '../skins/parts.ts';
 import { element, image } from './basic.ts';
-import { tab } from './inputs.ts';
+import { tab, tabLabels } from './inputs.ts';
 import { dot, flag, RIBBONS } from './marks.ts';
 import { scroll } from './scroll.ts';
 
@@ -188,7 +187,7 @@ function fillTab(node: Node, tab: Tab, size: Size): void {
   if (ribbon) addRibbon(node, ribbon, size);
 }
 
-/** Shows a tab's name in both of its labels. One is visible while the tab is selected, the other while it isn't. */
+/** Shows a tab's name in both of its labels. */
 function showName(node: Node, { name, icon }: Tab, [width, height]: Size, y: number): void {
   const text = withBreak(name);
   const hasTwoLines = text.includes('\n');
@@ -196,11 +195,10 @@ function showName(node: Node, { name, icon }: Tab, [width, height]: Size, y: num
   const x = icon ? height / 3 : 0;
   const labelWidth = icon ? width - 1.2 * height : width - 14;
 
-  for (const state of ['on', 'off']) {
-    const label = node.child(state)!.child('text')!;
-    label.component(Label)!.assign({ text, fontSize: hasTwoLines ? 21 : 24, lineHeight: 1.1 });
-    label.setPosition(x, y);
-    transformOf(label).width = labelWidth;
+  for (const label of tabLabels(node)) {
+    label.assign({ text, fontSize: hasTwoLines ? 21 : 24, lineHeight: 1.1 });
+    label.node.setPosition(x, y);
+    transformOf(label.node).width = labelWidth;
   }
 }
 

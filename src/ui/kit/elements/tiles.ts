@@ -40,7 +40,7 @@ function faceOf(value: string): Drawing {
   };
 }
 
-/** A lying tile of this width. The sprite is its body, and the children are its face and its mark. */
+/** A lying tile of this width. The sprite is its body; `tileSprites` returns what is on it. */
 export function flatTile(width: number, place: NodeProps = {}): Element<'Sprite' | 'UITransform'> {
   const height = (width * TILE_SHAPE.height) / TILE_SHAPE.width;
   const size = [width, height] as const;

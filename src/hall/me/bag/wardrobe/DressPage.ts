@@ -1,11 +1,10 @@
 import type { Node } from '../../../../engine/Node.ts';
 import { trackLatest } from '../../../../engine/trackLatest.ts';
-import { Label } from '../../../../engine/widgets/Label.ts';
 import { transformOf } from '../../../../engine/widgets/UITransform.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { answerNote, type RequestState } from '../../../../ui/kit/elements/answerNote.ts';
 import { group } from '../../../../ui/kit/elements/basic.ts';
-import { tab, tabs } from '../../../../ui/kit/elements/inputs.ts';
+import { setTabName, tab, tabs } from '../../../../ui/kit/elements/inputs.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
 import { dot } from '../../../../ui/kit/elements/marks.ts';
 import { scroll } from '../../../../ui/kit/elements/scroll.ts';
@@ -26,6 +25,9 @@ const TAB_STEP = TAB_SIZE.width + TAB_SIZE.gap;
  * more.
  */
 const TABS_SIZE = [900, 64] as const;
+
+/** Name of the node with a tab's red dot. */
+const RED_DOT = 'redPoint';
 
 export const dressPage = group(
   { hidden: true },
@@ -173,7 +175,7 @@ function addTab(parent: Node, index: number): void {
 
 /** Shows a tab's name, and a red dot if it contains something new. */
 function showTab(node: Node, { name, wearables }: Shelf): void {
-  const redDot = node.child('redPoint') ?? buildNode(dot(), 'redPoint', node);
+  const redDot = node.child(RED_DOT) ?? buildNode(dot(), RED_DOT, node);
   redDot.active = wearables.some(({ isNew }) => isNew);
-  for (const face of ['on', 'off']) node.find(`${face}/text`)!.ensureComponent(Label).text = name;
+  setTabName(node, name);
 }

@@ -58,6 +58,8 @@ interface Finger {
  */
 @registerClass('teachingHandPaiLayer')
 export class teachingHandPaiLayer extends Component {
+  /** Marks the place where the dragged tile would be put. */
+  target!: Node;
   private slots: HandRows = [];
   /** The node of each slot's tile; null for free slots. */
   private tiles: (Node | null)[] = [];
@@ -219,10 +221,6 @@ export class teachingHandPaiLayer extends Component {
     return toIndex === fromIndex ? -1 : toIndex;
   }
 
-  private get target(): Node {
-    return this.node.child('target')!;
-  }
-
   private showTarget(): void {
     const toIndex = this.findDropSlot(this.finger!.slotIndex);
     this.target.active = toIndex >= 0;
@@ -251,7 +249,7 @@ function playSound(sound: string): void {
 
 export function handPaiLayer(place: NodeProps): Element<'teachingHandPaiLayer' | 'UITransform'> {
   return element<'teachingHandPaiLayer'>(place, (node) => {
-    buildNode(image(litPanel(), { size: [TILE_SIZE[0] + 6, TILE_SIZE[1] + 4], hidden: true }), 'target', node);
-    node.addComponent(teachingHandPaiLayer);
+    const frame = image(litPanel(), { size: [TILE_SIZE[0] + 6, TILE_SIZE[1] + 4], hidden: true });
+    node.addComponent(teachingHandPaiLayer, { target: buildNode(frame, 'target', node) });
   });
 }
