@@ -7,7 +7,6 @@ import { btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { closeOnTap } from '../../ui/kit/elements/closeOnTap.ts';
 import { skeleton } from '../../ui/kit/elements/figures.ts';
 import { autoLayout, numberedKids } from '../../ui/kit/elements/rows.ts';
-import { withOwnFields } from '../../ui/kit/layout.ts';
 import { GOLD, INK, LACQUER } from '../../ui/kit/palette.ts';
 import { nightPanel } from '../../ui/kit/skins/parts.ts';
 
@@ -47,22 +46,13 @@ const COLUMNS = 2;
 export const scoringItem = (index: number) => {
   const column = index % COLUMNS;
   const row = Math.floor(index / COLUMNS);
-  return withOwnFields(
-    surface(
-      nightPanel(22, 0.86),
-      { size: ITEM_SIZE, at: [column * 268 - 134, -row * 54], kind: 'nine' },
-      {
-        'ani@': image('art://light-spark', { at: [-102, 0], size: [34, 34], color: '#FFD964' }),
-        'txt@Label': text('', {
-          at: [10, 0],
-          size: [190, 34],
-          fontSize: 24,
-          weight: 700,
-          color: INK.sum,
-          fit: 'shrink',
-        }),
-      },
-    ),
+  return surface(
+    nightPanel(22, 0.86),
+    { size: ITEM_SIZE, at: [column * 268 - 134, -row * 54], kind: 'nine' },
+    {
+      'ani@': image('art://light-spark', { at: [-102, 0], size: [34, 34], color: '#FFD964' }),
+      'txt@Label': text('', { at: [10, 0], size: [190, 34], fontSize: 24, weight: 700, color: INK.sum, fit: 'shrink' }),
+    },
   );
 };
 

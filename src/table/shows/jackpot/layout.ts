@@ -3,7 +3,6 @@ import { progress } from '../../../ui/kit/elements/inputs.ts';
 import { numberedKids } from '../../../ui/kit/elements/rows.ts';
 import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../../ui/kit/elements/tiles.ts';
-import { withOwnFields } from '../../../ui/kit/layout.ts';
 import { GOLD, INK } from '../../../ui/kit/palette.ts';
 
 /** The four jackpots, starting with the smallest: its name, and the value of the tile that stands for it. */
@@ -25,23 +24,21 @@ const NUMBER_STYLE = {
 } as const;
 
 export const jackpotPanel = (row: number) =>
-  withOwnFields(
-    darkPanel(
-      { size: [274, 122] },
-      {
-        name: text(JACKPOTS[row]!.name, { at: [0, 38], fontSize: 22, weight: 700, color: INK.cream }),
-        'icon@Sprite': image('art://item-coin', { at: [-104, 2], size: [36, 36] }),
-        'money@Label': text('', {
-          at: [16, 2],
-          size: [196, 34],
-          fontSize: 26,
-          weight: 900,
-          color: GOLD[1],
-          fit: 'shrink',
-        }),
-        'marks@': numberedKids(3, () => flatTile(26), { at: [-36, -36], step: [36, 0] }),
-      },
-    ),
+  darkPanel(
+    { size: [274, 122] },
+    {
+      name: text(JACKPOTS[row]!.name, { at: [0, 38], fontSize: 22, weight: 700, color: INK.cream }),
+      'icon@Sprite': image('art://item-coin', { at: [-104, 2], size: [36, 36] }),
+      'money@Label': text('', {
+        at: [16, 2],
+        size: [196, 34],
+        fontSize: 26,
+        weight: 900,
+        color: GOLD[1],
+        fit: 'shrink',
+      }),
+      'marks@': numberedKids(3, () => flatTile(26), { at: [-36, -36], step: [36, 0] }),
+    },
   );
 
 /** Returns the position of a tile. The tiles are in two rows, which are centered. */
@@ -53,22 +50,20 @@ function tilePosition(index: number): [x: number, y: number] {
 }
 
 export const tileCell = (index: number) =>
-  withOwnFields(
-    group(
-      { at: tilePosition(index) },
-      {
-        'light@': image('art://light-glow', { size: [230, 250], glow: true, hidden: true }),
-        'tile@': flatTile(TILE_WIDTH),
-        'lb_value@Label': text('', {
-          ...NUMBER_STYLE,
-          fontSize: 26,
-          at: [0, 4],
-          size: [TILE_WIDTH - 8, 76],
-          fit: 'shrink',
-          hidden: true,
-        }),
-      },
-    ),
+  group(
+    { at: tilePosition(index) },
+    {
+      'light@': image('art://light-glow', { size: [230, 250], glow: true, hidden: true }),
+      'tile@': flatTile(TILE_WIDTH),
+      'lb_value@Label': text('', {
+        ...NUMBER_STYLE,
+        fontSize: 26,
+        at: [0, 4],
+        size: [TILE_WIDTH - 8, 76],
+        fit: 'shrink',
+        hidden: true,
+      }),
+    },
   );
 
 export const jackpotLayout = screen({

@@ -72,7 +72,7 @@ export function autoLayout<K extends Kids>(
 /**
  * Creates children named "0", "1" and so on. They aren't listed in an object like other children, because JavaScript
  * moves keys that are numbers to the front. With `from`, the names start at another number, and `step` is the distance
- * from each child to the next.
+ * from each child to the next. Each child keeps its fields to itself; `fieldsOf` returns them.
  */
 export function numberedKids(
   count: number,
