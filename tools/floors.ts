@@ -34,6 +34,9 @@ const TYPED_FOLDERS = [
   'src/hall/start',
   'src/hall/town',
   'src/net',
+  'src/puzzles',
+  'src/table',
+  'src/variants',
 ];
 const NAMED_NODE = /\.(?:child\((?![A-Z])|find\(['"`]).*/g;
 

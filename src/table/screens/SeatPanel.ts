@@ -152,7 +152,7 @@ export class SeatPanel {
   /** Shows a player's balance at once, without the animation for a change. */
   private showBalance(balance: number): void {
     const { purse, lb_coins, coin } = this.parts;
-    stopCoinRoll(lb_coins);
+    stopCoinRoll(this.node, lb_coins);
     this.shownBalance = balance;
     purse.active = hasBalance();
 

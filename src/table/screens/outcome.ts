@@ -21,15 +21,16 @@ const addressOf = (word: string) => `art://${word}`;
 /** Pictures of the letterings for a won and a lost hand. */
 export const OUTCOMES: readonly string[] = [WON_WORD, LOST_WORD].map(addressOf);
 
-const letteringLayout = image(null, { at: [0, 6], size: [WORD_HEIGHT, WORD_HEIGHT] });
-/** The letterings that have been created, by the title that they replace. */
-const letterings = new WeakMap<Node, Node>();
+/** Name of the node that `showOutcome` adds to a title bar. */
+const LETTERING = 'outcome';
 
 /** Shows the lettering with this name in place of a window's title. With null, the title stays. */
 export function showOutcome(panel: Node, word: string | null): void {
   const title = titleOf(panel);
-  const lettering = letterings.get(title) ?? buildNode(letteringLayout, 'outcome', title.parent!);
-  letterings.set(title, lettering);
+  const titleBar = title.parent!;
+  const lettering =
+    titleBar.child(LETTERING) ??
+    buildNode(image(null, { at: [0, 6], size: [WORD_HEIGHT, WORD_HEIGHT] }), LETTERING, titleBar);
 
   lettering.active = !!word;
   title.active = !word;

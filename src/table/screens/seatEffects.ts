@@ -16,12 +16,12 @@ import { signPictureOf } from './callSigns.ts';
 const [STEP_TIME, STEP_HEIGHT] = [0.3, 24];
 const [GAIN_COLOR, LOSS_COLOR] = ['#FF6600', '#1AE6E6'];
 
-/** The animations of `rollCoins`, by the label that they replace. */
-const coinRolls = new WeakMap<Label, Node>();
+/** Names of the nodes that `rollCoins` and `slideTitle` add to a panel. */
+const [ROLLING_BALANCE, TITLE] = ['roll', 'title'];
 
 /** Rolls the balance to a new value, with two values in between: upwards for a gain, downwards for a loss. */
 export function rollCoins(panel: Node, balanceLabel: Label, from: number, to: number): void {
-  stopCoinRoll(balanceLabel);
+  stopCoinRoll(panel, balanceLabel);
   balanceLabel.text = formatAmount(to);
 
   const direction = Math.sign(to - from);
@@ -29,8 +29,7 @@ export function rollCoins(panel: Node, balanceLabel: Label, from: number, to: nu
 
   // The values roll through an area as high as one of them, which takes the place of the label.
   const { x, y } = panel.toLocal(balanceLabel.node.worldPosition);
-  const visibleArea = buildNode(clipped({ at: [x, y], size: [112, 26] }, {}), 'roll', panel);
-  coinRolls.set(balanceLabel, visibleArea);
+  const visibleArea = buildNode(clipped({ at: [x, y], size: [112, 26] }, {}), ROLLING_BALANCE, panel);
   balanceLabel.node.opacity = 0;
 
   const third = direction * Math.floor(Math.abs(to - from) / 3);
@@ -44,7 +43,7 @@ export function rollCoins(panel: Node, balanceLabel: Label, from: number, to: nu
   // The animation ends when the last value has arrived. The label with the same value then takes its place.
   tween(visibleArea)
     .delay(2 * STEP_TIME)
-    .call(() => stopCoinRoll(balanceLabel))
+    .call(() => stopCoinRoll(panel, balanceLabel))
     .start();
 }
 
@@ -59,22 +58,18 @@ function rollThroughArea(valueNode: Node, index: number, direction: number): voi
 }
 
 /** Ends the animation of `rollCoins` and shows the balance again. */
-export function stopCoinRoll(balanceLabel: Label): void {
-  coinRolls.get(balanceLabel)?.destroy();
+export function stopCoinRoll(panel: Node, balanceLabel: Label): void {
+  panel.child(ROLLING_BALANCE)?.destroy();
   balanceLabel.node.opacity = 255;
 }
-
-/** The titles that `slideTitle` has last shown, by the player's panel. */
-const titles = new WeakMap<Node, Node>();
 
 /** Slides a player's title over their portrait. Does nothing if they have none, or if it is still shown. */
 export function slideTitle(panel: Node, portrait: Node, titleId?: number): void {
   const words = dressNameOf(titleId);
-  if (!words || titles.get(panel)?.isValid) return;
+  if (!words || panel.child(TITLE)) return;
 
   const { x, y } = portrait;
-  const titleNode = buildNode(badge(words, 'violet', { at: [x - 130, y] }), 'title', panel);
-  titles.set(panel, titleNode);
+  const titleNode = buildNode(badge(words, 'violet', { at: [x - 130, y] }), TITLE, panel);
 
   titleNode.opacity = 0;
   tween(titleNode)

@@ -6,7 +6,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
 import { trackLatest } from '../../engine/trackLatest.ts';
 import { Button } from '../../engine/widgets/Button.ts';
-import { ScrollView } from '../../engine/widgets/ScrollView.ts';
+import type { ScrollView } from '../../engine/widgets/ScrollView.ts';
 import { BaseSettingPage } from '../../hall/me/settings/BaseSettingPage.ts';
 import { generalPage } from '../../hall/me/settings/generalPage.ts';
 import { hub } from '../../hub.ts';
@@ -16,7 +16,7 @@ import { group, image, text } from '../../ui/kit/elements/basic.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { fitToRow, scroll } from '../../ui/kit/elements/scroll.ts';
 import { rowCard } from '../../ui/kit/elements/surfaces.ts';
-import { buildNode, type FieldsOf, fieldsOf } from '../../ui/kit/layout.ts';
+import { buildNode, type FieldsOf, fieldsOf, withOwnFields } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { DIALECT_VOICE, STANDARD_VOICE, type Voices, voicesOf } from './voices.ts';
 
@@ -24,15 +24,17 @@ import { DIALECT_VOICE, STANDARD_VOICE, type Voices, voicesOf } from './voices.t
 const VIEW_WIDTH = 820;
 
 export const voicePage = () =>
-  group(
-    { hidden: true },
-    {
-      switches: generalPage(['music', 'sound']),
-      voices: scroll(
-        { at: [0, -66], size: [VIEW_WIDTH, 190], horizontal: true },
-        { audio_content: autoLayout({ anchor: [0, 0.5], layout: { spacingX: 12 } }, {}) },
-      ),
-    },
+  withOwnFields(
+    group(
+      { hidden: true },
+      {
+        'switches@': generalPage(['music', 'sound']),
+        'voices@ScrollView': scroll(
+          { at: [0, -66], size: [VIEW_WIDTH, 190], horizontal: true },
+          { 'audio_content@': autoLayout({ anchor: [0, 0.5], layout: { spacingX: 12 } }, {}) },
+        ),
+      },
+    ),
   );
 
 /** Pictures for the two standard voices, which have none in the configuration. */
@@ -59,9 +61,10 @@ export class AudioSettingPage {
   private readonly items = new Map<number, FieldsOf<typeof voiceItem>>();
 
   constructor(private readonly node: Node) {
-    this.general = new BaseSettingPage(node.child('switches')!);
-    this.voices = node.child('voices')!.component(ScrollView)!;
-    this.list = this.voices.content!.child('audio_content')!;
+    const { switches, voices, audio_content } = fieldsOf(node, voicePage);
+    this.general = new BaseSettingPage(switches);
+    this.voices = voices;
+    this.list = audio_content;
   }
 
   show(): void {

@@ -19,7 +19,8 @@ test('the list of voices is loaded again after a reconnect if it failed to load'
   form.togGroup.toggles[2]!.isChecked = true;
   await time.pass(100);
 
-  const countVoices = () => form.content.children[2]!.find('voices/view/content/audio_content')!.children.length;
+  const countVoices = () =>
+    form.content.children[2]!.find('voices@ScrollView/view/content/audio_content@')!.children.length;
   const countBefore = countVoices();
   hall.replies.getVoices = { ret: 1 };
   form.renew();

@@ -7,7 +7,7 @@ import { Particles } from '../../engine/animation/Particles.ts';
 import { clock } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
 import { stopTweens, type Tween, tween } from '../../engine/tween.ts';
-import { Label } from '../../engine/widgets/Label.ts';
+import type { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { COINS } from '../../services/player/items.ts';
 import { showItemIcon } from '../../services/player/showItemIcon.ts';
@@ -21,7 +21,7 @@ import { closeOnTap } from '../../ui/kit/elements/closeOnTap.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { rowCard, tray } from '../../ui/kit/elements/surfaces.ts';
-import { buildNode } from '../../ui/kit/layout.ts';
+import { buildNode, fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import type { EndData } from './MaipaiLogic.ts';
 import { maipaimjClient } from './maipaimjClient.ts';
@@ -90,8 +90,8 @@ const layout = dialog(
 const patternRow = rowCard(
   { size: [300, 46] },
   {
-    name: text('', { at: [-130, 0], anchor: [0, 0.5], fontSize: 24, weight: 700 }),
-    times: text('', { at: [130, 0], anchor: [1, 0.5], fontSize: 24, weight: 900, color: INK.warning }),
+    'name@Label': text('', { at: [-130, 0], anchor: [0, 0.5], fontSize: 24, weight: 700 }),
+    'times@Label': text('', { at: [130, 0], anchor: [1, 0.5], fontSize: 24, weight: 900, color: INK.warning }),
   },
 );
 
@@ -159,8 +159,9 @@ export class uimaipaimjDiss extends formOf(layout) {
 
   private addPatternRow(name: string, multiplier: number): void {
     const row = buildNode(patternRow, name, this.content);
-    row.child('name')!.component(Label)!.text = name;
-    row.child('times')!.component(Label)!.text = `${multiplier}倍`;
+    const { name: nameLabel, times } = fieldsOf(row, patternRow);
+    nameLabel.text = name;
+    times.text = `${multiplier}倍`;
   }
 
   /** Counts from 0 up to the amount. A small amount counts up in less than the usual time, and without a sound. */

@@ -2,7 +2,6 @@ import { listen_method } from '../../core/events/EventHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableClient, tableData } from '../../core/state/openTable.ts';
 import type { Node } from '../../engine/Node.ts';
-import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { isPlayingHere, mjClientBase } from '../../table/client/mjClientBase.ts';
 import { readyBtn } from '../../table/families/readyList.ts';
@@ -11,7 +10,7 @@ import { showForm } from '../../ui/forms/showForm.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen } from '../../ui/kit/elements/basic.ts';
 import { roundBtn } from '../../ui/kit/elements/buttons.ts';
-import { balancePill } from '../../ui/kit/elements/rewards.ts';
+import { balancePill, numberOf } from '../../ui/kit/elements/rewards.ts';
 import { CountedSum } from './CountedSum.ts';
 import { duelData } from './duelData.ts';
 import { requests } from './messages.ts';
@@ -78,7 +77,7 @@ export class BeastSideButtons extends SideButtons {
 
   override init(node: Node): void {
     super.init(node);
-    this.sum = new CountedSum(this.treasure.child('num')!.component(Label)!);
+    this.sum = new CountedSum(numberOf(this.treasure));
   }
 
   override reload(): void {

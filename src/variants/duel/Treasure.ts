@@ -12,7 +12,6 @@ import { pictureAt } from '../../engine/assets/pictures.ts';
 import { env } from '../../engine/env.ts';
 import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
-import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { askToConfirm } from '../../net/questions.ts';
 import { PendingTopUp } from '../../services/pay/PendingTopUp.ts';
@@ -25,7 +24,7 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { showForm } from '../../ui/forms/showForm.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { image, rich, setText, text } from '../../ui/kit/elements/basic.ts';
-import { btn } from '../../ui/kit/elements/buttons.ts';
+import { btn, setSubtitle } from '../../ui/kit/elements/buttons.ts';
 import { closeOnTap } from '../../ui/kit/elements/closeOnTap.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
@@ -360,7 +359,7 @@ export class Treasure extends formOf(treasureLayout) {
 /** Shows the price on a button. Hides the button if the player can't choose it. */
 function showPrice(button: Node, price: Price | null): void {
   button.active = !!price;
-  if (price) button.child('sub')!.component(Label)!.text = formatCost(price);
+  if (price) setSubtitle(button, formatCost(price));
 }
 
 /** Returns the room's name, and which hand of the run (a series of hands) has been played. */

@@ -7,7 +7,6 @@ import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
 import { tween } from '../../engine/tween.ts';
-import { Label } from '../../engine/widgets/Label.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
@@ -15,9 +14,10 @@ import { isPlayingHere } from '../../table/client/mjClientBase.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { group, image, screen, text } from '../../ui/kit/elements/basic.ts';
-import { btn } from '../../ui/kit/elements/buttons.ts';
+import { btn, setSubtitle } from '../../ui/kit/elements/buttons.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
+import { fieldsOf, withOwnFields } from '../../ui/kit/layout.ts';
 import { canHoldMore, costRow } from './cardRows.ts';
 import { CARD_KINDS, CARD_PICTURES, SUMMON_ITEM_TYPE } from './cards.ts';
 import { flhsData } from './flhsData.ts';
@@ -42,8 +42,8 @@ const createCard = (kind: number) =>
   group(
     { size: CARD_SIZE },
     {
-      img0: image(`art://${CARD_PICTURES[kind]}`, { size: CARD_SIZE }),
-      count: text('', {
+      'img0@': image(`art://${CARD_PICTURES[kind]}`, { size: CARD_SIZE }),
+      'count@Label': text('', {
         at: [13, -16],
         fontSize: 22,
         weight: 900,
@@ -60,7 +60,7 @@ export const barLayout = screen({
     {
       'own@': autoLayout(
         { at: [-56, 0], layout: { spacingX: 5 } },
-        Object.fromEntries(CARD_KINDS.map((kind) => [`card${kind}`, createCard(kind)])),
+        Object.fromEntries(CARD_KINDS.map((kind) => [`card${kind}`, withOwnFields(createCard(kind))])),
       ),
       'btn_get@': btn('召唤', { at: [92, 0], size: [102, 48], fontSize: 20, sub: ' ' }),
       'coin@Sprite': image(null, { at: [54, -11], size: [18, 18] }),
@@ -109,8 +109,9 @@ export class CardBar extends formOf(barLayout) {
     const shownCounts = this.data.shownCards[globalData.mySite] ?? [];
     for (const [kind, cardNode] of this.own.children.entries()) {
       const count = shownCounts[kind] ?? 0;
-      cardNode.child('img0')!.opacity = count ? 255 : 90;
-      cardNode.child('count')!.component(Label)!.text = count ? String(count) : '';
+      const { img0: picture, count: countLabel } = fieldsOf(cardNode, createCard);
+      picture.opacity = count ? 255 : 90;
+      countLabel.text = count ? String(count) : '';
     }
 
     this.updateSummonButton();
@@ -121,16 +122,15 @@ export class CardBar extends formOf(barLayout) {
     this.btn_get.active = this.coin.node.active = isPlayingHere();
     this.btn_get.component(Sprite)!.grey = !canHoldMore(this.held);
 
-    const priceLabel = this.btn_get.child('sub')!.component(Label)!;
     const { free: freeCards } = this.data;
     if (freeCards > 0) {
-      priceLabel.text = `免费 ${freeCards}`;
+      setSubtitle(this.btn_get, `免费 ${freeCards}`);
       this.coin.picture = null;
       return;
     }
 
     const { costtype, costItemCount = 0 } = costRow() ?? {};
-    priceLabel.text = dovTools.format(costItemCount);
+    setSubtitle(this.btn_get, dovTools.format(costItemCount));
     this.coin.picture = pictureAt(costtype === DIAMONDS ? 'art://item-diamond' : 'art://item-coin');
   }
 

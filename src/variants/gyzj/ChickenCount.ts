@@ -71,7 +71,7 @@ const plate = darkPanel(
 const cell = group(
   { size: [CELL_SIZE.width, CELL_SIZE.height] },
   {
-    tile: flatTile(46, { at: [0, 22] }),
+    'tile@': flatTile(46, { at: [0, 22] }),
     'times@Label': text('', {
       at: [14, 4],
       fontSize: 24,
@@ -168,10 +168,10 @@ function platePosition(view: number, width: number): [x: number, y: number] {
 
 function addChicken(row: Node, chicken: CountedChicken): void {
   const node = buildNode(cell, 'chicken', row);
-  const { name, times } = fieldsOf(node, cell);
+  const { tile, name, times } = fieldsOf(node, cell);
   const hasWildTile = ruleValue(RULE.wild) === 1;
 
-  showFlatTile(node.child('tile')!, chicken.paiVal);
+  showFlatTile(tile, chicken.paiVal);
   name.text = breakLongName(chickenName(chicken, hasWildTile));
   times.text = chicken.paiNum > 1 ? `×${chicken.paiNum}` : '';
 }

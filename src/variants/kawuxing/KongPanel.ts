@@ -61,7 +61,7 @@ export class KongPanel extends OperPanel {
 
     for (const [index, option] of options.entries()) {
       const obstacle = obstacleTo(option);
-      const optionNode = this.bgselect.child(String(index));
+      const optionNode = this.bgselect.children[index];
       if (!obstacle || !optionNode) continue;
 
       for (const tileNode of optionNode.children) tileNode.opacity = BLOCKED_OPACITY;

@@ -4,7 +4,6 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { tableClient, tableData } from '../../core/state/openTable.ts';
 import { app } from '../../engine/app.ts';
 import type { Node } from '../../engine/Node.ts';
-import { Label } from '../../engine/widgets/Label.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { closesAfterHand } from '../../table/families/closesAfterHand.ts';
 import { mjTools } from '../../table/mjTools.ts';
@@ -16,7 +15,7 @@ import { group, screen, text } from '../../ui/kit/elements/basic.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
-import { buildNode } from '../../ui/kit/layout.ts';
+import { buildNode, fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { kwxData, type Wait } from './kwxData.ts';
 
@@ -69,8 +68,8 @@ const createCell = ({ tile, size }: Cells) =>
   group(
     { size },
     {
-      tile: flatTile(tile, { at: [0, 8] }),
-      note: text('', {
+      'tile@': flatTile(tile, { at: [0, 8] }),
+      'note@Label': text('', {
         at: [0, 10 - size[1] / 2],
         size: [size[0], FONT_SIZE + 4],
         fit: 'shrink',
@@ -85,8 +84,9 @@ const createCell = ({ tile, size }: Cells) =>
 function addCell(row: Node, cells: Cells, { value, note, isGone }: Wait): void {
   const cell = buildNode(createCell(cells), String(value), row);
   cell.opacity = isGone ? GONE_OPACITY : 255;
-  showFlatTile(cell.child('tile')!, value);
-  cell.child('note')!.component(Label)!.text = note;
+  const parts = fieldsOf(cell, createCell);
+  showFlatTile(parts.tile, value);
+  parts.note.text = note;
 }
 
 /** Returns the kind of cells and the size of the row for this number of tiles. */
@@ -146,10 +146,11 @@ export class SeatWaits extends closesAfterHand(formOf(waitsLayout)) {
 
     const plateSize = [width + 2 * MARGIN, height + MARGIN] as const;
     const plate = darkPanel({ at: plateCentre(view, ...plateSize), size: plateSize }, {});
-    const seatNode = buildNode(atSeat(view, { plate }), name, this.root);
+    const seat = atSeat(view, { 'plate@': plate });
+    const seatNode = buildNode(seat, name, this.root);
 
     const row = autoLayout({ size: [width, height], layout: { kind: 'grid' } }, {});
-    const rowNode = buildNode(row, 'tiles', seatNode.child('plate')!);
+    const rowNode = buildNode(row, 'tiles', fieldsOf(seatNode, seat).plate);
     for (const tile of tiles) addCell(rowNode, cells, tile);
   }
 

@@ -14,7 +14,7 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { colorBackdrop, group, image, screen, text } from '../../ui/kit/elements/basic.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
-import { buildNode, type Element } from '../../ui/kit/layout.ts';
+import { buildNode, type Element, fieldsOf } from '../../ui/kit/layout.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
 
 const FLIP_SOUND = 'zodiac://flip';
@@ -49,18 +49,19 @@ interface Face {
   show(card: Node, value: number): void;
 }
 
-const MULTIPLE_FACE: Face = {
-  card: group(
-    { size: CARD_SIZE },
-    {
-      back: image('art://anger-card-back', { size: CARD_SIZE }),
-      front: image('art://anger-card', { size: CARD_SIZE, hidden: true }),
-    },
-  ),
-  show: (card, value) => {
-    card.child('back')!.active = !value;
+const multipleCard = group(
+  { size: CARD_SIZE },
+  {
+    'back@': image('art://anger-card-back', { size: CARD_SIZE }),
+    'front@': image('art://anger-card', { size: CARD_SIZE, hidden: true }),
+  },
+);
 
-    const front = card.child('front')!;
+const MULTIPLE_FACE: Face = {
+  card: multipleCard,
+  show: (card, value) => {
+    const { back, front } = fieldsOf(card, multipleCard);
+    back.active = !value;
     front.active = value > 0;
     front.removeChildren();
     if (!value) return;

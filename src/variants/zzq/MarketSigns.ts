@@ -4,7 +4,6 @@ import { tableData } from '../../core/state/openTable.ts';
 import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { Button } from '../../engine/widgets/Button.ts';
-import { Label } from '../../engine/widgets/Label.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { mjTools } from '../../table/mjTools.ts';
@@ -13,10 +12,10 @@ import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { group, setText, text } from '../../ui/kit/elements/basic.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
-import { buildNode, type FieldsOf } from '../../ui/kit/layout.ts';
+import { buildNode, type FieldsOf, fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { type Point, spotPosition } from './gestures.ts';
-import type { marketLayout } from './layout.ts';
+import { crystalAmount, type marketLayout } from './layout.ts';
 import {
   boxPrice,
   buyPrice,
@@ -54,7 +53,7 @@ const HAND_X = -482;
 const GREY_OPACITY = 130;
 
 const setNumber = (amountNode: Node, words: string) => {
-  amountNode.child('num')!.component(Label)!.text = words;
+  fieldsOf(amountNode, crystalAmount).num.text = words;
 };
 
 /** Everything around the market's tiles: the prices, the value of the hand, and the buttons. */
@@ -159,7 +158,7 @@ export class MarketSigns {
     for (const [index, box] of boxes.children.entries()) box.active = index <= ownedCount;
     buyLayer.active = ownedCount < MAX_BOXES;
     buyLayer.setPosition(...spotPosition({ row: 'box', at: ownedCount }));
-    setNumber(buyLayer.child('price')!, String(boxPrice(ownedCount, prices)));
+    setNumber(this.parts.boxPrice, String(boxPrice(ownedCount, prices)));
   }
 
   private updateHandValue({ worth, market, result }: MarketBoard): void {

@@ -5,7 +5,7 @@ import { badge } from '../../ui/kit/elements/marks.ts';
 import { numberedKids } from '../../ui/kit/elements/rows.ts';
 import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
-import type { NodeProps } from '../../ui/kit/layout.ts';
+import { type NodeProps, withOwnFields } from '../../ui/kit/layout.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
 import { litPanel } from '../../ui/kit/skins/litPanel.ts';
 import { type Spot, spotPosition } from './gestures.ts';
@@ -16,11 +16,13 @@ const SHOP_PLACES = 6;
 const HAND_PLACES = 14;
 
 /** Shows an amount of crystals: a price or a gain. */
-const crystalAmount = (place: NodeProps, fontSize = 22) =>
-  group(place, {
-    icon: image('art://item-crystal', { at: [-16, 0], size: [fontSize + 4, fontSize + 4] }),
-    num: text('', { at: [2, 0], anchor: [0, 0.5], fontSize, weight: 900, color: GOLD[1] }),
-  });
+export const crystalAmount = (place: NodeProps, fontSize = 22) =>
+  withOwnFields(
+    group(place, {
+      icon: image('art://item-crystal', { at: [-16, 0], size: [fontSize + 4, fontSize + 4] }),
+      'num@Label': text('', { at: [2, 0], anchor: [0, 0.5], fontSize, weight: 900, color: GOLD[1] }),
+    }),
+  );
 
 /** Faint outlines of the places in a row. */
 const slots = (row: Spot['row'], count: number) =>
@@ -64,7 +66,7 @@ export const marketLayout = screen({
     { size: [TILE_WIDTH, 101], hidden: true },
     {
       plus: image('art://glyph-plus', { at: [0, 16], size: [36, 36], color: INK.cream }),
-      price: crystalAmount({ at: [0, -26] }),
+      'boxPrice@': crystalAmount({ at: [0, -26] }),
     },
   ),
   diamond: darkPanel(

@@ -29,7 +29,7 @@ export function addMarketRow(parent: Node, site: Seat, rank = 0): PlayerRow {
   rankNode.active = rank > 0;
   showRankPlace(rankNode, rank);
   // The number is shown on top of the portrait's frame, so it needs an outline.
-  const rankLabel = rankNode.child('place')!.ensureComponent(Label);
+  const rankLabel = rankNode.componentBelow(Label)!;
   rankLabel.assign({ color: '#ffffff', outline: '#3A1424', outlineWidth: 5 });
 
   if (hand) {

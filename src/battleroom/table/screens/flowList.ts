@@ -93,25 +93,24 @@ export function showPayments(view: ListView, lines: readonly FlowLine[]): void {
 const nameWidth = (name: string) =>
   textWidth(name, { font: 'text', weight: NAME_STYLE.weight, size: NAME_STYLE.fontSize, spacing: 0 });
 
-/** The name that is currently shown in full. */
-let nameBubble: Node | null = null;
+/** Name of the node that shows the name of a win in full. */
+const FULL_NAME = 'whole';
 
 /** Shows a name in full above its row, so that the finger doesn't hide it. Scrolling the list removes it. */
 function showFullName({ node: list, scrollView }: ListView, node: Node, words: string): void {
-  nameBubble?.destroy();
+  list.child(FULL_NAME)?.destroy();
 
   const { x, y } = list.toLocal(node.worldPosition);
   const label = text(words, { ...NAME_STYLE, color: INK.cream });
   const layout = darkPanel({ at: [x, y + 52], size: [0, 46] }, { 'words@': label });
-  const bubble = buildNode(layout, 'whole', list);
-  nameBubble = bubble;
+  const nameBubble = buildNode(layout, FULL_NAME, list);
   // The width of the text is only known once its node exists.
-  transformOf(bubble).width = transformOf(fieldsOf(bubble, layout).words).width + 32;
+  transformOf(nameBubble).width = transformOf(fieldsOf(nameBubble, layout).words).width + 32;
 
   const stopListening = scrollView!.scrolled.on(() => removeBubble());
   const removeBubble = () => {
     stopListening();
-    bubble.destroy();
+    nameBubble.destroy();
   };
-  tween(bubble).delay(NAME_SECONDS).call(removeBubble).start();
+  tween(nameBubble).delay(NAME_SECONDS).call(removeBubble).start();
 }

@@ -9,7 +9,7 @@ import { colorBackdrop, group, image, screen, text } from '../../../ui/kit/eleme
 import { closeOnTap } from '../../../ui/kit/elements/closeOnTap.ts';
 import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
-import { buildNode } from '../../../ui/kit/layout.ts';
+import { buildNode, fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { BONDS, FLAGS } from './bonds.ts';
 import { bountyData, type SeatFlags } from './bountyData.ts';
@@ -115,10 +115,10 @@ export class FlagInfo extends closesAfterHand(formOf(infoLayout)) {
     if (!info) return;
 
     const view = mjTools.site_2_index(site);
-    const seatNode = buildNode(atSeat(view, { panel: createPanel(info) }), 'seat', this.bg);
+    const layout = atSeat(view, { 'panel@': createPanel(info) });
+    const { panel } = fieldsOf(buildNode(layout, 'seat', this.bg), layout);
 
     // The position depends on the size of the panel, which grows with the number of bonds.
-    const panel = seatNode.child('panel')!;
     const { width, height } = transformOf(panel);
     panel.setPosition(...cardPosition(view, [width, height]));
   }

@@ -19,15 +19,18 @@ const TILE_WIDTH = 38;
 /** Positions in the settlement. With only three players, the list of bounty tiles fits in place of a fourth row. */
 const [ROWS_Y, BOUNTIES_Y] = [170, -158];
 
+/** Name of the node that `addBounties` adds. */
+const BOUNTIES = 'bounties';
+
 /**
  * Lists the tiles that had a bounty (which doubles a win) in this hand. Those added by the win are listed separately.
  */
 function addBounties(parent: Node, y: number): void {
   const { xuanshangl_pai: bounties, ewPaiNum: addedCount } = tableData(bountyData);
-  parent.child('bounties')?.destroy();
+  parent.child(BOUNTIES)?.destroy();
   if (!bounties.length) return;
 
-  const box = buildNode(tray({ at: [0, y], size: [1054, 68] }, {}), 'bounties', parent);
+  const box = buildNode(tray({ at: [0, y], size: [1054, 68] }, {}), BOUNTIES, parent);
   const rowLayout = autoLayout({ at: [-500, 0], anchor: [0, 0.5], layout: { spacingX: 6, align: 'middle' } }, {});
   const row = buildNode(rowLayout, 'row', box);
 
@@ -52,7 +55,7 @@ export class BountySettlement extends uiGamediss {
     const hasLost = !ownResult || ownResult.real_score < 0;
     if (hasLost) {
       // The window may still show the list of an earlier hand.
-      this.root.child('bounties')?.destroy();
+      this.root.child(BOUNTIES)?.destroy();
       return;
     }
 

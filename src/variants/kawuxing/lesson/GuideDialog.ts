@@ -84,7 +84,8 @@ export class GuideDialog extends formOf(guideLayout) {
   override update(seconds: number): void {
     for (const updateFrame of this.frameUpdates) updateFrame();
 
-    const buttonNode = this.button && hub.uiManager.get_loaded_ui('UiGameOper')?.root.child(this.button);
+    const buttons = hub.uiManager.get_loaded_ui('UiGameOper')?.root.children;
+    const buttonNode = buttons?.find(({ name }) => name === this.button);
     if (!buttonNode) return;
 
     this.showParts(true);

@@ -1,7 +1,6 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
-import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { UiGameMatching } from '../../../hall/rooms/matching/UiGameMatching.ts';
 import { hub } from '../../../hub.ts';
 import { showHead } from '../../../services/player/showPlayer.ts';
@@ -11,6 +10,7 @@ import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { numberedKids } from '../../../ui/kit/elements/rows.ts';
 import { spinner } from '../../../ui/kit/elements/spinner.ts';
 import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -23,24 +23,22 @@ const SEATS = 4;
 const [HEAD_SIZE, HEAD_DISTANCE] = [96, 160];
 const MAX_DOTS = 6;
 
+const headSlot = (index: number) =>
+  group(
+    { at: [HEAD_DISTANCE * (index - (SEATS - 1) / 2), 0] },
+    {
+      place: darkPanel({ size: [HEAD_SIZE + 16, HEAD_SIZE + 16], radius: 22 }, {}),
+      'busy@': spinner({ scale: 0.6 }),
+      'headspr@Sprite': image(null, { size: [HEAD_SIZE, HEAD_SIZE], hidden: true }),
+    },
+  );
+
 const layout = screen({
   'root@': darkPanel(
     { at: [0, 30], size: [760, 360] },
     {
       'lb_state@Label': title('', { at: [0, 134], fontSize: 34 }),
-      headRoot: numberedKids(
-        SEATS,
-        (index) =>
-          group(
-            { at: [HEAD_DISTANCE * (index - (SEATS - 1) / 2), 0] },
-            {
-              place: darkPanel({ size: [HEAD_SIZE + 16, HEAD_SIZE + 16], radius: 22 }, {}),
-              busy: spinner({ scale: 0.6 }),
-              headspr: image(null, { size: [HEAD_SIZE, HEAD_SIZE], hidden: true }),
-            },
-          ),
-        { at: [0, 30] },
-      ),
+      'headRoot@': numberedKids(SEATS, headSlot, { at: [0, 30] }),
       // Empty, because the portraits already show who is still missing.
       'busy@': group({}, {}),
       'tick@': group({}, {}),
@@ -71,7 +69,7 @@ export class uigameMatch_zzq extends UiGameMatching {
   }
 
   private get slots(): readonly Node[] {
-    return this.root.child('headRoot')!.children;
+    return fieldsOf(this.root, layout).headRoot.children;
   }
 
   /** Shows the portraits in seating order, starting with the player's own. */
@@ -94,9 +92,9 @@ export class uigameMatch_zzq extends UiGameMatching {
 
   /** Shows a portrait in a slot. Null means that this player is still being searched for. */
   private fillSlot(slot: Node, head: string | null): void {
-    const sprite = slot.child('headspr')!.component(Sprite)!;
+    const { headspr: sprite, busy } = fieldsOf(slot, headSlot);
     sprite.node.active = head !== null;
-    slot.child('busy')!.active = head === null;
+    busy.active = head === null;
     if (head === null) return;
 
     void showHead(sprite, head);
