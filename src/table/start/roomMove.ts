@@ -1,7 +1,7 @@
+import { currencyOfItem } from '../../core/config/currencies.ts';
 import { D } from '../../core/config/D.ts';
 import { ActiveType } from '../../core/constants/ActiveType.ts';
 import { ShopCurrency } from '../../core/constants/shopGoods.ts';
-import { currencyName, currencyOfItem } from '../../hall/activities/base/currency.ts';
 import type { StageGoods, StageOffers } from '../../hall/activities/gifts/comeback/uiActStagecomebackGift.ts';
 import { goodsAmountText } from '../../hall/activities/gifts/comeback/words.ts';
 import { hub } from '../../hub.ts';
@@ -95,6 +95,6 @@ function offerText(offer: StageGoods): string {
   if (!goods) return '';
   if (goods.currency !== ShopCurrency.diamond) return goods.goods_info ?? '';
 
-  const unit = currencyName(currencyOfItem(goods.goods_reward));
+  const unit = currencyOfItem(goods.goods_reward).name;
   return `${goods.goods_price}钻购买${goodsAmountText(goods, offer)}${unit}`;
 }

@@ -1,3 +1,4 @@
+import { SECOND_CURRENCY } from '../../../core/config/currencies.ts';
 import { ActiveType } from '../../../core/constants/ActiveType.ts';
 import { canShare, type ShareWay, shareFor } from '../../../core/tools/shareFor.ts';
 import { watchAd } from '../../../core/tools/watchAd.ts';
@@ -14,7 +15,6 @@ import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { type ActivityParms, activityFormOf, type ClaimReply } from '../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
-import { Currency } from '../base/currency.ts';
 import {
   amountText,
   canClaim,
@@ -93,7 +93,8 @@ export class UiActSubsidy extends activityFormOf(page) {
     this.showExtraButton(this.btn_share, shareClaim);
 
     this.showMultiplier(data);
-    this.spine.play(data.currency === Currency.CRYSTALS ? TreasureAnimation.CRYSTALS : TreasureAnimation.COINS, true);
+    const isInCrystals = data.currency === SECOND_CURRENCY.ruletype;
+    this.spine.play(isInCrystals ? TreasureAnimation.CRYSTALS : TreasureAnimation.COINS, true);
     this.drawAmount();
     void this.refreshLevel();
   }

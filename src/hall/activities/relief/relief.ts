@@ -1,9 +1,9 @@
+import { currencyOfType, displayedAmount } from '../../../core/config/currencies.ts';
 import { D } from '../../../core/config/D.ts';
 import { format, numberFormat } from '../../../core/tools/numbers.ts';
 import { canShare } from '../../../core/tools/shareFor.ts';
 import { sum } from '../../../core/tools/sum.ts';
 import { SharePointType, share_type } from '../../../net/share/SharePointType.ts';
-import { currencyName, displayedAmount } from '../base/currency.ts';
 
 /** The kinds of relief coins that can be claimed now (`state`). With any other value, there is nothing to claim. */
 export const ReliefState = { CLAIM: 1, EXTRA: 2 } as const;
@@ -31,7 +31,7 @@ export interface ReliefData {
   receive_num: number;
   /** How many more times the player can claim relief coins today, including the extra claims. */
   residue_degree: number;
-  /** The currency of the relief, a value of `Currency`. */
+  /** The `ruletype` of the relief's currency. */
   currency: number;
   /** The amount that the player's VIP level adds to the relief coins. */
   vip_value: number;
@@ -81,7 +81,7 @@ export function claimsLeftToday({ residue_degree, extra = [] }: ReliefData): num
 
 /** Returns the amount of relief that the player gets if it is multiplied by `times`. */
 export function amountText(data: ReliefData, times: number): string {
-  return numberFormat(displayedAmount(data.receive_num * times, data.currency));
+  return numberFormat(displayedAmount(data.receive_num * times, currencyOfType(data.currency)));
 }
 
 const highlight = (text: string | number) => `<color=#C2352A>${text}</color>`;
@@ -91,9 +91,9 @@ const highlight = (text: string | number) => `<color=#C2352A>${text}</color>`;
  * levels add one.
  */
 export function vipText(data: ReliefData, level: number, times: number): string {
-  const unit = currencyName(data.currency);
+  const unit = currencyOfType(data.currency).name;
   if (data.vip_value <= 0 || level <= 0) return `升级贵族多送${highlight(unit)}`;
-  const bonus = format(displayedAmount(data.vip_value * times, data.currency));
+  const bonus = format(displayedAmount(data.vip_value * times, currencyOfType(data.currency)));
   return `贵族${highlight(level)}多送${highlight(bonus)}${unit}`;
 }
 

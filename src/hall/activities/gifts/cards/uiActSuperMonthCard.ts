@@ -1,5 +1,6 @@
+import { currencyOfItem } from '../../../../core/config/currencies.ts';
 import { D } from '../../../../core/config/D.ts';
-import { format } from '../../../../core/tools/numbers.ts';
+import { formatItemNum, LARGEST_UNIT_STYLE } from '../../../../core/tools/numbers.ts';
 import { serverTime } from '../../../../core/tools/serverTime.ts';
 import type { Prop } from '../../../../core/wire/Prop.ts';
 import type { Node } from '../../../../engine/Node.ts';
@@ -10,7 +11,6 @@ import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
 import { darkPanel } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
-import { AmountKind, currencyName, currencyOfItem, displayedAmount, LARGEST_UNIT } from '../../base/currency.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { remainingTimeText } from '../base/leftText.ts';
@@ -95,8 +95,5 @@ export class uiActSuperMonthCard extends giftFormOf(page) {
   }
 }
 
-function dailyText({ prop_id, prop_num }: Prop): string {
-  const currency = currencyOfItem(prop_id);
-  const amount = displayedAmount(Number(prop_num), currency);
-  return format(amount, 0, AmountKind.COINS, LARGEST_UNIT) + currencyName(currency);
-}
+const dailyText = ({ prop_id, prop_num }: Prop): string =>
+  formatItemNum(prop_id, prop_num, 0, LARGEST_UNIT_STYLE) + currencyOfItem(prop_id).name;

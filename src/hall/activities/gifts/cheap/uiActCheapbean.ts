@@ -1,3 +1,4 @@
+import { currencyOfItem } from '../../../../core/config/currencies.ts';
 import { D } from '../../../../core/config/D.ts';
 import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
 import { numberFormat } from '../../../../core/tools/numbers.ts';
@@ -7,7 +8,6 @@ import { image, text } from '../../../../ui/kit/elements/basic.ts';
 import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import type { GoodsRow } from '../../../../ui/shop/goods.ts';
-import { currencyName, currencyOfItem } from '../../base/currency.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { offerClock } from '../base/offerClock.ts';
@@ -66,5 +66,5 @@ export class uiActCheapbean extends giftFormOf(page) {
 
 function amountWithBonus(goods: GoodsRow, vipBonus: number): string {
   const amount = amountInGoods(goods, 100 + vipBonus);
-  return numberFormat(amount) + currencyName(currencyOfItem(goods.goods_reward));
+  return numberFormat(amount) + currencyOfItem(goods.goods_reward).name;
 }

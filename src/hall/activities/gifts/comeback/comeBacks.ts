@@ -1,4 +1,6 @@
+import { currencyOfType } from '../../../../core/config/currencies.ts';
 import { D } from '../../../../core/config/D.ts';
+import { pictureAt } from '../../../../engine/assets/pictures.ts';
 import { isPlainBrowser } from '../../../../engine/env.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { AdSceneType } from '../../../../net/commercials/AdSceneType.ts';
@@ -8,7 +10,6 @@ import { btn } from '../../../../ui/kit/elements/buttons.ts';
 import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
-import { Currency, currencyName } from '../../base/currency.ts';
 import { BuyType } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { offerClock } from '../base/offerClock.ts';
@@ -41,8 +42,7 @@ const createOffer = (x: number) =>
       sum: autoLayout(
         { at: [0, 56], layout: { spacingX: 10 } },
         {
-          'icon0@': image('art://item-coin', { size: [80, 80] }),
-          'icon1@': image('art://item-crystal', { size: [80, 80] }),
+          'icon@Sprite': image('art://item-coin', { size: [80, 80] }),
           'totalGetLabel@Label': text('', {
             fontSize: 72,
             weight: 900,
@@ -96,8 +96,7 @@ abstract class ComeBackOffer extends tableOfferOf(offerTemplate) {
     }
 
     const { sum, lines, vipText = '' } = this.offerTexts(data);
-    this.icon0.active = currency !== Currency.CRYSTALS;
-    this.icon1.active = currency === Currency.CRYSTALS;
+    this.icon.picture = pictureAt(currencyOfType(currency).icon);
     this.totalGetLabel.text = sum;
     this.addDes.text = lines.join('　');
     showVipLine(this, vipText, targetVipLevel(data));
@@ -160,7 +159,7 @@ export class uiActKingComeBack_simple extends ComeBackOffer {
     const coinsWithBonus = (coins * payoutPercent(data)) / 100;
     return {
       sum: amountText(coinsWithBonus, data.currency),
-      lines: [`补足${currencyName(data.currency)}，马上再战`],
+      lines: [`补足${currencyOfType(data.currency).name}，马上再战`],
       vipText: vipUpgradeText(data),
     };
   }

@@ -1,3 +1,4 @@
+import { currencyOfType } from '../../../../core/config/currencies.ts';
 import { D } from '../../../../core/config/D.ts';
 import { ActiveType } from '../../../../core/constants/ActiveType.ts';
 import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
@@ -11,7 +12,6 @@ import { text } from '../../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../../ui/kit/elements/buttons.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
-import { currencyName } from '../../base/currency.ts';
 import { EarnedBy, giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { refundText } from './words.ts';
@@ -77,7 +77,7 @@ export class uiActBackGold extends giftFormOf(page) {
 
   protected override draw(data: BackGold): void {
     const { goods_id, currency, multiple: thousandths, recv_type } = data;
-    const unit = currencyName(currency);
+    const unit = currencyOfType(currency).name;
     const percent = Math.floor(thousandths / 10);
     const refund = refundText(data);
     this.caption.text = `${unit}回笼`;

@@ -1,3 +1,4 @@
+import { currencyOfItem } from '../../../../core/config/currencies.ts';
 import { D } from '../../../../core/config/D.ts';
 import { VipPower } from '../../../../core/constants/VipPower.ts';
 import { numberFormat } from '../../../../core/tools/numbers.ts';
@@ -12,7 +13,6 @@ import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { ruleBtn } from '../../base/activityWindow.ts';
-import { Currency, currencyName, currencyOfItem } from '../../base/currency.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { showVipLine, vipLine } from '../base/vipLine.ts';
@@ -47,11 +47,6 @@ const page = giftPage(
   },
 );
 
-const ICONS: Record<number, string> = {
-  [Currency.COINS]: 'art://item-coin-some',
-  [Currency.CRYSTALS]: 'art://item-crystal-some',
-};
-
 interface ShopOffer {
   shop_id: number;
   /** Texts on the row of this offer in the list. */
@@ -79,7 +74,7 @@ export class uiActKingBack_New extends giftFormOf(page) {
 
     // The text about the bonus names the currency of the first offer.
     const firstGoods = D.shopGoods[offers[0]!.shop_id]!;
-    const bonusUnit = currencyName(currencyOfItem(firstGoods.goods_reward));
+    const bonusUnit = currencyOfItem(firstGoods.goods_reward).name;
     showVipLine(this, bonusText(vip_add, VipPower.COMEBACK, bonusUnit), me().vip_level);
 
     repeat(this.rows.content!, offerRow, offers, (node, { shop_id, shop_num = '', shop_des = '' }) => {
@@ -87,8 +82,8 @@ export class uiActKingBack_New extends giftFormOf(page) {
       const goods = D.shopGoods[shop_id]!;
       const currency = currencyOfItem(goods.goods_reward);
 
-      parts.icon.picture = pictureAt(ICONS[currency]!);
-      parts.giftgold.text = numberFormat(amountInGoods(goods, 100 + vip_add)) + currencyName(currency);
+      parts.icon.picture = pictureAt(`${currency.icon}-some`);
+      parts.giftgold.text = numberFormat(amountInGoods(goods, 100 + vip_add)) + currency.name;
       parts.des.text = shop_des;
       parts.num.text = `${shop_num}`;
       parts.discountComp.setData(goods);

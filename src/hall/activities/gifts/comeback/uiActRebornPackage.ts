@@ -1,9 +1,11 @@
+import { currencyOfItem } from '../../../../core/config/currencies.ts';
 import { D } from '../../../../core/config/D.ts';
 import { GAME_ID } from '../../../../core/constants/GAME_ID.ts';
 import { VipPower } from '../../../../core/constants/VipPower.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import type { Prop } from '../../../../core/wire/Prop.ts';
 import type { Node } from '../../../../engine/Node.ts';
+import { COINS } from '../../../../services/player/items.ts';
 import { me } from '../../../../services/player/me.ts';
 import { contentOf } from '../../../../services/shop/contentOf.ts';
 import { peekWhileHeld } from '../../../../ui/click/peekWhileHeld.ts';
@@ -13,7 +15,6 @@ import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
-import { currencyName, currencyOfItem } from '../../base/currency.ts';
 import { showProps } from '../base/content.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { offerClock } from '../base/offerClock.ts';
@@ -123,7 +124,7 @@ const CURRENCY_INDEX = 1;
 /** Returns the name of the currency that the goods contain. */
 function currencyNameIn(goodsId: number): string {
   const amount = contentOf(goodsId)?.[CURRENCY_INDEX];
-  return currencyName(currencyOfItem(amount?.prop_id ?? 0));
+  return currencyOfItem(amount?.prop_id ?? COINS).name;
 }
 
 /** Adds the VIP bonus, in percent, to the amount of coins or crystals in a pack. */

@@ -1,10 +1,11 @@
+import { currencyOfItem } from '../../../../core/config/currencies.ts';
+import { pictureAt } from '../../../../engine/assets/pictures.ts';
 import { SharePointType } from '../../../../net/share/SharePointType.ts';
 import { image, rich, text } from '../../../../ui/kit/elements/basic.ts';
 import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { discountFlag } from '../../../widgets/discountFlag.ts';
-import { Currency, currencyOfItem } from '../../base/currency.ts';
 import { soldGoods } from '../../base/soldGoods.ts';
 import { giftFormOf, rushText } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
@@ -28,8 +29,7 @@ const page = giftPage(
     sum: autoLayout(
       { at: [180, 84], layout: { spacingX: 10 } },
       {
-        'icon0@': image('art://item-coin', { size: [76, 76] }),
-        'icon1@': image('art://item-crystal', { size: [76, 76] }),
+        'icon@Sprite': image('art://item-coin', { size: [76, 76] }),
         'giftNum@Label': text('', { fontSize: 72, weight: 900, color: INK.sum, outline: '#06343C', outlineWidth: 12 }),
       },
     ),
@@ -62,9 +62,7 @@ export class uiActStagecomebackGift extends giftFormOf(page) {
       return;
     }
 
-    const currency = currencyOfItem(goods.goods_reward);
-    this.icon0.active = currency === Currency.COINS;
-    this.icon1.active = currency === Currency.CRYSTALS;
+    this.icon.picture = pictureAt(currencyOfItem(goods.goods_reward).icon);
     this.giftNum.text = goodsAmountText(goods, entry);
     showVipLine(this, vipUpgradeText(entry), targetVipLevel(entry));
 

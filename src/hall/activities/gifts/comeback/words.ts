@@ -1,17 +1,17 @@
+import { currencyOfItem, currencyOfType, displayedAmount } from '../../../../core/config/currencies.ts';
 import { D } from '../../../../core/config/D.ts';
 import { format, numberFormat, numberFormat2 } from '../../../../core/tools/numbers.ts';
 import { me } from '../../../../services/player/me.ts';
 import { vipNumber } from '../../../../services/player/vipNumber.ts';
 import type { GoodsRow } from '../../../../ui/shop/goods.ts';
-import { currencyName, currencyOfItem, displayedAmount } from '../../base/currency.ts';
 import type { BackGold } from './uiActBackGold.ts';
 
 /** Goods that contain an amount of coins or crystals. */
 type AmountGoods = Pick<GoodsRow, 'goods_nums' | 'goods_reward'>;
 
-/** Formats the amount of an offer. `currency` is a value of `Currency`. */
+/** Formats the amount of an offer. `currency` is the currency's `ruletype`. */
 export const amountText = (amount: number, currency: number): string =>
-  format(Math.round(displayedAmount(amount, currency)));
+  format(Math.round(displayedAmount(amount, currencyOfType(currency))));
 
 /**
  * Returns how many coins or crystals players get for the goods, as they see it. `percent` says how much that is of the
@@ -30,7 +30,7 @@ export function goodsAmountText(goods: AmountGoods, vipData: VipData): string {
 
 /** Returns the part of the player's loss that is given back, as text. Amounts below a million aren't abbreviated. */
 export function refundText({ currency, gold_num: lostAmount, multiple: thousandths }: BackGold): string {
-  const refund = Math.floor(displayedAmount(lostAmount * thousandths, currency) / 1000);
+  const refund = Math.floor(displayedAmount(lostAmount * thousandths, currencyOfType(currency)) / 1000);
   return refund < 1_000_000 ? String(refund) : numberFormat(refund);
 }
 
@@ -108,7 +108,7 @@ export function comeBackText(data: ComeBack): { sum: string; lines: string[] } {
   const vipAmount = baseAmount * vipBonus;
   const totalAmount = baseAmount * factor + vipAmount;
 
-  const lines = [`返还${amountText(baseAmount, currency)}${currencyName(currency)}`];
+  const lines = [`返还${amountText(baseAmount, currency)}${currencyOfType(currency).name}`];
   if (factor > 1) lines.push(`额外加赠${Math.round(100 * (factor - 1))}%`);
   if (vipBonus > 0) lines.push(`贵族再加${amountText(vipAmount, currency)}`);
   return { sum: amountText(totalAmount, currency), lines };

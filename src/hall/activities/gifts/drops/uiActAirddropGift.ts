@@ -24,8 +24,7 @@ const page = giftPage(
     amount: autoLayout(
       { at: [0, -84], layout: { spacingX: 10 } },
       {
-        'icon0@': image('art://item-coin', { size: [68, 68] }),
-        'icon1@': image('art://item-crystal', { size: [68, 68] }),
+        'icon@Sprite': image('art://item-coin', { size: [68, 68] }),
         'giftNum@Label': text('', sum),
       },
     ),

@@ -1,8 +1,8 @@
+import { currencyOfType, displayedAmount, SECOND_CURRENCY } from '../../../../core/config/currencies.ts';
 import { D } from '../../../../core/config/D.ts';
 import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
 import { numberFormat } from '../../../../core/tools/numbers.ts';
 import type { GoodsRow } from '../../../../ui/shop/goods.ts';
-import { Currency, displayedAmount } from '../../base/currency.ts';
 import { payoutPercent } from '../comeback/words.ts';
 
 /** How many times an offer was used today, and the daily limit; a limit of 0 means there is none. */
@@ -12,7 +12,7 @@ export interface PayBack {
   /** How the last hand ended for the player: 1 if they won, 2 if they lost, 0 if neither. */
   result?: number;
   goods_id: number;
-  /** The currency of the offered amount, a value of `Currency`. */
+  /** The `ruletype` of the offered currency. */
   currency: number;
   /** The amount of the offer, without the factor and the bonus. */
   gold_num?: number;
@@ -42,7 +42,7 @@ const CRYSTALS_PER_DIAMOND = 10_000_000;
 export function paybackAmountText({ gold_num = 0, multiple = 1, vip_add = 0, currency }: PayBack): string {
   const percent = 100 + Math.max(0, vip_add);
   const amount = (gold_num * percent * multiple) / 100;
-  return numberFormat(Math.round(displayedAmount(amount, currency)));
+  return numberFormat(Math.round(displayedAmount(amount, currencyOfType(currency))));
 }
 
 /**
@@ -52,7 +52,7 @@ export function paybackAmountText({ gold_num = 0, multiple = 1, vip_add = 0, cur
 export function goodsAmountText(data: PayBack): string {
   const { goods_nums = 0 } = D.shopGoods[data.goods_id] ?? {};
   const amountWithBonus = (goods_nums * payoutPercent(data)) / 100;
-  return numberFormat(Math.round(displayedAmount(amountWithBonus, data.currency)));
+  return numberFormat(Math.round(displayedAmount(amountWithBonus, currencyOfType(data.currency))));
 }
 
 /**
@@ -71,9 +71,9 @@ export function discountOf(data: PayBack, { goods_price }: Pick<GoodsRow, 'goods
 function usualPriceOf({ gold_num: baseAmount = 0, multiple = 1, vip_add = 0, currency }: PayBack): number {
   const vipBonus = Math.max(0, vip_add) / 100;
   const offeredAmount = baseAmount * (multiple + vipBonus);
-  const totalAmount = Math.round(displayedAmount(offeredAmount + baseAmount, currency));
+  const totalAmount = Math.round(displayedAmount(offeredAmount + baseAmount, currencyOfType(currency)));
 
-  const amountPerDiamond = currency === Currency.CRYSTALS ? CRYSTALS_PER_DIAMOND : COINS_PER_DIAMOND;
+  const amountPerDiamond = currency === SECOND_CURRENCY.ruletype ? CRYSTALS_PER_DIAMOND : COINS_PER_DIAMOND;
   return totalAmount / amountPerDiamond;
 }
 

@@ -1,7 +1,9 @@
+import { currencyOfType } from '../../../../core/config/currencies.ts';
 import { D } from '../../../../core/config/D.ts';
 import { ActiveType } from '../../../../core/constants/ActiveType.ts';
 import { VipPower } from '../../../../core/constants/VipPower.ts';
 import { canShare, type ShareWay, shareFor } from '../../../../core/tools/shareFor.ts';
+import { pictureAt } from '../../../../engine/assets/pictures.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import type { Label } from '../../../../engine/widgets/Label.ts';
 import { hub } from '../../../../hub.ts';
@@ -16,7 +18,6 @@ import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { discountFlag } from '../../../widgets/discountFlag.ts';
-import { Currency, currencyName } from '../../base/currency.ts';
 import { EarnedBy, giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { offerClock } from '../base/offerClock.ts';
@@ -44,8 +45,7 @@ const offerLayout = (x: number) =>
       sum: autoLayout(
         { at: [0, 40], layout: { spacingX: 8 } },
         {
-          'jinbi@': image('art://item-coin-pile', { size: [104, 104] }),
-          'douzi@': image('art://item-crystal-pile', { size: [104, 104] }),
+          'pile@Sprite': image('art://item-coin-pile', { size: [104, 104] }),
           'back_num@Label': text('', {
             fontSize: 76,
             weight: 900,
@@ -94,12 +94,11 @@ abstract class PayBackOffer extends giftFormOf(sampleOffer) {
 
     const sum = this.amountText(data);
     this.back_num.text = sum;
-    this.jinbi.active = currency !== Currency.CRYSTALS;
-    this.douzi.active = currency === Currency.CRYSTALS;
+    this.pile.picture = pictureAt(`${currencyOfType(currency).icon}-pile`);
 
     const areGoodsKnown = !!D.shopGoods[goods_id];
     showVipLine(this, areGoodsKnown ? this.vipText(data) : '', this.vipLevel(data));
-    this.showButtons(data, `${sum}${currencyName(currency)}`);
+    this.showButtons(data, `${sum}${currencyOfType(currency).name}`);
     this.discountComp.node.active = false;
     this.closeAtEnd(this.left, goods_time);
   }
@@ -169,7 +168,7 @@ export class uiActPayBackDouble extends PayBackOffer {
   protected override amountText = paybackAmountText;
 
   protected override vipText({ vip_add = 0, currency }: PayBack): string {
-    return bonusText(vip_add, VipPower.PAYBACK, currencyName(currency));
+    return bonusText(vip_add, VipPower.PAYBACK, currencyOfType(currency).name);
   }
 
   protected override vipLevel(): number {

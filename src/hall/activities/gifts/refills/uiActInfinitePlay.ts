@@ -1,9 +1,10 @@
+import { CURRENCIES } from '../../../../core/config/currencies.ts';
 import { D } from '../../../../core/config/D.ts';
-import { INFINITE_TYPE } from '../../../../core/constants/items.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
-import { format } from '../../../../core/tools/numbers.ts';
+import { formatItemNum, LARGEST_UNIT_STYLE } from '../../../../core/tools/numbers.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
+import { COINS } from '../../../../services/player/items.ts';
 import { namedAmountOf } from '../../../../services/player/rewards/rewards.ts';
 import { showRefillReward } from '../../../../services/rooms/DoubleCardHelper.ts';
 import { contentOf } from '../../../../services/shop/contentOf.ts';
@@ -16,7 +17,6 @@ import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { ruleBtn } from '../../base/activityWindow.ts';
-import { AmountKind, LARGEST_UNIT } from '../../base/currency.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { shortDurationText } from './limitless.ts';
@@ -92,10 +92,9 @@ function showRefill(node: Node, goodsId: number): void {
     timeValue: uses = 0,
   } = D.itemList[refill?.prop_id ?? 0] ?? {};
 
-  // `balance` is the amount of coins or crystals up to which the refill fills the player's balance.
-  const isInCrystals = itemType === INFINITE_TYPE.INFINITE_SUIBEI;
-  const amountKind = isInCrystals ? AmountKind.CRYSTALS : AmountKind.COINS;
-  count.text = `补足${format(balance, 2, amountKind, LARGEST_UNIT)}`;
+  // `balance` is the amount up to which the refill fills the player's balance.
+  const currency = CURRENCIES.find(({ refillType }) => refillType === itemType);
+  count.text = `补足${formatItemNum(currency?.item ?? COINS, balance, 2, LARGEST_UNIT_STYLE)}`;
   void hub.util_ui.setStatic(icon, { url: itemIcon }, null);
 
   const giftText = gifts.length ? `\n另送${gifts.map(namedAmountOf).join('、')}` : '';

@@ -1,8 +1,10 @@
+import { currencyOfItem } from '../../../../core/config/currencies.ts';
 import { D } from '../../../../core/config/D.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
-import { format } from '../../../../core/tools/numbers.ts';
+import { formatItemNum } from '../../../../core/tools/numbers.ts';
 import { serverTime } from '../../../../core/tools/serverTime.ts';
 import type { ActivityDetail } from '../../../../core/wire/hall/activities.ts';
+import { pictureAt } from '../../../../engine/assets/pictures.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { showRefillReward } from '../../../../services/rooms/DoubleCardHelper.ts';
@@ -17,7 +19,6 @@ import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { showHelp } from '../../../widgets/showHelp.ts';
 import { ruleBtn } from '../../base/activityWindow.ts';
-import { Currency, currencyOfItem, displayedAmount } from '../../base/currency.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import {
@@ -45,8 +46,7 @@ const page = giftPage(
     amount: autoLayout(
       { at: [180, 100], layout: { spacingX: 10 } },
       {
-        'icon0@': image('art://item-coin', { size: [70, 70] }),
-        'icon1@': image('art://item-crystal', { size: [70, 70] }),
+        'icon@Sprite': image('art://item-coin', { size: [70, 70] }),
         'label_gold@Label': text('', {
           fontSize: 52,
           weight: 900,
@@ -144,9 +144,8 @@ export class uiActLimitlessGift extends giftFormOf(page) {
     const { shop_id: goodsId, prop, time: duration, supply_num: uses, free_double_num: freeDoublings } = refill;
     const { prop_id: currencyItem, prop_num: targetBalance } = prop[0]!;
     const currency = currencyOfItem(currencyItem);
-    this.icon0.active = currency === Currency.COINS;
-    this.icon1.active = currency === Currency.CRYSTALS;
-    this.label_gold.text = `补足${format(displayedAmount(Number(targetBalance), currency), 0)}`;
+    this.icon.picture = pictureAt(currency.icon);
+    this.label_gold.text = `补足${formatItemNum(currencyItem, targetBalance, 0)}`;
 
     this.label_allcount.text = `${durationText(duration)}内${uses}次`;
     this.free_double_num.text = freeDoublings ? `${freeDoublings}次开局加倍` : '余额不足时自动补足';

@@ -1,6 +1,7 @@
+import { CURRENCIES, currencyOfType } from '../../../../core/config/currencies.ts';
 import type { SCENE_TYPE } from '../../../../core/constants/SCENE_TYPE.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
-import { format } from '../../../../core/tools/numbers.ts';
+import { formatItemNum } from '../../../../core/tools/numbers.ts';
 import { isToday } from '../../../../core/tools/today.ts';
 import { watchAd } from '../../../../core/tools/watchAd.ts';
 import { Particles, registerParticles } from '../../../../engine/animation/Particles.ts';
@@ -9,29 +10,22 @@ import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { highlightGoods } from '../../../../services/shop/purchaseWords.ts';
 import type { Element } from '../../../../ui/kit/layout.ts';
-import { AmountKind, Currency, currencyName } from '../../base/currency.ts';
 import { MiniGame } from '../frame/MiniGame.ts';
 
 interface Sum {
   amount: number;
-  /** The currency of the won amount, a value of `Currency`. */
+  /** The `ruletype` of the won currency. */
   currency: number;
 }
 
-export const amountText = ({ amount, currency }: Sum): string =>
-  currency === Currency.CRYSTALS ? format(amount, 2, AmountKind.CRYSTALS) : format(amount);
-export const currencyIcon = (currency: number): string =>
-  currency === Currency.CRYSTALS ? 'art://item-crystal' : 'art://item-coin';
+export const amountText = ({ amount, currency }: Sum): string => formatItemNum(currencyOfType(currency).item, amount);
 
 const burst = { count: 12, size: 40, seconds: 1, reach: 260, fall: 300 };
-registerParticles({
-  [`turntiles/${Currency.COINS}`]: { ...burst, picture: 'art://item-coin' },
-  [`turntiles/${Currency.CRYSTALS}`]: { ...burst, picture: 'art://item-crystal' },
-});
+for (const { icon } of CURRENCIES) registerParticles({ [`turntiles/${icon}`]: { ...burst, picture: icon } });
 
-/** Scatters coins or crystals from a node when the player has won some. */
+/** Scatters coins, or pieces of another currency, from a node when the player has won some. */
 export function playBurst(node: Node, currency: number): void {
-  node.ensureComponent(Particles).play(`turntiles/${currency}`);
+  node.ensureComponent(Particles).play(`turntiles/${currencyOfType(currency).icon}`);
 }
 
 interface CollectOptions extends Sum {
@@ -106,7 +100,7 @@ abstract class SumGame extends MiniGame {
     const receiveAmount = () => void this.receiveAmount(scene);
 
     if (diamonds) {
-      const purpose = `购买${highlightGoods(amountText({ amount, currency }) + currencyName(currency))}`;
+      const purpose = `购买${highlightGoods(amountText({ amount, currency }) + currencyOfType(currency).name)}`;
       this.payThen({ diamonds, purpose, topUpNote: '充值成功后将自动兑换活动奖励' }, receiveAmount);
     } else if (advert) {
       this.watchAdvert(advert, receiveAmount);

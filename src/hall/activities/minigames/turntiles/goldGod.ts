@@ -11,7 +11,7 @@ export interface GoldGodData {
   can_fan: boolean;
   /** The amount that the player has won in this game so far. */
   addition: number;
-  /** The currency of the won amount, a value of `Currency`. */
+  /** The `ruletype` of the won currency. */
   currency: number;
   /** `EXTRA_TURN_AVAILABLE` if the player can get one more turn. */
   reborn_flag: number;

@@ -1,3 +1,4 @@
+import { currencyOfType } from '../../../../core/config/currencies.ts';
 import { SCENE_TYPE } from '../../../../core/constants/SCENE_TYPE.ts';
 import { jumpNumberAction } from '../../../../core/tools/moves.ts';
 import { serverTime } from '../../../../core/tools/serverTime.ts';
@@ -27,7 +28,7 @@ import {
   tileFace,
   tileLook,
 } from './goldGod.ts';
-import { amountText, currencyIcon, playBurst, sumGameOf } from './SumGame.ts';
+import { amountText, playBurst, sumGameOf } from './SumGame.ts';
 import { markTile, showTile, turnableTile, turnOverTile } from './tile.ts';
 
 const rowTile = turnableTile(72);
@@ -171,7 +172,7 @@ export class uiActGoldGod extends sumGameOf(page) {
   private drawSum({ addition: wonAmount, currency }: Pick<GoldGodData, 'addition' | 'currency'>): void {
     this.title.node.active = !wonAmount;
     this.sum.node.active = wonAmount > 0;
-    this.icon.picture = pictureAt(currencyIcon(currency));
+    this.icon.picture = pictureAt(currencyOfType(currency).icon);
     if (wonAmount !== this.shownAmount) this.countTo(wonAmount, currency);
   }
 

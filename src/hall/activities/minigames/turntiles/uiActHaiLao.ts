@@ -1,3 +1,4 @@
+import { currencyOfType } from '../../../../core/config/currencies.ts';
 import { jumpNumberAction } from '../../../../core/tools/moves.ts';
 import { ActivityAction } from '../../../../core/wire/hall/activities.ts';
 import { pictureAt } from '../../../../engine/assets/pictures.ts';
@@ -20,7 +21,7 @@ import { INK } from '../../../../ui/kit/palette.ts';
 import { PAGE_SIZE, parseActivityData } from '../../../../ui/rules/activityPage.ts';
 import type { ActivityParms } from '../../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
-import { amountText, currencyIcon, playBurst, sumGameOf } from './SumGame.ts';
+import { amountText, playBurst, sumGameOf } from './SumGame.ts';
 import { showTile, turnableTile, turnOverTile } from './tile.ts';
 
 /** How long the window stays open if the player does nothing, in seconds. */
@@ -41,7 +42,7 @@ export interface HaiLaoData {
   extra_tm: number;
   /** The amount that the player has won in this game. */
   gold_num: number;
-  /** The currency of the won amount, a value of `Currency`. */
+  /** The `ruletype` of the won currency. */
   currency: number;
   /** 1 if the player has to watch an advertisement to collect the won amount. */
   view_ad: number;
@@ -178,7 +179,7 @@ export class uiActHaiLao extends sumGameOf(page) {
     this.total.node.active = amount > 0;
     if (!amount || !isNew) return;
 
-    this.icon.picture = pictureAt(currencyIcon(currency));
+    this.icon.picture = pictureAt(currencyOfType(currency).icon);
     playBurst(this.effects, currency);
     hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);
     jumpNumberAction(1.2, 0, amount, (value) => {
