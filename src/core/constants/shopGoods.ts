@@ -34,6 +34,10 @@ export const ShopCurrency = {
 } as const;
 export type ShopCurrency = (typeof ShopCurrency)[keyof typeof ShopCurrency];
 
+/** Whether players pay with an item, such as coins. `currency` is then the id of that item. */
+export const costsItem = (currency: number): boolean =>
+  currency > ShopCurrency.free && currency < ShopCurrency.activity;
+
 /**
  * Result of the check whether the player can buy something. Unused so far; for shops that explain why something can't
  * be bought.

@@ -1,6 +1,6 @@
 import { D } from '../../core/config/D.ts';
 import { ShopCurrency } from '../../core/constants/shopGoods.ts';
-import { priceOf } from '../../services/shop/goodsTexts.ts';
+import { priceOf } from '../../ui/shop/price.ts';
 
 /** Price in diamonds or money as text, for places without room for a picture. Empty for other currencies. */
 export function priceText(goodsId: number): string {

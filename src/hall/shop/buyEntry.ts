@@ -3,9 +3,10 @@ import { ShopCurrency } from '../../core/constants/shopGoods.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
 import type { ShopEntry } from '../../core/wire/hall/shop.ts';
 import { hub } from '../../hub.ts';
-import { priceOf, refusalReason } from '../../services/shop/goodsTexts.ts';
+import { refusalReason } from '../../services/shop/goodsTexts.ts';
 import { bonusOf } from '../../services/shop/offers.ts';
 import { purchaseTexts } from '../../services/shop/purchaseWords.ts';
+import { priceOf } from '../../ui/shop/price.ts';
 
 const NO_ADVERTS_ERROR = 1_019_000;
 

@@ -3,7 +3,6 @@ import type { Node } from '../../engine/Node.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import { shortDressNameOf } from '../../services/player/items.ts';
-import { type Price, priceOf } from '../../services/shop/goodsTexts.ts';
 import { itemOf, type Offer } from '../../services/shop/offers.ts';
 import { image, text } from '../../ui/kit/elements/basic.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
@@ -11,6 +10,7 @@ import { card } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { card as cardSkin, listRow } from '../../ui/kit/skins/panels.ts';
+import { type Price, priceOf } from '../../ui/shop/price.ts';
 import { backgroundColorOf, type GroundColor, goodsBackground } from '../widgets/goodsBackground.ts';
 import { showFittedPicture } from '../widgets/showFittedPicture.ts';
 

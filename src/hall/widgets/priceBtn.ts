@@ -1,17 +1,17 @@
-import { ShopCurrency } from '../../core/constants/shopGoods.ts';
+import { costsItem, ShopCurrency } from '../../core/constants/shopGoods.ts';
 import { format } from '../../core/tools/numbers.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Button } from '../../engine/widgets/Button.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
-import { type PricedGoods, priceOf } from '../../services/shop/goodsTexts.ts';
 import { element, group, image, text } from '../../ui/kit/elements/basic.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { buildNode, type Element, fieldsOf, type NodeProps, withOwnFields } from '../../ui/kit/layout.ts';
-import { PLATES, type PlateColor } from '../../ui/kit/palette.ts';
+import { PLATES } from '../../ui/kit/palette.ts';
 import { buttonPlate, lowerEdgeHeight } from '../../ui/kit/skins/buttons.ts';
 import { solidColor } from '../../ui/kit/skins/parts.ts';
+import { colorOfPrice, type PricedGoods, priceOf } from '../../ui/shop/price.ts';
 
 const PRICE_FONT_SIZE = 26;
 /** Space to the left and right of the price, and the width of the currency's icon with its gap. */
@@ -29,12 +29,6 @@ const priceRow = autoLayout(
 
 /** The line through the former price. `showFormerPrice` makes it as long as the text. */
 const strikeLine = group({}, { 'line@UITransform': image(solidColor('#FF9C8A'), { size: [10, 2] }) });
-
-const COLORS: Record<number, PlateColor | undefined> = {
-  [ShopCurrency.diamond]: 'blue',
-  [ShopCurrency.money]: 'gold',
-  [ShopCurrency.activity]: 'paper',
-};
 
 /** Button with the price of goods in any currency; `showPrice` fills it. */
 export function priceBtn(
@@ -74,8 +68,7 @@ export function showPrice(
   const { icon, words } = fieldsOf(button, priceRow);
   const { width, height } = transformOf(button);
 
-  // Each currency has its own color.
-  const color = isGreyedOut ? 'off' : (COLORS[goods.currency] ?? 'jade');
+  const color = isGreyedOut ? 'off' : colorOfPrice(goods.currency);
   const { text: textColor, outline } = PLATES[color];
   button.component(Sprite)!.picture = buttonPlate(color, height);
 
@@ -103,9 +96,9 @@ function showFormerPrice(button: Node, goods: PricedGoods, formerPrice: number, 
   label.node.active = formerPrice > 0;
   if (!label.node.active) return 0;
 
-  // Only these prices are never shortened. For free goods, `priceOf` returns a text without a number.
-  const isExact = goods.currency === ShopCurrency.money || goods.currency === ShopCurrency.diamond;
-  const formerText = isExact ? priceOf({ ...goods, goods_price: formerPrice }).words : format(formerPrice);
+  // For free goods, `priceOf` returns a text without a number.
+  const isFree = goods.currency !== ShopCurrency.money && !costsItem(goods.currency);
+  const formerText = isFree ? format(formerPrice) : priceOf({ ...goods, goods_price: formerPrice }).words;
   label.assign({ text: formerText, outline });
 
   // The line through the price is a little longer than the text.

@@ -1,21 +1,21 @@
+import { currencyOfItem } from '../../core/config/currencies.ts';
 import { D } from '../../core/config/D.ts';
-import { ShopCurrency } from '../../core/constants/shopGoods.ts';
+import { costsItem, ShopCurrency } from '../../core/constants/shopGoods.ts';
 import { report } from '../../core/events/report.ts';
 import { formatItemNum } from '../../core/tools/numbers.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
 import { canShare, type ShareWay, shareFor } from '../../core/tools/shareFor.ts';
 import { watchAd } from '../../core/tools/watchAd.ts';
+import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
 import { AdSceneType } from '../../net/commercials/AdSceneType.ts';
-import { askToConfirm } from '../../net/questions.ts';
-import type { RevocableQuestion } from '../../net/RevocableQuestion.ts';
+import { RevocableQuestion } from '../../net/RevocableQuestion.ts';
 import type { GoodsRow } from '../../ui/shop/goods.ts';
 import { MONEY_GOODS } from '../pay/order.ts';
 import { PendingTopUp } from '../pay/PendingTopUp.ts';
-import { COINS } from '../player/items.ts';
-import { me } from '../player/me.ts';
-import { payDiamonds } from './payDiamonds.ts';
+import { countOf } from '../player/me.ts';
+import { mustConfirm, payDiamonds } from './payDiamonds.ts';
 import { highlightGoods, highlightPrice, purchaseTexts } from './purchaseWords.ts';
 import type { PurchaseReply } from './shopTypes.ts';
 
@@ -41,9 +41,9 @@ export interface BuyOptions {
   payparam?: object;
   /** Replaces the usual text about the goods. */
   words?: { desc: string; desc2: string };
-  /** Whether the player has already agreed to the price in diamonds. */
+  /** Whether the player has already agreed to the price. */
   isAgreed?: boolean;
-  /** Asks whether to spend diamonds. Only needed if the question may have to close before the player answers. */
+  /** Asks whether to pay the price. Only needed if the question may have to close before the player answers. */
   question?: RevocableQuestion;
   /**
    * For goods that are earned by watching an advertisement. If `owner`, the window that offers them, has closed by the
@@ -143,16 +143,13 @@ export class Buying {
         // A player who decides not to send the invitation may not return to the game for a long time. Until then, the
         // goods can be tapped again.
         return canShare(options.share ?? {}) ? { outcome: earnWithInvitation(goods, options) } : REFUSED;
-      case ShopCurrency.coin:
-        return (await confirmCoins(goods)) ? purchase(goods, options) : REFUSED;
       case ShopCurrency.diamond:
         return this.buyForDiamonds(goods, options);
       case ShopCurrency.money:
         return { outcome: this.buyForMoney(goods, options) };
       default: {
-        // Lower numbers are the ids of items with which the goods are paid.
-        const isItemCurrency = goods.currency < ShopCurrency.activity;
-        return isItemCurrency ? purchase(goods, options) : REFUSED;
+        const isConfirmed = costsItem(goods.currency) && (await confirmCost(goods, options));
+        return isConfirmed ? purchase(goods, options) : REFUSED;
       }
     }
   }
@@ -246,17 +243,27 @@ async function grantGoods(goods: GoodsRow, options: BuyOptions): Promise<Purchas
   return isGranted ? { is: 'bought' } : REFUSED;
 }
 
-/** Returns whether the player has enough coins for the goods and agrees to spend them. */
-async function confirmCoins({ goods_price, goods_name }: GoodsRow): Promise<boolean> {
-  if (me().gold_bean < goods_price) await hub.userManager.getMyHallUserInfo(0);
+/** Returns whether the player has enough coins or other items for the goods, and agrees to spend them. */
+async function confirmCost(goods: GoodsRow, options: BuyOptions): Promise<boolean> {
+  const { currency: item, goods_price, goods_name } = goods;
+  const { count = 1, isAgreed, question = new RevocableQuestion(), words } = options;
+  const { name, balanceField, shopPage } = currencyOfItem(item);
+  const cost = goods_price * count;
 
-  if (me().gold_bean < goods_price) {
-    hub.UiToast.showToast(env.os === 'ios' ? '金币不足' : '金币不足，请充值');
+  if (countOf(item) < cost) {
+    const { userManager, userBagManager } = hub;
+    await withWaitingOverlay<unknown>(balanceField ? userManager.getMyHallUserInfo(0) : userBagManager.getUserBag(0));
+  }
+  if (countOf(item) < cost) {
+    const isSold = !!shopPage && env.os !== 'ios';
+    hub.UiToast.showToast(isSold ? `${name}不足，请充值` : `${name}不足`);
     return false;
   }
 
-  const price = highlightPrice(`${formatItemNum(COINS, goods_price)}金币`);
-  return askToConfirm({ message: `是否消耗${price}兑换${highlightGoods(goods_name)}？`, ok: '确定', cancel: '取消' });
+  if (!mustConfirm(item, isAgreed)) return true;
+  const price = highlightPrice(formatItemNum(item, cost) + name);
+  const purpose = words?.desc ?? `兑换${highlightGoods(goods_name)}`;
+  return question.ask(`是否消耗${price}${purpose}？`, '确定', '取消');
 }
 
 /**

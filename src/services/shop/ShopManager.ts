@@ -9,6 +9,7 @@ import { successOrNull } from '../../core/tools/replies.ts';
 import type { ShopEntry } from '../../core/wire/hall/shop.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { isPush } from '../../core/wire/pushes.ts';
+import { registerPictures } from '../../engine/assets/pictures.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { iosPay } from '../pay/customerService.ts';
@@ -29,6 +30,10 @@ declare module '../../core/events/Events.ts' {
   }
 }
 
+registerPictures({
+  'shop_res://icon/ico_coin1': 'art://item-coin',
+  'shop_res://icon/ico_coin2': 'art://item-diamond',
+});
 /** Icon of the price, by currency. */
 const PRICE_ICONS: Record<number, string | undefined> = {
   [ShopCurrency.diamond]: 'shop_res://icon/ico_coin2',

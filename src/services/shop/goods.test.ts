@@ -7,8 +7,9 @@ import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import type { GoodsRow } from '../../ui/shop/goods.ts';
+import { priceOf } from '../../ui/shop/price.ts';
 import { UserManager } from '../player/UserManager.ts';
-import { expireText, limitText, priceOf, refusalReason } from './goodsTexts.ts';
+import { expireText, limitText, refusalReason } from './goodsTexts.ts';
 import { dressOffers, itemOf } from './offers.ts';
 import { vipPromise } from './vipPromise.ts';
 
@@ -29,8 +30,8 @@ beforeEach(() => {
 test.each([
   [{ currency: money, goods_price: 600 }, '6元', undefined],
   [{ currency: money, goods_price: 648 }, '6.48元', undefined],
-  [{ currency: diamond, goods_price: 120000 }, '120000', 'shop_res://icon/ico_coin2'],
-  [{ currency: coin, goods_price: 120000 }, '12万', 'shop_res://icon/ico_coin1'],
+  [{ currency: diamond, goods_price: 120000 }, '120000', 'art://item-diamond'],
+  [{ currency: coin, goods_price: 120000 }, '12万', 'art://item-coin'],
   [{ currency: free, goods_price: 0 }, '免费获取', undefined],
   [{ currency: ad, goods_price: 0 }, '广告获取', undefined],
   [{ currency: share, goods_price: 0 }, '分享获取', undefined],

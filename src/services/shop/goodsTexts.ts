@@ -1,50 +1,9 @@
-import { D } from '../../core/config/D.ts';
 import { DurationType, isPermanent } from '../../core/constants/items.ts';
 import { ShopCurrency } from '../../core/constants/shopGoods.ts';
-import { format } from '../../core/tools/numbers.ts';
 import { timeDurationDay } from '../../core/tools/times.ts';
 import type { ShopEntry } from '../../core/wire/hall/shop.ts';
-import { registerPictures } from '../../engine/assets/pictures.ts';
 import type { GoodsRow } from '../../ui/shop/goods.ts';
 import type { ItemRow } from '../player/items.ts';
-
-registerPictures({
-  'shop_res://icon/ico_coin1': 'art://item-coin',
-  'shop_res://icon/ico_coin2': 'art://item-diamond',
-});
-
-const ACTIVITY_ONLY_TEXT = '活动限定';
-const PRICE_TEXTS: Record<number, string | undefined> = {
-  [ShopCurrency.free]: '免费获取',
-  [ShopCurrency.ad]: '广告获取',
-  [ShopCurrency.share]: '分享获取',
-  [ShopCurrency.activity]: ACTIVITY_ONLY_TEXT,
-};
-
-export interface Price {
-  /** Address of the currency's icon, which is shown before the price. */
-  icon?: string;
-  words: string;
-}
-
-export type PricedGoods = Pick<GoodsRow, 'currency' | 'goods_price' | 'goods_info'>;
-
-/**
- * Returns the text and the icon on the button that sells the goods. With `showsFullText`, goods of an activity say
- * where to get them.
- */
-export function priceOf({ currency, goods_price, goods_info }: PricedGoods, showsFullText = false): Price {
-  if (currency === ShopCurrency.money) return { words: `${goods_price / 100}元` };
-  if (currency === ShopCurrency.diamond) return { icon: 'shop_res://icon/ico_coin2', words: `${goods_price}` };
-  if (currency === ShopCurrency.coin) return { icon: 'shop_res://icon/ico_coin1', words: format(goods_price) };
-  if (currency === ShopCurrency.activity && showsFullText) return { words: goods_info || ACTIVITY_ONLY_TEXT };
-
-  const fixedText = PRICE_TEXTS[currency];
-  if (fixedText) return { words: fixedText };
-
-  // The goods are paid for with an item from the bag, and `currency` is the id of that item.
-  return { icon: D.itemList[currency]?.itemIcon, words: format(goods_price) };
-}
 
 type Limit = Pick<ShopEntry, 'limit_buy_type' | 'total_buy_count' | 'current_buy_count'>;
 

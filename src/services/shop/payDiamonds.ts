@@ -1,3 +1,4 @@
+import { currencyOfItem } from '../../core/config/currencies.ts';
 import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { showNoReply } from '../../core/tools/errorMessages.ts';
@@ -9,6 +10,7 @@ import { RevocableQuestion } from '../../net/RevocableQuestion.ts';
 import { waitForOffer } from '../activity/waitForOffer.ts';
 import { allowPay } from '../pay/allowPay.ts';
 import type { PendingTopUp } from '../pay/PendingTopUp.ts';
+import { DIAMONDS } from '../player/items.ts';
 import { me } from '../player/me.ts';
 import { getBestGood, type TopUpChoice } from './bestTopUp.ts';
 import { highlightGoods, highlightPrice } from './purchaseWords.ts';
@@ -27,6 +29,13 @@ interface DiamondRequest {
   question?: RevocableQuestion;
 }
 
+/** Whether to ask the player before they spend this item. `isAgreed` says that they have just agreed to the price. */
+export function mustConfirm(item: number, isAgreed = false): boolean {
+  const { questionSwitch } = currencyOfItem(item);
+  const isAskedFor = !questionSwitch || onOffManager.getOnff(questionSwitch);
+  return isAskedFor && !isAgreed;
+}
+
 const NOT_ENOUGH_TEXT = '钻石不足，无法购买';
 
 /**
@@ -34,7 +43,7 @@ const NOT_ENOUGH_TEXT = '钻石不足，无法购买';
  * pay.
  */
 export async function payDiamonds(request: DiamondRequest): Promise<'diamonds' | TopUpChoice | null> {
-  const { goods_id = 0, costNum, desc = '', desc2 = '', isAgreed = false } = request;
+  const { goods_id = 0, costNum, desc = '', desc2 = '', isAgreed } = request;
   const { question = new RevocableQuestion() } = request;
   const cost = D.shopGoods[goods_id]?.goods_price ?? costNum;
   if (!cost) {
@@ -46,8 +55,7 @@ export async function payDiamonds(request: DiamondRequest): Promise<'diamonds' |
   if (me().holy_bean < cost) await withWaitingOverlay(hub.userManager.getMyHallUserInfo(0));
   if (me().holy_bean < cost) return offerTopUp(cost, desc2, question);
 
-  const needsConfirmation = !isAgreed && onOffManager.getOnff('hall_diamond_purchase');
-  if (!needsConfirmation) return 'diamonds';
+  if (!mustConfirm(DIAMONDS, isAgreed)) return 'diamonds';
 
   const message = `是否消耗${highlightPrice(`${cost}钻石`)}${desc}？`;
   const isConfirmed = await question.ask(message, '是', '否');

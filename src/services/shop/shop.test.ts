@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, onTestFinished, test } from 'vitest';
+import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { FakeHall } from '../../../testing/fakeHall.ts';
 import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
@@ -12,6 +12,7 @@ import { app } from '../../engine/app.ts';
 import { flushPromises, type Stop, setClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
+import { RevocableQuestion } from '../../net/RevocableQuestion.ts';
 import { ShareHelper } from '../../net/share/ShareHelper.ts';
 import { activityService } from '../activity/activityService.ts';
 import { clientData } from '../pay/customerService.ts';
@@ -20,6 +21,7 @@ import { UserBagManager } from '../player/UserBagManager.ts';
 import { UserManager } from '../player/UserManager.ts';
 import type { BuyOptions } from './Buying.ts';
 import { getBestGood } from './bestTopUp.ts';
+import { highlightPrice } from './purchaseWords.ts';
 import { createShopServices } from './shop.ts';
 import type { Sale } from './shopTypes.ts';
 
@@ -327,6 +329,31 @@ describe('buying', () => {
     hall.replies.getOwnUser = { ret: 1, holy_bean: 3280 };
     expect(await shop.shopManager.buy(1)).toMatchObject({ is: 'bought' });
     expect(orders).toEqual([]);
+  });
+
+  const price = (text: string) => `是否消耗${highlightPrice(text)}`;
+
+  test.each<[string, { tokens: number; confirms?: boolean; options?: BuyOptions }, string[], string[]]>([
+    ['aren’t bought if the player declines', { tokens: 5, confirms: false }, [price('5灯会令')], []],
+    ['are bought if the player agrees to the price', { tokens: 5 }, [price('5灯会令')], ['buyGoods']],
+    ['have the price of all pieces', { tokens: 15, options: { count: 3 } }, [price('15灯会令')], ['buySeveralGoods']],
+    ['are bought at once if the player has just agreed', { tokens: 5, options: { isAgreed: true } }, [], ['buyGoods']],
+    ['can’t be bought with too few of that item', { tokens: 14, options: { count: 3 } }, [], []],
+  ])('goods that cost an item %s', async (_, { tokens, confirms = true, options }, asked, requests) => {
+    const TOKEN = 37;
+    D.itemList = { [TOKEN]: { itemId: TOKEN, itemName: '灯会令', itemType: 1 } };
+    D.shopGoods[5] = { ...D.shopGoods[3]!, goods_id: 5, currency: TOKEN, goods_price: 5 };
+    onTestFinished(() => void vi.restoreAllMocks());
+    hall.replies.getBag = { ret: 0 };
+    vi.spyOn(hub.userBagManager, 'getValidItemCountById').mockReturnValue(tokens);
+    vi.spyOn(RevocableQuestion.prototype, 'ask').mockImplementation(async (message) => {
+      questions.push(message);
+      return confirms;
+    });
+
+    await shop.shopManager.buy(5, options);
+    expect(questions.map((question) => question.split('兑换')[0])).toEqual(asked);
+    expect(purchaseRequests().map(({ request }) => request)).toEqual(requests);
   });
 
   test('once the received items are shown, a missing response neither blocks the screen nor shows an error', async () => {

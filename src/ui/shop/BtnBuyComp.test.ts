@@ -5,6 +5,7 @@ import { flushPromises } from '../../engine/clock.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { buildNode } from '../kit/layout.ts';
+import { Util_UI } from '../util/Util_UI.ts';
 import { BtnBuyComp, type ForSale } from './BtnBuyComp.ts';
 import { buyBtn } from './buyBtn.ts';
 import type { GoodsRow } from './goods.ts';
@@ -13,7 +14,7 @@ let button: BtnBuyComp;
 /** The purchases that the button has started, and the names of the callbacks that were called. */
 let sent: unknown[];
 
-const [DIAMOND, COIN, ACTIVITY, SHARE, AD, MONEY, FREE] = [1, 2, 99995, 99997, 99998, 99999, 0];
+const [DIAMOND, COIN, ACTIVITY, SHARE, AD, MONEY, FREE, TICKET] = [1, 2, 99995, 99997, 99998, 99999, 0, 3050];
 const goods = (id: number, row: Partial<GoodsRow>) => ({
   [id]: { goods_id: id, goods_name: '礼包', ...row } as GoodsRow,
 });
@@ -30,6 +31,7 @@ beforeEach(() => {
     ...goods(7, { currency: COIN, goods_price: 9 }),
     ...goods(8, { currency: ACTIVITY }),
     ...goods(9, { currency: MONEY, goods_price: 3000 }),
+    ...goods(10, { currency: TICKET, goods_price: 120_000 }),
   };
 
   const buy = async (goodsId: number, options: object) => {
@@ -39,6 +41,7 @@ beforeEach(() => {
   };
 
   hub.shopManager = { buy } as never;
+  hub.util_ui = new Util_UI();
   button = buildNode(buyBtn(), 'buy', app.scene.canvas).component(BtnBuyComp)!;
 
   return () => app.scene.canvas.removeChildren();
@@ -59,7 +62,9 @@ test.each<[ForSale, string[]]>([
   [{ goodsid: 4 }, ['广告获取']],
   [{ goodsid: 5 }, ['分享获取']],
   [{ goodsid: 6 }, ['免费获取']],
-  [{ goodsid: 7 }, []],
+  [{ goodsid: 7 }, ['9购买']],
+  [{ goodsid: 8 }, []],
+  [{ goodsid: 10, dash_price: 200_000 }, ['12万购买', '原价:20万']],
   [{ goodsid: 404 }, []],
 ])('a buy button for %o shows %j, whatever it showed before', (purchase, shown) => {
   for (const goodsid of [3, 4, 1]) button.setData({ goodsid });
@@ -98,7 +103,8 @@ test.each<[string, ForSale, unknown[]]>([
     { goodsid: 5 },
     [],
   ],
-  ['a buy button doesn’t buy goods that cost coins', { goodsid: 7 }, []],
+  ['a buy button buys goods that cost coins', { goodsid: 7 }, [[7, {}], 'bought']],
+  ['a buy button doesn’t buy goods of an activity', { goodsid: 8 }, []],
   ['a buy button buys nothing if its window’s `checkFunc` returns false', { goodsid: 3, checkFunc: () => false }, []],
 ])('%s', async (_, purchase, expected) => {
   const record = (word: string) => () => void sent.push(word);

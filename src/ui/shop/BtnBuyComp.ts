@@ -1,5 +1,5 @@
 import { D } from '../../core/config/D.ts';
-import { ShopCurrency } from '../../core/constants/shopGoods.ts';
+import { costsItem, ShopCurrency } from '../../core/constants/shopGoods.ts';
 import { canShare } from '../../core/tools/shareFor.ts';
 import { Component } from '../../engine/Component.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -15,6 +15,7 @@ import { plateTextStyle } from '../kit/elements/buttons.ts';
 import type { PlateColor } from '../kit/palette.ts';
 import { buttonPlate } from '../kit/skins/buttons.ts';
 import type { GoodsRow } from './goods.ts';
+import { colorOfPrice, priceOf } from './price.ts';
 
 declare module '../kit/layout.ts' {
   interface Kinds {
@@ -49,19 +50,6 @@ export interface ForSale extends Omit<BuyOptions, 'activity' | 'advert' | 'count
   adSceneType?: number;
 }
 
-/**
- * The currencies that a button accepts. It also accepts goods that are earned by inviting friends, if `share` is given.
- */
-const CURRENCIES: (number | undefined)[] = [
-  ShopCurrency.free,
-  ShopCurrency.diamond,
-  ShopCurrency.ad,
-  ShopCurrency.money,
-];
-
-/** Button colors by currency, for goods with a price. */
-const PLATES: Record<number, PlateColor> = { [ShopCurrency.diamond]: 'blue', [ShopCurrency.money]: 'gold' };
-
 /** How the player can get goods that have no price, and the parts of the button that show it. */
 interface Offer {
   node: Node | null;
@@ -71,7 +59,7 @@ interface Offer {
 
 interface PriceParts {
   node: Node | null;
-  icon: Node | null;
+  icon: Sprite | null;
   text: Label | null;
 }
 
@@ -108,12 +96,12 @@ export class BtnBuyComp extends Component {
     if (!goods) return;
 
     const { currency, goods_info = '' } = goods;
-    this.setColor(requiresImpossibleSharing(param) ? 'off' : (PLATES[currency] ?? 'jade'));
+    this.setColor(requiresImpossibleSharing(param) ? 'off' : colorOfPrice(currency));
 
     // Goods without a price are earned by watching an advertisement or inviting friends, or are free.
     const { back, offers } = this.parts;
     const offerWithoutPrice = offers[currency];
-    const hasPrice = currency in PLATES;
+    const hasPrice = currency === ShopCurrency.money || costsItem(currency);
     if (!offerWithoutPrice && !hasPrice) return;
 
     if (back) back.node.active = true;
@@ -122,22 +110,21 @@ export class BtnBuyComp extends Component {
     else this.showCost(goods, param);
   }
 
-  /** Shows the price of goods in diamonds or real money, and the price before a discount. */
+  /** Shows the price of the goods, and the price before a discount. */
   private showCost(goods: GoodsRow, param: ForSale): void {
     const { cost, orig: oldPriceParts, now: priceParts } = this.parts;
     const { before: textBefore = '', btnStr: textAfter = '购买', hasYuanSign = false } = param;
     const { dash_price: oldPrice = goods.dash_price ?? 0 } = param;
     const price = param.price || goods.goods_price;
 
-    // Prices in real money are given in hundredths of a yuan. They have a unit instead of an icon.
-    const isMoney = goods.currency === ShopCurrency.money;
-    const hasIcon = !isMoney;
-    const formatYuan = (yuan: number) => (hasYuanSign ? `￥${yuan}` : `${yuan}元`);
-    const format = (amount: number) => (isMoney ? formatYuan(amount / 100) : `${amount}`);
+    const { icon } = priceOf(goods);
+    const usesYuanSign = hasYuanSign && goods.currency === ShopCurrency.money;
+    const format = (amount: number) =>
+      usesYuanSign ? `￥${amount / 100}` : priceOf({ ...goods, goods_price: amount }).words;
 
     if (cost) cost.active = true;
-    showPrice(priceParts, price, textBefore + format(price) + textAfter, hasIcon);
-    showPrice(oldPriceParts, oldPrice, `原价:${format(oldPrice)}`, hasIcon);
+    showPrice(priceParts, price, textBefore + format(price) + textAfter, icon);
+    showPrice(oldPriceParts, oldPrice, `原价:${format(oldPrice)}`, icon);
   }
 
   bindUI(): void {
@@ -149,9 +136,7 @@ export class BtnBuyComp extends Component {
     const { back, cost, orig, now, offers } = this.parts;
     if (back) back.node.active = false;
     if (cost) cost.active = false;
-    for (const price of [orig, now]) showPrice(price, 0, '', false);
-
-    for (const { node, text } of Object.values(offers)) {
+    for (const { node, text } of [orig, now, ...Object.values(offers)]) {
       if (node) node.active = false;
       if (text) text.text = '';
     }
@@ -175,10 +160,10 @@ export class BtnBuyComp extends Component {
    */
   async onClick_Buy(goodsId: number): Promise<void> {
     const param = this.currParam;
-    const { currency } = D.shopGoods[goodsId] ?? {};
-    const isEarnedBySharing = currency === ShopCurrency.share && !!param?.share;
-    const isBuyable = CURRENCIES.includes(currency) || isEarnedBySharing;
-    if (!isBuyable) return;
+    const { currency = ShopCurrency.activity } = D.shopGoods[goodsId] ?? {};
+    const canShareFor = !!param?.share;
+    const isSold = currency !== ShopCurrency.activity && (currency !== ShopCurrency.share || canShareFor);
+    if (!isSold) return;
 
     const isPrevented = param?.checkFunc?.() === false;
     if (isPrevented) return;
@@ -213,9 +198,9 @@ export class BtnBuyComp extends Component {
       text?.assign({ ...plateTextStyle(color, text.fontSize), font: text.font });
     }
 
-    // On a gray button, the diamonds and the line through the old price are gray, too.
-    for (const node of [now.icon, orig.icon, orig.text?.node.child('line')]) {
-      node?.component(Sprite)?.assign({ grey: color === 'off' });
+    // On a gray button, the icons and the line through the old price are gray, too.
+    for (const sprite of [now.icon, orig.icon, orig.text?.node.child('line')?.component(Sprite)]) {
+      sprite?.assign({ grey: color === 'off' });
     }
   }
 }
@@ -234,7 +219,7 @@ function findParts(button: Node) {
 
   const findPrice = (path: string): PriceParts => {
     const node = back?.find(path) ?? null;
-    return { node, icon: node?.child('icon') ?? null, text: findText(node) };
+    return { node, icon: node?.child('icon')?.component(Sprite) ?? null, text: findText(node) };
   };
 
   const findOffer = (name: string, words: string): Offer => {
@@ -263,9 +248,12 @@ function showOffer({ node, text, words }: Offer, otherWords = words): void {
 }
 
 /** Shows a price on the buy button. Amounts of 0 or less are hidden, because they stand for a missing price. */
-function showPrice({ node, icon, text }: PriceParts, amount: number, words: string, withIcon: boolean): void {
+function showPrice({ node, icon, text }: PriceParts, amount: number, words: string, iconUrl?: string): void {
   if (node) node.active = amount > 0;
-  if (icon) icon.active = withIcon;
+  if (icon) {
+    icon.node.active = !!iconUrl;
+    void hub.util_ui.setStatic(icon, { url: iconUrl }, null);
+  }
   if (!text) return;
 
   text.text = words;

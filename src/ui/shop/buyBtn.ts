@@ -22,7 +22,7 @@ export function buyBtn(options: NodeProps & { fontSize?: number } = {}): Element
   const lineGap = isLowButton ? 2 : 3;
 
   const glyphIcon = (name: string) => image(`art://glyph-${name}`, { size: [fontSize, fontSize] });
-  const diamondIcon = (side: number) => image('art://item-diamond', { size: [side, side] });
+  const currencyIcon = (side: number) => image(null, { size: [side, side] });
 
   // `BtnBuyComp` finds the parts by these names, and shows only those that suit the goods.
   const parts: Kids = {
@@ -32,8 +32,8 @@ export function buyBtn(options: NodeProps & { fontSize?: number } = {}): Element
         Node: autoLayout(
           { layout: { kind: 'column', spacingY: lineGap } },
           {
-            now: priceRow(fontSize, { icon: diamondIcon(fontSize + 4), Label: numberText(fontSize, '#ffffff') }),
-            orig: priceRow(oldPriceSize, { icon: diamondIcon(oldPriceSize), Label: crossedOutPrice(oldPriceSize) }),
+            now: priceRow(fontSize, { icon: currencyIcon(fontSize + 4), Label: numberText(fontSize, '#ffffff') }),
+            orig: priceRow(oldPriceSize, { icon: currencyIcon(oldPriceSize), Label: crossedOutPrice(oldPriceSize) }),
           },
         ),
       },

@@ -1,8 +1,8 @@
 import { D, rowsOf } from '../../../../core/config/D.ts';
 import { ShopCurrency, ShopType } from '../../../../core/constants/shopGoods.ts';
 import type { ItemDressRow } from '../../../../core/state/dress.ts';
-import { type Price, priceOf } from '../../../../services/shop/goodsTexts.ts';
 import type { GoodsRow } from '../../../../ui/shop/goods.ts';
+import { type Price, priceOf } from '../../../../ui/shop/price.ts';
 
 const { free, coin, diamond, activity, share, ad, money } = ShopCurrency;
 /** Currencies in the order in which players prefer them. */
