@@ -11,6 +11,8 @@ export interface Currency {
   readonly name: string;
   /** Address of the icon, which shows a single piece. Pictures of more pieces end in `-some` and `-pile`. */
   readonly icon: string;
+  /** Name of its counter in the bars with the player's balances, and of the effect that celebrates winning it. */
+  readonly key?: string;
   /** The page of the shop that sells it. */
   readonly shopPage?: kShopMenu;
   /** The `ruletype` of rooms that are played for it. Activities call this number `currency`. */
@@ -31,6 +33,7 @@ const DIAMONDS: Currency = {
   item: ShopCurrency.diamond,
   name: '钻石',
   icon: 'art://item-diamond',
+  key: 'diamond',
   shopPage: kShopMenu.DIAMOND,
   balanceField: 'holy_bean',
   questionSwitch: 'hall_diamond_purchase',
@@ -40,6 +43,7 @@ const COINS: Currency = {
   item: ShopCurrency.coin,
   name: '金币',
   icon: 'art://item-coin',
+  key: 'gold',
   shopPage: kShopMenu.COIN,
   ruletype: 0,
   refillType: INFINITE_TYPE.INFINITE_GOLD,
@@ -55,6 +59,7 @@ export const SECOND_CURRENCY = {
   },
   name: '穗贝',
   icon: 'art://item-crystal',
+  key: 'suibei',
   shopPage: kShopMenu.SUIBEI,
   ruletype: 1,
   refillType: INFINITE_TYPE.INFINITE_SUIBEI,

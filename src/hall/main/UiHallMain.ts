@@ -1,4 +1,5 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
+import { currencyOfItem } from '../../core/config/currencies.ts';
 import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { AssistantUIType } from '../../core/constants/AssistantUIType.ts';
@@ -357,7 +358,8 @@ export class UiHallMain extends formOf(mainLayout) {
 
   @listen_method(EventName.on_bag_itemChange)
   on_bag_itemChange(items: readonly number[]): void {
-    if (items.includes(globalData.secondGoldID)) this.refresh('fast', 'secondCoin');
+    const hasBalanceChanged = items.some((item) => currencyOfItem(item).ruletype !== undefined);
+    if (hasBalanceChanged) this.refresh('fast', 'secondCoin');
   }
 
   @listen_method('update_AchieveRed')

@@ -1,3 +1,4 @@
+import { type Currency, currencyOfItem, SECOND_CURRENCY } from '../../core/config/currencies.ts';
 import { D, rowsOf } from '../../core/config/D.ts';
 import { kOrnamentType } from '../../core/constants/dress.ts';
 import { kShopMenu } from '../../core/constants/menus.ts';
@@ -5,6 +6,7 @@ import { ShopType } from '../../core/constants/shopGoods.ts';
 import { VipPower } from '../../core/constants/VipPower.ts';
 import type { ShopEntry } from '../../core/wire/hall/shop.ts';
 import { hub } from '../../hub.ts';
+import { COINS, DIAMONDS } from '../../services/player/items.ts';
 import { loadTopUpBonuses } from '../../services/shop/bestTopUp.ts';
 
 const { DESKTOP, CARD_BACK, EFFECT_HAND, EFFECT_VOICE, EFFECT_HU, EFFECT_OUT_CARD, EFFECT_GO_CARD } = kOrnamentType;
@@ -31,36 +33,10 @@ export interface ShopPage {
 /** The pages of the shop, in the order of its menu. */
 export const SHOP_PAGES = new Map<number, ShopPage>([
   [kShopMenu.PRIVILEGE, { name: '推荐', icon: 'art://menu-gift', shop: ShopType.HotSell, kind: 'specials' }],
-  [
-    kShopMenu.COIN,
-    { name: '金币', icon: 'art://item-coin', shop: ShopType.Goldbean, kind: 'packs', power: VipPower.COIN_PACKS },
-  ],
-  [
-    kShopMenu.DIAMOND,
-    {
-      name: '钻石',
-      icon: 'art://item-diamond',
-      shop: ShopType.Xianbean,
-      kind: 'packs',
-      power: VipPower.OTHER_PACKS,
-      gifts: true,
-    },
-  ],
-  [
-    kShopMenu.SECONDARY_DIAMOND,
-    {
-      name: '钻石',
-      icon: 'art://item-diamond',
-      shop: ShopType.EJDiamond,
-      kind: 'packs',
-      power: VipPower.OTHER_PACKS,
-      gifts: true,
-    },
-  ],
-  [
-    kShopMenu.SUIBEI,
-    { name: '穗贝', icon: 'art://item-crystal', shop: ShopType.SuiBei, kind: 'packs', power: VipPower.OTHER_PACKS },
-  ],
+  [kShopMenu.COIN, { ...currencyPage(currencyOfItem(COINS), ShopType.Goldbean), power: VipPower.COIN_PACKS }],
+  [kShopMenu.DIAMOND, { ...currencyPage(currencyOfItem(DIAMONDS), ShopType.Xianbean), gifts: true }],
+  [kShopMenu.SECONDARY_DIAMOND, { ...currencyPage(currencyOfItem(DIAMONDS), ShopType.EJDiamond), gifts: true }],
+  [kShopMenu.SUIBEI, currencyPage(SECOND_CURRENCY, ShopType.SuiBei)],
   [kShopMenu.PROP, { name: '道具', icon: 'art://item-hammer', shop: ShopType.VQItem, kind: 'offers' }],
   [kShopMenu.DRESS_UP, skinPage('装扮', 'art://menu-wardrobe', HEAD_FRAME, CHAT_BUBBLE)],
   [kShopMenu.ORNAMENT, skinPage('牌桌', 'art://game-mahjong', DESKTOP, CARD_BACK, EFFECT_HAND)],
@@ -79,6 +55,10 @@ export const TYPE_NAMES: Record<number, string> = {
   [EFFECT_OUT_CARD]: '出牌',
   [EFFECT_GO_CARD]: '碰杠',
 };
+
+function currencyPage({ name, icon }: Currency, shop: ShopType): ShopPage {
+  return { name, icon, shop, kind: 'packs', power: VipPower.OTHER_PACKS };
+}
 
 function skinPage(name: string, icon: string, ...types: number[]): ShopPage {
   return { name, icon, shop: ShopType.Makeup, kind: 'offers', types };

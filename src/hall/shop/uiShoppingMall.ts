@@ -1,6 +1,7 @@
 import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { OnOffType } from '../../core/config/OnOffType.ts';
+import { kShopMenu } from '../../core/constants/menus.ts';
 import { ShopType } from '../../core/constants/shopGoods.ts';
 import { VipPower } from '../../core/constants/VipPower.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
@@ -36,7 +37,7 @@ import { fieldsOf } from '../../ui/kit/layout.ts';
 import { showRewards } from '../widgets/rewardCells.ts';
 import { buyEntry } from './buyEntry.ts';
 import { packCell, showPack } from './packCell.ts';
-import { loadGoods, type ShopPage } from './pages.ts';
+import { loadGoods, SHOP_PAGES, type ShopPage } from './pages.ts';
 import { limitLine, limitParts } from './rechargeLimit.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -57,12 +58,12 @@ type OldPage = Pick<ShopPage, 'name' | 'icon' | 'shop' | 'gifts'>;
 
 const MENU_PAGES: Record<number, OldPage> = {
   [SPECIAL]: { name: '特惠', icon: 'art://menu-gift', shop: ShopType.HotSell },
-  [GOLD]: { name: '金币', icon: 'art://item-coin', shop: ShopType.Goldbean },
-  [DIAMOND]: { name: '钻石', icon: 'art://item-diamond', shop: ShopType.Xianbean, gifts: true },
+  [GOLD]: SHOP_PAGES.get(kShopMenu.COIN)!,
+  [DIAMOND]: SHOP_PAGES.get(kShopMenu.DIAMOND)!,
   4: { name: '装扮', icon: 'art://menu-wardrobe', shop: ShopType.Makeup },
   5: { name: '助力', icon: 'art://item-card-double', shop: ShopType.Zhuli },
   [VIP]: { name: '贵族', icon: 'art://menu-vip', shop: ShopType.Guizu },
-  [CRYSTAL]: { name: '穗贝', icon: 'art://item-crystal', shop: ShopType.SuiBei },
+  [CRYSTAL]: SHOP_PAGES.get(kShopMenu.SUIBEI)!,
 };
 
 const HEIGHT = 640;

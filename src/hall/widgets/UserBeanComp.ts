@@ -1,12 +1,11 @@
+import { BATTLE_CURRENCY, CURRENCIES, type Currency } from '../../core/config/currencies.ts';
 import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
-import { OnOffType } from '../../core/config/OnOffType.ts';
 import { kShopMenu } from '../../core/constants/menus.ts';
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { dovTools } from '../../core/tools/DovTools.ts';
 import { Component } from '../../engine/Component.ts';
 import { registerClass } from '../../engine/registry.ts';
 import { trackLatest } from '../../engine/trackLatest.ts';
@@ -16,7 +15,9 @@ import { waitForOffer } from '../../services/activity/waitForOffer.ts';
 import { allowPay } from '../../services/pay/allowPay.ts';
 import { COINS, DIAMONDS } from '../../services/player/items.ts';
 import { itemCountText } from '../../services/player/me.ts';
+import { amountOf } from '../../services/player/rewards/rewards.ts';
 import type { UserChange } from '../../services/player/UserData.ts';
+import { hasOwnShop } from '../../services/rooms/entry.ts';
 import { isNewcomer } from '../../services/rooms/roomChoice.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { showForm } from '../../ui/forms/showForm.ts';
@@ -31,57 +32,29 @@ const HAMMER_ITEM = 7;
 /** Room index that stands for no particular room in the lobby of the battle rooms. */
 const NO_ROOM = 4;
 
-/** A counter of the currency bar. */
-interface Counter {
-  item?: number;
-  value(): string;
-  /** Called when the counter is tapped. If missing, a tap offers more of the currency. */
-  onTap?(): void;
-  /** The page of the shop that a tap opens, and the type of popups that may be shown instead. */
-  menu?: kShopMenu;
-  scene?: SCENE_TYPE;
+/** A counter of the currency bar, by the name of its node. */
+const COUNTERS: Record<string, Pick<Currency, 'item' | 'shopPage'> | undefined> = {
+  hammer: { item: HAMMER_ITEM, shopPage: kShopMenu.PROP },
+  bgbjg: BATTLE_CURRENCY,
+};
+for (const currency of CURRENCIES) {
+  if (currency.key) COUNTERS[currency.key] = currency;
 }
 
-const COUNTERS: Record<string, Counter> = {
-  gold: {
-    item: COINS,
-    value: () => itemCountText(COINS, dovTools.format),
-    menu: kShopMenu.COIN,
-    scene: SCENE_TYPE.MISSING_COINS,
-  },
-  diamond: {
-    item: DIAMONDS,
-    value: () => itemCountText(DIAMONDS, dovTools.format),
-    menu: kShopMenu.DIAMOND,
-    scene: SCENE_TYPE.MISSING_DIAMONDS,
-  },
-  hammer: {
-    item: HAMMER_ITEM,
-    value: () => itemCountText(HAMMER_ITEM),
-    menu: kShopMenu.PROP,
-    scene: SCENE_TYPE.MISSING_HAMMERS,
-  },
-  suibei: {
-    get item() {
-      return globalData.secondGoldID;
-    },
-    value: () => itemCountText(globalData.secondGoldID),
-    menu: kShopMenu.SUIBEI,
-  },
-  bgbjg: {
-    value: () => hub.BattleUtils.numToTxtForM(hub.userBagManager.getMySongJingCount()),
-    onTap: () => {
-      const lobby = hub.uiManager.get_loaded_ui('UiGoldMain_other');
-      // The offer opened with the plus button isn't for a certain room, and doesn't include a subsidy.
-      lobby?.setRoomIndex(NO_ROOM);
-      lobby?.setIsShowSubsidy(false);
-      void hub.GameModel.battleData.openOffer('recommended_recharge');
-    },
-  },
+/** The scene whose popups may be shown instead of the shop, by item. */
+const SCENES: Record<number, SCENE_TYPE | undefined> = {
+  [COINS]: SCENE_TYPE.MISSING_COINS,
+  [DIAMONDS]: SCENE_TYPE.MISSING_DIAMONDS,
+  [HAMMER_ITEM]: SCENE_TYPE.MISSING_HAMMERS,
 };
 
-/** True if the selected game has a window of its own for exchanging its second currency. */
-const hasExchange = () => onOffManager.getOnff(OnOffType.exchange_suibei) && !!D.suibeishop[globalData.selectedGameID];
+function offerBattleCurrency(): void {
+  const lobby = hub.uiManager.get_loaded_ui('UiGoldMain_other');
+  // The offer opened with the plus button isn't for a certain room, and doesn't include a subsidy.
+  lobby?.setRoomIndex(NO_ROOM);
+  lobby?.setIsShowSubsidy(false);
+  void hub.GameModel.battleData.openOffer('recommended_recharge');
+}
 
 /** The currency bar. Each counter is a child with a "num" and, if the player can get more, a "plus". */
 @registerClass('UserBeanComp')
@@ -143,14 +116,14 @@ export class UserBeanComp extends Component {
   @listen_method(EventName.on_user_change)
   on_user_change({ uid, prop }: UserChange): void {
     if (uid !== globalData.myUid) return;
-    if (prop === 'gold_bean') this.updateCounter('gold');
-    if (prop === 'holy_bean') this.updateCounter('diamond');
+    if (CURRENCIES.some(({ balanceField }) => balanceField === prop)) this.setAll();
   }
 
   private updateCounter(name: string): void {
     if (this.isHeld) return;
     const label = this.node.child(name)?.child('num')?.component(Label);
-    if (label) label.text = COUNTERS[name]!.value();
+    const { item } = COUNTERS[name]!;
+    if (label) label.text = itemCountText(item, (prop_num) => amountOf({ prop_id: item, prop_num }));
   }
 
   private setVisible(path: string, isVisible: boolean): void {
@@ -160,27 +133,28 @@ export class UserBeanComp extends Component {
 
   /** Offers more of a currency: in a window of its own, in a popup, or in the shop. */
   private async offerMore(name: string): Promise<void> {
-    const { item, onTap, menu, scene } = COUNTERS[name]!;
-    if (onTap) {
-      onTap();
+    const counter = COUNTERS[name]!;
+    const { item, shopPage } = counter;
+    if (counter === BATTLE_CURRENCY) {
+      offerBattleCurrency();
       return;
     }
 
     // Diamonds are sold for money, which isn't allowed on every platform.
-    if (name === 'diamond' && !allowPay()) return;
+    if (item === DIAMONDS && !allowPay()) return;
 
-    // For some games, a separate window sells more of the second currency.
-    if (name === 'suibei' && hasExchange()) {
+    if (hasOwnShop(counter)) {
       void showForm('uiSecondary_new', globalData.selectedLevel);
       return;
     }
 
+    const scene = SCENES[item];
     const isPopupShown = !!scene && (await waitForOffer(hub.activityManager.checkActiveShow(scene, {})));
     // The player may have left this screen in the meantime.
     if (isPopupShown || !this.node.activeInTree) return;
 
-    explainToNewcomer(item ?? 0);
-    void showForm('uiShoppingMallEx', menu);
+    explainToNewcomer(item);
+    void showForm('uiShoppingMallEx', shopPage);
   }
 }
 

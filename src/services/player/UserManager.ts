@@ -1,5 +1,6 @@
 import { ManagerHelper } from '../../core/cache/ManagerHelper.ts';
 import { AppConfig } from '../../core/config/AppConfig.ts';
+import { currencyOfItem } from '../../core/config/currencies.ts';
 import { combineStops } from '../../core/events/combineStops.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
@@ -44,8 +45,6 @@ export const ANY_AGE = -1;
 const LIST_LIMIT = 100;
 /** The maximum duration of a login, in seconds. A record fetched within this time is still up to date. */
 const MAX_LOGIN_TIME = 30;
-/** The balances that the push message `balanceChanged` can change, by its `change_type`: diamonds and coins. */
-const BALANCE_FIELDS: Record<number, 'holy_bean' | 'gold_bean' | undefined> = { 1: 'holy_bean', 2: 'gold_bean' };
 /** The field of the player's own record that changes, by the `opt` of the request. */
 const CHANGED_FIELD: Record<number, 'head' | 'name' | 'sex' | undefined> = {
   [ChangeOf.HEAD]: 'head',
@@ -352,8 +351,9 @@ export class UserManager extends ManagerHelper {
 
   private readonly pushes: PushHandlers = {
     balanceChanged: ({ change_type, cur_value }) => {
-      const balance = BALANCE_FIELDS[change_type];
-      if (balance) this.ownRecord[balance] = cur_value;
+      // The type of the change is the id of the item: diamonds or coins.
+      const { balanceField } = currencyOfItem(change_type);
+      if (balanceField) this.ownRecord[balanceField] = cur_value;
       this.reportToHostPage();
     },
     battleBalanceChanged: (message) => {

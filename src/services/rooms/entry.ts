@@ -104,7 +104,7 @@ async function offerCurrency({ mincoins, roomlve, roomid, ruletype }: RoomRow): 
 }
 
 /** Whether the selected game has a window of its own that sells this currency. */
-export const hasOwnShop = (currency: Currency): boolean =>
+export const hasOwnShop = (currency: Pick<Currency, 'item'>): boolean =>
   currency === SECOND_CURRENCY &&
   onOffManager.getOnff(OnOffType.exchange_suibei) &&
   !!D.suibeishop[globalData.selectedGameID];

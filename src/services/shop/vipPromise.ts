@@ -1,10 +1,9 @@
+import { currencyOfItem } from '../../core/config/currencies.ts';
 import { D } from '../../core/config/D.ts';
 import { ShopCurrency } from '../../core/constants/shopGoods.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
-import { format } from '../../core/tools/numbers.ts';
+import { formatItemNum, LARGEST_UNIT_STYLE } from '../../core/tools/numbers.ts';
 import type { GoodsRow } from '../../ui/shop/goods.ts';
 import { allowPay } from '../pay/allowPay.ts';
-import { COINS } from '../player/items.ts';
 import { me } from '../player/me.ts';
 import { levelAfter } from '../player/vipLevels.ts';
 import { vipNumber } from '../player/vipNumber.ts';
@@ -50,16 +49,14 @@ export function vipPromise(goods: GoodsRow, power: number): VipPromise | null {
   return { level, rise: riseText('购买后将升至贵族', level), ...levelBonus(goods, extraPercent) };
 }
 
-/** Describes how much more of a currency the goods contain because of a VIP level. Other items have no bonus. */
+/** Describes how much more the goods contain because of a VIP level. Only currencies that rooms use have a bonus. */
 function levelBonus({ goods_reward: item, goods_nums }: GoodsRow, extraPercent: number) {
-  const isSecondCurrency = item === globalData.secondGoldID;
-  const isCurrency = isSecondCurrency || item === COINS;
-  if (extraPercent <= 0 || !isCurrency) return {};
+  const { name, ruletype } = currencyOfItem(item);
+  const isPlayedFor = ruletype !== undefined;
+  if (extraPercent <= 0 || !isPlayedFor) return {};
 
   const percent = 100 + extraPercent;
   const total = Math.floor((goods_nums * percent) / 100);
   // Show the decimals, or a larger pack might look like a smaller one.
-  const totalText = isSecondCurrency ? `${format(total, 2, 2, 2)}穗贝` : `${format(total, 2, 1, 2)}金币`;
-
-  return { bonus: `x${percent}%`, total: totalText };
+  return { bonus: `x${percent}%`, total: formatItemNum(item, total, 2, LARGEST_UNIT_STYLE) + name };
 }

@@ -1,3 +1,4 @@
+import { currencyOfType } from '../../core/config/currencies.ts';
 import { serverTime } from '../../core/tools/serverTime.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -53,7 +54,7 @@ export async function showRefillCard(
 ): Promise<void> {
   const isCurrent = form.trackOpening();
   const ruleType = roomRow(currentRoom())?.ruletype ?? 0;
-  form.refillPile.picture = pictureAt(ruleType === 0 ? 'art://item-coin-pile' : 'art://item-crystal-pile');
+  form.refillPile.picture = pictureAt(`${currencyOfType(ruleType).icon}-pile`);
 
   const requestType = claimsRefill ? RefillRequest.CLAIM : RefillRequest.QUERY;
   const reply = await hub.doubleCardHelper.getInfiniteReward(ruleType, requestType);

@@ -1,3 +1,4 @@
+import { currencyOfItem } from '../../core/config/currencies.ts';
 import { D } from '../../core/config/D.ts';
 import { ShopCurrency } from '../../core/constants/shopGoods.ts';
 import type { ThrowableItem } from '../../core/wire/hall/bag.ts';
@@ -82,11 +83,6 @@ function lockText(dressId: number): string | null {
   return null;
 }
 
-const CURRENCY_NAMES: Record<number, string | undefined> = {
-  [ShopCurrency.coin]: '金币',
-  [ShopCurrency.diamond]: '钻',
-};
-
 function priceText({ goods_id, real_price: currentPrice }: ThrowableItem): string {
   if (currentPrice <= 0) return '免费';
 
@@ -103,7 +99,8 @@ function priceText({ goods_id, real_price: currentPrice }: ThrowableItem): strin
 
   // Prices in money are in hundredths of a yuan.
   if (currency === ShopCurrency.money) return `${price / 100}元`;
-  return `${price}${CURRENCY_NAMES[currency] ?? ''}`;
+  const unit = currency === ShopCurrency.diamond ? '钻' : currencyOfItem(currency).name;
+  return `${price}${unit}`;
 }
 
 /** The player at whom items are thrown, and what happens when the player throws one or can't pay for it. */

@@ -1,6 +1,6 @@
+import { BATTLE_CURRENCY, type Currency, SECOND_CURRENCY } from '../../core/config/currencies.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
 import { serverTime } from '../../core/tools/serverTime.ts';
 import { countDownByClock } from '../../engine/countDown.ts';
 import { Label } from '../../engine/widgets/Label.ts';
@@ -8,6 +8,7 @@ import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen } from '../../ui/kit/elements/basic.ts';
 import { badge } from '../../ui/kit/elements/marks.ts';
+import { tableCurrency } from '../coins/amounts.ts';
 import { closesAfterHand } from '../families/closesAfterHand.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat } from '../protocol/seats.ts';
@@ -28,11 +29,12 @@ const layout = screen({
   'outs@': atSeats((view) => ({ out: badge('已认输', 'red', { at: headPosition(view), scale: 0.8, hidden: true }) })),
 });
 
-/** Returns the colors of the countdown's text, from top to bottom, for the currency of the room. */
-function colorsOfCurrency(): readonly string[] {
-  if (globalData.isSuibeiRule()) return ['#BCF1E9'];
-  return globalData.isSongJingGame() ? ['#FFF6B8', '#F8A989'] : ['#FFF6B8'];
-}
+/** Colors of the countdown's text, from top to bottom, in rooms that aren't played for coins. */
+const COLORS = new Map<Currency, readonly string[]>([
+  [SECOND_CURRENCY, ['#BCF1E9']],
+  [BATTLE_CURRENCY, ['#FFF6B8', '#F8A989']],
+]);
+const COIN_COLORS = ['#FFF6B8'];
 
 /** How long a player who has run out of coins has to buy some, in seconds. */
 const BUY_TIME = 55;
@@ -67,7 +69,7 @@ export class uiGamegoldflytip extends closesAfterHand(formOf(layout)) {
 
   private startCountdown(site: Seat, label: Label, seconds: number): void {
     label.node.parent!.active = true;
-    label.colors = colorsOfCurrency();
+    label.colors = COLORS.get(tableCurrency()) ?? COIN_COLORS;
 
     const showSeconds = (secondsLeft: number) => {
       label.text = `充值中 ${secondsLeft}`;

@@ -1,5 +1,5 @@
+import { currencyOfItem, displayedAmount } from '../../core/config/currencies.ts';
 import { D } from '../../core/config/D.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
 import { tableClientOrNull } from '../../core/state/openTable.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import type { Prop } from '../../core/wire/Prop.ts';
@@ -166,9 +166,7 @@ export class uimaipaimjDiss extends formOf(layout) {
 
   /** Counts from 0 up to the amount. A small amount counts up in less than the usual time, and without a sound. */
   private countUp(label: Label, { prop_id, prop_num }: Prop, seconds = COUNT_TIME): void {
-    // Amounts of the second currency are stored in another unit than they are shown in.
-    const displayFactor = prop_id === globalData.secondGoldID ? globalData.ratio : 1;
-    const amount = Number(prop_num) * displayFactor;
+    const amount = displayedAmount(Number(prop_num), currencyOfItem(prop_id));
 
     const hasSound = seconds === COUNT_TIME;
     label.text = '0';

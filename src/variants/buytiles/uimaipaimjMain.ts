@@ -1,5 +1,5 @@
+import { currencyOfItem } from '../../core/config/currencies.ts';
 import { D } from '../../core/config/D.ts';
-import { kShopMenu } from '../../core/constants/menus.ts';
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
@@ -236,22 +236,21 @@ export class uimaipaimjMain extends formOf(mainLayout) {
    * currency with this name.
    */
   private offerTopUp(messageFor: (name: string) => string, missingAmount: number): void {
-    const isCoins = this.currencyId === COINS;
-    const name = isCoins ? '金币' : (D.itemList[this.currencyId]?.itemName ?? '');
+    const { name } = currencyOfItem(this.currencyId);
     const question = { title: `${name}不足`, message: messageFor(name), ok: `补充${name}`, cancel: '取消' };
 
-    showQuestion(question, () => void this.openTopUp(isCoins, missingAmount));
+    showQuestion(question, () => void this.openTopUp(missingAmount));
   }
 
   /** Opens the shop. If an activity offers the missing coins, that offer is opened instead. */
-  private async openTopUp(isCoins: boolean, missingAmount: number): Promise<void> {
-    if (isCoins) {
+  private async openTopUp(missingAmount: number): Promise<void> {
+    if (this.currencyId === COINS) {
       const hasOpenedOffer = await hub.activityManager.checkMaiPaiActList(missingAmount);
       if (hasOpenedOffer) return;
     }
     if (!this.isRunning) return;
 
-    const shopPage = isCoins ? kShopMenu.COIN : kShopMenu.SUIBEI;
+    const { shopPage } = currencyOfItem(this.currencyId);
     hub.uiManager.getUiFrm('uiShoppingMallEx', (form) => form.show(shopPage));
   }
 

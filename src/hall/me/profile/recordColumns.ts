@@ -1,5 +1,5 @@
+import { currencyOfItem, displayedAmount } from '../../../core/config/currencies.ts';
 import { D } from '../../../core/config/D.ts';
-import { globalData } from '../../../core/state/GlobalData.ts';
 import { formatDate, timeDuration } from '../../../core/tools/times.ts';
 import { RecordType } from '../settings/SettingService.ts';
 
@@ -53,14 +53,13 @@ const ITEM_INDEX = 2;
 /** Formats the fields of a record for the player, in the order of the columns. */
 export function formatRecord(type: number, keys: readonly string[], row: readonly unknown[]): string[] {
   const columns = COLUMNS[type] ?? [];
-  const isSecondCurrency = type === RecordType.ITEMS && row[ITEM_INDEX] === globalData.secondGoldID;
+  const currency = type === RecordType.ITEMS ? currencyOfItem(Number(row[ITEM_INDEX])) : null;
 
   return columns.map(({ key }) => {
     // `keys` names the fields of the row, in the server's order.
     const value = row[keys.indexOf(key)] ?? '';
 
-    // Stored amounts of the second currency are multiplied by a factor for display.
-    if (key === 'num' && isSecondCurrency) return `${Number(value) * globalData.ratio}`;
+    if (key === 'num' && currency) return `${displayedAmount(Number(value), currency)}`;
 
     // If a config table doesn't contain the value, it is shown as it is.
     const formattedValue = FORMATTERS[key]?.(value as number);

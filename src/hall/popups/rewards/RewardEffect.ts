@@ -1,3 +1,4 @@
+import { CURRENCIES } from '../../../core/config/currencies.ts';
 import { Particles, registerParticles } from '../../../engine/animation/Particles.ts';
 import { registerAssets } from '../../../engine/assets/assets.ts';
 import { registerPictures } from '../../../engine/assets/pictures.ts';
@@ -29,20 +30,17 @@ registerPictures({
 
 const itemShower = { count: 30, size: 54, seconds: 1.8, reach: 620, fall: 620 };
 registerParticles({
-  'reward/coins': { ...itemShower, picture: 'art://item-coin' },
-  'reward/diamonds': { ...itemShower, picture: 'art://item-diamond' },
-  'reward/crystals': { ...itemShower, picture: 'art://item-crystal' },
   'reward/sparks': { ...itemShower, picture: 'reward://spark', count: 44, size: 30, fall: 60, glow: true },
 });
 
 const particlesPrefab = (name: string): Element<'UITransform'> =>
   element({}, (node) => void node.addComponent(Particles).play(name));
-registerAssets('prefab', {
-  'ab_effect://effect_gold': particlesPrefab('reward/coins'),
-  'ab_effect://effect_diamond': particlesPrefab('reward/diamonds'),
-  'ab_effect://effect_suibei': particlesPrefab('reward/crystals'),
-  'ab_effect://effect_libao': particlesPrefab('reward/sparks'),
-});
+registerAssets('prefab', { 'ab_effect://effect_libao': particlesPrefab('reward/sparks') });
+for (const { key, icon } of CURRENCIES) {
+  if (!key) continue;
+  registerParticles({ [`reward/${key}`]: { ...itemShower, picture: icon } });
+  registerAssets('prefab', { [`ab_effect://effect_${key}`]: particlesPrefab(`reward/${key}`) });
+}
 
 /** Delay before the particles appear, and how long they are shown, in seconds. */
 const START_DELAY = 0.2;

@@ -1,3 +1,4 @@
+import { currencyOfType } from '../../../core/config/currencies.ts';
 import { D } from '../../../core/config/D.ts';
 import { kShopMenu } from '../../../core/constants/menus.ts';
 import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
@@ -15,6 +16,7 @@ import { stopTweens, tween } from '../../../engine/tween.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
+import { COINS } from '../../../services/player/items.ts';
 import { itemCountText } from '../../../services/player/me.ts';
 import { POPUPS_FINISHED } from '../../../services/player/PopupQueue.ts';
 import type { UserChange } from '../../../services/player/UserData.ts';
@@ -35,7 +37,7 @@ import { type CardPlace, cardPlaces, heightOfCards } from './cardPlaces.ts';
 import { enterRoom } from './enterRoom.ts';
 import { type Grant, loadGrant } from './grantedRules.ts';
 import { lobbyLayout } from './layout.ts';
-import { firstTabIndex, isSecondCurrency, type LobbyTab, lobbyTabs, recommendedRoomId, TabMark } from './lobbyRules.ts';
+import { firstTabIndex, type LobbyTab, lobbyTabs, recommendedRoomId, TabMark } from './lobbyRules.ts';
 import { RoomCard } from './roomCard.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -250,10 +252,9 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     this.fastEnterRoom = room;
     this.changci.text = room ? `${room.rulename ?? ''} ${room.roomname ?? ''}` : '';
 
-    const usesSecondCurrency = !!room && isSecondCurrency(room);
-    this.purse.child('gold')!.active = !usesSecondCurrency;
-    this.purse.child('suibei')!.active = usesSecondCurrency;
-    this.btn_shop.active = usesSecondCurrency;
+    const { item, key } = currencyOfType(room?.ruletype);
+    for (const counter of this.purse.children) counter.active = counter.name === key;
+    this.btn_shop.active = item !== COINS;
   }
 
   /** If the list still contains the same rooms, their cards stay, with everything already loaded for them. */
@@ -292,9 +293,10 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     void hub.util_ui.setStatic(icon, { url: item.itemIcon });
   }
 
-  /** Opens the part of the shop that sells the second currency. */
+  /** Opens the part of the shop that sells the currency of the rooms, if they aren't played for coins. */
   private async openCurrencyShop(): Promise<void> {
-    const shop = (await showForm('uiShoppingMallEx', kShopMenu.SUIBEI)) as FormOf<'uiShoppingMallEx'> | null;
+    const { shopPage } = currencyOfType(this.fastEnterRoom?.ruletype);
+    const shop = (await showForm('uiShoppingMallEx', shopPage)) as FormOf<'uiShoppingMallEx'> | null;
     shop?.showSecondaryCurrencyMenus();
   }
 

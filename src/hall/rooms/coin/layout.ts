@@ -1,3 +1,4 @@
+import { CURRENCIES } from '../../../core/config/currencies.ts';
 import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
 import { dim, element, group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
 import { backBtn, btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
@@ -20,8 +21,10 @@ import { ROOM_GRID } from './cardPlaces.ts';
 
 /** Balance of the currency that the rooms are played for. */
 const purse: Element<'UITransform'> = element({ at: [-150, -48], edge: { right: 190 } }, (node) => {
-  buildNode(balancePill('art://item-coin', { size: [190, 46] }), 'gold', node);
-  buildNode(balancePill('art://item-crystal', { size: [190, 46] }), 'suibei', node);
+  for (const { key, icon, ruletype } of CURRENCIES) {
+    const hasRooms = ruletype !== undefined;
+    if (key && hasRooms) buildNode(balancePill(icon, { size: [190, 46] }), key, node);
+  }
   node.addComponent(UserBeanComp);
 });
 

@@ -1,5 +1,6 @@
+import { currencyOfType } from '../../../core/config/currencies.ts';
 import type { LobbyParameters } from '../../../core/state/tableRecords.ts';
-import { format } from '../../../core/tools/numbers.ts';
+import { formatItemNum, LARGEST_UNIT_STYLE } from '../../../core/tools/numbers.ts';
 import { inHours } from '../../../core/tools/times.ts';
 import {
   getFastEnterRoomByFlashback,
@@ -28,8 +29,6 @@ declare module '../../../services/rooms/roomRows.ts' {
 
 /** Value of a rule set's `recommend` if the lobby recommends the lowest room that suits the player. */
 export const LOWEST_ROOM = 2;
-/** Value of a room's `ruletype` if it is played for the second currency. */
-const SECOND_CURRENCY = 1;
 /** Value of a room's `maxcoins` if it accepts any balance above the minimum. */
 const NO_MAXIMUM = -1;
 
@@ -76,14 +75,12 @@ export function recommendedRoomId({ ruleid, recommend }: RuleRow): number {
   return Math.max(0, room);
 }
 
-export const isSecondCurrency = ({ ruletype }: RoomRow): boolean => ruletype === SECOND_CURRENCY;
-
 export const hasMaximum = ({ maxcoins }: RoomRow): boolean => maxcoins !== NO_MAXIMUM;
 
 /** Describes the range of balances that the room accepts. */
 export function rangeText(row: RoomRow): string {
-  const currencyKind = isSecondCurrency(row) ? 2 : 1;
-  const formatAmount = (value: number) => format(value, -1, currencyKind, 2);
+  const { item } = currencyOfType(row.ruletype);
+  const formatAmount = (value: number) => formatItemNum(item, value, -1, LARGEST_UNIT_STYLE);
 
   const minimum = formatAmount(row.mincoins);
   if (!hasMaximum(row)) return `${minimum}以上`;

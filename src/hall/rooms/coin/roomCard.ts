@@ -1,3 +1,4 @@
+import { currencyOfType } from '../../../core/config/currencies.ts';
 import { format } from '../../../core/tools/numbers.ts';
 import { pictureAt } from '../../../engine/assets/pictures.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -15,7 +16,7 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { litPanel } from '../../../ui/kit/skins/litPanel.ts';
 import { type CardColors, cardSkin } from '../../main/cardSkin.ts';
 import { showFittedPicture } from '../../widgets/showFittedPicture.ts';
-import { hoursText, isSecondCurrency, rangeText } from './lobbyRules.ts';
+import { hoursText, rangeText } from './lobbyRules.ts';
 
 /** Size of a coin room's card, height of the plate at its bottom, and vertical positions of its texts. */
 interface Shape {
@@ -55,7 +56,7 @@ interface RoomWords {
 
 const wordsOf = (row: RoomRow): RoomWords => ({
   stake: `底分 ${format(row.golddeposit, -1, 1, 2)}`,
-  sign: isSecondCurrency(row) ? 'art://item-crystal' : 'art://item-coin',
+  sign: currencyOfType(row.ruletype).icon,
   range: rangeText(row),
 });
 
@@ -119,10 +120,10 @@ function colorIndexOf(row: RoomRow): number {
   return (row.icon_url ?? row.roomlve) - 1;
 }
 
-/** Returns the address of a room's picture. The higher the room, the larger the pile of coins or crystals. */
+/** Returns the address of a room's picture. The higher the room, the larger the pile of coins or another currency. */
 function pictureOf(row: RoomRow): string {
   if (isEventRoom(row)) return 'art://item-festival';
-  const singlePiece = isSecondCurrency(row) ? 'art://item-crystal' : 'art://item-coin';
+  const { icon: singlePiece } = currencyOfType(row.ruletype);
   const level = colorIndexOf(row);
   if (level === 1) return `${singlePiece}-some`;
   return level > 1 ? `${singlePiece}-pile` : singlePiece;

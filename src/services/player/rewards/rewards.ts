@@ -5,14 +5,13 @@ import { kOrnamentType } from '../../../core/constants/dress.ts';
 import { ItemType } from '../../../core/constants/items.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
-import { globalData } from '../../../core/state/GlobalData.ts';
 import { formatItemNum } from '../../../core/tools/numbers.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
 import type { Vec3 } from '../../../engine/math.ts';
 import { hub } from '../../../hub.ts';
 import type { Quality } from '../../../ui/kit/palette.ts';
 import type { Dress } from '../bag.ts';
-import { COINS, DIAMONDS, dressOf, type ItemRow } from '../items.ts';
+import { dressOf, type ItemRow } from '../items.ts';
 
 declare module '../../../core/config/D.ts' {
   interface Tables {
@@ -129,9 +128,9 @@ function tipOf(item: ItemRow | undefined, { extra }: Reward): RewardCell['tip'] 
 
 /** Returns the address of the visual effect that plays behind the cells of a popup for received items. */
 export function effectOf(rewards: readonly Reward[]): string {
-  const names: Record<number, string> = { [DIAMONDS]: 'diamond', [COINS]: 'gold', [globalData.secondGoldID]: 'suibei' };
   const onlyReward = rewards.length === 1 ? rewards[0] : undefined;
-  return `ab_effect://effect_${(onlyReward && names[onlyReward.prop_id]) ?? 'libao'}`;
+  const { key = 'libao' } = currencyOfItem(onlyReward?.prop_id ?? 0);
+  return `ab_effect://effect_${key}`;
 }
 
 /**

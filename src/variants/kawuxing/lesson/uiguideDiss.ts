@@ -2,10 +2,10 @@ import { D, rowsOf } from '../../../core/config/D.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { isSecondCurrency } from '../../../hall/rooms/coin/lobbyRules.ts';
 import { hub } from '../../../hub.ts';
 import { me } from '../../../services/player/me.ts';
 import { showHead } from '../../../services/player/showPlayer.ts';
+import { usesCoins } from '../../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { image, text } from '../../../ui/kit/elements/basic.ts';
@@ -63,7 +63,7 @@ export class uiguideDiss extends formOf(endLayout) {
    */
   private enterRoom(): void {
     const rooms = rowsOf(D.roomRule)
-      .filter((row) => row.gameid === TAUGHT_GAME && !isSecondCurrency(row))
+      .filter((row) => row.gameid === TAUGHT_GAME && usesCoins(row.roomid))
       .sort((a, b) => a.roomlve - b.roomlve);
 
     const room = rooms.find(({ roomid }) => hub.deskManager.isCanJoinByRoomId(roomid)) ?? rooms[0];

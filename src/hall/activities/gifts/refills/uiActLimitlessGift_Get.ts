@@ -1,8 +1,6 @@
-import { globalData } from '../../../../core/state/GlobalData.ts';
 import { serverTime } from '../../../../core/tools/serverTime.ts';
-import type { Prop } from '../../../../core/wire/Prop.ts';
 import { hub } from '../../../../hub.ts';
-import { COINS, DIAMONDS } from '../../../../services/player/items.ts';
+import { effectOf } from '../../../../services/player/rewards/rewards.ts';
 import type { GrantedRefill } from '../../../../services/rooms/DoubleCardHelper.ts';
 import { AudioName } from '../../../../ui/audio/AudioName.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
@@ -34,15 +32,6 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-const EFFECT_NAMES: Record<number, string | undefined> = { [DIAMONDS]: 'diamond', [COINS]: 'gold' };
-
-/** Returns the name of the effect for these items. Several different items share one effect. */
-function effectNameOf([item, ...others]: readonly Prop[]): string {
-  if (!item || others.length) return 'libao';
-  const isCrystals = item.prop_id === globalData.secondGoldID;
-  return isCrystals ? 'suibei' : (EFFECT_NAMES[item.prop_id] ?? 'libao');
-}
-
 /** Returns how long and how many more times the refill can be used; empty if it can't be used any more. */
 function remainingUsesText(endTime: number, count: number): string {
   const secondsLeft = endTime - serverTime.now() / 1000;
@@ -60,7 +49,7 @@ export class uiActLimitlessGift_Get extends formOf(layout) {
   override reload({ reward = [], end_time, count }: GrantedRefill): void {
     hub.AudioHelper.Self?.playClip(AudioName.reward);
     showProps(this.reward_content, reward);
-    this.goldEffobj.play(`ab_effect://effect_${effectNameOf(reward)}`);
+    this.goldEffobj.play(effectOf(reward));
     this.Label_get.text = remainingUsesText(end_time, count);
     void hub.userManager.getMyHallUserInfo(0);
     // At a table it closes automatically, so that the player doesn't miss their turn.
