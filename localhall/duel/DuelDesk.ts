@@ -1,5 +1,6 @@
 import { PlayType } from '../../src/core/constants/PlayType.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
+import { optionsOf } from '../../src/services/rooms/roomOptions.ts';
 import { hasDeclared } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
@@ -16,8 +17,6 @@ const { OPT_HU } = Opt_Enum_MJ;
  * The longest time that clients get to show how the treasure tile (bonus tile of the hand) is turned up, in seconds.
  */
 const TREASURE_TIME = 8;
-/** The rule option of friend rooms for playing without a treasure tile. */
-const NO_TREASURE = 1;
 /** How long the winner's gain is shown at the table of a divine-beast room, in seconds. */
 const GAIN_TIME = 3;
 /** Scores are sent in hundredths. */
@@ -52,8 +51,7 @@ export class DuelDesk extends MahjongDesk {
     const { hand } = this;
     this.hasTurnedUpTreasure = true;
 
-    const [, treasureOption] = this.desk.plan.rule;
-    if (treasureOption === NO_TREASURE) {
+    if (optionsOf(4040, this.desk.plan.rule).noTreasure) {
       this.begin();
       return;
     }

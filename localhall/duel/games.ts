@@ -1,3 +1,4 @@
+import { optionsOf } from '../../src/services/rooms/roomOptions.ts';
 import { handOf, hasDeclared } from '../../src/table/board/Board.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import { beastMessages, messages, requests } from '../../src/variants/duel/messages.ts';
@@ -11,14 +12,13 @@ import { DuelHand, FLOWER, MAX_MULTIPLE } from './DuelHand.ts';
 
 /** The game is played with winds, dragons and the characters suit (万) only. */
 const VALUES = PLAIN_VALUES.filter((value) => value < 10 || (value > 20 && value < 30));
-/** Where the rule options say whether there are flowers: the index in friend rooms, and in coin rooms. */
-const FLOWER_OPTIONS = [0, 4];
-const NO_FLOWERS = 1;
 
 /** All tiles in random order, with one of each flower unless the rules exclude them. */
 function tilesFor(rule: readonly number[]): number[] {
   const tiles = shuffled(VALUES);
-  if (FLOWER_OPTIONS.some((index) => rule[index] === NO_FLOWERS)) return tiles;
+  const hasNoFlowers = optionsOf(4040, rule).noFlowers || optionsOf(4115, rule).noFlowers;
+  if (hasNoFlowers) return tiles;
+
   for (let flower = FLOWER; flower < FLOWER + 8; flower++) {
     tiles.splice(randomBelow(tiles.length + 1), 0, flower);
   }

@@ -1,7 +1,7 @@
+import { optionsOf } from '../../src/services/rooms/roomOptions.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { BLACK, CHICKEN, PLAIN } from '../../src/variants/gyzj/chickens.ts';
 import { messages } from '../../src/variants/gyzj/messages.ts';
-import { RULE } from '../../src/variants/gyzj/rule.ts';
 import { type OutgoingMessage, outgoing } from '../mahjong/MahjongGame.ts';
 import { RaisingDesk } from '../mahjong/RaisingDesk.ts';
 import { resultTextsMessage, winsMessage } from '../mahjong/resultMessages.ts';
@@ -21,7 +21,7 @@ export class GuiyangDesk extends RaisingDesk {
   private texts: string[] = [];
 
   protected override beforeDeal(): void {
-    if (this.desk.plan.rule[RULE.asksToRaise]) super.beforeDeal();
+    if (optionsOf(4133, this.desk.plan.rule).asksToRaise) super.beforeDeal();
     else this.deal();
   }
 

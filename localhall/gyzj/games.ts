@@ -1,8 +1,8 @@
+import { optionsOf } from '../../src/services/rooms/roomOptions.ts';
 import { hasDeclared } from '../../src/table/board/Board.ts';
 import { SUITED_VALUES } from '../../src/table/rules/blocks.ts';
-import { BLACK, PLAIN } from '../../src/variants/gyzj/chickens.ts';
+import { BLACK, PLAIN, WILD_TILE } from '../../src/variants/gyzj/chickens.ts';
 import { messages } from '../../src/variants/gyzj/messages.ts';
-import { RULE, WILD_TILE } from '../../src/variants/gyzj/rule.ts';
 import type { Games } from '../Desk.ts';
 import { type MahjongGame, type OutgoingMessage, outgoing } from '../mahjong/MahjongGame.ts';
 import { shuffled } from '../mahjong/Wall.ts';
@@ -55,5 +55,5 @@ const guiyang: MahjongGame<GuiyangHand> = {
 const withWild: typeof guiyang = { ...guiyang, rules: { ...guiyang.rules, wild: [WILD_TILE] }, firstHands: undefined };
 
 export const games: Games = {
-  4133: (desk) => new GuiyangDesk(desk, desk.plan.rule[RULE.wild] ? withWild : guiyang),
+  4133: (desk) => new GuiyangDesk(desk, optionsOf(4133, desk.plan.rule).wild ? withWild : guiyang),
 };

@@ -1,6 +1,7 @@
 import { shuffleArray } from '../../src/core/tools/random.ts';
 import { type FriendsRecord, RoomState } from '../../src/core/wire/hall/friendsRooms.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
+import { optionsOf } from '../../src/services/rooms/roomOptions.ts';
 import { Desk, findDesk } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
@@ -13,9 +14,6 @@ import { addHandExperience } from './userLevels.ts';
 const POINT = 100;
 /** The number of finished rooms that are remembered for each player. */
 const MAX_RECORDS = 60;
-
-/** The rule option that seats the players at random, by game id. */
-const RANDOM_SEATS: Record<number, number | undefined> = { 4118: 9 };
 
 const recordsOf = (player: Player) => playerData<FriendsRecord[]>(player, 'friendsRecords', () => []);
 
@@ -30,8 +28,8 @@ export function startGame(hall: HallServer, table: Table): void {
   const { bf_id, game_id: gameId, rule, ju_shu: hands } = room;
   room.state = RoomState.PLAYING;
 
-  const randomSeatsOption = RANDOM_SEATS[gameId];
-  if (randomSeatsOption !== undefined && rule[randomSeatsOption]) exchangePlayers(seats, shuffleArray(seats));
+  const areSeatsRandom = gameId === 4118 && optionsOf(gameId, rule).randomSeats;
+  if (areSeatsRandom) exchangePlayers(seats, shuffleArray(seats));
 
   const desk: Desk = new Desk(
     hall,

@@ -1,4 +1,5 @@
 import { shuffleArray } from '../../src/core/tools/random.ts';
+import { optionsOf } from '../../src/services/rooms/roomOptions.ts';
 import { SUITED_VALUES } from '../../src/table/rules/blocks.ts';
 import { nameToAnnounce } from '../../src/table/screens/winSigns.ts';
 import { messages, withFlowers } from '../../src/variants/hzmj/messages.ts';
@@ -13,14 +14,13 @@ import { RedHand, type RedRules, ZHONG } from './RedHand.ts';
 const VALUES = [...SUITED_VALUES, ZHONG];
 const plainTiles = () => shuffled(VALUES);
 
-/** The third entry of a room's rule determines whether four birds (bonus tiles) are drawn after a win, or only one. */
 const rulesFor = (rule: readonly number[]): RedRules => ({
   chow: false,
   winOnDiscard: true,
   undrawnTiles: 8,
   values: VALUES,
   wild: [ZHONG],
-  birdCount: rule[2] ? 4 : 1,
+  birdCount: optionsOf(4127, rule).fourBirds ? 4 : 1,
 });
 
 const redGame = (rule: readonly number[]): MahjongGame<RedHand> => ({

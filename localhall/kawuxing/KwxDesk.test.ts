@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
+import { ruleWith } from '../../src/services/rooms/roomOptions.ts';
 import { emptyBoard, type SeatTiles } from '../../src/table/board/Board.ts';
 import { revealHands } from '../../src/table/board/changes.ts';
 import { tiles, tileValues } from '../../src/table/board/notation.ts';
@@ -28,12 +29,13 @@ test.each([
     {},
     [128, true],
   ],
-  ['with a cap of 32, a win with equal dice multiplies the stake by 64 at most', { 4: 0 }, [64, true]],
-  ['with a cap of 128, a win with equal dice multiplies the stake by 256 at most', { 4: 2 }, [256, true]],
-  ['equal dice don’t double the win if the room excludes this', { 8: 0 }, [64, true]],
-  ['revealed hands can’t keep triplets face down if the room excludes this', { 1: 1 }, [128, false]],
-])('a friend room’s options change the rules: %s', (_, entries, outcome) => {
-  const table = games[4117]!(deskWith(Object.assign([0, 0, 0, 3, 1, 0, 0, 0, 1], entries))) as any;
+  ['with a cap of 32, a win with equal dice multiplies the stake by 64 at most', { cap: 0 }, [64, true]],
+  ['with a cap of 128, a win with equal dice multiplies the stake by 256 at most', { cap: 2 }, [256, true]],
+  ['equal dice don’t double the win if the room excludes this', { countsDice: 0 }, [64, true]],
+  ['revealed hands can’t keep triplets face down if the room excludes this', { showsAll: 1 }, [128, false]],
+])('a friend room’s options change the rules: %s', (_, options, outcome) => {
+  const rule = ruleWith(4117, { cap: 1, countsDice: 1, ...options });
+  const table = games[4117]!(deskWith(rule)) as any;
   table.stop();
 
   const rules: KwxRules = table.game.rules;

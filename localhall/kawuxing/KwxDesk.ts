@@ -1,3 +1,4 @@
+import { optionsOf, Raises } from '../../src/services/rooms/roomOptions.ts';
 import { COVERED_FLAG } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { requests } from '../../src/table/protocol/requests.ts';
@@ -16,14 +17,6 @@ import type { KwxHand, ReadyWay } from './KwxHand.ts';
 
 const { OPT_CHU_PAI } = Opt_Enum_MJ;
 const MAX_RAISE = 2;
-/**
- * How players can raise the stake, by the first entry of a room's rule:
- * - 0: not at all
- * - 1: they choose before the first hand, for all hands
- * - 2: they choose before every hand
- * - 3 or more: the room determines the raise; 3 means a raise by 1, 4 by 2
- */
-const [NO_RAISES, RAISE_ONCE, FIXED_RAISE] = [0, 1, 3];
 /** How much each player has last raised the stake. In some rooms, the raises of the first hand count for all hands. */
 const raisesOf = new WeakMap<Desk, readonly number[]>();
 
@@ -67,15 +60,15 @@ export class KwxDesk extends MahjongDesk {
 
   protected override beforeDeal(): void {
     const { plan, hand: handNumber } = this.desk;
-    const [raiseRule = NO_RAISES] = plan.rule;
-    if (raiseRule === NO_RAISES) {
+    const { raises = Raises.none } = optionsOf(4131, plan.rule);
+    if (raises === Raises.none) {
       this.hand.raises = [];
       this.deal();
       return;
     }
 
-    if (raiseRule >= FIXED_RAISE) {
-      const fixedRaise = raiseRule - FIXED_RAISE + 1;
+    if (raises >= Raises.fixed) {
+      const fixedRaise = raises - Raises.fixed + 1;
       this.hand.raises = this.seats.map(() => fixedRaise);
       raisesOf.set(this.desk, this.hand.raises);
       this.sendAll(plain.EARLIER_RAISES, { piao_arr: this.hand.raises });
@@ -83,7 +76,7 @@ export class KwxDesk extends MahjongDesk {
       return;
     }
 
-    const earlierRaises = raiseRule === RAISE_ONCE && handNumber > 1 ? raisesOf.get(this.desk) : undefined;
+    const earlierRaises = raises === Raises.firstHand && handNumber > 1 ? raisesOf.get(this.desk) : undefined;
     if (earlierRaises) {
       // The raises are still shown next to the players, so they aren't sent again.
       this.hand.raises = [...earlierRaises];

@@ -1,3 +1,4 @@
+import { Horses, optionsOf } from '../../src/services/rooms/roomOptions.ts';
 import { crazy, plain, shiyan } from '../../src/variants/kawuxing/messages.ts';
 import type { Desk, Games } from '../Desk.ts';
 import { outgoing } from '../mahjong/MahjongGame.ts';
@@ -67,20 +68,18 @@ const crazyGame = (rules: Partial<KwxRules> = {}) =>
     firstHands: [['22245779条 123789筒 中 96条', '133条 1144455588筒 68条 3筒', '1145789条 122569筒 67筒', '9条']],
   });
 
-/** The option of a friend room that determines which horses (bonus tiles) are drawn after a self-drawn win. */
-const HorseOption = { none: 0, pairs: 1, pairsForShownHands: 2, single: 3 };
 /** The highest multipliers that a friend room can choose from. */
 const CAPS = [32, 64, 128];
 
-/** Reads the options of a friend room from its rule. `gameRoomRule.kawuxing.ts` lists them. */
+/** Reads the options of a friend room from its rule. */
 function friendRoomRules(rule: readonly number[]): Partial<KwxRules> {
-  const { 1: showAll, 2: horseOption = HorseOption.none, 3: horsePairs = 0, 4: capIndex = 1, 8: countsDice = 1 } = rule;
-  const horseCount = horseOption === HorseOption.single ? 1 : 2 * horsePairs;
+  const { showsAll, horses = Horses.none, horsePairs = 0, cap = 1, countsDice = 1 } = optionsOf(4117, rule);
+  const horseCount = horses === Horses.single ? 1 : 2 * horsePairs;
   return {
-    mustShowAll: showAll === 1,
-    horses: horseOption === HorseOption.none ? 0 : horseCount,
-    areHorsesForShown: horseOption === HorseOption.pairsForShownHands,
-    cap: CAPS[capIndex],
+    mustShowAll: !!showsAll,
+    horses: horses === Horses.none ? 0 : horseCount,
+    areHorsesForShown: horses === Horses.pairsForShownHands,
+    cap: CAPS[cap],
     ignoresDice: !countsDice,
   };
 }

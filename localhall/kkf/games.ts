@@ -1,3 +1,4 @@
+import { optionsOf } from '../../src/services/rooms/roomOptions.ts';
 import { suitOf } from '../../src/table/board/Board.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
@@ -12,22 +13,17 @@ import { DoublingReason, type KkfRules, NEAR_TOP_NOTICE, NOBODY_PAYS, WINDS } fr
 import { greatHandMessages, worthMessage } from './worth.ts';
 
 const CHARACTERS = 2;
-/** Index in the rule of a `madGame` room: whether winners leave while the others play on. */
-const PLAY_ON_OPTION = 15;
 
 /**
  * Reasons for which every win in a hand counts double. `notice` is the type of the notice that tells the players, and
- * `option` the index in the rule of a friend room. If several reasons apply, the first one is announced.
+ * `option` the one that friends can choose for their room. If several reasons apply, the first one is announced.
  */
 const DOUBLINGS = [
-  { reason: DoublingReason.equalDice, notice: 16, option: 4 },
-  { reason: DoublingReason.wind, notice: 4, option: 2 },
-  { reason: DoublingReason.middle, notice: 17, option: 3 },
-  { reason: DoublingReason.sameAsBefore, notice: 5, option: 1 },
-];
-
-/** Indexes of the other options in the rule of a friend room. */
-const OPTION = { hasLimit: 0, paysExtra: 5, lastRound: 6, noCharacters: 7, noWinds: 8, randomSeats: 9 };
+  { reason: DoublingReason.equalDice, notice: 16, option: 'doublesEqualDice' },
+  { reason: DoublingReason.wind, notice: 4, option: 'doublesWind' },
+  { reason: DoublingReason.middle, notice: 17, option: 'doublesMiddle' },
+  { reason: DoublingReason.sameAsBefore, notice: 5, option: 'doublesSameWild' },
+] as const;
 
 const FIRST_HANDS = [
   // In the arranged first hand, the player can claim a tile, lay all skin tiles (bonus tiles) aside, and win with a
@@ -120,26 +116,26 @@ const game: MahjongGame<KkfHand> = {
 
 /** Returns the game with the options that friends have chosen for their room. */
 function friendsGame({ hand: handNumber, plan }: Desk): typeof game {
-  const isChosen = (option: number) => !!plan.rule[option];
+  const options = optionsOf(4118, plan.rule);
 
   const values = PLAIN_VALUES.filter((value) => {
-    if (suitOf(value) === CHARACTERS) return !isChosen(OPTION.noCharacters);
-    if (WINDS.includes(value)) return !isChosen(OPTION.noWinds);
+    if (suitOf(value) === CHARACTERS) return !options.noCharacters;
+    if (WINDS.includes(value)) return !options.noWinds;
     return true;
   });
 
-  const doublings = DOUBLINGS.filter(({ option }) => isChosen(option));
+  const doublings = DOUBLINGS.filter(({ option }) => options[option]);
   const chosenRules: KkfRules = {
     ...rules,
     values,
     doublingReasons: doublings.map(({ reason }) => reason),
-    paysExtra: isChosen(OPTION.paysExtra),
-    isOpenEnded: !isChosen(OPTION.hasLimit),
-    endsAtOnce: !isChosen(OPTION.lastRound),
+    paysExtra: !!options.paysExtra,
+    isOpenEnded: !options.hasLimit,
+    endsAtOnce: !options.lastRound,
   };
 
   // The seats are only drawn before the first hand.
-  const areSeatsDrawn = isChosen(OPTION.randomSeats) && handNumber === 1;
+  const areSeatsDrawn = !!options.randomSeats && handNumber === 1;
   const seatNotices = areSeatsDrawn ? [notice(RANDOM_SEATS_NOTICE)] : [];
 
   return {
@@ -169,8 +165,8 @@ const madGame: typeof game = {
 export const games: Games = {
   4118: (desk) => new KkfDesk(desk, desk.plan.areFriends ? friendsGame(desk) : game),
   4120: (desk) => {
-    const doOthersPlayOn = !!desk.plan.rule[PLAY_ON_OPTION];
-    if (!doOthersPlayOn) return new KkfDesk(desk, madGame);
+    const { playsOn } = optionsOf(4120, desk.plan.rule);
+    if (!playsOn) return new KkfDesk(desk, madGame);
     return new KkfBattle(desk, { ...madGame, rules: { ...madGame.rules, playsOn: true } });
   },
 };

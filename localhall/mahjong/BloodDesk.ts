@@ -1,3 +1,4 @@
+import { optionsOf, type RoomOptions } from '../../src/services/rooms/roomOptions.ts';
 import { exchangeTiles } from '../../src/table/blood/exchange.ts';
 import { bloodMessages, SuitProgress } from '../../src/table/blood/messages.ts';
 import { ANY_THREE, canExchange } from '../../src/table/blood/swapKinds.ts';
@@ -12,7 +13,7 @@ import { isCheckPayment } from '../../src/table/screens/winSigns.ts';
 import { messages as xuezddMessages } from '../../src/variants/xuezdd/messages.ts';
 import { randomBelow } from '../random.ts';
 import { type BloodHand, type Payment, tilesToGive } from './BloodHand.ts';
-import { type BloodRules, bloodRules, withCombinedNames } from './bloodRules.ts';
+import { COIN_ROOMS, withCombinedNames } from './bloodRules.ts';
 import { outgoing } from './MahjongGame.ts';
 import { OutOfCoins } from './OutOfCoins.ts';
 import { PAYMENT_LIMITS as PAID, PayingDesk } from './PayingDesk.ts';
@@ -56,8 +57,9 @@ export class BloodDesk extends PayingDesk {
   });
 
   /** The options in the room's rule, or the defaults if the room has none. */
-  protected get roomOptions(): BloodRules {
-    return bloodRules(this.desk.plan.rule);
+  protected get roomOptions(): RoomOptions<4041> {
+    const { rule } = this.desk.plan;
+    return rule.length ? optionsOf(4041, rule) : COIN_ROOMS;
   }
 
   protected override createHand(banker: Seat, wall: Wall): BloodHand {

@@ -4,7 +4,7 @@ import { common } from '../../src/table/protocol/common.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { countsOf } from '../../src/table/rules/blocks.ts';
 import { type Kind, kindsOf, type WonHand } from '../../src/table/rules/kinds.ts';
-import { COIN_ROOMS, optionalKinds } from './bloodRules.ts';
+import { COIN_ROOMS, maxTimesOf, optionalKinds } from './bloodRules.ts';
 import { type Choice, Hand } from './Hand.ts';
 
 const { OPT_CHU_PAI, OPT_HU, OPT_GUO, OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
@@ -183,7 +183,7 @@ export class BloodHand extends Hand {
   private doesKongGiverPay(to: Seat, code: number): boolean {
     const isWinAfterKong = code === OPT_HU && to === this.turn && this.drawnAfterKong;
     const isKongFromDiscard = this.kongPayments.at(-1)?.code === OPT_MGANG;
-    return this.roomOptions.giverPays && isWinAfterKong && isKongFromDiscard && this.isActive(this.kongGiver);
+    return !this.roomOptions.allPayAfterKong && isWinAfterKong && isKongFromDiscard && this.isActive(this.kongGiver);
   }
 
   /**
@@ -198,7 +198,8 @@ export class BloodHand extends Hand {
   }
 
   override worthOf(seat: Seat, hand: readonly number[], winDetails: Partial<WonHand> = {}) {
-    const { maxTimes, doublesSelfDrawn, countsFirst } = this.roomOptions;
+    const { doublesSelfDrawn, countsFirst } = this.roomOptions;
+    const maxTimes = maxTimesOf(this.roomOptions);
     const { selfDrawn = false } = winDetails;
 
     const isFirst = countsFirst && selfDrawn && this.isFirstTurn(seat);
@@ -312,7 +313,7 @@ export class BloodHand extends Hand {
     const suitKeepers = activeSeats.filter((seat) => !this.isFreeOfGivenUpSuit(seat));
     const others = activeSeats.filter((seat) => !suitKeepers.includes(seat));
     const unreadySeats = others.filter((seat) => !readyTimes.get(seat));
-    const suitPenalty = Math.min(SUIT_PENALTY, this.roomOptions.maxTimes);
+    const suitPenalty = Math.min(SUIT_PENALTY, maxTimesOf(this.roomOptions));
 
     for (const to of others) {
       if (suitKeepers.length) this.pay({ to, from: suitKeepers, times: suitPenalty, code: 0, name: '查花猪' });

@@ -1,3 +1,4 @@
+import type { RoomOptions } from '../../src/services/rooms/roomOptions.ts';
 import { ANY_OR_NONE } from '../../src/table/blood/swapKinds.ts';
 import { COPIED_FLAG, wonTilesOf } from '../../src/table/board/Board.ts';
 import { KONG, NOT_READY, PIG, WIN } from '../../src/table/flow/flow.ts';
@@ -8,7 +9,7 @@ import { requests } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { BloodDesk, SEATS, TIME_LIMITS } from './BloodDesk.ts';
 import type { Payment } from './BloodHand.ts';
-import { type BloodRules, COIN_ROOMS, withCombinedNames } from './bloodRules.ts';
+import { COIN_ROOMS, withCombinedNames } from './bloodRules.ts';
 import type { FlowHand } from './FlowHand.ts';
 import { outgoing } from './MahjongGame.ts';
 
@@ -27,8 +28,8 @@ export class FlowDesk extends BloodDesk {
   protected override readonly swapKind = ANY_OR_NONE;
   private effect = 0;
 
-  protected override get roomOptions(): BloodRules {
-    return { ...COIN_ROOMS, passesKongs: !!this.game.passesKongs };
+  protected override get roomOptions(): RoomOptions<4041> {
+    return { ...COIN_ROOMS, passesKongs: this.game.passesKongs ? 1 : 0 };
   }
 
   /** Players who have won aren't asked any more: they automatically win again, or discard the tile they drew. */

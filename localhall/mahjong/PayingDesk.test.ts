@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
+import { ruleWith } from '../../src/services/rooms/roomOptions.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { common } from '../../src/table/protocol/common.ts';
 import { beginHand, localDesk } from '../../testing/localDesk.ts';
@@ -144,9 +145,9 @@ test.each([4041, 4064])('game %i: replays name the penalties that each player ha
 });
 
 test('the options of a friend room apply to its hands', () => {
-  const { game } = beginHand({ gameId: 4041, rule: [3, 0, 0, 1, 1, 0, 0, 0], areFriends: true });
-  const { roomOptions } = game.hand;
-  expect(roomOptions).toMatchObject({ maxTimes: 8, doublesSelfDrawn: false, countsEnds: true });
+  const options = { maxDoublings: 3, exchanges: 1, countsEnds: 1 };
+  const { game } = beginHand({ gameId: 4041, rule: ruleWith(4041, options), areFriends: true });
+  expect(game.hand.roomOptions).toMatchObject(options);
 });
 
 test('at the end of a blood battle between friends, each player sees what all their points are for', () => {

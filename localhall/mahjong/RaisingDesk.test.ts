@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
+import { ruleWith } from '../../src/services/rooms/roomOptions.ts';
 import { requests, tableRequest } from '../../src/table/protocol/requests.ts';
 import { beginHand } from '../../testing/localDesk.ts';
 
@@ -9,7 +10,7 @@ test.each([
   [4136, 3],
   [4133, 4],
 ])('in game %i, players can raise their stake by 0 to %i', (gameId, maxRaise) => {
-  const { game } = beginHand({ gameId, rule: Array(9).fill(1) });
+  const { game } = beginHand({ gameId, rule: ruleWith(4133, { asksToRaise: 1 }) });
   game.beforeDeal();
 
   const raiseBy = (piao: number) => {

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
+import { ruleWith } from '../../src/services/rooms/roomOptions.ts';
 import { hasDeclared } from '../../src/table/board/Board.ts';
 import { tileValues } from '../../src/table/board/notation.ts';
 import { common } from '../../src/table/protocol/common.ts';
@@ -121,7 +122,7 @@ test('nobody waits for a player who reconnects while bonus tiles are counted at 
 });
 
 test('a player who reconnects during the deal isn’t asked for tiles to exchange', () => {
-  const { desk } = beginHand({ gameId: 4041, rule: [3, 1, 1, 0] });
+  const { desk } = beginHand({ gameId: 4041, rule: ruleWith(4041, {}) });
 
   const game = desk.game as unknown as MahjongDesk;
   while (!game.hand.valuesOf(0).length) time.advance(100);

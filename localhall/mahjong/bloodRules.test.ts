@@ -1,14 +1,14 @@
 import { expect, test } from 'vitest';
+import type { RoomOptions } from '../../src/services/rooms/roomOptions.ts';
 import { tiles } from '../../src/table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { SUITED_VALUES } from '../../src/table/rules/blocks.ts';
 import { kindsOf } from '../../src/table/rules/kinds.ts';
 import { BloodHand } from './BloodHand.ts';
-import { bloodRules, optionalKinds } from './bloodRules.ts';
+import { COIN_ROOMS, optionalKinds } from './bloodRules.ts';
 import { seededRandom } from './seededRandom.ts';
 import { shuffled } from './Wall.ts';
 
-const ALL_OPTIONS = bloodRules([0, 1, 1, 1, 1, 1, 1, 1]);
 const valuesOf = (text: string) => tiles(text).map(({ value }) => value);
 
 test.each([
@@ -26,8 +26,8 @@ test.each([
     melds: melds.map((meld) => ({ code: Opt_Enum_MJ.OPT_PENG, values: valuesOf(meld) })),
   };
 
-  expect(optionalKinds(won, kindsOf(won), ALL_OPTIONS).map(({ name }) => name)).toEqual(names);
-  expect(optionalKinds(won, kindsOf(won), bloodRules([]))).toEqual([]);
+  expect(optionalKinds(won, kindsOf(won), { countsEnds: 1, countsMiddles: 1 }).map(({ name }) => name)).toEqual(names);
+  expect(optionalKinds(won, kindsOf(won), COIN_ROOMS)).toEqual([]);
 });
 
 test.each([
@@ -49,10 +49,10 @@ test.each([
 });
 
 /** Seat 0 makes a kong with a tile that seat 1 discards, and draws the given tile after it. */
-function afterKong(drawn: string, rule: number[]): BloodHand {
+function afterKong(drawn: string, options: RoomOptions<4041>): BloodHand {
   const wall = { tiles: shuffled(SUITED_VALUES, seededRandom(1)), draws: { 0: valuesOf(drawn) } };
   const hand = new BloodHand(1, wall, { chow: false, winOnDiscard: true, undrawnTiles: 0 }, () => {});
-  hand.roomOptions = bloodRules(rule);
+  hand.roomOptions = options;
 
   const held = ['555万 1234567899条', '1133557799条 222万', '123456789条 11条 23万', '2244668899条 333万'];
   for (const [seat, own] of hand.board.seats.entries()) {
@@ -70,16 +70,12 @@ const stakes = (hand: BloodHand) => hand.payments.map(({ name, scores }) => [nam
 const KONG = ['刮风', 2, -2, 0, 0];
 
 test.each([
-  ['the other players all pay, unless the room has another rule', [0, 1, 1, 1, 0, 0, 0, 0], [24, -8, -8, -8]],
-  [
-    'the player who discarded the tile for the kong pays alone if the room has this rule',
-    [0, 1, 0, 1, 0, 0, 0, 0],
-    [8, -8, 0, 0],
-  ],
-  ['the win is multiplied by 4 at most if the room allows only two doublings', [2, 1, 0, 1, 0, 0, 0, 0], [4, -4, 0, 0]],
-  ['the win costs one more stake if the room doesn’t double self-drawn wins', [0, 0, 0, 1, 0, 0, 0, 0], [5, -5, 0, 0]],
-])('a room’s options decide who pays how much for a win on the tile drawn after a kong: %s', (_, rule, scores) => {
-  const hand = afterKong('9条', rule);
+  ['the other players all pay, unless the room has another rule', { allPayAfterKong: 1 }, [24, -8, -8, -8]],
+  ['the player who discarded the tile for the kong pays alone if the room has this rule', {}, [8, -8, 0, 0]],
+  ['the win is multiplied by 4 at most if the room allows only two doublings', { maxDoublings: 2 }, [4, -4, 0, 0]],
+  ['the win costs one more stake if the room doesn’t double self-drawn wins', { doublesSelfDrawn: 0 }, [5, -5, 0, 0]],
+])('a room’s options decide who pays how much for a win on the tile drawn after a kong: %s', (_, options, scores) => {
+  const hand = afterKong('9条', { doublesSelfDrawn: 1, ...options });
   expect(hand.answer(0, Opt_Enum_MJ.OPT_HU, valuesOf('9条'))).toBe(true);
   expect(stakes(hand)).toEqual([KONG, [expect.any(String), ...scores]]);
 });
@@ -87,8 +83,8 @@ test.each([
 test.each([
   ['the winner also gets the payment for the kong if the room has this rule', 1, [['呼叫转移', -2, 0, 2, 0]]],
   ['the player who made the kong keeps the payment for it, unless the room has another rule', 0, []],
-])('a room’s options decide who is paid for a kong if the next discard wins: %s', (_, passes, extraPayments) => {
-  const hand = afterKong('1万', [0, 1, 0, 1, 0, 0, 0, passes]);
+])('a room’s options decide who is paid for a kong if the next discard wins: %s', (_, passesKongs, extraPayments) => {
+  const hand = afterKong('1万', { passesKongs });
   hand.answer(0, Opt_Enum_MJ.OPT_CHU_PAI, valuesOf('1万'));
   expect(hand.answer(2, Opt_Enum_MJ.OPT_HU, valuesOf('1万'))).toBe(true);
   expect(stakes(hand)).toEqual([KONG, ['平胡', -1, 0, 1, 0], ...extraPayments]);

@@ -1,56 +1,15 @@
+import type { RoomOptions } from '../../src/services/rooms/roomOptions.ts';
 import { isPillar, numberOf, suitOf } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { withoutTiles } from '../../src/table/rules/hand.ts';
 import type { Kind, WonHand } from '../../src/table/rules/kinds.ts';
 
-/** The options of a blood battle in friend rooms and tournaments. */
-export interface BloodRules {
-  /** The highest multiplier of a hand, without the additional stake for a self-drawn win. */
-  maxTimes: number;
-  /** Whether a self-drawn win counts double. Otherwise it counts one stake more. */
-  doublesSelfDrawn: boolean;
-  /** Whether the player who discarded the tile for a kong pays alone if the tile drawn after it wins. */
-  giverPays: boolean;
-  /** Whether three tiles are exchanged before the first discard. */
-  exchanges: boolean;
-  /** Whether two more patterns count: a 1 or 9 in every set, and nothing but triplets of 2, 5 and 8. */
-  countsEnds: boolean;
-  /** Whether two more patterns count: no claimed tiles, and no 1 or 9. */
-  countsMiddles: boolean;
-  /** Whether a self-drawn win counts more if it is in the player's first turn and nobody has a meld. */
-  countsFirst: boolean;
-  /** Whether the payment for a kong goes to the player who wins on the discard after it. */
-  passesKongs: boolean;
-}
-
 /** The rules in rooms without options. */
-export const COIN_ROOMS: BloodRules = {
-  maxTimes: 32,
-  doublesSelfDrawn: true,
-  giverPays: false,
-  exchanges: true,
-  countsEnds: false,
-  countsMiddles: false,
-  countsFirst: false,
-  passesKongs: false,
-};
+export const COIN_ROOMS: RoomOptions<4041> = { maxDoublings: 5, doublesSelfDrawn: 1, allPayAfterKong: 1, exchanges: 1 };
 
-/** Reads the options from a room's rule. */
-export function bloodRules(rule: readonly number[]): BloodRules {
-  if (!rule.length) return COIN_ROOMS;
-
-  const [doublings = 0, drawn, kong, exchange, ends, middles, first, passing] = rule;
-  return {
-    maxTimes: doublings ? 2 ** doublings : Number.POSITIVE_INFINITY,
-    doublesSelfDrawn: drawn === 1,
-    giverPays: kong === 0,
-    exchanges: exchange === 1,
-    countsEnds: ends === 1,
-    countsMiddles: middles === 1,
-    countsFirst: first === 1,
-    passesKongs: passing === 1,
-  };
-}
+/** Returns the highest multiplier of a hand, without the additional stake for a self-drawn win. */
+export const maxTimesOf = ({ maxDoublings }: RoomOptions<4041>): number =>
+  maxDoublings ? 2 ** maxDoublings : Number.POSITIVE_INFINITY;
 
 /** Names that the rules give to hands with several patterns. The most valuable one comes first. */
 const COMBINATIONS: readonly { name: string; patterns: readonly string[] }[] = [
@@ -70,7 +29,7 @@ const isEnd = (value: number): boolean => [1, 9].includes(numberOf(value));
 const isOpen = ({ code }: WonHand['melds'][number]): boolean => code !== Opt_Enum_MJ.OPT_AGANG;
 
 /** The patterns that only count in rooms with certain options. `kinds` are the common ones that the hand has. */
-export function optionalKinds({ hand, melds }: WonHand, kinds: readonly Kind[], rules: BloodRules): Kind[] {
+export function optionalKinds({ hand, melds }: WonHand, kinds: readonly Kind[], rules: RoomOptions<4041>): Kind[] {
   const allTiles = [...hand, ...melds.flatMap(({ values }) => values)];
   const isTriplets = kinds.some(({ name }) => name === '对对胡');
   const foundKinds = [

@@ -18,8 +18,7 @@ test.each([
   ['rule_4135', Hand, {}],
 ])('the example hands in %s are worth as much as the rules say', (name, HandClass, rules) => {
   const referee = new HandClass(0, { tiles: [10] }, { ...plainGame, ...rules }, () => {});
-  if (referee instanceof BloodHand)
-    referee.roomOptions = { ...referee.roomOptions, maxTimes: Number.POSITIVE_INFINITY };
+  if (referee instanceof BloodHand) referee.roomOptions = { ...referee.roomOptions, maxDoublings: 0 };
 
   for (const { title, times, hand, melds } of ruleExamples(ruleFiles[name]!)) {
     referee.board.seats[0]!.melds = melds.map((values) => ({

@@ -1,21 +1,22 @@
+import { FREE_CHOICE, type OptionName, optionsOf } from '../../src/services/rooms/roomOptions.ts';
 import type { TableRows } from '../resources.ts';
+import { OPTIONAL_DOUBLINGS } from '../tianjin/winNames.ts';
+import { choices } from './gameRoomRule.ts';
 
-const KINDS = ['素胡', '混吊', '捉五', '杠开', '龙', '本混'].map((name) => `${name}加番`);
-
-/**
- * For each game, the texts of the options that friends can switch on or off, in the order of their entries in the
- * room's rule.
- */
-const FLAGS = {
-  4010: ['坐庄', '拉庄', ...KINDS],
-  4023: ['坐庄', '拉庄', ...KINDS.slice(1, 5)],
-  4024: ['坐庄', '拉庄', ...KINDS, '上台加番', '独暴加番'],
-};
+/** The options that friends can switch on or off, with their texts. */
+const FLAGS: (readonly [option: OptionName<4024>, text: string])[] = [
+  ['asksBanker', '坐庄'],
+  ['asksOthers', '拉庄'],
+  ...OPTIONAL_DOUBLINGS.map(([option, name]) => [option, `${name}加番`] as const),
+];
 const fixed = Array.from({ length: 11 }, (_, stake) => stake);
 
 export const gameRoomRule: TableRows<'gameRoomRule'>['rows'] = [
-  ...Object.entries(FLAGS).flatMap(([game, names]) =>
-    names.map((name, at) => ({ id: Number(game) * 100 + at, gameRule: [1], txts: [name] })),
-  ),
-  { id: 403500, gameRule: [15, ...fixed], txts: ['自由下炮', ...fixed.map((stake) => `固定${stake}炮`)] },
+  ...([4010, 4023, 4024] as const).flatMap((game) => {
+    const options = optionsOf(game, []);
+    return FLAGS.filter(([option]) => option in options).map(([option, text]) =>
+      choices(game as 4024, option, [1], text),
+    );
+  }),
+  choices(4035, 'addedStake', [FREE_CHOICE, ...fixed], '自由下炮', ...fixed.map((stake) => `固定${stake}炮`)),
 ];

@@ -1,10 +1,7 @@
+import { ruleWith } from '../../src/services/rooms/roomOptions.ts';
 import type { TableRows } from '../resources.ts';
 
-/**
- * Settings in `roomrule`: if the first one is 6, the boxes around bombs blink three times instead of once. If the
- * fourth one is 1, the landlord sees a change of the multiplier doubled, like their stake.
- */
-const common = { roomrule: [0, 0, 0, 0], ruletype: 0 };
+const common = { roomrule: ruleWith(1001, {}), ruletype: 0 };
 const doudizhu = { ...common, gameid: 1001, personnum: 3, playId: 3, rulename: '斗地主', ceilingmultiple: 128 };
 const guandan = { ...common, gameid: 4124, personnum: 4, playId: 4, rulename: '掼蛋', ceilingmultiple: 16 };
 

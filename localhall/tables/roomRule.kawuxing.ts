@@ -1,8 +1,9 @@
+import { Raises, ruleWith } from '../../src/services/rooms/roomOptions.ts';
 import type { TableRows } from '../resources.ts';
 import { common, low, middle } from './roomRule.mahjong.ts';
 
-/** The rooms are for three players, who can choose a raise in each hand (2 as the first entry of `roomrule`). */
-const forThree = { ...common, personnum: 3, roomrule: [2], ceilingmultiple: 64 };
+const roomrule = ruleWith(4131, { raises: Raises.eachHand });
+const forThree = { ...common, personnum: 3, roomrule, ceilingmultiple: 64 };
 const kwx = { ...forThree, gameid: 4131, playId: 2, rulename: '卡五星' };
 const doubled = { ...forThree, gameid: 4099, playId: 12, rulename: '上楼卡五星' };
 const bounty = { ...forThree, gameid: 4144, playId: 14, rulename: '悬赏卡五星', ceilingmultiple: 1024 };

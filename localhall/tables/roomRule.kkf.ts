@@ -1,11 +1,11 @@
+import { ruleWith } from '../../src/services/rooms/roomOptions.ts';
 import type { TableRows } from '../resources.ts';
 import { common, low, middle } from './roomRule.mahjong.ts';
 
 const kkf = { ...common, gameid: 4118, playId: 443, rulename: '开口翻' };
 const fkkkf = { ...common, gameid: 4120, playId: 444, rulename: '疯狂开口翻' };
 
-/** The sixteenth setting lets the other players play on after a win. */
-const playsOn = { roomrule: [0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1] };
+const playsOn = { roomrule: ruleWith(4120, { playsOn: 1 }) };
 
 export const roomRule: TableRows<'roomRule'>['rows'] = [
   { roomid: 2231, ...kkf, ...low },

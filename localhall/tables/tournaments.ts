@@ -4,6 +4,7 @@ import {
   type MatchTemplate,
   type Turn,
 } from '../../src/core/wire/matchTypes.ts';
+import { Raises, ruleWith } from '../../src/services/rooms/roomOptions.ts';
 
 export interface Tournament {
   entry: MatchEntry & { tag_id: number };
@@ -36,7 +37,7 @@ const RUNNER = 3;
 const [BLOOD, FLOW, TREASURES, ANIMALS, STARS] = [4041, 4064, 4123, 4146, 4150];
 const [KAWUXING, BOUNTIES] = [4131, 4144];
 const [DOU_DI_ZHU, GUANDAN, CHESS] = [1001, 4124, 4003];
-const RULES = '0,1,0,1,1,0,0,1';
+const RULES = ruleWith(4041, { doublesSelfDrawn: 1, exchanges: 1, countsEnds: 1, passesKongs: 1 }).join();
 
 const turn = { target1: 1, promote_num: 0, desk_promote_num: 0, desk_wait_num: 0, safe_num: 0, out_line: 1000 };
 const FINAL: Turn = { ...turn, type: Kind.TURN_TYPE_DJ };
@@ -100,7 +101,7 @@ const ofThree = (match_name: string, game_id: number) =>
       match_name,
       game_id,
       player_max: 3,
-      rule: '2',
+      rule: ruleWith(4131, { raises: Raises.eachHand }).join(),
       des_info: rules('满6人开赛，共两轮', '第一轮每桌第1名和其余选手中的最高分带着积分晋级，第二轮决出名次'),
     },
     {

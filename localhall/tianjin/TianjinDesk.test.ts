@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
+import { ruleWith } from '../../src/services/rooms/roomOptions.ts';
 import { tiles, tileValues } from '../../src/table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { common } from '../../src/table/protocol/common.ts';
@@ -47,7 +48,7 @@ test('the coins shown for a win are what the player gets at the end of the hand,
 
 test('in a friend room without raises, players see none, not even after a reconnect', async () => {
   setClock(new VirtualClock());
-  const { desk, game } = beginHand({ gameId: 4024, rule: [0, 0] });
+  const { desk, game } = beginHand({ gameId: 4024, rule: ruleWith(4024, {}) });
   const send = vi.spyOn(desk, 'send');
   await game.beforeDeal();
   game.sendWholeTable(0);
@@ -64,7 +65,8 @@ test('in a friend room, players can always declare a ready hand, and the room’
   setClock(new VirtualClock());
   const { DU_BAO, SHANG_DA_TAI } = Opt_Enum_MJ;
   const multiplesWith = (option: number) => {
-    const { hand } = beginHand({ gameId: 4024, rule: [0, 1, ...Array(8).fill(option)] }).game;
+    const rule = ruleWith(4024, { declaredLevel: option, declaredAlone: option });
+    const { hand } = beginHand({ gameId: 4024, rule }).game;
     hand.board.wild = tileValues('3条 4条');
     Object.assign(hand.board.seats[0], { hand: tiles('12345678万 中中 55筒 4条'), drawn: tiles('东') });
     hand.turn = 0;

@@ -1,4 +1,5 @@
 import { Hall } from '../../src/core/wire/hallMessages.ts';
+import { FREE_CHOICE, optionsOf, type RoomOptions } from '../../src/services/rooms/roomOptions.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { common } from '../../src/table/protocol/common.ts';
 import { requests } from '../../src/table/protocol/requests.ts';
@@ -10,6 +11,7 @@ import type { Wall } from '../mahjong/Wall.ts';
 import { randomBelow } from '../random.ts';
 import { billsOf, sumOf } from './bill.ts';
 import type { TianjinHand } from './TianjinHand.ts';
+import { OPTIONAL_DOUBLINGS } from './winNames.ts';
 
 const { OPT_HU, GUO_HU } = Opt_Enum_MJ;
 
@@ -19,11 +21,6 @@ export interface TianjinGame extends MahjongGame {
    * the room has fixed it. In these games, the banker always doubles the payments (坐庄).
    */
   hasStakes?: boolean;
-  /**
-   * Names of the patterns and declarations for which friends can add a doubling, in the order of the settings in a
-   * room's rule. They start at `FIRST_OPTION_INDEX`.
-   */
-  options?: readonly string[];
 }
 
 /** A question that players answer before the deal with a number. */
@@ -59,15 +56,6 @@ const RAISE_QUESTION: EarlyQuestion = {
   readAnswer: (bytes) => requests.readRequest(requests.LAZHUANG_START, bytes)?.piao,
 };
 
-/**
- * Indexes in a room's rule: whether the banker is asked to double the payments, whether the other players are asked,
- * and the first of the game's `options`.
- */
-const [BANKER_RAISE_INDEX, RAISE_INDEX, FIRST_OPTION_INDEX] = [0, 1, 2];
-/** Index in the rule of a room with stakes: the stake that all players have to add, or `FREE_CHOICE`. */
-const STAKE_INDEX = 0;
-/** If a room's rule contains this number instead of a fixed stake, the players choose their own stakes. */
-const FREE_CHOICE = 15;
 /** How long the payments for a kong are shown in a friend room, in seconds. */
 const KONG_TIME = 3;
 
@@ -83,13 +71,18 @@ export class TianjinDesk extends MahjongDesk {
 
   protected override createHand(banker: Seat, wall: Wall): TianjinHand {
     const hand = super.createHand(banker, wall) as TianjinHand;
-    const { rule } = this.desk.plan;
-    const { options = [] } = this.game;
-    const optionsSetTo = (value: number) =>
-      new Set(options.filter((_, index) => rule[FIRST_OPTION_INDEX + index] === value));
-    hand.leftOut = optionsSetTo(0);
-    hand.raisedDeclarations = optionsSetTo(1);
+    const { options } = this;
+    const namesWith = (value: number) =>
+      new Set(OPTIONAL_DOUBLINGS.flatMap(([option, name]) => (options[option] === value ? name : [])));
+    hand.leftOut = namesWith(0);
+    hand.raisedDeclarations = namesWith(1);
     return hand;
+  }
+
+  /** The options of the room. Game 4024 has all of them, the others have some, and coin rooms have none. */
+  private get options(): RoomOptions<4024> {
+    const { gameId, rule } = this.desk.plan;
+    return optionsOf(gameId as 4024, rule);
   }
 
   // ---- before the deal
@@ -126,21 +119,21 @@ export class TianjinDesk extends MahjongDesk {
 
   /** Returns the stake that each player adds to the payments for a win. */
   private async chooseStakes(): Promise<number[]> {
-    const fixedStake = this.desk.plan.rule[STAKE_INDEX] ?? FREE_CHOICE;
-    if (fixedStake !== FREE_CHOICE) return this.seats.map(() => fixedStake);
+    const { addedStake = FREE_CHOICE } = optionsOf(4035, this.desk.plan.rule);
+    if (addedStake !== FREE_CHOICE) return this.seats.map(() => addedStake);
     return this.ask(STAKE_QUESTION, this.seats);
   }
 
   /** Whether any player can raise the payments. Friends can switch that off for the banker and for the others. */
   private get hasRaises(): boolean {
-    const { rule } = this.desk.plan;
-    return rule[BANKER_RAISE_INDEX] !== 0 || rule[RAISE_INDEX] !== 0;
+    const { asksBanker, asksOthers } = this.options;
+    return asksBanker !== 0 || asksOthers !== 0;
   }
 
   /** Returns 1 if the banker doubles the payments, otherwise 0. */
   private async chooseBankerRaise(): Promise<number> {
     if (this.game.hasStakes) return 1;
-    if (this.desk.plan.rule[BANKER_RAISE_INDEX] === 0) return 0;
+    if (this.options.asksBanker === 0) return 0;
 
     const { banker } = this.hand;
     const [zuozhuangflag] = (await this.ask(BANKER_QUESTION, [banker])) as [number];
@@ -150,7 +143,7 @@ export class TianjinDesk extends MahjongDesk {
 
   /** Returns how many times each player doubles their payments with the banker. The banker's own answer has no effect. */
   private async chooseRaises(): Promise<number[]> {
-    if (this.desk.plan.rule[RAISE_INDEX] === 0) return this.seats.map(() => 0);
+    if (this.options.asksOthers === 0) return this.seats.map(() => 0);
     return this.ask(RAISE_QUESTION, this.seats);
   }
 

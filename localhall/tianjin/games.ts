@@ -5,8 +5,6 @@ import type { Games } from '../Desk.ts';
 import { TianjinDesk, type TianjinGame } from './TianjinDesk.ts';
 import { TianjinHand, type TianjinRules } from './TianjinHand.ts';
 
-const ALL_OPTIONS = ['素胡', '混吊', '捉五', '杠开', '龙', '本混'];
-
 /** Hands for the other players. Their tiles don't fit together, so that none of them wins the player's first hand. */
 const OPPONENT_HANDS = ['147万 258筒 369条 东南西北', '258万 369筒 147条 东南西北', '369万 147筒 258条 东南西北'];
 
@@ -17,7 +15,6 @@ const tianjin = (
   messages,
   handClass: TianjinHand,
   rules: { chow: false, winOnDiscard: false, undrawnTiles: 0, turnsUpWild: true, ...rules } as TianjinRules,
-  options: ALL_OPTIONS,
   // Says why some kongs raise the payments more than others. The message contains no tiles.
   recordedMessages: [common.CHAN],
   ...settings,
@@ -58,10 +55,10 @@ export const GAMES: Record<number, TianjinGame> = {
     // In the arranged first hand, a player who passes up the first win gets twice as much for the second.
     firstHands: [['12345678万 4条 中中中 5筒 东 9万 9万', ...OPPONENT_HANDS, '3条']],
   }),
-  4035: tianjin(tdh, { hasStakes: true, options: [] }),
+  4035: tianjin(tdh, { hasStakes: true }),
 };
-GAMES[4023] = { ...GAMES[1079]!, options: ['混吊', '捉五', '杠开', '龙'] };
-GAMES[4024] = { ...GAMES[1080]!, options: [...ALL_OPTIONS, '上台', '独暴'] };
+GAMES[4023] = GAMES[1079]!;
+GAMES[4024] = GAMES[1080]!;
 
 export const games: Games = Object.fromEntries(
   Object.entries(GAMES).map(([id, game]) => [id, (desk) => new TianjinDesk(desk, game)]),

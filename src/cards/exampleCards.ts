@@ -53,7 +53,7 @@ export function showTable(
   rulename = seats === 3 ? '斗地主' : '掼蛋',
 ): CardClient {
   const room = seats === 3 ? 1301 : 1401;
-  D.roomRule = { [room]: { rulename, roomname: '新手场', golddeposit: 50, roomrule: [0, 0, 0, 0] } as any };
+  D.roomRule = { [room]: { rulename, roomname: '新手场', golddeposit: 50, roomrule: [] } as any };
 
   const client = table.makeClient() as unknown as CardClient;
   const data = table.makeData() as unknown as CardData;

@@ -8,6 +8,7 @@ import { Hall } from '../../core/wire/hallMessages.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
+import { optionsOf } from '../../services/rooms/roomOptions.ts';
 import { roomRow } from '../../services/rooms/roomRows.ts';
 import { restoreOwnSeat, restoreSeats } from '../../table/client/restore.ts';
 import { seatAndLoadPlayers, seatMissingPlayers } from '../../table/client/seating.ts';
@@ -104,21 +105,8 @@ const showPlay =
     reportWrongWild(game, namedValues);
   };
 
-/** Indexes of the settings in `roomrule` that change how the table looks. */
-export const ROOM_SETTING = {
-  /** Index of the setting for the boxes around bombs. With the value 6 they blink three times, otherwise once. */
-  bombBlinks: 0,
-  /**
-   * Index of the setting that decides whether the landlord sees changes of the multiplier doubled, like their stake.
-   * The value 1 turns this on.
-   */
-  doublesForLandlord: 3,
-};
-
-export function roomSetting(index: number): number | undefined {
-  const settings = roomRow(globalData.goldSiteID)?.roomrule;
-  return settings?.[index];
-}
+/** Returns the options of the current coin room. All games with a landlord have those of 斗地主. */
+export const coinRoomOptions = () => optionsOf(1001, roomRow(globalData.goldSiteID)?.roomrule ?? []);
 
 /** How long it takes until all bottom cards are turned up, in seconds. */
 export const BOTTOM_CARDS_TURN = 0.6;
@@ -144,7 +132,7 @@ function showMultiplier(
 
   const { board, gameDesk } = client;
   const isLandlord = board.landlord >= 0 && board.landlord === board.own;
-  const isDoubled = isLandlord && roomSetting(ROOM_SETTING.doublesForLandlord) === 1;
+  const isDoubled = isLandlord && coinRoomOptions().doublesForLandlord === 1;
   const show = () => gameDesk.showMultiplierChange(isDoubled ? 2 * factor : factor);
   if (cause === ddzMsg.SPRING) gameDesk.afterHand(SPRING_DELAY, show);
   else client.later(secondsUntilSeen(cause), show);

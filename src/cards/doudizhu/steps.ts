@@ -8,8 +8,7 @@ import {
   BOTTOM_CARDS_TURN,
   bottomStep,
   cardSteps,
-  ROOM_SETTING,
-  roomSetting,
+  coinRoomOptions,
   SPRING_DELAY,
   showWord,
   springStep,
@@ -51,7 +50,7 @@ function accompanyDeal(client: CardClient): void {
 
 /** Highlights the bombs of a new hand with boxes. */
 function highlightBombs({ game, board, gameDesk }: CardClient): void {
-  const blinkCount = roomSetting(ROOM_SETTING.bombBlinks) === BLINKS_LONG ? 3 : 1;
+  const blinkCount = coinRoomOptions().bombBlinks === BLINKS_LONG ? 3 : 1;
   const hand = orderArr(ownRecords(game, board));
   const largestBombs = game.analyser.getBombInPokerHands(hand, true);
   for (const { mainpai } of largestBombs) {

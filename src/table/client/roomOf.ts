@@ -1,4 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { type GameWithOptions, optionsOf, type RoomOptions } from '../../services/rooms/roomOptions.ts';
 import { roomRow, ruleRow } from '../../services/rooms/roomRows.ts';
 
 /** What a table shows about its room. */
@@ -43,12 +44,9 @@ export function roomOf(roomId = globalData.goldSiteID): TableRoom | null {
   return { name: `${rulename} ${roomname}`.trim(), stake: row[stakeColumn] ?? 0, cap: ceilingcoins, special };
 }
 
-/**
- * Returns one of the numbers that describe the rules of the current coin room, friend room or tournament, or 0 if it is
- * missing.
- */
-export function ruleValue(index: number): number {
-  return currentRules()?.[index] ?? 0;
+/** Returns the options of the current coin room, friend room or tournament, which belongs to the given game. */
+export function currentOptions<Game extends GameWithOptions>(game: Game): RoomOptions<Game> {
+  return optionsOf(game, currentRules() ?? []);
 }
 
 function currentRules(): number[] | undefined {

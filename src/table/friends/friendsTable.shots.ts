@@ -2,6 +2,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { enterHall } from '../../demo/enterHall.ts';
 import { openForm } from '../../demo/shots.ts';
 import { hub } from '../../hub.ts';
+import { ruleWith } from '../../services/rooms/roomOptions.ts';
 import { emptyBoard } from '../board/Board.ts';
 import { tiles } from '../board/notation.ts';
 import { createExampleBoard, leaveHall, showBoard } from '../exampleTable.ts';
@@ -24,6 +25,8 @@ const showAtTable = (show: (uids: number[]) => unknown) => async () => {
 
 const positionAt = (metres: number) => ({ gps_x: 11_434_000 + metres, gps_y: 3_049_900 });
 
+const ROOM = { game_id: 4041, rule: ruleWith(4041, { doublesSelfDrawn: 1, exchanges: 1, passesKongs: 1 }) };
+
 export const shots = {
   /** One friend is there, one has lost the connection, and one seat is free. */
   uiGameIndesk: showAtTable(async (uids) => {
@@ -38,7 +41,7 @@ export const shots = {
     await openForm('uiGameIndesk');
 
     const bar = (await openForm('uibfRoomInfo'))!;
-    bar.setBfRuleinfo({ rule: [0, 1, 0, 1, 1, 0, 0, 1], game_id: 4041 });
+    bar.setBfRuleinfo(ROOM);
     bar.showRulesWhileWaiting();
   }),
   uibfresult: showAtTable(async (uids) => {
@@ -50,8 +53,7 @@ export const shots = {
       max_jushu: 3,
       bf_pwd: 123_457,
       end_time: 1_800_000_000,
-      rule: [0, 1, 0, 1, 1, 0, 0, 1],
-      game_id: 4041,
+      ...ROOM,
       owner_id: uids[0]!,
       players: uids.map((user_id, seat) => ({ user_id, score: scores[seat]! })),
       exp: uids.map(() => exp),
@@ -80,7 +82,7 @@ export const shots = {
   uibfRoomInfo: showAtTable(async () => {
     const bar = await hub.uiManager.getUiFrmPromise('uibfRoomInfo');
     bar!.show();
-    bar!.setBfRuleinfo({ rule: [0, 1, 0, 1, 1, 0, 0, 1], game_id: 4041 });
+    bar!.setBfRuleinfo(ROOM);
 
     for (const show of [bar!.setFaceActive, bar!.setgpsActive, bar!.SetbtnRecordActive, bar!.SetNextBtnActive]) {
       show.call(bar, true);

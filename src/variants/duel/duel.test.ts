@@ -10,6 +10,7 @@ import { Hall } from '../../core/wire/hallMessages.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
+import { ruleWith } from '../../services/rooms/roomOptions.ts';
 import { tileValues } from '../../table/board/notation.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { SeatPanel } from '../../table/screens/SeatPanel.ts';
@@ -118,7 +119,7 @@ test('two friends can play without flowers or treasure tiles', async () => {
 
   const form = hub.uiManager.get_loaded_ui('UiBfCreate') as any;
   form.showGameContent(4040);
-  Object.assign(form.lastRuleChosee.createData, { rule: [1, 1] });
+  Object.assign(form.lastRuleChosee.createData, { rule: ruleWith(4040, { noFlowers: 1, noTreasure: 1 }) });
   form.lastRuleChosee.initDefultShow();
   void form.onBtnCreateRoom();
   await client.until('a seat', () => hub.uiManager.getUIVisible('uiGameIndesk') && globalData.mySite >= 0);

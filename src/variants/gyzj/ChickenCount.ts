@@ -1,7 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
-import { ruleValue } from '../../table/client/roomOf.ts';
+import { currentOptions } from '../../table/client/roomOf.ts';
 import { closesAfterHand } from '../../table/families/closesAfterHand.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
@@ -18,7 +18,6 @@ import { buildNode, fieldsOf } from '../../ui/kit/layout.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
 import { type CountedChicken, chickenName } from './chickens.ts';
 import type { messages } from './messages.ts';
-import { RULE } from './rule.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -169,7 +168,7 @@ function platePosition(view: number, width: number): [x: number, y: number] {
 function addChicken(row: Node, chicken: CountedChicken): void {
   const node = buildNode(cell, 'chicken', row);
   const { tile, name, times } = fieldsOf(node, cell);
-  const hasWildTile = ruleValue(RULE.wild) === 1;
+  const hasWildTile = currentOptions(4133).wild === 1;
 
   showFlatTile(tile, chicken.paiVal);
   name.text = breakLongName(chickenName(chicken, hasWildTile));

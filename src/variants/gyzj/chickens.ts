@@ -1,6 +1,5 @@
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import type { messages } from './messages.ts';
-import { WILD_TILE } from './rule.ts';
 
 /** Flag of a tile that counts as a chicken (bonus tile). */
 export const CHICKEN = 13;
@@ -9,6 +8,8 @@ export type CountedChicken = MessageOf<typeof messages.CHICKEN_RESULT>['otherDat
 
 /** The two tiles that are always chickens (bonus tiles): the 1 of bamboo, and the 8 of dots, called black-boned. */
 export const [PLAIN, BLACK] = [10, 39];
+/** The 1 of dots, which is wild in some rooms. */
+export const WILD_TILE = 32;
 
 /**
  * Counts the chickens (1 of bamboo, a bonus tile) that a player was the first to discard: as `claimed` if another

@@ -1,6 +1,7 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
+import { ruleWith } from '../../services/rooms/roomOptions.ts';
 import { tileValues } from '../../table/board/notation.ts';
 import { createExampleBoard, showBoard } from '../../table/exampleTable.ts';
 import type { WildPanel } from '../../table/families/wildPanel.ts';
@@ -28,7 +29,12 @@ async function showTable(): Promise<void> {
     score: 12_000,
     nick,
   }));
-  const room = { rulename: '贵阳捉鸡', roomname: '新手场', golddeposit: 50, roomrule: [0, 0, 0, 0, 0, 0, 0, 0, 1] };
+  const room = {
+    rulename: '贵阳捉鸡',
+    roomname: '新手场',
+    golddeposit: 50,
+    roomrule: ruleWith(4133, { asksToRaise: 1 }),
+  };
 
   D.roomRule = { 1263: room as any };
   Object.assign(globalData, { gameData: data, gameClient: table.makeClient(), deskPlayers, goldSiteID: 1263 });

@@ -9,7 +9,7 @@ import { mahjongSteps, queuedScoreHandlers } from '../../table/client/mahjongSte
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { type Badge, mjDataBase, type SeatMarks, withPerHandFields } from '../../table/client/mjDataBase.ts';
 import { showWildTiles } from '../../table/client/restore.ts';
-import { ruleValue } from '../../table/client/roomOf.ts';
+import { currentOptions } from '../../table/client/roomOf.ts';
 import { defineSteps, extendStep, type Steps } from '../../table/client/steps.ts';
 import { beginTurnsWithNotice, handleDiscard } from '../../table/client/turns.ts';
 import { raiseSteps, resumeStakeChoice } from '../../table/families/stakes.ts';
@@ -36,7 +36,6 @@ import {
   subtractCharged,
 } from './chickens.ts';
 import { messages } from './messages.ts';
-import { RULE } from './rule.ts';
 
 const RAISE_TEXTS = ['不卖', '卖一', '卖二', '卖三', '卖四'];
 /** Labels for the chickens (bonus tiles) that a player has discarded, in the order in which they are shown. */
@@ -217,12 +216,12 @@ function announceFirstChicken(
   void henForm.then((form) => form?.run({ isClaimed, isBlack: !!isWugu }));
 }
 
+const extraChickens = () => currentOptions(4133).extraChickens ?? 0;
+
 /** Returns a player's points for each of `partNames`, in hundredths. */
 function scorePartsOf(player: MessageOf<typeof messages.OPT_RESULT>['playerArr'][number]): number[] {
   const { hufen, douArr, jifenArr, lianzhuang, gumai } = player;
-  const listsConsecutiveWins = ruleValue(RULE.listsConsecutiveWins) === 1;
-  const listsRaises = ruleValue(RULE.listsRaises) === 1;
-
+  const { listsConsecutiveWins, listsRaises } = currentOptions(4133);
   return [hufen, sum(douArr), sum(jifenArr), listsConsecutiveWins ? lianzhuang : 0, listsRaises ? gumai : 0];
 }
 
@@ -284,7 +283,7 @@ async function showChickenResult(
   storeChickenResult(data, message);
 
   // Show the tile that was turned up.
-  const turnsTileUp = ruleValue(RULE.flip) <= 1;
+  const turnsTileUp = extraChickens() <= 1;
   const [turnedTile, chickenTile] = message.jipaiArr;
   if (turnsTileUp && turnedTile && chickenTile) await showTurnedTile(turnedTile.paiVal, chickenTile.paiVal);
 
@@ -342,7 +341,7 @@ const steps: Steps<mjClientBase> = defineSteps(messages, {
   Reconect_SELF: { change: changes[messages.Reconect_SELF], play: restore, holdSeconds: 0 },
   WIN_EFFECTS: { ackId: messages.WIN_EFFECTS },
   CHICKEN_RESULT: {
-    change: (board, message) => markChickens(board, message, { countsDiscards: ruleValue(RULE.flip) === 0 }),
+    change: (board, message) => markChickens(board, message, { countsDiscards: extraChickens() === 0 }),
     play: showChickenResult,
     holdSeconds: MAX_COUNT_TIME,
     ackId: messages.CHICKEN_RESULT,

@@ -1,6 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
+import { optionsOf } from '../../services/rooms/roomOptions.ts';
 import { showScoresOnly } from '../../table/client/end.ts';
 import { mahjongSteps, queuedScoreHandlers } from '../../table/client/mahjongSteps.ts';
 import { isWatching, type mjClientBase } from '../../table/client/mjClientBase.ts';
@@ -21,8 +22,6 @@ export const ZHONG = 5;
 
 /** Flag of a bird (bonus tile) that is a wild tile. */
 const WILD_FLAG = 1;
-/** Index in the list of a room's rules. If the rule is 0, only one bird (bonus tile) is drawn. */
-const BIRD_COUNT_RULE = 2;
 /** Storage key that is set once the player has been told what discarding a red dragon does. */
 const TIP_KEY = 'hongzhongMJ';
 
@@ -120,7 +119,7 @@ async function discardWithLightning(
 
 /** Returns the name of the window that shows the birds (bonus tiles). A single bird has a window of its own. */
 function birdWindowOf({ key, wanfaVal }: hzmjData) {
-  const hasSingleBird = !isInTournament() && wanfaVal[BIRD_COUNT_RULE] === 0;
+  const hasSingleBird = !isInTournament() && optionsOf(4127, wanfaVal).fourBirds === 0;
   return hasSingleBird ? (`uigame${key}yiniaoquanzhong` as const) : (`uigame${key}maima` as const);
 }
 

@@ -5,6 +5,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { tableClient, tableData } from '../../core/state/openTable.ts';
 import { defaultSettings } from '../../hall/rooms/friends/panels.ts';
 import { hub } from '../../hub.ts';
+import { positionOf, Raises } from '../../services/rooms/roomOptions.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { kwxData } from './kwxData.ts';
@@ -15,14 +16,13 @@ beforeAll(() => client.start());
 afterEach(() => client.leaveTable());
 afterAll(() => client.stop());
 
-/** Values of the room rule that says when players can raise their stakes. */
-const [FIRST_HAND, EACH_HAND] = [1, 2];
+const RAISES_POSITION = positionOf(4117, 'raises');
 const data = () => tableData(kwxData);
 const deskGame = () => client.desk?.game as any;
 
 test('a friend who reconnects after choosing a raise still waits for the other players before the hand begins', async () => {
   const defaults = defaultSettings(4117);
-  hub.deskManager.lastCreateRule = { ...defaults, rule: defaults.rule.with(0, EACH_HAND) };
+  hub.deskManager.lastCreateRule = { ...defaults, rule: defaults.rule.with(RAISES_POSITION, Raises.eachHand) };
 
   const room = await sitWithFriends(client, 4117, 3);
   await client.until('the stakes', () => deskGame()?.sharedQuestion);
@@ -52,7 +52,7 @@ test('a friend who reconnects after choosing a raise still waits for the other p
 
 test('raises that friends choose in the first hand are kept for the second one, even after a reconnect between the two', async () => {
   const defaults = defaultSettings(4117);
-  hub.deskManager.lastCreateRule = { ...defaults, rule: defaults.rule.with(0, FIRST_HAND) };
+  hub.deskManager.lastCreateRule = { ...defaults, rule: defaults.rule.with(RAISES_POSITION, Raises.firstHand) };
 
   const room = await sitWithFriends(client, 4117, 3);
   await client.seen('uigameshiykwxjiapiao');

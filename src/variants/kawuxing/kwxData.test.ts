@@ -7,6 +7,7 @@ import { tableClientOrNull, tableData } from '../../core/state/openTable.ts';
 import { MeshRenderer } from '../../engine/space/MeshRenderer.ts';
 import { MemoryStore, setStorage, storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
+import { Raises, ruleWith } from '../../services/rooms/roomOptions.ts';
 import { BOUNTY_BIT, emptyBoard, type Tile } from '../../table/board/Board.ts';
 import { changes } from '../../table/board/changes.ts';
 import { tiles, tileValues } from '../../table/board/notation.ts';
@@ -68,11 +69,11 @@ test('each horse (tile drawn after a win) that hits doubles the multiplier that 
 });
 
 test.each([
-  [0, 0],
-  [2, 3],
-])('a restored table in a room with raising rule %i shows the raises of %i players', (way, count) => {
+  [Raises.none, 0],
+  [Raises.eachHand, 3],
+])('a restored table in a room with raising rule %i shows the raises of %i players', (raises, count) => {
   const data = new kwxData();
-  Object.assign(globalData, { entergame: { rule: [way] }, mySite: 0 });
+  Object.assign(globalData, { entergame: { rule: ruleWith(4131, { raises }) }, mySite: 0 });
   const piaoArr = [0, 0, 0].map((piao) => ({ piao, piaoOver: 0 }));
   kwxSteps[plain.Reconect_SELF]!.play!({ data } as never, { piaoArr, playerLiangDataArr: [] });
   expect(data.raises).toHaveLength(count);

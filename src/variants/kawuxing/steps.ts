@@ -1,5 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
+import { optionsOf, Raises } from '../../services/rooms/roomOptions.ts';
 import type { Board } from '../../table/board/Board.ts';
 import { changes } from '../../table/board/changes.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
@@ -29,12 +30,7 @@ export type Client = mjClientBase & { data: kwxData };
 /** Value of `isshanglou` in a restored table if the dice were equal. */
 const DOUBLED_STATE = 2;
 const RAISE_WINDOW = 'uigameshiykwxjiapiao';
-/**
- * Values of a friend room's rule for raises: there are none, or all players choose one before each hand. With any other
- * value, the raises are the same in all hands.
- */
-const [NO_RAISES, EACH_HAND] = [0, 2];
-const raisingRule = () => (globalData.entergame?.rule as readonly number[] | undefined)?.[0];
+const raisingRule = () => optionsOf(4131, (globalData.entergame?.rule ?? []) as readonly number[]).raises;
 
 /**
  * Extends the step of a move: clears the triplets that can stay face down when the hand is revealed. If there are any
@@ -119,7 +115,7 @@ export const kwxSteps: Steps<Client> = {
 function doRaisesStayValid(): boolean {
   const rule = raisingRule();
   const isInCoinRoom = globalData.goldSiteID > 0;
-  return !isInCoinRoom && !!rule && rule !== EACH_HAND;
+  return !isInCoinRoom && !!rule && rule !== Raises.eachHand;
 }
 
 /** Begins a hand, which clears the raises. If they are the same in all hands, they are stored again. */
@@ -222,7 +218,7 @@ function restoreHands(
   const { data } = client;
 
   // If the room has no raises, the server nevertheless sends a 0 for everybody.
-  if (raisingRule() !== NO_RAISES) restoreRaises(client, piaoArr);
+  if (raisingRule() !== Raises.none) restoreRaises(client, piaoArr);
   data.isDoubled = isshanglou === DOUBLED_STATE;
   if (!revealedHands.length || data.isOver) return;
 

@@ -7,7 +7,7 @@ import { paymentHoldSeconds } from '../../table/blood/payments.ts';
 import { mahjongArrivalHandlers, mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { SeatMarks } from '../../table/client/mjDataBase.ts';
-import { ruleValue } from '../../table/client/roomOf.ts';
+import { currentOptions } from '../../table/client/roomOf.ts';
 import { restoreSeatStates, withoutWinners } from '../../table/client/seatStates.ts';
 import { defineSteps, extendStep, type Steps } from '../../table/client/steps.ts';
 import { handleWin } from '../../table/client/turns.ts';
@@ -20,9 +20,7 @@ import { warningText } from './notices.ts';
 import { kaikoufan, stepsFor } from './table.ts';
 import { fkkkfMjSoundBase } from './voices.ts';
 
-/** Index of the rule whether winners leave the hand and the other players play on. */
-const PLAY_ON_RULE = 15;
-const playsOn = () => ruleValue(PLAY_ON_RULE) === 1;
+const playsOn = () => currentOptions(4120).playsOn === 1;
 
 const PLACE_SIGNS = ['first', 'second', 'third'];
 /**

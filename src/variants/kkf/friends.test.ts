@@ -12,6 +12,7 @@ import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { ruleLines } from '../../services/friends/ruleTexts.ts';
+import { ruleWith } from '../../services/rooms/roomOptions.ts';
 import { handOf } from '../../table/board/Board.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { WindowName } from '../../ui/forms/Forms.ts';
@@ -27,7 +28,16 @@ test('three friends can play in random seats with fewer tiles, reconnect in each
   const data = () => tableData(kkfData);
   const serverHand = () => (client.desk?.game as MahjongDesk | undefined)?.hand;
 
-  hub.deskManager.lastCreateRule = { game_id: 4118, user_num: 3, ju_shu: 2, rule: [0, 1, 0, 1, 1, 1, 1, 0, 1, 1] };
+  const options = {
+    doublesSameWild: 1,
+    doublesMiddle: 1,
+    doublesEqualDice: 1,
+    paysExtra: 1,
+    lastRound: 1,
+    noWinds: 1,
+    randomSeats: 1,
+  };
+  hub.deskManager.lastCreateRule = { game_id: 4118, user_num: 3, ju_shu: 2, rule: ruleWith(4118, options) };
   hub.uiManager.getUiFrm('UiBfCreate', (form) => form.show());
   await client.seen('UiBfCreate');
 

@@ -4,7 +4,7 @@ import { setAsideTiles } from '../../table/board/changes.ts';
 import type { MjSoundBase } from '../../table/client/MjSoundBase.ts';
 import { mahjongSteps, queuedScoreHandlers } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
-import { ruleValue } from '../../table/client/roomOf.ts';
+import { currentOptions } from '../../table/client/roomOf.ts';
 import { hideSideWindows } from '../../table/client/sideWindows.ts';
 import { defineSteps, extendStep, type Step, type Steps, storeInData } from '../../table/client/steps.ts';
 import { beginTurnsWithNotice, handleDraw, showMeld, updateReadyHand } from '../../table/client/turns.ts';
@@ -246,12 +246,11 @@ export const kaikoufan = (key: TableKey, options: MahjongOptions & { messages: t
     ...options,
   });
 
-/** Indexes in the list of a friend room's rules, which can leave out all characters and all winds. */
-const [NO_CHARACTERS_RULE, NO_WINDS_RULE] = [7, 8];
 const [ALL_TILES, CHARACTER_TILES, WIND_TILES] = [136, 36, 16];
 function countWallTiles(): number {
   if (!globalData.isAmongFriends()) return ALL_TILES;
-  return ALL_TILES - CHARACTER_TILES * ruleValue(NO_CHARACTERS_RULE) - WIND_TILES * ruleValue(NO_WINDS_RULE);
+  const { noCharacters, noWinds } = currentOptions(4118);
+  return ALL_TILES - (noCharacters ? CHARACTER_TILES : 0) - (noWinds ? WIND_TILES : 0);
 }
 
 export default kaikoufan('kkf', {

@@ -14,7 +14,7 @@ const OWN_HAND = [...tiles('白', MARKED), ...tiles('2条', MERGED), ...tiles('3
 
 /** Shows the middle of a round, with a winning hand. */
 function showMarket(hand = OWN_HAND): zzqClient {
-  D.roomRule = { 1421: { rulename: '自走麻将', roomname: '新手场', roomticket: 10, roomrule: [0, 0, 0, 0] } as any };
+  D.roomRule = { 1421: { rulename: '自走麻将', roomname: '新手场', roomticket: 10, roomrule: [] } as any };
   D.behaviorCost = {
     1: { id: 1, resetting: 1, buy1: 2, buy2: 4, extend1: 3, extend2: 5, sale1: 1, sale2: 2, sale3: 4 },
   };

@@ -1,15 +1,18 @@
 import { expect, test } from 'vitest';
-import { tables } from '../../../../localhall/tables.ts';
+import { gameRoomRule } from '../../../../localhall/tables/gameRoomRule.ts';
+import '../../../../localhall/tables.ts';
 import { D } from '../../../core/config/D.ts';
 import { app } from '../../../engine/app.ts';
 import { Node } from '../../../engine/Node.ts';
 import { ScrollView } from '../../../engine/widgets/ScrollView.ts';
 import { Toggle } from '../../../engine/widgets/Toggle.ts';
 import { hub } from '../../../hub.ts';
-import { type CreateData, defaultSettings, RULE_PANELS } from './panels.ts';
+import { choiceTxt } from '../../../services/friends/ruleTexts.ts';
+import { positionOf } from '../../../services/rooms/roomOptions.ts';
+import { type CreateData, defaultSettings, RULE_PANELS, type RuleGroup } from './panels.ts';
 import { RuleChoose } from './RuleChoose.ts';
 
-D.gameRoomRule = Object.fromEntries((tables.gameRoomRule as any).rows.map((row: any) => [row.id, row]));
+D.gameRoomRule = Object.fromEntries(gameRoomRule.rows.map((row) => [row.id, row]));
 Object.assign(hub, { stateRoomService: { getStateRoom: async () => null } });
 
 function open(game: number, before?: CreateData) {
@@ -25,24 +28,43 @@ function open(game: number, before?: CreateData) {
   return { panel, tap };
 }
 
-test.each(Object.keys(RULE_PANELS).map(Number))(
-  'in game %i, the panel for room options returns the settings that it was opened with',
-  (game) => {
-    expect(open(game).panel.getBfRule()).toEqual(defaultSettings(game));
-    if (RULE_PANELS[game]!.locks) return;
+/** Returns the options of a group, each with the values that the panel offers. Flags are 0 while they are off. */
+function offeredValues(group: RuleGroup): [option: string, values: readonly number[]][] {
+  if ('flags' in group) return group.flags.map((flag, index) => [flag, [group.values?.[index] ?? 1]]);
+  if ('free' in group) return [[group.option, [group.free, ...Array(group.most + 1).keys()]]];
+  return 'option' in group ? [[group.option, group.values]] : [];
+}
 
-    const other = defaultSettings(game);
-    other.ju_shu *= 2;
+const GAMES = Object.keys(RULE_PANELS).map(Number);
 
-    for (const group of RULE_PANELS[game]!.groups) {
-      if ('flags' in group) for (const at of group.flags) other.rule[at] = 1 - other.rule[at]!;
-      else if ('free' in group) other.rule[group.at] = group.most;
-      else if ('at' in group) other.rule[group.at] = group.values.find((value) => value !== other.rule[group.at])!;
-    }
+test.each(GAMES)('in game %i, the panel for room options returns the settings that it was opened with', (game) => {
+  expect(open(game).panel.getBfRule()).toEqual(defaultSettings(game));
+  const { groups, locks } = RULE_PANELS[game]!;
+  if (locks) return;
 
-    expect(open(game, other).panel.getBfRule()).toEqual(other);
-  },
-);
+  const other = defaultSettings(game);
+  other.ju_shu *= 2;
+  for (const [option, values] of groups.flatMap(offeredValues)) {
+    const at = positionOf(game, option);
+    other.rule[at] = values.find((value) => value !== other.rule[at]) ?? 0;
+  }
+
+  expect(open(game, other).panel.getBfRule()).toEqual(other);
+});
+
+test.each(GAMES)('in game %i, the local hall has texts for exactly the options that players can choose', (game) => {
+  const choices = RULE_PANELS[game]!.groups.flatMap(offeredValues).flatMap(([option, values]) =>
+    values.map((value) => ({ option, text: choiceTxt(game, positionOf(game, option), value) })),
+  );
+
+  // The local hall plays game 4117 without these. The panel itself has the text for the highest number of horses.
+  const mayLackText = /^(other\d+|elimination|fourOfAKind|region|horsePairs)$/;
+  expect(choices.filter(({ option, text }) => !text && !mayLackText.test(option))).toEqual([]);
+
+  const rows = gameRoomRule.rows.filter(({ id }) => Math.floor(id! / 100) === game);
+  const shownTexts = choices.flatMap(({ text }) => text ?? []);
+  expect(shownTexts.toSorted()).toEqual(rows.flatMap(({ txts }) => txts).toSorted());
+});
 
 test.each([
   [['6局'], { ju_shu: 6 }],

@@ -5,6 +5,7 @@ import { ScrollView } from '../../../engine/widgets/ScrollView.ts';
 import { Toggle } from '../../../engine/widgets/Toggle.ts';
 import { ToggleContainer } from '../../../engine/widgets/ToggleContainer.ts';
 import { hub } from '../../../hub.ts';
+import { positionOf } from '../../../services/rooms/roomOptions.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { group, heading } from '../../../ui/kit/elements/basic.ts';
@@ -14,7 +15,7 @@ import { scroll } from '../../../ui/kit/elements/scroll.ts';
 import { Stepper, stepper } from '../../../ui/kit/elements/stepper.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
 import { type CreateData, defaultSettings, RULE_PANELS, type RuleGroup, type SharedNumber } from './panels.ts';
-import { optionsOf, type RuleOption } from './ruleOptions.ts';
+import { isOffered, optionsIn, type RuleOption } from './ruleOptions.ts';
 
 const LINE_HEIGHT = 62;
 /** Size of the visible part of the options: five lines fit without scrolling. */
@@ -85,7 +86,7 @@ export class RuleChoose {
    * Updates the other options after a tap. Some options switch others on or off. An option with a preset replaces all
    * rules, even if it was selected already.
    */
-  private applyTap({ toggle, flag = -1, preset }: Option): void {
+  private applyTap({ toggle, flag = '', preset }: Option): void {
     if (preset) {
       this.createData.rule = [...preset];
       this.initDefultShow();
@@ -113,22 +114,22 @@ export class RuleChoose {
   private updateDependentOptions(): void {
     const data = this.readSettings();
 
-    // Some groups are only offered together with certain rules. `when` returns whether that is the case.
     for (const { box: groupNode, rules } of this.groups) {
-      if ('when' in rules) groupNode.active = rules.when!(data.rule);
+      if ('when' in rules) groupNode.active = isOffered(this.gameId, rules, data.rule);
     }
 
     for (const { detail, toggle } of this.options) {
       if (detail) detail.active = toggle.isChecked;
     }
 
-    const lockedFlags = RULE_PANELS[this.gameId]!.locks?.(data);
+    const isOn = (option: string) => data.rule[positionOf(this.gameId, option)] === 1;
+    const lockedFlags = RULE_PANELS[this.gameId]!.locks?.(data.user_num, isOn);
     if (lockedFlags) this.lockFlags(lockedFlags);
   }
 
   /** Switches the options with these flags off and disables them. All other options are enabled. */
-  private lockFlags(lockedFlags: readonly number[]): void {
-    for (const { toggle, flag = -1 } of this.options) {
+  private lockFlags(lockedFlags: readonly string[]): void {
+    for (const { toggle, flag = '' } of this.options) {
       const isLocked = lockedFlags.includes(flag);
       if (isLocked) toggle.setSilently(false);
       toggle.interactable = !isLocked;
@@ -152,7 +153,7 @@ export class RuleChoose {
 
   /** Adds a group of options, with its title to the left of the first line. */
   private addGroup(rules: RuleGroup): void {
-    const options = optionsOf(this.gameId, rules);
+    const options = optionsIn(this.gameId, rules);
     if (!options.length) return;
 
     // Distribute the options over lines. Vertical positions are measured from the middle of the group.
@@ -223,7 +224,8 @@ export class RuleChoose {
    * Adds an input for the number, such as an extra stake, that applies to all players. The rule contains this number
    * or, if each player chooses their own, the value `freeChoice`.
    */
-  private addCount({ at: ruleIndex, free: freeChoice, most }: SharedNumber, groupNode: Node, x: number): void {
+  private addCount({ option, free: freeChoice, most }: SharedNumber, groupNode: Node, x: number): void {
+    const ruleIndex = positionOf(this.gameId, option);
     const numberInput = stepper({ at: [x, 0], size: STEPPER_SIZE, least: 0, most });
     const input = buildNode(numberInput, 'count', groupNode).ensureComponent(Stepper);
     const hasSharedNumber = ({ rule }: CreateData) => rule[ruleIndex] !== freeChoice;

@@ -1,4 +1,5 @@
 import { choiceTxt } from '../../../services/friends/ruleTexts.ts';
+import { type GameWithOptions, positionOf, ruleWith } from '../../../services/rooms/roomOptions.ts';
 import {
   type Choice,
   type Count,
@@ -12,8 +13,8 @@ import {
 /** An option with a checkbox, and its effect on the room's settings. */
 export interface RuleOption {
   words: string;
-  /** Index of the option in `rule`. Missing if the option is one of several values to choose from. */
-  flag?: number;
+  /** Name of the option in `rule`. Missing if the option is one of several values to choose from. */
+  flag?: string;
   /** If given, selecting the option replaces the whole `rule` with this one. */
   preset?: readonly number[];
   isOn(data: CreateData): boolean;
@@ -21,7 +22,7 @@ export interface RuleOption {
 }
 
 /** Returns the options of a group for a game. Options without a text are left out. */
-export function optionsOf(game: number, rules: RuleGroup): RuleOption[] {
+export function optionsIn(game: number, rules: RuleGroup): RuleOption[] {
   return allOptions(game, rules).filter(({ words }) => words);
 }
 
@@ -46,7 +47,8 @@ function countOptions({ values, field, unit }: Count): RuleOption[] {
  * such a choice isn't offered, its last value applies.
  */
 function choiceOptions(game: number, choice: Choice): RuleOption[] {
-  const { at: ruleIndex, values, when: isOffered = () => true, last: lastText = '', presets } = choice;
+  const { option, values, last: lastText = '', presets } = choice;
+  const ruleIndex = positionOf(game, option);
   const texts = values.map((value) => choiceTxt(game, ruleIndex, value));
   if (!texts.some(Boolean)) return [];
 
@@ -55,13 +57,13 @@ function choiceOptions(game: number, choice: Choice): RuleOption[] {
 
   return values.map((value, index) => ({
     words: texts[index] || (value === lastValue ? lastText : ''),
-    preset: presets && presetRule(defaults.length, presets[index]!, ruleIndex, value),
+    preset: presets && ruleWith(game as GameWithOptions, { ...presets[index], [option]: value }),
     isOn: ({ rule }) => {
-      const currentValue = isOffered(rule) ? rule[ruleIndex] : lastValue;
+      const currentValue = isOffered(game, choice, rule) ? rule[ruleIndex] : lastValue;
       return currentValue === value;
     },
     write: ({ rule }, on) => {
-      if (!isOffered(rule)) {
+      if (!isOffered(game, choice, rule)) {
         rule[ruleIndex] = lastValue;
       } else if (on) {
         rule[ruleIndex] = value;
@@ -73,22 +75,20 @@ function choiceOptions(game: number, choice: Choice): RuleOption[] {
   }));
 }
 
-/** Returns the whole `rule` for a preset: 1 for the active entries, 0 for the others, and the option's own value. */
-function presetRule(length: number, activeEntries: readonly number[], ruleIndex: number, value: number): number[] {
-  const rule = Array<number>(length).fill(0);
-  for (const entry of activeEntries) rule[entry] = 1;
-  rule[ruleIndex] = value;
-  return rule;
+/** Returns whether a choice is offered together with the other rules. */
+export function isOffered(game: number, { when }: Choice, rule: readonly number[]): boolean {
+  return !when || when.values.includes(rule[positionOf(game, when.option)]!);
 }
 
 /** Returns an option for each flag, which is an entry of `rule` that is either on or off. */
 function flagOptions(game: number, { flags, values }: Flags): RuleOption[] {
-  return flags.map((ruleIndex, index) => {
+  return flags.map((flag, index) => {
+    const ruleIndex = positionOf(game, flag);
     // If the flag is off, the entry is 0. If it is on, the entry is 1 or has a value of its own.
     const onValue = values?.[index] ?? 1;
     return {
       words: choiceTxt(game, ruleIndex, onValue) ?? '',
-      flag: ruleIndex,
+      flag,
       isOn: ({ rule }) => rule[ruleIndex] === onValue,
       write: ({ rule }, on) => {
         rule[ruleIndex] = on ? onValue : 0;
@@ -101,7 +101,8 @@ function flagOptions(game: number, { flags, values }: Flags): RuleOption[] {
  * Returns two options for a rule with a number, such as an extra stake: all players choose their own, or one number
  * applies to everyone. That number is set next to the second option.
  */
-function sharedNumberOptions(game: number, { at: ruleIndex, free: freeChoice }: SharedNumber): RuleOption[] {
+function sharedNumberOptions(game: number, { option, free: freeChoice }: SharedNumber): RuleOption[] {
+  const ruleIndex = positionOf(game, option);
   const words = choiceTxt(game, ruleIndex, freeChoice);
   if (!words) return [];
 
