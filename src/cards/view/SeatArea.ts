@@ -68,7 +68,6 @@ export class SeatArea {
   private place = 0;
   private placeBadge: Node | null = null;
   private openIds = '';
-  private readonly openCards = new Map<CardId, Node>();
   private word: Node | null = null;
   private turn: Turn | null = null;
 
@@ -177,11 +176,10 @@ export class SeatArea {
 
     this.openIds = ids.join();
     this.openHand.removeChildren();
-    this.openCards.clear();
 
     const sortedIds = [...ids].sort((a, b) => b - a);
     for (const [index, id] of sortedIds.entries()) {
-      this.openCards.set(id, cardNode(this.openHand, 'tiny', id, getMPPos(ids.length, index, this.view)));
+      cardNode(this.openHand, 'tiny', id, getMPPos(ids.length, index, this.view));
     }
   }
 
@@ -205,7 +203,7 @@ export class SeatArea {
     const isOwn = this.view === 0;
     if (isOwn) return;
 
-    const openCard = this.openCards.get(id);
+    const openCard = this.openHand.child(String(id));
     if (openCard) openCard.opacity = 0;
     this.countBadge.receive(id, start, delay, () => {
       if (openCard?.isValid) openCard.opacity = 255;

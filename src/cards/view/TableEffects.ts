@@ -31,11 +31,12 @@ const WORD_SIZE = [294, 140] as const;
 const MAX_WORD_X = 350;
 const TEXT_STYLE = { colors: GOLD.slice(0, 3), outline: '#7A2A08', outlineWidth: 11, font: 'title' } as const;
 
+/** Name of the text that shows by how much the multiplier has changed. */
+const MULTIPLIER = 'beinum';
+
 /** Short animations across the table. They leave nothing behind and don't change the state of the table. */
 export class TableEffects {
   readonly node: Node;
-  /** The text that shows by how much the multiplier has changed. */
-  private multiplier: Node | null = null;
 
   constructor(
     parent: Node,
@@ -47,7 +48,7 @@ export class TableEffects {
 
   /** Whether anything is being announced. Changes of the multiplier don't count, because they have their own place. */
   get isBusy(): boolean {
-    return this.node.children.some((node) => node !== this.multiplier);
+    return this.node.children.some(({ name }) => name !== MULTIPLIER);
   }
 
   /** Shows a picture that pops up and fades out. */
@@ -140,10 +141,9 @@ export class TableEffects {
    */
   showMultiplier(factor: number): void {
     // Replaces the text of an earlier change.
-    this.multiplier?.destroy();
+    this.node.child(MULTIPLIER)?.destroy();
 
-    const node = buildNode(text(`x${factor}`, { at: [270, -60], fontSize: 64, ...TEXT_STYLE }), 'beinum', this.node);
-    this.multiplier = node;
+    const node = buildNode(text(`x${factor}`, { at: [270, -60], fontSize: 64, ...TEXT_STYLE }), MULTIPLIER, this.node);
     const movement = tween(node)
       .to(0.3, { y: 10, scale: 1.2 })
       .to(0.2, { scale: 1 })
@@ -170,7 +170,7 @@ export class TableEffects {
    */
   showResult(hasWon: boolean, role?: string): void {
     // The word needs the place of the multiplier.
-    this.multiplier?.destroy();
+    this.node.child(MULTIPLIER)?.destroy();
 
     // The picture of the side is to the left of the word, so the word moves to the right.
     const x = role ? 64 : 0;

@@ -1,5 +1,4 @@
 import { D } from '../../core/config/D.ts';
-import type { Node } from '../../engine/Node.ts';
 import { tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
@@ -39,10 +38,6 @@ function charmText(charm: number, position: readonly [x: number, y: number]) {
 /** Shows how much charm a player gains or loses when hit by a thrown item. */
 @window('ui_game_base://uiGameUserCharm', layout)
 export class uiGameUserCharm extends formOf(layout) {
-  /** The last gain and the last loss at each seat, by view. */
-  private readonly gains: Node[] = [];
-  private readonly losses: Node[] = [];
-
   override reload(view: View, goodsId: number): void {
     const charm = charmOfGoods(goodsId);
     const seatNode = this.users.children[view];
@@ -53,19 +48,16 @@ export class uiGameUserCharm extends formOf(layout) {
     if (areCoinsShown) return;
 
     // Each seat shows at most one gain and one loss. A new gain replaces the last one, and so does a new loss.
-    const isGain = charm > 0;
-    const [sameKind, otherKind] = isGain ? [this.gains, this.losses] : [this.losses, this.gains];
-    sameKind[view]?.destroy();
+    const kind = charm > 0 ? 'gain' : 'loss';
+    seatNode.children.find(({ name }) => name === kind)?.destroy();
 
     // If the other text is still in the usual place, the new one appears next to it.
     const [x, y] = positionInFreeArea(view, TEXT_WIDTH);
-    const otherNode = otherKind[view];
-    const isPlaceTaken = otherNode?.isValid && otherNode.x === x;
+    const isPlaceTaken = seatNode.children.some((other) => other.x === x);
     const nextX = x + inwardDirection(seatPlace(view)) * TEXT_WIDTH;
     const freeX = isPlaceTaken ? nextX : x;
 
-    const textNode = buildNode(charmText(charm, [freeX, y - 15]), 'charm', seatNode);
-    sameKind[view] = textNode;
+    const textNode = buildNode(charmText(charm, [freeX, y - 15]), kind, seatNode);
     tween(textNode)
       .to(1.5, { y: y + 35 }, { ease: 'sineOut' })
       .call(() => textNode.destroy())

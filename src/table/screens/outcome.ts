@@ -8,6 +8,8 @@ import { titleOf } from '../../ui/kit/elements/surfaces.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 
 const WORD_HEIGHT = 118;
+/** Name of the node that `showOutcome` adds to a title bar. */
+const LETTERING = 'outcome';
 
 const [WON_WORD, LOST_WORD] = ['word-win', 'word-lose'];
 
@@ -20,9 +22,6 @@ export function outcomeWord(score: number): string | null {
 const addressOf = (word: string) => `art://${word}`;
 /** Pictures of the letterings for a won and a lost hand. */
 export const OUTCOMES: readonly string[] = [WON_WORD, LOST_WORD].map(addressOf);
-
-/** Name of the node that `showOutcome` adds to a title bar. */
-const LETTERING = 'outcome';
 
 /** Shows the lettering with this name in place of a window's title. With null, the title stays. */
 export function showOutcome(panel: Node, word: string | null): void {

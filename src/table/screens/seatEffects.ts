@@ -14,10 +14,9 @@ import { signPictureOf } from './callSigns.ts';
  * How long each number is shown while a balance rolls to a new value, in seconds, and the distance between two numbers.
  */
 const [STEP_TIME, STEP_HEIGHT] = [0.3, 24];
-const [GAIN_COLOR, LOSS_COLOR] = ['#FF6600', '#1AE6E6'];
-
 /** Names of the nodes that `rollCoins` and `slideTitle` add to a panel. */
 const [ROLLING_BALANCE, TITLE] = ['roll', 'title'];
+const [GAIN_COLOR, LOSS_COLOR] = ['#FF6600', '#1AE6E6'];
 
 /** Rolls the balance to a new value, with two values in between: upwards for a gain, downwards for a loss. */
 export function rollCoins(panel: Node, balanceLabel: Label, from: number, to: number): void {

@@ -6,7 +6,6 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
 import { trackLatest } from '../../engine/trackLatest.ts';
 import { Button } from '../../engine/widgets/Button.ts';
-import type { ScrollView } from '../../engine/widgets/ScrollView.ts';
 import { BaseSettingPage } from '../../hall/me/settings/BaseSettingPage.ts';
 import { generalPage } from '../../hall/me/settings/generalPage.ts';
 import { hub } from '../../hub.ts';
@@ -56,21 +55,18 @@ const voiceItem = rowCard(
 /** Page of the settings on which the player chooses a voice for the game and switches music and sounds on or off. */
 export class AudioSettingPage {
   private readonly general: BaseSettingPage;
-  private readonly voices: ScrollView;
-  private readonly list: Node;
+  private readonly parts: FieldsOf<typeof voicePage>;
   private readonly items = new Map<number, FieldsOf<typeof voiceItem>>();
 
   constructor(private readonly node: Node) {
-    const { switches, voices, audio_content } = fieldsOf(node, voicePage);
-    this.general = new BaseSettingPage(switches);
-    this.voices = voices;
-    this.list = audio_content;
+    this.parts = fieldsOf(node, voicePage);
+    this.general = new BaseSettingPage(this.parts.switches);
   }
 
   show(): void {
     this.general.show();
     // Players choose a voice for each game, so there is none to choose when the settings are opened in the hall.
-    this.voices.node.active = globalData.gameID > 0;
+    this.parts.voices.node.active = globalData.gameID > 0;
     this.node.active = true;
     void this.loadVoices();
   }
@@ -99,7 +95,7 @@ export class AudioSettingPage {
   }
 
   private showVoices({ all, owned, used }: Voices): void {
-    this.list.removeChildren();
+    this.parts.audio_content.removeChildren();
     this.items.clear();
 
     for (const voice of all) {
@@ -108,13 +104,13 @@ export class AudioSettingPage {
     }
 
     this.showUsedVoice(used);
-    fitToRow(this.voices, this.list);
-    this.voices.scrollTo({ x: 0 });
+    fitToRow(this.parts.voices, this.parts.audio_content);
+    this.parts.voices.scrollTo({ x: 0 });
   }
 
   /** Adds a voice to the list. The player can choose it if they own it; otherwise, it is shown with a lock. */
   private addVoice(voice: number, isOwned: boolean): FieldsOf<typeof voiceItem> {
-    const node = buildNode(voiceItem, `${voice}`, this.list);
+    const node = buildNode(voiceItem, `${voice}`, this.parts.audio_content);
     const item = fieldsOf(node, voiceItem);
 
     // The two standard voices have neither a name nor a picture in the configuration.

@@ -7,10 +7,13 @@ import { closeBtn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 
-export const plainSettingLayout = dialog(
-  { size: [880, 330], title: '设置' },
-  { 'content@': group({ at: [0, -160] }, { 'general@': generalPage(['music', 'sound']) }), 'btnClose@': closeBtn() },
-);
+/** Creates a window with few settings. `contentY` is their vertical offset. */
+export const settingDialog = (height: number, contentY: number) =>
+  dialog(
+    { size: [880, height], title: '设置' },
+    { content: group({ at: [0, contentY] }, { 'general@': generalPage(['music', 'sound']) }), 'btnClose@': closeBtn() },
+  );
+export const plainSettingLayout = settingDialog(330, -160);
 
 /** Settings window for cards, chess and the market game (`zzq`), which need fewer options than mahjong. */
 export class PlainSetting extends formOf(plainSettingLayout) {

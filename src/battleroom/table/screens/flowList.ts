@@ -102,10 +102,8 @@ function showFullName({ node: list, scrollView }: ListView, node: Node, words: s
 
   const { x, y } = list.toLocal(node.worldPosition);
   const label = text(words, { ...NAME_STYLE, color: INK.cream });
-  const layout = darkPanel({ at: [x, y + 52], size: [0, 46] }, { 'words@': label });
-  const nameBubble = buildNode(layout, FULL_NAME, list);
-  // The width of the text is only known once its node exists.
-  transformOf(nameBubble).width = transformOf(fieldsOf(nameBubble, layout).words).width + 32;
+  const bubble = darkPanel({ at: [x, y + 52], size: [nameWidth(words) + 32, 46] }, { words: label });
+  const nameBubble = buildNode(bubble, FULL_NAME, list);
 
   const stopListening = scrollView!.scrolled.on(() => removeBubble());
   const removeBubble = () => {

@@ -29,14 +29,7 @@ export const jackpotPanel = (row: number) =>
     {
       name: text(JACKPOTS[row]!.name, { at: [0, 38], fontSize: 22, weight: 700, color: INK.cream }),
       'icon@Sprite': image('art://item-coin', { at: [-104, 2], size: [36, 36] }),
-      'money@Label': text('', {
-        at: [16, 2],
-        size: [196, 34],
-        fontSize: 26,
-        weight: 900,
-        color: GOLD[1],
-        fit: 'shrink',
-      }),
+      'sum@Label': text('', { at: [16, 2], size: [196, 34], fontSize: 26, weight: 900, color: GOLD[1], fit: 'shrink' }),
       'marks@': numberedKids(3, () => flatTile(26), { at: [-36, -36], step: [36, 0] }),
     },
   );

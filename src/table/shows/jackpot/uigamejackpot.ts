@@ -232,8 +232,8 @@ export class uigamejackpot extends formOf(jackpotLayout) {
   /** Shows how much can be won with each of the four jackpots. */
   private showAmounts({ reward_pool_gold: amounts }: Jackpot): void {
     for (const [index, panel] of this.jackpotRoot.children.entries()) {
-      const { money, icon } = fieldsOf(panel, jackpotPanel);
-      money.text = amountText(amounts[index] ?? 0);
+      const { sum, icon } = fieldsOf(panel, jackpotPanel);
+      sum.text = amountText(amounts[index] ?? 0);
       icon.picture = currencyPicture();
     }
   }

@@ -15,12 +15,11 @@ import { resultOf } from '../resultOf.ts';
 import { bountyData } from './bountyData.ts';
 
 const TILE_WIDTH = 38;
+/** Name of the node that `addBounties` adds. */
+const BOUNTIES = 'bounties';
 
 /** Positions in the settlement. With only three players, the list of bounty tiles fits in place of a fourth row. */
 const [ROWS_Y, BOUNTIES_Y] = [170, -158];
-
-/** Name of the node that `addBounties` adds. */
-const BOUNTIES = 'bounties';
 
 /**
  * Lists the tiles that had a bounty (which doubles a win) in this hand. Those added by the win are listed separately.
