@@ -44,6 +44,7 @@ export class FakeHall {
       scenceManager: { isInGamesceen: () => false, isInHall: () => true },
       uiManager: {
         isWindowName: () => true,
+        getUiFrm: (name: string, run: (form: FakeForm) => void) => run(this.form(name)),
         getUiFrmPromise: async (name: string) => this.form(name),
         HideFrm: (name: string) => this.form(name).hide(),
         uiRoot: app.scene.canvas,

@@ -4,6 +4,7 @@ import { globalData } from '../src/core/state/GlobalData.ts';
 import { Hall } from '../src/core/wire/hallMessages.ts';
 import { hub } from '../src/hub.ts';
 import { request } from '../src/net/request.ts';
+import { showForm } from '../src/ui/forms/showForm.ts';
 import type { WholeClient } from './wholeClient.ts';
 
 /** Waits for a response from the hall while virtual time passes. */
@@ -18,7 +19,7 @@ export async function advanceUntilDone<T>(client: WholeClient, response: Promise
 
 /** Creates a friend room with the default rules and takes a seat in it. */
 export async function createFriendRoom(client: WholeClient, game: number): Promise<{ bf_id: number }> {
-  hub.uiManager.getUiFrm('UiBfCreate', (form) => form.show());
+  showForm('UiBfCreate');
   await client.seen('UiBfCreate');
 
   const form = hub.uiManager.get_loaded_ui('UiBfCreate')!;

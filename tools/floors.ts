@@ -23,6 +23,11 @@ const CLIENT_ENTRY = 'src/hub.ts';
 /** Files that load before the hall is visible, and the code that must not load with them. */
 const START_FILES = ['src/main.ts', 'src/features.ts'];
 const TABLE_ENTRY = 'src/table/client/mjClientBase.ts';
+/** Code that gets a window from its manager and shows it right away. `showForm.ts` has functions for that. */
+const SHOWN_BY_HAND = [
+  /getUiFrm\([^;]*?\((\w+)\) => (?:\{\s*)?\1\.show\(/g,
+  /(\w+) = \(?await (?:hub\.)?uiManager\.getUiFrmPromise\([^;]*;\s*(?:if \(!\1\) return[^;]*;\s*)?\1\??\.show\(/g,
+];
 
 /** Folders in which nodes are only found through their types, or by a name that is a constant (`CLOUD` or `Part.CLOUD`). */
 const TYPED_FOLDERS = [
@@ -75,6 +80,16 @@ function upwardImports(file: string): string[] {
 const namedNodes = (file: string): string[] =>
   [...readFileSync(file, 'utf8').matchAll(NAMED_NODE)].map(([call]) => `${file} looks up a node by its name: ${call}`);
 
+/** Returns a message for each window that a file opens without `showForm`. The lowest floors can't import that. */
+function windowsShownByHand(file: string): string[] {
+  const canUseShowForm = floorOf(file) >= STRICT_FLOORS && !file.startsWith('src/ui/forms/');
+  if (!canUseShowForm) return [];
+
+  const text = readFileSync(file, 'utf8');
+  const calls = SHOWN_BY_HAND.flatMap((pattern) => [...text.matchAll(pattern)]);
+  return calls.map(([call]) => `${file} has to open this window with showForm: ${call}`);
+}
+
 /** Returns the chain of imports that leads from a file to the entry; null if there is none. */
 function importChain(file: string, entry: string, seen = new Set<string>()): string[] | null {
   if (file === entry) return [file];
@@ -110,12 +125,12 @@ function tableImportsOfStart(): string[] {
 
 /**
  * Prints every import from a higher floor (layer of the source), every import that makes the local server depend on the
- * running client or loads the tables at the start, and every node that is looked up by its name. The exit code is 1 if
- * there are any.
+ * running client or loads the tables at the start, every node that is looked up by its name, and every window that isn't
+ * opened with `showForm`. The exit code is 1 if there are any.
  */
 export function main(): void {
   const faults = [
-    ...sourcesOf('src').flatMap(upwardImports),
+    ...sourcesOf('src').flatMap((file) => [...upwardImports(file), ...windowsShownByHand(file)]),
     ...clientImportsOfLocalHall(),
     ...tableImportsOfStart(),
     ...TYPED_FOLDERS.flatMap(sourcesOf).flatMap(namedNodes),

@@ -7,6 +7,7 @@ import { hub } from '../hub.ts';
 import { showQuestion } from '../net/questions.ts';
 import { hideSideWindows } from '../table/client/sideWindows.ts';
 import { hideWindows } from '../ui/forms/hideWindows.ts';
+import { showAndSetUp, showForm } from '../ui/forms/showForm.ts';
 import type { BattleModel } from './model/BattleModel.ts';
 import { battleRoom, isBalanceAllowed, LOWEST_ROOM } from './model/BattleRoomConfig.ts';
 import { GameModel } from './model/GameModel.ts';
@@ -185,8 +186,7 @@ export class BattleFlow implements CoinSeeker {
 
   /** Shows only the player's own panel, with their coins for the battle rooms, until other players are found. */
   private showOwnSeat(): void {
-    hub.uiManager.getUiFrm('UiGameUser', (form) => {
-      form.show();
+    showAndSetUp('UiGameUser', (form) => {
       // Opening the panels has shown the players and marks of the last hand again.
       form.hideflg();
       form.showMyInitInfo(hub.userBagManager.getMySongJingCount());
@@ -390,12 +390,9 @@ export class BattleFlow implements CoinSeeker {
     };
 
     if (hasOpeningCard) {
-      hub.uiManager.getUiFrm('uigameDoubleStart', (form) => {
-        form.show();
-        form.initBgbjGData(() => onStartClicked(true));
-      });
+      showAndSetUp('uigameDoubleStart', (form) => form.initBgbjGData(() => onStartClicked(true)));
     } else {
-      hub.uiManager.getUiFrm('uiActHZStart', (form) => form.show(onStartClicked, () => this.leave()));
+      showForm('uiActHZStart', onStartClicked, () => this.leave());
     }
   }
 
@@ -455,10 +452,7 @@ export class BattleFlow implements CoinSeeker {
     this.hidePanels();
     this.clearTable();
     eventMananger.sendEvent(EventName.gold_match_game);
-    hub.uiManager.getUiFrm('UiGameMatching', (form) => {
-      form.show();
-      form.setBackFun(() => this.cancel());
-    });
+    showAndSetUp('UiGameMatching', (form) => form.setBackFun(() => this.cancel()));
     // After a reconnect, the window opens again while its first timer may still be running.
     this.stopSearchTimer();
     this.stopSearchTimer = clock.after(SEARCH_DELAY, () => this.searchPlayers());

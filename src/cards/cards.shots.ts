@@ -1,6 +1,7 @@
 import { globalData } from '../core/state/GlobalData.ts';
 import { hub } from '../hub.ts';
 import { UIEventListener } from '../ui/click/UIEventListener.ts';
+import { showForm } from '../ui/forms/showForm.ts';
 import type { CardBoard } from './board/CardBoard.ts';
 import doudizhuTable from './doudizhu/table.ts';
 import { ids, pairResult, playedCards, showTable } from './exampleCards.ts';
@@ -134,10 +135,10 @@ export const shots = {
   },
   pokerDissInfo: async () => {
     await shots.pokerDiss();
-    hub.uiManager.getUiFrm('UiPokerDissInfo', (form) => form.show());
+    showForm('UiPokerDissInfo');
   },
   pokerSetting: () => {
     showTable(doudizhuTable, 1001, 3, layDoudizhu);
-    hub.uiManager.getUiFrm('UiPokerSetting', (form) => form.show());
+    showForm('UiPokerSetting');
   },
 };

@@ -1,8 +1,8 @@
 import { D } from '../core/config/D.ts';
 import { DeskState } from '../core/state/DeskState.ts';
 import { globalData } from '../core/state/GlobalData.ts';
-import { hub } from '../hub.ts';
 import type { Table } from '../table/table.ts';
+import { showAndSetUp } from '../ui/forms/showForm.ts';
 import type { CardBoard, CardSeat } from './board/CardBoard.ts';
 import type { CardClient } from './client/CardClient.ts';
 import type { CardData } from './client/CardData.ts';
@@ -82,10 +82,7 @@ export function showTable(
 
   table.fill(null as never);
   client.load_game();
-  hub.uiManager.getUiFrm('UiGameUser', (form) => {
-    form.show();
-    client.align();
-  });
+  showAndSetUp('UiGameUser', () => client.align());
 
   return client;
 }

@@ -23,7 +23,7 @@ import { roomRow } from '../services/rooms/roomRows.ts';
 import { coverUntilDrawn } from '../table/client/cover.ts';
 import { loadPlayerRecord, rulesOfGame } from '../table/players/playerRecord.ts';
 import { UIEventListener } from '../ui/click/UIEventListener.ts';
-import { showForm } from '../ui/forms/showForm.ts';
+import { openForm } from '../ui/forms/showForm.ts';
 import { CardClient } from './client/CardClient.ts';
 import { doudizhu, type Ranks } from './rules/CardGame.ts';
 import { cardValue } from './rules/cardIds.ts';
@@ -241,7 +241,7 @@ test('an opponent’s profile shows the same coins as their seat, and the same n
   const { uid } = globalData.deskPlayers.find(({ site }) => site === (globalData.mySite + 1) % 3)!;
   const coinsAtSeat = () => hub.uiManager.get_loaded_ui('UiGameUser')!.node.find('seat1/purse@/lb_coins@Label')!;
   const readProfile = async () => {
-    const profile = (await showForm('UiGameUserInfo', { uid }))!;
+    const profile = (await openForm('UiGameUserInfo', { uid }))!;
     await world.time.pass(500);
     expect(profile.lb_coins.text).toBe(coinsAtSeat().component(Label)!.text);
     profile.hide();

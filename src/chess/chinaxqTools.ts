@@ -3,6 +3,7 @@ import { registerSounds } from '../engine/sound/sounds.ts';
 import { hub } from '../hub.ts';
 import type { Seat } from '../table/protocol/seats.ts';
 import type { FormOf } from '../ui/forms/Forms.ts';
+import { showAndSetUp } from '../ui/forms/showForm.ts';
 import type { Effect } from './chinaxqEffect.ts';
 import { END_CODES } from './messages.ts';
 
@@ -51,10 +52,7 @@ export const chinaxqTools = {
 
   /** Announces something over the board. Without `seconds`, the announcement stays. */
   playEffect(name: Effect, seconds = -1): void {
-    hub.uiManager.getUiFrm('chinaxqEffect', (form) => {
-      form.show();
-      form.showEffect(name, seconds);
-    });
+    showAndSetUp('chinaxqEffect', (form) => form.showEffect(name, seconds));
   },
 
   /** Opens the window for all texts and questions if necessary, and passes it to `onOpened`. */

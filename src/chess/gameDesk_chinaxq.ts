@@ -8,6 +8,7 @@ import { type Desk, TableView } from '../table/desk/Desk.ts';
 import { mjTools } from '../table/mjTools.ts';
 import type { Seat } from '../table/protocol/seats.ts';
 import { showJackpot } from '../table/shows/jackpot/showJackpot.ts';
+import { showForm } from '../ui/forms/showForm.ts';
 import { chinaxqData } from './chinaxqData.ts';
 
 const TABLE_FORMS = ['chinaxqMain', 'chinaxqPlayerOpt', 'chinaxqInfoBtn'] as const;
@@ -62,7 +63,7 @@ export class gameDesk_chinaxq extends TableView implements Pick<Desk, SharedMemb
   }
 
   showTable(): void {
-    for (const name of TABLE_FORMS) hub.uiManager.getUiFrm(name, (form) => form.show());
+    for (const name of TABLE_FORMS) showForm(name);
   }
 
   async setCameraSite(): Promise<void> {

@@ -8,7 +8,7 @@ import { hub } from '../hub.ts';
 import { request } from '../net/request.ts';
 import { stateRoomService } from '../services/friends/stateRoomService.ts';
 import type { WindowName } from '../ui/forms/Forms.ts';
-import { showForm } from '../ui/forms/showForm.ts';
+import { openForm } from '../ui/forms/showForm.ts';
 import { defaultSettings } from './rooms/friends/panels.ts';
 
 const LOGIN: RequestName[] = ['logIn', 'completeLogin'];
@@ -39,7 +39,7 @@ afterAll(() => client.stop());
 
 /** Opens a window, and returns the texts that it shows once all responses have arrived. */
 async function textsIn(name: WindowName, onOpened = () => {}): Promise<string[]> {
-  const form = (await showForm(name))!;
+  const form = (await openForm(name))!;
   onOpened();
   await time.pass(15_000);
   lostRequests = null;
@@ -88,7 +88,7 @@ test.each<WindowName>(['MatchRecordWindow', 'uiShenshouRoom'])(
   async (name) => {
     lostRequests = new Set();
 
-    const { node } = (await showForm(name))!;
+    const { node } = (await openForm(name))!;
     const isLoading = () =>
       node.componentsBelow(Label).some((label) => label.node.activeInTree && label.text === '加载中...');
     await time.pass(1000);
@@ -106,7 +106,7 @@ test.each([
   ['a failed request', null],
 ])('the list of exchanged prizes offers a retry after %s, instead of looking empty', async (_, response) => {
   const answer = vi.spyOn(hub.httpHelper, 'request').mockResolvedValue(response);
-  const { node } = (await showForm('UiDuiHuanRecord'))!;
+  const { node } = (await openForm('UiDuiHuanRecord'))!;
   await time.pass(1000);
 
   const texts = node.componentsBelow(Label).filter((label) => label.node.activeInTree);
@@ -116,7 +116,7 @@ test.each([
 });
 
 test('the selected game stays selected in the window for ranks after a reconnect', async () => {
-  const form = (await showForm('uiDan'))!;
+  const form = (await openForm('uiDan'))!;
   await time.pass(1000);
 
   const first = form.curGameId;

@@ -18,7 +18,7 @@ import { request } from '../net/request.ts';
 import { UIEventListener } from '../ui/click/UIEventListener.ts';
 import type { WindowName } from '../ui/forms/Forms.ts';
 import { hideWindows } from '../ui/forms/hideWindows.ts';
-import { showForm } from '../ui/forms/showForm.ts';
+import { openForm } from '../ui/forms/showForm.ts';
 import { type Board, COVERED_FLAG, handOf, type Tile } from './board/Board.ts';
 import { tileValues } from './board/notation.ts';
 import { mjClientBase } from './client/mjClientBase.ts';
@@ -458,7 +458,7 @@ test('a jackpot won at the previous desk doesn’t cover the new hand, but appea
 test('closing all activity windows also closes the red envelope game that the player has opened', async () => {
   await playRoom(1011);
   const isOpen = () => hub.uiManager.getUIVisible('UiActGameHongbao');
-  await showForm('UiActGameHongbao', { act_id: 0 });
+  await openForm('UiActGameHongbao', { act_id: 0 });
   expect(isOpen()).toBe(true);
   hub.activityManager.hideAllActUi();
   await until('the red envelope to close', () => !isOpen());
@@ -485,7 +485,7 @@ test('a hand that has started while the player was disconnected isn’t covered 
   await until('the settlement', isSettlementOpen, 900);
   // Stops the countdown to the next hand, because the settlement would close when it ends.
   hub.uiManager.get_loaded_ui('uiGamediss')!.unscheduleAll();
-  await showForm('UiActGameHongbao', { act_id: 0 });
+  await openForm('UiActGameHongbao', { act_id: 0 });
   hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.show(1, 0));
 
   const hasStarted = () => {

@@ -19,6 +19,7 @@ import type { BattleRoom } from '../../services/rooms/otherEntries.ts';
 import type { RoomRow } from '../../services/rooms/roomRows.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { showAndSetUp } from '../../ui/forms/showForm.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { BattleRoomConfig, isBalanceAllowed } from '../model/BattleRoomConfig.ts';
@@ -162,10 +163,7 @@ export class UiGoldMain_other extends formOf(battleLobby) implements ConnectionO
   }
 
   private openBag(): void {
-    hub.uiManager.getUiFrm('uiBackpack', (bag) => {
-      bag.show(kBackpackMenu.ZV_PROP);
-      bag.showAndHideByMenu([kBackpackMenu.ZV_PROP]);
-    });
+    showAndSetUp('uiBackpack', (bag) => bag.showAndHideByMenu([kBackpackMenu.ZV_PROP]), kBackpackMenu.ZV_PROP);
   }
 
   // ---- coins for a room

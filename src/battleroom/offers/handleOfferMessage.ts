@@ -27,15 +27,15 @@ const OFFERS: Record<string, ((status: string, name: string, seeker: CoinSeeker)
   lose_back: offerAfterHand,
   winner_takes_all: offerAfterHand,
   recommended_recharge: (status, _, seeker) => offerCoins(JSON.parse(status || '{}'), seeker),
-  artifact_card: (status) => void showForm('uiActStartGodCard', status),
-  ad_blessing: (status) => void showForm('uiActGameArtifact', status),
+  artifact_card: (status) => showForm('uiActStartGodCard', status),
+  ad_blessing: (status) => showForm('uiActGameArtifact', status),
 };
 
 /** Shows an offer of coin packs. If the shop has none of them, the offer for everybody is requested instead. */
 function offerGift(status: string, name: string): void {
   const canBuyAny = goodsIdsOf(status).some((id) => D.shopGoods[id]);
   if (canBuyAny) {
-    hub.uiManager.getUiFrm('uiGamebgbjgpochangift', (form) => form.show({ name, status }));
+    showForm('uiGamebgbjgpochangift', { name, status });
     return;
   }
 

@@ -2,6 +2,7 @@ import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { successOrShowRefusal } from '../../core/tools/replies.ts';
 import { hub } from '../../hub.ts';
+import { showAndSetUp } from '../../ui/forms/showForm.ts';
 import type { Goods } from '../model/RoleData.ts';
 
 /** The room for which the player lacks coins, and how to continue once they have received some. */
@@ -39,10 +40,7 @@ export function offerCoins(packs: Partial<Packs>, seeker: CoinSeeker): void {
     return;
   }
 
-  hub.uiManager.getUiFrm('uiGamebgbjgBuyTip', (form) => {
-    form.show(pack, packIndex);
-    form.setCloseCallBack(() => void offerRelief(seeker));
-  });
+  showAndSetUp('uiGamebgbjgBuyTip', (form) => form.setCloseCallBack(() => void offerRelief(seeker)), pack, packIndex);
 }
 
 /** Returns the shop's id of a coin pack and the number of coins in it. Null if the pack isn't on sale. */
@@ -63,8 +61,5 @@ async function offerRelief(seeker: CoinSeeker): Promise<void> {
   const isUsedUp = relief.take_subsidies_num >= relief.total_subsidies_num;
   if (isUsedUp) return;
 
-  hub.uiManager.getUiFrm('uiActSubsidy_bgbjg', (form) => {
-    form.show(relief);
-    form.setGetCB(() => seeker.onReliefReceived());
-  });
+  showAndSetUp('uiActSubsidy_bgbjg', (form) => form.setGetCB(() => seeker.onReliefReceived()), relief);
 }

@@ -8,6 +8,7 @@ import { defineSteps, extendStep, type Steps } from '../../table/client/steps.ts
 import { mjTools } from '../../table/mjTools.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { COIN_NOTE } from '../../table/screens/coinNote.ts';
+import { showAndSetUp, showForm } from '../../ui/forms/showForm.ts';
 import { GameModel } from '../model/GameModel.ts';
 import { battleConnection } from '../net/BattleConnection.ts';
 import type { BattleClient } from '../table/BattleClient.ts';
@@ -23,23 +24,17 @@ export function hideCardWindows(): void {
 }
 
 function showNote(seat: Seat, note: number, seconds?: number): void {
-  hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.show(seat, note, seconds));
+  showForm('uiGamegoldflytip', seat, note, seconds);
 }
 
 /** Plays the animation for a player who has run out of coins. */
 function showRuin(seat: Seat): void {
-  hub.uiManager.getUiFrm('uiGameGoldFlyAni', (form) => {
-    form.show();
-    form.show_Ani(seat, true);
-  });
+  showAndSetUp('uiGameGoldFlyAni', (form) => form.show_Ani(seat, true));
 }
 
 /** Plays the animation for a player who has bought coins and plays on. */
 function showComeback(seat: Seat): void {
-  hub.uiManager.getUiFrm('uiGameGoldFlyAni', (form) => {
-    form.show();
-    form.show_Ani(seat, false, 'chongchujianghu');
-  });
+  showAndSetUp('uiGameGoldFlyAni', (form) => form.show_Ani(seat, false, 'chongchujianghu'));
 }
 
 const isOwnSeat = (seat: Seat) => seat === globalData.mySite;
@@ -58,7 +53,7 @@ function endRuin(): void {
 export const offerSteps: Steps<BattleClient> = defineSteps(battle, {
   OPT_ZHUANGCHU_PAI: extendStep(mahjongSteps[battle.OPT_ZHUANGCHU_PAI], hideCardWindows),
   CARD_OFFER: {
-    play: (_client, { card, until }) => hub.uiManager.getUiFrm(CARD_WINDOWS[card], (form) => form.show(until)),
+    play: (_client, { card, until }) => showForm(CARD_WINDOWS[card], until),
     holdSeconds: 0,
   },
   CARD_CHOSEN: {

@@ -3,6 +3,7 @@ import type { Shot } from '../../demo/shots.ts';
 import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { createExampleBoard, showBoard } from '../../table/exampleTable.ts';
+import { openForm } from '../../ui/forms/showForm.ts';
 import { GameModel } from '../model/GameModel.ts';
 import { battleConnection } from '../net/BattleConnection.ts';
 import { battleServer } from '../net/schema.ts';
@@ -44,8 +45,7 @@ const cardShot =
   async () => {
     await showBoard(createExampleBoard());
     GameModel.role.backpack = [100401, 100403, 100408].map((id) => ({ id, num: 2, endtime: 2_000_000_000 }));
-    const form = (await hub.uiManager.getUiFrmPromise(name))!;
-    form.show(battleConnection.serverTime + 15);
+    const form = (await openForm(name, battleConnection.serverTime + 15))!;
     form.showUser(1, 4);
     form.showUser(2, 1);
   };

@@ -6,6 +6,7 @@ import { ruleBtn } from '../../hall/activities/base/activityWindow.ts';
 import { hub } from '../../hub.ts';
 import { AdSceneType } from '../../net/commercials/AdSceneType.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { group, rich, text } from '../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../ui/kit/elements/buttons.ts';
@@ -124,9 +125,7 @@ export class uiActGameArtifact extends offerFormOf(layout) {
 
     UIEventListener.Get(this.btn_ad).Click(() => this.watchAdvert());
     UIEventListener.Get(this.btn_rule).Click(() => {
-      hub.uiManager.getUiFrm('UiActRule', (form) => {
-        form.show({ title: '赐福说明', text: CARD_RULES_TEXT });
-      });
+      showForm('UiActRule', { title: '赐福说明', text: CARD_RULES_TEXT });
     });
   }
 

@@ -19,6 +19,7 @@ import { mjTools } from '../../table/mjTools.ts';
 import { common } from '../../table/protocol/common.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
+import { openForm, showAndSetUp, showForm } from '../../ui/forms/showForm.ts';
 import type { BattleModel } from '../model/BattleModel.ts';
 import { GameModel } from '../model/GameModel.ts';
 import { battleConnection } from '../net/BattleConnection.ts';
@@ -44,8 +45,7 @@ function storePlayers(_client: mjClientBase, { players, own }: Pick<BattleModel,
   });
 
   globalData.mySite = own;
-  hub.uiManager.getUiFrm('UiGameUser', (form) => {
-    form.show();
+  showAndSetUp('UiGameUser', (form) => {
     // Also clears the offline marks left from the previous table.
     for (const { uid, hasLeft } of players) form.updateGoldGameOffline(uid, !hasLeft);
   });
@@ -69,7 +69,7 @@ function startHand({ offer, data, gameDesk }: mjClientBase): void {
 
   hub.uiManager.HideFrm('UiGameMatching');
   showSideWindows();
-  hub.uiManager.getUiFrm('uigameStartAction', (form) => form.show());
+  showForm('uigameStartAction');
 }
 
 interface Result {
@@ -96,7 +96,7 @@ function endHand({ offer, model, battleFlow }: BattleClient, result: Result): vo
   const hasWon = bills.some(({ site, score }) => site === model.own && score > 0);
   const offerName = hasWon ? 'winner_takes_all' : 'lose_back_newplayer';
   const requestOffer = () => GameModel.battleData.sendEventCondition(offerName);
-  hub.uiManager.getUiFrm('uiGamebgbjgdiss', (form) => form.show(bills, requestOffer));
+  showForm('uiGamebgbjgdiss', bills, requestOffer);
 }
 
 interface Announcement {
@@ -123,8 +123,7 @@ function hideTurnMarker({ gameDesk }: mjClientBase): void {
 async function beginCrazyHours(client: mjClientBase): Promise<void> {
   client.offer.close();
   hideTurnMarker(client);
-  const form = await hub.uiManager.getUiFrmPromise('uigamebgbjgJssk');
-  form?.show();
+  const form = await openForm('uigamebgbjgJssk');
   await form?.play_ani();
 }
 

@@ -22,6 +22,7 @@ import { type StepValue, stepValueOf } from '../../table/client/steps.ts';
 import { TableView } from '../../table/desk/Desk.ts';
 import type { Body, Draft } from '../../table/protocol/layouts.ts';
 import type { MessageId, TableMessages } from '../../table/protocol/TableMessages.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { type CardBoard, ownSeat, type Turn } from '../board/CardBoard.ts';
 import { ddzMsg } from '../messages/ddzMsg.ts';
 import { cardAnswer, cardRequest, requests } from '../messages/requests.ts';
@@ -141,7 +142,7 @@ export class CardClient {
       eventMananger.AddListener(EventName.FORCE_TUOGUAN, () => this.forceTrustee()),
       eventMananger.AddListener(GmeventName.g_uigameresultshow, showDetails),
     );
-    hub.uiManager.getUiFrm('UiGameMain', (form) => form.show());
+    showForm('UiGameMain');
   }
 
   unload_game(): void {

@@ -4,6 +4,7 @@ import type { HandResult, HandScores } from '../../core/wire/hall/coinRooms.ts';
 import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { closeProfile } from '../../table/players/playerProfile.ts';
+import { showAndSetUp, showForm } from '../../ui/forms/showForm.ts';
 import { areTeammates, winnerOf } from '../board/CardBoard.ts';
 import type { CardClient } from './CardClient.ts';
 
@@ -41,10 +42,7 @@ export function showScores(client: CardClient, scores: HandScores): void {
         return;
       }
 
-      hub.uiManager.getUiFrm('uigamegoldscore', (form) => {
-        form.show();
-        resolve(form.showScore(scores));
-      });
+      showAndSetUp('uigamegoldscore', (form) => resolve(form.showScore(scores)));
     };
     client.gameDesk.afterEffects(SCORES_DELAY, openScores, SCORES_SECONDS);
   });
@@ -68,7 +66,7 @@ export function settle(client: CardClient, result: HandResult): void {
 
   const openSettlement = () => {
     data.isSettling = false;
-    if (isCurrent()) hub.uiManager.getUiFrm('UiPokerDiss', (form) => form.show(() => {}, result));
+    if (isCurrent()) showForm('UiPokerDiss', () => {}, result);
   };
 
   const [roomChange] = hub.deskManager.againCheckNextSessions();

@@ -3,6 +3,7 @@ import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { text } from '../../ui/kit/elements/basic.ts';
 import { roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { buildNode, type NodeProps } from '../../ui/kit/layout.ts';
@@ -13,8 +14,7 @@ const MAX_COUNT = 99;
 export const ownedItemCount = (...items: number[]): number =>
   items.map((item) => hub.userBagManager.getValidItemCountById(item)).find((count) => count > 0) ?? 0;
 
-export const openShop = (item: number): void =>
-  hub.uiManager.getUiFrm('uiShoppingMallEx', (form) => form.show(kShopMenu.PROP, item));
+export const openShop = (item: number): void => showForm('uiShoppingMallEx', kShopMenu.PROP, item);
 
 /** Round button for an item from the bag, with the number of items left. */
 export class ToolButton {

@@ -22,6 +22,7 @@ import type { Seat } from '../../table/protocol/seats.ts';
 import { settlementLayout } from '../../table/screens/settlementLayout.ts';
 import { uiGamediss } from '../../table/screens/uiGamediss.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { group, image, text } from '../../ui/kit/elements/basic.ts';
 import { roundBtn } from '../../ui/kit/elements/buttons.ts';
@@ -149,7 +150,7 @@ export class UiPokerDiss extends uiGamediss {
     }
 
     this.hide();
-    hub.uiManager.getUiFrm('uigameProfit', (form) => form.show());
+    showForm('uigameProfit');
   }
 
   /**

@@ -60,5 +60,5 @@ export function isAssistantHinted(): boolean {
 export function openAssistant(): void {
   if (!hub.assistantManager.isOpen) return;
   userHelper.lasttime_assistant_tips = globalData.getServerTime();
-  void showForm('UiAssistantMain');
+  showForm('UiAssistantMain');
 }

@@ -5,7 +5,7 @@ import type { Stop } from '../../engine/clock.ts';
 import { keys } from '../../engine/keys.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
-import { showForm } from '../../ui/forms/showForm.ts';
+import { showAndSetUp, showForm } from '../../ui/forms/showForm.ts';
 
 const JACKPOT = {
   reward_type: 3,
@@ -17,12 +17,8 @@ const JACKPOT = {
 };
 
 const SHORTCUTS: Record<string, () => void> = {
-  s: () =>
-    hub.uiManager.getUiFrm('uigamejackpot', (form) => {
-      form.show();
-      form.setData(JACKPOT);
-    }),
-  g: () => void showForm('UiGoldMain_other'),
+  s: () => showAndSetUp('uigamejackpot', (form) => form.setData(JACKPOT)),
+  g: () => showForm('UiGoldMain_other'),
   o: () => hub.SocketManager2.inst.logout(),
   l: () => log.info(D.shopGoods),
   m: () => log.info(randomPairs(10_000, 30)),

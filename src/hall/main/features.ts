@@ -12,7 +12,7 @@ import { navTo_ByNodeName } from '../../core/tools/navigation.ts';
 import { showNotOpenYet } from '../../core/tools/showNotOpenYet.ts';
 import { hub } from '../../hub.ts';
 import { allowPay } from '../../services/pay/allowPay.ts';
-import { showForm } from '../../ui/forms/showForm.ts';
+import { openForm, showForm } from '../../ui/forms/showForm.ts';
 import { openService } from '../popups/web/service.ts';
 import { checkAccountLevel } from './checkAccountLevel.ts';
 
@@ -37,21 +37,21 @@ interface Feature {
 
 /** The features, by the name of the button that opens them. */
 export const FEATURES = {
-  btn_mail: { label: '邮件', icon: 'menu-mail', switch: 'hall_mail', act: () => void showForm('UiHallMail') },
+  btn_mail: { label: '邮件', icon: 'menu-mail', switch: 'hall_mail', act: (): void => showForm('UiHallMail') },
   btn_setting: {
     label: '设置',
     icon: 'menu-settings',
     switch: 'hall_setting',
-    act: () => void showForm('UiHallSetting'),
+    act: (): void => showForm('UiHallSetting'),
   },
-  btn_shop: { label: '商城', icon: 'menu-shop', isAvailable: allowPay, act: () => void showForm('uiShoppingMallEx') },
+  btn_shop: { label: '商城', icon: 'menu-shop', isAvailable: allowPay, act: (): void => showForm('uiShoppingMallEx') },
   btn_exchange: {
     label: '兑换',
     icon: 'menu-shop',
     isAvailable: () => !allowPay(),
-    act: () => void showForm('uiShoppingMallEx'),
+    act: (): void => showForm('uiShoppingMallEx'),
   },
-  btn_dressup: { label: '装扮', icon: 'menu-wardrobe', act: () => void showForm('uiBackpack_new') },
+  btn_dressup: { label: '装扮', icon: 'menu-wardrobe', act: (): void => showForm('uiBackpack_new') },
   btn_bag: { label: '背包', icon: 'menu-backpack', switch: 'hall_package', act: openBag },
   btn_act: {
     label: '活动',
@@ -66,7 +66,7 @@ export const FEATURES = {
     act: () => void navTo_ByNodeName(`btn_${TASKS_ENTRY}`),
   },
   btn_qa: { label: '客服', icon: 'menu-service', switch: 'hall_kefu', act: openService },
-  btn_dan: { label: '段位', icon: 'menu-ranks', switch: 'hall_rank', act: () => void showForm('uiDan') },
+  btn_dan: { label: '段位', icon: 'menu-ranks', switch: 'hall_rank', act: (): void => showForm('uiDan') },
   btn_town: {
     label: '小镇',
     icon: 'menu-town',
@@ -78,29 +78,29 @@ export const FEATURES = {
     label: '神兽宝藏',
     icon: 'beast-dragon',
     isAvailable: () => rowsOf(D.godBeastRoom).length > 0,
-    act: () => void showForm('uiShenshouRoom'),
+    act: (): void => showForm('uiShenshouRoom'),
   },
   btn_exchange_new: {
     label: '兑奖',
     icon: 'menu-gift',
     isAvailable: () => !!hub.accountManager.canDuihuan,
-    act: () => void showForm('UiDuiHuanLayer'),
+    act: (): void => showForm('UiDuiHuanLayer'),
   },
   btn_msxy: { label: '学院', icon: 'menu-notice', switch: 'hall_school', act: openSchool },
   btn_teaching: {
     label: '残局',
     icon: 'game-tiles',
     isAvailable: () => globalData.hasExchangeCode,
-    act: () => void showForm('endgameLevelPanel'),
+    act: (): void => showForm('endgameLevelPanel'),
   },
   btn_achieve: {
     label: '成就',
     icon: 'menu-ranking',
     switch: 'hall_achieve',
-    act: () => void showForm('UiAchieveMain'),
+    act: (): void => showForm('UiAchieveMain'),
   },
-  btn_bounty: { label: '赏金令', icon: 'menu-vip', switch: 'hall_bounty', act: () => void showForm('UiBountyMain') },
-  btn_freecoin: { label: '免费金币', icon: 'menu-lucky-bag', act: () => void showForm('uiActBtnCollectNew') },
+  btn_bounty: { label: '赏金令', icon: 'menu-vip', switch: 'hall_bounty', act: (): void => showForm('UiBountyMain') },
+  btn_freecoin: { label: '免费金币', icon: 'menu-lucky-bag', act: (): void => showForm('uiActBtnCollectNew') },
   btn_dress_call: {
     label: '召唤',
     icon: 'item-summon',
@@ -109,7 +109,7 @@ export const FEATURES = {
     act: openSummon,
   },
   btn_assistant: { label: '助理', icon: 'menu-friends', switch: 'hall_assistant', act: tapAssistant },
-  btn_goldrecord: { label: '记录', icon: 'menu-records', act: () => void showForm('UiGoldRecord') },
+  btn_goldrecord: { label: '记录', icon: 'menu-records', act: (): void => showForm('UiGoldRecord') },
   btn_vip: { label: '贵族', icon: 'menu-vip', act: openVip },
   btn_userinfo: { label: '', icon: '', act: openProfile },
 } satisfies Record<string, Feature>;
@@ -126,23 +126,23 @@ export function openFeature({ unlock, act }: Feature): void {
 }
 
 function openProfile(): void {
-  if (onOffManager.getOnff('hall_userinfo')) void showForm('UiUserHome', { uid: globalData.myUid });
+  if (onOffManager.getOnff('hall_userinfo')) showForm('UiUserHome', { uid: globalData.myUid });
   else showNotOpenYet();
 }
 
 function openBag(): void {
-  void showForm('uiBackpack').then((bag) =>
+  void openForm('uiBackpack').then((bag) =>
     (bag as { showAndHideByMenu?(menus: number[]): void } | null)?.showAndHideByMenu?.([kBackpackMenu.PROP]),
   );
 }
 
 function openSchool(): void {
   onOffManager.setRecord(FunctionType.msxy);
-  void showForm('uiGuide');
+  showForm('uiGuide');
 }
 
 function openVip(): void {
-  if (allowPay()) void showForm('UiHallGuiZuVip');
+  if (allowPay()) showForm('UiHallGuiZuVip');
 }
 
 /** Sends the same event as a tap on the assistant in the hall, which then opens the assistants' window. */
@@ -157,10 +157,10 @@ function openSummon(): void {
     return;
   }
   if (summon.style === SummonPhase.DRAW) {
-    void showForm('uipanicsummon', summon);
+    showForm('uipanicsummon', summon);
     return;
   }
 
   const rewards = rowsOf(D.awardList).filter((row) => row.page_id === summon.page_id);
-  if (rewards.length) void showForm('uipanicexchange', rewards);
+  if (rewards.length) showForm('uipanicexchange', rewards);
 }

@@ -17,7 +17,7 @@ import type { UserChange } from '../../services/player/UserData.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { WindowName } from '../../ui/forms/Forms.ts';
-import { showForm } from '../../ui/forms/showForm.ts';
+import { openForm } from '../../ui/forms/showForm.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { answerNote, type RequestState } from '../../ui/kit/elements/answerNote.ts';
@@ -155,7 +155,7 @@ export class uiShoppingMallEx extends formOf(layout) {
   private async leaveFor(name: WindowName): Promise<void> {
     const isCurrent = this.trackOpening();
     // The shop stays open until the other window has loaded, because that may take a while or fail.
-    const form = await showForm(name);
+    const form = await openForm(name);
     if (!form || !isCurrent()) return;
     form.setFrom('uiShoppingMallEx');
     this.hide();

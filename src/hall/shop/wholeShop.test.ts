@@ -30,7 +30,7 @@ test('a coin pack no longer promises a VIP bonus once the player has enough diam
   player.user.holy_bean = 0;
   void hub.userManager.getMyHallUserInfo(0);
   await client.time.pass(1000);
-  void showForm('uiShoppingMallEx', kShopMenu.COIN);
+  showForm('uiShoppingMallEx', kShopMenu.COIN);
   await client.seen('uiShoppingMallEx');
   await client.time.pass(1000);
 
@@ -55,7 +55,7 @@ test.each([
     Object.assign(player.user, { vip_level: level, holy_bean: 50_000, gold_bean: 1_000_000 });
     void hub.userManager.getMyHallUserInfo(0);
     await client.time.pass(1000);
-    void showForm('uiShoppingMallEx', page);
+    showForm('uiShoppingMallEx', page);
     await client.seen('uiShoppingMallEx');
     await client.time.pass(1000);
 

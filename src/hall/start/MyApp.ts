@@ -35,6 +35,7 @@ import { showQuestion } from '../../net/questions.ts';
 import { HallNode } from '../../net/scenes/HallNode.ts';
 import { choosePayment } from '../../services/pay/choosePayment.ts';
 import { frameRate } from '../../ui/forms/frameRate.ts';
+import { showAndSetUp, showForm } from '../../ui/forms/showForm.ts';
 import { applyDeveloperSwitches } from '../main/debug/developerSwitches.ts';
 import { HotConfigCheck } from './HotConfigCheck.ts';
 import { logUncaught } from './logUncaught.ts';
@@ -111,7 +112,7 @@ export class MyApp {
 
     // Let the health notice finish. On a slow connection it has already disappeared by now.
     await noticeFinished;
-    hub.uiManager.getUiFrm('UiUpdater', (updater) => updater.show());
+    showForm('UiUpdater');
     logBuild();
   }
 
@@ -165,7 +166,7 @@ export class MyApp {
     if (await hub.assetHelper.getBundle('game')) globalData.packLoaded++;
     for (const name of ['ab_effect', 'plist_res']) void hub.assetHelper.getBundle(name);
     await hub.assetHelper.getBundle('spine_ui');
-    hub.uiManager.getUiFrm('UiPreload', (preload) => preload.show());
+    showForm('UiPreload');
   }
 
   /** Opens the login screen once all configuration tables have loaded. `failedCount` tells how many couldn't be. */
@@ -179,9 +180,7 @@ export class MyApp {
     eventMananger.sendEvent(EventName.on_load_bundle_ok);
     await offerRestartIfSlow(this.loginPrepared);
     hub.uiManager.HideFrm('UiPreload');
-    hub.uiManager.getUiFrm('uiLoginMain', (login) => {
-      login.show();
-
+    showAndSetUp('uiLoginMain', (login) => {
       // A player who has signed in on this device before is signed in automatically.
       const hasStoredLogin = !!hub.loginService.getAutoLoginData();
       const hasAgreed = login.getToggleIsCheck();
@@ -235,7 +234,7 @@ export class MyApp {
     }
 
     hub.uiManager.HideFrm('UiPreload');
-    hub.uiManager.getUiFrm('uiClickAnim', (form) => form.show());
+    showForm('uiClickAnim');
   }
 
   @listen_method(EventName.on_show_login_window)

@@ -12,6 +12,7 @@ import { hub } from '../../hub.ts';
 import { ChannelType, LoginMethod } from '../../net/login/channels.ts';
 import type { LoginParams } from '../../net/login/ILoginStrategy.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { group, image, screen, text } from '../../ui/kit/elements/basic.ts';
@@ -231,5 +232,5 @@ function loginButtonsOf(channel: string): string[] {
 }
 
 function openPhoneLogin(): void {
-  hub.uiManager.getUiFrm('uiPhoneLogin', (form) => form.show());
+  showForm('uiPhoneLogin');
 }

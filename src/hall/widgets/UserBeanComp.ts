@@ -144,7 +144,7 @@ export class UserBeanComp extends Component {
     if (item === DIAMONDS && !allowPay()) return;
 
     if (hasOwnShop(counter)) {
-      void showForm('uiSecondary_new', globalData.selectedLevel);
+      showForm('uiSecondary_new', globalData.selectedLevel);
       return;
     }
 
@@ -154,7 +154,7 @@ export class UserBeanComp extends Component {
     if (isPopupShown || !this.node.activeInTree) return;
 
     explainToNewcomer(item);
-    void showForm('uiShoppingMallEx', shopPage);
+    showForm('uiShoppingMallEx', shopPage);
   }
 }
 

@@ -11,5 +11,5 @@ declare module '../../core/config/D.ts' {
 /** Opens a help text by its row of `helpInfo`, if there is one. */
 export function showHelp(row: number): void {
   const document = D.helpInfo[row];
-  if (document) void showForm('UiActRule', { title: document.title, url: document.content });
+  if (document) showForm('UiActRule', { title: document.title, url: document.content });
 }

@@ -4,7 +4,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import { storage } from '../../engine/storage.ts';
-import { hub } from '../../hub.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { LoginMethod } from './channels.ts';
 
 declare module '../../core/state/state.ts' {
@@ -118,7 +118,7 @@ function isIdentityMissing(): boolean {
 }
 
 function showVerify(): void {
-  hub.uiManager.getUiFrm('uiVerify', (form) => form.show());
+  showForm('uiVerify');
 }
 
 /** Returns the number of this kind of login in the configuration, or -1 if it has none. */

@@ -1,6 +1,7 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 
 /** IDs of rows in `onoff` that are looked up by number instead of by name. */
 const CHOOSE_GAME_SWITCH = 33;
@@ -25,5 +26,5 @@ export async function welcomeNewPlayer(): Promise<void> {
   const { globalArry, globalString } = D.Client_Config[FOUR_GAMES_ROW] ?? {};
   const hasGamesToOffer = !!globalArry?.length && !!globalString;
   const windowName = isOn(FOUR_GAMES_SWITCH) && hasGamesToOffer ? 'UiHallGuideFour' : 'UiNewPlayerGift';
-  hub.uiManager.getUiFrm(windowName, (form) => form.show());
+  showForm(windowName);
 }

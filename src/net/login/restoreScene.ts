@@ -14,6 +14,7 @@ import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { firstGifts } from './firstGifts.ts';
 
 declare module '../../core/state/tableRecords.ts' {
@@ -190,7 +191,7 @@ async function leaveGame(scene: string, isCurrent: () => boolean): Promise<void>
   }
 
   hub.UiToast.showToast('游戏已结束', 2);
-  if (isThirdGame && scene === MAKE_TEN) return hub.uiManager.getUiFrm('c10ttlStart', (form) => form.show());
+  if (isThirdGame && scene === MAKE_TEN) return showForm('c10ttlStart');
 
   // Don't wait for the toast itself: if another one replaces it, the player would stay at the dead table.
   await sleep(NOTICE_DURATION);
@@ -206,7 +207,7 @@ async function leaveGame(scene: string, isCurrent: () => boolean): Promise<void>
 
 /** Called in the hall if the player's friend room was closed before its first hand. */
 function showClosedRoom(): void {
-  hub.uiManager.getUiFrm('UiBfMain', (form) => form.show());
+  showForm('UiBfMain');
   hub.UiToast.showToast('该好友房已被解散');
 }
 

@@ -17,6 +17,7 @@ import { log } from '../../engine/log.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
 import type { WindowName } from '../../ui/forms/Forms.ts';
+import { showAndSetUp, showForm } from '../../ui/forms/showForm.ts';
 import { UI_CONFIG } from '../../ui/forms/UI_CONFIG.ts';
 import { askToRestart } from '../askToRestart.ts';
 import { HallNode } from './HallNode.ts';
@@ -95,7 +96,7 @@ export class ScenceManager {
     showWindows();
     hub.AudioHelper.Self?.playBGM('back');
     hub.AudioHelper.Self?.setBGMVolume(1);
-    hub.uiManager.getUiFrm('uiClickAnim', (form) => form.show());
+    showForm('uiClickAnim');
   }
 
   /** Shows or hides the cover of the hall. Once shown, it disappears automatically after a second. */
@@ -126,10 +127,7 @@ export class ScenceManager {
 
     const showLogin = () => {
       hub.uiManager.hideAllUiFrm();
-      hub.uiManager.getUiFrm('uiLoginMain', (form) => {
-        form.show();
-        onShown?.();
-      });
+      showAndSetUp('uiLoginMain', () => onShown?.());
     };
 
     if (this.isInGamesceen()) void this.enter_hall(showLogin);
@@ -288,13 +286,16 @@ async function loadMakeTenWindows(): Promise<void> {
 /** Shows the coin-room lobby from which the player went to the table. */
 function showLobby(parameters: LobbyParameters, onReady?: (() => void) | null): void {
   const isBattleRoom = parameters.game_id === BATTLE_ROOM_GAME;
-  hub.uiManager.getUiFrm(isBattleRoom ? 'UiGoldMain_other' : 'UiGoldMain', (form) => {
-    form.show(parameters);
-    // Popups that were delayed until the player left the table can appear in the lobby, too.
-    hub.userManager.showNextFun();
-    if (!isBattleRoom) hub.activityManager.checkReturnRoomActList();
-    onReady?.();
-  });
+  showAndSetUp(
+    isBattleRoom ? 'UiGoldMain_other' : 'UiGoldMain',
+    () => {
+      // Popups that were delayed until the player left the table can appear in the lobby, too.
+      hub.userManager.showNextFun();
+      if (!isBattleRoom) hub.activityManager.checkReturnRoomActList();
+      onReady?.();
+    },
+    parameters,
+  );
 }
 
 /** Shows the main window of the hall. The event about the player's return is sent in the next frame. */
@@ -302,9 +303,7 @@ function showHall(onReady: (() => void) | null | undefined, rejoin: boolean): vo
   const wasLoaded = !!hub.uiManager.get_loaded_ui('UiHallMain');
   const sendRejoinEvent = () => eventMananger.sendEvent(EventName.on_reJoin_hall, rejoin);
 
-  hub.uiManager.getUiFrm('UiHallMain', (form) => {
-    form.show();
-
+  showAndSetUp('UiHallMain', (form) => {
     if (wasLoaded) {
       onReady?.();
       form.scheduleOnce(sendRejoinEvent, 0);

@@ -4,6 +4,7 @@ import { Hall, type HallReply } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { requestUntilAnswered } from '../../net/requestUntilAnswered.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { payEntry } from '../shared/payEntry.ts';
 import { type PropCost, useUp } from '../shared/useUp.ts';
 import { currentDesk } from './board/gameDesk_mjxxl.ts';
@@ -27,7 +28,7 @@ export const mjxxlStrengthManager = {
       propUse: this.propUse,
       offerMore: () => {
         hub.UiToast.showToast('体力不足！');
-        hub.uiManager.getUiFrm('mjxxlBuyStrength', (form) => form.show());
+        showForm('mjxxlBuyStrength');
       },
       start,
     });
@@ -48,7 +49,7 @@ export const mjxxlStrengthManager = {
   back_game_hall(): void {
     if (!currentDesk().data?.is_game_end) forgetGame();
     currentDesk().on_init();
-    hub.uiManager.getUiFrm('mjxxlStart', (form) => form.show());
+    showForm('mjxxlStart');
   },
 
   // ---- the tower

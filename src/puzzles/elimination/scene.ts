@@ -4,7 +4,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
 import { Component } from '../../engine/Component.ts';
 import { trackLoad } from '../../engine/clock.ts';
-import { hub } from '../../hub.ts';
+import { showAndSetUp } from '../../ui/forms/showForm.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import type { gameDesk_mjxxl } from './board/gameDesk_mjxxl.ts';
 
@@ -26,10 +26,7 @@ class mjxxlGameEntrance extends Component {
   override start(): void {
     Object.assign(globalData, { isInThirdGame: true, gameID: GAME_ID.mjxxl, gameClient: this.client });
     globalData.load_game();
-    hub.uiManager.getUiFrm('mjxxlStart', (form) => {
-      form.show();
-      boardModule!.offerSavedGame(this.gameDesk);
-    });
+    showAndSetUp('mjxxlStart', () => boardModule!.offerSavedGame(this.gameDesk));
   }
 
   override onDestroy(): void {

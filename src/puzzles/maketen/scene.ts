@@ -8,6 +8,7 @@ import { trackLoad } from '../../engine/clock.ts';
 import { registerClass } from '../../engine/registry.ts';
 import { hub } from '../../hub.ts';
 import { expectDesk } from '../../table/client/expectDesk.ts';
+import { showAndSetUp } from '../../ui/forms/showForm.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import type { c10ttlGameDesk } from './board/c10ttlGameDesk.ts';
 
@@ -67,8 +68,7 @@ class c10ttlGameEntrance extends Component {
    * chosen in the hall, if any.
    */
   private showStartPage(roomId: number): void {
-    hub.uiManager.getUiFrm('c10ttlStart', (form) => {
-      form.show();
+    showAndSetUp('c10ttlStart', () => {
       const isLevelOffered = boardModule!.offerSavedLevel(this.desk);
       if (!isLevelOffered && roomId) hub.deskManager.checkAndEnterGameC10ttlByRoomId(roomId);
     });

@@ -106,15 +106,15 @@ class StaminaBar extends Component {
 
 /** Opens the stamina shop of the current game. The make-ten game also offers its weekly card there. */
 function openShop(): void {
-  if (globalData.gameID === GAME_ID.mjxxl) void showForm('mjxxlBuyStrength');
-  else void showForm('c10ttlBuyStrength', true);
+  if (globalData.gameID === GAME_ID.mjxxl) showForm('mjxxlBuyStrength');
+  else showForm('c10ttlBuyStrength', true);
 }
 
 /** Opens the current special offers for diamonds, or the shop if there are none. */
 async function openDiamondOffers(): Promise<void> {
   if (!allowPay()) return;
   const areOffersShown = await waitForOffer(hub.activityManager.checkActiveShow(SCENE_TYPE.MISSING_DIAMONDS, {}));
-  if (!areOffersShown) void showForm('uiShoppingMallEx', kShopMenu.DIAMOND);
+  if (!areOffersShown) showForm('uiShoppingMallEx', kShopMenu.DIAMOND);
 }
 
 /** Creates the bar that shows diamonds and stamina. */

@@ -14,6 +14,7 @@ import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import { me } from '../player/me.ts';
 import { reportSubscription } from './newgiftMgr.ts';
@@ -188,5 +189,5 @@ function showShare(
 ): void {
   const titleId = D.SharePoint[ShareNum]?.title_id[0] ?? 0;
   const title = formatTitle(D.title[titleId]?.title ?? '');
-  hub.uiManager.getUiFrm('uiGameShare', (dialog) => dialog.show({ url: ImgDress, st: ShareNum, cb: onClosed, title }));
+  showForm('uiGameShare', { url: ImgDress, st: ShareNum, cb: onClosed, title });
 }

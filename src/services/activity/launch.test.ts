@@ -61,7 +61,6 @@ beforeEach(() => {
   });
 
   Object.assign(hub.scenceManager, { isInHall: () => true });
-  hub.uiManager.getUiFrm = ((name: string, callback: any) => callback(hall.form(name))) as any;
   stops = [services.activityManager.wake(), services.strenghelper.wake()];
 
   return () => Object.assign(env, originalEnv);

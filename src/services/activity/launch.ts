@@ -10,7 +10,7 @@ import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { callApi } from '../../net/http/callApi.ts';
 import { requestUntilAnswered } from '../../net/requestUntilAnswered.ts';
-import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
+import { openForm } from '../../ui/forms/showForm.ts';
 
 /**
  * Scene numbers of the mini-game platform: the game was opened through a card in a chat with a friend, or in a group.
@@ -95,16 +95,10 @@ export function checkFreeHongbao(activities: ActivityEntry[], onClosed?: () => v
  * callback is kept.
  */
 async function openEnvelope(entry: ActivityEntry, onClosed?: () => void): Promise<void> {
-  const form = (await hub.uiManager.getUiFrmPromise('UiActFreeHongbao')) as EnvelopeForm | null;
+  const form = await openForm('UiActFreeHongbao', entry, 1);
   if (!form) return onClosed?.();
-  form.show(entry, 1);
   if (onClosed) form.setCloseCallBack(onClosed);
 }
-
-type EnvelopeForm = UiFrmBase & {
-  show(entry: ActivityEntry, type: number): void;
-  setCloseCallBack(onClosed: () => void): void;
-};
 
 /**
  * Reports to the server if a link has sent the player here from another distribution channel of the game. The link

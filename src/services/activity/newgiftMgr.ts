@@ -12,6 +12,7 @@ import { hub } from '../../hub.ts';
 import { AdSceneType } from '../../net/commercials/AdSceneType.ts';
 import { callApi } from '../../net/http/callApi.ts';
 import { request } from '../../net/request.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 
 declare module '../../hub.ts' {
@@ -90,7 +91,7 @@ export const newgiftMgr = {
     };
 
     const guide = { step: WxGuideStep.favorite, autoRelease: true, endCb: claimGift, failedCb: reportFailure };
-    hub.uiManager.getUiFrm('UiWxGuide', (form) => form.show(guide));
+    showForm('UiWxGuide', guide);
   },
 
   /**

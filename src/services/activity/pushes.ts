@@ -7,6 +7,7 @@ import type { HallContent } from '../../core/wire/hallMessages.ts';
 import { handlePush, type PushHandlers } from '../../core/wire/pushes.ts';
 import { hub } from '../../hub.ts';
 import { isUpperEdgeNeeded } from '../../ui/forms/sceneForms.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 
 declare module '../../core/events/Events.ts' {
   interface Events {
@@ -41,7 +42,7 @@ async function showCollectedTip(message: HallContent<'collectionTaskCompleted'>)
   }
 
   const isSamePlayer = globalData.myUid === myUid;
-  if (isSamePlayer) hub.uiManager.getUiFrm('uiActCollectionTips', (tips) => tips.show(message));
+  if (isSamePlayer) showForm('uiActCollectionTips', message);
 }
 
 const pushHandlers: PushHandlers = {

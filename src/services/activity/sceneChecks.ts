@@ -3,6 +3,7 @@ import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { showQuestion } from '../../net/questions.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { COINS } from '../player/items.ts';
 import { me } from '../player/me.ts';
 import { currentRoom, roomRow } from '../rooms/roomRows.ts';
@@ -108,7 +109,7 @@ export const sceneChecks = {
 
     const message = '现在体力不足,请等待体力恢复或前往兑换体力';
     showQuestion({ message, ok: '兑换', cancel: '取消' }, () => {
-      hub.uiManager.getUiFrm('c10ttlBuyStrength', (form) => form.show());
+      showForm('c10ttlBuyStrength');
       onExchange?.();
     });
 

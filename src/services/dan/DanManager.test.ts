@@ -31,10 +31,7 @@ beforeEach(() => {
 
   isInHall = true;
   Object.assign(hub, { scenceManager: { isInHall: () => isInHall } });
-  Object.assign(hub.uiManager, {
-    getUiFrm: (name: string, callback: (form: object) => void) => callback(hall.form(name)),
-    get_loaded_ui: () => null,
-  });
+  Object.assign(hub.uiManager, { get_loaded_ui: () => null });
 
   D.VQrankgame = { 4064: {}, 4041: {} };
   D.VQrankConfig = { 1: { danLV: 1 }, 36: { danLV: 8 } } as never;

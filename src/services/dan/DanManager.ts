@@ -13,6 +13,7 @@ import { handlePush, type PushHandlers } from '../../core/wire/pushes.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import type { DanRow } from './danView.ts';
 
 declare module '../../hub.ts' {
@@ -122,7 +123,7 @@ export class DanManager extends ManagerHelper {
   private readonly pushes: PushHandlers = {
     danRaised: (push) => {
       this.forgetStandings();
-      if (hub.scenceManager.isInHall()) hub.uiManager.getUiFrm('uiNewDan', (form) => form.show(push));
+      if (hub.scenceManager.isInHall()) showForm('uiNewDan', push);
       else log.debug('收到升段通知 游戏场景不弹出');
     },
     danSeasonEnded: (push) => {
@@ -143,7 +144,7 @@ export class DanManager extends ManagerHelper {
   showNewSeason(): void {
     const { newSeason } = this;
     this.newSeason = null;
-    if (newSeason) hub.uiManager.getUiFrm('uiNewSeason', (form) => form.show(FIRST_PAGE, newSeason));
+    if (newSeason) showForm('uiNewSeason', FIRST_PAGE, newSeason);
   }
 
   @listen_method(EventName.on_deal_hallmsg)

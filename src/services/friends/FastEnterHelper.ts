@@ -4,6 +4,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -58,7 +59,7 @@ export class FastEnterHelper {
     }
 
     const isReplay = isSet(query.code);
-    if (isReplay) hub.uiManager.getUiFrm('UiBfMain', (form) => form.show());
+    if (isReplay) showForm('UiBfMain');
     return false;
   }
 

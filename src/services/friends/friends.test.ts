@@ -58,9 +58,6 @@ beforeEach(() => {
     httpHelper: { getForm: (com: number, task: number) => ({ com, task }), request: async () => null },
   });
 
-  Object.assign(hub.uiManager, {
-    getUiFrm: (name: string, callback: (form: object) => void) => callback(hall.form(name)),
-  });
   stops = [manager.wake(), fastEnterHelper.wake()];
 });
 afterEach(() => {

@@ -11,6 +11,7 @@ import { hub } from '../../hub.ts';
 import { callApi, dataOrShowFailure } from '../../net/http/callApi.ts';
 import { request } from '../../net/request.ts';
 import { SPENDING_TIMEOUT } from '../../net/spending.ts';
+import { showAndSetUp } from '../../ui/forms/showForm.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -151,8 +152,7 @@ function showRefusal(response: Reply | null, onRefusal: (error: number) => void 
 }
 
 function showSameIpTip(): void {
-  hub.uiManager.getUiFrm('UiHallTip', (tip) => {
-    tip.show();
+  showAndSetUp('UiHallTip', (tip) => {
     tip.setTitle('IP检测');
     tip.setMessage('相同IP无法入座');
   });

@@ -4,12 +4,12 @@ import { keys } from '../../engine/keys.ts';
 import { hub } from '../../hub.ts';
 import { signInAgain } from '../../net/login/signInAgain.ts';
 import { share_type } from '../../net/share/SharePointType.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { showMatchWindow } from './showMatchWindow.ts';
 
 const WAITING_PICTURE = 'ui_match://static/image/MatchGameWaitingDialog/Bsc_dengdaijinji';
 
-const showAnimation = (name: string) => () =>
-  hub.uiManager.getUiFrm('MatchStartWindow', (form) => form.show(WAITING_PICTURE, name));
+const showAnimation = (name: string) => () => showForm('MatchStartWindow', WAITING_PICTURE, name);
 
 const KEY_ACTIONS: Record<string, (() => void) | undefined> = {
   Q: signInAgain,

@@ -1,7 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import { hub } from '../../hub.ts';
 import type { FormOf } from '../../ui/forms/Forms.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
+import { showAndSetUp } from '../../ui/forms/showForm.ts';
 import { getTurnInfo } from './instance.ts';
 import { getGameID } from './records.ts';
 
@@ -10,10 +10,7 @@ function showBar(fill: (bar: FormOf<'MatchGameInfoDialog'>) => void): void {
   const record = globalData.CurMatchConfig;
   if (!record) return;
 
-  hub.uiManager.getUiFrm('MatchGameInfoDialog', (bar) => {
-    bar.show(getGameID(record));
-    fill(bar);
-  });
+  showAndSetUp('MatchGameInfoDialog', (bar) => fill(bar), getGameID(record));
 }
 
 /** Called when a hand begins at the player's tournament table. */

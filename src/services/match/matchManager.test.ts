@@ -54,10 +54,6 @@ beforeEach(() => {
     stateRoomManger: { clearData: () => Object.assign(globalData, { matchID: 0 }) },
   });
 
-  Object.assign(hub.uiManager, {
-    getUiFrm: (name: string, callback: (form: object) => void) => callback(hall.form(name)),
-  });
-
   Object.assign(globalData, { matchID: MATCH, deskID: 5, cur_lunci: 1, deskStateType: DeskState.playing });
   stop = matchManager.wake();
   sentEvents = [];

@@ -2,6 +2,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import type { MatchRecord } from '../../core/wire/matchTypes.ts';
 import { hub } from '../../hub.ts';
+import { showAndSetUp } from '../../ui/forms/showForm.ts';
 import { updateEnrollMatchList } from './enrolment.ts';
 import { fetchTournamentOf } from './matchService.ts';
 import { getMatchTempID } from './records.ts';
@@ -22,8 +23,5 @@ export async function playAgain(record: MatchRecord): Promise<void> {
   }
 
   await updateEnrollMatchList();
-  hub.uiManager.getUiFrm('MatchRewardAndDetailWindow', (form) => {
-    form.show({ templateinfo });
-    form.enroll_Match();
-  });
+  showAndSetUp('MatchRewardAndDetailWindow', (form) => form.enroll_Match(), { templateinfo });
 }

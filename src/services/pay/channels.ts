@@ -7,6 +7,7 @@ import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { announceSilence } from '../../net/messages/silence.ts';
 import type { ret_msg } from '../../net/shell/ShellCalls.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { me } from '../player/me.ts';
 import { allowPay } from './allowPay.ts';
 import { clientData } from './customerService.ts';
@@ -85,7 +86,7 @@ export const channels = {
     pay: async ({ goods_id, ended }, data) => {
       // Only builds for development and tests contain this form.
       if (env.testBuild) {
-        hub.uiManager.getUiFrm('UiTestCashier', (cashier) => cashier.show(goods_id, data, ended));
+        showForm('UiTestCashier', goods_id, data, ended);
       }
       return undefined;
     },
@@ -158,7 +159,7 @@ export const channels = {
     patience: 10,
     fields: () => ({ apkid: currentApkId() }),
     choose: ({ goods_id, other_data, ended }, place) => {
-      hub.uiManager.getUiFrm('PayCashDialog', (dialog) => dialog.show(place, goods_id, other_data.real_price, ended));
+      showForm('PayCashDialog', place, goods_id, other_data.real_price, ended);
     },
     sdk: (payType) => (payType === ALIPAY ? 'alipay' : 'wechat'),
     pay: (_order, data, payType) =>

@@ -4,6 +4,7 @@ import type { Node } from '../../engine/Node.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { showAndSetUp, showForm } from '../../ui/forms/showForm.ts';
 import { cardsToCover, type Insurance, NO_INSURANCE } from './insurance.ts';
 import { roomRow } from './roomRows.ts';
 import { type CardCount, TableCards } from './TableCards.ts';
@@ -62,9 +63,8 @@ export class BaoPeiCardHelper extends TableCards {
 
   /** Asks whether to buy the insurance cards. `onOk` receives a function that closes the question. */
   protected override askToBuy(question: string, _cost: number, onOk: (hide: () => void) => void): void {
-    hub.uiManager.getUiFrm('uigameBaoPeiCardBuyTip', (tip) => {
+    showAndSetUp('uigameBaoPeiCardBuyTip', (tip) => {
       const hide = () => tip.hide();
-      tip.show();
       tip.setMessage(question);
       tip.setOkClickListener(() => onOk(hide));
       tip.setCancelClickListener(hide);
@@ -94,6 +94,6 @@ export class BaoPeiCardHelper extends TableCards {
   }
 
   onClickBaoPeiCard(score: number): void {
-    hub.uiManager.getUiFrm('uigameBaoPeiUseTip', (tip) => tip.show(score));
+    showForm('uigameBaoPeiUseTip', score);
   }
 }

@@ -13,6 +13,7 @@ import { hub } from '../../hub.ts';
 import { AdSceneType } from '../../net/commercials/AdSceneType.ts';
 import { showQuestion } from '../../net/questions.ts';
 import { request } from '../../net/request.ts';
+import { showAndSetUp } from '../../ui/forms/showForm.ts';
 import { popup } from '../player/PopupQueue.ts';
 import { type RoomRow, roomRow } from './roomRows.ts';
 import { type CardCount, TableCards } from './TableCards.ts';
@@ -177,10 +178,8 @@ export class DoubleCardHelper extends TableCards {
 
   /** Asks whether to buy the cards. If the player declines, the checkbox for doubling the score is cleared, too. */
   protected override askToBuy(question: string, price: number, onOk: (hide: () => void) => void): void {
-    hub.uiManager.getUiFrm('uigameDoubleStartBuyTip', (tip) => {
+    showAndSetUp('uigameDoubleStartBuyTip', (tip) => {
       const hide = () => tip.hide();
-
-      tip.show();
       tip.setMessage(question);
       tip.setBuyNum(price);
 

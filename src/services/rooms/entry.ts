@@ -13,6 +13,7 @@ import { ActivityAction } from '../../core/wire/hall/activities.ts';
 import { app } from '../../engine/app.ts';
 import { hub } from '../../hub.ts';
 import { showQuestion } from '../../net/questions.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { waitForOffer } from '../activity/waitForOffer.ts';
 import { me } from '../player/me.ts';
 import { showRefillReward } from './DoubleCardHelper.ts';
@@ -97,7 +98,7 @@ async function offerCurrency({ mincoins, roomlve, roomid, ruletype }: RoomRow): 
 
   if (hasOwnShop(currency)) {
     globalData.selectedLevel = roomlve - 1;
-    hub.uiManager.getUiFrm('uiSecondary_new', (form) => form.show(globalData.selectedLevel));
+    showForm('uiSecondary_new', globalData.selectedLevel);
   } else {
     offerShop(currency);
   }
@@ -117,7 +118,7 @@ export function offerShop(
   { name, shopPage, item }: Pick<Currency, 'name' | 'shopPage' | 'item'>,
   onCancel?: () => void,
 ): void {
-  const openShop = () => hub.uiManager.getUiFrm('uiShoppingMallEx', (shop) => shop.show(shopPage, item));
+  const openShop = () => showForm('uiShoppingMallEx', shopPage, item);
   showQuestion({ message: `您的${name}不足,请前往商城购买`, ok: '确定', cancel: '取消' }, openShop, onCancel);
 }
 

@@ -2,7 +2,7 @@ import { AppConfig } from '../../core/config/AppConfig.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { getDay } from '../../core/tools/times.ts';
 import { storage } from '../../engine/storage.ts';
-import { hub } from '../../hub.ts';
+import { showAndSetUp } from '../../ui/forms/showForm.ts';
 import { readJsonText } from '../shared/jsonText.ts';
 import { isAutoSelectable, isCanJoinByRoomId } from './roomChoice.ts';
 import { roomRow, ruleRow } from './roomRows.ts';
@@ -53,8 +53,7 @@ function findHigherRoom(ruleId: number, room: number): number | null {
 
 /** Asks whether the player wants to move to the room with this name. */
 function askToMove(name: string, move: () => void, stay: () => void): void {
-  hub.uiManager.getUiFrm('uihalldoubletip', (tip) => {
-    tip.show();
+  showAndSetUp('uihalldoubletip', (tip) => {
     tip.setTitle('温馨提示', 1);
     tip.setMessage(
       `<color=#0F148B>你现在可以前往</color><color=#A74E03>【${name}】</color><color=#0F148B>和更高水平\n的玩家一较高下了！\n</color><color=#0F148B>希望你能把握这个机会，取得更高的\n成就！</color>`,

@@ -2,6 +2,7 @@ import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
+import { openForm, showForm } from '../../ui/forms/showForm.ts';
 import { handOf, type SeatTiles, type Tile, tilesWith } from '../board/Board.ts';
 import { handleBoardMismatch } from '../client/boardMismatch.ts';
 import { mahjongSteps } from '../client/mahjongSteps.ts';
@@ -37,7 +38,7 @@ function hideChoices(): void {
 
 function askForTiles(client: mjClientBase, message: TileRequest): void {
   dataOf(client).isChoosing = true;
-  hub.uiManager.getUiFrm('UiGamexuezhuansz', (form) => form.show(message));
+  showForm('UiGamexuezhuansz', message);
 }
 
 /** Records what a player has chosen. `choice` is `GIVES_TILES` or `KEEPS_HAND`, or 0 if they haven't chosen yet. */
@@ -139,8 +140,7 @@ async function showWayAndMove(
   movedTiles: ReadonlySet<Tile>,
   isCurrent: () => boolean,
 ): Promise<void> {
-  const form = await hub.uiManager.getUiFrmPromise('UiGamexuezhuansz');
-  form?.show();
+  const form = await openForm('UiGamexuezhuansz');
   await form?.show_skani(saiZi, siteArr);
   if (isCurrent()) await gameDesk.exchange(movedTiles);
 }
@@ -304,7 +304,7 @@ function offerAnotherDesk({ gameDesk, data }: mjClientBase, seconds: number): vo
   if (globalData.goldSiteID <= 0 || !globalData.isForCoins()) return;
   gameDesk.scheduleOnce(() => {
     const areOthersPlaying = globalData.deskStateType === DeskState.playing && !data.isOver;
-    if (areOthersPlaying) hub.uiManager.getUiFrm('uiGamexuezuserflg', (form) => form.show());
+    if (areOthersPlaying) showForm('uiGamexuezuserflg');
   }, seconds);
 }
 
@@ -328,7 +328,7 @@ function restoreOwnWin(client: mjClientBase): void {
 const kongStep = (id: number): Step<mjClientBase> => ({
   ...mahjongSteps[id],
   play: (client, message) => {
-    hub.uiManager.getUiFrm('uiGamerain_windy', (form) => form.show(message.pSite, id));
+    showForm('uiGamerain_windy', message.pSite, id);
     return showMeld(id)(client, message);
   },
 });

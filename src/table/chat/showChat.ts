@@ -6,6 +6,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { ChatPush } from '../../core/wire/hall/coinRooms.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import type { MjSoundBase } from '../client/MjSoundBase.ts';
 import { mjTools } from '../mjTools.ts';
 import { NO_EMOTE, type QuickChatJsonData, readQuickChat } from './quickChat.ts';
@@ -47,6 +48,6 @@ export const listenForChat = (): Stop =>
     eventMananger.AddListener(EventName.quickchat_gamegold, ([record]) => showChat(record)),
     eventMananger.AddListener(EventName.on_gamebf_room_chat, () => {
       if (globalData.mySite < 0) hub.UiToast.showToast('观战无法使用聊天功能');
-      else hub.uiManager.getUiFrm('Mjchat', (form) => form.show());
+      else showForm('Mjchat');
     }),
   );

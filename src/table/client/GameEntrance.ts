@@ -18,6 +18,7 @@ import { registerClass } from '../../engine/registry.ts';
 import { hub } from '../../hub.ts';
 import { showQuestion } from '../../net/questions.ts';
 import { prepareTable } from '../../services/rooms/entry.ts';
+import { showAndSetUp } from '../../ui/forms/showForm.ts';
 import { mjTools } from '../mjTools.ts';
 import { ReadyState } from '../protocol/codes.ts';
 import { mjReplay } from '../replay/mjReplay.ts';
@@ -304,10 +305,7 @@ function leaveTable(onLeft?: () => void, toHall = true): void {
   const reopenList = globalData.entergame?.replayInfo?.reopenList;
   const onHallOpen = () => {
     if (originWindow) {
-      hub.uiManager.getUiFrm(originWindow, (form) => {
-        form.show();
-        reopenList?.();
-      });
+      showAndSetUp(originWindow, () => reopenList?.());
     } else {
       reopenList?.();
     }

@@ -3,6 +3,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
+import { showAndSetUp } from '../../ui/forms/showForm.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 import type { Option } from './offer.ts';
@@ -63,10 +64,7 @@ function letAssistantAdvise(showAdvice: () => void, clearAdvice: () => void): St
 
   const stopWaiting = clock.after(1000 * Math.max(0, delaySeconds), () => {
     showAdvice();
-    hub.uiManager.getUiFrm('uiGameAssistantTip', (form) => {
-      form.show({ assistantId: me().assistant_id });
-      form.setAutoHide(shownSeconds);
-    });
+    showAndSetUp('uiGameAssistantTip', (form) => form.setAutoHide(shownSeconds), { assistantId: me().assistant_id });
   });
 
   return () => {

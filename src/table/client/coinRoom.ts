@@ -7,6 +7,7 @@ import { hub } from '../../hub.ts';
 import { showQuestion } from '../../net/questions.ts';
 import { usesCoins } from '../../services/rooms/roomRows.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
+import { showAndSetUp, showForm } from '../../ui/forms/showForm.ts';
 import type { Desk } from '../desk/Desk.ts';
 
 type Table = Pick<Desk, 'playEnterDeskAni' | 'isValid'>;
@@ -17,7 +18,7 @@ type Table = Pick<Desk, 'playEnterDeskAni' | 'isValid'>;
  */
 export function enterGoldGame({ gameDesk }: { gameDesk: Table }): void {
   gameDesk.playEnterDeskAni(() => {
-    hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
+    showForm('UiGameUser');
     showRulesOnce(() => void offerDoubling(gameDesk));
   });
 }
@@ -47,7 +48,7 @@ export function showRulesOnce(onDone: () => void): void {
     markPopupShown('gamePopUi', key);
     onDone();
   };
-  hub.uiManager.getUiFrm('uigameguidepop', (form) => form.show(gameID, onClose));
+  showForm('uigameguidepop', gameID, onClose);
 }
 
 /**
@@ -78,8 +79,7 @@ async function offerDoubling(desk: Table): Promise<void> {
 
 /** Opens the window for the card. It starts the search for other players when the player has chosen. */
 function askWhetherToDouble(): void {
-  hub.uiManager.getUiFrm('uigameDoubleStart', (form) => {
-    form.show();
+  showAndSetUp('uigameDoubleStart', (form) => {
     form.setData(globalData.goldSiteID);
     // The start button also shows how many hands are left until the red envelope. The activities were loaded before this
     // window, so request them again.
@@ -95,7 +95,7 @@ export function startGame(): void {
 
 /** Called when all players for the desk have been found. */
 export function onMatched(): void {
-  if (globalData.matchID <= 0) hub.uiManager.getUiFrm('uigameConsumeTip', (form) => form.show());
+  if (globalData.matchID <= 0) showForm('uigameConsumeTip');
   hub.uiManager.get_loaded_ui('UiGameMain')?.setBtnMeunVisible(true);
 }
 

@@ -3,6 +3,7 @@ import type { Stop } from '../../engine/clock.ts';
 import { keys } from '../../engine/keys.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { handOf } from '../board/Board.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 
@@ -28,7 +29,7 @@ const KEY_ACTIONS: Record<string, ((client: mjClientBase) => void) | undefined> 
     /** Opens or closes the test tool that sets which tile is drawn next. A release doesn't contain it. */
     d: () => {
       if (hub.uiManager.getUIVisible('SimpleGM')) hub.uiManager.HideFrm('SimpleGM');
-      else hub.uiManager.getUiFrm('SimpleGM', (form) => form.show());
+      else showForm('SimpleGM');
     },
   }),
 };

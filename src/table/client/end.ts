@@ -6,6 +6,7 @@ import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import type { Forms } from '../../ui/forms/Forms.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
+import { openForm, showAndSetUp, showForm } from '../../ui/forms/showForm.ts';
 import { huntOutcome } from '../coins/hunt.ts';
 import { mjTools } from '../mjTools.ts';
 import { closeProfile } from '../players/playerProfile.ts';
@@ -173,8 +174,7 @@ function updatePlayersOut(client: mjClientBase, scores: HandScores): void {
 /** Marks the players who have run out of coins. */
 function showOutOfCoins(sites: Seat[]): void {
   for (const site of sites) hub.uiManager.get_loaded_ui('UiGameUser')?.showBroke(site, true);
-  hub.uiManager.getUiFrm('uiGameGoldFlyAni', (animation) => {
-    animation.show();
+  showAndSetUp('uiGameGoldFlyAni', (animation) => {
     for (const site of sites) animation.show_Ani(site, true);
   });
 }
@@ -202,9 +202,7 @@ function handleBroke({ data, gameDesk }: mjClientBase, uid: number): void {
       return;
     }
 
-    hub.uiManager.getUiFrm('uiGamegoldflytip', (form) =>
-      form.show(mjTools.getUidToSiteInGame(uid), COIN_NOTE.countdown),
-    );
+    showForm('uiGamegoldflytip', mjTools.getUidToSiteInGame(uid), COIN_NOTE.countdown);
   };
   gameDesk.scheduleOnce(showPurchase, data.brokeDelay);
 }
@@ -275,10 +273,8 @@ export async function openSettlement(client: mjClientBase, result: HandResult): 
   const { dahuData: bigWin } = client.data;
   if (!bigWin) return showResult(result);
 
-  const celebration = await hub.uiManager.getUiFrmPromise('uigameBigHu');
+  const celebration = await openForm('uigameBigHu', bigWin, result);
   if (!celebration) return showResult(result);
-
-  celebration.show(bigWin, result);
   celebration.setCloseCallback(() => void showResult(result));
 }
 
@@ -287,13 +283,11 @@ async function showResult(result: HandResult): Promise<void> {
   const hunt = huntOutcome(result.players, globalData.myUid);
   if (!hunt) return showSettlement(result);
 
-  const huntWindow = await hub.uiManager.getUiFrmPromise('SnipePopDialog');
-  if (!huntWindow) return showSettlement(result);
-
-  huntWindow.show(hunt, () => {
+  const huntWindow = await openForm('SnipePopDialog', hunt, () => {
     // The next hand may have begun while the outcome was shown.
     if (globalData.deskStateType === DeskState.over) showSettlement(result);
   });
+  if (!huntWindow) return showSettlement(result);
 }
 
 function showSettlement(result: HandResult): void {

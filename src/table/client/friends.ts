@@ -14,6 +14,7 @@ import { log } from '../../engine/log.ts';
 import { trackLatest } from '../../engine/trackLatest.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
+import { showAndSetUp, showForm } from '../../ui/forms/showForm.ts';
 import type { Desk } from '../desk/Desk.ts';
 import { showPositions } from '../friends/showPositions.ts';
 import { clearTable } from './clearTable.ts';
@@ -64,15 +65,13 @@ export async function openFriendsTable(): Promise<void> {
 
 /** Shows the room's settings. If the room is still waiting for players, also shows the seats that they can take. */
 function showFriendRoom(room: FriendsRoom): void {
-  hub.uiManager.getUiFrm('UiGameMain', (form) => {
-    form.show();
+  showAndSetUp('UiGameMain', (form) => {
     form.on_init();
     form.setBfRuleinfo(room);
   });
 
   const isWaiting = room.state !== RoomState.PLAYING;
-  hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => {
-    bar.show();
+  showAndSetUp('uibfRoomInfo', (bar) => {
     bar.setBfRuleinfo(room);
     if (isWaiting) {
       bar.removeHandParts();
@@ -86,7 +85,7 @@ function showFriendRoom(room: FriendsRoom): void {
   if (!isWaiting) return;
   hub.uiManager.HideFrm('UiGameUser');
   hideSideWindows();
-  hub.uiManager.getUiFrm('uiGameIndesk', (form) => form.show());
+  showForm('uiGameIndesk');
 }
 
 /**

@@ -3,6 +3,7 @@ import { tableData } from '../../core/state/openTable.ts';
 import type { BallsWon } from '../../core/wire/hall/beastRooms.ts';
 import { hub } from '../../hub.ts';
 import { signInAgain } from '../../net/login/signInAgain.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { changes, revealHands } from '../board/changes.ts';
 import { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
@@ -100,7 +101,7 @@ export const mahjongSteps: Steps<mjClientBase> = defineSteps(common, {
 
 /** Shows the hands of the other players, in test environments. */
 function showHands(_client: mjClientBase, hands: MessageOf<typeof common.OTHER_HANDS>): void {
-  if (AppConfig.ENV === 0) hub.uiManager.getUiFrm('uigameShowAiPai', (form) => form.show(hands));
+  if (AppConfig.ENV === 0) showForm('uigameShowAiPai', hands);
 }
 
 /** Functions that run as soon as a message from the hall arrives, even while earlier messages are still being shown. */

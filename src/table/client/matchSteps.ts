@@ -7,6 +7,7 @@ import { isLastTurn } from '../../services/match/instance.ts';
 import { MatchNotice } from '../../services/match/MatchNotice.ts';
 import { getGameID } from '../../services/match/records.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
+import { showAndSetUp, showForm } from '../../ui/forms/showForm.ts';
 import { ReadyState } from '../protocol/codes.ts';
 import { common } from '../protocol/common.ts';
 import { defineHandlers, type MessageOf } from '../protocol/TableMessages.ts';
@@ -94,11 +95,14 @@ function restoreTournamentBar(
   { currJu, maxJu, sumwait: thinkTime }: MessageOf<typeof common.OPT_RECONECT>,
 ): void {
   const record = globalData.CurMatchConfig;
-  hub.uiManager.getUiFrm('MatchGameInfoDialog', (form) => {
-    form.show(record ? getGameID(record) : globalData.gameID);
-    form.showJuShu(currJu, maxJu);
-    if (thinkTime > 0) form.setThinkTime(thinkTime);
-  });
+  showAndSetUp(
+    'MatchGameInfoDialog',
+    (form) => {
+      form.showJuShu(currJu, maxJu);
+      if (thinkTime > 0) form.setThinkTime(thinkTime);
+    },
+    record ? getGameID(record) : globalData.gameID,
+  );
 
   void loadScores();
 }
@@ -115,7 +119,7 @@ async function clearForNextHand({ data, board }: mjClientBase, curJuShu: number)
 /** Shows how players advance from this round, or that it is the final. */
 export function announceRound(): void {
   const type = isLastTurn() ? MatchNotice.FINAL : MatchNotice.ROUND;
-  hub.uiManager.getUiFrm('MatchGameRoundInfoDialog', (form) => form.show({ type, delay: 3 }));
+  showForm('MatchGameRoundInfoDialog', { type, delay: 3 });
 }
 
 /** Handlers for the hall's push messages at a tournament's table. */

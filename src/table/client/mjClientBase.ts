@@ -11,6 +11,7 @@ import { app } from '../../engine/app.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import type { Board, Tile } from '../board/Board.ts';
 import { isRepeated } from '../board/isRepeated.ts';
 import { listenForChat } from '../chat/showChat.ts';
@@ -125,7 +126,7 @@ export class mjClientBase implements StepTable {
       eventMananger.AddListener(GmeventName.g_uigameresultshow, showDetails),
     );
 
-    hub.uiManager.getUiFrm('UiGameMain', (form) => form.show());
+    showForm('UiGameMain');
     this.gameDesk.scheduleOnce(() => void preloadTableImages(), LOAD_DELAY);
   }
 

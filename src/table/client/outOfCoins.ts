@@ -8,6 +8,7 @@ import { Hall, type HallContent } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { createRequest } from '../../net/hall/hallBase.ts';
 import { roomRow } from '../../services/rooms/roomRows.ts';
+import { showAndSetUp, showForm } from '../../ui/forms/showForm.ts';
 import type { Balance } from '../coins/balances.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat } from '../protocol/seats.ts';
@@ -52,10 +53,8 @@ export function handlePlayerOut({ data }: mjClientBase, { op_user_id: uid }: { o
 
   if (isOwnSeat) showOwnDefeat();
   eventMananger.sendEvent(EventName.gold_defeat, site);
-  hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => {
-    form.hide_tips(site);
-    form.show(site, COIN_NOTE.givenUp);
-  });
+  hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.hide_tips(site));
+  showForm('uiGamegoldflytip', site, COIN_NOTE.givenUp);
 }
 
 /** Closes what the player no longer needs after dropping out of the hand, and offers to leave the table. */
@@ -65,7 +64,7 @@ function showOwnDefeat(): void {
   hub.uiManager.get_loaded_ui('UiGameMain')?.close_tuoguan();
 
   const isHandRunning = globalData.deskStateType === DeskState.playing;
-  if (isHandRunning) hub.uiManager.getUiFrm('uigameHitFly', (form) => form.show());
+  if (isHandRunning) showForm('uigameHitFly');
 }
 
 // ---- players who have coins again
@@ -117,10 +116,7 @@ async function showCoinsRestored({ paymentsShown, gameDesk }: mjClientBase, uid:
 
   const announceReturn = () => {
     if (!gameDesk.isValid) return;
-    hub.uiManager.getUiFrm('uiGameGoldFlyAni', (form) => {
-      form.show();
-      form.show_Ani(site, false);
-    });
+    showAndSetUp('uiGameGoldFlyAni', (form) => form.show_Ani(site, false));
   };
   if (uid !== globalData.myUid) {
     announceReturn();

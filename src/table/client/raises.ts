@@ -1,6 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { askInWindow } from '../families/timedChoice.ts';
 import { mjTools } from '../mjTools.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
@@ -50,7 +51,7 @@ export async function announceChan(_client: mjClientBase, { pSite }: MessageOf<t
 }
 
 /** Shows that the other players are still choosing: without a callback for an answer, the window has no buttons. */
-const showWaitingForRaises = (): void => hub.uiManager.getUiFrm('UiGameLazhuang', (form) => form.show(null));
+const showWaitingForRaises = (): void => showForm('UiGameLazhuang', null);
 
 /** Handles `LAZHUANG_START`: all players except the banker may raise the stake. */
 export async function askForRaise(
@@ -106,7 +107,7 @@ export async function showRaises(
 /** Handles `ZUOZHUANG_START`: the banker may raise the stake (坐庄) before the other players do. */
 export async function askBanker(client: mjClientBase): Promise<void> {
   if (!isBanker(client)) {
-    hub.uiManager.getUiFrm('uigamezhuangselect', (form) => form.show(null));
+    showForm('uigamezhuangselect', null);
     return;
   }
 

@@ -5,6 +5,7 @@ import { successOrNull } from '../../core/tools/replies.ts';
 import { CoinState, Connection } from '../../core/wire/hall/coinRooms.ts';
 import type { HallReply } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { mjTools } from '../mjTools.ts';
 import { COIN_NOTE } from '../screens/coinNote.ts';
 import type { mjClientBase } from './mjClientBase.ts';
@@ -88,7 +89,7 @@ async function restorePlayersWithoutCoins(client: mjClientBase, { players }: Sea
 async function waitForCoins({ data }: mjClientBase, uid: number): Promise<void> {
   if (!data.is_GoldFlyArr.includes(uid)) data.is_GoldFlyArr.push(uid);
   if (uid === globalData.myUid) return offerCoins();
-  hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.show(mjTools.getUidToSiteInGame(uid), COIN_NOTE.countdown));
+  showForm('uiGamegoldflytip', mjTools.getUidToSiteInGame(uid), COIN_NOTE.countdown);
 }
 
 /** Restores what all kinds of tables show: the chosen room, doubled hands, players who are away, and a streamer's code. */
@@ -104,7 +105,7 @@ export function restoreSharedStates(reply: SeatStates): void {
 
   // After a reload on a slow connection, the streamer's code only arrives when the table is already open.
   const isCodeMissing = globalData.hasExchangeCode && !hub.uiManager.getUIVisible('uihalllive');
-  if (isCodeMissing) hub.uiManager.getUiFrm('uihalllive', (form) => form.show());
+  if (isCodeMissing) showForm('uihalllive');
 }
 
 /** Clears the state of players who have won. The server reports them as out, too, but they haven't run out of coins. */

@@ -8,6 +8,7 @@ import { hub } from '../../hub.ts';
 import { ANY_AGE } from '../../services/player/UserManager.ts';
 import { playerTargetType } from '../../services/rooms/matching.ts';
 import { usesCoins } from '../../services/rooms/roomRows.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import type { Seat } from '../protocol/seats.ts';
 
 /**
@@ -73,7 +74,7 @@ async function loadAndShowPlayers(deskPlayers: DeskPlayer[]): Promise<boolean> {
   const areStillHere = globalData.deskPlayers === deskPlayers;
   if (!areStillHere) return false;
 
-  hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
+  showForm('UiGameUser');
   void globalData.setAIInfo().then(() => hub.uiManager.get_loaded_ui('UiGameUser')?.showNames());
   return true;
 }

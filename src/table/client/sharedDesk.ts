@@ -2,6 +2,7 @@ import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { DeskPlayer } from '../../core/state/tableRecords.ts';
 import { hub } from '../../hub.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import type { Desk } from '../desk/Desk.ts';
 
 declare module '../../core/state/tableRecords.ts' {
@@ -54,5 +55,5 @@ function announceOwnerOnce(ownerUid: number): void {
   if (!hasJustSatDown) return;
 
   announcedDesk = deskID;
-  hub.uiManager.getUiFrm('uigamesharedesk', (form) => form.show(ownerUid));
+  showForm('uigamesharedesk', ownerUid);
 }

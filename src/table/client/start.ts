@@ -10,6 +10,7 @@ import type { Component } from '../../engine/Component.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { showHuntNotice } from '../coins/huntNotice.ts';
 import { ReadyState } from '../protocol/codes.ts';
 import { common } from '../protocol/common.ts';
@@ -64,7 +65,7 @@ export function handleReady(
     eventMananger.sendEvent(EventName.on_golg_ready);
   }
 
-  if (ready === ReadyState.ready) hub.uiManager.getUiFrm('uiGameGoldReady', (form) => form.show(pSite));
+  if (ready === ReadyState.ready) showForm('uiGameGoldReady', pSite);
 }
 
 // ---- the hand begins
@@ -104,7 +105,7 @@ function prepareScreen(hand: number, handCount: number): void {
   const isLaterHand = hand > 1;
   if (isLaterHand) main?.showActivities();
 
-  hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
+  showForm('UiGameUser');
   closeOldWindows();
   if (globalData.isAmongFriends()) hub.uiManager.getUiFrm('UiGameMain', (form) => form.setBfju(hand, handCount));
 }
@@ -150,7 +151,7 @@ async function introducePlayers(client: mjClientBase): Promise<void> {
 /** Announces the start of a hand in a coin room, and then shows the fan club cards that players have equipped. */
 export function announceHand({ gameDesk }: { gameDesk: Component }): void {
   const uids = globalData.deskPlayers.map(({ uid }) => uid);
-  hub.uiManager.getUiFrm('uigameStartAction', (form) => form.show(uids));
+  showForm('uigameStartAction', uids);
   gameDesk.scheduleOnce(() => hub.uiManager.get_loaded_ui('UiGameUser')?.showFansCard(), 1);
 }
 

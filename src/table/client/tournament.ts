@@ -9,6 +9,7 @@ import { E_MATCH_USER_STATE, type RunningMatch } from '../../core/wire/matchType
 import { hub } from '../../hub.ts';
 import { isOnline } from '../../services/rooms/deskService.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 
 declare module '../../core/events/Events.ts' {
   interface Events {
@@ -57,7 +58,7 @@ export async function restoreMatch({ game_id }: RoomToEnter): Promise<void> {
   // The running hand continues while its desk is being requested. Its messages are skipped until the table's full state
   // arrives.
   client.isBehind = true;
-  hub.uiManager.getUiFrm('MatchGameInfoDialog', (form) => form.show(game_id));
+  showForm('MatchGameInfoDialog', game_id);
   hideWindows('MatchStartAndEndDialog', 'MatchGameWaitingDialog');
 
   const currentDesk = await hub.matchService.reconnectGetMatchState();

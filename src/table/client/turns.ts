@@ -3,6 +3,7 @@ import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
+import { showAndSetUp } from '../../ui/forms/showForm.ts';
 import { mayDiscard } from '../board/Board.ts';
 import { emptyHandState, NO_TILE } from '../board/HandState.ts';
 import { mjTools } from '../mjTools.ts';
@@ -246,10 +247,7 @@ export function updateReadyHand(client: mjClientBase, message: MessageOf<typeof 
 
   // Hide the list of tiles, or show the button that opens it.
   if (!data.isTing) eventMananger.sendEvent(GmeventName.g_uigamemain_ting, NO_TILE);
-  hub.uiManager.getUiFrm('uiGameting', (form) => {
-    form.show();
-    form.setbtn_ting(data.isTing && isWaiting);
-  });
+  showAndSetUp('uiGameting', (form) => form.setbtn_ting(data.isTing && isWaiting));
 }
 
 /** Passes a light over the hand if it now waits for other tiles than the player was last told. */

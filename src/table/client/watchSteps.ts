@@ -5,6 +5,7 @@ import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { showQuestion } from '../../net/questions.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { type Board, handOf, isHandOpen } from '../board/Board.ts';
 import { tileOf } from '../board/changes.ts';
 import { common } from '../protocol/common.ts';
@@ -44,7 +45,7 @@ async function seatAssistants(
   const areStillHere = globalData.deskPlayers === players;
   if (!areStillHere) return;
 
-  hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
+  showForm('UiGameUser');
   await client.gameDesk.setCameraSite(globalData.ownerSite);
 }
 

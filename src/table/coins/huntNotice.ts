@@ -1,6 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { DeskPlayer } from '../../core/wire/hall/coinRooms.ts';
 import { hub } from '../../hub.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { Hunt } from './hunt.ts';
 
 /**
@@ -18,5 +19,5 @@ export function showHuntNotice(players: readonly DeskPlayer[]): void {
   }
 
   const isHunted = players.some(({ target }) => target === ownUid);
-  if (isHunted) hub.uiManager.getUiFrm('SnipePopDialog', (form) => form.show({ type: Hunt.BEGUN, uidArr: [] }));
+  if (isHunted) showForm('SnipePopDialog', { type: Hunt.BEGUN, uidArr: [] });
 }

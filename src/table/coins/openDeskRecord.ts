@@ -2,6 +2,7 @@ import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { roomRow } from '../../services/rooms/roomRows.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 
 /**
  * Whether the player can open the list of scores at this desk. It only exists where several hands are played in a row,
@@ -27,5 +28,5 @@ export async function openDeskRecord(): Promise<void> {
   }
 
   const record = await hub.deskService.get_desk_record({ desk_id });
-  if (record) hub.uiManager.getUiFrm('uiGameGoldRecord', (form) => form.show(record));
+  if (record) showForm('uiGameGoldRecord', record);
 }

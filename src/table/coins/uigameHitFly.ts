@@ -12,6 +12,7 @@ import { refreshBalance, showNoRoomMessage, useRefill } from '../../services/roo
 import { againCheckNextSessions_noLeavecoins, RoomChange } from '../../services/rooms/roomChoice.ts';
 import { currentRoom, roomRow } from '../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { showAndSetUp } from '../../ui/forms/showForm.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { image, screen, text } from '../../ui/kit/elements/basic.ts';
@@ -155,8 +156,7 @@ export class uigameHitFly extends formOf(layout) {
 
     const { style, ok, words } = ROOM_CHANGES[roomChange];
     const roomName = roomRow(room)?.roomname ?? '';
-    hub.uiManager.getUiFrm('uihalldoubletip', (tip) => {
-      tip.show();
+    showAndSetUp('uihalldoubletip', (tip) => {
       tip.setTitle('温馨提示', style);
       tip.setMessage(words(roomName));
       tip.setBtnText(`${ok}${roomName}`);

@@ -2,6 +2,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import type { WindowsOf } from '../../ui/forms/Forms.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import { defineSteps, type Steps } from '../client/steps.ts';
 import { common } from '../protocol/common.ts';
@@ -35,7 +36,7 @@ export function resumeStakeChoice(
 
   // Without a function for the answer, the window only shows that the other players are still choosing.
   const mustOthersChoose = pending.some(Boolean);
-  if (mustOthersChoose) hub.uiManager.getUiFrm(windowName, (form) => form.show(null));
+  if (mustOthersChoose) showForm(windowName, null);
 }
 
 /**

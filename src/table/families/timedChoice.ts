@@ -1,9 +1,9 @@
 import { tableClient } from '../../core/state/openTable.ts';
 import type { Node } from '../../engine/Node.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
-import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { WindowsOf } from '../../ui/forms/Forms.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
 import { group, screen, text } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
@@ -162,6 +162,6 @@ export function askInWindow(
 ): Promise<number> {
   return new Promise((resolve) => {
     const onAnswer = isPlayingHere() ? resolve : null;
-    hub.uiManager.getUiFrm(windowName, (form) => form.show(onAnswer, answerCount, question));
+    showForm(windowName, onAnswer, answerCount, question);
   });
 }

@@ -1,6 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import { hub } from '../../hub.ts';
 import type { WindowsOf } from '../../ui/forms/Forms.ts';
+import { openForm } from '../../ui/forms/showForm.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import { defineSteps, type Steps } from '../client/steps.ts';
 import { common } from '../protocol/common.ts';
@@ -80,7 +80,6 @@ async function showFlip(
 }
 
 async function openPanel(name: WindowsOf<WildPanel>): Promise<WildPanel | null> {
-  const form = await hub.uiManager.getUiFrmPromise(name);
-  form?.show();
+  const form = await openForm(name);
   return form;
 }

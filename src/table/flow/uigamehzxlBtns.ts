@@ -1,7 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
-import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen } from '../../ui/kit/elements/basic.ts';
@@ -31,7 +31,7 @@ export class uigamehzxlBtns extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btnLiushui).Click(() => {
-      hub.uiManager.getUiFrm('uigamehzxlLiuShui', (form) => form.show());
+      showForm('uigamehzxlLiuShui');
     });
   }
 

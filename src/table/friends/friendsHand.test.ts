@@ -16,7 +16,7 @@ import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { WindowName } from '../../ui/forms/Forms.ts';
-import { showForm } from '../../ui/forms/showForm.ts';
+import { openForm } from '../../ui/forms/showForm.ts';
 import { showPoints } from '../client/end.ts';
 import { mjClientBase } from '../client/mjClientBase.ts';
 import { mjDataBase } from '../client/mjDataBase.ts';
@@ -83,7 +83,7 @@ test('the room’s rules are visible until the first hand begins; a friend’s p
   const room = await createFriendRoom(client, GAME);
   await inviteBots(client, room, 3);
   const friend = globalData.deskPlayers.find(({ uid }) => uid !== globalData.myUid)!;
-  await showForm('UiGameUserInfo', { uid: friend.uid });
+  await openForm('UiGameUserInfo', { uid: friend.uid });
   await client.time.pass(500);
   const isOpen = (name: WindowName) => hub.uiManager.getUIVisible(name);
   const { waitingRules } = hub.uiManager.get_loaded_ui('uibfRoomInfo')!;
@@ -93,7 +93,7 @@ test('the room’s rules are visible until the first hand begins; a friend’s p
   await client.until('the deal', () => tiles().length > 50);
   expect([isOpen('UiGameUserInfo'), waitingRules.active]).toEqual([false, false]);
 
-  await showForm('uigameuserinfoSimple', { uid: friend.uid, idx: 1 });
+  await openForm('uigameuserinfoSimple', { uid: friend.uid, idx: 1 });
   showPoints(tableClient(mjClientBase), { scoreArr: [], showtime: 1 });
   expect(isOpen('uigameuserinfoSimple')).toBe(false);
   endLastHand(room.bf_id);

@@ -8,6 +8,7 @@ import type { FriendRoomResult } from '../../core/wire/hall/friendsRooms.ts';
 import type { HallContent } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
+import { showAndSetUp } from '../../ui/forms/showForm.ts';
 import { handleChat } from '../chat/showChat.ts';
 import type { ArrivalHandlers, mjClientBase } from '../client/mjClientBase.ts';
 import { hideSideWindows } from '../client/sideWindows.ts';
@@ -111,8 +112,7 @@ function showRoomBar({ gameDesk }: mjClientBase, handNumber: number): void {
 
   // After a reconnect, the hand may be restored before the data of its room has loaded.
   const { flg_emo: chatFlag, flg_gps: positionsFlag } = hub.stateRoomManger.returnBFdata() ?? {};
-  hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => {
-    bar.show();
+  showAndSetUp('uibfRoomInfo', (bar) => {
     bar.removeHandParts();
     bar.setFaceActive(chatFlag === 1);
     bar.setgpsActive(positionsFlag === 1);
@@ -132,8 +132,7 @@ export function scheduleNextHand({ gameDesk, data }: mjClientBase, seconds = OFF
 
 /** Shows the button for the next hand, with a countdown until that begins automatically. */
 function offerNextHand(): void {
-  hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => {
-    bar.show();
+  showAndSetUp('uibfRoomInfo', (bar) => {
     bar.SetNextBtnActive(true);
     bar.setUpdateTime();
   });
@@ -155,12 +154,15 @@ function showResult({ gameDesk }: mjClientBase, result: FriendRoomResult): void 
     eventMananger.sendEvent(EventName.on_gamebf_voted_out);
   }
 
-  hub.uiManager.getUiFrm('uibfresult', (form) => {
-    form.show(result);
-    // After a vote, there is no last hand to look at, so the result opens at once.
-    if (isVotedOut) form.showResult();
-    else form.setbtn_showrecord(true);
-  });
+  showAndSetUp(
+    'uibfresult',
+    (form) => {
+      // After a vote, there is no last hand to look at, so the result opens at once.
+      if (isVotedOut) form.showResult();
+      else form.setbtn_showrecord(true);
+    },
+    result,
+  );
 }
 
 /** Closes the windows and hides the buttons that players only need while the friend room is running. */

@@ -1,10 +1,11 @@
 import { screenRectOf } from '../../engine/dom/screenRectOf.ts';
 import { hub } from '../../hub.ts';
+import { showAndSetUp, showForm } from '../../ui/forms/showForm.ts';
 
 /** How long the animation of an opening dialog takes, in seconds. */
 const OPEN_TIME = 0.5;
 
-const showDistances = () => hub.uiManager.getUiFrm('uibfgpsinfo', (form) => form.show());
+const showDistances = () => showForm('uibfgpsinfo');
 
 /**
  * Opens the window that shows how far the friends at the table are from each other. On a mini-game platform, it stays
@@ -30,9 +31,8 @@ export async function showPositions(): Promise<void> {
 
 /** Tells the player that the game needs access to their position, which the platform will request. */
 function explainPermission(): void {
-  hub.uiManager.getUiFrm('UigpsTip', (tip) => {
+  showAndSetUp('UigpsTip', (tip) => {
     const hide = () => tip.hide();
-    tip.show();
     tip.setTitle('提示');
     tip.setCancelClickListener(hide);
     tip.setBtnText('确定', '取消');
@@ -45,9 +45,8 @@ function explainPermission(): void {
  * Offers to open the platform's settings, where a player who has refused access to their position can still allow it.
  */
 function offerSettings(): void {
-  hub.uiManager.getUiFrm('UigpsTip', (tip) => {
+  showAndSetUp('UigpsTip', (tip) => {
     const hide = () => tip.hide();
-    tip.show();
     tip.setTitle('提示');
     tip.setCancelClickListener(hide);
     tip.setBtnText('去设置', '取消');

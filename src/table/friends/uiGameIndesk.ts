@@ -30,6 +30,7 @@ import { request } from '../../net/request.ts';
 import { copyInvitation } from '../../services/friends/copyInvitation.ts';
 import { showPlayer } from '../../services/player/showPlayer.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { group, image, screen, text } from '../../ui/kit/elements/basic.ts';
@@ -238,7 +239,7 @@ export class uiGameIndesk extends formOf(layout) {
     lb_ready.text = connection === GONE ? '离线' : (READY_TEXT[ready] ?? '');
     lb_ready.color = ready === READY ? '#8BEBB5' : '#FFB9A6';
     UIEventListener.Get(seatNode).Click(() => {
-      hub.uiManager.getUiFrm('UiGameUserInfo', (form) => form.show({ uid }));
+      showForm('UiGameUserInfo', { uid });
     });
   }
 

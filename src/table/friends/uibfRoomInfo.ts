@@ -13,6 +13,7 @@ import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { ruleLines } from '../../services/friends/ruleTexts.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen, text } from '../../ui/kit/elements/basic.ts';
@@ -211,7 +212,7 @@ export class uibfRoomInfo extends formOf(layout) {
     const savedRecord = tableDataOrNull(mjDataBase)?.recordData;
     const record =
       savedRecord ?? successOrShowFailure(await request(Hall.getFriendRoomScores, { bf_id: globalData.bfID }));
-    if (record) hub.uiManager.getUiFrm('uibfgamerecord', (form) => form.show(record));
+    if (record) showForm('uibfgamerecord', record);
   }
 }
 

@@ -14,6 +14,7 @@ import { ruleLines } from '../../services/friends/ruleTexts.ts';
 import { showPlayer } from '../../services/player/showPlayer.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { dim, image, screen, text } from '../../ui/kit/elements/basic.ts';
@@ -119,7 +120,7 @@ export class uibfresult extends formOf(layout) {
     UIEventListener.Get(this.btn_again).Click(() => void this.requests.run(() => withWaitingOverlay(this.playAgain())));
     UIEventListener.Get(this.btn_copy).Click(() => void this.copyResult());
     UIEventListener.Get(this.btn_feedback).Click(() => {
-      hub.uiManager.getUiFrm('UiHallFeedback', (form) => form.show());
+      showForm('UiHallFeedback');
     });
   }
 

@@ -12,6 +12,7 @@ import { getMyUserInfo, isDJTurnType } from '../../services/match/instance.ts';
 import { watchMatch } from '../../services/match/watchMatch.ts';
 import type { RoomRow } from '../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { showAndSetUp } from '../../ui/forms/showForm.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { image, rich, screen, text } from '../../ui/kit/elements/basic.ts';
@@ -91,10 +92,7 @@ export class MatchGameInfoDialog extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btn_rank).Click(() =>
-      hub.uiManager.getUiFrm('MatchInfoDialog', (form) => {
-        form.show();
-        form.updateJuShu(this.currentHand, this.handCount);
-      }),
+      showAndSetUp('MatchInfoDialog', (form) => form.updateJuShu(this.currentHand, this.handCount)),
     );
   }
 

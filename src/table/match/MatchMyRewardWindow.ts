@@ -79,7 +79,7 @@ abstract class ResultWindow extends formOf(layout) {
 
     UIEventListener.Get(this.btn_continue).Click(() => this.enterNext());
     UIEventListener.Get(this.btn_back).Click(() => this.leave());
-    UIEventListener.Get(this.btn_bb).Click(() => void showForm('uiBackpack'));
+    UIEventListener.Get(this.btn_bb).Click(() => showForm('uiBackpack'));
 
     // The window for the first three players has two buttons for sharing. The other window has one.
     UIEventListener.Get(this.btn_capture).Click(() => {
@@ -105,7 +105,7 @@ abstract class ResultWindow extends formOf(layout) {
     void this.showWins(tournamentId);
 
     const hasFinalTicket = countOf(FINAL_TICKET) > 0;
-    if (hasFinalTicket) hub.uiManager.getUiFrm('uimatchtelinfo', (form) => form.show(FINAL_TICKET));
+    if (hasFinalTicket) showForm('uimatchtelinfo', FINAL_TICKET);
   }
 
   protected abstract showPlace(hasReward: boolean): void;

@@ -1,6 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
-import { hub } from '../../hub.ts';
+import { openForm } from '../../ui/forms/showForm.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen, text } from '../../ui/kit/elements/basic.ts';
@@ -90,8 +90,7 @@ export class uigameOperTips extends formOf(tipLayout) {
 
 /** Shows the name of a winning hand, then hides it again. */
 async function announceWin(extradata: string): Promise<void> {
-  const form = await hub.uiManager.getUiFrmPromise('uigamegoldscore');
-  form?.show();
+  const form = await openForm('uigamegoldscore');
   await form?.showHuType({ extradata });
   form?.hide();
 }

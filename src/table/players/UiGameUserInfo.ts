@@ -137,14 +137,14 @@ export class UiGameUserInfo extends formOf(layout) {
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     UIEventListener.Get(this.btn_vip).Click(() => {
       this.hide();
-      void showForm('UiHallGuiZuVip');
+      showForm('UiHallGuiZuVip');
     });
 
     this.platform = new PlatformAccount(this.async_wechat);
     this.game_group.chosen.on((_, index) => void this.showRecord(rulesOfGame()[index]?.ruleid));
     UIEventListener.Get(this.btn_record).Click(() => {
       this.hide();
-      hub.uiManager.getUiFrm('UiGoldRecord', (form) => form.show({ target_user_id: this.cur_uid }));
+      showForm('UiGoldRecord', { target_user_id: this.cur_uid });
     });
   }
 

@@ -3,6 +3,7 @@ import { hub } from '../../hub.ts';
 import { isMatchAnchor } from '../../services/match/records.ts';
 import type { UserData } from '../../services/player/UserData.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { isWatching } from '../client/mjClientBase.ts';
 import type { View } from '../protocol/seats.ts';
 
@@ -27,8 +28,8 @@ export function openProfile(uid: number, view: View): void {
   }
 
   const hasFullProfile = globalData.getMjconfig()?.table?.hasRecords && !isTournament;
-  if (hasFullProfile) hub.uiManager.getUiFrm('UiGameUserInfo', (form) => form.show({ uid }));
-  else hub.uiManager.getUiFrm('uigameuserinfoSimple', (form) => form.show({ uid, idx: view }));
+  if (hasFullProfile) showForm('UiGameUserInfo', { uid });
+  else showForm('uigameuserinfoSimple', { uid, idx: view });
 }
 
 /** Closes the profile, because it would cover what the table shows next. */

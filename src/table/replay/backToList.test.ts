@@ -4,7 +4,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
-import { showForm } from '../../ui/forms/showForm.ts';
+import { openForm } from '../../ui/forms/showForm.ts';
 
 const client = new WholeClient();
 beforeAll(() => client.start());
@@ -24,7 +24,7 @@ test('a player who leaves the replay of a hand in a coin room sees the list of h
   const hand = { room_id: 1011, desk_id: 1, end_time: 1_800_000_000, result: 1, score: 100, consume_type: 2 };
   vi.spyOn(hub.goldRecordService, 'getFightHistory').mockResolvedValue({ ret: 1, game_record_list: [hand] } as never);
 
-  const profile = (await showForm('UiUserHome', { uid: globalData.myUid, subpage_index: 3 }))!;
+  const profile = (await openForm('UiUserHome', { uid: globalData.myUid, subpage_index: 3 }))!;
   await replayHand(profile.node, 'btn_play@');
   await client.seen('UiUserHome');
   expect(hub.uiManager.get_loaded_ui('UiUserHome')!.cur_subpage_index).toBe(3);
@@ -35,7 +35,7 @@ test('a player who leaves the replay of a hand in a friend room sees the hands o
   const user_list = [globalData.myUid, 7, 8, 9].map((user_id) => ({ user_id, score: 0 }));
   const record = { ...room, owner_id: 7, desk_id: 1, user_list, score_list: [{ score: [0, 0, 0, 0] }] };
 
-  const detail = (await showForm('UiBfRecordDetail', record))!;
+  const detail = (await openForm('UiBfRecordDetail', record))!;
   await replayHand(detail.node, 'play@');
   await client.seen('UiBfRecordDetail');
   const isOpen = (name: 'UiBfMain' | 'UiBfRecord') => hub.uiManager.getUIVisible(name);
@@ -47,7 +47,7 @@ test('a player who leaves the replay of a hand that a streamer has shared sees t
   const hand = { log_id: 1, data, title_id: 1, create_time: 1_800_000_000, help_num: 0, is_help: 0 };
   const club = { id: 1, type: 0, begin_time: 0, end_time: 0 };
 
-  const info = (await showForm('uiAnchorFansClubInfo', { user_num: 1, logs: [hand] }, club))!;
+  const info = (await openForm('uiAnchorFansClubInfo', { user_num: 1, logs: [hand] }, club))!;
   await replayHand(info.node, 'btn_play@');
   await client.seen('uiAnchorFansClubInfo');
 });

@@ -13,6 +13,7 @@ import { trackLatest } from '../../engine/trackLatest.ts';
 import { hub } from '../../hub.ts';
 import type { ReplayInfo } from '../../services/rooms/coinReplay.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
+import { showAndSetUp, showForm } from '../../ui/forms/showForm.ts';
 import { type Board, COVERED_FLAG, handOf, type SeatTiles, type Tile } from '../board/Board.ts';
 import { clearTable } from '../client/clearTable.ts';
 import { announceDraw, POINT_SCALE, showPoints, showScores } from '../client/end.ts';
@@ -63,8 +64,7 @@ function showRoom(main: UiGameMain, roomNumber: number, data: ReplayData): void 
   main.setBfRuleinfo({ bf_pwd: roomNumber, play_type, curr_ju: handNumber, ju_shu: handCount });
   globalData.gameData!.bfdata = { rule };
 
-  hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => {
-    bar.show();
+  showAndSetUp('uibfRoomInfo', (bar) => {
     bar.removeHandParts();
     bar.setBfRuleinfo({ rule, game_id: globalData.gameID });
   });
@@ -135,7 +135,7 @@ export class mjReplay extends Component {
   async Replay({ deskID, juidx: handIndex, endTime }: ReplayInfo): Promise<void> {
     const day = formatDate('yyyyMMdd', endTime);
     const url = `${hub.stateRoomManger.getReplayBaseUrl()}${day}/replay_data_${deskID}_${handIndex}.dat`;
-    hub.uiManager.getUiFrm('UiMask', (mask) => mask.show());
+    showForm('UiMask');
 
     try {
       const replayKind = globalData.getMjconfig()?.table?.replay;
@@ -263,7 +263,7 @@ export class mjReplay extends Component {
     // The loaded scores are the current ones, not those at the beginning of the hand.
     for (const { site, score } of playersIn(data)) players[site]!.score = score;
 
-    hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
+    showForm('UiGameUser');
     await client.gameDesk.setCameraSite(viewerSite);
   }
 
@@ -271,12 +271,11 @@ export class mjReplay extends Component {
     const roomNumber = globalData.entergame?.replayInfo?.bf_pwd;
     hub.uiManager.HideFrm('uigamegoldscore');
     hub.uiManager.HideFrm('uigamescore');
-    hub.uiManager.getUiFrm('UiGameMain', (form) => {
-      form.show();
+    showAndSetUp('UiGameMain', (form) => {
       form.showAsReplay();
       if (roomNumber) showRoom(form, roomNumber, data);
     });
-    hub.uiManager.getUiFrm('uibfPause', (panel) => panel.show());
+    showForm('uibfPause');
   }
 
   /** Turns the hands of all players face up, except for the viewer's. */

@@ -21,6 +21,7 @@ import { hub } from '../../hub.ts';
 import { createRequest } from '../../net/hall/hallBase.ts';
 import { showQuestion } from '../../net/questions.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { UI_NAME } from '../../ui/UI_NAME.ts';
@@ -122,7 +123,7 @@ export class UiGameMain extends formOf(mainLayout) {
     this.recshow_laizi([]);
 
     // The streamer's card shows the player's own coins, which aren't in play at a table that they only watch.
-    if (globalData.hasExchangeCode && !isWatching()) hub.uiManager.getUiFrm('uihalllive', (form) => form.show());
+    if (globalData.hasExchangeCode && !isWatching()) showForm('uihalllive');
 
     this.removeAnnouncements();
     this.showGoldRoomInfo();
@@ -288,12 +289,12 @@ export class UiGameMain extends formOf(mainLayout) {
 
   private openSettings(): void {
     void this.set_menuVisible(false);
-    hub.uiManager.getUiFrm(UI_NAME.UiGameSetting, (form) => form.show());
+    showForm(UI_NAME.UiGameSetting);
   }
 
   private openTestTool(): void {
     void this.set_menuVisible(false);
-    hub.uiManager.getUiFrm('SimpleGM', (form) => form.show());
+    showForm('SimpleGM');
   }
 
   /** Shows or hides the other players' tiles, for testers. */

@@ -8,6 +8,7 @@ import { showDanIcon, showStars, starRow, swellStar } from '../../hall/rooms/dan
 import { hub } from '../../hub.ts';
 import { danView } from '../../services/dan/danView.ts';
 import { HALL_WINDOW } from '../../services/player/OfferQueue.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { group, image, leftAligned, text } from '../../ui/kit/elements/basic.ts';
 import { progress } from '../../ui/kit/elements/inputs.ts';
 import { type FieldsOf, fieldsOf, type NodeProps, withOwnFields } from '../../ui/kit/layout.ts';
@@ -129,7 +130,7 @@ function offerNewLevel(change: GradeChange, animationSeconds: number): void {
 
   // The window is requested again when it opens, because the player may have returned to the hall since it was loaded.
   // The window loaded at the table no longer exists there.
-  const openWindow = () => hub.uiManager.getUiFrm('uiNewDan', (form) => form.show({ ...change, ...ranks }));
+  const openWindow = () => showForm('uiNewDan', { ...change, ...ranks });
   const prepareWindow = async () => {
     await sleep(1000 * animationSeconds);
     await hub.uiManager.getUiFrmPromise('uiNewDan');

@@ -23,7 +23,7 @@ import { roomRow } from '../../services/rooms/roomRows.ts';
 import { seatPlayers as seatFoundPlayers } from '../../services/rooms/seats.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
-import { showForm } from '../../ui/forms/showForm.ts';
+import { openForm } from '../../ui/forms/showForm.ts';
 import { mjClientBase } from '../client/mjClientBase.ts';
 import { mjDataBase } from '../client/mjDataBase.ts';
 import { playerBadges } from '../client/playerBadges.ts';
@@ -357,7 +357,7 @@ test('the settlement shows no dan (rank) in a game without them, even if the ser
 });
 
 test('the chat window closes when the settlement opens, so that it doesn’t cover the next hand', async () => {
-  const chat = (await showForm('Mjchat'))!;
+  const chat = (await openForm('Mjchat'))!;
   await time.pass(100);
   expect(chat.node.active).toBe(true);
 
@@ -605,8 +605,8 @@ test('a bot has the name that the server gives it at the table, in its panel as 
 
   const { uid } = globalData.deskPlayers.find(({ site }) => site === (globalData.mySite + 1) % 4)!;
   expect(panel(1).child('lb_name@Label')!.ensureComponent(Label).text).toBe(`雀友${uid}`);
-  await showForm('uigameuserinfoSimple', { uid, idx: 1 });
-  await showForm('UiGameUserInfo', { uid });
+  await openForm('uigameuserinfoSimple', { uid, idx: 1 });
+  await openForm('UiGameUserInfo', { uid });
   await time.pass(600);
   for (const profile of ['uigameuserinfoSimple', 'UiGameUserInfo'] as const)
     expect(hub.uiManager.get_loaded_ui(profile)!.lb_name.text).toBe(`雀友${uid}`);
@@ -621,7 +621,7 @@ test('the short profile shows the player’s results under the rule set of their
     data: fields.rule_ids.map((rule_id: number) => ({ rule_id, total_count: rule_id, win_rate: 0 })),
   });
 
-  const profile = (await showForm('uigameuserinfoSimple', { uid: globalData.myUid, idx: 0 }))!;
+  const profile = (await openForm('uigameuserinfoSimple', { uid: globalData.myUid, idx: 0 }))!;
   await time.pass(600);
   expect(profile.lb_record.text).toContain(`对局 ${roomRow(CRYSTAL_ROOM)!.playId} `);
   profile.hide();
@@ -696,7 +696,7 @@ test('an item that can be thrown for free has no price, even if the server leave
   hall.handlers.getThrowableItems = () => ({ data: [{ goods_id: 170, dress_id: 0 }] });
 
   const { uid } = globalData.deskPlayers.find(({ site }) => site !== globalData.mySite)!;
-  const card = (await showForm('uigameuserinfoSimple', { uid, idx: 1 }))!;
+  const card = (await openForm('uigameuserinfoSimple', { uid, idx: 1 }))!;
   await time.pass(600);
   hall.handlers.getThrowableItems = getThrowableItems!;
   expect(card.face_list.children[0]!.child('price@Label')!.ensureComponent(Label).text).toBe('免费');
@@ -714,7 +714,7 @@ test.each([
     const { uid } = globalData.deskPlayers.find(({ site }) => site !== globalData.mySite)!;
     hall.handlers.throwItemAtDesk = () => ({ ret: 0, err_id: 1017001 });
 
-    const card = (await showForm(name, { uid, idx: 1 })) as any;
+    const card = (await openForm(name, { uid, idx: 1 })) as any;
     await time.pass(600);
     card[things].children[0].ensureComponent(UIEventListener).click();
     await time.pass(400);

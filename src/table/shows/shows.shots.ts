@@ -1,6 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { enterHall } from '../../demo/enterHall.ts';
 import { hub } from '../../hub.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { handOf } from '../board/Board.ts';
 import { tiles } from '../board/notation.ts';
 import { createExampleBoard, showBoard } from '../exampleTable.ts';
@@ -53,7 +54,7 @@ const openEnvelopes = (remain_count: number) => async () => {
   const act_data = JSON.stringify({ reward_list: [{ gifts }], step: 0, remain_count });
   hub.activityService.getActiveDetail = async () => ({ ret: 1, act_id: 1, act_type: 70, act_data });
   hub.activityService.getActiveReward = async () => ({ ret: 1, err_id: 0, reward: [{ prop_id: 2, prop_num: 50_000 }] });
-  hub.uiManager.getUiFrm('UiActGameHongbao', (form) => form.show({ act_id: 1 }));
+  showForm('UiActGameHongbao', { act_id: 1 });
 };
 
 const bigWin = async () => {

@@ -2,8 +2,8 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { hub } from '../../hub.ts';
 import { balanceIn, roomRow, roomToEnter, usesCoins } from '../../services/rooms/roomRows.ts';
+import { showAndSetUp } from '../../ui/forms/showForm.ts';
 import { showJackpot } from '../shows/jackpot/showJackpot.ts';
 
 /**
@@ -23,18 +23,11 @@ export function toNextsessions(room: number): void {
   globalData.entergame = roomToEnter(row);
   globalData.deskStateType = DeskState.none;
 
-  hub.uiManager.getUiFrm('UiGameMain', (form) => {
-    form.show();
-    form.setBtnMeunVisible(true);
-  });
+  showAndSetUp('UiGameMain', (form) => form.setBtnMeunVisible(true));
 
-  hub.uiManager.getUiFrm('UiGameUser', (form) => {
-    form.show();
-    form.showMyInitInfo(balanceIn(room));
-  });
+  showAndSetUp('UiGameUser', (form) => form.showMyInitInfo(balanceIn(room)));
 
-  hub.uiManager.getUiFrm('uigameDoubleStart', (form) => {
-    form.show();
+  showAndSetUp('uigameDoubleStart', (form) => {
     if (!usesCoins(room)) form.onClickStart();
     else form.setData(room);
   });

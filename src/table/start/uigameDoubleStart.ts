@@ -16,6 +16,7 @@ import { ANY_AGE } from '../../services/player/UserManager.ts';
 import { offerShop } from '../../services/rooms/entry.ts';
 import { currencyOf, currentRoom, roomRow } from '../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { setText } from '../../ui/kit/elements/basic.ts';
@@ -203,7 +204,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
 
     const openNotice = () => {
       storage.set(NOTIFIED_KEY, String(expiresAt));
-      hub.uiManager.getUiFrm('uigameDoubleunlockTips', (form) => form.show(total));
+      showForm('uigameDoubleunlockTips', total);
     };
     if (!this.isSettlement) {
       openNotice();

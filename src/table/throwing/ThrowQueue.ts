@@ -1,6 +1,6 @@
 import { D } from '../../core/config/D.ts';
 import type { Component } from '../../engine/Component.ts';
-import { hub } from '../../hub.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import type { View } from '../protocol/seats.ts';
 import { THROWN_PICTURES } from './things.ts';
 import { animateThrows, FLYING_NODE_NAMES, flightSeconds } from './throwThing.ts';
@@ -70,7 +70,7 @@ export class ThrowQueue {
     const count = D.shopGoods[goodsId]?.goods_nums || 1;
     animateThrows(this.form.node, itemName, start, end, count);
 
-    const showCharm = () => hub.uiManager.getUiFrm('uiGameUserCharm', (form) => form.show(to, goodsId));
+    const showCharm = () => showForm('uiGameUserCharm', to, goodsId);
     this.form.scheduleOnce(showCharm, flightSeconds(count) + HIT_SECONDS);
   }
 }

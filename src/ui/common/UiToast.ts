@@ -3,6 +3,7 @@ import { stopTweens, tween } from '../../engine/tween.ts';
 import { BlockInput } from '../../engine/widgets/BlockInput.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
+import { showForm } from '../forms/showForm.ts';
 import { window } from '../forms/UI_CONFIG.ts';
 import { formOf } from '../forms/UiFrmBase.ts';
 import { screen, text } from '../kit/elements/basic.ts';
@@ -42,7 +43,7 @@ declare module '../../hub.ts' {
 export class UiToast extends formOf(layout) {
   /** `done` is only called if the toast was shown to its end. */
   static showToast(text: string, seconds = 1, done: (() => void) | null = null): void {
-    hub.uiManager.getUiFrm('UiToast', (toast) => toast.show(text, seconds, done));
+    showForm('UiToast', text, seconds, done);
   }
 
   static hideToast(): void {

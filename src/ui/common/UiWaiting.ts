@@ -3,6 +3,7 @@ import type { Node } from '../../engine/Node.ts';
 import { BlockInput } from '../../engine/widgets/BlockInput.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
+import { showForm } from '../forms/showForm.ts';
 import { window } from '../forms/UI_CONFIG.ts';
 import { formOf } from '../forms/UiFrmBase.ts';
 import { screen, text } from '../kit/elements/basic.ts';
@@ -50,7 +51,7 @@ export class UiWaiting extends formOf(layout) {
   /** Returns a function that hides this text, but not a text that has replaced it. */
   static showWaiting(text = '', seconds = 5): Stop {
     const requestId = ++UiWaiting.lastRequestId;
-    hub.uiManager.getUiFrm('UiWaiting', (waiting) => waiting.show(text, seconds));
+    showForm('UiWaiting', text, seconds);
     return () => {
       if (requestId === UiWaiting.lastRequestId) UiWaiting.hideWaiting();
     };

@@ -3,6 +3,7 @@ import { openForm } from '../../demo/shots.ts';
 import { app } from '../../engine/app.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
+import { showAndSetUp } from '../forms/showForm.ts';
 import { image, screen } from '../kit/elements/basic.ts';
 import { rewardCell } from '../kit/elements/rewards.ts';
 import { buildNode } from '../kit/layout.ts';
@@ -31,16 +32,14 @@ async function smallTip(id: number, des: string, at: readonly [x: number, y: num
 
 export const shots = {
   UiHallTip: () =>
-    hub.uiManager.getUiFrm('UiHallTip', (tip) => {
-      tip.show();
+    showAndSetUp('UiHallTip', (tip) => {
       tip.setMessage('您的金币不足，无法进入<color=#C2352A>高级场</c>，是否前往商城补充金币？', true);
       tip.setBtnText('立即前往', '再想想', 5);
     }),
   UiToast: () => openForm('UiToast', '奖励已放入背包', 9),
   longToast: () => openForm('UiToast', long, 9),
   longTip: () =>
-    hub.uiManager.getUiFrm('UiHallTip', (tip) => {
-      tip.show();
+    showAndSetUp('UiHallTip', (tip) => {
       tip.setMessage(long.repeat(3));
       tip.setBtnText('确定');
     }),
@@ -68,9 +67,6 @@ export const shots = {
   uiGameShare: () => openForm('uiGameShare', { url: 'art://hall-day', st: 1 }),
   uiClickAnim: () => {
     cell(0, 0);
-    hub.uiManager.getUiFrm('uiClickAnim', (layer) => {
-      layer.show();
-      setInterval(() => layer.showClickAnim({ x: 200, y: 100 }), 300);
-    });
+    showAndSetUp('uiClickAnim', (layer) => setInterval(() => layer.showClickAnim({ x: 200, y: 100 }), 300));
   },
 };

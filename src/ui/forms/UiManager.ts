@@ -98,7 +98,7 @@ export class UiManager {
 
   /**
    * Calls the callback at once if the form exists, otherwise when it has loaded. The callback is never called if the
-   * form can't be loaded, or if the scene changes or all forms are hidden first.
+   * form can't be loaded, or if the scene changes or all forms are hidden first. To show the form, use `showForm`.
    */
   getUiFrm<Name extends WindowName>(name: Name, callback?: (form: FormOf<Name>) => void): void {
     this.provide(formNameOf(name), callback && { run: callback as (form: UiFrmBase) => void });

@@ -9,9 +9,9 @@ import { registerForms, window } from './UI_CONFIG.ts';
 // This file is never run. `npm run check` compiles it and reports every `@ts-expect-error` above a line that compiles.
 
 test('a misspelled window name doesn’t compile', async () => {
-  await showForm('UiHallTask');
+  showForm('UiHallTask');
   // @ts-expect-error: misspelt window
-  await showForm('UiHallTsk');
+  showForm('UiHallTsk');
   // @ts-expect-error: misspelt window
   hub.uiManager.getUiFrm('UiHallTsk', (form) => form.show());
   // @ts-expect-error: misspelt window
@@ -31,13 +31,13 @@ test('a misspelled window name doesn’t compile', async () => {
 });
 
 test('a window is only shown with the arguments that it takes', async () => {
-  await showForm('uiShoppingMallEx', 2);
+  showForm('uiShoppingMallEx', 2);
   // @ts-expect-error: the menu is a number
-  await showForm('uiShoppingMallEx', 'coins');
+  showForm('uiShoppingMallEx', 'coins');
   // @ts-expect-error: the task list takes no arguments
-  await showForm('UiHallTask', 2);
+  showForm('UiHallTask', 2);
   // @ts-expect-error: the items are missing
-  await showForm('UiGetCard');
+  showForm('UiGetCard');
   // @ts-expect-error: the menu is a number
   hub.uiManager.getUiFrm('uiShoppingMallEx', (form) => form.show('coins'));
 });
@@ -53,6 +53,6 @@ test('a window’s class has to be the one that `Forms` declares', () => {
 test('opening a window by a name from data only compiles after the name was checked with `isWindowName`', async () => {
   const name: string = 'UiHallTask';
   // @ts-expect-error: any text
-  await showForm(name);
-  if (hub.uiManager.isWindowName(name)) await showForm(name);
+  showForm(name);
+  if (hub.uiManager.isWindowName(name)) showForm(name);
 });

@@ -1,26 +1,32 @@
 import { expect, test } from 'vitest';
 import { runTapAction } from '../../core/tools/taps.ts';
-import { flushPromises } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import type { WindowName } from './Forms.ts';
 import { showForm } from './showForm.ts';
-import { UI_CONFIG } from './UI_CONFIG.ts';
+import { LAYER, UI_CONFIG } from './UI_CONFIG.ts';
 
-test('of two windows requested by taps, only the one requested last opens; a window requested without a tap always opens', async () => {
+test('of two windows requested by taps, only the one requested last opens; parts of a table and windows requested without a tap always open', () => {
   const shown: string[] = [];
-  const names = ['first', 'second', 'offer'] as unknown as [WindowName, WindowName, WindowName];
-  const arrivals = new Map<string, () => void>();
+  const arrivals: (() => void)[] = [];
+  const getUiFrm = (name: string, run: (form: object) => void) =>
+    arrivals.push(() => run({ show: () => shown.push(name) }));
+  hub.uiManager = { getUiFrm } as any;
 
-  hub.uiManager = {
-    getUiFrmPromise: (name: string) =>
-      new Promise((done) => arrivals.set(name, () => done({ show: () => shown.push(name) }))),
-  } as any;
+  const register = (name: string, row = {}) => {
+    UI_CONFIG[name as WindowName] = { bundle: '', layer: LAYER.window, ...row };
+    return name as WindowName;
+  };
+  const first = register('first');
+  const second = register('second');
+  const offer = register('offer');
+  const seats = register('seats', { layer: LAYER.table });
+  const toast = register('toast', { showMask: false });
 
-  for (const name of names) UI_CONFIG[name] = {} as any;
-  runTapAction(() => void showForm(names[0]));
-  runTapAction(() => void showForm(names[1]));
-  void showForm(names[2]);
-  for (const arrive of arrivals.values()) arrive();
-  await flushPromises();
-  expect(shown).toEqual(['second', 'offer']);
+  runTapAction(() => showForm(seats));
+  runTapAction(() => showForm(first));
+  runTapAction(() => showForm(second));
+  runTapAction(() => showForm(toast));
+  showForm(offer);
+  for (const arrive of arrivals) arrive();
+  expect(shown).toEqual(['seats', 'second', 'toast', 'offer']);
 });

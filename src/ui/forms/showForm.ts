@@ -1,25 +1,53 @@
-import { showNotOpenYet } from '../../core/tools/showNotOpenYet.ts';
 import { trackLatestTap } from '../../core/tools/taps.ts';
 import { hub } from '../../hub.ts';
 import type { FormOf, ShowArgs, WindowName } from './Forms.ts';
-import { UI_CONFIG } from './UI_CONFIG.ts';
+import { LAYER, UI_CONFIG } from './UI_CONFIG.ts';
 
-/** Opens a window of another feature. If the feature isn't built yet, the player is told so. */
-export async function showForm<Name extends WindowName>(
+/**
+ * Opens a window, at once if it has already loaded. The arguments after its name are passed to its `reload`. If the
+ * player taps to open another window before this one has loaded, only the other one opens.
+ */
+export function showForm<Name extends WindowName>(name: Name, ...args: ShowArgs<Name>): void {
+  showAndSetUp(name, () => {}, ...args);
+}
+
+/** Does the same as `showForm`, and then calls `setUp` with the window. */
+export function showAndSetUp<Name extends WindowName>(
+  name: Name,
+  setUp: (form: FormOf<Name>) => void,
+  ...args: ShowArgs<Name>
+): void {
+  const isWanted = trackRequest(name);
+  hub.uiManager.getUiFrm(name, (form) => {
+    if (!isWanted()) return;
+    showWith(form, args);
+    setUp(form);
+  });
+}
+
+/** Does the same as `showForm`, but returns the window once it is open, or null if it can't be opened. */
+export async function openForm<Name extends WindowName>(
   name: Name,
   ...args: ShowArgs<Name>
 ): Promise<FormOf<Name> | null> {
-  if (!UI_CONFIG[name]) {
-    showNotOpenYet();
-    return null;
-  }
-
-  const isCurrent = trackLatestTap();
+  const isWanted = trackRequest(name);
   const form = await hub.uiManager.getUiFrmPromise(name);
-  if (!isCurrent()) return null;
+  if (!form || !isWanted()) return null;
 
-  // `ShowArgs` ensures that the arguments fit the window, but the compiler can't check that for any `Name`.
-  (form as { show(...args: unknown[]): void } | null)?.show(...args);
-
+  showWith(form, args);
   return form;
 }
+
+/**
+ * Returns a function that tells whether the window may still open once it has loaded. Screens, parts of tables and
+ * everything else that loads without blocking touches may always open, because players don't ask for them.
+ */
+function trackRequest(name: WindowName): () => boolean {
+  const { layer = LAYER.window, showMask = true } = UI_CONFIG[name] ?? {};
+  const isAskedFor = showMask && layer >= LAYER.window;
+  return isAskedFor ? trackLatestTap() : () => true;
+}
+
+// `ShowArgs` ensures that the arguments fit the window, but the compiler can't check that for any `Name`.
+const showWith = (form: object, args: readonly unknown[]) =>
+  (form as { show(...args: readonly unknown[]): void }).show(...args);

@@ -23,6 +23,7 @@ import { GameDesk } from '../../table/desk/GameDesk.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { common } from '../../table/protocol/common.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { FLAT_TILES } from '../../ui/kit/elements/tiles.ts';
 import { parseActivityData } from '../../ui/rules/activityPage.ts';
 import { maipai_action_type as Action, ERROR_TEXTS, OPTION } from './actions.ts';
@@ -405,7 +406,7 @@ export class maipaimjClient extends mjClientBase {
     await patternBanner?.showHuType({ extradata: bestPatternName(end.huTypeTab) });
     patternBanner?.hide();
 
-    if (!this.hasLeft) hub.uiManager.getUiFrm('uimaipaimjDiss', (form) => form.show(true, rewards, end));
+    if (!this.hasLeft) showForm('uimaipaimjDiss', true, rewards, end);
     data.huing = false;
   }
 
@@ -428,7 +429,7 @@ export class maipaimjClient extends mjClientBase {
     this.gameDesk.endChoice();
     hub.uiManager.HideFrm('uigameoper_maipaimj');
     this.main?.reset();
-    hub.uiManager.getUiFrm('uimaipaimjDiss', (form) => form.show(false));
+    showForm('uimaipaimjDiss', false);
     void this.sendExitGame();
   }
 

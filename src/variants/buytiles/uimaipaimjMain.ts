@@ -18,6 +18,7 @@ import { showItemIcon } from '../../services/player/showItemIcon.ts';
 import type { View } from '../../table/protocol/seats.ts';
 import { announceOper, announceSign } from '../../table/screens/announceOper.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { BUY_TILES_GAME_ID, maipai_action_type } from './actions.ts';
@@ -56,7 +57,7 @@ export class uimaipaimjMain extends formOf(mainLayout) {
 
     const onClick = (button: Node, action: () => void) => UIEventListener.withSharedCooldown(button).Click(action);
     onClick(this.btn_rule, () => {
-      hub.uiManager.getUiFrm('UiHallRule', (form) => form.show(BUY_TILES_GAME_ID, 0));
+      showForm('UiHallRule', BUY_TILES_GAME_ID, 0);
     });
     onClick(this.btn_exit, () => void this.exit());
     onClick(this.btn_startGame, () => this.startGame());
@@ -251,7 +252,7 @@ export class uimaipaimjMain extends formOf(mainLayout) {
     if (!this.isRunning) return;
 
     const { shopPage } = currencyOfItem(this.currencyId);
-    hub.uiManager.getUiFrm('uiShoppingMallEx', (form) => form.show(shopPage));
+    showForm('uiShoppingMallEx', shopPage);
   }
 
   private async exit(): Promise<void> {

@@ -10,6 +10,7 @@ import { hub } from '../../hub.ts';
 import { signInAgain } from '../../net/login/signInAgain.ts';
 import { showRulesOnce } from '../../table/client/coinRoom.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 
 const TABLE_MUSIC = 'bg_game_2';
 /** How long after the player returns to the app the music restarts, in milliseconds. */
@@ -73,13 +74,13 @@ export class BeastClient extends mjClientBase {
     // of the treasure, which are a list here, and calls the winnings `total_score`.
     const [single_type, single_cost, multi_n, multi_cost] = run.recv_type;
     const state = { ...run, total_score: run.win_score, single_type, single_cost, multi_n, multi_cost };
-    hub.uiManager.getUiFrm('uiGameshennbzdiss', (form) => form.show(state, true));
+    showForm('uiGameshennbzdiss', state, true);
   }
 
   /** Seats the player and begins a hand. Before the player's first hand, the rules are shown. */
   sitDown(): void {
     this.gameDesk.playEnterDeskAni(() => {
-      hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
+      showForm('UiGameUser');
       showRulesOnce(() => this.startGame());
     });
   }

@@ -46,7 +46,7 @@ export class SideButtons extends formOf(sideLayout) {
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.wanfa).Click(() => void showForm('UiHallRule', globalData.gameID));
+    UIEventListener.Get(this.wanfa).Click(() => showForm('UiHallRule', globalData.gameID));
     UIEventListener.Get(this.btnting).Press((isHeld) => this.toggleWaits(isHeld));
   }
 

@@ -110,7 +110,7 @@ export class Treasure extends formOf(treasureLayout) {
     bindButton(this.btnMore, () => this.take(this.run.multi_n));
     bindButton(this.btnLeave, () => this.leave());
     UIEventListener.Get(this.btndetail).Click(() => eventMananger.sendEvent(GmeventName.g_uigameresultshow));
-    UIEventListener.Get(this.btnFeelback).Click(() => void showForm('UiHallFeedback'));
+    UIEventListener.Get(this.btnFeelback).Click(() => showForm('UiHallFeedback'));
     this.btnFeelback.active = !env.native;
   }
 
@@ -321,7 +321,7 @@ export class Treasure extends formOf(treasureLayout) {
 
   private openRoomList(): void {
     this.hide();
-    void hub.scenceManager.enter_hall(() => hub.uiManager.getUiFrm('uiShenshouRoom', (form) => form.show()), false);
+    void hub.scenceManager.enter_hall(() => showForm('uiShenshouRoom'), false);
   }
 
   private async leave(): Promise<void> {

@@ -13,6 +13,7 @@ import { mahjongTable } from '../../table/mahjong.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { defineHandlers } from '../../table/protocol/TableMessages.ts';
 import { revealWinners, showWins } from '../../table/shows/showWins.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { BeastClient } from './BeastClient.ts';
 import { duelData } from './duelData.ts';
 import { beastMessages } from './messages.ts';
@@ -68,7 +69,7 @@ const endHand = (): void => {
 async function openTreasure(client: mjClientBase, run: TreasureRun): Promise<void> {
   endHand();
   const isHandStillOver = await arePaymentsShownInTime(client);
-  if (isHandStillOver) hub.uiManager.getUiFrm('uiGameshennbzdiss', (form) => form.show(run));
+  if (isHandStillOver) showForm('uiGameshennbzdiss', run);
 }
 
 const steps: Steps = defineSteps(beastMessages, {

@@ -18,6 +18,7 @@ import { showTip } from '../../table/overlays/showTip.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { defineHandlers, type MessageOf } from '../../table/protocol/TableMessages.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { duelChanges } from './changes.ts';
 import { type duelData, TREASURE } from './duelData.ts';
 import { messages } from './messages.ts';
@@ -147,7 +148,7 @@ function showWaitsButton(on: boolean): void {
  * requests them.
  */
 function showBothWaits(client: mjClientBase, { playerTingArr }: MessageOf<typeof messages.OPT_TINGPAI_ERRENMJ>): void {
-  if (dataOf(client).isshow) hub.uiManager.getUiFrm('uiGameErrenmjTingpai', (form) => form.show(playerTingArr));
+  if (dataOf(client).isshow) showForm('uiGameErrenmjTingpai', playerTingArr);
 }
 
 function applyDouble(client: mjClientBase, { pSite, beiShu, maxbeiShu }: MessageOf<typeof messages.OPT_JIABEI>): void {

@@ -6,6 +6,7 @@ import { tileValues } from '../../table/board/notation.ts';
 import { createExampleBoard, showBoard } from '../../table/exampleTable.ts';
 import type { WildPanel } from '../../table/families/wildPanel.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import type { ChickenCount } from './ChickenCount.ts';
 import { CHICKEN } from './chickens.ts';
 import table, { gyzjData } from './table.ts';
@@ -38,7 +39,7 @@ async function showTable(): Promise<void> {
 
   D.roomRule = { 1263: room as any };
   Object.assign(globalData, { gameData: data, gameClient: table.makeClient(), deskPlayers, goldSiteID: 1263 });
-  hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
+  showForm('UiGameUser');
 }
 
 const option = (operCode: number, text: string) => ({
@@ -68,7 +69,7 @@ const result = {
 export const shots = {
   uigyzjjiapiao: async () => {
     await showTable();
-    hub.uiManager.getUiFrm('uigyzjjiapiao', (form) => form.show(() => {}));
+    showForm('uigyzjjiapiao', () => {});
   },
   uigamegyzjoper: async () => {
     await showTable();

@@ -23,6 +23,7 @@ import type { Seat } from '../../table/protocol/seats.ts';
 import { defineHandlers, type MessageOf } from '../../table/protocol/TableMessages.ts';
 import { winsStep } from '../../table/shows/showWins.ts';
 import type { MarkName } from '../../table/tiles/looks.ts';
+import { openForm } from '../../ui/forms/showForm.ts';
 import { ownChanges as changes, chickensIn, markChickens } from './changes.ts';
 import {
   BLACK,
@@ -248,8 +249,7 @@ function showScoreParts(client: mjClientBase, { playerArr }: MessageOf<typeof me
 
 /** Shows the tile that was turned up at the end of the hand, and the chicken (bonus tile) that follows from it. */
 async function showTurnedTile(turnedTile: number, chicken: number): Promise<void> {
-  const panel = await hub.uiManager.getUiFrmPromise('uigameFanjitip_gyzj');
-  panel?.show();
+  const panel = await openForm('uigameFanjitip_gyzj');
   await panel?.showLaizi({ paiVal: chicken, piziVal: [turnedTile] });
 }
 

@@ -7,6 +7,7 @@ import type { TileReveal } from '../../table/families/tileReveal.ts';
 import type { TimedChoice } from '../../table/families/timedChoice.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { WindowsOf } from '../../ui/forms/Forms.ts';
+import { openForm, showForm } from '../../ui/forms/showForm.ts';
 import { messages } from './messages.ts';
 import table, { hunancsData } from './table.ts';
 
@@ -28,18 +29,17 @@ async function showTable(): Promise<void> {
   }));
 
   Object.assign(globalData, { gameData: data, gameClient: table.makeClient(), deskPlayers });
-  hub.uiManager.getUiFrm('uiGamehunancsUser', (form) => form.show());
+  showForm('uiGamehunancsUser');
 }
 
 const showChoice = (windowName: WindowsOf<TimedChoice>, question?: string) => async () => {
   await showTable();
-  hub.uiManager.getUiFrm(windowName, (form) => form.show(() => {}, undefined, question));
+  showForm(windowName, () => {}, undefined, question);
 };
 
 const showReveal = (windowName: WindowsOf<TileReveal>, values: string, hits: string) => async () => {
   await showTable();
-  const form = (await hub.uiManager.getUiFrmPromise(windowName))!;
-  form.show();
+  const form = (await openForm(windowName))!;
   void form.reveal(tileValues(values).map((value) => ({ value, isHit: tileValues(hits).includes(value) })));
 };
 
@@ -80,6 +80,6 @@ export const shots = {
     await showTable();
     const scoreArr = ['碰碰胡 清一色:12分', '', '', ''].map((strContent, pSite) => ({ pSite, strContent }));
     Object.assign(globalData.gameData!, { currSuanfen302: { scoreArr, fen: [120, -48, -24, -48] } });
-    hub.uiManager.getUiFrm('uihunancsGameResult', (form) => form.show());
+    showForm('uihunancsGameResult');
   },
 };

@@ -13,6 +13,7 @@ import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import type { WindowsOf } from '../../ui/forms/Forms.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
+import { openForm } from '../../ui/forms/showForm.ts';
 import { splitOpenedTiles } from './changes.ts';
 import { messages } from './messages.ts';
 import { endQuestions } from './questions.ts';
@@ -39,8 +40,7 @@ const openedTile = ({ paiVal: value, paiflg }: { paiVal: number; paiflg: number 
 });
 
 async function revealTiles(windowName: WindowsOf<TileReveal>, tiles: Revealed): Promise<void> {
-  const form = await hub.uiManager.getUiFrmPromise(windowName);
-  form?.show();
+  const form = await openForm(windowName);
   await form?.reveal(tiles);
 }
 
@@ -61,8 +61,7 @@ export async function announcePatterns(
   _client: mjClientBase,
   { huname: namesBySeat }: Pick<MessageOf<typeof messages.PATTERN_NAMES>, 'huname'>,
 ): Promise<void> {
-  const form = await hub.uiManager.getUiFrmPromise('uigamegoldscore');
-  form?.show();
+  const form = await openForm('uigamegoldscore');
 
   const hasOtherWinners = namesBySeat.filter(Boolean).length > 1;
   for (const [site, names] of namesBySeat.entries()) {

@@ -7,6 +7,7 @@ import { closeProfile } from '../../table/players/playerProfile.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { isWild } from '../../table/tiles/looks.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
+import { openForm } from '../../ui/forms/showForm.ts';
 import { doHorsesAddDoublings } from './kwxData.ts';
 import { plain } from './messages.ts';
 import type { Client } from './steps.ts';
@@ -48,10 +49,9 @@ async function showHorses({ data }: Client, message: MessageOf<typeof plain.HORS
   }));
 
   const formName = doHorsesAddDoublings() ? 'uigamefkkwxmaima' : 'uigameshiykwxmaima';
-  const form = await hub.uiManager.getUiFrmPromise(formName);
+  const form = await openForm(formName);
   if (!form) return;
 
-  form.show();
   form.owner = message.maima_site;
   await form.reveal(horses, doAllHorsesCount(message));
 }
@@ -66,8 +66,7 @@ function doAllHorsesCount({ maima_data: horses, hufen }: MessageOf<typeof plain.
 }
 
 async function announceNames(_client: Client, { huname }: MessageOf<typeof plain.PATTERN_NAMES>): Promise<void> {
-  const form = await hub.uiManager.getUiFrmPromise('uigamecjwfkwxbighu');
-  form?.show();
+  const form = await openForm('uigamecjwfkwxbighu');
   await form?.showHuType({ extradata: huname.join() });
   form?.hide();
 }
@@ -105,8 +104,7 @@ async function payOut(client: Client, scores: HandScores): Promise<void> {
   const chest = chestOf(scores);
   if (chest) {
     closeProfile();
-    const form = await hub.uiManager.getUiFrmPromise('uigameshiykwxbaofen');
-    form?.show();
+    const form = await openForm('uigameshiykwxbaofen');
     // The server sends the stake multiplied by `stakeFactor`.
     await form?.open({ ...chest, stake: chest.stake / client.data.stakeFactor });
   }

@@ -6,6 +6,7 @@ import { tiles } from '../../table/board/notation.ts';
 import { showBoard } from '../../table/exampleTable.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Table } from '../../table/table.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import type { kwxData } from './kwxData.ts';
 
 const faceUp = (text: string): Tile[] => tiles(text).map((tile) => ({ ...tile, facing: 'up' }));
@@ -59,8 +60,8 @@ export async function showKwx<Data extends kwxData>(
 
   for (const name of ['UiGameMain', 'UiGameUser'] as const) (await hub.uiManager.getUiFrmPromise(name))?.show();
   hub.uiManager.get_loaded_ui('UiGameUser')!.showMarks();
-  hub.uiManager.getUiFrm('uigamecjwfkwxhupai', (form) => form.show());
-  hub.uiManager.getUiFrm('uigameshiykwxbupai' as 'uigamecjwfkwxhupai', (tick) => tick.show());
+  showForm('uigamecjwfkwxhupai');
+  showForm('uigameshiykwxbupai' as 'uigamecjwfkwxhupai');
 }
 
 /** Seats three players in a coin room of this game. */

@@ -4,6 +4,7 @@ import type { TileReveal } from '../../table/families/tileReveal.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { WindowName } from '../../ui/forms/Forms.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { createOption, showKwx, showOffer } from './exampleKwx.ts';
 import type { kwxData } from './kwxData.ts';
 import type { plainData } from './plainData.ts';
@@ -47,7 +48,7 @@ export const shots = {
   },
   kawuxingRaise: async () => {
     await showTable();
-    hub.uiManager.getUiFrm('uigameshiykwxjiapiao', (form) => form.show(() => {}));
+    showForm('uigameshiykwxjiapiao', () => {});
   },
   kawuxingHorses: showHorses('uigameshiykwxmaima'),
   uigamefkkwxmaima: showHorses('uigamefkkwxmaima'),

@@ -20,6 +20,7 @@ import { mjTools } from '../../table/mjTools.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { KONG_DRAW_FLAG, kwxChanges, revealHand } from './changes.ts';
 import { endSteps } from './end.ts';
 import type { kwxData, RevealWay, Wait } from './kwxData.ts';
@@ -186,7 +187,7 @@ function waitsOf({ hupaiArr, hucount }: AwaitedTiles): Wait[] {
 
 export function showWaits({ data }: Client, awaited: Iterable<[Seat, Wait[]]>): void {
   for (const [seat, waits] of awaited) data.waits[seat] = waits;
-  hub.uiManager.getUiFrm('uigamecjwfkwxhupai', (form) => form.show());
+  showForm('uigamecjwfkwxhupai');
 }
 
 /** Removes the awaited tiles: they no longer matter after the first win, or once all hands are revealed. */

@@ -9,6 +9,7 @@ import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { MIDDLE_VIEW } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { SIGN_SECONDS } from '../../table/screens/announceOper.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import type { fkkkf } from './messages.ts';
 
 export type Notice = MessageOf<typeof fkkkf.PAYER_NOTICE>;
@@ -117,7 +118,7 @@ export function showNotice(
     const showNextToPlayer = () => {
       const { playersite } = notice;
       showRuleTip(mjTools.site_2_index(playersite), words, title);
-      if (hasRain) hub.uiManager.getUiFrm('uiGamerain_windy', (form) => form.show(playersite, Opt_Enum_MJ.OPT_AGANG));
+      if (hasRain) showForm('uiGamerain_windy', playersite, Opt_Enum_MJ.OPT_AGANG);
       showPayer(notice);
     };
     // The text would cover the sign that announces the claim or kong for which the notice is sent.

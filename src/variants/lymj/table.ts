@@ -1,5 +1,4 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import { hub } from '../../hub.ts';
 import type { SeatTiles, Tile } from '../../table/board/Board.ts';
 import { sortHand } from '../../table/board/order.ts';
 import { queuedScoreHandlers } from '../../table/client/mahjongSteps.ts';
@@ -12,6 +11,7 @@ import { wildFlipSteps } from '../../table/families/wildFlip.ts';
 import { mahjongTable } from '../../table/mahjong.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { winsStep } from '../../table/shows/showWins.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { FLIGHT_SECONDS, KONG_WIN_CODE, winWithKong } from './ciHu.ts';
 import { messages } from './messages.ts';
 
@@ -43,7 +43,7 @@ async function showKongWin(client: mjClientBase, message: MessageOf<typeof messa
 
   const isOwn = message.pSite === globalData.mySite;
   if (isOwn) {
-    hub.uiManager.getUiFrm('uigamelymjfly', (form) => form.show(message));
+    showForm('uigamelymjfly', message);
     await client.gameDesk.wait(FLIGHT_SECONDS);
   }
 

@@ -1,9 +1,9 @@
-import { hub } from '../../hub.ts';
 import type { Board } from '../../table/board/Board.ts';
 import { restoreRaises } from '../../table/client/raises.ts';
 import { ignoreTouchesDuring } from '../../table/client/start.ts';
 import { defineSteps } from '../../table/client/steps.ts';
 import { TURN_UP_SECONDS } from '../../table/screens/wildRow.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { gdf as messages } from './messages.ts';
 import { tianjin } from './table.ts';
 
@@ -14,7 +14,7 @@ function sortWildTiles(turnedTile: number, tiles: { paiVal: number }[]): number[
 }
 
 const showWildTiles = ({ wild }: Board, { isTurnedUpNow }: { isTurnedUpNow: boolean }) =>
-  hub.uiManager.getUiFrm('uigameLaizi', (form) => form.show(wild, isTurnedUpNow));
+  showForm('uigameLaizi', wild, isTurnedUpNow);
 
 /** If a wind is turned up, all winds are wild; if a dragon is turned up, all dragons are. */
 export default tianjin({

@@ -7,6 +7,7 @@ import { hub } from '../../hub.ts';
 import { NO_TILE } from '../../table/board/HandState.ts';
 import { applyTableSkins } from '../../table/desk/DeskDress.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
@@ -28,7 +29,7 @@ export class SideButtons extends formOf(sideLayout) {
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btnTuiJian).Click(() => {
-      hub.uiManager.getUiFrm('uigame12xzTuiJian', (form) => form.show());
+      showForm('uigame12xzTuiJian');
     });
     UIEventListener.Get(this.btnFaces).Click(() => this.changeFaces());
   }

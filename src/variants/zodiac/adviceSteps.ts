@@ -2,6 +2,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { isPlayingHere, type mjClientBase } from '../../table/client/mjClientBase.ts';
 import { defineSteps, type Steps } from '../../table/client/steps.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { animals, stars } from './messages.ts';
 import { dataOf } from './steps.ts';
 import type { AdvisedHands } from './zodiacData.ts';
@@ -39,7 +40,7 @@ function handleAdvice(client: mjClientBase, advice: AdvisedHands): void {
   hub.uiManager.get_loaded_ui('uigame12xzBtns')?.refresh();
 
   const isNew = !isAlreadySeen && advice.kinds.length > 0;
-  if (isNew && isAdviceAutoOpen()) hub.uiManager.getUiFrm('uigame12xzTuiJian', (form) => form.show());
+  if (isNew && isAdviceAutoOpen()) showForm('uigame12xzTuiJian');
 }
 
 const valuesOf = (tiles: readonly { paiVal: number }[]) => tiles.map(({ paiVal }) => paiVal);

@@ -10,6 +10,7 @@ import { updateAutoPlay } from '../../table/client/turns.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { defineHandlers, type MessageOf } from '../../table/protocol/TableMessages.ts';
+import { showAndSetUp } from '../../ui/forms/showForm.ts';
 import { adviceSteps } from './adviceSteps.ts';
 import { FLIP_CODES } from './codes.ts';
 import { dbxlKinds } from './kinds.ts';
@@ -42,10 +43,10 @@ function offerFate(client: mjClientBase, { pSite, PaiVal: values }: MessageOf<ty
   hideAdvice();
   // While another player chooses, this player may continue to read the list of payments.
   if (isOwnChoice) hideDetails();
-  hub.uiManager.getUiFrm('uigamedbxlTMSelect', (form) => {
-    form.show();
-    void form.offerTiles(values, isOwnChoice ? sendChoice : null, nameAt(pSite));
-  });
+  showAndSetUp(
+    'uigamedbxlTMSelect',
+    (form) => void form.offerTiles(values, isOwnChoice ? sendChoice : null, nameAt(pSite)),
+  );
 }
 
 /** Turns over the chosen tile. Waits for the window, because a bot may choose a tile before the window has loaded. */

@@ -5,6 +5,7 @@ import { hub } from '../../hub.ts';
 import type { ArrivalHandlers, mjClientBase } from '../../table/client/mjClientBase.ts';
 import { defineSteps, extendStep, type Steps } from '../../table/client/steps.ts';
 import { defineHandlers, type MessageOf } from '../../table/protocol/TableMessages.ts';
+import { openForm } from '../../ui/forms/showForm.ts';
 import { isSign } from './codes.ts';
 import { animals, stars } from './messages.ts';
 import { CHART_PICTURE } from './StarChart.ts';
@@ -39,8 +40,7 @@ async function showNewStar(
   const newStar = litStars.find((star) => isSign(star) && !previousStars.includes(star));
   if (!newStar) return;
 
-  const form = await hub.uiManager.getUiFrmPromise('uigame12xzStarSign');
-  form?.show(site);
+  const form = await openForm('uigame12xzStarSign', site);
   await hideAfterTimeout(EFFECT_SECONDS.star, form, form?.runTo(newStar));
 }
 

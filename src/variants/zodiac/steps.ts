@@ -20,6 +20,7 @@ import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { withoutTile } from '../../table/rules/hand.ts';
 import { SIGN_SECONDS } from '../../table/screens/announceOper.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
+import { showAndSetUp } from '../../ui/forms/showForm.ts';
 import { type FlipMessage, flippedTilesIn, hasWon, winOfStage, zodiacChanges } from './changes.ts';
 import { CODE, discardCode, FLIP_CODES, STAGE_CODES, WIN_CODES } from './codes.ts';
 import { animals, requests } from './messages.ts';
@@ -138,10 +139,7 @@ function askForCard(
 
   // Players who have won before win again automatically, so they may be reading the list of payments.
   hideDetails();
-  hub.uiManager.getUiFrm('uigame12xzAngerSelect', (form) => {
-    form.show();
-    form.offer(cardCount, sendChoice);
-  });
+  showAndSetUp('uigame12xzAngerSelect', (form) => form.offer(cardCount, sendChoice));
 }
 
 /** Turns over the card that a player has chosen, which multiplies their win. */

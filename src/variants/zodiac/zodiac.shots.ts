@@ -10,6 +10,7 @@ import { GameDesk } from '../../table/desk/GameDesk.ts';
 import { createExampleBoard, showBoard } from '../../table/exampleTable.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Table } from '../../table/table.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { CODE } from './codes.ts';
 import { zodiacData } from './zodiacData.ts';
 
@@ -98,8 +99,8 @@ async function showReady(text: string): Promise<void> {
   form!.setbtn_ting(true);
   data.tingArr.set(1, data.canHuArr);
   form!.click_tingByval(1);
-  hub.uiManager.getUiFrm('uigame12xzBtns', (side) => side.show());
-  hub.uiManager.getUiFrm('uigamehzxlBtns', (side) => side.show());
+  showForm('uigame12xzBtns');
+  showForm('uigamehzxlBtns');
 }
 
 export const shots = {
@@ -155,7 +156,7 @@ export const shots = {
 
     const info = [{ pxid: 23, title: '七对 4倍', des: '七个对子，没有碰和杠。' }];
     Object.assign(hub.remoteAssetsHelper, { load_res: async () => ({ demo: { info } }) });
-    hub.uiManager.getUiFrm('uigame12xzBtns', (form) => form.show());
+    showForm('uigame12xzBtns');
 
     const form = await hub.uiManager.getUiFrmPromise('uigame12xzTuiJian');
     form!.show();

@@ -10,6 +10,7 @@ import { mjTools } from '../../table/mjTools.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { group, setText, text } from '../../ui/kit/elements/basic.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { buildNode, type FieldsOf, fieldsOf } from '../../ui/kit/layout.ts';
@@ -241,7 +242,7 @@ export class MarketSigns {
 
   private showAdvice(): void {
     const { advice } = this.data.board;
-    if (advice?.haveTuiJian === 1) hub.uiManager.getUiFrm('zzqGameTuiJian', (form) => form.show(advice));
+    if (advice?.haveTuiJian === 1) showForm('zzqGameTuiJian', advice);
   }
 
   /** Shows the hand with which a player ended the last round, next to that player's portrait. */

@@ -15,6 +15,7 @@ import { defineSteps, type Steps } from '../../table/client/steps.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { ReadyState } from '../../table/protocol/codes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { MOVE_CODE } from './Market.ts';
 import { changes, isBroke } from './MarketBoard.ts';
 import { messages } from './messages.ts';
@@ -32,7 +33,7 @@ const OFFER_DELAY = 2.5;
 /** Shows a text in the middle of the screen. The promise resolves when the text has disappeared. */
 const announce = (words: string) =>
   new Promise<void>((onEnd) => {
-    hub.uiManager.getUiFrm('uigameStartAction_zzq', (form) => form.show(words, onEnd));
+    showForm('uigameStartAction_zzq', words, onEnd);
   });
 
 /** Clears everything for a new game, or before the whole table is restored. */
@@ -154,7 +155,7 @@ async function showRound(client: zzqClient, scores: HandScores): Promise<void> {
   client.market.drop();
   client.align();
   hub.uiManager.HideFrm('uigameStartAction_zzq');
-  hub.uiManager.getUiFrm('zzqGameResult', (form) => form.show(scores));
+  showForm('zzqGameResult', scores);
 
   const { players } = scores;
   const isSomebodyBroke = players.some((player) => isBroke(client.board, player));

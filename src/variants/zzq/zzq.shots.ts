@@ -4,6 +4,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
 import { hub } from '../../hub.ts';
 import { tileValues } from '../../table/board/notation.ts';
+import { showAndSetUp } from '../../ui/forms/showForm.ts';
 import { MARKED, type MarketTile, MERGED } from './Market.ts';
 import table from './table.ts';
 import type { zzqClient } from './zzqClient.ts';
@@ -51,10 +52,7 @@ function showMarket(hand = OWN_HAND): zzqClient {
 
   table.fill(app.scene.root);
   client.load_game();
-  hub.uiManager.getUiFrm('UiGameUser', (form) => {
-    form.show();
-    client.align();
-  });
+  showAndSetUp('UiGameUser', () => client.align());
 
   return client;
 }

@@ -8,6 +8,7 @@ import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { View } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import type { gameDesk_zzq } from './gameDesk_zzq.ts';
 import { MOVE_CODE, type Move } from './Market.ts';
 import type { MarketBoard } from './MarketBoard.ts';
@@ -55,7 +56,7 @@ export class zzqClient extends mjClientBase {
   }
 
   override enterGoldGame(): void {
-    hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
+    showForm('UiGameUser');
     showRulesOnce(() => this.startGame());
   }
 

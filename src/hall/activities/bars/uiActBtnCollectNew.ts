@@ -1,7 +1,7 @@
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { showForm } from '../../../ui/forms/showForm.ts';
+import { openForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
@@ -63,7 +63,7 @@ export class uiActBtnCollectNew extends formOf(layout) {
   /** Opens another window and hides this one, which is shown again when the other one closes. */
   async onClickGotoBtn(name: keyof typeof OTHER_SOURCES): Promise<void> {
     const isCurrent = this.trackOpening();
-    const form = await showForm(name);
+    const form = await openForm(name);
     if (!form || !isCurrent()) return;
     form.setFrom('uiActBtnCollectNew');
     this.hide();

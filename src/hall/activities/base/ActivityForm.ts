@@ -16,6 +16,7 @@ import { ACTIVITY_KINDS } from '../../../services/activity/kinds.ts';
 import type { Sale } from '../../../services/shop/shopTypes.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
 import { formAround, UI_ANI_TYPE, UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
 import { AnswerNote, answerNote } from '../../../ui/kit/elements/answerNote.ts';
 import { buildNode, type Element } from '../../../ui/kit/layout.ts';
@@ -314,7 +315,7 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   }
 
   protected showRule(): void {
-    hub.uiManager.getUiFrm(this.ruleForm, (form) => form.show({ url: this.currActiveData?.act_rule }));
+    showForm(this.ruleForm, { url: this.currActiveData?.act_rule });
   }
 }
 

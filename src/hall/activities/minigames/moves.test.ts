@@ -15,7 +15,7 @@ import { hub } from '../../../hub.ts';
 import { countOf } from '../../../services/player/me.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import type { WindowsOf } from '../../../ui/forms/Forms.ts';
-import { showForm } from '../../../ui/forms/showForm.ts';
+import { openForm } from '../../../ui/forms/showForm.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
 import type { ActivityForm } from '../base/ActivityForm.ts';
@@ -54,7 +54,7 @@ beforeEach(() => {
 
 const tap = (node: Node) => node.component(UIEventListener)!.onClick!({} as never);
 const open = async (name: WindowsOf<ActivityForm>, act_id: number) => {
-  await showForm(name, { act_id });
+  await openForm(name, { act_id });
   await client.time.pass(1500);
   return hub.uiManager.get_loaded_ui(name) as any;
 };
@@ -386,7 +386,7 @@ test('the link to a friend’s red envelope works even if the envelope of anothe
   const canOpen: boolean[] = [];
   for (const uid of [openedOwner, '8']) {
     vi.spyOn(hub.miniGame, 'getStartQuery').mockReturnValue({ scene: 1044, query: { uid, time: `${Date.now()}` } });
-    const form = (await showForm('UiActFreeHongbao', entry, 1))!;
+    const form = (await openForm('UiActFreeHongbao', entry, 1))!;
     await client.time.pass(1500);
     canOpen.push(form.openBtn.activeInTree);
   }

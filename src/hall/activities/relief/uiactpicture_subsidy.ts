@@ -3,6 +3,8 @@ import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { markUnavailable } from '../../../services/activity/freeCoins.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import type { FormOf } from '../../../ui/forms/Forms.ts';
+import { showAndSetUp } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { group, heading, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
@@ -65,9 +67,9 @@ export class uiactpicture_subsidy extends activityFormOf(page) {
       return;
     }
 
-    hub.uiManager.getUiFrm('UiActSubsidy', (form) => {
+    const refreshOnClose = (form: FormOf<'UiActSubsidy'>) => {
       form.onHideCallBack = () => void this.refresh();
-      form.show({ ...this.parms, parent: undefined });
-    });
+    };
+    showAndSetUp('UiActSubsidy', refreshOnClose, { ...this.parms, parent: undefined });
   }
 }

@@ -1,6 +1,6 @@
 import { ActiveType } from '../../../core/constants/ActiveType.ts';
 import { enterHall } from '../../../demo/enterHall.ts';
-import { showForm } from '../../../ui/forms/showForm.ts';
+import { openForm } from '../../../ui/forms/showForm.ts';
 
 export const shots = {
   // Opened directly, because its button is only shown to players who return after a long time.
@@ -8,6 +8,6 @@ export const shots = {
     await enterHall();
     const act_data = JSON.stringify({ uistyle: 2, scene_id: 201 });
     const detail_data = { ret: 1, act_id: 1119, act_type: ActiveType.ActTypeHolidayCollection, act_data };
-    await showForm('uiActRegressionUser', { act_id: 1119, detail_data });
+    await openForm('uiActRegressionUser', { act_id: 1119, detail_data });
   },
 };

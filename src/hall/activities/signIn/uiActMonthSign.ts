@@ -9,6 +9,7 @@ import { hub } from '../../../hub.ts';
 import { AdSceneType } from '../../../net/commercials/AdSceneType.ts';
 import { SharePointType } from '../../../net/share/SharePointType.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
 import { group, rich, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, plateTextStyle } from '../../../ui/kit/elements/buttons.ts';
 import { type DayView, dayCell, MAKE_UP, MISSED, SIGNED, showDay } from '../../../ui/kit/elements/dayCell.ts';
@@ -264,7 +265,7 @@ export class uiActMonthSign extends activityFormOf(page) {
 }
 
 function askWhetherToPay(cost: Prop, onAgreed: () => void): void {
-  hub.uiManager.getUiFrm('uiActBuqian', (question) => question.show({ ...cost, okCallBack: onAgreed }));
+  showForm('uiActBuqian', { ...cost, okCallBack: onAgreed });
 }
 
 function dayTone({ number }: MonthEntry, today: number): DayTone {

@@ -85,7 +85,7 @@ export class uiActVipSignin extends activityFormOf(page) {
     UIEventListener.Get(this.btn_gotoVip).Click(() => {
       if (!allowPay()) return;
       this.leave();
-      void showForm('UiHallGuiZuVip');
+      showForm('UiHallGuiZuVip');
     });
   }
 

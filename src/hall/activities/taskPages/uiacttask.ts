@@ -12,6 +12,7 @@ import { SharePointType } from '../../../net/share/SharePointType.ts';
 import { getTaskByTaskType } from '../../../services/activity/platformTasks.ts';
 import { rewardOf } from '../../../services/player/items.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
 import { group, heading, image, text } from '../../../ui/kit/elements/basic.ts';
 import { badge, dot } from '../../../ui/kit/elements/marks.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
@@ -112,7 +113,7 @@ export class uiacttask extends activityFormOf(page) {
     const { task_id, task_type } = task;
     const guide = GUIDES[task_type];
     if (state === Grade.OPEN) void this.claim({ task_id, grade: openGrade(task) });
-    else if (guide) hub.uiManager.getUiFrm('UiWxGuide', (form) => form.show({ step: guide }));
+    else if (guide) showForm('UiWxGuide', { step: guide });
     else if (state === Grade.RUNNING && task_type === TaskType.done_serviceGetReward) this.on_kefu();
   }
 

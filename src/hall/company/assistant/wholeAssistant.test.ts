@@ -14,7 +14,7 @@ import { me } from '../../../services/player/me.ts';
 import { POPUPS_FINISHED } from '../../../services/player/PopupQueue.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { hideWindows } from '../../../ui/forms/hideWindows.ts';
-import { showForm } from '../../../ui/forms/showForm.ts';
+import { openForm } from '../../../ui/forms/showForm.ts';
 import type { UiAssistantMain } from './main/UiAssistantMain.ts';
 
 const client = new WholeClient();
@@ -98,7 +98,7 @@ test('the tutorial on energy starts over the assistants’ window, but not over 
   const lesson = await hub.uiManager.getUiFrmPromise('UiAssistantGuide');
   userHelper.assistant_guide_new = '{"0":1,"1":1,"2":1}';
   companionOf(player(), 1)!.energy = 30;
-  await showForm('uiShoppingMallEx');
+  await openForm('uiShoppingMallEx');
   eventMananger.sendEvent(POPUPS_FINISHED);
   await time.pass(1000);
   expect(lesson!.node.active).toBe(false);

@@ -16,7 +16,7 @@ const commands: Record<string, (argument: string) => unknown> = {
   },
   forms: () => [...hub.uiManager.getLoadedUi().keys()].filter((name) => hub.uiManager.getUIVisible(name)),
   open: (name) => {
-    void showForm(windowNamed(name));
+    showForm(windowNamed(name));
     return name;
   },
   hide: (name) => {

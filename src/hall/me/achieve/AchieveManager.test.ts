@@ -30,7 +30,6 @@ beforeEach(async () => {
     claimAchievement: { ret: 1, task_info: { id: 2, status: 0, progress: 1 }, achieve_point: 10 },
   });
 
-  Object.assign(hub.uiManager, { getUiFrm: (name: string, run: (form: any) => void) => run(hall.form(name)) });
   manager = new AchieveManager();
   dots = [];
   const stops = [manager.wake(), eventMananger.AddListener('update_AchieveRed', (on: boolean) => dots.push(on))];

@@ -15,6 +15,7 @@ import { request } from '../../../net/request.ts';
 import { POPUPS_FINISHED } from '../../../services/player/PopupQueue.ts';
 import { readJsonText } from '../../../services/shared/jsonText.ts';
 import { isUpperEdgeNeeded } from '../../../ui/forms/sceneForms.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
 import { KIND_COUNT, orderAchieve, pageOf, Status } from './achievements.ts';
 
 declare module '../../../hub.ts' {
@@ -197,7 +198,7 @@ export class AchieveManager {
     const isTooEarly = clock.now() < this.announceAfter;
     if (!this.unannounced.length || isTooEarly || !this.canAnnounce()) return;
     const announced = this.unannounced.splice(0);
-    hub.uiManager.getUiFrm('uiAchieveTip', (form) => form.show(announced));
+    showForm('uiAchieveTip', announced);
   }
 
   private async renew(): Promise<void> {

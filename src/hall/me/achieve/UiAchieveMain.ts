@@ -79,8 +79,8 @@ export class UiAchieveMain extends formOf(layout) {
     });
     this.note.retried.on(() => void this.load());
 
-    const openTitles = () => void showForm('uiBackpack_new', wardrobePosition(kBackpackMenu.USER_TITLE));
-    const openLevels = () => void showForm('uiAchieveLevel');
+    const openTitles = () => showForm('uiBackpack_new', wardrobePosition(kBackpackMenu.USER_TITLE));
+    const openLevels = () => showForm('uiAchieveLevel');
     UIEventListener.Get(this.infoBtn).Click(openTitles);
     UIEventListener.Get(this.awardBtn).Click(openLevels);
     UIEventListener.Get(this.itembg).Click(openLevels);

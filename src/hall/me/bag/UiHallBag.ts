@@ -67,7 +67,7 @@ declare module '../../../ui/forms/Forms.ts' {
 const OLD_SHOP_PAGE = 5;
 /** Effects of using an item that differ between this window and the backpack. */
 const OWN_EFFECTS = {
-  [ItemEffect.OPEN_SHOP]: () => void showForm('uiShoppingMall', OLD_SHOP_PAGE),
+  [ItemEffect.OPEN_SHOP]: () => showForm('uiShoppingMall', OLD_SHOP_PAGE),
   [ItemEffect.ASK_ADDRESS_18]: undefined,
 };
 /** Skins have no quantity and count as one. */

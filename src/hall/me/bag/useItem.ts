@@ -52,7 +52,7 @@ const consumeItem =
     else if (reply) showFailedUse(reply);
   };
 
-const askAddress = ({ item_id }: BagItem) => void showForm('uimatchtelinfo', item_id);
+const askAddress = ({ item_id }: BagItem) => showForm('uimatchtelinfo', item_id);
 
 type Effects = Record<number, ((entry: BagItem) => unknown) | undefined>;
 
@@ -66,9 +66,9 @@ const EFFECTS: Effects = {
     successOrShowRefusal(await hub.userBagManager.combineProp([{ prop_id: item_id, prop_num: num }]));
   },
   [ItemEffect.GET_CONTENT_BY_MAIL]: consumeItem('使用成功，请查询您的邮件'),
-  [ItemEffect.CHARGE_PHONE]: ({ item_id }) => void showForm('UiPhoneCharge', item_id),
+  [ItemEffect.CHARGE_PHONE]: ({ item_id }) => showForm('UiPhoneCharge', item_id),
   [ItemEffect.GET_CONTENT]: consumeItem('使用成功'),
-  [ItemEffect.OPEN_SHOP]: () => void showForm('uiShoppingMallEx', kShopMenu.ASSISTANT),
+  [ItemEffect.OPEN_SHOP]: () => showForm('uiShoppingMallEx', kShopMenu.ASSISTANT),
   [ItemEffect.ASK_ADDRESS_9]: askAddress,
   [ItemEffect.ASK_ADDRESS_18]: askAddress,
 };

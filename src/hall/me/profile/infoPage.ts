@@ -138,10 +138,10 @@ export class InfoPage implements Page {
     parts.sexGroup.chosen.on((_, index) => void this.changeSex(index + 1));
 
     // Cards that show the player's progress
-    UIEventListener.Get(parts.account).Click(() => void showForm('UiAccount'));
-    UIEventListener.Get(parts.dan).Click(() => void showForm('uiDan'));
+    UIEventListener.Get(parts.account).Click(() => showForm('UiAccount'));
+    UIEventListener.Get(parts.dan).Click(() => showForm('uiDan'));
     UIEventListener.Get(parts.vip).Click(() => {
-      if (allowPay()) void showForm('UiHallGuiZuVip');
+      if (allowPay()) showForm('UiHallGuiZuVip');
     });
 
     UIEventListener.Get(parts.btn_level).Click(() => this.showLevelReward());
@@ -343,5 +343,5 @@ function explainRegion(): void {
 }
 
 function openHeadPicker(): void {
-  if (ownHeads().length) void showForm('uiHallChangeInfo');
+  if (ownHeads().length) showForm('uiHallChangeInfo');
 }

@@ -18,8 +18,8 @@ const LINKS: readonly { label: string; open: () => void }[] = [
   { label: '免责条款', open: () => showHelp(2004) },
   { label: '个人信息收集清单', open: () => showHelp(5002) },
   { label: '第三方共享清单', open: () => showHelp(SHARED_DATA_HELP_IDS[AppConfig.channelId] ?? 5001) },
-  { label: '个人信息管理', open: () => void showForm('uiUserInfoManagement') },
-  { label: '隐私权限管理', open: () => void showForm('uiPrivacyManagement') },
+  { label: '个人信息管理', open: () => showForm('uiUserInfoManagement') },
+  { label: '隐私权限管理', open: () => showForm('uiPrivacyManagement') },
   { label: '备案信息查询', open: () => openPage(AppConfig.FILING_URL) },
 ];
 

@@ -12,7 +12,7 @@ import { hub } from '../../../hub.ts';
 import { me } from '../../../services/player/me.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import type { ShowArgs, WindowName } from '../../../ui/forms/Forms.ts';
-import { showForm } from '../../../ui/forms/showForm.ts';
+import { openForm } from '../../../ui/forms/showForm.ts';
 import type { UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { achievementRow } from '../achieve/rows.ts';
@@ -30,7 +30,7 @@ afterAll(() => client.stop());
 const tap = (node: Node) => node.component(UIEventListener)!.onClick!({} as never);
 const count = (item: number) => hub.userBagManager.getValidItemCountById(item);
 const formOf = async <Name extends WindowName>(name: Name, ...args: ShowArgs<Name>) => {
-  await showForm(name, ...args);
+  await openForm(name, ...args);
   await time.pass(500);
   return hub.uiManager.get_loaded_ui(name) as any;
 };

@@ -84,7 +84,7 @@ export class RecordsPage implements Page {
     if (!reply) return note.showState('failed', scrollView.count);
 
     const { uid } = this;
-    const reopenList = () => void showForm('UiUserHome', { uid, subpage_index: RECORDS_TAB });
+    const reopenList = () => showForm('UiUserHome', { uid, subpage_index: RECORDS_TAB });
     const records = filterKnownRooms(reply.game_record_list);
     note.showState('loaded', records.length);
     scrollView.show(this.uid, records, (node, record) => showItem(node, record, reopenList));

@@ -55,5 +55,5 @@ export class uiUserInfoManagement extends formOf(layout) {
 function openProfile(): void {
   hub.uiManager.HideFrm('uiUserInfoManagement');
   hub.uiManager.HideFrm('UiUserHome');
-  void showForm('UiUserHome', { uid: globalData.myUid });
+  showForm('UiUserHome', { uid: globalData.myUid });
 }

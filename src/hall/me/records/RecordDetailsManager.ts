@@ -55,7 +55,7 @@ export const recordDetailsManager = {
 
   parse_Data(bytes: Uint8Array, gameId = 0): void {
     const details = readDetails(bytes);
-    if (details) void showForm('uihallresult', details, gameId);
+    if (details) showForm('uihallresult', details, gameId);
     else hub.UiToast.showToast('暂无战绩详情');
   },
 };

@@ -123,7 +123,7 @@ export class UiHallSetting extends formOf(settingLayout) {
 
   private cancelAccount(): void {
     if (this.cancelTime.node.active) return;
-    if (AppConfig.UNREGISTER_URL) void showForm('uiwebview', AppConfig.UNREGISTER_URL);
+    if (AppConfig.UNREGISTER_URL) showForm('uiwebview', AppConfig.UNREGISTER_URL);
     else showNotOpenYet();
   }
 

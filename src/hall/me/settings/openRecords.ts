@@ -2,4 +2,4 @@ import { showForm } from '../../../ui/forms/showForm.ts';
 
 /** Returns a function that opens the window with one kind of records about the player, as in `RecordType`. */
 export const openRecords = (type: number, title: string) => (): void =>
-  void showForm('UiHallInformationflow', { type, title });
+  showForm('UiHallInformationflow', { type, title });

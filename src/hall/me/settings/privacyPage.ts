@@ -55,7 +55,7 @@ const openDocument = (id: number) => () => showHelp(id);
 
 const ACTIONS: Record<string, () => void> = {
   cxgrxx: () => {
-    void showForm('UiUserHome', { uid: globalData.myUid });
+    showForm('UiUserHome', { uid: globalData.myUid });
     hub.uiManager.HideFrm('UiHallSetting');
   },
   cxdlxx: openRecords(RecordType.LOGINS, '查询登录信息'),

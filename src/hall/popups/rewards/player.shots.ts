@@ -10,6 +10,7 @@ import { clock } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
 import type { Reward } from '../../../services/player/rewards/rewards.ts';
 import type { FormOf } from '../../../ui/forms/Forms.ts';
+import { showAndSetUp } from '../../../ui/forms/showForm.ts';
 import { text } from '../../../ui/kit/elements/basic.ts';
 import { panel } from '../../../ui/kit/elements/surfaces.ts';
 import { buildNode, fieldsOf } from '../../../ui/kit/layout.ts';
@@ -109,8 +110,7 @@ export const shots = {
   },
   uiSecondCoinTips: async () => {
     await enterHall();
-    hub.uiManager.getUiFrm('uiSecondCoinTips', (tip) => {
-      tip.show();
+    showAndSetUp('uiSecondCoinTips', (tip) => {
       tip.setMessage(`运气不好？换个玩法转转运吧\n来<color=${JADE[2]}>【血战到底】</c>试试`);
       tip.setBtnText('立即前往', '确认退出');
     });

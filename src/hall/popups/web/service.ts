@@ -17,5 +17,5 @@ export function openService(): void {
   if (env.miniGame) hub.miniGame.openCustomerServiceConversation({ is_fast_send_card: false });
   else if (!serviceLink()) showNotOpenYet();
   else if (env.os === 'android') openPage(serviceLink());
-  else void showForm('UiHtml');
+  else showForm('UiHtml');
 }

@@ -8,6 +8,7 @@ import { stopTweens, tween } from '../../../engine/tween.ts';
 import { hub } from '../../../hub.ts';
 import { enterBeastRoom } from '../../../services/rooms/beastRooms.ts';
 import { NO_SOUND, UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
@@ -59,7 +60,7 @@ export class uiShenshouRoom extends formOf(layout) {
     super.init(node);
     UIEventListener.Get(this.mask).Click(() => this.hideTips(), NO_SOUND);
     UIEventListener.Get(this.btn_record).Click(() => {
-      hub.uiManager.getUiFrm('uiShenshouRecord', (form) => form.show());
+      showForm('uiShenshouRecord');
     });
     UIEventListener.Get(this.btn_rule).Click(() => this.showRule());
     this.note.retried.on(() => void this.showRooms());
@@ -130,7 +131,7 @@ export class uiShenshouRoom extends formOf(layout) {
     const helpPage = D.helpInfo[rowsOf(D.godBeastRoom).at(-1)?.helpinfo ?? DEFAULT_RULES];
     if (!helpPage) return;
     const { title, content: url } = helpPage;
-    hub.uiManager.getUiFrm('uiShenshouRule', (form) => form.show({ title, url }));
+    showForm('uiShenshouRule', { title, url });
   }
 
   private showTips({ keyinfo = '' }: GodBeastRoomRow, card: Node): void {

@@ -6,6 +6,7 @@ import { hub } from '../../../hub.ts';
 import { enterBeastRoom } from '../../../services/rooms/beastRooms.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showAndSetUp } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { dim, image, screen, text, title } from '../../../ui/kit/elements/basic.ts';
@@ -97,8 +98,7 @@ export class uigameslreasure extends formOf(layout) {
 
   private postpone(): void {
     const hours = Math.floor((D.godBeastRoom[this.room]?.validTime ?? 0) / HOUR);
-    hub.uiManager.getUiFrm('uiShenShouTip', (tip) => {
-      tip.show();
+    showAndSetUp('uiShenShouTip', (tip) => {
       tip.setMessage(`你可以从大厅【神兽宝藏】入口，再次进入本游戏，宝藏将在${hours}小时后关闭，记得别错过！`);
       tip.setBtnText('我知道了');
       tip.setCloseBtnShow(false);

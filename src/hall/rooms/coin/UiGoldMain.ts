@@ -24,7 +24,7 @@ import { type RoomRow, type RuleRow, roomRow } from '../../../services/rooms/roo
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import type { FormOf } from '../../../ui/forms/Forms.ts';
-import { showForm } from '../../../ui/forms/showForm.ts';
+import { openForm, showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { setNumber } from '../../../ui/kit/elements/rewards.ts';
@@ -75,13 +75,13 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     UIEventListener.Get(this.btnFastEnter).Click(() => void this.fastEnter());
     UIEventListener.Get(this.btn_shop).Click(() => void this.openCurrencyShop());
     UIEventListener.Get(this.cards).Click(
-      () => void showForm('uiShoppingMallEx', kShopMenu.PROP, this.doublingCard),
+      () => showForm('uiShoppingMallEx', kShopMenu.PROP, this.doublingCard),
       AudioName.btnclose,
     );
-    UIEventListener.Get(this.btn_freecoin).Click(() => void showForm('uiActBtnCollectNew'));
+    UIEventListener.Get(this.btn_freecoin).Click(() => showForm('uiActBtnCollectNew'));
     UIEventListener.Get(this.btn_rule).Click(() => showRules(this.rule?.gameid ?? 0), AudioName.btnclose);
     UIEventListener.Get(this.btn_img).Click(() => {
-      hub.uiManager.getUiFrm('uijackpotrule', (form) => form.show(false));
+      showForm('uijackpotrule', false);
     });
     UIEventListener.Get(this.btn_back).Click(() => backToHall(this), AudioName.btnclose);
     UIEventListener.Get(this.btn_popClose).Click(() => this.closePicture());
@@ -296,7 +296,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
   /** Opens the part of the shop that sells the currency of the rooms, if they aren't played for coins. */
   private async openCurrencyShop(): Promise<void> {
     const { shopPage } = currencyOfType(this.fastEnterRoom?.ruletype);
-    const shop = (await showForm('uiShoppingMallEx', shopPage)) as FormOf<'uiShoppingMallEx'> | null;
+    const shop = (await openForm('uiShoppingMallEx', shopPage)) as FormOf<'uiShoppingMallEx'> | null;
     shop?.showSecondaryCurrencyMenus();
   }
 

@@ -14,7 +14,7 @@ import { me } from '../../../services/player/me.ts';
 import { type RoomRow, roomRow, ruleRow } from '../../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import type { WindowName } from '../../../ui/forms/Forms.ts';
-import { showForm } from '../../../ui/forms/showForm.ts';
+import { openForm, showForm } from '../../../ui/forms/showForm.ts';
 import { cardPlaces, heightOfCards, ROOM_GRID } from './cardPlaces.ts';
 import { CARD_SHAPES, RoomCard } from './roomCard.ts';
 
@@ -97,7 +97,7 @@ test('a room without players has no icon for their number', () => {
 
 test('a lobby doesn’t offer the jackpot of the previous game while that of the next one is still loading', async () => {
   const [withJackpot, withoutJackpot] = [403, 440];
-  const lobbyForm = await showForm('UiGoldMain', { rule_ids: [withJackpot, withoutJackpot], left_active: true });
+  const lobbyForm = await openForm('UiGoldMain', { rule_ids: [withJackpot, withoutJackpot], left_active: true });
   lobbyForm!.games.choose(withJackpot);
   await client.time.pass(500);
   expect(lobby().btn_img.active).toBe(true);
@@ -205,7 +205,7 @@ test('the lobby shows a game’s rules or an offer only on the first visit, and 
 });
 
 test('a lobby can open with an offer', async () => {
-  void showForm('UiGoldMain', { rule_ids: [GIFT_RULE] });
+  showForm('UiGoldMain', { rule_ids: [GIFT_RULE] });
   await client.seen('uiActSecondCoin');
   hub.uiManager.HideFrm('uiActSecondCoin' as never);
   lobby().hide();

@@ -4,10 +4,10 @@ import { pictureAt } from '../../../engine/assets/pictures.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Button } from '../../../engine/widgets/Button.ts';
 import { transformOf } from '../../../engine/widgets/UITransform.ts';
-import { hub } from '../../../hub.ts';
 import type { PrizePool } from '../../../services/rooms/prizePools.ts';
 import type { RoomRow } from '../../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showAndSetUp } from '../../../ui/forms/showForm.ts';
 import { group, image, text } from '../../../ui/kit/elements/basic.ts';
 import { badge, setBadge } from '../../../ui/kit/elements/marks.ts';
 import { autoLayout } from '../../../ui/kit/elements/rows.ts';
@@ -195,10 +195,7 @@ export class RoomCard {
   private onClickJackPot(): void {
     const { pool, node } = this;
     if (!pool) return;
-    hub.uiManager.getUiFrm('uijackpot', (form) => {
-      form.show();
-      form.setRootInfo(node.worldPosition, pool);
-    });
+    showAndSetUp('uijackpot', (form) => form.setRootInfo(node.worldPosition, pool));
   }
 
   setSelect(isSelected: boolean): void {

@@ -1,10 +1,10 @@
 import type { NewSeason } from '../../../core/wire/hall/makeTenPages.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
-import { hub } from '../../../hub.ts';
 import { mergeProps, rewardOf } from '../../../services/player/items.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { group, image, text, title } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
@@ -72,9 +72,7 @@ export abstract class SeasonForm extends formOf(seasonLayout) {
       UIEventListener.withSharedCooldown(place).Click(() => this.showNextPage(), AudioName.btnclose);
     }
 
-    UIEventListener.Get(this.btnLook).Click(() =>
-      hub.uiManager.getUiFrm('uiDanInherit', (form) => form.show(this.record)),
-    );
+    UIEventListener.Get(this.btnLook).Click(() => showForm('uiDanInherit', this.record));
   }
 
   override reload(page: number, record: NewSeason): void {

@@ -5,7 +5,7 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import { Hall } from '../../../core/wire/hallMessages.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
-import { showForm } from '../../../ui/forms/showForm.ts';
+import { openForm } from '../../../ui/forms/showForm.ts';
 
 const client = new WholeClient();
 beforeAll(() => client.start());
@@ -13,7 +13,7 @@ afterAll(() => client.stop());
 
 /** Returns all texts that are visible in the window. */
 async function textsIn(name: 'uiDan' | 'uiDanSeasonRecord'): Promise<string[]> {
-  const { node } = (await showForm(name))!;
+  const { node } = (await openForm(name))!;
   await client.time.pass(1000);
   const visibleLabels = node.componentsBelow(Label).filter((label) => label.node.activeInTree);
   return visibleLabels.map(({ text }) => text);

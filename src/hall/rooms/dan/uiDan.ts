@@ -13,6 +13,7 @@ import { bestGrade, danView, rankedRule } from '../../../services/dan/danView.ts
 import { me } from '../../../services/player/me.ts';
 import { showHead } from '../../../services/player/showPlayer.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
@@ -84,10 +85,10 @@ export class uiDan extends formOf(layout) {
     UIEventListener.Get(this.btn_fast).Click(() => startRanked(this.curGameId));
     UIEventListener.Get(this.btnUpgrade).Click(() => void this.openRewards());
     UIEventListener.Get(this.btnSeasonRecord).Click(() => {
-      hub.uiManager.getUiFrm('uiDanSeasonRecord', (form) => form.show());
+      showForm('uiDanSeasonRecord');
     });
     UIEventListener.Get(this.btn_help).Click(() => {
-      hub.uiManager.getUiFrm('UiActRule', (form) => form.show({ url: 'ab_text://Rank_rule' }));
+      showForm('UiActRule', { url: 'ab_text://Rank_rule' });
     });
   }
 
@@ -167,7 +168,7 @@ export class uiDan extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const response = await withWaitingOverlay(hub.danManager.getMyMaxDanRewardId(gameId));
     if (!response || !isCurrent()) return;
-    hub.uiManager.getUiFrm('uiDanUpgrade', (form) => form.show(gameId, response.max_reward_id));
+    showForm('uiDanUpgrade', gameId, response.max_reward_id);
   }
 }
 

@@ -217,7 +217,7 @@ export class RuleChoose {
   /** Adds a button that opens the game's rules, which explain what the options mean. */
   private addHelp(): void {
     const button = buildNode(roundBtn('art://glyph-help', HELP_BUTTON), 'help_btn', this.groups[0]!.box);
-    UIEventListener.Get(button).Click(() => void showForm('UiHallRule', this.gameId, 0));
+    UIEventListener.Get(button).Click(() => showForm('UiHallRule', this.gameId, 0));
   }
 
   /**

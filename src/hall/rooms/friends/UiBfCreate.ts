@@ -79,8 +79,8 @@ export class UiBfCreate extends formOf(layout) {
     this.btnFeedback.active = !env.native;
     this.games.chosen.on(({ id }) => this.showGameContent(id));
     UIEventListener.Get(this.btnCreate).Click(() => void this.onBtnCreateRoom(), AudioName.btnclose);
-    UIEventListener.Get(this.btn_addGame).Click(() => void showForm('UiBfAddGame'));
-    UIEventListener.Get(this.btnFeedback).Click(() => void showForm('UiHallFeedback'));
+    UIEventListener.Get(this.btn_addGame).Click(() => showForm('UiBfAddGame'));
+    UIEventListener.Get(this.btnFeedback).Click(() => showForm('UiHallFeedback'));
   }
 
   override reload(): void {

@@ -42,12 +42,12 @@ export class UiBfMain extends formOf(friendsLayout) {
   override init(node: Node): void {
     super.init(node);
 
-    UIEventListener.Get(this.btn_create).Click(() => void showForm('UiBfCreate'));
-    UIEventListener.Get(this.btn_join).Click(() => void showForm('UiBfJoin'));
+    UIEventListener.Get(this.btn_create).Click(() => showForm('UiBfCreate'));
+    UIEventListener.Get(this.btn_join).Click(() => showForm('UiBfJoin'));
     UIEventListener.Get(this.btn_rooms).Click(() => this.onBtnClickRoomList());
-    UIEventListener.Get(this.btn_record).Click(() => void showForm('UiBfRecord'));
-    UIEventListener.Get(this.btn_bag).Click(() => void showForm('uiBackpack'));
-    UIEventListener.Get(this.btn_setting).Click(() => void showForm('UiGameSetting'));
+    UIEventListener.Get(this.btn_record).Click(() => showForm('UiBfRecord'));
+    UIEventListener.Get(this.btn_bag).Click(() => showForm('uiBackpack'));
+    UIEventListener.Get(this.btn_setting).Click(() => showForm('UiGameSetting'));
     this.btn_myTown.active = onOffManager.getOnff('hall_city');
     UIEventListener.Get(this.btn_myTown).Click(() => checkAccountLevel(FunctionType.town, () => this.visitTown()));
     UIEventListener.Get(this.btn_back).Click(
@@ -77,7 +77,7 @@ export class UiBfMain extends formOf(friendsLayout) {
   }
 
   onBtnClickRoomList(): void {
-    void showForm('UiBfMyRoom');
+    showForm('UiBfMyRoom');
   }
 
   @listen_method(EventName.on_user_change)

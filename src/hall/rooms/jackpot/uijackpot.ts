@@ -6,6 +6,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import type { PrizePool } from '../../../services/rooms/prizePools.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showAndSetUp, showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { group, screen, text } from '../../../ui/kit/elements/basic.ts';
@@ -48,7 +49,7 @@ export class uijackpot extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btnNotes).Click(() => void this.showWinners());
-    UIEventListener.Get(this.btnRule).Click(() => hub.uiManager.getUiFrm('uijackpotrule', (form) => form.show()));
+    UIEventListener.Get(this.btnRule).Click(() => showForm('uijackpotrule'));
   }
 
   /** Shows the room's prizes, except for the smallest one, at this position. */
@@ -71,9 +72,6 @@ export class uijackpot extends formOf(layout) {
     if (!response) return showNoReply();
     if (!isCurrent()) return;
 
-    hub.uiManager.getUiFrm('uijackpotnotes', (notes) => {
-      notes.show();
-      notes.updateData(response.log_list, room);
-    });
+    showAndSetUp('uijackpotnotes', (notes) => notes.updateData(response.log_list, room));
   }
 }

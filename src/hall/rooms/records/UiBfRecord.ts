@@ -42,7 +42,7 @@ export class UiBfRecord extends formOf(layout) {
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     this.games.chosen.on(({ id }) => this.showGame(id));
     this.note.retried.on(() => void this.showRecords());
-    UIEventListener.Get(this.record).Click(() => void showForm('uiInputNumber', openReplay, '输入比赛回放码'));
+    UIEventListener.Get(this.record).Click(() => showForm('uiInputNumber', openReplay, '输入比赛回放码'));
   }
 
   override reload(game?: number): void {
@@ -72,7 +72,7 @@ export class UiBfRecord extends formOf(layout) {
     const records = response.room_record_list.filter(({ game_id }) => game_id === game).slice(0, MAX_RECORDS);
     this.note.showState('loaded', records.length);
     this.record_content.show(game, records, (node, record) => {
-      const openDetail = () => void showForm('UiBfRecordDetail', record);
+      const openDetail = () => showForm('UiBfRecordDetail', record);
       showRecord(node, record, openDetail);
     });
   }

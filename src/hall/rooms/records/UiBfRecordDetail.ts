@@ -11,7 +11,7 @@ import { gameNameOf } from '../../../services/friends/games.ts';
 import { showCells } from '../../../services/friends/scoreCells.ts';
 import { showPlayer } from '../../../services/player/showPlayer.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { showForm } from '../../../ui/forms/showForm.ts';
+import { openForm, showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { text } from '../../../ui/kit/elements/basic.ts';
@@ -103,8 +103,8 @@ function showHand(node: Node, record: FriendsRecord, index: number, scores: numb
 
 /** Opens the room's hands again, in front of the list of rooms. */
 async function reopen(record: FriendsRecord): Promise<void> {
-  await showForm('UiBfRecord', record.game_id);
-  void showForm('UiBfRecordDetail', record);
+  await openForm('UiBfRecord', record.game_id);
+  showForm('UiBfRecordDetail', record);
 }
 
 type Hand = Parameters<typeof hub.stateRoomManger.setReplayDataCode>[0];

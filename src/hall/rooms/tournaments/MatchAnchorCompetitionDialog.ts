@@ -9,6 +9,7 @@ import { hub } from '../../../hub.ts';
 import { enrol, notifyEnrolment } from '../../../services/match/enrol.ts';
 import { getGameID, getMatchTypeString, getMaxPeople } from '../../../services/match/records.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { group, image, text } from '../../../ui/kit/elements/basic.ts';
@@ -203,6 +204,6 @@ export class MatchAnchorCompetitionDialog extends formOf(layout) {
 
   private showDetails(templateinfo: MatchRecord, anchor_code: number): void {
     this.hide();
-    hub.uiManager.getUiFrm('MatchRewardAndDetailWindow', (form) => form.show({ templateinfo, anchor_code }));
+    showForm('MatchRewardAndDetailWindow', { templateinfo, anchor_code });
   }
 }

@@ -11,6 +11,7 @@ import { getGameID, getMatchTempID, isMatchRegularTime } from '../../../services
 import { GetMatchStartTime } from '../../../services/match/schedule.ts';
 import { showItemIcon } from '../../../services/player/showItemIcon.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
 import { drawBox } from '../../../ui/kit/brush.ts';
 import { group, image, setText, text, withComponent } from '../../../ui/kit/elements/basic.ts';
 import { badge, RIBBONS } from '../../../ui/kit/elements/marks.ts';
@@ -186,7 +187,7 @@ export class MatchListItem extends Component {
       return;
     }
     const templateinfo = this.record;
-    hub.uiManager.getUiFrm('MatchRewardAndDetailWindow', (form) => form.show({ templateinfo }));
+    showForm('MatchRewardAndDetailWindow', { templateinfo });
   }
 }
 

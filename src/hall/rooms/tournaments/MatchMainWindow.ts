@@ -9,6 +9,7 @@ import type { ListedMatch } from '../../../services/match/enrolment.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { leaveScreen } from '../../../ui/forms/screens.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
@@ -100,13 +101,13 @@ export class MatchMainWindow extends formOf(layout) {
     this.note.retried.on(() => void this.refresh(FETCH_ALL));
     UIEventListener.Get(this.btnClose).Click(() => this.back(), AudioName.btnclose);
     UIEventListener.Get(this.btn_mail).Click(() => {
-      hub.uiManager.getUiFrm('UiHallMail', (form) => form.show('MatchMainWindow'));
+      showForm('UiHallMail', 'MatchMainWindow');
     });
     UIEventListener.Get(this.btn_detial).Click(() => {
-      hub.uiManager.getUiFrm('MatchRecordWindow', (form) => form.show());
+      showForm('MatchRecordWindow');
     });
     UIEventListener.Get(this.btn_code).Click(() => {
-      hub.uiManager.getUiFrm('MatchAnchorCompetitionDialog', (form) => form.show());
+      showForm('MatchAnchorCompetitionDialog');
     });
   }
 

@@ -44,5 +44,5 @@ async function offerMissing(item?: number): Promise<void> {
   const lacksDiamonds = item === DIAMONDS;
   const scene = lacksDiamonds ? SCENE_TYPE.MISSING_DIAMONDS : SCENE_TYPE.MISSING_COINS;
   const isOfferShown = await waitForOffer(hub.activityManager.checkActiveShow(scene));
-  if (!isOfferShown) void showForm('uiShoppingMallEx', lacksDiamonds ? kShopMenu.DIAMOND : kShopMenu.COIN);
+  if (!isOfferShown) showForm('uiShoppingMallEx', lacksDiamonds ? kShopMenu.DIAMOND : kShopMenu.COIN);
 }

@@ -99,6 +99,6 @@ export class uimatchtelinfo extends formOf(layout) {
 
     toast('使用成功');
     this.hide();
-    void showForm('uiBackpack');
+    showForm('uiBackpack');
   }
 }

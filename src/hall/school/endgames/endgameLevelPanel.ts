@@ -3,7 +3,7 @@ import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { showForm } from '../../../ui/forms/showForm.ts';
+import { openForm, showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { group, image, screen, setText, text } from '../../../ui/kit/elements/basic.ts';
@@ -130,14 +130,14 @@ export class endgameLevelPanel extends formOf(layout) {
 
   /** The settings need the list of levels, so load it again if it is missing. */
   private openSettings(): void {
-    if (hub.endgameManager.canjuIdxArr) void showForm('endgameSettingPannel');
+    if (hub.endgameManager.canjuIdxArr) showForm('endgameSettingPannel');
     else void this.load();
   }
 
   private async openLevel(position: number): Promise<void> {
     const isCurrent = this.trackOpening();
     const isSelected = await withWaitingOverlay(hub.endgameManager.setLevelPokerData(position));
-    if (isSelected && isCurrent()) await showForm('endgameTeachingPannel', position + 1);
+    if (isSelected && isCurrent()) await openForm('endgameTeachingPannel', position + 1);
   }
 }
 

@@ -74,7 +74,7 @@ export class endgameSettingPannel extends formOf(layout) {
 
   private showLevel(cell: Node, record: endgameData, number: number): void {
     showSetting(cell, record, number, {
-      edit: () => void showForm('endgameMJDIYPannel', record.idx, number),
+      edit: () => showForm('endgameMJDIYPannel', record.idx, number),
       clear: () => void this.clear(record, number),
       remove: () => void this.remove(record, number),
     });

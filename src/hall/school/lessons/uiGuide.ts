@@ -149,7 +149,7 @@ export class uiGuide extends formOf(schoolLayout) {
     // Games with a lobby of their own have no rooms here.
     const rulesWithRooms = rowsOf(D.gameRule).filter(({ roomid }) => roomid?.length);
     const allRules = rulesWithRooms.map(({ ruleid }) => ruleid);
-    void showForm('UiGoldMain', { rule_ids: allRules, defult_select: allRules[0], left_active: true });
+    showForm('UiGoldMain', { rule_ids: allRules, defult_select: allRules[0], left_active: true });
   }
 
   // ---- streams

@@ -2,6 +2,7 @@ import { D } from '../../../core/config/D.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { image, text } from '../../../ui/kit/elements/basic.ts';
@@ -95,7 +96,7 @@ export abstract class RulePages extends formOf(pagesLayout) {
 
   /** Opens the window with the full rules of a game. */
   protected openFullRules(gameId: number): void {
-    hub.uiManager.getUiFrm('UiHallRule', (form) => form.show(gameId, 0));
+    showForm('UiHallRule', gameId, 0);
   }
 
   /**

@@ -63,7 +63,7 @@ export class UiHallRule extends formOf(ruleLayout) {
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     this.togArr = this.togGroup.toggles;
     this.togGroup.chosen.on(() => this.tog_checkEvents());
-    UIEventListener.Get(this.btn_feelback).Click(() => void showForm('UiHallFeedback'));
+    UIEventListener.Get(this.btn_feelback).Click(() => showForm('UiHallFeedback'));
     this.btn_feelback.active = !env.native;
   }
 

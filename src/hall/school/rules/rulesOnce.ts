@@ -1,6 +1,6 @@
 import { D } from '../../../core/config/D.ts';
 import { isPopupDue, markPopupShown } from '../../../core/records/popupsShown.ts';
-import { hub } from '../../../hub.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
 
 declare module '../../../services/friends/invitations.ts' {
   interface GameInfoRow {
@@ -17,7 +17,7 @@ function showOnce(list: 'goldPopUi' | 'clickRoomPopUi', gameId: number): boolean
   const pagesKey = D.gameInfo[gameId]?.rule_img?.join('') ?? '';
   if (!isPopupDue(list, pagesKey)) return false;
   markPopupShown(list, pagesKey);
-  hub.uiManager.getUiFrm('uigoldmainpop', (form) => form.show(gameId));
+  showForm('uigoldmainpop', gameId);
   return true;
 }
 

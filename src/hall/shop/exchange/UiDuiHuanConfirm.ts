@@ -119,7 +119,7 @@ export class UiDuiHuanConfirm extends formOf(layout) {
 
     this.hide();
     if (isShipped(row)) {
-      void showForm('UiDuiHuanAddress', record);
+      showForm('UiDuiHuanAddress', record);
       return;
     }
 

@@ -65,8 +65,8 @@ export class UiDuiHuanLayer extends formOf(layout) {
     });
     this.note.retried.on(() => void this.load());
 
-    UIEventListener.Get(this.record).Click(() => void showForm('UiDuiHuanRecord'), AudioName.btnclose);
-    UIEventListener.Get(this.address).Click(() => void showForm('UiDuiHuanAddress'), AudioName.btnclose);
+    UIEventListener.Get(this.record).Click(() => showForm('UiDuiHuanRecord'), AudioName.btnclose);
+    UIEventListener.Get(this.address).Click(() => showForm('UiDuiHuanAddress'), AudioName.btnclose);
     UIEventListener.Get(this.helpBtn).Click(() => showHelp(HELP_ID), AudioName.btnclose);
   }
 
@@ -123,5 +123,5 @@ export class UiDuiHuanLayer extends formOf(layout) {
 
 function openPrize(prizeId: number): void {
   hub.duihuanManager.prize_id_now = prizeId;
-  void showForm('UiDuiHuanConfirm');
+  showForm('UiDuiHuanConfirm');
 }

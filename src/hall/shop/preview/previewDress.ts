@@ -23,7 +23,7 @@ export function sceneByDay({ dressPreview = '', dressPrefab = '' }: ItemDressRow
 /** Previews a skin in place: a table, an effect on the player's own table, or a hall scene. */
 export function previewDress(dressId: number, from: kPreviewFrom = kPreviewFrom.SHOPPINGMALL): void {
   const row = D.itemDress[dressId];
-  if (row?.dressPrefab) void showForm('uiTablePreview', from, previewMetaOf(row, dressId));
+  if (row?.dressPrefab) showForm('uiTablePreview', from, previewMetaOf(row, dressId));
   else hub.UiToast.showToast(row?.dressType === HALL_SCENE ? 'spine 动画名字' : '产品没配桌子dressPrefab');
 }
 

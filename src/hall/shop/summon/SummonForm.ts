@@ -67,7 +67,7 @@ abstract class SummonForm extends formOf(baseLayout) {
     UIEventListener.Get(this.ten.child('button')!).Click(() => void this.pull(10));
     UIEventListener.Get(this.tokens).Click(() => this.buy(1));
     UIEventListener.Get(this.fragments).Click(() => explainItem(this.currency, this.fragments));
-    UIEventListener.Get(this.btn_rule).Click(() => void showForm('UiActRule', { url: this.row?.helpinfo }));
+    UIEventListener.Get(this.btn_rule).Click(() => showForm('UiActRule', { url: this.row?.helpinfo }));
     UIEventListener.Get(this.btn_reward_preview).Click(() => this.openPreview());
     UIEventListener.Get(this.btn_exchange_rewards).Click(() => this.exchange());
   }
@@ -244,12 +244,12 @@ abstract class SummonForm extends formOf(baseLayout) {
 
   private buy(count: number): void {
     const goods = this.row && tokenGoodsOf(this.row);
-    if (goods) void showForm(this.linkedWindows.buy, goods, count);
+    if (goods) showForm(this.linkedWindows.buy, goods, count);
   }
 
   private exchange(): void {
     const awards = awardsOf(this.row?.page_id ?? 0);
-    if (awards.length && this.row) void showForm(this.linkedWindows.exchange, awards, this.row);
+    if (awards.length && this.row) showForm(this.linkedWindows.exchange, awards, this.row);
   }
 }
 

@@ -106,7 +106,7 @@ export class uidresssummon extends summonFormOf(layout) {
     UIEventListener.Get(this.btn_super_gift).Click(() => {
       // Passes only the activity's ID, so that the gifts are fetched again: some may have been bought since this window
       // opened.
-      void showForm('uiActSuperGift', { act_id: this.giftActivityId });
+      showForm('uiActSuperGift', { act_id: this.giftActivityId });
     });
   }
 
@@ -156,7 +156,7 @@ export class uidresssummon extends summonFormOf(layout) {
   }
 
   protected override openPreview(): void {
-    if (this.row?.preview_reward.length) void showForm('uisummonpreview', this.row);
+    if (this.row?.preview_reward.length) showForm('uisummonpreview', this.row);
   }
 
   protected override afterPull(state: SummonState | null): void {

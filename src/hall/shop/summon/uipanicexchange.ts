@@ -156,6 +156,6 @@ export class uipanicexchange extends formOf(layout) {
     const canPay = countOf(award.cost_item_id) >= award.cost_item_num;
     if (isOwnedDress(entry)) hub.UiToast.showToast('您已拥有该道具');
     else if (!canPay) hub.UiToast.showToast('碎片不足');
-    else void showForm('uiPanicExchangeConfirm', award);
+    else showForm('uiPanicExchangeConfirm', award);
   }
 }

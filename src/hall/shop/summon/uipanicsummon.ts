@@ -49,9 +49,7 @@ export class uipanicsummon extends summonFormOf(layout) {
     this.tokens.child('plus')!.active = false;
     UIEventListener.Get(this.tokens).Click(() => explainItem(this.row?.cost_item ?? 0, this.tokens));
 
-    UIEventListener.Get(this.btnDesk).Click(
-      () => void showForm('uiTablePreview', undefined, { deskName: this.deskModel }),
-    );
+    UIEventListener.Get(this.btnDesk).Click(() => showForm('uiTablePreview', undefined, { deskName: this.deskModel }));
   }
 
   /** While this window is open, all rewards are shown in the popup of the themed summon. */
@@ -74,7 +72,7 @@ export class uipanicsummon extends summonFormOf(layout) {
   }
 
   protected override openPreview(): void {
-    void showForm('uipanicpreview', this.row);
+    showForm('uipanicpreview', this.row);
   }
 
   protected override async playPull(pulls: PullCount): Promise<void> {

@@ -49,7 +49,7 @@ export class uisummonexchange extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.btn_rule).Click(() => void showForm('UiActRule', { url: this.row?.helpinfo }));
+    UIEventListener.Get(this.btn_rule).Click(() => showForm('UiActRule', { url: this.row?.helpinfo }));
     UIEventListener.Get(this.btn_buy).Click(() => void this.exchange());
     UIEventListener.Get(this.fragments).Click(() =>
       explainItem(this.selectedEntry?.award.cost_item_id ?? 0, this.fragments),

@@ -36,7 +36,7 @@ export class uisummonpreview extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.btn_rule).Click(() => void showForm('UiActRule', { url: this.row?.helpinfo }));
+    UIEventListener.Get(this.btn_rule).Click(() => showForm('UiActRule', { url: this.row?.helpinfo }));
     UIEventListener.Get(this.btn_preview).Click(() => this.openPreview());
   }
 
@@ -65,7 +65,7 @@ export class uisummonpreview extends formOf(layout) {
 
   private openPreview(): void {
     const deskName = D.itemDress[this.chosen]?.dressPrefab;
-    if (deskName) void showForm('uiTablePreview', kPreviewFrom.SUMMON_INHall, { deskName });
+    if (deskName) showForm('uiTablePreview', kPreviewFrom.SUMMON_INHall, { deskName });
     else hub.UiToast.showToast('无法预览');
   }
 }

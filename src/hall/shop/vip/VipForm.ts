@@ -28,7 +28,7 @@ class VipForm extends formOf(vipHeader) {
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.joinVipBtn).Click(() => void showForm('uiShoppingMallEx', kShopMenu.DIAMOND));
+    UIEventListener.Get(this.joinVipBtn).Click(() => showForm('uiShoppingMallEx', kShopMenu.DIAMOND));
     UIEventListener.Get(this.help).Click(() => showHelp(HELP_ID));
   }
 

@@ -87,7 +87,7 @@ export class UiMedal extends formOf(layout) {
     const manager = hub.townBaseManager;
     this.desNode.active = false;
     this.red.active = globalData.isFirstLogin_day && !manager.redPointRecord[RedPointIndex.SHOP];
-    if (manager.paiheGuide) this.scheduleOnce(() => void showForm('UiTownGuide', GuideStep.SHOP), 0.15);
+    if (manager.paiheGuide) this.scheduleOnce(() => showForm('UiTownGuide', GuideStep.SHOP), 0.15);
     void this.load();
   }
 
@@ -142,7 +142,7 @@ export class UiMedal extends formOf(layout) {
     this.medalList.notifyUpdate();
 
     const { receive = 0, card_num = 0 } = medal ?? {};
-    void showForm('UiCard', { medalid: row.Id, receive, card_num });
+    showForm('UiCard', { medalid: row.Id, receive, card_num });
   }
 
   /** Shows the medal's reward below its button. */
@@ -162,7 +162,7 @@ export class UiMedal extends formOf(layout) {
   /** Opens the card shop. The player no longer needs the red dot and the guide that led there. */
   private openShop(): void {
     const manager = hub.townBaseManager;
-    void showForm('UiTownShop');
+    showForm('UiTownShop');
 
     this.red.active = false;
     manager.redPointRecord[RedPointIndex.SHOP] = 1;

@@ -10,7 +10,7 @@ import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import type { FormOf, ShowArgs, WindowName } from '../../../ui/forms/Forms.ts';
-import { showForm } from '../../../ui/forms/showForm.ts';
+import { openForm } from '../../../ui/forms/showForm.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { TownItemID } from '../rules/kinds.ts';
 import { cardItem } from './cardItem.ts';
@@ -30,7 +30,7 @@ const giveItem = (item: number, prop_num: number) => addItems(hall, player(), [{
 const isShown = (form: WindowName) => !!hub.uiManager.getUIVisible(form);
 
 async function open<Name extends WindowName>(name: Name, ...args: ShowArgs<Name>): Promise<FormOf<Name>> {
-  const form = showForm(name, ...args);
+  const form = openForm(name, ...args);
   await time.pass(1500);
   return (await form)!;
 }

@@ -78,6 +78,6 @@ export async function resetStarBox(row: StarBoxRow): Promise<void> {
 
 function showWonCards(items: Prop[]): void {
   hub.AudioHelper.Self?.playClip(OPEN_SOUND);
-  void showForm('UiGetCard', { items });
+  showForm('UiGetCard', { items });
   void hub.townBaseManager.medalChange();
 }

@@ -43,7 +43,7 @@ function goToBuilding(): void {
   const isComplete = neededHammers === null;
   if (isComplete) hub.UiToast.showToast('小镇已经全部建好啦！', 1.5);
   else if (countOf(TownItemID.TownItem_Chuizi) < neededHammers) offerGame('你没有足够的锤子，先去对局获得【锤子】吧');
-  else void showForm('UiTownGuide', GuideStep.BUILD);
+  else showForm('UiTownGuide', GuideStep.BUILD);
 }
 
 function goToAttack(): void {
@@ -69,7 +69,7 @@ function goToBoxes(): void {
   }
 
   hub.townBaseManager.paiheGuide = true;
-  void showForm('UiTownGuide', GuideStep.MEDALS);
+  showForm('UiTownGuide', GuideStep.MEDALS);
 }
 
 /**

@@ -12,7 +12,7 @@ import { hub } from '../../../hub.ts';
 import { me } from '../../../services/player/me.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import type { ShowArgs, WindowName } from '../../../ui/forms/Forms.ts';
-import { showForm } from '../../../ui/forms/showForm.ts';
+import { openForm } from '../../../ui/forms/showForm.ts';
 import type { AnswerNote } from '../../../ui/kit/elements/answerNote.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import type { ListView } from '../../../ui/list/ListView.ts';
@@ -35,8 +35,8 @@ const isOpen = (name: WindowName) => hub.uiManager.getUIVisible(name);
 /** The visible rows from top to bottom. */
 const rowsOf = (list: ListView) =>
   list.scrollView!.content!.children.filter((row) => row.active).sort((a, b) => b.y - a.y);
-const openForm = async <Name extends WindowName>(name: Name, ...args: ShowArgs<Name>) => {
-  const form = await showForm(name, ...args);
+const openWindow = async <Name extends WindowName>(name: Name, ...args: ShowArgs<Name>) => {
+  const form = await openForm(name, ...args);
   await time.pass(1000);
   return form;
 };
@@ -59,7 +59,7 @@ afterAll(() => client.stop());
 
 test('the town’s notices load with the town, new ones appear at the top, and the button of a notice opens the town of the player who caused it', async () => {
   const requested = vi.spyOn(townService, 'getTownNoticeList');
-  const form = (await openForm('UiTownNotice'))!;
+  const form = (await openWindow('UiTownNotice'))!;
   const visibleState = () =>
     rowsOf(form.notices).map((row) => {
       const { infoLabel, btnNode } = fieldsOf(row, noticeRow);
@@ -71,7 +71,7 @@ test('the town’s notices load with the town, new ones appear at the top, and t
   tap(form.closeBtn);
   await time.pass(500);
   expect(isOpen('UiTownNotice')).toBe(false);
-  await openForm('UiTownNotice');
+  await openWindow('UiTownNotice');
   addTownNotice(hall, globalData.myUid, 120_011, NoticeKind.RAIDED);
   addTownNotice(hall, globalData.myUid, 120_011, 5);
   await time.pass(500);
@@ -87,7 +87,7 @@ test('a town notice isn’t missing from the list if the response about the play
   vi.spyOn(townService, 'getTargetTownInfo').mockResolvedValueOnce(null);
   addTownNotice(hall, globalData.myUid, 120_011, NoticeKind.VISITED);
   await time.pass(500);
-  const form = (await openForm('UiTownNotice'))!;
+  const form = (await openWindow('UiTownNotice'))!;
   expect(fieldsOf(rowsOf(form.notices)[0]!, noticeRow).infoLabel.text).toBe('探访了你的小镇！');
   tap(form.closeBtn);
   await time.pass(500);
@@ -121,7 +121,7 @@ test('an attack while the connection is lost appears in the town’s notices, an
   await time.pass(1000);
   expect(await hasRedDot()).toBe(true);
 
-  const form = (await openForm('UiTownNotice'))!;
+  const form = (await openWindow('UiTownNotice'))!;
   expect(fieldsOf(rowsOf(form.notices)[0]!, noticeRow).infoLabel.text).toContain('攻击了你的小镇！');
   tap(form.closeBtn);
   await time.pass(500);
@@ -129,7 +129,7 @@ test('an attack while the connection is lost appears in the town’s notices, an
 });
 
 test('the town ranking is sorted by stars at first, and a button opens the town of a ranked player', async () => {
-  const form = (await openForm('UiRank'))!;
+  const form = (await openWindow('UiRank'))!;
   const stars = rowsOf(form.ranked).map((row) => Number(fieldsOf(row, rankRow).starLabel.text.slice(1)));
 
   expect(stars.length).toBeGreaterThan(5);
@@ -151,7 +151,7 @@ test('the town ranking by coins starts with the richest player', async () => {
   const previousCoins = user.gold_bean;
   user.gold_bean = 10 ** 12;
 
-  const form = (await openForm('UiRank'))!;
+  const form = (await openWindow('UiRank'))!;
   form.pages.toggles[2]!.isChecked = true;
   await time.pass(500);
   user.gold_bean = previousCoins;
@@ -177,7 +177,7 @@ test('in the town ranking by score, raids and destroyed buildings count for the 
 });
 
 test('a reloaded ranking of towns keeps its scroll position, and another ranking starts at the top', async () => {
-  const form = (await openForm('UiRank'))!;
+  const form = (await openWindow('UiRank'))!;
   const { scrollView } = form.ranked;
 
   scrollView!.scrollTo({ x: 0, y: 150 });
@@ -199,7 +199,7 @@ test('a ranking of towns without players shows a message instead of the list', a
     .mockResolvedValueOnce({ ret: 1, list })
     .mockResolvedValueOnce({ ret: 1, list: [] });
 
-  const form = (await openForm('UiRank'))!;
+  const form = (await openWindow('UiRank'))!;
   const visibleState = () => [form.ranked.count > 0, form.note.node.child('empty')!.active];
 
   expect(visibleState()).toEqual([true, false]);
@@ -245,7 +245,7 @@ test.each([
   await time.pass(200);
 
   const stamps = { t1: 0, t2: 0, t3: 0, t4: 0, t5: 0 };
-  const { rows } = (await openForm('UiTownTask', stamps))!;
+  const { rows } = (await openWindow('UiTownTask', stamps))!;
   const { x, y } = rows.children[at]!.child('goBtn@')!.worldPosition;
 
   touch(x, y);
@@ -255,7 +255,7 @@ test.each([
 });
 
 test('the town’s task list shows the current state of the tasks when it is loaded again', async () => {
-  const form = (await openForm('UiTownTask', { t1: seconds(), t2: 0, t3: 0, t4: 0, t5: 0 }))!;
+  const form = (await openWindow('UiTownTask', { t1: seconds(), t2: 0, t3: 0, t4: 0, t5: 0 }))!;
   const isDone = () => form.rows.children[0]!.child('done@')!.active;
   const before = isDone();
 
@@ -300,12 +300,12 @@ test.each([
 });
 
 test('a tap on the control that the town’s tutorial highlights works, and any tap closes the tutorial', async () => {
-  await openForm('UiTownGuide', 1);
+  await openWindow('UiTownGuide', 1);
   touch(540, -300);
   await time.pass(1000);
   expect([isOpen('UiTownGuide'), isOpen('UiTownUp')]).toEqual([false, true]);
   hub.uiManager.HideFrm('UiTownUp');
-  await openForm('UiTownGuide', 1);
+  await openWindow('UiTownGuide', 1);
   touch(-200, 0);
   await time.pass(1000);
   expect([isOpen('UiTownGuide'), isOpen('UiTownUp')]).toEqual([false, false]);

@@ -66,7 +66,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     this.aniType = UI_ANI_TYPE.ani_from_right;
     this.mist.tint = daylightTint();
     UIEventListener.Get(this.buildBtn).Click(() => this.openBuildList());
-    UIEventListener.Get(this.noticeBtn).Click(() => void showForm('UiTownNotice'));
+    UIEventListener.Get(this.noticeBtn).Click(() => showForm('UiTownNotice'));
     UIEventListener.Get(this.helpBtn).Click(() => showHelp(HELP_ID));
     UIEventListener.Get(this.petBtn).Click(() => this.openSeen('UiPet', RedPointIndex.PETS, this.petRed));
     UIEventListener.Get(this.cardBtn).Click(() => this.openMedals());
@@ -271,7 +271,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
   // ---- opening other windows
 
   protected openBuildList(): void {
-    void showForm('UiTownUp');
+    showForm('UiTownUp');
     eventMananger.sendEvent(EventName.on_town_event, EVENT_TOWN.TOWN_CLOSE_GUIDE);
   }
 
@@ -281,7 +281,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
   }
 
   private openSeen(form: WindowName, redPointIndex: number, red: Node): void {
-    void showForm(form);
+    showForm(form);
     red.active = false;
     hub.townBaseManager.redPointRecord[redPointIndex] = 1;
   }
@@ -301,7 +301,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     // As long as some tasks are open, `tasks` isn't a status, but an object with the times when they were last done.
     const hasOpenTasks = typeof tasks === 'object';
     if (hasOpenTasks) {
-      void showForm('UiTownTask', tasks);
+      showForm('UiTownTask', tasks);
       return;
     }
 

@@ -6,7 +6,7 @@ import { countDown } from '../../../engine/countDown.ts';
 import { registerClass } from '../../../engine/registry.ts';
 import { tween } from '../../../engine/tween.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { showForm } from '../../../ui/forms/showForm.ts';
+import { openForm } from '../../../ui/forms/showForm.ts';
 import { element, group, image, screen, setText, text, title } from '../../../ui/kit/elements/basic.ts';
 import { btn, pictureBtn } from '../../../ui/kit/elements/buttons.ts';
 import { setClosesForm } from '../../../ui/kit/elements/closeOnTap.ts';
@@ -106,7 +106,7 @@ export class StreetEnd extends Component {
     boxopen.active = true;
 
     const onRewardSeen = () => this.offerNextStreet();
-    void showForm('UiGetCard', { items: this.reward, cb: onRewardSeen }).then((form) => {
+    void openForm('UiGetCard', { items: this.reward, cb: onRewardSeen }).then((form) => {
       // A window that couldn't be loaded doesn't call `onRewardSeen` itself.
       if (!form) onRewardSeen();
       // Otherwise, the message on the ribbon would shine through behind the title of the cards.

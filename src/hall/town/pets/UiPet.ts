@@ -193,7 +193,7 @@ export class UiPet extends formOf(layout) {
 
     const { item, request, animate } = gift;
     if (item && !countOf(item)) {
-      void showForm('uiShoppingMallEx', kShopMenu.PROP, item);
+      showForm('uiShoppingMallEx', kShopMenu.PROP, item);
       return;
     }
 

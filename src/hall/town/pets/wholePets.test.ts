@@ -7,7 +7,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { showForm } from '../../../ui/forms/showForm.ts';
+import { openForm } from '../../../ui/forms/showForm.ts';
 import { TownItemID } from '../rules/kinds.ts';
 import type { UiPet } from './UiPet.ts';
 
@@ -28,7 +28,7 @@ beforeAll(async () => {
 });
 beforeEach(async () => {
   setItemCount(TownItemID.TownItem_PetExp, 5);
-  form = (await showForm('UiPet'))!;
+  form = (await openForm('UiPet'))!;
   await time.pass(1000);
   return async () => {
     form.hide();

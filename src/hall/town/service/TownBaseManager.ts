@@ -15,7 +15,7 @@ import type { HallContent, HallReply } from '../../../core/wire/hallMessages.ts'
 import { handlePush } from '../../../core/wire/pushes.ts';
 import { clock, type Stop } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
-import { showForm } from '../../../ui/forms/showForm.ts';
+import { openForm } from '../../../ui/forms/showForm.ts';
 import { entryRefusal } from '../rules/entry.ts';
 import { TownAction, TownChangeType } from '../rules/kinds.ts';
 import { applyChanges, completeStreet, emptyStreet, withinStreets } from '../rules/streets.ts';
@@ -128,7 +128,7 @@ export class TownBaseManager extends TownCache {
 
     // Without the town's data, or if its window can't be loaded, the player returns to the hall.
     const isLoaded = entry.time > 0;
-    const form = isLoaded ? await showForm('UiCityMain') : null;
+    const form = isLoaded ? await openForm('UiCityMain') : null;
     if (!form && isCurrent()) returnToHall();
   }
 
@@ -214,7 +214,7 @@ export class TownBaseManager extends TownCache {
       const canEnter = isMissilePaid || this.checkEnterCondition(action, town);
       if (!canEnter) return;
 
-      const form = (await showForm(window)) as Visit | null;
+      const form = (await openForm(window)) as Visit | null;
       void form?.initScene({ uid, action, town, page, rank, guideStep });
     } finally {
       hideWaiting();

@@ -18,7 +18,7 @@ export async function ensureHammers(cost: number): Promise<boolean> {
   if (isOfferShown) return false;
 
   showQuestion({ message: '您的锤子不足,请前往商城购买', ok: '确定', cancel: '取消' }, () => {
-    void showForm('uiShoppingMallEx', kShopMenu.PROP);
+    showForm('uiShoppingMallEx', kShopMenu.PROP);
   });
 
   return false;

@@ -148,7 +148,7 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
     await this.enterMode(firstAction, { animate: false });
     // In a raid that continues, a tap on the button for raids would end it.
     const isAlreadyRaiding = this.actType === RAID && guideStep === GuideStep.RAID;
-    if (guideStep && !isAlreadyRaiding) void showForm('UiTownGuide', guideStep);
+    if (guideStep && !isAlreadyRaiding) showForm('UiTownGuide', guideStep);
   }
 
   /** Ends what the player was doing in the previous town, and prepares the actions for this one. */

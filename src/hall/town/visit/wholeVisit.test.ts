@@ -15,7 +15,7 @@ import { Label } from '../../../engine/widgets/Label.ts';
 import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { showForm } from '../../../ui/forms/showForm.ts';
+import { openForm } from '../../../ui/forms/showForm.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { ListView } from '../../../ui/list/ListView.ts';
 import { GuideStep } from '../guide/TownGuideConfig.ts';
@@ -407,7 +407,7 @@ test('the server refuses invalid actions in other players’ towns', async () =>
 test('a raid in the view of a single street shuffles the boxes once, and then sends the number of the box that the player taps', async () => {
   const town = form.townDataInfo;
   form.closePanel();
-  form = (await showForm('UiTownOther'))!;
+  form = (await openForm('UiTownOther'))!;
   void form.initScene({ uid: host, action: RAID, town, page: 0, rank: 1 });
   await client.until('the shuffle', () => form.actType === RAID && isFree(), 4);
 

@@ -1,7 +1,7 @@
 import { D, rowsOf } from '../../../core/config/D.ts';
 import { timeDuration } from '../../../core/tools/times.ts';
 import type { Ranked } from '../../../core/wire/hall/puzzles.ts';
-import { hub } from '../../../hub.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { RankForm, type RankKind, RankType, rankLayout } from '../../shared/RankForm.ts';
 import { mjxxlStrengthManager } from '../mjxxlStrengthManager.ts';
@@ -24,7 +24,7 @@ export class mjxxlRank extends RankForm {
   protected readonly kinds = KINDS;
 
   protected showRewards(): void {
-    hub.uiManager.getUiFrm('mjxxlDanRewards', (form) => form.show(this.settledRanking));
+    showForm('mjxxlDanRewards', this.settledRanking);
   }
 
   protected get settlement() {

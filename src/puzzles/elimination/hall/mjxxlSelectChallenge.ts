@@ -1,6 +1,6 @@
 import type { Node } from '../../../engine/Node.ts';
-import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { showPrice } from '../../shared/modeCard.ts';
@@ -22,7 +22,7 @@ const layout = rankedModes('挑战模式', '最快达到目标分', '限时内�
 export class mjxxlSelectChallenge extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
-    const showRank = (type: number) => hub.uiManager.getUiFrm('mjxxlRank', (form) => form.show(type));
+    const showRank = (type: number) => showForm('mjxxlRank', type);
     UIEventListener.Get(this.btn_play_time).Click(() => mjxxlStrengthManager.enter(mjxxl_model.TIME, this));
     UIEventListener.Get(this.btn_play_score).Click(() => mjxxlStrengthManager.enter(mjxxl_model.SCORE, this));
     UIEventListener.Get(this.btn_rank_time).Click(() => showRank(RankType.time));

@@ -6,6 +6,7 @@ import { storage } from '../../../engine/storage.ts';
 import { hallBg } from '../../../hall/widgets/HallBgComp.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { dim, image, screen, title } from '../../../ui/kit/elements/basic.ts';
@@ -63,18 +64,13 @@ export class mjxxlStart extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
 
-    const { uiManager } = hub;
     UIEventListener.Get(this.btn_play_climb).Click(() => void this.enterTower());
-    UIEventListener.Get(this.btn_play_challenge).Click(() =>
-      uiManager.getUiFrm('mjxxlSelectChallenge', (form) => form.show()),
-    );
+    UIEventListener.Get(this.btn_play_challenge).Click(() => showForm('mjxxlSelectChallenge'));
 
-    UIEventListener.Get(this.btn_new_guide).Click(() => uiManager.getUiFrm('mjxxlNewGuide', (form) => form.show()));
-    UIEventListener.Get(this.btn_help).Click(() =>
-      uiManager.getUiFrm('mjxxlImgRule', (form) => form.show(ELIMINATION_GAME)),
-    );
+    UIEventListener.Get(this.btn_new_guide).Click(() => showForm('mjxxlNewGuide'));
+    UIEventListener.Get(this.btn_help).Click(() => showForm('mjxxlImgRule', ELIMINATION_GAME));
 
-    UIEventListener.Get(this.btn_setting).Click(() => uiManager.getUiFrm('mjxxlSetting', (form) => form.show()));
+    UIEventListener.Get(this.btn_setting).Click(() => showForm('mjxxlSetting'));
     UIEventListener.withSharedCooldown(this.btn_back).Click(() => void hub.scenceManager.enter_thirdGame(MAKE_TEN));
   }
 
@@ -82,7 +78,7 @@ export class mjxxlStart extends formOf(layout) {
     // After a passed floor, the next one is already known, so show its number and price until the hall has replied.
     this.showFloor();
     void this.loadFloor();
-    if (storage.get(GUIDE_OPENED_KEY) !== 'true') hub.uiManager.getUiFrm('mjxxlNewGuide', (form) => form.show());
+    if (storage.get(GUIDE_OPENED_KEY) !== 'true') showForm('mjxxlNewGuide');
   }
 
   override renew(): void {

@@ -15,6 +15,7 @@ import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { C10TTL_MODE, C10TTL_NETWORK } from '../../../services/rooms/c10ttl.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { fieldPicture } from '../../../ui/kit/skins/field.ts';
 import { Locks } from '../../shared/Locks.ts';
@@ -205,10 +206,10 @@ export class c10ttlGameDesk extends Component {
 
     // The exchange code needs the space that the points or the clock take up in other modes.
     const hasPointsOrClock = hasScore || game_mode === C10TTL_MODE.RANK_TIME;
-    if (!hasPointsOrClock && globalData.hasExchangeCode) hub.uiManager.getUiFrm('c10ttlLive', (form) => form.show());
+    if (!hasPointsOrClock && globalData.hasExchangeCode) showForm('c10ttlLive');
 
     c10ttlConditionManager.condition_init(floor);
-    if (floor) hub.uiManager.getUiFrm('c10ttlCTowerCondition', (form) => form.show());
+    if (floor) showForm('c10ttlCTowerCondition');
     else hub.uiManager.HideFrm('c10ttlCTowerCondition', false);
   }
 

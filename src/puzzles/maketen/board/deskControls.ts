@@ -4,6 +4,7 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import { hub } from '../../../hub.ts';
 import { showQuestion } from '../../../net/questions.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
 import { levelOf } from '../levels.ts';
 import type { c10ttlGameDesk } from './c10ttlGameDesk.ts';
 import type { DeskUi } from './layout.ts';
@@ -22,10 +23,10 @@ export function reportEnd({ game_Data, topLayer, analyticsFields }: c10ttlGameDe
 /** Returns to the tower's page after a game there, otherwise to the start screen. */
 export function backToLobby({ game_Data }: c10ttlGameDesk): void {
   if (game_Data.is_ClimbingTower) {
-    hub.uiManager.getUiFrm('c10ttlClimbingTowerMain', (form) => form.show(true));
+    showForm('c10ttlClimbingTowerMain', true);
     return;
   }
-  hub.uiManager.getUiFrm('c10ttlStart', (form) => form.show());
+  showForm('c10ttlStart');
   void hub.activityManager.checkC10BackActList();
 }
 
@@ -38,7 +39,7 @@ export function connectControls(ui: DeskUi, desk: c10ttlGameDesk): void {
   });
 
   UIEventListener.Get(ui.btn_start).Click(() => confirmRestart(desk));
-  UIEventListener.Get(ui.btnMenu).Click(() => hub.uiManager.getUiFrm('c10ttlSetting', (form) => form.show()));
+  UIEventListener.Get(ui.btnMenu).Click(() => showForm('c10ttlSetting'));
 }
 
 /**

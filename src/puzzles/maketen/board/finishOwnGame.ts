@@ -1,5 +1,6 @@
 import { hub } from '../../../hub.ts';
 import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
 import { c10ttlConditionManager } from '../c10ttlConditionManager.ts';
 import { c10_condition_type } from '../rules/conditions.ts';
 import { countDraws } from '../rules/draw.ts';
@@ -43,7 +44,7 @@ function finishFloor(desk: c10ttlGameDesk, isWin: boolean): void {
   if (isWin) tickOffFinalGoals();
   const isPassed = isWin && c10ttlConditionManager.condition_succeed();
   if (!isPassed) forgetLevel();
-  afterLastPair(desk, () => hub.uiManager.getUiFrm('c10ttlCTowerDiss', (form) => form.show(isPassed)));
+  afterLastPair(desk, () => showForm('c10ttlCTowerDiss', isPassed));
 }
 
 /**
@@ -58,5 +59,5 @@ function tickOffFinalGoals(): void {
 function finishLevel(desk: c10ttlGameDesk, isWin: boolean): void {
   const isScoreUnsent = desk.game_Data.game_mode === C10TTL_MODE.RANK_SCORE;
   if (!isScoreUnsent) forgetLevel();
-  afterLastPair(desk, () => hub.uiManager.getUiFrm('c10ttlDiss', (form) => form.show(isWin)));
+  afterLastPair(desk, () => showForm('c10ttlDiss', isWin));
 }

@@ -1,4 +1,4 @@
-import { hub } from '../../../hub.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
 import { c10ttlConditionManager } from '../c10ttlConditionManager.ts';
 import { addPairToChain } from '../rules/Combo.ts';
 import { c10_condition_type } from '../rules/conditions.ts';
@@ -40,7 +40,7 @@ export function removeSelectedPair(desk: c10ttlGameDesk, pair: [Tile, Tile]): vo
   // Only the endless game shows the points next to the pair.
   const points = game.endless ? { gain, index: desk.game_Data.combo.index } : null;
   const leavesAtTop = !!desk.observer && !game.endless;
-  hub.uiManager.getUiFrm('c10ttlRemoveAni', (form) => form.show(flights, points, leavesAtTop));
+  showForm('c10ttlRemoveAni', flights, points, leavesAtTop);
 
   void desk.runMove(showOutcome(desk, outcome, blasts));
 }
@@ -89,7 +89,7 @@ function addPoints({ game_Data, topLayer, observer }: c10ttlGameDesk, outcome: O
 
   // Games against others have an observer, which reports the points. Players who play alone see their chain of pairs.
   if (observer) observer.onScored(topLayer.all_Score, chainIndex, gain);
-  else hub.uiManager.getUiFrm('c10ttlDoubleHit', (form) => form.show(combo, gain));
+  else showForm('c10ttlDoubleHit', combo, gain);
 
   return gain;
 }

@@ -1,4 +1,5 @@
 import { hub } from '../../../hub.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
 import { exchangeTiles, type Trade } from '../rules/exchange.ts';
 import { type Game, type Tile, tilesOf } from '../rules/Game.ts';
 import { revealNextTiles, shuffleTiles } from '../rules/moves.ts';
@@ -67,7 +68,7 @@ export async function exchange(desk: c10ttlGameDesk): Promise<void> {
   desk.observer?.onTilesExchanged(game, trades);
 
   const tileMoves = trades.flatMap((trade) => tileMovesOf(desk, trade));
-  hub.uiManager.getUiFrm('c10ttlExchangeAni', (form) => form.show(tileMoves));
+  showForm('c10ttlExchangeAni', tileMoves);
   await desk.wait(EXCHANGE_SECONDS);
   if (!isSameRound()) return;
 
@@ -95,7 +96,7 @@ export async function shuffle(desk: c10ttlGameDesk): Promise<void> {
 
   const resumeGame = pauseGame(desk);
   playSound('shuffle');
-  hub.uiManager.getUiFrm('c10ttlTips', (form) => form.show());
+  showForm('c10ttlTips');
   await desk.wait(SHUFFLE_SECONDS);
   if (!isSameRound()) return;
 

@@ -6,6 +6,7 @@ import { showHelp } from '../../../hall/widgets/showHelp.ts';
 import { hub } from '../../../hub.ts';
 import { showPlayer } from '../../../services/player/showPlayer.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
@@ -120,10 +121,10 @@ export class c10ttlClimbingTowerMain extends formOf(layout) {
     UIEventListener.Get(this.btn_start).Click(() => enterFloor(this.floor, this));
     offerToShare(this.btn_share, this, SHARE.game);
     UIEventListener.Get(this.btn_help).Click(() => showHelp(HELP_ID));
-    UIEventListener.Get(this.btn_setting).Click(() => hub.uiManager.getUiFrm('c10ttlSetting', (form) => form.show()));
+    UIEventListener.Get(this.btn_setting).Click(() => showForm('c10ttlSetting'));
     UIEventListener.withSharedCooldown(this.btn_back).Click(() => {
       this.hide();
-      hub.uiManager.getUiFrm('c10ttlStart', (form) => form.show());
+      showForm('c10ttlStart');
     });
   }
 

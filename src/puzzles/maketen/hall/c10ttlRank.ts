@@ -2,6 +2,7 @@ import { D } from '../../../core/config/D.ts';
 import { timeDuration } from '../../../core/tools/times.ts';
 import { hub } from '../../../hub.ts';
 import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { RankForm, type RankKind, RankType, rankLayout } from '../../shared/RankForm.ts';
 import { levelOf } from '../levels.ts';
@@ -38,6 +39,6 @@ export class c10ttlRank extends RankForm {
   }
 
   protected showRewards(): void {
-    hub.uiManager.getUiFrm('c10ttlDanRewards', (form) => form.show(this.settledRanking));
+    showForm('c10ttlDanRewards', this.settledRanking);
   }
 }

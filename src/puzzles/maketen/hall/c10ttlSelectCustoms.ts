@@ -2,6 +2,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showAndSetUp } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
@@ -55,10 +56,9 @@ export class c10ttlSelectCustoms extends formOf(layout) {
     super.init(node);
     for (const { card, mode } of this.levelCards) UIEventListener.Get(card).Click(() => enterLevel(mode, this));
     UIEventListener.Get(this.tower).Click(() =>
-      hub.uiManager.getUiFrm('c10ttlClimbingTowerMain', (form) => {
+      showAndSetUp('c10ttlClimbingTowerMain', () => {
         hub.uiManager.HideFrm('c10ttlStart');
         this.hide();
-        form.show();
       }),
     );
   }

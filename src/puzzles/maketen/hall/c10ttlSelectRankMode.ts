@@ -1,7 +1,7 @@
 import type { Node } from '../../../engine/Node.ts';
-import { hub } from '../../../hub.ts';
 import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { showPrice } from '../../shared/modeCard.ts';
@@ -23,7 +23,7 @@ const layout = rankedModes('排位模式', '看谁翻得快', '连击越多分�
 export class c10ttlSelectRankMode extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
-    const showRank = (type: number) => hub.uiManager.getUiFrm('c10ttlRank', (form) => form.show(type));
+    const showRank = (type: number) => showForm('c10ttlRank', type);
     UIEventListener.Get(this.btn_play_time).Click(() => enterLevel(C10TTL_MODE.RANK_TIME, this));
     UIEventListener.Get(this.btn_play_score).Click(() => enterLevel(C10TTL_MODE.RANK_SCORE, this));
     UIEventListener.Get(this.btn_rank_time).Click(() => showRank(RankType.time));

@@ -15,6 +15,7 @@ import { showHelp } from '../../../hall/widgets/showHelp.ts';
 import { hub } from '../../../hub.ts';
 import { C10TTL_MODE, C10TTL_NETWORK } from '../../../services/rooms/c10ttl.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { dim, image, screen, title } from '../../../ui/kit/elements/basic.ts';
@@ -111,11 +112,8 @@ export class c10ttlStart extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
 
-    const { uiManager } = hub;
-    UIEventListener.Get(this.btn_ordinary).Click(() =>
-      uiManager.getUiFrm('c10ttlSelectCustoms', (form) => form.show()),
-    );
-    UIEventListener.Get(this.btn_rank).Click(() => uiManager.getUiFrm('c10ttlSelectRankMode', (form) => form.show()));
+    UIEventListener.Get(this.btn_ordinary).Click(() => showForm('c10ttlSelectCustoms'));
+    UIEventListener.Get(this.btn_rank).Click(() => showForm('c10ttlSelectRankMode'));
     UIEventListener.Get(this.btn_fight).Click(() => this.fight());
     UIEventListener.Get(this.btn_xxl).Click(() => void hub.scenceManager.enter_thirdGame(GameScence[GAME_ID.mjxxl]!));
 
@@ -128,12 +126,12 @@ export class c10ttlStart extends formOf(layout) {
 
     UIEventListener.withSharedCooldown(this.btn_back).Click(() => hub.scenceManager.exit_thirdGGame());
     UIEventListener.Get(this.btn_help).Click(() => showHelp(HELP_ID));
-    UIEventListener.Get(this.btn_setting).Click(() => uiManager.getUiFrm('c10ttlSetting', (form) => form.show()));
+    UIEventListener.Get(this.btn_setting).Click(() => showForm('c10ttlSetting'));
     offerToShare(this.btn_share, this, SHARE.game);
   }
 
   private openPage(name: PageName): void {
-    hub.uiManager.getUiFrm(name, (form) => form.show());
+    showForm(name);
     if (name === 'c10ttlGuide') this.hide();
   }
 
@@ -185,11 +183,11 @@ export class c10ttlStart extends formOf(layout) {
     const season = await hub.c10ttlDanManager.pullNewSeason();
     if (!season || !isCurrent()) return;
     hub.c10ttlDanManager.newSeason = null;
-    hub.uiManager.getUiFrm('c10ttlNewSeason', (form) => form.show(0, season as TenSeason));
+    showForm('c10ttlNewSeason', 0, season as TenSeason);
   }
 
   private fight(): void {
-    if (onOffManager.getOnff(OnOffType.endless_open)) hub.uiManager.getUiFrm('c10ttlNetPlay', (form) => form.show());
+    if (onOffManager.getOnff(OnOffType.endless_open)) showForm('c10ttlNetPlay');
     else hub.deskManager.checkAndEnterGameC10ttlByRoomId(C10TTL_MODE.FIGHT, () => this.hide());
   }
 }

@@ -1,4 +1,4 @@
-import { hub } from '../../../hub.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
 import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
 import { flightsOf } from '../board/playerMoves.ts';
 import { cellOf, type Game, type Tile, tilesOf } from '../rules/Game.ts';
@@ -66,7 +66,7 @@ export class WatchedBoard {
   private animatePair(pair: readonly Tile[] | null): void {
     if (!pair) return;
     const flights = flightsOf(this.desk, pair);
-    hub.uiManager.getUiFrm('c10ttlRemoveAni', (form) => form.show(flights));
+    showForm('c10ttlRemoveAni', flights);
     playSound('peng_pai');
   }
 

@@ -16,6 +16,7 @@ import { request } from '../../../net/request.ts';
 import { copyInvitation } from '../../../services/friends/copyInvitation.ts';
 import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { dim, screen, text, title } from '../../../ui/kit/elements/basic.ts';
@@ -72,7 +73,7 @@ export class c10ttlBfReadyView extends formOf(layout) {
     offerToShare(this.btn_share, this, SHARE.game);
     UIEventListener.Get(this.btn_invite).Click(() => this.invite());
     UIEventListener.Get(this.btn_help).Click(() => showHelp(ENDLESS_HELP_ID));
-    UIEventListener.Get(this.btn_setting).Click(() => hub.uiManager.getUiFrm('c10ttlSetting', (form) => form.show()));
+    UIEventListener.Get(this.btn_setting).Click(() => showForm('c10ttlSetting'));
     UIEventListener.withSharedCooldown(this.btn_back).Click(() => void withWaitingOverlay(this.leave()));
   }
 

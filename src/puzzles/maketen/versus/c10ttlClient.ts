@@ -17,6 +17,7 @@ import type { Draft } from '../../../table/protocol/layouts.ts';
 import { emptyRequest, gameRequest } from '../../../table/protocol/requests.ts';
 import type { MessageId } from '../../../table/protocol/TableMessages.ts';
 import { showJackpot } from '../../../table/shows/jackpot/showJackpot.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
 import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
 import { MAKE_TEN_GAME } from '../levels.ts';
 import type { MatchPlayer } from './MatchPlayer.ts';
@@ -147,11 +148,11 @@ export class c10ttlClient {
     this.desk.init();
 
     if (room_id === C10TTL_MODE.ENDLESS) {
-      hub.uiManager.getUiFrm('c10ttlEndlessMatching', (form) => form.show());
+      showForm('c10ttlEndlessMatching');
       return;
     }
 
-    hub.uiManager.getUiFrm('c10ttlMatching', (form) => form.show({ uids: [globalData.myUid] }));
+    showForm('c10ttlMatching', { uids: [globalData.myUid] });
     void searchOpponent();
   }
 

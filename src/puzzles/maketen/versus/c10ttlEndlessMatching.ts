@@ -15,6 +15,7 @@ import { showHelp } from '../../../hall/widgets/showHelp.ts';
 import { hub } from '../../../hub.ts';
 import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { dim, screen, text, title } from '../../../ui/kit/elements/basic.ts';
@@ -63,7 +64,7 @@ const layout = screen({
 });
 
 const rulePictures = (): string => (D.levelConfig[ENDLESS_ROW]?.rule_img ?? []).join('');
-const showRules = () => hub.uiManager.getUiFrm('c10ttlEndlessMatchRule', (form) => form.show());
+const showRules = () => showForm('c10ttlEndlessMatchRule');
 
 /** Shows the rules to a player who hasn't seen these pictures yet. */
 function showRulesOnce(): void {
@@ -84,22 +85,20 @@ export class c10ttlEndlessMatching extends formOf(layout) {
     UIEventListener.withSharedCooldown(this.btn_cancel).Click(() => void withWaitingOverlay(cancelSearch()));
     setClosesForm(this.btn_cancel, true);
     UIEventListener.Get(this.btn_create).Click(() => void withWaitingOverlay(createRoom(), MAX_COVER_SECONDS));
-    UIEventListener.Get(this.btn_join).Click(() => hub.uiManager.getUiFrm('c10ttlJoinBf', (form) => form.show()));
+    UIEventListener.Get(this.btn_join).Click(() => showForm('c10ttlJoinBf'));
 
     UIEventListener.withSharedCooldown(this.btn_back).Click(() => {
       if (isSearching()) return;
       this.hide();
-      hub.uiManager.getUiFrm('c10ttlStart', (form) => form.show());
+      showForm('c10ttlStart');
     });
     UIEventListener.Get(this.btn_help).Click(() => {
       if (rulePictures()) showRules();
       else showHelp(ENDLESS_HELP_ID);
     });
-    UIEventListener.Get(this.btn_setting).Click(() => hub.uiManager.getUiFrm('c10ttlSetting', (form) => form.show()));
-    UIEventListener.Get(this.btn_dan).Click(() => hub.uiManager.getUiFrm('c10ttlDanRank', (form) => form.show()));
-    UIEventListener.Get(this.btn_reward).Click(() =>
-      hub.uiManager.getUiFrm('c10ttlDanRewards', (form) => form.show(SettledRanking.season)),
-    );
+    UIEventListener.Get(this.btn_setting).Click(() => showForm('c10ttlSetting'));
+    UIEventListener.Get(this.btn_dan).Click(() => showForm('c10ttlDanRank'));
+    UIEventListener.Get(this.btn_reward).Click(() => showForm('c10ttlDanRewards', SettledRanking.season));
     offerToShare(this.btn_share, this, SHARE.game);
   }
 

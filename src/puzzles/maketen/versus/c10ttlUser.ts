@@ -2,7 +2,7 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import { formatTime_obj } from '../../../core/tools/times.ts';
 import { clock } from '../../../engine/clock.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
-import { hub } from '../../../hub.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { screen, text } from '../../../ui/kit/elements/basic.ts';
@@ -74,8 +74,7 @@ export class c10ttlUser extends formOf(layout) {
 
   private showRemaining(seconds: number): void {
     this.game_time.color = seconds <= WARNING_SECONDS ? ALERT_COLOR : '#FFFFFF';
-    if (seconds === WARNING_SECONDS)
-      hub.uiManager.getUiFrm('c10ttlTips', (form) => form.show('游戏将在15秒后结束', { isShort: true }));
+    if (seconds === WARNING_SECONDS) showForm('c10ttlTips', '游戏将在15秒后结束', { isShort: true });
 
     const isEndless = !!globalData.c10_GameDesk?.game_Data.isEndless;
     const isCountdown = isEndless && seconds <= COUNTDOWN_SECONDS;

@@ -11,6 +11,7 @@ import { itemCountText } from '../../../services/player/me.ts';
 import { showItemIcon } from '../../../services/player/showItemIcon.ts';
 import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
 import { group, image, text, withComponent } from '../../../ui/kit/elements/basic.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { autoLayout } from '../../../ui/kit/elements/rows.ts';
@@ -95,7 +96,7 @@ export class PropChoice extends Component {
     mark.node.active = !isOwned || !declined.has(item);
     UIEventListener.Get(node).Click(() => {
       if (isOwned) this.toggle(item);
-      else hub.uiManager.getUiFrm('c10ttlShop', (form) => form.show());
+      else showForm('c10ttlShop');
     });
   }
 

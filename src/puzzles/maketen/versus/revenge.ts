@@ -8,6 +8,7 @@ import { escapeRich } from '../../../engine/text/richText.ts';
 import { hub } from '../../../hub.ts';
 import { afterPlayer, namesOf } from '../../../services/player/showPlayer.ts';
 import { roomRow, roomToEnter } from '../../../services/rooms/roomRows.ts';
+import { showAndSetUp, showForm } from '../../../ui/forms/showForm.ts';
 import { levelOf } from '../levels.ts';
 import { ChallengeStatus } from './Challenge.ts';
 import { switchToMatch } from './modes.ts';
@@ -33,8 +34,7 @@ export function canPayRevenge(mode: number): boolean {
 export async function sendChallenge(uid: number, room_id: number): Promise<boolean> {
   if (!(await hub.GC10ttlService.req_revenge(uid, room_id))) return false;
 
-  hub.uiManager.getUiFrm('c10ttlHallTip', (tip) => {
-    tip.show();
+  showAndSetUp('c10ttlHallTip', (tip) => {
     tip.setTitle('复仇挑战');
     tip.setMessage('等候对手接受中...');
     tip.setBtnText('取消');
@@ -93,8 +93,7 @@ async function showInvitation(push: Challenge): Promise<void> {
   if (!isStillPending) return;
 
   const message = `<color=#3b536a>玩家</color><color=#e77834>${name}</color><color=#3b536a>对您发起复仇挑战,是否接受？</color>`;
-  hub.uiManager.getUiFrm('c10ttlHallTip', (tip) => {
-    tip.show();
+  showAndSetUp('c10ttlHallTip', (tip) => {
     tip.setTitle('复仇挑战');
     tip.setMessage(message, true);
     tip.setBtnText('接受', '拒绝');
@@ -156,5 +155,5 @@ async function startRevenge({ source_user_id, target_user_id, room_id }: Challen
   board.init();
   switchToMatch(room_id);
   eventMananger.sendEvent(EventName.gold_match_game);
-  hub.uiManager.getUiFrm('c10ttlMatching', (form) => form.show({ uids: [source_user_id, target_user_id] }, true));
+  showForm('c10ttlMatching', { uids: [source_user_id, target_user_id] }, true);
 }

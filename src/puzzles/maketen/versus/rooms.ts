@@ -4,6 +4,7 @@ import { successOrNull, successOrShowFailure } from '../../../core/tools/replies
 import { retryUntilReply } from '../../../core/tools/retryUntilReply.ts';
 import { hub } from '../../../hub.ts';
 import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
 import { levelOf, MAKE_TEN_GAME } from '../levels.ts';
 import { switchToMatch } from './modes.ts';
 
@@ -80,7 +81,7 @@ export async function enterRoom(id: number): Promise<void> {
   // Close the windows from which a room can be entered.
   for (const name of ['c10ttlJoinBf', 'c10ttlEndlessMatching', 'c10ttlStart', 'c10ttlGoldDiss'] as const)
     hub.uiManager.HideFrm(name);
-  hub.uiManager.getUiFrm('c10ttlBfReadyView', (form) => form.show(room));
+  showForm('c10ttlBfReadyView', room);
 }
 
 /** Stores in which room the player is, before the game there has started. */

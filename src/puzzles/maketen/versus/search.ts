@@ -7,6 +7,7 @@ import { successOrNull, successOrShowFailure } from '../../../core/tools/replies
 import { hub } from '../../../hub.ts';
 import { signInAgain } from '../../../net/login/signInAgain.ts';
 import { DeskError, deskService } from '../../../services/rooms/deskService.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
 
 /** Counts the player's searches, so that the response to a canceled one is ignored. */
 let currentSearchId = 0;
@@ -78,7 +79,7 @@ function leaveSearch(): void {
   }
 
   hub.uiManager.HideFrm('c10ttlMatching');
-  hub.uiManager.getUiFrm('c10ttlStart', (form) => form.show());
+  showForm('c10ttlStart');
 }
 
 /** Ends the search and logs in again, because the login takes players to the table where they are expected. */

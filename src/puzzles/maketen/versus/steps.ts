@@ -7,6 +7,7 @@ import type { MakeTenPlayer } from '../../../core/wire/hall/coinRooms.ts';
 import { hub } from '../../../hub.ts';
 import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
 import { defineHandlers, type MessageOf } from '../../../table/protocol/TableMessages.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
 import { newCombo } from '../board/c10ttlGameData.ts';
 import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
 import { levelOf, propEffects } from '../levels.ts';
@@ -30,20 +31,19 @@ const RESULT_DELAY = 1500;
 const POINTS_MODE = 2;
 const WATCHING_TEXT = '观战中';
 
-const showTip = (text: string, isShort = false) =>
-  hub.uiManager.getUiFrm('c10ttlTips', (form) => form.show(text, { isShort }));
+const showTip = (text: string, isShort = false) => showForm('c10ttlTips', text, { isShort });
 
 /** Message that is shown while the player looks at their own finished board. */
 const showWaitTip = () => showTip('游戏结束，请等待对手完成游戏');
 
 /** Message that is shown below the opponent's board while the player watches it. `notice` is shown first. */
 const showWatchTip = (notice = WATCHING_TEXT) =>
-  hub.uiManager.getUiFrm('c10ttlTips', (form) =>
-    form.show(notice, { isBelow: true, done: () => form.set_tips_desc(WATCHING_TEXT) }),
-  );
+  showForm('c10ttlTips', notice, {
+    isBelow: true,
+    done: () => hub.uiManager.get_loaded_ui('c10ttlTips')?.set_tips_desc(WATCHING_TEXT),
+  });
 
-const showPanels = ({ players, requestBoard }: c10ttlClient) =>
-  hub.uiManager.getUiFrm('c10ttlUser', (form) => form.show(players, requestBoard));
+const showPanels = ({ players, requestBoard }: c10ttlClient) => showForm('c10ttlUser', players, requestBoard);
 
 function startGame(client: c10ttlClient): void {
   globalData.deskStateType = DeskState.playing;
@@ -259,8 +259,7 @@ function handleRemoval(client: c10ttlClient, message: MessageOf<typeof messages.
   const [firstValue, secondValue] = message.pai_arr.map(({ paival }) => paival);
   const isRemovedPair = firstValue && secondValue && isPair(firstValue, secondValue);
   // While the page is hidden, the animations would pile up, and all of them would be played when the player returns.
-  if (isRemovedPair && !globalData.isInBackground)
-    hub.uiManager.getUiFrm('c10ttlGoldRemoveAni', (form) => form.show([firstValue, secondValue]));
+  if (isRemovedPair && !globalData.isInBackground) showForm('c10ttlGoldRemoveAni', [firstValue, secondValue]);
 }
 
 function watch(client: c10ttlClient, message: MessageOf<typeof messages.OPT_WATCH>): void {
@@ -367,7 +366,7 @@ export function showResult(client: c10ttlClient, players: readonly MakeTenPlayer
     if (hasLeft) return;
 
     hub.uiManager.HideFrm('c10ttlTips');
-    hub.uiManager.getUiFrm('c10ttlGoldDiss', (form) => form.show({ players }));
+    showForm('c10ttlGoldDiss', { players });
     // The window of a jackpot that the player has won during the game waits for the result.
     void hub.uiManager.get_loaded_ui('uigamejackpot')?.updateprogress(true);
   });

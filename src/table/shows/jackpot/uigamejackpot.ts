@@ -15,6 +15,7 @@ import { stopTweens, tween } from '../../../engine/tween.ts';
 import { Widget } from '../../../engine/widgets/Widget.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
 import { LAYER, window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
@@ -165,7 +166,7 @@ export class uigamejackpot extends formOf(jackpotLayout) {
   }
 
   private openRules(): void {
-    hub.uiManager.getUiFrm('uijackpotrule', (form) => form.show());
+    showForm('uijackpotrule');
   }
 
   // ---- the game

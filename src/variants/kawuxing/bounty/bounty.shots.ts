@@ -3,6 +3,7 @@ import type { HandResult } from '../../../core/wire/hall/coinRooms.ts';
 import { hub } from '../../../hub.ts';
 import { tileValues } from '../../../table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../../table/protocol/codes.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
 import { exampleBoard, showKwx } from '../exampleKwx.ts';
 import { bondMultiplier, flagMultiplier } from './bonds.ts';
 import { bountyData, type SeatFlags } from './bountyData.ts';
@@ -83,7 +84,7 @@ export const shots = {
   },
   uigamexsZhanqiInfo: async () => {
     await showTable();
-    hub.uiManager.getUiFrm('uigamexsZhanqiInfo', (form) => form.show(0));
+    showForm('uigamexsZhanqiInfo', 0);
   },
   uigamexskwxdiss: async () => {
     await showEndedHand(4096);
@@ -93,10 +94,10 @@ export const shots = {
       real_score,
       init_score: 12_000,
     }));
-    hub.uiManager.getUiFrm('uiGamediss', (form) => form.show(() => {}, { players } as unknown as HandResult));
+    showForm('uiGamediss', () => {}, { players } as unknown as HandResult);
   },
   uigamexskwxresult: async () => {
     await showEndedHand(4096);
-    hub.uiManager.getUiFrm('uigamexskwxresult', (form) => form.show());
+    showForm('uigamexskwxresult');
   },
 };

@@ -9,6 +9,7 @@ import { showMeld } from '../../../table/client/turns.ts';
 import { Opt_Enum_MJ } from '../../../table/protocol/codes.ts';
 import type { MessageOf } from '../../../table/protocol/TableMessages.ts';
 import { withoutTiles } from '../../../table/rules/hand.ts';
+import { openForm, showAndSetUp } from '../../../ui/forms/showForm.ts';
 import { crazySteps, doubleHand } from '../crazy.ts';
 import { closeEffects } from '../end.ts';
 import { crazy } from '../messages.ts';
@@ -88,10 +89,7 @@ function restoreBounties(
   data.ewPaiNum = ewPaiNum;
   if (!bountyTiles.length) return;
 
-  hub.uiManager.getUiFrm('uigamexsPai', (form) => {
-    form.show();
-    form.showXsPai_rec();
-  });
+  showAndSetUp('uigamexsPai', (form) => form.showXsPai_rec());
 }
 
 /** Reveals new bounty tiles: those at the beginning of the hand, or additional ones after a win. */
@@ -108,8 +106,7 @@ async function revealBounties(
 
   // If the table is restored meanwhile, it gets another list, which already contains these tiles.
   const { xuanshangl_pai: bounties } = data;
-  const form = await hub.uiManager.getUiFrmPromise('uigamexsPai');
-  form?.show();
+  const form = await openForm('uigamexsPai');
   await form?.showXspai(isWon, newTiles);
   bounties.push(...newTiles);
   form?.showXsPai_rec();
@@ -117,8 +114,7 @@ async function revealBounties(
 
 async function showPlantedFlag({ data }: Client, message: MessageOf<typeof bounty.PLANTED_FLAG>): Promise<void> {
   // The animation raises the multiplier of the player step by step.
-  const form = await hub.uiManager.getUiFrmPromise('uigamexskwxuserflg');
-  form?.show();
+  const form = await openForm('uigamexskwxuserflg');
   await form?.show_data(message);
   data.zhanqiInfo = message.zhanqiArr;
 }

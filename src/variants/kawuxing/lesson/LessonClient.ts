@@ -1,10 +1,10 @@
 import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { app } from '../../../engine/app.ts';
-import { hub } from '../../../hub.ts';
 import { mjClientBase } from '../../../table/client/mjClientBase.ts';
 import type { Option } from '../../../table/client/offer.ts';
 import { GameDesk } from '../../../table/desk/GameDesk.ts';
+import { showAndSetUp } from '../../../ui/forms/showForm.ts';
 import { playLesson } from './script.ts';
 
 /**
@@ -18,10 +18,7 @@ export class LessonClient extends mjClientBase {
     this.gameDesk = app.scene.root.componentBelow(GameDesk)!;
     // Set so that the player can return to the hall at any time.
     globalData.deskStateType = DeskState.none;
-    hub.uiManager.getUiFrm('UiGameMain', (form) => {
-      form.show();
-      form.showAsReplay();
-    });
+    showAndSetUp('UiGameMain', (form) => form.showAsReplay());
   }
 
   override enterGoldGame(): void {

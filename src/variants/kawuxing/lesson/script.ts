@@ -6,6 +6,7 @@ import { hub } from '../../../hub.ts';
 import { handOf } from '../../../table/board/Board.ts';
 import { createDeskPlayers, loadPlayerInfo } from '../../../table/client/seating.ts';
 import { Opt_Enum_MJ } from '../../../table/protocol/codes.ts';
+import { openForm, showAndSetUp } from '../../../ui/forms/showForm.ts';
 import { plain } from '../messages.ts';
 import { dealtTiles, HANDS, KONG_SIZE, KONG_TILE, WINNING_TILE } from './deal.ts';
 import type { GuideDialog } from './GuideDialog.ts';
@@ -52,13 +53,12 @@ const LESSON_STEPS: Act[] = [
 ];
 
 export async function playLesson(client: LessonClient): Promise<void> {
-  const guide = await hub.uiManager.getUiFrmPromise('GuideDialog');
+  const guide = await openForm('GuideDialog');
   if (!guide) {
     void hub.scenceManager.enter_hall(() => hub.UiToast.showToast('教学暂时无法开始'));
     return;
   }
 
-  guide.show();
   for (const runStep of LESSON_STEPS) {
     await runStep(client, guide);
     // The player has left the table.
@@ -83,8 +83,7 @@ async function sitDown(client: LessonClient): Promise<void> {
   client.gameDesk.on_init();
 
   // Loaded before the deal, because the deal marks the banker in this window.
-  const seatPanels = await hub.uiManager.getUiFrmPromise('UiGameUser');
-  seatPanels?.show();
+  await openForm('UiGameUser');
 }
 
 /** Offers the kong, points at its button, and puts a frame around its tiles. */
@@ -107,16 +106,14 @@ async function waitForWinButton(client: LessonClient, guide: GuideDialog): Promi
 }
 
 async function announcePattern(): Promise<void> {
-  const form = await hub.uiManager.getUiFrmPromise('uiGuideAni');
-  form?.show();
+  const form = await openForm('uiGuideAni');
   await form?.showHuType({ extradata: '明六归' });
   form?.hide();
 }
 
 function showLessonEnd(): void {
   globalData.deskStateType = DeskState.over;
-  hub.uiManager.getUiFrm('uiguideDiss', (form) => {
-    form.show();
+  showAndSetUp('uiguideDiss', () => {
     // Requests the reward for the lesson, which is then shown above this window.
     void hub.userService.getLXNewHandReward();
   });

@@ -1,5 +1,6 @@
 import { stopTweens, tween } from '../../../engine/tween.ts';
 import { hub } from '../../../hub.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { screen, text } from '../../../ui/kit/elements/basic.ts';
@@ -23,7 +24,7 @@ const layout = screen({
 @window('ui_zzq://zzqToast', layout)
 export class zzqToast extends formOf(layout) {
   static showToast(words: string, seconds = 1): void {
-    hub.uiManager.getUiFrm('zzqToast', (form) => form.show(words, seconds));
+    showForm('zzqToast', words, seconds);
   }
 
   /** Unused so far; for messages that have to disappear early. */

@@ -1,5 +1,5 @@
 import { hub } from '../../../../hub.ts';
-import { showForm } from '../../../../ui/forms/showForm.ts';
+import { openForm } from '../../../../ui/forms/showForm.ts';
 import { openedByButton } from '../../base/openedByButton.ts';
 
 const anchorGift = openedByButton(1894, 999);
@@ -8,7 +8,7 @@ export const shots = {
   uiActTofraGift: anchorGift,
   uiActTofraGiftCode: async () => {
     await anchorGift();
-    await showForm('uiActTofraGiftCode', hub.activityManager.getBtnData(999, 1894)!);
+    await openForm('uiActTofraGiftCode', hub.activityManager.getBtnData(999, 1894)!);
   },
   uiActAirddropGift: openedByButton(1858, 999),
   uiActC10Airdrop: openedByButton(1927, 999),

@@ -68,7 +68,7 @@ export class uiActTofraGift extends giftFormOf(page) {
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btnBuy).Click(() => this.buy(), AudioName.btnclose);
-    UIEventListener.Get(this.btnCode).Click(() => void showForm('uiActTofraGiftCode', this.parms), AudioName.btnclose);
+    UIEventListener.Get(this.btnCode).Click(() => showForm('uiActTofraGiftCode', this.parms), AudioName.btnclose);
   }
 
   protected override draw({ goods_back: goodsId = 0, is_code }: AnchorGift): void {

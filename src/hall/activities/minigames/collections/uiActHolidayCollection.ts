@@ -75,7 +75,7 @@ export class uiActHolidayCollection extends activityFormOf(layout) {
     this.note.retried.on(() => void this.refresh());
     UIEventListener.Get(this.btn_summon).Click(() => {
       const summon = globalData.dressSummon_IsOpen();
-      if (summon) void showForm('uipanicsummon', summon);
+      if (summon) showForm('uipanicsummon', summon);
       else hub.UiToast.showToast('召唤活动已结束');
     });
   }

@@ -184,10 +184,10 @@ export class uiActMonopoly extends diceGameOf(layout) {
 
   private openGifts(): void {
     const { luxury } = this.currDetailData;
-    if (this.currActiveData) void showForm('uiActMonopolyGift', { currActiveData: this.currActiveData, luxury });
+    if (this.currActiveData) showForm('uiActMonopolyGift', { currActiveData: this.currActiveData, luxury });
   }
 
   protected override showDiceSources(): void {
-    void showForm('uiActMonopolyShop');
+    showForm('uiActMonopolyShop');
   }
 }

@@ -87,6 +87,6 @@ export function showGift(node: Node, gift: Gift, isWon: boolean): void {
 
 export function previewDesk(itemId: number): void {
   const deskName = dressOf(D.itemList[itemId])?.dressPrefab;
-  if (deskName) void showForm('uiTablePreview', kPreviewFrom.ACTDIGREWARD_INHALL, { deskName });
+  if (deskName) showForm('uiTablePreview', kPreviewFrom.ACTDIGREWARD_INHALL, { deskName });
   else hub.UiToast.showToast('无法预览');
 }

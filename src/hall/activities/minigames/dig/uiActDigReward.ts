@@ -244,7 +244,7 @@ export class uiActDigReward extends miniGameFormOf(layout) {
 
     // After the last layer, there is nothing left to dig for.
     if (isGameWon(this.currDetailData)) hub.UiToast.showToast('你已经通关');
-    else void showForm('UiMulitBuy', { goodsid, act_id: this.parms.act_id });
+    else showForm('UiMulitBuy', { goodsid, act_id: this.parms.act_id });
   }
 
   private async loadFreeHoes({ ad_id: freeHoeGoods }: DigData): Promise<void> {

@@ -102,7 +102,7 @@ export class UiBountyMain extends formOf(layout) {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     UIEventListener.Get(this.btn_rule).Click(() => showHelp(RULES_ID));
-    UIEventListener.Get(this.btn_buy_card).Click(() => void showForm('UiBountyBuy'));
+    UIEventListener.Get(this.btn_buy_card).Click(() => showForm('UiBountyBuy'));
     UIEventListener.Get(this.btn_getAll).Click(() => this.claimAllLevels());
     UIEventListener.Get(this.btn_getall).Click(() => void hub.bountyManager.getTaskReward(ALL_TASKS));
     this.tabview.chosen.on((_, tab) => {

@@ -10,6 +10,7 @@ import { popup } from '../../../../services/player/PopupQueue.ts';
 import type { Reward } from '../../../../services/player/rewards/rewards.ts';
 import type { Sale } from '../../../../services/shop/shopTypes.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../../ui/forms/showForm.ts';
 import { group, image, rich } from '../../../../ui/kit/elements/basic.ts';
 import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
 import { labelledCheck } from '../../../../ui/kit/elements/labelledCheck.ts';
@@ -205,7 +206,7 @@ export class UiBountyMainNew extends activityFormOf(page) {
 
   private showOffer(): void {
     const offer = { data: this.data, buy: () => this.buy() };
-    hub.uiManager.getUiFrm('UiBountyBuyNew', (form) => form.show(offer));
+    showForm('UiBountyBuyNew', offer);
   }
 
   private buy(): void {

@@ -10,10 +10,10 @@ import { Hall } from '../../../../core/wire/hallMessages.ts';
 import type { Prop } from '../../../../core/wire/Prop.ts';
 import { isPush } from '../../../../core/wire/pushes.ts';
 import { storage } from '../../../../engine/storage.ts';
-import { hub } from '../../../../hub.ts';
 import type { ActBtnData } from '../../../../services/activity/activityTypes.ts';
 import { mergeProps } from '../../../../services/player/items.ts';
 import { readJsonText } from '../../../../services/shared/jsonText.ts';
+import { showAndSetUp, showForm } from '../../../../ui/forms/showForm.ts';
 import type { GoodsRow } from '../../../../ui/shop/goods.ts';
 import { Grade, type GradedTask } from '../../taskPages/gradedTasks.ts';
 import { PassManager } from '../PassManager.ts';
@@ -291,16 +291,13 @@ export class QslManager extends PassManager {
   showBuyUI(): void {
     if (this.isBuy) return;
 
-    const openBuyWindow = () => hub.uiManager.getUiFrm('UiQslBuy', (form) => form.show());
+    const openBuyWindow = () => showForm('UiQslBuy');
     if (!this.checkShowBuyAll()) {
       openBuyWindow();
       return;
     }
 
-    hub.uiManager.getUiFrm('UiQslBuyLevelAll', (form) => {
-      form.show();
-      form.setCallBack(openBuyWindow);
-    });
+    showAndSetUp('UiQslBuyLevelAll', (form) => form.setCallBack(openBuyWindow));
   }
 
   // ---- levels and rewards

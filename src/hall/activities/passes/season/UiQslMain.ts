@@ -112,11 +112,11 @@ export class UiQslMain extends formOf(layout) {
     this.taskPage = new TaskPage(this, () => this.hide());
     this.shopPage = new ShopPage(this);
     UIEventListener.Get(this.btn_rule).Click(() => {
-      void showForm('UiActRule', { url: hub.qslManager.currActiveData?.act_rule });
+      showForm('UiActRule', { url: hub.qslManager.currActiveData?.act_rule });
     });
 
-    UIEventListener.Get(this.btn_previewReward).Click(() => void showForm('UiQslRewardPreview'));
-    UIEventListener.Get(this.btn_buylevel).Click(() => void showForm('UiQslBuyLevel'));
+    UIEventListener.Get(this.btn_previewReward).Click(() => showForm('UiQslRewardPreview'));
+    UIEventListener.Get(this.btn_buylevel).Click(() => showForm('UiQslBuyLevel'));
     UIEventListener.Get(this.btn_previewDress).Click(() => this.previewDress());
     this.toggle_group.chosen.on((_, tab) => {
       this.showPage(tab);
@@ -283,7 +283,7 @@ export class UiQslMain extends formOf(layout) {
   }
 
   private previewDress(): void {
-    if (this.dressPrefab) void showForm('uiTablePreview', kPreviewFrom.QSL_INHall, { deskName: this.dressPrefab });
+    if (this.dressPrefab) showForm('uiTablePreview', kPreviewFrom.QSL_INHall, { deskName: this.dressPrefab });
     else hub.UiToast.showToast('无法预览');
   }
 

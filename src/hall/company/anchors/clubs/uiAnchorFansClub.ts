@@ -68,7 +68,7 @@ export class uiAnchorFansClub extends formOf(layout) {
     // The list of clubs is opened from the streamers' menu, so closing it leads back there.
     UIEventListener.Get(this.btnClose).Click(() => {
       this.hide();
-      void showForm('uiAnchorMain');
+      showForm('uiAnchorMain');
     }, AudioName.btnclose);
   }
 
@@ -140,7 +140,7 @@ export class uiAnchorFansClub extends formOf(layout) {
     const reply = successOrShowFailure(await withWaitingOverlay(hub.fansClubHelper.getFansClubInfo(club.id)));
     if (!reply || !isCurrent()) return;
     this.hide();
-    void showForm('uiAnchorFansClubInfo', reply.info, club);
+    showForm('uiAnchorFansClubInfo', reply.info, club);
   }
 }
 

@@ -70,7 +70,7 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
     this.about.scrollTo({ y: 0 });
 
     // The hands that the streamer has shared
-    const reopen = () => void showForm('uiAnchorFansClubInfo', info, club);
+    const reopen = () => showForm('uiAnchorFansClubInfo', info, club);
     this.view.show('hands', sharedWins, (node, trend) => {
       showTrend(node, trend, () => void this.toggleLike(trend), reopen);
     });

@@ -53,7 +53,7 @@ export function showTarget(node: Node, target: HuntTarget, limit: HuntLimit): vo
 
   void showPlayer(uid, { head, name: nick });
   void showSex(uid, sex);
-  UIEventListener.Get(btn_record).Click(() => void showForm('uiActSnipeRecord', target));
+  UIEventListener.Get(btn_record).Click(() => showForm('uiActSnipeRecord', target));
 
   // The room where the streamer plays, with the minimum balance for it.
   const room = roomRow(room_id);

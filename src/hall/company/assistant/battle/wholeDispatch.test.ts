@@ -173,12 +173,12 @@ test('the report on an assistant’s games and the list of her hands show that t
   vi.spyOn(assistantService, 'getBattleReport').mockImplementationOnce(lateReply);
   vi.spyOn(assistantService, 'getBattleRecord').mockImplementationOnce(lateReply);
 
-  void showForm('UiAssistantResult', { assistant_id: 1 });
+  showForm('UiAssistantResult', { assistant_id: 1 });
   await time.pass(1500);
   expect(isShown('UiWaiting')).toBe(true);
   await client.until('the failure', () => !isShown('UiAssistantResult') && !isShown('UiWaiting'));
 
-  void showForm('UiAssistantRecord', { assistant_id: 1 });
+  showForm('UiAssistantRecord', { assistant_id: 1 });
   await time.pass(1500);
   const { obj_empty: note } = hub.uiManager.get_loaded_ui('UiAssistantRecord')!;
   expect(note.node.child('busy')!.activeInTree).toBe(true);

@@ -83,6 +83,6 @@ function showGame(node: Node, game: AssistantGameRecord): void {
 /** The record doesn't contain the room, so the first room of the game is used. */
 function replay({ game_id, desk_id, end_time, a_id, assistant_id }: AssistantGameRecord): void {
   const room = rowsOf(D.roomRule).find(({ gameid }) => gameid === game_id);
-  const reopenList = () => void showForm('UiAssistantRecord', { assistant_id });
+  const reopenList = () => showForm('UiAssistantRecord', { assistant_id });
   if (room) hub.deskManager.toGlodGameReplay({ room_id: room.roomid, desk_id, end_time, a_id }, reopenList);
 }

@@ -29,7 +29,7 @@ test('a hand that the player has watched an assistant play is listed, and can be
   await client.until('the table', () => !hub.scenceManager.isInHall(), 60);
   await client.until('the end', () => hub.scenceManager.isInHall(), 900);
   await time.pass(3000);
-  void showForm('UiAssistantRecord', { assistant_id: 1 });
+  showForm('UiAssistantRecord', { assistant_id: 1 });
   await client.seen('UiAssistantRecord');
   await time.pass(1000);
 

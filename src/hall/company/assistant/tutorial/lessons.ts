@@ -2,7 +2,7 @@ import { serverTime } from '../../../../core/tools/serverTime.ts';
 import { AssistantState } from '../../../../core/wire/hall/assistants.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
-import { showForm } from '../../../../ui/forms/showForm.ts';
+import { openForm } from '../../../../ui/forms/showForm.ts';
 import type { UiAssistantMain } from '../main/UiAssistantMain.ts';
 import type { UiAssistantResult } from '../reports/UiAssistantResult.ts';
 import { dispatchRooms } from '../rules/dispatchRooms.ts';
@@ -50,7 +50,7 @@ function showReportButton(main: UiAssistantMain): Node {
 }
 
 const openSampleReport = () =>
-  showForm('UiAssistantResult', { assistant_id: 1, isGuide: true }) as Promise<UiAssistantResult | null>;
+  openForm('UiAssistantResult', { assistant_id: 1, isGuide: true }) as Promise<UiAssistantResult | null>;
 
 /** The steps of each tutorial, by stage. */
 export const LESSONS: Record<number, Step[]> = {

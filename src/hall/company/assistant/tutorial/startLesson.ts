@@ -2,5 +2,5 @@ import { showForm } from '../../../../ui/forms/showForm.ts';
 
 /** Starts a tutorial on the main window. `stage` is one of `GuideStage`. */
 export function startLesson(stage: number): void {
-  void showForm('UiAssistantGuide', stage);
+  showForm('UiAssistantGuide', stage);
 }

@@ -5,7 +5,7 @@ import type { Node } from '../../../../engine/Node.ts';
 import { AudioName } from '../../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import type { WindowName } from '../../../../ui/forms/Forms.ts';
-import { showForm } from '../../../../ui/forms/showForm.ts';
+import { openForm } from '../../../../ui/forms/showForm.ts';
 import { formOf, UI_ANI_TYPE } from '../../../../ui/forms/UiFrmBase.ts';
 import { image } from '../../../../ui/kit/elements/basic.ts';
 import { closeBtn, roundBtn } from '../../../../ui/kit/elements/buttons.ts';
@@ -78,7 +78,7 @@ export abstract class MenusForm extends formOf(menusLayout('')) {
   }
 
   private async goToShop(): Promise<void> {
-    const shop = await showForm('uiShoppingMallEx', MENUS[this.curMenu]!.shop);
+    const shop = await openForm('uiShoppingMallEx', MENUS[this.curMenu]!.shop);
     if (!shop) return;
     // Closing the shop reopens this window.
     shop.setFrom(this.windowName);

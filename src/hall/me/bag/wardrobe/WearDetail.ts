@@ -103,7 +103,7 @@ export class WearDetail {
 
   private buy(): void {
     const { dressId } = this.wearable!;
-    void showForm('uiBackpackBuyTips', dressId, offersOf(dressId));
+    showForm('uiBackpackBuyTips', dressId, offersOf(dressId));
   }
 }
 

@@ -14,7 +14,7 @@ import { me } from '../../../../services/player/me.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import type { WindowName } from '../../../../ui/forms/Forms.ts';
 import { shownForms } from '../../../../ui/forms/sceneForms.ts';
-import { showForm } from '../../../../ui/forms/showForm.ts';
+import { openForm, showForm } from '../../../../ui/forms/showForm.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import type { ListView } from '../../../../ui/list/ListView.ts';
 import { detailCard, priceRow } from '../../../shop/OfferDetail.ts';
@@ -52,7 +52,7 @@ async function confirm(): Promise<void> {
 }
 
 async function openMenu(menu: number) {
-  await showForm('uiBackpack_new', wardrobePosition(menu));
+  await openForm('uiBackpack_new', wardrobePosition(menu));
   await time.pass(1000);
 
   const form = hub.uiManager.get_loaded_ui('uiBackpack_new')!;
@@ -220,7 +220,7 @@ test('after buying the last skin of a long list, or equipping it, the list shows
 
   const player = hall.players.find(me().uid)!;
   player.user.holy_bean = 10_000;
-  const shop = (await showForm('uiShoppingMallEx', kShopMenu.SPECIAL_EFFECTS))!;
+  const shop = (await openForm('uiShoppingMallEx', kShopMenu.SPECIAL_EFFECTS))!;
   await time.pass(1000);
   const { offers, detail: offer } = fieldsOf(shop.choice, offerPage);
   await scrollToEnd(offers);
@@ -270,7 +270,7 @@ test('the table preview hides all windows, and shows them again when it closes f
 
 test('a window that closes during the table preview stays closed', async () => {
   const { form } = await openMenu(kBackpackMenu.ORNAMENT);
-  const preview = (await showForm('uiTablePreview', 0, { deskName: 'desk_Node_sea' }))!;
+  const preview = (await openForm('uiTablePreview', 0, { deskName: 'desk_Node_sea' }))!;
   await client.until('the desk', () => !hub.uiManager.getUIVisible('uiBackpack_new'));
   form.hide();
   preview.hide();
@@ -297,7 +297,7 @@ test('a preview opened from a lobby doesn’t open the hall', async () => {
 });
 
 test('the bag shows only items if opened from the hall, and everything otherwise', async () => {
-  const bag = (await showForm('uiBackpack')) as any;
+  const bag = (await openForm('uiBackpack')) as any;
   const tabs = () => bag.menus.tabs.map(({ id }: { id: number }) => id);
   expect(tabs()).toEqual([1, 2, 3, 4, 5, 6, 7]);
   bag.showAndHideByMenu([kBackpackMenu.PROP]);
@@ -314,7 +314,7 @@ test('choosing a color in the settings removes the table skin that would hide it
 
 test('a player who has to sign in again while previewing a table sees only the login screen', async () => {
   await openMenu(kBackpackMenu.ORNAMENT);
-  void showForm('uiTablePreview', 0, { deskName: 'desk_Node_sea' });
+  showForm('uiTablePreview', 0, { deskName: 'desk_Node_sea' });
   await client.until('the desk', () => !hub.uiManager.getUIVisible('uiBackpack_new'));
 
   hub.scenceManager._enter_loginMain();

@@ -7,8 +7,8 @@ import { successOrNull, successOrShowRefusal } from '../../../../core/tools/repl
 import type { MakeTenDanChange } from '../../../../core/wire/hall/makeTenPages.ts';
 import { Hall, type HallReply } from '../../../../core/wire/hallMessages.ts';
 import { isPush } from '../../../../core/wire/pushes.ts';
-import { hub } from '../../../../hub.ts';
 import { request } from '../../../../net/request.ts';
+import { openForm } from '../../../../ui/forms/showForm.ts';
 import { MAKE_TEN_GAME } from '../../levels.ts';
 
 declare module '../../../../hub.ts' {
@@ -76,8 +76,7 @@ export class c10ttlDanManager extends ManagerHelper {
     if (!change) return;
 
     this.danChangeDataS2C = null;
-    const form = await hub.uiManager.getUiFrmPromise('c10ttlDanChange');
-    form?.show(change);
+    const form = await openForm('c10ttlDanChange', change);
     eventMananger.sendEvent(EventName.on_c10_dan_change, globalData.myUid, change.cur_dan_id, change.cur_score);
     await form?.closed();
   }

@@ -6,6 +6,7 @@ import { hub } from '../../../../hub.ts';
 import { showPlayer } from '../../../../services/player/showPlayer.ts';
 import { C10TTL_MODE } from '../../../../services/rooms/c10ttl.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../../ui/forms/showForm.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
 import { answerNote } from '../../../../ui/kit/elements/answerNote.ts';
@@ -73,9 +74,7 @@ export class c10ttlDanRank extends formOf(layout) {
     super.init(node);
     this.note.retried.on(() => this.renew());
     UIEventListener.Get(this.btn_help).Click(() => showHelp(HELP_ID));
-    UIEventListener.Get(this.btn_reward).Click(() =>
-      hub.uiManager.getUiFrm('c10ttlDanRewards', (form) => form.show(SettledRanking.season)),
-    );
+    UIEventListener.Get(this.btn_reward).Click(() => showForm('c10ttlDanRewards', SettledRanking.season));
   }
 
   override reload(): void {

@@ -99,7 +99,7 @@ export class c10ttlDress extends formOf(layout) {
     UIEventListener.Get(this.btn_use).Click(() => void this.use());
     UIEventListener.Get(this.btn_buy).Click(() => {
       const { dress_id } = this.chosen.row;
-      void showForm('uiBackpackBuyTips', dress_id, offersOf(dress_id));
+      showForm('uiBackpackBuyTips', dress_id, offersOf(dress_id));
     });
   }
 

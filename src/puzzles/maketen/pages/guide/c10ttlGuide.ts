@@ -10,6 +10,7 @@ import { transformOf } from '../../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../../hub.ts';
 import { C10TTL_MODE } from '../../../../services/rooms/c10ttl.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { showAndSetUp, showForm } from '../../../../ui/forms/showForm.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
 import { group, image, rich, screen, text } from '../../../../ui/kit/elements/basic.ts';
@@ -305,8 +306,7 @@ export class c10ttlGuide extends formOf(layout) {
   // ---- after the tutorial
 
   private praise(): void {
-    hub.uiManager.getUiFrm('c10ttlHallTip', (tip) => {
-      tip.show();
+    showAndSetUp('c10ttlHallTip', (tip) => {
       tip.setTitle('恭喜');
       tip.setMessage('所有牌张都被翻开就算胜利，你的实力很强啊！\n你已经可以正式开始游戏了！');
       tip.setBtnText('开始游戏', '再学一次');
@@ -337,7 +337,7 @@ export class c10ttlGuide extends formOf(layout) {
 
   private leave(): void {
     this.hide();
-    hub.uiManager.getUiFrm('c10ttlStart', (form) => form.show());
+    showForm('c10ttlStart');
   }
 
   override onPlayHideEnd(): void {
