@@ -1,7 +1,6 @@
-import { ruleWith } from '../../src/services/rooms/roomOptions.ts';
 import type { TableRows } from '../resources.ts';
 
-const common = { roomrule: ruleWith(1001, {}), ruletype: 0 };
+const common = { roomrule: [], ruletype: 0 };
 const doudizhu = { ...common, gameid: 1001, personnum: 3, playId: 3, rulename: '斗地主', ceilingmultiple: 128 };
 const guandan = { ...common, gameid: 4124, personnum: 4, playId: 4, rulename: '掼蛋', ceilingmultiple: 16 };
 

@@ -2,7 +2,7 @@ import type { TableRows } from '../resources.ts';
 
 const common = {
   personnum: 4,
-  roomrule: [0, 0, 0, 0],
+  roomrule: [],
   ruletype: 0,
   itemuse: [],
   roomname: '新手场',

@@ -1,5 +1,5 @@
 import { Hall } from '../../src/core/wire/hallMessages.ts';
-import { FREE_CHOICE, optionsOf, type RoomOptions } from '../../src/services/rooms/roomOptions.ts';
+import { FREE_CHOICE, optionsOf } from '../../src/services/rooms/roomOptions.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { common } from '../../src/table/protocol/common.ts';
 import { requests } from '../../src/table/protocol/requests.ts';
@@ -11,7 +11,6 @@ import type { Wall } from '../mahjong/Wall.ts';
 import { randomBelow } from '../random.ts';
 import { billsOf, sumOf } from './bill.ts';
 import type { TianjinHand } from './TianjinHand.ts';
-import { OPTIONAL_DOUBLINGS } from './winNames.ts';
 
 const { OPT_HU, GUO_HU } = Opt_Enum_MJ;
 
@@ -71,18 +70,10 @@ export class TianjinDesk extends MahjongDesk {
 
   protected override createHand(banker: Seat, wall: Wall): TianjinHand {
     const hand = super.createHand(banker, wall) as TianjinHand;
-    const { options } = this;
-    const namesWith = (value: number) =>
-      new Set(OPTIONAL_DOUBLINGS.flatMap(([option, name]) => (options[option] === value ? name : [])));
-    hand.leftOut = namesWith(0);
-    hand.raisedDeclarations = namesWith(1);
-    return hand;
-  }
-
-  /** The options of the room. Game 4024 has all of them, the others have some, and coin rooms have none. */
-  private get options(): RoomOptions<4024> {
     const { gameId, rule } = this.desk.plan;
-    return optionsOf(gameId as 4024, rule);
+    // Game 4024 has all of these options, and the others have some of them. Coin rooms have none.
+    hand.options = optionsOf(gameId as 4024, rule);
+    return hand;
   }
 
   // ---- before the deal
@@ -126,14 +117,14 @@ export class TianjinDesk extends MahjongDesk {
 
   /** Whether any player can raise the payments. Friends can switch that off for the banker and for the others. */
   private get hasRaises(): boolean {
-    const { asksBanker, asksOthers } = this.options;
+    const { asksBanker, asksOthers } = this.hand.options;
     return asksBanker !== 0 || asksOthers !== 0;
   }
 
   /** Returns 1 if the banker doubles the payments, otherwise 0. */
   private async chooseBankerRaise(): Promise<number> {
     if (this.game.hasStakes) return 1;
-    if (this.options.asksBanker === 0) return 0;
+    if (this.hand.options.asksBanker === 0) return 0;
 
     const { banker } = this.hand;
     const [zuozhuangflag] = (await this.ask(BANKER_QUESTION, [banker])) as [number];
@@ -143,7 +134,7 @@ export class TianjinDesk extends MahjongDesk {
 
   /** Returns how many times each player doubles their payments with the banker. The banker's own answer has no effect. */
   private async chooseRaises(): Promise<number[]> {
-    if (this.options.asksOthers === 0) return this.seats.map(() => 0);
+    if (this.hand.options.asksOthers === 0) return this.seats.map(() => 0);
     return this.ask(RAISE_QUESTION, this.seats);
   }
 

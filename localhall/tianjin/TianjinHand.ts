@@ -1,4 +1,5 @@
 import { sum } from '../../src/core/tools/sum.ts';
+import type { OptionName, RoomOptions } from '../../src/services/rooms/roomOptions.ts';
 import { hasDeclared, TURNED_UP_FLAG, WILD_FLAG } from '../../src/table/board/Board.ts';
 import { addMeld, changes, declareWithDiscard } from '../../src/table/board/changes.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
@@ -29,6 +30,15 @@ const KONG_STAKES: Record<number, number | undefined> = {
 
 /** How many times a pattern doubles the win. Patterns that aren't listed double it once. */
 const PATTERN_DOUBLINGS: Record<string, number | undefined> = { 龙: 2, 平胡: 0, 提溜: 0 };
+/** The options with which friends can switch patterns off. These then double the win one time less than usual. */
+const PATTERN_OPTIONS: Record<string, OptionName<4024> | undefined> = {
+  素胡: 'noWildTile',
+  混吊: 'wildPair',
+  捉五: 'middleFive',
+  杠开: 'kongDraw',
+  龙: 'dragon',
+  本混: 'wildDragon',
+};
 const MAX_LEVEL = 6;
 /**
  * Bots pass up a win if their hand waits for at least this many different tiles, and at least this many tiles are left.
@@ -50,10 +60,8 @@ export interface TianjinRules extends HandRules {
  */
 export class TianjinHand extends Hand {
   declare protected readonly rules: TianjinRules;
-  /** Names of the patterns that friends have switched off. Such a pattern doubles the win one time less than usual. */
-  leftOut: ReadonlySet<string> = new Set();
-  /** Names of the declarations (独暴, 上台) that double the win one time more than usual, because friends chose so. */
-  raisedDeclarations: ReadonlySet<string> = new Set();
+  /** The options that friends have chosen for their room. */
+  options: RoomOptions<4024> = {};
   /**
    * By seat, how many times the player has doubled their payments with the banker. The banker's own number applies to
    * the payments with all players.
@@ -267,7 +275,9 @@ export class TianjinHand extends Hand {
   override worthOf(seat: Seat, hand: readonly number[], { afterKong }: Partial<WonHand> = {}) {
     const kinds = winNames(hand, this.winRules, afterKong).map((name) => {
       const usualDoublings = PATTERN_DOUBLINGS[name] ?? 1;
-      const doublings = this.leftOut.has(name) ? usualDoublings - 1 : usualDoublings;
+      const option = PATTERN_OPTIONS[name];
+      const isSwitchedOff = !!option && this.options[option] === 0;
+      const doublings = isSwitchedOff ? usualDoublings - 1 : usualDoublings;
       return { name, times: 2 ** Math.max(0, doublings) };
     });
 
@@ -283,7 +293,7 @@ export class TianjinHand extends Hand {
     const { declared: level } = this.board.seats[seat]!;
     if (level === null) return 1;
 
-    const isRaised = this.raisedDeclarations.has(level ? '上台' : '独暴');
+    const isRaised = this.options[level ? 'declaredLevel' : 'declaredAlone'] === 1;
     return 2 ** (Math.max(1, level) + Number(isRaised));
   }
 }

@@ -1,4 +1,3 @@
-import type { OptionName } from '../../src/services/rooms/roomOptions.ts';
 import { countsOf, missingTileCount } from '../../src/table/rules/blocks.ts';
 import { isWin, type WinRules, withoutTile, withoutTiles } from '../../src/table/rules/hand.ts';
 import { dragonSuit } from '../../src/table/rules/kinds.ts';
@@ -7,18 +6,6 @@ import { dragonSuit } from '../../src/table/rules/kinds.ts';
 const [FOUR, FIVE, SIX] = [24, 25, 26];
 /** A pair of animals, which are tiles that these games don't have. */
 const SEPARATE_PAIR = [56, 56];
-
-/** The patterns and declarations for which friends can add a doubling, with their names. */
-export const OPTIONAL_DOUBLINGS: readonly [option: OptionName<4024>, name: string][] = [
-  ['noWildTile', '素胡'],
-  ['wildPair', '混吊'],
-  ['middleFive', '捉五'],
-  ['kongDraw', '杠开'],
-  ['dragon', '龙'],
-  ['wildDragon', '本混'],
-  ['declaredLevel', '上台'],
-  ['declaredAlone', '独暴'],
-];
 
 /** The patterns of a win, in the order in which they are announced. `hand` ends with the tile that was drawn. */
 export function winNames(hand: readonly number[], rules: WinRules, isAfterKong = false): string[] {

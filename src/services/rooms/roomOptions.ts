@@ -1,21 +1,10 @@
-/** 天津麻将: what players are asked before the deal, and which patterns double the win as usual. */
+/**
+ * 天津麻将: whether the banker is asked to double the payments (坐庄), whether the others are asked to double theirs with
+ * the banker (拉庄), and which patterns double a win as usual (素胡, 混吊, 捉五, 杠开, 龙, 本混).
+ */
+// biome-ignore format: a list of positions
 const TIANJIN = {
-  /** Whether the banker is asked to double the payments (坐庄). */
-  asksBanker: 0,
-  /** Whether the other players are asked to double their payments with the banker (拉庄). */
-  asksOthers: 1,
-  /** 素胡 */
-  noWildTile: 2,
-  /** 混吊 */
-  wildPair: 3,
-  /** 捉五 */
-  middleFive: 4,
-  /** 杠开 */
-  kongDraw: 5,
-  /** 龙 */
-  dragon: 6,
-  /** 本混 */
-  wildDragon: 7,
+  asksBanker: 0, asksOthers: 1, noWildTile: 2, wildPair: 3, middleFive: 4, kongDraw: 5, dragon: 6, wildDragon: 7,
 };
 
 /** The value of `addedStake` with which players choose their own stakes. */

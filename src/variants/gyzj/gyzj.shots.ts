@@ -30,12 +30,8 @@ async function showTable(): Promise<void> {
     score: 12_000,
     nick,
   }));
-  const room = {
-    rulename: '贵阳捉鸡',
-    roomname: '新手场',
-    golddeposit: 50,
-    roomrule: ruleWith(4133, { asksToRaise: 1 }),
-  };
+  const roomrule = ruleWith(4133, { asksToRaise: 1 });
+  const room = { rulename: '贵阳捉鸡', roomname: '新手场', golddeposit: 50, roomrule };
 
   D.roomRule = { 1263: room as any };
   Object.assign(globalData, { gameData: data, gameClient: table.makeClient(), deskPlayers, goldSiteID: 1263 });

@@ -28,15 +28,8 @@ test('three friends can play in random seats with fewer tiles, reconnect in each
   const data = () => tableData(kkfData);
   const serverHand = () => (client.desk?.game as MahjongDesk | undefined)?.hand;
 
-  const options = {
-    doublesSameWild: 1,
-    doublesMiddle: 1,
-    doublesEqualDice: 1,
-    paysExtra: 1,
-    lastRound: 1,
-    noWinds: 1,
-    randomSeats: 1,
-  };
+  const doublings = { doublesSameWild: 1, doublesMiddle: 1, doublesEqualDice: 1 };
+  const options = { ...doublings, paysExtra: 1, lastRound: 1, noWinds: 1, randomSeats: 1 };
   hub.deskManager.lastCreateRule = { game_id: 4118, user_num: 3, ju_shu: 2, rule: ruleWith(4118, options) };
   hub.uiManager.getUiFrm('UiBfCreate', (form) => form.show());
   await client.seen('UiBfCreate');

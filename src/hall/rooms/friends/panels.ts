@@ -91,7 +91,6 @@ interface Panel<Name extends string = string> {
 
 const handCounts = (...values: number[]) => ({ title: '局数', values, field: 'ju_shu', unit: '局' }) as const;
 const playerCounts = (...values: number[]) => ({ title: '人数', values, field: 'user_num', unit: '人' }) as const;
-const PLAIN_PANEL: Panel = { defaults: { user_num: 4, ju_shu: 4 }, groups: [handCounts(4, 8)] };
 
 /** The options of game 4117 that are usually on in a region. */
 const USUAL: RoomOptions<4117> = { countsDice: 1, other13: 1 };
@@ -226,16 +225,11 @@ const PANELS: { [Game in GameWithOptions]?: Panel<OptionName<Game>> } = {
  */
 export const RULE_PANELS: Record<number, Panel | undefined> = {
   ...PANELS,
-  1066: PLAIN_PANEL,
   4003: { defaults: { user_num: 2, ju_shu: 1 }, groups: [handCounts(1, 3, 5)] },
-  4123: PLAIN_PANEL,
-  4132: PLAIN_PANEL,
-  4135: PLAIN_PANEL,
-  4136: PLAIN_PANEL,
-  4149: PLAIN_PANEL,
-  4146: PLAIN_PANEL,
-  4150: PLAIN_PANEL,
 };
+for (const game of [1066, 4123, 4132, 4135, 4136, 4146, 4149, 4150]) {
+  RULE_PANELS[game] = { defaults: { user_num: 4, ju_shu: 4 }, groups: [handCounts(4, 8)] };
+}
 
 export function defaultSettings(game: number): CreateData {
   const { options = {}, ...counts } = RULE_PANELS[game]!.defaults;
