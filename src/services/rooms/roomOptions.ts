@@ -1,3 +1,8 @@
+/*
+ * The options of each game's rooms. Servers send and receive them as a list of numbers, `rule`, in which each option has
+ * the position given here. Positions never change, because other servers use the same ones.
+ */
+
 /**
  * 天津麻将: whether the banker is asked to double the payments (坐庄), whether the others are asked to double theirs with
  * the banker (拉庄), and which patterns double a win as usual (素胡, 混吊, 捉五, 杠开, 龙, 本混).
@@ -30,10 +35,7 @@ const UNUSED = {
   other14: 14, other15: 15, other16: 16, other17: 17, other18: 18, other19: 19, region: 20,
 };
 
-/**
- * The options of each game's rooms. Servers send and receive them as a list of numbers, `rule`, in which each option has
- * the position given here. Positions never change, because other servers use the same ones.
- */
+/** The position of each option in `rule`, by game. */
 const POSITIONS = {
   /** 斗地主 */
   1001: {
