@@ -1,5 +1,6 @@
 import { afterAll, afterEach, beforeAll, expect, onTestFinished, test } from 'vitest';
 import { deskOf } from '../../localhall/Desk.ts';
+import { balanceIn } from '../../localhall/handlers/coinDesks.ts';
 import type { MahjongDesk } from '../../localhall/mahjong/MahjongDesk.ts';
 import { differencesDuringHand, roomNameOf } from '../../testing/readTable/duringHand.ts';
 import { type KnownSeat, knownSeats } from '../../testing/readTable/KnownSeat.ts';
@@ -224,6 +225,7 @@ test.each([
   ['in a game with two players, with disconnects', 2301, 4],
   ['in a blood battle', 1001, 0],
   ['in a blood battle, with disconnects', 1001, 4],
+  ['in a blood battle for the second currency', 1101, 0],
   ['in a blood battle to the last tile', 1041, 0],
   ['in a blood battle to the last tile, with disconnects', 1041, 5],
   ['in a game with treasure tiles, where players who have paid a lot can multiply a win with a card', 1051, 0],
@@ -239,7 +241,7 @@ test.each([
 ])(
   'throughout a hand, client and server have the same tiles %s; if the game has replays, the replay of the hand ends with the same tiles and marks',
   async (_, room, cutInterval) => {
-    const coins = player().user.gold_bean;
+    const balance = balanceIn(player(), room);
     // If the connection isn't cut, the test makes the player's moves and compares everything that the player sees.
     // Otherwise, auto-play makes the moves.
     const watched = cutInterval ? null : new WatchedHand(hall, globalData.myUid);
@@ -282,7 +284,7 @@ test.each([
     await time.pass(200);
     expect((await records)!.game_record_list[0]).toMatchObject({
       room_id: room,
-      score: player().user.gold_bean - coins,
+      score: balanceIn(player(), room) - balance,
     });
 
     const before = [data().board.wild, actualRaises(), tableTiles(), marksOfSeats()];

@@ -1,10 +1,13 @@
+import { currencyOfItem } from '../../core/config/currencies.ts';
 import { D } from '../../core/config/D.ts';
-import { ShopCurrency } from '../../core/constants/shopGoods.ts';
+import { costsItem } from '../../core/constants/shopGoods.ts';
 import { priceOf } from '../../ui/shop/price.ts';
 
-/** Price in diamonds or money as text, for places without room for a picture. Empty for other currencies. */
+/** Returns the price of the goods with the name of the currency, for places without room for its icon. */
 export function priceText(goodsId: number): string {
   const goods = D.shopGoods[goodsId];
-  if (goods?.currency === ShopCurrency.diamond) return `${goods.goods_price}钻石`;
-  return goods?.currency === ShopCurrency.money ? priceOf(goods).words : '';
+  if (!goods) return '';
+
+  const unit = costsItem(goods.currency) ? currencyOfItem(goods.currency).name : '';
+  return priceOf(goods).words + unit;
 }

@@ -16,7 +16,7 @@ const goods: Partial<GoodsRow>[] = [
   { currency: 99998, goods_info: '今日还可观看3次' },
   { currency: 99997 },
   { currency: 0 },
-  {},
+  { currency: 2, goods_price: 120_000, dash_price: 150_000 },
 ];
 
 const buttons = (height: number) =>

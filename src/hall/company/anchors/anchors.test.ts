@@ -104,6 +104,7 @@ test.each([
 test.each([
   [ShopCurrency.money, 600, '6元'],
   [ShopCurrency.diamond, 600, '600钻石'],
+  [ShopCurrency.coin, 600_000, '60万金币'],
 ])('shows a price in currency %i as text', (currency, goods_price, words) => {
   D.shopGoods = { 5: { currency, goods_price } } as never;
   expect(priceText(5)).toBe(words);

@@ -252,9 +252,9 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     this.fastEnterRoom = room;
     this.changci.text = room ? `${room.rulename ?? ''} ${room.roomname ?? ''}` : '';
 
-    const { item, key } = currencyOfType(room?.ruletype);
+    const { item, key, shopPage } = currencyOfType(room?.ruletype);
     for (const counter of this.purse.children) counter.active = counter.name === key;
-    this.btn_shop.active = item !== COINS;
+    this.btn_shop.active = item !== COINS && !!shopPage;
   }
 
   /** If the list still contains the same rooms, their cards stay, with everything already loaded for them. */

@@ -5,7 +5,7 @@ import type { GoodsRow } from '../../../../ui/shop/goods.ts';
 import { type Price, priceOf } from '../../../../ui/shop/price.ts';
 
 const { free, coin, diamond, activity, share, ad, money } = ShopCurrency;
-/** Currencies in the order in which players prefer them. */
+/** Currencies in the order in which players prefer them. All others come last. */
 const CURRENCY_ORDER: readonly number[] = [free, coin, diamond, activity, share, ad, money];
 
 /** Returns the id of the skin that the goods grant, or undefined if they don't belong to the skin shop. */
@@ -22,7 +22,8 @@ export function offersOf(dressId: number): GoodsRow[] {
 
 /** Returns the cheapest of the offers that are in the most preferred currency. */
 export function bestOffer(offers: readonly GoodsRow[]): GoodsRow | undefined {
-  const preferredCurrency = CURRENCY_ORDER.find((currency) => offers.some((offer) => offer.currency === currency));
+  const preferredCurrency =
+    CURRENCY_ORDER.find((currency) => offers.some((offer) => offer.currency === currency)) ?? offers[0]?.currency;
   const [cheapest] = offers
     .filter(({ currency }) => currency === preferredCurrency)
     .sort((a, b) => a.goods_price - b.goods_price);

@@ -58,6 +58,7 @@ test.each([
     ],
     '看灯会',
   ],
+  ['a skin can also cost an item', [[37, 5]], '5'],
   ['a skin that is granted for sharing says so', [[share, 0]], '分享获取'],
 ])('%s', (_, prices, words) => {
   D.itemList = { 7: { effectParameter: 70 } as never };

@@ -1,5 +1,5 @@
 import { D } from '../../../../core/config/D.ts';
-import { ShopCurrency, ShopType } from '../../../../core/constants/shopGoods.ts';
+import { costsItem, ShopCurrency, ShopType } from '../../../../core/constants/shopGoods.ts';
 import { listen_method } from '../../../../core/events/EventHelper.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
 import { log } from '../../../../engine/log.ts';
@@ -28,8 +28,7 @@ import { showFittedPicture } from '../../../widgets/showFittedPicture.ts';
 import { backgroundColorOfDress } from './dressCell.ts';
 import { offerPrice } from './dressOffers.ts';
 
-const { activity, diamond, coin, money } = ShopCurrency;
-const PAID_CURRENCIES: readonly number[] = [diamond, coin, money];
+const { activity, money } = ShopCurrency;
 const HEIGHT = 480;
 const BACKGROUND_SIZE = [250, 190] as const;
 
@@ -75,7 +74,7 @@ export class uiBackpackBuyTips extends formOf(layout) {
       return;
     }
 
-    const canBePaid = offers.some(({ currency }) => PAID_CURRENCIES.includes(currency));
+    const canBePaid = offers.some(({ currency }) => currency === money || costsItem(currency));
     this.head.text = canBePaid ? '购买装扮' : '获取装扮';
 
     const item = D.itemList[firstOffer.goods_reward];
