@@ -103,7 +103,6 @@ export class uigameDoubleStart extends formOf(startLayout) {
   private hasOpenedStayOffers = false;
   /** Replaces the action of the start button at tables that start hands in their own way. */
   private customStart: (() => void) | null = null;
-  /** Shows on the start button how many hands are left until the player can open a red envelope. */
   private envelopeNote: Node | null = null;
   /** Ends the countdown until a card expires, if there is one. */
   private stopTicking = () => {};

@@ -11,6 +11,7 @@ import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen } from '../../ui/kit/elements/basic.ts';
 import { roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { balancePill, numberOf } from '../../ui/kit/elements/rewards.ts';
+import { fieldsOf } from '../../ui/kit/layout.ts';
 import { CountedSum } from './CountedSum.ts';
 import { duelData } from './duelData.ts';
 import { requests } from './messages.ts';
@@ -72,12 +73,11 @@ export class SideButtons extends formOf(sideLayout) {
 
 /** The same buttons in divine-beast rooms, together with the amount in the treasure chest. */
 export class BeastSideButtons extends SideButtons {
-  declare treasure: Node;
   private sum!: CountedSum;
 
   override init(node: Node): void {
     super.init(node);
-    this.sum = new CountedSum(numberOf(this.treasure));
+    this.sum = new CountedSum(numberOf(fieldsOf(node, beastSideLayout).treasure));
   }
 
   override reload(): void {

@@ -29,8 +29,7 @@ export function addMarketRow(parent: Node, site: Seat, rank = 0): PlayerRow {
   rankNode.active = rank > 0;
   showRankPlace(rankNode, rank);
   // The number is shown on top of the portrait's frame, so it needs an outline.
-  const rankLabel = rankNode.componentBelow(Label)!;
-  rankLabel.assign({ color: '#ffffff', outline: '#3A1424', outlineWidth: 5 });
+  rankNode.componentBelow(Label)!.assign({ color: '#ffffff', outline: '#3A1424', outlineWidth: 5 });
 
   if (hand) {
     showHand(row.tiles, hand, TILE_WIDTH);
